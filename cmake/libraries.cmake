@@ -1,0 +1,18 @@
+# What the libraries take from Debian. Heavy headers are included in source files only, so all of it is private.
+
+find_package(PkgConfig REQUIRED)
+
+# uses(<library> <pkg-config module>...)
+function(uses library)
+  get_target_property(kind ${library} TYPE)
+  if(kind STREQUAL "INTERFACE_LIBRARY")
+    return()                                        # no sources yet
+  endif()
+  foreach(module IN LISTS ARGN)
+    string(MAKE_C_IDENTIFIER "PKG_${module}" variable)
+    if(NOT TARGET PkgConfig::${variable})
+      pkg_check_modules(${variable} REQUIRED IMPORTED_TARGET GLOBAL ${module})
+    endif()
+    target_link_libraries(${library} PRIVATE PkgConfig::${variable})
+  endforeach()
+endfunction()
