@@ -14,7 +14,7 @@ struct House {
     std::map<std::string, std::set<std::string>> mayUse;   // library to all that it may include, itself too
 
     House() {
-        std::ifstream file(std::string(SOURCE_FOLDER) + "/src/floors.txt");
+        std::ifstream file("src/floors.txt");           // tests run in the project folder
         for (std::string line; std::getline(file, line);) {
             std::string name, rooms, uses, item;
             if (line.empty() || line[0] == '#' || !(std::istringstream(line) >> name >> rooms >> uses)) continue;
@@ -39,7 +39,7 @@ struct House {
 TEST(Floors, NoIncludeGoesUp) {
     const House house;
     ASSERT_FALSE(house.folders.empty());
-    const fs::path source = fs::path(SOURCE_FOLDER) / "src";
+    const fs::path source = "src";
     const std::regex include("^\\s*#\\s*include\\s*\"([^\"]+)\"");
     for (const auto& entry : fs::recursive_directory_iterator(source)) {
         const std::string extension = entry.path().extension();
