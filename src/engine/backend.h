@@ -1,0 +1,164 @@
+#pragma once
+// The engine's side doors to the machine: drawing, window, debug GUI. Headless there are none of them, and the
+// verification server links without any of their libraries.
+//
+// How a picture comes about, once a frame:
+//
+//     Stage stage;                                              // the components put into it what there is to see
+//     stage.items.push_back({.mesh = mesh, .material = material, .place = node->matrix()});
+//     stage.lamps.push_back({.direction = node->forward()});
+//
+//     painter.begin(1334, 750);
+//     painter.draw(view, stage);                                // each camera, lowest `order` first
+//     painter.end();
+//     Picture seen = painter.read();                            // or, where there is a window: window.show()
+//
+// A skinned mesh brings the matrices of its bones, in the order of the mesh's bind poses:
+//
+//     item.bones = stage.keep(matrices);                        // bone space to world; `place` has no effect then
+#include <functional>
+#include <span>
+
+#include "engine/camera.h"
+#include "engine/material.h"
+#include "engine/mesh.h"
+
+namespace engine {
+
+ENUM(Shadow, none, hard, soft)
+
+/// A light without its node.
+struct Lamp {
+    vec3 direction{0, -1, 0};                                    ///< in which it shines
+    Colour colour{1, 1, 1, 1};
+    float strength = 1;
+    uint32_t lights = 0xffffffff;                                ///< a bit for each layer
+    Shadow shadow = Shadow::soft;
+};
+
+/// Some of the stage's matrices.
+struct Matrices {
+    uint32_t first = 0, count = 0;
+};
+
+/// Masks of windows: what is drawn with `open` becomes the only place where things one level deeper show, until the
+/// same is drawn with `close`.
+ENUM(MaskStep, none, open, close)
+
+/// One section of a mesh in one material. Draw calls follow from these, one by one.
+struct DrawItem {
+    Asset<Mesh> mesh;
+    int section = 0;
+    Asset<Material> material;                                    ///< none: a plain grey
+    mat4 place;
+    Matrices bones;                                              ///< of a skin
+    Matrices copies;                                             ///< the mesh stands at each of them, in one call
+    const Properties* overrides = nullptr;                       ///< must live until the frame is drawn
+    int layer = 0;
+    int order = 0;                                               ///< among see-through things of one queue
+    bool castShadow = true, receiveShadow = true;
+    MaskStep maskStep = MaskStep::none;
+    int maskDepth = 0;                                           ///< inside so many masks, at most 8
+};
+
+struct Line {
+    vec3 from, to;
+    Colour colour{1, 1, 1, 1};
+};
+
+struct Quality {
+    Shadow shadows = Shadow::soft;                               ///< the most that a lamp may have
+    float shadowDistance = 150;                                  ///< metres from the camera
+    int shadowMap = 2048;                                        ///< pixels along each side
+    int skinWeights = 4;                                         ///< 1, 2 or 4 bones for each vertex
+};
+
+/// All there is to see in one frame.
+struct Stage {
+    std::vector<DrawItem> items;
+    std::vector<Lamp> lamps;                                     ///< the first one that lights a thing's layer counts
+    std::vector<Line> lines;                                     ///< for debugging, over everything else
+    std::vector<mat4> matrices;
+    Colour ambient{0.4f, 0.42f, 0.45f, 1};
+    Asset<Material> sky;                                         ///< none: the camera's colour
+    Quality quality;
+    float time = 0;                                              ///< seconds, for shaders that move
+
+    Matrices keep(std::span<const mat4> some) {
+        const Matrices range{static_cast<uint32_t>(matrices.size()), static_cast<uint32_t>(some.size())};
+        matrices.insert(matrices.end(), some.begin(), some.end());
+        return range;
+    }
+    void clear() { items.clear(), lamps.clear(), lines.clear(), matrices.clear(); }
+};
+
+struct DrawCounts {
+    int calls = 0, triangles = 0;                                ///< shadows included
+};
+
+struct Painter {
+    virtual ~Painter() = default;
+    /// A new picture for the screen, of this size in pixels.
+    virtual void begin(int width, int height) = 0;
+    /// What a camera sees, into its target or the screen. The view's size is that of the target or screen.
+    virtual void draw(const View&, const Stage&) = 0;
+    /// Copies a texture over a whole target (none: the screen), through a material's pass if one is given.
+    virtual void blit(const Asset<Texture>& from, Target* into, const Material* through = nullptr, int pass = 0) = 0;
+    virtual void end() = 0;
+    /// What a target shows (none: the screen); `part` in pixels, all of it when it has no size.
+    virtual Picture read(const Target* from = nullptr, Area part = {0, 0, 0, 0}) = 0;
+    /// Since begin().
+    virtual DrawCounts counts() const = 0;
+};
+
+/// What the devices report. Tests inject the same. Pixels count from the lower left.
+struct InputEvent {
+    enum Kind { keyDown, keyUp, typed, fingerDown, fingerMove, fingerUp, wheel, padDown, padUp, padAxis, padCount,
+                resized, minimised, restored, quit } kind;
+    int id = 0;                                                  ///< finger (0: the mouse), pad button or axis; number of pads
+    vec2 at;                                                     ///< pixels; x alone for an axis (-1..1) or the wheel
+    std::string text;                                            ///< typed text, or a key's name: "space", "f1"
+};
+
+struct WindowPort {
+    virtual ~WindowPort() = default;
+    virtual std::vector<InputEvent> poll() = 0;
+    virtual vec2 size() const = 0;                               ///< pixels
+    virtual float dpi() const = 0;
+    virtual void setFullScreen(bool) = 0;
+    virtual void show() = 0;                                     ///< the painter's finished picture
+    virtual void rumble(float strength, float seconds) = 0;
+};
+
+/// The debug GUI: made anew in every frame, between begin and end. Pixels count from the upper left. A widget without
+/// a size takes the next place in the present row, column or scroll.
+struct GuiPort {
+    struct Style {
+        Colour colour{1, 1, 1, 1};
+        float size = 14;                                         ///< pixels
+    };
+    virtual ~GuiPort() = default;
+    virtual void begin(vec2 screen, float delta, const std::vector<InputEvent>&) = 0;
+    virtual void label(Area, const std::string& text, const Style&) = 0;
+    virtual bool button(Area, const std::string& text) = 0;      ///< true in the frame it was pressed
+    virtual bool textArea(Area, std::string& text) = 0;          ///< true when it was edited
+    virtual void line(vec2 from, vec2 to, Colour) = 0;
+    virtual void openRow() = 0;
+    virtual void closeRow() = 0;
+    virtual void openColumn() = 0;
+    virtual void closeColumn() = 0;
+    virtual void openScroll(Area) = 0;
+    virtual void closeScroll() = 0;
+    virtual void space(float pixels) = 0;
+    virtual bool wantsInput() const = 0;                         ///< a finger or key is busy here, not in the game
+    virtual void end() = 0;                                      ///< draws it over the painter's picture
+};
+
+/// `engine/backends/backends.h` opens them. Headless, all are null.
+struct Backends {
+    std::unique_ptr<Painter> painter;
+    std::unique_ptr<WindowPort> window;
+    std::unique_ptr<GuiPort> gui;
+};
+
+}  // namespace engine
