@@ -230,6 +230,10 @@ template <class T> struct TypeOf<std::shared_ptr<T>> : PointerType<std::shared_p
 #define ENUM_OF(E, Underlying, ...) \
     enum class E : Underlying { __VA_ARGS__ }; \
     inline const EnumNames& enumNames(E) { static const EnumNames names(#__VA_ARGS__); return names; }
+/// The same inside a class.
+#define ENUM_INSIDE(E, ...) \
+    enum class E : int32_t { __VA_ARGS__ }; \
+    friend const EnumNames& enumNames(E) { static const EnumNames names(#__VA_ARGS__); return names; }
 
 template <HasEnumNames E> std::string_view nameOf(E value) { return enumNames(value).nameOf(static_cast<int64_t>(value)); }
 template <HasEnumNames E> std::optional<E> valueOf(std::string_view name) {
