@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
+# Builds the game and starts it: ./play.sh --help
 set -euo pipefail
 cd "$(dirname "$0")"
-cmake --preset release > /dev/null
-cmake --build build/release --target football_program
+scripts/build.sh release --target football_program >&2
 exec build/release/football "$@"

@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
+# Builds everything and runs all tests, or those that the arguments for ctest choose: ./test.sh -R math
 set -euo pipefail
 cd "$(dirname "$0")"
-cmake --preset release > /dev/null
-cmake --build build/release ${JOBS:+-j "$JOBS"}
+scripts/build.sh release
 exec ctest --test-dir build/release --output-on-failure -j "${JOBS:-$(nproc)}" "$@"
