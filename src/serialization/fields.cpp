@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstring>
 #include <stdexcept>
 
 namespace {
@@ -14,7 +15,7 @@ std::string_view trimmed(std::string_view text) {
 }
 
 /// A decimal or hexadecimal number, with an optional sign.
-std::optional<int64_t> wholeNumber(std::string_view text) {
+std::optional<int64_t> parsedNumber(std::string_view text) {
     const bool negative = text.starts_with('-');
     if (negative) text.remove_prefix(1);
     const bool hexadecimal = text.starts_with("0x");
@@ -37,7 +38,7 @@ EnumNames::EnumNames(std::string_view declaration) {
         const size_t equals = entry.find('=');
         if (equals != entry.npos) {
             const std::string_view text = trimmed(entry.substr(equals + 1));
-            std::optional<int64_t> value = wholeNumber(text);
+            std::optional<int64_t> value = parsedNumber(text);
             if (!value) value = valueOf(text);
             // An expression would give every later name a wrong value, silently.
             if (!value) throw std::logic_error("enumeration value is neither a whole number nor an earlier name: " + std::string(entry));
@@ -61,4 +62,16 @@ const Field* findField(const Record& record, std::string_view name) {
     const Field* found = nullptr;
     eachField(record, [&](const Field& field) { if (name == field.name) found = &field; });
     return found;
+}
+
+int64_t wholeNumber(const FieldType& type, const void* at) {
+    uint64_t bits = 0;
+    std::memcpy(&bits, at, type.width);
+    const int unused = 64 - type.width * 8;
+    return type.isSigned ? static_cast<int64_t>(bits << unused) >> unused : static_cast<int64_t>(bits);
+}
+
+void setWholeNumber(const FieldType& type, void* at, int64_t value) {
+    if (type.shape == Shape::boolean) value = value != 0;
+    std::memcpy(at, &value, type.width);
 }

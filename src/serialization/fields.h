@@ -17,6 +17,7 @@
 // The lists build constant tables and no code: a service over records is one ordinary function with one switch over
 // `Shape`, in a source file. A new service touches no record.
 #include <array>
+#include <atomic>
 #include <cstddef>
 #include <cstdint>
 #include <deque>
@@ -36,7 +37,11 @@
 enum class Shape : uint8_t { boolean, integer, real, text, enumeration, raws, record, list, optional, pointer, custom };
 
 /// A stored form of another width than the member's own.
-enum class Stored : uint8_t { asIs, int8, uint8, int16, uint16, int32, int64 };
+enum class Stored : uint8_t {
+    asIs, int8, uint8, int16, uint16, int32, int64,    ///< numbers and raw parts; what does not fit is cut off
+    whole16,                                           ///< a fixed-point number without its fraction, in 16 bits
+    half,                                              ///< floats, in 16 bits
+};
 
 /// Exceptions that one field makes, said in the list behind its name.
 struct Notes {
@@ -49,6 +54,10 @@ struct Notes {
 
 struct Field;
 struct Record;
+struct BinaryPlan;
+struct Json;
+class Reader;
+class Writer;
 
 /// An enumeration's names, read from the text of its declaration at first use.
 class EnumNames {
@@ -70,6 +79,7 @@ struct ListOps {
     void (*resize)(void* list, size_t count);          ///< an array of fixed length ignores it
     void* (*at)(void* list, size_t index);
     bool fixed;
+    bool sideBySide;                                   ///< the items lie in one block of memory
 };
 
 /// How a service reaches what an optional or owning pointer holds.
@@ -81,7 +91,12 @@ struct HolderOps {
 };
 
 /// Types unlike all others (handles and assets of the engine) bring their own operations: see `Shape::custom`.
-struct CustomOps;
+struct CustomOps {
+    void (*write)(Writer& out, const void* value);
+    void (*read)(Reader& in, void* value);
+    void (*toJson)(Json& json, const void* value);
+    void (*fromJson)(const Json& json, void* value);   ///< throws std::runtime_error
+};
 
 struct FieldType {
     Shape shape;
@@ -90,7 +105,9 @@ struct FieldType {
     uint8_t parts = 1;                                 ///< how many raw parts
     bool isSigned = true;
     bool isFloat = false;
+    bool isFixed = false;                              ///< raw parts that are fixed-point numbers themselves
     const char* name = "";                             ///< the name under which the codec is registered
+    const char* partNames = "";                        ///< of raw parts, with a blank between them
     const EnumNames& (*names)() = nullptr;
     const Record& (*record)() = nullptr;
     const FieldType* item = nullptr;                   ///< of a list, optional or pointer
@@ -113,11 +130,20 @@ struct Record {
     std::span<const Field> fields;                     ///< its own, without those of the base
     const Record* (*base)();                           ///< null where there is none; the base lies at the record's start
     const FieldType* type;
+    std::atomic<const BinaryPlan*>* plan;              ///< how the binary form is copied, worked out at first use
     bool storedAsValue;                                ///< the binary form has no null flag
     void* (*make)();                                   ///< a new one with its defaults; gives null for an abstract class
     void (*destroy)(void*);
     const std::type_info& (*actualType)(const void*);  ///< the class of the object itself, which may be a derived one
+    /// A binary form of its own, in place of the field list: `void writeBinary(Writer&) const`, `void readBinary(Reader&)`.
+    void (*writeOwn)(Writer& out, const void* record) = nullptr;
+    void (*readOwn)(Reader& in, void* record) = nullptr;
+    /// Set where the class heads a family: pointers to it hold any member, stored with the name of its class.
+    void (*writeMember)(Writer& out, const void* member) = nullptr;      ///< null for an absent one
+    void* (*readMember)(Reader& in) = nullptr;                           ///< the caller owns what it gets; null: none
 };
+
+template <class T> inline constinit std::atomic<const BinaryPlan*> binaryPlan{};
 
 /// Calls `visit(field)` for the fields of the bases, then for the record's own.
 template <class Visit>
@@ -128,6 +154,11 @@ void eachField(const Record& record, Visit&& visit) {
 
 /// Finds a field by its name, in the bases too; null when there is none.
 const Field* findField(const Record& record, std::string_view name);
+
+/// The whole number at `at`, whatever its width: a boolean, integer, enumeration or whole raw part.
+int64_t wholeNumber(const FieldType& type, const void* at);
+/// Sets one; what does not fit is cut off.
+void setWholeNumber(const FieldType& type, void* at, int64_t value);
 
 // ---- from C++ types to their descriptions ----
 
@@ -168,12 +199,14 @@ struct TypeOf<T> {
     static constexpr FieldType type{.shape = Shape::record, .size = sizeof(T), .name = T::fieldListName, .record = T::fieldList};
 };
 
-/// Describes a type of `count` little-endian parts of `bytes` bytes each. Those of src/math/ stand in `values.h`.
-#define RAW_TYPE(T, count, bytes, floats) \
+/// Describes a type that is nothing but plain little-endian parts. Those of src/math/ stand in `values.h`.
+#define RAW_TYPE(T, Part, names) \
     template <> struct TypeOf<T> { \
-        static_assert(sizeof(T) == (count) * (bytes) && std::is_trivially_copyable_v<T>); \
-        static constexpr FieldType type{.shape = Shape::raws, .size = sizeof(T), .width = bytes, .parts = count, \
-                                        .isFloat = floats, .name = #T}; \
+        static_assert(sizeof(T) % sizeof(Part) == 0 && std::is_trivially_copyable_v<T>); \
+        static constexpr FieldType type{ \
+            .shape = Shape::raws, .size = sizeof(T), .width = sizeof(Part), .parts = sizeof(T) / sizeof(Part), \
+            .isSigned = !std::is_unsigned_v<Part>, .isFloat = std::is_floating_point_v<Part>, \
+            .isFixed = !std::is_arithmetic_v<Part>, .name = #T, .partNames = names}; \
     };
 
 template <class List, class Item, bool isFixed>
@@ -183,7 +216,8 @@ struct ListType {
         []([[maybe_unused]] void* list, [[maybe_unused]] size_t count) {
             if constexpr (!isFixed) static_cast<List*>(list)->resize(count);
         },
-        [](void* list, size_t index) -> void* { return &(*static_cast<List*>(list))[index]; }, isFixed};
+        [](void* list, size_t index) -> void* { return &(*static_cast<List*>(list))[index]; }, isFixed,
+        requires(List& list) { list.data(); }};
     static constexpr FieldType type{.shape = Shape::list, .size = sizeof(List), .item = &typeOf<Item>, .list = &ops};
 };
 template <class T> struct TypeOf<std::vector<T>> : ListType<std::vector<T>, T, false> {
@@ -247,12 +281,29 @@ template <class T, class Base> const Record* baseRecord() {
     return &Base::fieldList();
 }
 
+/// A class with virtual functions that says `using Family = ItsName;` heads a family: see `Record::writeMember`.
+void writeFamilyMember(Writer& out, const Record& head, const void* member);
+void* readFamilyMember(Reader& in, const Record& head);
+
 template <class T> constexpr Record describe(std::span<const Field> fields, const Record* (*base)()) {
-    Record record{T::fieldListName, fields, base, &typeOf<T>, false, [] () -> void* { return nullptr; },
+    Record record{T::fieldListName, fields, base, &typeOf<T>, &binaryPlan<T>, false, []() -> void* { return nullptr; },
                   [](void* old) { delete static_cast<T*>(old); },
                   [](const void* of) -> const std::type_info& { return typeid(*static_cast<const T*>(of)); }};
     if constexpr (requires { T::storedAsValue; }) record.storedAsValue = T::storedAsValue;
     if constexpr (std::is_default_constructible_v<T>) record.make = []() -> void* { return new T(); };
+    if constexpr (requires { &T::writeBinary; }) {
+        record.writeOwn = [](Writer& out, const void* of) { static_cast<const T*>(of)->writeBinary(out); };
+        record.readOwn = [](Reader& in, void* of) { static_cast<T*>(of)->readBinary(in); };
+    }
+    if constexpr (requires { requires std::is_same_v<typename T::Family, T>; }) {
+        if constexpr (requires { &T::writeMember; }) {   // in a form of its own
+            record.writeMember = [](Writer& out, const void* of) { T::writeMember(out, static_cast<const T*>(of)); };
+            record.readMember = [](Reader& in) -> void* { return T::readMember(in).release(); };
+        } else {
+            record.writeMember = [](Writer& out, const void* of) { writeFamilyMember(out, T::fieldList(), of); };
+            record.readMember = [](Reader& in) { return readFamilyMember(in, T::fieldList()); };
+        }
+    }
     return record;
 }
 
