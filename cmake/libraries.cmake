@@ -16,3 +16,5 @@ function(uses library)
     target_link_libraries(${library} PRIVATE PkgConfig::${variable})
   endforeach()
 endfunction()
+
+uses(engine libpng libjpeg nlohmann_json)

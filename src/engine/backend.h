@@ -34,6 +34,7 @@ struct Lamp {
     float strength = 1;
     uint32_t lights = 0xffffffff;                                ///< a bit for each layer
     Shadow shadow = Shadow::soft;
+    FIELDS(Lamp, colour, strength, lights, shadow)
 };
 
 /// Some of the stage's matrices.
@@ -47,12 +48,12 @@ ENUM(MaskStep, none, open, close)
 
 /// One section of a mesh in one material. Draw calls follow from these, one by one.
 struct DrawItem {
-    Asset<Mesh> mesh;
+    Asset<Mesh> mesh{};
     int section = 0;
-    Asset<Material> material;                                    ///< none: a plain grey
-    mat4 place;
-    Matrices bones;                                              ///< of a skin
-    Matrices copies;                                             ///< the mesh stands at each of them, in one call
+    Asset<Material> material{};                                  ///< none: a plain grey
+    mat4 place{};
+    Matrices bones{};                                            ///< of a skin
+    Matrices copies{};                                           ///< the mesh stands at each of them, in one call
     const Properties* overrides = nullptr;                       ///< must live until the frame is drawn
     int layer = 0;
     int order = 0;                                               ///< among see-through things of one queue
@@ -62,7 +63,7 @@ struct DrawItem {
 };
 
 struct Line {
-    vec3 from, to;
+    vec3 from{}, to{};
     Colour colour{1, 1, 1, 1};
 };
 
@@ -115,9 +116,9 @@ struct Painter {
 struct InputEvent {
     enum Kind { keyDown, keyUp, typed, fingerDown, fingerMove, fingerUp, wheel, padDown, padUp, padAxis, padCount,
                 resized, minimised, restored, quit } kind;
-    int id = 0;                                                  ///< finger (0: the mouse), pad button or axis; number of pads
-    vec2 at;                                                     ///< pixels; x alone for an axis (-1..1) or the wheel
-    std::string text;                                            ///< typed text, or a key's name: "space", "f1"
+    int id = 0;                                                  ///< finger (0: the mouse), pad button or axis; pads
+    vec2 at{};                                                   ///< pixels; x alone for an axis (-1..1) or the wheel
+    std::string text{};                                          ///< typed text, or a key's name: "space", "f1"
 };
 
 struct WindowPort {

@@ -20,6 +20,7 @@ struct Lens {
     Area area;                                                   ///< of the picture, in shares
     Asset<Target> target;                                        ///< none: the screen
     int samples = 1;                                             ///< for smooth edges
+    FIELDS(Lens, fov, near, far, ortho, halfHeight, sees, clear, colour, order, area, samples)
 };
 
 struct Ray {

@@ -22,13 +22,14 @@ struct PropertyName {
     int id;
     PropertyName(std::string_view name);
     PropertyName(const char* name) : PropertyName(std::string_view(name)) {}
+    PropertyName(const std::string& name) : PropertyName(std::string_view(name)) {}
     explicit PropertyName(int id) : id(id) {}
     const std::string& text() const;
 };
 
 struct TextureSlot {
-    Asset<Texture> texture;
-    vec2 scale{1, 1}, offset;
+    Asset<Texture> texture{};
+    vec2 scale{1, 1}, offset{};
 };
 
 /// Numbers and colours are vectors with unused parts.
@@ -46,12 +47,12 @@ class Properties {
     void set(PropertyName name, Asset<Texture> texture);         ///< keeps scale and offset
     void place(PropertyName name, vec2 scale, vec2 offset);      ///< of a texture
 
+    void put(PropertyName name, PropertyValue value) { values.insert_or_assign(name.id, std::move(value)); }
     const PropertyValue* find(PropertyName name) const;
     void clear() { values.clear(); }
     bool empty() const { return values.empty(); }
 
   private:
-    void put(PropertyName name, PropertyValue value) { values.insert_or_assign(name.id, std::move(value)); }
     std::map<int, PropertyValue> values;
 };
 

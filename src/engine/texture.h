@@ -9,7 +9,7 @@
 #include "engine/images.h"
 #include "engine/on_card.h"
 #include "math/floats.h"
-#include "serialization/fields.h"
+#include "serialization/values.h"
 
 namespace engine {
 
@@ -22,6 +22,10 @@ struct Area {
     float x = 0, y = 0, width = 1, height = 1;
     constexpr bool operator==(const Area&) const = default;
 };
+
+}  // namespace engine
+RAW_TYPE(engine::Area, float, "x y width height")
+namespace engine {
 
 class Texture {
   public:
@@ -38,9 +42,9 @@ class Texture {
     bool mips = false;                                           ///< smaller copies for the distance
     int sharpness = 1;                                           ///< samples along a slanted surface, up to 16
 
-    int width() const { return settled().wide; }
-    int height() const { return settled().high; }
-    PixelFormat format() const { return settled().kind; }
+    int width() const { return settle(), wide; }
+    int height() const { return settle(), high; }
+    PixelFormat format() const { return kind; }
 
     Colour pixel(int x, int y) const;                            ///< beyond the edges as `wrap` says
     void setPixel(int x, int y, Colour);                         ///< beyond the edges nothing happens
@@ -55,8 +59,8 @@ class Texture {
     std::string png() const;
 
     /// The raw bytes, for the painter and for whoever fills a picture at once; call apply() after writing.
-    std::span<uint8_t> bytes() { return settled().data; }
-    std::span<const uint8_t> bytes() const { return settled().data; }
+    std::span<uint8_t> bytes() { return settle(), data; }
+    std::span<const uint8_t> bytes() const { return settle(), data; }
     void uploaded() const;                                       ///< the painter has its copy
     OnCard card;
 
@@ -65,18 +69,18 @@ class Texture {
 
   protected:
     Texture() = default;
-    int wide = 0, high = 0;
+    mutable int wide = 0, high = 0;
+    mutable bool dropped = false;                                ///< the pixels are on the card only
 
   private:
-    Texture& settled() const;                                    ///< decoded, if that is still to be done
+    void settle() const;                                         ///< decodes, if that is still to be done
     bool readable() const;
-    size_t offset(int x, int y) const;
+    void read(int x, int y, Colour&) const;
 
     PixelFormat kind = PixelFormat::rgba;
-    std::vector<uint8_t> data;
-    std::string file;                                            ///< not decoded yet
+    mutable std::vector<uint8_t> data;
+    mutable std::optional<std::string> file;                     ///< not decoded yet
     bool dropWhenUploaded = false;
-    mutable bool dropped = false;
 };
 
 /// Puts all textures into one of at most `size` pixels square, and says where each one lies there (0..1). They shrink
@@ -86,6 +90,14 @@ struct Packed {
     std::vector<Area> places;
 };
 Packed pack(const std::vector<Asset<Texture>>&, int size = 2048, int gap = 2);
+
+template <> struct AssetKind<Texture> {
+    static constexpr const char* extensions[] = {".png", ".jpg"};
+    static std::shared_ptr<Texture> read(std::span<const uint8_t> bytes, const std::string& path) {
+        return Texture::encoded(path, {bytes.begin(), bytes.end()});
+    }
+    static std::shared_ptr<Texture> standIn() { return Texture::white(); }
+};
 
 /// A texture that cameras draw into. Its pixels live on the card only: the painter reads them.
 class Target : public Texture {

@@ -11,6 +11,9 @@
 #include <cstdint>
 #include <limits>
 
+#include "math/rotations.h"
+#include "math/vectors.h"
+
 inline constexpr float radians = 0.017453292f;          // in one degree
 
 /// Towards zero; beyond the range the nearest integer there is; 0 for a NaN.
@@ -271,3 +274,13 @@ using Colour = colour;                                  // for classes with a me
 constexpr colour lerp(colour from, colour to, float factor) { return from + (to + from * -1) * clamp01(factor); }
 /// A channel as a byte: clamped, and rounded to the nearest.
 constexpr uint8_t toByte(float channel) { return static_cast<uint8_t>(clamp01(channel) * 255 + 0.5f); }
+
+// What a match has computed, for showing it. The way back is for settings and input, before they enter a match.
+constexpr float toFloat(XNumber n) { return static_cast<float>(n); }
+constexpr vec2 toFloat(XVector2 v) { return {toFloat(v.x), toFloat(v.y)}; }
+constexpr vec3 toFloat(XVector3 v) { return {toFloat(v.x), toFloat(v.y), toFloat(v.z)}; }
+constexpr quat toFloat(XQuaternion q) { return {toFloat(q.x), toFloat(q.y), toFloat(q.z), toFloat(q.w)}; }
+constexpr XNumber toFixed(float f) { return XNumber(f); }
+constexpr XVector2 toFixed(vec2 v) { return {XNumber(v.x), XNumber(v.y)}; }
+constexpr XVector3 toFixed(vec3 v) { return {XNumber(v.x), XNumber(v.y), XNumber(v.z)}; }
+constexpr XQuaternion toFixed(quat q) { return {XNumber(q.x), XNumber(q.y), XNumber(q.z), XNumber(q.w)}; }

@@ -51,6 +51,13 @@ TEST(Floats, IntegersSaturate) {
     EXPECT_EQ(toByte(7), 255);
 }
 
+TEST(Floats, TurnsAsTheMatchDoes) {
+    const XQuaternion fixed = XQuaternion::Euler(20, 70, 40);
+    const vec3 seen = toFloat(fixed) * vec3{1, 2, 3};
+    expectNear(seen, toFloat(fixed * XVector3(1, 2, 3)), 0.02f);
+    expectNear(seen, quat::euler(20, 70, 40) * vec3{1, 2, 3}, 0.02f);
+}
+
 TEST(Floats, CamerasSeeForwardWithRightOnTheRight) {
     const mat4 lens = mat4::perspective(90, 2, 1, 100);
     const vec4 corner = lens * vec4{20, 10, 10, 1};
