@@ -111,3 +111,6 @@ ENUM(MovePhase, GoBackPhase, RelaxPhase, HoldMovePhase, StandInplacePhase)
 ENUM(MoveSpeed, Slow, Mid)
 
 ENUM(TarKickSpeedType, Low, Normal, SpeedUp)
+
+/// Which run the free-movement training shows.
+ENUM(FreeMoveTrainType, PassThroughReal, Negative, PassThrough, Special2198, Special2199, All)

@@ -11,4 +11,15 @@ ENUM(SubstitutionState, None, Requesting, SubsOver)
 /// Which sides are changing footballers.
 ENUM(MatchSubsState, None, TeamASubs, TeamBSubs, AllSubs, Over)
 
+/// Off the pitch, onto it, or two who change places.
 ENUM(SubsJobType, Down, Up, Switch)
+
+/// Takes a footballer from one slot of the substitution board to another.
+struct SubsJob {
+    SubsJobType type = SubsJobType::Down;
+    int fromIdx = 0, toIdx = 0;
+
+    bool operator==(const SubsJob&) const = default;
+    static constexpr bool storedAsValue = true;
+    FIELDS(SubsJob, type, fromIdx, toIdx)
+};
