@@ -126,10 +126,6 @@ Asset<Material> readMaterial(Reader& in) {
     return material;
 }
 
-std::shared_ptr<Texture> AssetKind<Texture>::read(std::span<const uint8_t> bytes, const std::string& path) {
-    return Texture::encoded(path, std::string(bytes.begin(), bytes.end()));
-}
-
 std::shared_ptr<Mesh> AssetKind<Mesh>::read(std::span<const uint8_t> bytes, const std::string&) {
     Reader in(bytes);
     Asset<Mesh> mesh = readSections(in);

@@ -19,11 +19,6 @@ BoneWeight readBoneWeight(Reader&);
 Asset<Material> readMaterial(Reader&);
 extern std::function<Asset<Texture>(const std::string&)> textureNamed;
 
-template <> struct AssetKind<Texture> {
-    static constexpr const char* extensions[] = {".png", ".jpg"};
-    static std::shared_ptr<Texture> read(std::span<const uint8_t> bytes, const std::string& path);
-    static std::shared_ptr<Texture> standIn() { return {}; }     // decoded at first use: a broken one shows itself then
-};
 template <> struct AssetKind<Mesh> {
     static constexpr const char* extensions[] = {".mesh"};
     static std::shared_ptr<Mesh> read(std::span<const uint8_t> bytes, const std::string& path);

@@ -21,7 +21,6 @@ ENUM(PixelFormat, rgba, alpha)                                   // alpha: one b
 struct Area {
     float x = 0, y = 0, width = 1, height = 1;
     constexpr bool operator==(const Area&) const = default;
-    FIELDS(Area, x, y, width, height)
 };
 
 }  // namespace engine

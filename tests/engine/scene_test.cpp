@@ -79,7 +79,8 @@ TEST_F(Scene, CallbacksComeInTheFramesOrder) {
 }
 
 TEST_F(Scene, AnExceptionEndsOnlyItsCallback) {
-    const Handle<Teller> a = teller("a"), b = teller("b");
+    const Handle<Teller> a = teller("a");
+    teller("b");
     engine.frame();
     told();
     a->act = [] { Handle<Teller>()->say("nobody"); };
@@ -94,7 +95,7 @@ TEST_F(Scene, SleepingNodesHaveNoLifeYet) {
     engine.frame();
     destroyNow(a);
     EXPECT_EQ(told(), "");
-    const Handle<Teller> b = teller("b", house);
+    teller("b", house);
     house->setActive(true);
     house->setActive(false);
     EXPECT_EQ(told(), "b created, b on, b off");
