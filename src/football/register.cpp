@@ -2,6 +2,7 @@
 
 #include "football/coach_records.h"
 #include "football/commands.h"
+#include "football/controls.h"
 #include "football/formation.h"
 #include "football/record_info.h"
 #include "serialization/registry.h"
@@ -18,7 +19,7 @@ void registerFootballRecords() {
                     CmdReqChangePractice11SigleTrainDefenceType, CmdNewbieUIEventData, CmdFreeKickTest,
                     CCmdFreeKickTest, CmdThrowInTest, CmdFreeMoveTrainPractice, CmdPropertyReset, CmdPropertyTypeSelect,
                     Practice_ShootConfig, PracticeData_Shoot, CmdPropertyShoot, PracticeData_ShoveEvent,
-                    CmdPropertyShoveEvent>();
+                    CmdPropertyShoveEvent, CmdValue>();
     registerRecords<CoachScriptData, CoachExpectData, CMatchInfo, CRecordInfo, CoachActionEvent, CoachActionEventParam,
                     CoachRecordKickInfo, CoachRecordInfo, CoachRecordLMInfo, CoachRecordKeyPlayerInfo,
                     CoachRecordSumary>();

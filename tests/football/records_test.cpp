@@ -2,6 +2,7 @@
 
 #include "football/coach_records.h"
 #include "football/commands.h"
+#include "football/lobby_records.h"
 #include "football/record_info.h"
 #include "football/register.h"
 #include "serialization/filled.h"
@@ -130,4 +131,21 @@ TEST(FootballRecords, RatingsStayBelowTheCap) {
     card.scale(0.95_x, 300);
     EXPECT_EQ(card.rating(PropertyType::gk_reaction), 76);
     EXPECT_EQ(card.base_speed, 81);
+}
+
+TEST(FootballRecords, ScriptsFillFormationsByName) {
+    FormationUIConfigData formation;
+    formation.SetFormationPosition(0, "GK");
+    formation.SetFormationPosition(1, "GK");
+    formation.SetFormationPosition(11, "goalie");
+    EXPECT_EQ(formation.GetPlayerFormationPositionByIndex(0), FormationPosition::GK);
+    EXPECT_EQ(formation.GetPlayerFormationPositionByIndex(10), FormationPosition::None);
+    EXPECT_EQ(formation.GetPlayerFormationPositionStrByIndex(10), "goalie");
+    EXPECT_EQ(formation.GetPlayerFormationPositionStrByIndex(11), "None");
+
+    formation.SetVectorValue("sp11", 1.5f, -2);
+    for (const char* other : {"sp12", "id", ""}) formation.SetVectorValue(other, 1, 1);
+    EXPECT_EQ(formation.GetSPositionByIndex(10), XVector2(1.5_x, -2));
+    EXPECT_EQ(formation.GetPositionByIndex(11), XVector2(0, 10000));
+    EXPECT_EQ(formation.id, 0);
 }
