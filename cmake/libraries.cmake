@@ -17,5 +17,4 @@ function(uses library)
   endforeach()
 endfunction()
 
-uses(core libcrypto minizip libpcre2-8)
 uses(engine libpng libjpeg nlohmann_json)

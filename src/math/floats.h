@@ -9,20 +9,12 @@
 #include <cmath>
 #include <concepts>
 #include <cstdint>
-#include <limits>
 
 #include "math/rotations.h"
 #include "math/vectors.h"
 
 inline constexpr float radians = 0.017453292f;          // in one degree
 
-/// Towards zero; beyond the range the nearest integer there is; 0 for a NaN.
-constexpr int toInt(float value) {
-    if (!(value == value)) return 0;
-    if (value >= 2147483648.0f) return std::numeric_limits<int>::max();
-    if (value <= -2147483648.0f) return std::numeric_limits<int>::min();
-    return static_cast<int>(value);
-}
 constexpr float clamp01(float value) { return value > 0 ? std::min(value, 1.0f) : 0; }       // 0 for a NaN
 /// The factor is clamped to 0..1 here and in every other lerp.
 constexpr float lerp(float from, float to, float factor) { return from + (to - from) * clamp01(factor); }
@@ -280,6 +272,7 @@ constexpr float toFloat(XNumber n) { return static_cast<float>(n); }
 constexpr vec2 toFloat(XVector2 v) { return {toFloat(v.x), toFloat(v.y)}; }
 constexpr vec3 toFloat(XVector3 v) { return {toFloat(v.x), toFloat(v.y), toFloat(v.z)}; }
 constexpr quat toFloat(XQuaternion q) { return {toFloat(q.x), toFloat(q.y), toFloat(q.z), toFloat(q.w)}; }
+constexpr vec4 toFloat(XVector4 v) { return {toFloat(v.x), toFloat(v.y), toFloat(v.z), toFloat(v.w)}; }
 constexpr XNumber toFixed(float f) { return XNumber(f); }
 constexpr XVector2 toFixed(vec2 v) { return {XNumber(v.x), XNumber(v.y)}; }
 constexpr XVector3 toFixed(vec3 v) { return {XNumber(v.x), XNumber(v.y), XNumber(v.z)}; }

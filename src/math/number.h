@@ -16,6 +16,13 @@ inline void (*logMathError)(std::string_view line) = [](std::string_view) {};
 template <class T>
 concept PlainInteger = std::integral<T> && !std::same_as<T, bool> && sizeof(T) <= sizeof(int32_t);
 
+/// Towards zero; beyond the range the nearest integer there is; 0 for a NaN.
+constexpr int toInt(float value) {
+    if (value >= 2147483648.0f) return INT32_MAX;
+    if (value < -2147483648.0f) return INT32_MIN;
+    return value == value ? static_cast<int>(value) : 0;
+}
+
 struct XNumber {
     int32_t raw = 0;                                     // the value times 1024
 
@@ -31,8 +38,8 @@ struct XNumber {
 
     constexpr XNumber() = default;
     constexpr XNumber(PlainInteger auto whole) : raw(static_cast<int32_t>(static_cast<uint32_t>(whole) << 10)) {}
-    /// Towards zero, the nearest number there is beyond the range, 0 for a NaN. Never in what can change a match.
-    explicit constexpr XNumber(std::same_as<float> auto value) : raw(saturated(value * FRACTION_RANGE)) {}
+    /// Towards zero, like toInt. Never in what can change a match.
+    explicit constexpr XNumber(std::same_as<float> auto value) : raw(toInt(value * FRACTION_RANGE)) {}
     /// A whole part and thousandths: (9, 800) is 9.8 and (1, 5) is 1.005. Negative when one of the two is.
     explicit constexpr XNumber(int whole, int thousandths) : XNumber(create(whole, thousandths)) {}
 
@@ -114,11 +121,6 @@ struct XNumber {
         if (divisor == 0) return {};
         const int64_t quotient = twice / divisor;
         return create_row((quotient + (quotient < 0 ? -1 : 1)) / 2);
-    }
-    static constexpr int32_t saturated(float value) {
-        if (value >= 2147483648.0f) return INT32_MAX;
-        if (value < -2147483648.0f) return INT32_MIN;
-        return value == value ? static_cast<int32_t>(value) : 0;
     }
 };
 

@@ -57,7 +57,8 @@ std::string XNumber::ToString() const { return ToString("0.000"); }
 
 std::string XNumber::ToString(std::string_view format) const {
     const size_t point = std::min(format.find('.'), format.size());
-    const std::string_view whole = format.substr(0, point), fraction = format.substr(std::min(point + 1, format.size()));
+    const std::string_view whole = format.substr(0, point);
+    const std::string_view fraction = point < format.size() ? format.substr(point + 1) : "";
     int64_t scale = 1;
     for (size_t i = 0; i < fraction.size(); ++i) scale *= 10;
     const int64_t value = (std::abs(int64_t{raw}) * scale + FRACTION_HALF) >> 10;

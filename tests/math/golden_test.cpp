@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "math/decimal.h"
 #include "math/random.h"
 #include "math/rotations.h"
 
@@ -16,7 +17,9 @@ class Checksum {                                         // CRC-32 over little-e
         }
     }
     void add(XNumber n) { add(n.raw); }
+    void add(XVector2 v) { for (XNumber c : {v.x, v.y}) add(c); }
     void add(XVector3 v) { for (XNumber c : {v.x, v.y, v.z}) add(c); }
+    void add(XVector4 v) { for (XNumber c : {v.x, v.y, v.z, v.w}) add(c); }
     void add(XQuaternion q) { for (XNumber c : {q.x, q.y, q.z, q.w}) add(c); }
     uint32_t value() const { return ~state; }
 
@@ -63,6 +66,44 @@ TEST(Golden, TenThousandStepsThroughTheOperations) {
         sum.add(q * XQuaternion::AngleAxis(x, XVector3::up));
     }
     EXPECT_EQ(sum.value(), 0xc401106bu);
+}
+
+// What the chain above leaves out. A second model in another language reached the same value.
+TEST(Golden, TheOtherOperations) {
+    XRandom::setSeed(2);
+    Checksum sum;
+    for (int i = 0; i < 5000; ++i) {
+        const XNumber x = XRandom::Range(-60_x, 60_x);
+        const XNumber y = XRandom::Range(-2_x, 10_x);
+        const XNumber z = XRandom::Range(-40_x, 40_x);
+        const XNumber a = XRandom::Range(-180_x, 180_x);
+        const XNumber t = XRandom::Range(-1_x, 2_x);
+        const int64_t n = (int64_t{XRandom::Next(31)} << 31 | 12345) >> i % 62;
+        const XVector2 p(x, z), r(y, a);
+        const XVector3 v(x, y, z), u(t, a, y);
+        const auto addAll = [&sum](auto... results) { (sum.add(results), ...); };
+
+        addAll(XIntMath::Sqrt_Int(static_cast<int>(n & 0x7fffffff)), XIntMath::Sqrt_Long(n),
+               static_cast<int>(XIntMath::Sqrt_LongLong(n)), XIntMath::Sqrt(XIntMath::Abs(y)));
+        addAll(x / 7, a % y, a.approach(x, 5), XNumber::xlerp(x, z, t), XIntMath::Lerp(x, z, t),
+               XIntMath::Interpolation(x, -30, 20, y, a), XIntMath::InverseLerp(x, z, a), XIntMath::Power(t, -3),
+               XIntMath::Tan(a), XIntMath::Asin(t), XIntMath::Acos(t), XIntMath::Atan(y));
+        addAll(p * t, p / y, p * r, p.magnitude(), p.normalized(), (p * 0.02_x).normalized(), p.sqrMagnitude(),
+               XVector2::Distance(p, r), XVector2::Dot(p, r), XVector2::Cross(p, r), XVector2::Project(p, r),
+               XVector2::Angle360(p, r), p.getYaw(), p.Rotate(a), p.rotate(a), XVector2::Lerp(p, r, t),
+               XIntMath::Lerp(p, r, t));
+        addAll(v * t, v / a, XVector3::DotUnit(v, u), XVector3::Cross(v, u), XVector3::ProjectOnPlane(v, u),
+               XVector3::Angle(v, u), XVector3::Angle(v * 50, u * 0.01_x), v.rotate(a), XVector3::Lerp(v, u, t),
+               XIntMath::Lerp(v, u, t), XVector3::DistanceXZ(v, u));
+        const XVector4 d(x, y, z, t), e(a, z, t, y);
+        addAll(d.normalized(), XVector4::Project(d, e), XVector4::MoveTowards(d, e, 3), XVector4::Lerp(d, e, t));
+        const XQuaternion f = XQuaternion::Euler(x, a, z), g = XQuaternion::AngleAxisY(a);
+        addAll(f, f.ToEuler(), XQuaternion::FromToRotation(v, u), (f + g).normalized(), XQuaternion::Lerp(f, g, t),
+               XQuaternion::Angle(f, g), f * t, f.magnitude());
+        const XFloat big = XFloat(x) * a * z - XFloat(y) * t;
+        addAll(XNumber(big / a), XNumber(XFloat::Sqrt(XFloat::Max(big, t))), XNumber(big % y), big < x ? 1 : 0);
+    }
+    EXPECT_EQ(sum.value(), 0x1a96427bu);
 }
 
 }
