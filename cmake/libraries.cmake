@@ -17,4 +17,5 @@ function(uses library)
   endforeach()
 endfunction()
 
+uses(core libcrypto minizip libpcre2-8)
 uses(engine libpng libjpeg nlohmann_json)

@@ -1,5 +1,7 @@
 #include "core/event.h"
 
+#include <algorithm>
+
 void ListenerList::add(std::shared_ptr<Listener> listener) {
     auto next = std::make_shared<List>();
     next->reserve((now ? now->size() : 0) + 1);
@@ -9,19 +11,14 @@ void ListenerList::add(std::shared_ptr<Listener> listener) {
 }
 
 void ListenerList::remove(const Listener* listener) {
-    if (!now) return;
-    for (size_t i = now->size(); i-- > 0;) {
-        if ((*now)[i].get() != listener) continue;
-        const auto old = now;                          // keeps the listener alive until the list is whole again
-        if (old->size() == 1) {
-            now = nullptr;
-        } else {
-            auto next = std::make_shared<List>(*old);
-            next->erase(next->begin() + i);
-            now = std::move(next);
-        }
-        return;
-    }
+    if (!has(listener)) return;
+    auto next = std::make_shared<List>(*now);
+    std::erase_if(*next, [&](const auto& one) { return one.get() == listener; });
+    const auto old = std::exchange(now, next->empty() ? nullptr : std::move(next));    // a dying listener finds the list whole
+}
+
+bool ListenerList::has(const Listener* listener) const {
+    return now && std::any_of(now->begin(), now->end(), [&](const auto& one) { return one.get() == listener; });
 }
 
 void ListenerList::endAll() {
@@ -40,5 +37,6 @@ void Connection::disconnect() {
 
 bool Connection::connected() const {
     const auto one = listener.lock();
-    return one && !one->ended && !list.expired();
+    const auto from = list.lock();
+    return one && from && from->has(one.get());
 }

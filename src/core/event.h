@@ -27,8 +27,9 @@ struct ListenerList {
     std::shared_ptr<const List> now;                   // null when empty
 
     void add(std::shared_ptr<Listener> listener);
-    void remove(const Listener* listener);             // the last occurrence
+    void remove(const Listener* listener);
     void endAll();
+    bool has(const Listener* listener) const;
 };
 
 /// Listening lasts as long as this object. Empty ones are harmless.

@@ -20,6 +20,7 @@
 #include <span>
 
 #include "engine/camera.h"
+#include "engine/input.h"
 #include "engine/material.h"
 #include "engine/mesh.h"
 
@@ -34,7 +35,7 @@ struct Lamp {
     float strength = 1;
     uint32_t lights = 0xffffffff;                                ///< a bit for each layer
     Shadow shadow = Shadow::soft;
-    FIELDS(Lamp, colour, strength, lights, shadow)
+    FIELDS(Lamp, colour, strength, lights, shadow)               // its node gives the direction
 };
 
 /// Some of the stage's matrices.
@@ -110,15 +111,6 @@ struct Painter {
     virtual Picture read(const Target* from = nullptr, Area part = {0, 0, 0, 0}) = 0;
     /// Since begin().
     virtual DrawCounts counts() const = 0;
-};
-
-/// What the devices report. Tests inject the same. Pixels count from the lower left.
-struct InputEvent {
-    enum Kind { keyDown, keyUp, typed, fingerDown, fingerMove, fingerUp, wheel, padDown, padUp, padAxis, padCount,
-                resized, minimised, restored, quit } kind;
-    int id = 0;                                                  ///< finger (0: the mouse), pad button or axis; pads
-    vec2 at{};                                                   ///< pixels; x alone for an axis (-1..1) or the wheel
-    std::string text{};                                          ///< typed text, or a key's name: "space", "f1"
 };
 
 struct WindowPort {

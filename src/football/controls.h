@@ -31,3 +31,10 @@ ENUM(InputType, Hold, Press_Up, Press_Down, Energy)
 ENUM(EnergyType, Normal = 0, Shoot = 3, HighPass = 4)
 
 ENUM(InputStatus, Down, Up, Wait2Do, Doing, DoingEneygy, Done)
+
+/// What a control on the screen asks for, and how it is labelled.
+struct CmdValue {
+    std::string bigName, smallName;
+    int cmdCode = 0;
+    FIELDS(CmdValue, bigName, smallName, cmdCode)
+};

@@ -55,3 +55,6 @@ ENUM(StopBallSpeedType,
     NormalNoInputSpeed)
 
 ENUM(PredictStealType, TypeOne = 1, TypeTwo, TypeThree, TyoeFour)
+
+/// What comes of a pass whose end was decided before it was played.
+ENUM(BiographyPointType, None, Success, Fail)

@@ -111,3 +111,12 @@ ENUM(MovePhase, GoBackPhase, RelaxPhase, HoldMovePhase, StandInplacePhase)
 ENUM(MoveSpeed, Slow, Mid)
 
 ENUM(TarKickSpeedType, Low, Normal, SpeedUp)
+
+/// Which run the free-movement training shows.
+ENUM(FreeMoveTrainType, PassThroughReal, Negative, PassThrough, Special2198, Special2199, All)
+
+/// Faster, slower, or as it is.
+ENUM(ChangeMoveType, Hold, Up, Down)
+
+/// Where round a circle a runner is led.
+ENUM(AmendType, Inscribe, Origin, Circumscribe)

@@ -37,3 +37,11 @@ ENUM(QAVBoneType,
     RightLeg, RightFoot, RightToe, Hips, Ball_Bone)
 
 ENUM(IKBoneType, LeftHand, RightHand, LeftFoot, RightFoot, Head, Chest)
+
+/// Where he stands who marks an attacker without the ball.
+ENUM(DefenceType, BreakThrough, MidApproach_Forward, MidApproach_Slope, PassLine, None)
+
+ENUM(SideAheadDefenceType, None, SideDefencePass, SideDefenceInside)
+
+ENUM(GetBallLimitType,
+    PositiveGetBallLimit, CommonGetBallLimit, NegativeGetBallLimit, NegativePassThroughGetBallLimit, EasyAI)

@@ -15,3 +15,6 @@ ENUM(LevelType, Attack, DefControl, DefNoControl)
 
 /// How hard a computer side plays.
 ENUM(TeamAbilityType, Easy = 1, Normal, Hard, Hell)
+
+/// The two goals.
+ENUM(DoorType, LeftDoor, RightDoor)

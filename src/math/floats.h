@@ -271,8 +271,8 @@ constexpr uint8_t toByte(float channel) { return static_cast<uint8_t>(clamp01(ch
 constexpr float toFloat(XNumber n) { return static_cast<float>(n); }
 constexpr vec2 toFloat(XVector2 v) { return {toFloat(v.x), toFloat(v.y)}; }
 constexpr vec3 toFloat(XVector3 v) { return {toFloat(v.x), toFloat(v.y), toFloat(v.z)}; }
-constexpr quat toFloat(XQuaternion q) { return {toFloat(q.x), toFloat(q.y), toFloat(q.z), toFloat(q.w)}; }
 constexpr vec4 toFloat(XVector4 v) { return {toFloat(v.x), toFloat(v.y), toFloat(v.z), toFloat(v.w)}; }
+constexpr quat toFloat(XQuaternion q) { return {toFloat(q.x), toFloat(q.y), toFloat(q.z), toFloat(q.w)}; }
 constexpr XNumber toFixed(float f) { return XNumber(f); }
 constexpr XVector2 toFixed(vec2 v) { return {XNumber(v.x), XNumber(v.y)}; }
 constexpr XVector3 toFixed(vec3 v) { return {XNumber(v.x), XNumber(v.y), XNumber(v.z)}; }

@@ -251,7 +251,7 @@ bool Intersection(const Circle& a, const Circle& b, std::optional<XVector2>& p1,
     }
     // With a's centre as origin and b's on the x axis, the points are (x, height) and (x, -height).
     const XNumber x = (a.radius * a.radius - b.radius * b.radius + distance * distance) / (distance * 2);
-    const XNumber height = XIntMath::Sqrt(a.radius * a.radius - x * x);
+    const XNumber height = XIntMath::Sqrt(XIntMath::Max(0, a.radius * a.radius - x * x));    // rounding may pass 0
     const auto turn = Math2DStruct::Matrix3x3::BuildR(XVector2::Angle180(XVector2::right, b.center - a.center));
     p1 = turn.Transform({x, height}) + a.center;
     p2 = turn.Transform({x, -height}) + a.center;

@@ -79,3 +79,38 @@ struct XQuat48U : SixBytes {
   private:
     static constexpr XNumber widened(int field) { return XNumber::create_row(field - 2048); }
 };
+
+/// The three smaller components in ten bits each, and which one is missing. It is worked out again from the length, and
+/// is never negative. Each component is about 0.0014 coarse.
+struct XQuat32 {
+    uint8_t b0 = 0, b1 = 0, b2 = 0, b3 = 0;
+
+    constexpr XQuat32() = default;
+    constexpr XQuat32(XQuaternion q) {
+        const int parts[] = {q.x.raw, q.y.raw, q.z.raw, q.w.raw};
+        const auto size = [&](int i) { return parts[i] < 0 ? -parts[i] : parts[i]; };
+        int largest = 0;
+        for (int i = 1; i < 4; ++i)
+            if (size(i) > size(largest)) largest = i;
+        const int sign = parts[largest] < 0 ? -1 : 1;
+        uint32_t packed = uint32_t(largest);
+        for (int i = 0; i < 4; ++i)
+            if (i != largest) packed = packed << 10 | uint32_t(((sign * parts[i] * 512 + 362) / 724 + 511) & 1023);
+        b0 = uint8_t(packed >> 24), b1 = uint8_t(packed >> 16), b2 = uint8_t(packed >> 8), b3 = uint8_t(packed);
+    }
+    constexpr operator XQuaternion() const {
+        const uint32_t packed = uint32_t(b0) << 24 | uint32_t(b1) << 16 | uint32_t(b2) << 8 | b3;
+        const int missing = int(packed >> 30);
+        int parts[4], shift = 20, rest = 1023 * 1023;
+        for (int i = 0; i < 4; ++i) {
+            if (i == missing) continue;
+            parts[i] = (int(packed >> shift & 1023) * 724 - 369708) / 512;
+            rest -= parts[i] * parts[i];
+            shift -= 10;
+        }
+        parts[missing] = XIntMath::Sqrt_Int(rest);
+        return {XNumber::create_row(parts[0]), XNumber::create_row(parts[1]), XNumber::create_row(parts[2]),
+                XNumber::create_row(parts[3])};
+    }
+    constexpr bool operator==(const XQuat32&) const = default;
+};

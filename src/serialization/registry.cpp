@@ -32,6 +32,10 @@ struct Registry {
             of<int16_t>("short"), of<std::string>("string"), of<uint32_t>("uint"), of<uint64_t>("ulong"),
             of<uint16_t>("ushort"), of<vec2>("vec2"), of<vec3>("vec3"), of<vec4>("vec4"), of<quat>("quat"),
             of<mat4>("mat4"), of<colour>("colour"),
+            of<XNumber>("XNumber"), of<XVector2>("XVector2"), of<XVector3>("XVector3"), of<XVector4>("XVector4"),
+            of<XQuaternion>("XQuaternion"), of<XNumShort>("XNumShort"), of<XVec2Short>("XVec2Short"),
+            of<XVec3Short>("XVec3Short"), of<XQuat48>("XQuat48"), of<XQuat48U>("XQuat48U"),
+            of<XQuat32>("XQuaternion32"), of<XQuat48>("XQuaternion48"),
             half<float>("half"), half<vec2>("Halfvec2"), half<vec3>("Halfvec3"), half<vec4>("Halfvec4"),
             half<quat>("Halfquat"), half<mat4>("Halfmat4"),
         };

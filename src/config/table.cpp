@@ -1,0 +1,268 @@
+#include "config/table.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "core/colour_text.h"
+#include "core/log.h"
+
+namespace {
+
+std::vector<std::string_view> splitAt(std::string_view text, char split) {
+    std::vector<std::string_view> parts;
+    for (size_t end; (end = text.find(split)) != text.npos; text.remove_prefix(end + 1)) parts.push_back(text.substr(0, end));
+    parts.push_back(text);
+    return parts;
+}
+
+void replaceAll(std::string& text, std::string_view from, std::string_view to) {
+    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+}
+
+/// Digits with an optional sign, and blanks around them.
+template <class T> std::optional<T> wholeNumber(std::string_view text) {
+    const auto blank = [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); };
+    while (!text.empty() && blank(text.front())) text.remove_prefix(1);
+    while (!text.empty() && blank(text.back())) text.remove_suffix(1);
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    T value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size() && !text.empty() ? std::optional(value) : std::nullopt;
+}
+
+bool flag(std::string_view text) {
+    const auto same = [](char a, char b) { return (a | 32) == b; };
+    return text == "1" || std::ranges::equal(text, std::string_view("true"), same);
+}
+
+/// Lists of whole numbers pass over empty entries; all others keep them, and cannot read them.
+std::vector<std::string_view> entries(std::string_view text, char split, bool keepEmpty) {
+    if (text.empty()) return {};
+    std::vector<std::string_view> parts = splitAt(text, split);
+    if (!keepEmpty) std::erase_if(parts, [](std::string_view part) { return part.empty(); });
+    return parts;
+}
+
+int listedNumber(std::string_view text) {
+    if (const auto value = wholeNumber<int>(text)) return *value;
+    throw std::invalid_argument("\"" + std::string(text) + "\" is no whole number");
+}
+
+const std::string nothing;
+
+LineData::Titles numbered(std::string_view keys, char split, bool countEmpty) {
+    LineData::Titles titles;
+    int column = 0;
+    for (std::string_view key : splitAt(keys, split)) {
+        if (key.empty() && !countEmpty) continue;
+        if (!titles.emplace(key, column++).second) throw TableError("the key \"" + std::string(key) + "\" stands twice");
+    }
+    return titles;
+}
+
+// ---- cells into fields ----
+
+void setWhole(const FieldType& type, void* at, int64_t value) { std::memcpy(at, &value, type.width); }
+
+/// One cell, or one entry of a list.
+void setValue(const FieldType& type, void* at, std::string_view text, bool byName, bool inList) {
+    switch (type.shape) {
+        case Shape::text: *static_cast<std::string*>(at) = text; break;
+        case Shape::boolean: *static_cast<bool*>(at) = flag(text); break;
+        case Shape::integer:
+            if (inList) setWhole(type, at, listedNumber(text));
+            else if (type.width == 8) setWhole(type, at, wholeNumber<int64_t>(text).value_or(0));
+            else if (type.width == 2 && !type.isSigned) setWhole(type, at, wholeNumber<uint16_t>(text).value_or(0));
+            else setWhole(type, at, wholeNumber<int>(text).value_or(0));
+            break;
+        case Shape::enumeration: {
+            auto value = wholeNumber<int>(text);
+            if (byName && !value) {
+                const auto named = type.names().valueOf(text);
+                if (!named) throw std::invalid_argument("\"" + std::string(text) + "\" is not one of the names");
+                value = static_cast<int>(*named);
+            }
+            setWhole(type, at, value.value_or(0));
+            break;
+        }
+        case Shape::raws:
+            if (text.empty() && !inList) std::memset(at, 0, type.size);
+            else if (type.name == std::string_view("colour")) *static_cast<colour*>(at) = ColorExtension::ParseColor(text);
+            else if (type.parts == 1) *static_cast<XNumber*>(at) = XNumber::Parse(text);
+            else if (type.parts == 2) *static_cast<XVector2*>(at) = XVector2::Parse(text);
+            else if (type.parts == 3) *static_cast<XVector3*>(at) = XVector3::Parse(text);
+            else *static_cast<XVector4*>(at) = XVector4::Parse(text);
+            break;
+        case Shape::list: {
+            const FieldType& item = *type.item;
+            const bool vectors = item.shape == Shape::raws && item.parts > 1;
+            const auto parts = entries(text, vectors ? ';' : ',', item.shape != Shape::integer);
+            type.list->resize(at, parts.size());
+            for (size_t i = 0; i < parts.size(); ++i) setValue(item, type.list->at(at, i), parts[i], byName, true);
+            break;
+        }
+        default: throw std::logic_error("a table column cannot hold this kind of field");
+    }
+}
+
+}  // namespace
+
+// ---- lines ----
+
+LineData::LineData(std::shared_ptr<const Titles> keys, std::string_view line, char by) {
+    setData(std::move(keys), line, by);
+    contents.resize(titles->size());
+}
+
+void LineData::setData(std::shared_ptr<const Titles> keys, std::string_view line, char by) {
+    titles = std::move(keys);
+    split = by;
+    std::string text(line);
+    replaceAll(text, "\\n", "\n");
+    contents.clear();
+    for (std::string_view cell : splitAt(text, split)) contents.emplace_back(cell);
+}
+
+const std::string& LineData::getContent(int index) const {
+    return index >= 0 && index < Length() ? contents[static_cast<size_t>(index)] : nothing;
+}
+
+const std::string& LineData::GetString(std::string_view key) const {
+    if (!titles) return nothing;
+    const auto found = titles->find(key);
+    return found == titles->end() ? nothing : getContent(found->second);
+}
+
+void LineData::set(std::string_view key, std::string value) {
+    const auto found = titles ? titles->find(key) : Titles::const_iterator();
+    if (!titles || found == titles->end()) XLogger::LogWarning("not found key:" + std::string(key));
+    else if (found->second >= Length()) XLogger::LogWarning("contents not long enough");
+    else contents[static_cast<size_t>(found->second)] = std::move(value);
+}
+
+namespace {
+template <class T> T valueOfCell(const std::string& cell) {
+    T value{};
+    setValue(typeOf<T>, &value, cell, false, false);
+    return value;
+}
+}  // namespace
+
+int LineData::GetInt(std::string_view key) const { return valueOfCell<int>(GetString(key)); }
+int64_t LineData::GetLong(std::string_view key) const { return valueOfCell<int64_t>(GetString(key)); }
+uint16_t LineData::GetUshort(std::string_view key) const { return valueOfCell<uint16_t>(GetString(key)); }
+bool LineData::GetBool(std::string_view key) const { return flag(GetString(key)); }
+XNumber LineData::GetFloat(std::string_view key) const { return valueOfCell<XNumber>(GetString(key)); }
+XVector2 LineData::GetVec2(std::string_view key) const { return valueOfCell<XVector2>(GetString(key)); }
+XVector3 LineData::GetVec3(std::string_view key) const { return valueOfCell<XVector3>(GetString(key)); }
+XVector4 LineData::GetVec4(std::string_view key) const { return valueOfCell<XVector4>(GetString(key)); }
+std::vector<std::string> LineData::GetString_list(std::string_view key) const { return valueOfCell<std::vector<std::string>>(GetString(key)); }
+std::vector<int> LineData::GetInt_list(std::string_view key) const { return valueOfCell<std::vector<int>>(GetString(key)); }
+std::vector<XNumber> LineData::GetFloat_list(std::string_view key) const { return valueOfCell<std::vector<XNumber>>(GetString(key)); }
+std::vector<XVector2> LineData::GetVec2List(std::string_view key) const { return valueOfCell<std::vector<XVector2>>(GetString(key)); }
+std::vector<XVector3> LineData::GetVec3List(std::string_view key) const { return valueOfCell<std::vector<XVector3>>(GetString(key)); }
+colour LineData::GetColor(std::string_view key) const { return ColorExtension::ParseColor(GetString(key)); }
+
+std::optional<std::vector<int>> LineData::GetIntArray(std::string_view key) const {
+    std::string cell = GetString(key);
+    if (cell.empty()) return {};
+    const bool brackets = cell.starts_with('[');
+    if (brackets) std::erase_if(cell, [](char c) { return c == '[' || c == ']'; });
+    std::vector<int> numbers;
+    if (cell.empty()) return numbers;
+    for (std::string_view entry : splitAt(cell, brackets ? ',' : '_')) {
+        const auto value = wholeNumber<int>(entry);
+        if (!value) XLogger::LogWarning("can not cast to int:" + std::string(entry));
+        numbers.push_back(value.value_or(0));
+    }
+    return numbers;
+}
+
+FormationPosition LineData::GetPositionType(std::string_view key) const {
+    const auto position = valueOf<FormationPosition>(GetString(key));
+    return position && *position < FormationPosition::Max ? *position : FormationPosition::None;
+}
+
+std::string LineData::ToString() const {
+    std::string text;
+    for (const std::string& cell : contents) text += "<" + cell + ">,";
+    return text;
+}
+
+std::string LineData::Serialize() const {
+    std::string text;
+    for (const std::string& cell : contents) {
+        if (&cell != &contents.front()) text += split;
+        text += cell;
+    }
+    replaceAll(text, "\n", "\\n");
+    return text;
+}
+
+// ---- tables ----
+
+TableData::TableData(std::string_view text, char by) : titles(std::make_shared<LineData::Titles>()), split(by) {
+    const auto lines = tableLines(text);
+    if (lines.size() < 3) return;
+    head_lines.assign(lines.begin(), lines.begin() + 3);
+    titles = std::make_shared<LineData::Titles>(numbered(lines[2], split, true));
+    for (size_t i = 3; i < lines.size(); ++i) data.push_back(std::make_unique<LineData>(titles, lines[i], split));
+}
+
+LineData* TableData::GetLine(int index) { return index >= 0 && index < Length() ? data[static_cast<size_t>(index)].get() : nullptr; }
+
+LineData* TableData::Find(const std::function<bool(const LineData&)>& predicate) {
+    const auto found = std::ranges::find_if(data, [&](const auto& line) { return predicate(*line); });
+    return found == data.end() ? nullptr : found->get();
+}
+
+LineData& TableData::AddNewLine() { return *data.emplace_back(std::make_unique<LineData>(titles, split)); }
+void TableData::Remove(const LineData* line) { std::erase_if(data, [&](const auto& one) { return one.get() == line; }); }
+void TableData::Sort(const std::function<int(const LineData&, const LineData&)>& compare) {
+    std::ranges::stable_sort(data, [&](const auto& left, const auto& right) { return compare(*left, *right) < 0; });
+}
+
+std::string TableData::ToString() const {
+    std::string text;
+    for (const auto& line : data) text += line->ToString() + "\n";
+    return text;
+}
+
+std::string TableData::Serialize() const {
+    std::string text;
+    for (const std::string& line : head_lines) text += (text.empty() ? "" : "\n") + line;
+    for (const auto& line : data) text += "\n" + line->Serialize();
+    return text;
+}
+
+std::vector<std::string_view> tableLines(std::string_view text) {
+    std::vector<std::string_view> lines;
+    for (std::string_view part : splitAt(text, '\n'))
+        for (std::string_view line : splitAt(part, '\r'))
+            if (!line.empty()) lines.push_back(line);
+    return lines;
+}
+
+void eachTableRow(std::string_view text, const std::function<void(const LineData&, int)>& row) {
+    const auto lines = tableLines(text);
+    if (lines.size() <= 3) return;
+    const auto titles = std::make_shared<LineData::Titles>(numbered(lines[2], '\t', false));
+    LineData line;
+    for (size_t i = 3; i < lines.size(); ++i) {
+        if (lines[i].starts_with('#')) continue;
+        line.setData(titles, lines[i], '\t');
+        row(line, static_cast<int>(i - 3));
+    }
+}
+
+void fillRow(const Record& record, void* row, const LineData& line, std::string_view place) {
+    eachField(record, [&](const Field& field) {
+        if (!field.notes.inTable) return;
+        const char* key = field.notes.column ? field.notes.column : field.name;
+        try {
+            setValue(*field.type, field.of(row), line.GetString(key), field.notes.byName, false);
+        } catch (const std::invalid_argument& error) {
+            throw TableError(std::string(place) + ", column " + key + ": " + error.what());
+        }
+    });
+}

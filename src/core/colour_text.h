@@ -1,0 +1,29 @@
+#pragma once
+// Colours as texts and packed numbers. Digits may be of either letter case; what is written is upper case.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "math/floats.h"
+
+struct ColorExtension {
+    static constexpr colour COLOR_CLEAR = colour::clear();
+
+    static int HexToDecimal(char ch);                  ///< 15 for anything that is no digit
+    static colour ParseColor24(std::string_view text); ///< RRGGBB, opaque
+    static colour ParseColor32(std::string_view text); ///< RRGGBBAA
+    /// Six or eight digits; seven have lost their first zero; white for any other length.
+    static colour ParseColor(std::string_view text);
+    /// 0xRRGGBBAA. Channels are not clamped: one beyond 0..1 spills into its neighbour.
+    static int ColorToInt(colour);
+    static uint32_t ColorToUInt(colour c) { return static_cast<uint32_t>(ColorToInt(c)); }
+    static std::string EncodeColor24(colour);
+    static std::string EncodeColor(colour c) { return EncodeColor24(c); }
+    static std::string DecimalToHex24(int number);
+    static std::string EncodeColor32(colour);          ///< a small red loses its leading zeros
+    /// RRGGBB; black for an empty text. Throws std::invalid_argument for a short text or other characters.
+    static colour parse(std::string_view text);
+    static std::vector<colour> parseInt(const std::vector<uint32_t>& packed);
+    static std::vector<uint32_t> parseToUint(const std::vector<colour>& colours);
+    static constexpr colour rgb2color(int r, int g, int b) { return {r / 255.0f, g / 255.0f, b / 255.0f, 1}; }
+};

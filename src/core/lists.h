@@ -1,0 +1,25 @@
+#pragma once
+// Short words for what is done with lists all the time.
+#include <algorithm>
+#include <vector>
+
+/// Objects are held by pointers, so for them this asks for the very same one.
+template <class List, class T> bool contains(const List& items, const T& item) {
+    return std::find(std::begin(items), std::end(items), item) != std::end(items);
+}
+
+template <class T> void addIfNotExist(std::vector<T>& items, const std::type_identity_t<T>& item) {
+    if (!contains(items, item)) items.push_back(item);
+}
+
+/// True when the item is new. Null is never added.
+template <class Set, class T> bool add(Set& set, T* item) { return item && set.insert(item).second; }
+
+/// Adds the items up to the first null; false if there is one.
+template <class Set, class List> bool addRange(Set& set, const List& items) {
+    for (const auto& item : items) {
+        if (!item) return false;
+        set.insert(item);
+    }
+    return true;
+}

@@ -1,0 +1,42 @@
+#include "core/worker.h"
+
+#include <chrono>
+#include <condition_variable>
+
+Task XAsyncHelper::beginLoop() {
+    if (mThread.joinable()) return {};
+    mThread = std::jthread([this](std::stop_token stop) { run(std::move(stop)); });
+    return [this] { onSyncUpdate(); };
+}
+
+void XAsyncHelper::endLoop() {
+    if (!mThread.joinable()) return;
+    mThread.request_stop();
+    if (mThread.get_id() == std::this_thread::get_id()) mThread.detach();      // an action ends its own worker
+    else mThread.join();
+    mAsyncHandlers.clear();
+    mSyncHandlers.clear();
+}
+
+void XAsyncHelper::run(std::stop_token stop) {
+    std::mutex lock;
+    std::condition_variable_any wakeUp;                // only for the end: actions wait for their turn
+    std::unique_lock hold(lock);
+    while (!wakeUp.wait_for(hold, stop, std::chrono::milliseconds(16), [&] { return stop.stop_requested(); })) onAsyncUpdate();
+}
+
+void XAsyncHelper::onAsyncUpdate() {
+    Task action;
+    if (mAsyncHandlers.tryDequeue(action) && action) runGuarded("action on the worker", action);
+}
+
+void XAsyncHelper::onSyncUpdate() {
+    Task action;
+    if (mSyncHandlers.tryDequeue(action) && action) action();
+}
+
+XAsyncHelper& XAsyncUtils::AsyncHelper() {
+    static std::once_flag started;
+    std::call_once(started, [] { startWorker(); });
+    return XAsyncHelper::Singleton();
+}

@@ -1,0 +1,102 @@
+#include "engine/device.h"
+
+#include <spawn.h>
+#include <sys/utsname.h>
+#include <sys/wait.h>
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+extern char** environ;
+
+namespace engine {
+
+App& app() { static App only; return only; }
+Screen& screen() { static Screen only; return only; }
+Quality& quality() { static Quality only; return only; }
+
+bool App::openUrl(const std::string& address) {
+    if (!address.starts_with("https://")) return false;
+    std::string program = "xdg-open", copy = address;
+    char* const arguments[] = {program.data(), copy.data(), nullptr};
+    pid_t child = 0;
+    if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0) return false;
+    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    return true;
+}
+
+namespace device {
+namespace {
+
+std::string graphicsText;
+
+/// The value behind "key : value" in one of the system's own files.
+std::string lineOf(const char* file, std::string_view key) {
+    std::ifstream in(file);
+    for (std::string line; std::getline(in, line);) {
+        if (!line.starts_with(key)) continue;
+        const size_t value = line.find_first_not_of(" \t:", key.size());
+        return value == line.npos ? "" : line.substr(value);
+    }
+    return {};
+}
+
+std::string firstLine(const std::filesystem::path& file) {
+    std::string line;
+    std::ifstream in(file);
+    std::getline(in, line);
+    return line;
+}
+
+}  // namespace
+
+int64_t memory() {
+    const std::string text = lineOf("/proc/meminfo", "MemTotal");
+    return text.empty() ? -1 : std::strtoll(text.c_str(), nullptr, 10) * 1024;
+}
+std::string processor() { return lineOf("/proc/cpuinfo", "model name"); }
+int cores() { return std::max(1, static_cast<int>(std::thread::hardware_concurrency())); }
+std::string graphics() { return graphicsText; }
+void setGraphics(std::string text) { graphicsText = std::move(text); }
+
+std::string system() {
+    utsname name{};
+    return uname(&name) == 0 ? std::string(name.sysname) + " " + name.release : "";
+}
+
+std::string language() {
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* value = std::getenv(variable); value && value[0] && value[0] != 'C') return std::string(value).substr(0, 2);
+    return "en";
+}
+
+int64_t freeDisk(const std::string& folder) {
+    std::error_code error;
+    const auto space = std::filesystem::space(folder, error);
+    return error ? -1 : static_cast<int64_t>(space.available);
+}
+
+Network network() {
+    std::error_code error;
+    Network found = Network::unknown;
+    for (const auto& entry : std::filesystem::directory_iterator("/sys/class/net", error)) {
+        if (entry.path().filename() == "lo") continue;
+        if (found == Network::unknown) found = Network::none;
+        if (firstLine(entry.path() / "operstate") != "up") continue;
+        if (!std::filesystem::exists(entry.path() / "wireless", error)) return Network::cable;
+        found = Network::wireless;
+    }
+    return found;
+}
+
+float battery() {
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator("/sys/class/power_supply", error))
+        if (const std::string level = firstLine(entry.path() / "capacity"); !level.empty())
+            return std::strtof(level.c_str(), nullptr) / 100;
+    return -1;
+}
+
+}  // namespace device
+}  // namespace engine

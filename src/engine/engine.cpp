@@ -1,0 +1,170 @@
+#include "engine/engine.h"
+
+#include <chrono>
+#include <nlohmann/json.hpp>
+#include <thread>
+
+#include "engine/input.h"
+#include "engine/life.h"
+#include "engine/shown.h"
+
+namespace engine {
+namespace {
+
+constexpr double longestFrame = 1.0 / 3;               // after a long pause the scene does not leap
+Engine* running = nullptr;
+std::string currentScene;
+std::vector<std::string> justLoaded;
+struct DebugLine { Line line; double until; };
+std::vector<DebugLine> debugLines;
+
+}  // namespace
+
+Event<const std::string&> sceneLoaded;
+const std::string& sceneName() { return currentScene; }
+Engine* Engine::current() { return running; }
+
+Engine::Engine(Options given, Backends opened) : options(given), backends(std::move(opened)), lastReal(Clock::real()) {
+    if (running) throw std::logic_error("there is one engine at a time");
+    running = this;
+    frameClock = {};
+    input::reset();
+    app() = {};
+    app().mode = options.mode;
+    screen() = {};
+    screen().width = options.width;
+    screen().height = options.height;
+    registerEngineTypes();
+    frameRoutines().describeOwner = [](RoutineOwner) { return std::string("routine"); };
+}
+
+Engine::~Engine() {
+    app().quitting();
+    Life::endAll();
+    frameRoutines().stopAll();
+    debugLines.clear();
+    justLoaded.clear();
+    currentScene.clear();
+    sceneLook() = {};
+    running = nullptr;
+}
+
+void Engine::run() {
+    while (frame()) {
+        const int rate = options.fps ? options.fps : screen().frameRate;
+        if (options.mode == Mode::offscreen || options.step > 0 || rate <= 0) continue;
+        const double rest = lastReal + 1.0 / rate - Clock::real();
+        if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+    }
+}
+
+bool Engine::frame() {
+    // The clock, and what the last frame has loaded.
+    const double real = Clock::real();
+    const double step = options.step > 0 ? options.step : options.mode == Mode::offscreen ? 1.0 / 60 : real - lastReal;
+    lastReal = real;
+    frameClock.advance(step);
+    for (const std::string& scene : std::exchange(justLoaded, {})) sceneLoaded(scene);
+
+    if (backends.window) takeWindowEvents();
+    if (app().paused) {                                // minimised: nobody sees it, and nothing moves
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        return !app().isQuitting();
+    }
+    if (options.mode != Mode::headless) input::beginFrame();
+
+    Life::startPass();
+    for (fixedRest += frameClock.delta; fixedRest >= frameClock.fixedDelta; fixedRest -= frameClock.fixedDelta) Life::run(onFixedStep);
+    frameRoutines().onFrame();
+    Life::startPass();
+    Life::run(onEveryFrame);
+    Life::run(onLateFrame);
+    if (backends.painter) draw();
+    frameRoutines().onEndOfFrame();
+    Life::bury(frameClock.now);
+    return !app().isQuitting();
+}
+
+void Engine::takeWindowEvents() {
+    events = backends.window->poll();
+    for (const InputEvent& event : events) {
+        switch (event.kind) {
+            case InputEvent::quit: app().quit(); break;
+            case InputEvent::minimised: case InputEvent::restored: {
+                const bool paused = event.kind == InputEvent::minimised;
+                if (app().paused == paused) break;
+                app().paused = paused;
+                app().pauseChanged(paused);
+                Life::paused(paused);
+                break;
+            }
+            case InputEvent::resized: break;           // its size is read below
+            default: if (!backends.gui || !backends.gui->wantsInput()) input::inject(event);
+        }
+    }
+    const vec2 size = backends.window->size();
+    if (toInt(size.x) == screen().width && toInt(size.y) == screen().height) return;
+    screen().width = toInt(size.x);
+    screen().height = toInt(size.y);
+    screen().resized();
+}
+
+void Engine::draw() {
+    Stage stage;
+    setStage(stage);
+    for (const DebugLine& one : debugLines) stage.lines.push_back(one.line);
+    std::erase_if(debugLines, [](const DebugLine& one) { return one.until <= frameClock.now; });
+
+    std::vector<View> views;
+    for (Handle<Camera> camera : everywhere<Camera>(Inactive::skip))
+        if (camera->active()) views.push_back(camera->view());
+    // Those that draw into a target come first: the others may show their pictures.
+    std::ranges::stable_sort(views, {}, [](const View& view) { return std::pair(!view.target, view.order); });
+
+    Painter& painter = *backends.painter;
+    painter.begin(screen().width, screen().height);
+    for (const View& view : views) painter.draw(view, stage);
+    if (backends.gui) {
+        backends.gui->begin({float(screen().width), float(screen().height)}, frameClock.unscaledDelta, events);
+        Life::run(onDebugGui);
+        backends.gui->end();
+    }
+    painter.end();
+    lastCounts = painter.counts();
+    if (backends.window) backends.window->show();
+}
+
+Picture Engine::picture() { return backends.painter ? backends.painter->read() : Picture(); }
+
+bool loadScene(std::string_view name) {
+    const Asset<Template> scene = load<Template>("scenes/" + std::string(name));
+    if (!scene) return XLogger::LogWarningFormat("there is no scene {0}", name), false;
+    Life::endScene();
+    sceneLook() = {};
+    const auto& content = *scene->content;
+    if (const auto ambient = content.find("ambient"); ambient != content.end() && ambient->size() >= 3)
+        sceneLook().ambient = {(*ambient)[0].get<float>(), (*ambient)[1].get<float>(), (*ambient)[2].get<float>(), 1};
+    if (const auto sky = content.find("sky"); sky != content.end()) sceneLook().sky = makeAsset<Material>(sky->get<std::string>());
+    currentScene = name;
+    instantiate(scene);
+    justLoaded.push_back(currentScene);
+    return true;
+}
+
+Routine loadSceneLater(std::string name) {
+    co_await nextFrame();
+    loadScene(name);
+}
+
+void debugLine(vec3 from, vec3 to, colour tint, double seconds) {
+    if (app().mode != Mode::headless) debugLines.push_back({{from, to, tint}, frameClock.now + seconds});
+}
+
+void registerEngineTypes() {
+    registerType<Camera>("Camera");
+    registerType<Light>("Light");
+    registerType<ShownMesh>("ShownMesh");
+    registerType<ShownSkin>("ShownSkin");
+}
+
+}  // namespace engine

@@ -1,0 +1,160 @@
+#include "engine/model_files.h"
+
+#include <nlohmann/json.hpp>
+
+#include "core/log.h"
+#include "serialization/values.h"
+
+namespace engine {
+namespace {
+
+template <class V> constexpr int partsOf = sizeof(V) / sizeof(float);
+
+template <class V> void writeHalves(Writer& out, const V& value) {
+    float parts[partsOf<V>];
+    std::memcpy(parts, &value, sizeof value);
+    for (float part : parts) out.half(part);
+}
+template <class V> V readHalves(Reader& in) {
+    float parts[partsOf<V>];
+    for (float& part : parts) part = in.half();
+    V value;
+    std::memcpy(&value, parts, sizeof value);
+    return value;
+}
+
+template <class T, class Write> void writeAll(Writer& out, const std::vector<T>& items, Write write) {
+    out.count(items.size());
+    for (const T& item : items) write(out, item);
+}
+template <class Read> auto readAll(Reader& in, size_t itemBytes, Read read) {
+    std::vector<decltype(read(in))> items(in.count(itemBytes));
+    for (auto& item : items) item = read(in);
+    return items;
+}
+
+void writeTriangles(Writer& out, const std::vector<uint32_t>& indices) {
+    writeAll(out, indices, [](Writer& to, uint32_t index) { to.number<uint16_t>(static_cast<uint16_t>(index)); });
+}
+std::vector<uint32_t> readTriangles(Reader& in) {
+    return readAll(in, 2, [](Reader& from) { return uint32_t{from.number<uint16_t>()}; });
+}
+
+void writeBody(Writer& out, const Mesh& mesh, const std::vector<uint32_t>* triangles) {
+    out.text(mesh.name);
+    writeAll(out, mesh.bindPoses, writeHalves<mat4>);
+    writeAll(out, mesh.weights, writeBoneWeight);
+    writeAll(out, mesh.normals, writeHalves<vec3>);
+    writeAll(out, mesh.tangents, writeHalves<vec4>);
+    if (triangles) writeTriangles(out, *triangles);
+    for (const auto& set : mesh.uv) writeAll(out, set, writeHalves<vec2>);
+    writeAll(out, mesh.vertices, writeHalves<vec3>);
+}
+
+Asset<Mesh> readBody(Reader& in, bool withTriangles) {
+    Asset<Mesh> mesh = makeAsset<Mesh>();
+    mesh->name = in.text();
+    mesh->bindPoses = readAll(in, 32, readHalves<mat4>);
+    mesh->weights = readAll(in, 12, readBoneWeight);
+    mesh->normals = readAll(in, 6, readHalves<vec3>);
+    mesh->tangents = readAll(in, 8, readHalves<vec4>);
+    if (withTriangles) mesh->sections = {readTriangles(in)};
+    for (auto& set : mesh->uv) set = readAll(in, 4, readHalves<vec2>);
+    mesh->vertices = readAll(in, 6, readHalves<vec3>);
+    return mesh;
+}
+
+}  // namespace
+
+void writeBoneWeight(Writer& out, const BoneWeight& weight) {
+    for (float share : weight.weights) out.half(share);
+    for (uint8_t bone : weight.bones) out.number<uint8_t>(bone);
+}
+
+BoneWeight readBoneWeight(Reader& in) {
+    BoneWeight weight;
+    for (float& share : weight.weights) share = in.half();
+    for (uint8_t& bone : weight.bones) bone = in.number<uint8_t>();
+    return weight;
+}
+
+void writeMesh(Writer& out, const Mesh& mesh) {
+    static const std::vector<uint32_t> none;
+    writeBody(out, mesh, mesh.sections.empty() ? &none : &mesh.sections.front());
+}
+Asset<Mesh> readMesh(Reader& in) { return readBody(in, true); }
+
+void writeSections(Writer& out, const Mesh& mesh) {
+    out.count(mesh.sections.size());
+    if (mesh.sections.empty()) return writeMesh(out, mesh);
+    writeBody(out, mesh, nullptr);
+    for (const auto& section : mesh.sections) writeTriangles(out, section);
+}
+
+Asset<Mesh> readSections(Reader& in) {
+    const size_t count = in.count(4);
+    if (count == 0) return readMesh(in);
+    Asset<Mesh> mesh = readBody(in, false);
+    mesh->sections.resize(count);
+    for (auto& section : mesh->sections) section = readTriangles(in);
+    return mesh;
+}
+
+std::function<Asset<Texture>(const std::string&)> textureNamed = [](const std::string& name) { return load<Texture>(name); };
+
+Asset<Material> readMaterial(Reader& in) {
+    enum PropertyKind : uint8_t { tint, vector, number, range, picture };
+    Asset<Material> material = makeAsset<Material>(in.text());
+    material->queue = in.number<int32_t>();
+    for (size_t i = in.count(4); i > 0; --i) material->keyword(in.text(), true);
+    in.number<int32_t>();                              // how it takes part in baked light, which we do not have
+    for (size_t i = in.count(5); i > 0; --i) {
+        const std::string name = in.text();
+        switch (in.number<uint8_t>()) {
+            case tint: case vector: material->set(name, read<vec4>(in)); break;
+            case number: case range: material->set(name, in.number<float>()); break;
+            case picture: {
+                if (!in.flag())
+                    if (const Asset<Texture> texture = textureNamed(in.text())) material->set(name, texture);
+                const vec4 place = read<vec4>(in);
+                material->place(name, {place.x, place.y}, {place.z, place.w});
+                break;
+            }
+            default: break;                            // kinds without a value
+        }
+    }
+    return material;
+}
+
+std::shared_ptr<Mesh> AssetKind<Mesh>::read(std::span<const uint8_t> bytes, const std::string&) {
+    Reader in(bytes);
+    Asset<Mesh> mesh = readSections(in);
+    if (!in.ok()) throw std::runtime_error(in.error());
+    if (const std::string fault = mesh->fault(); !fault.empty()) throw std::runtime_error(fault);
+    return mesh;
+}
+
+std::shared_ptr<Material> AssetKind<Material>::read(std::span<const uint8_t> bytes, const std::string& path) {
+    const auto json = nlohmann::json::parse(bytes.begin(), bytes.end(), nullptr, true, true);
+    auto material = std::make_shared<Material>(json.value("shader", "lit"));
+    material->name = path;
+    material->queue = json.value("queue", material->queue);
+    for (const auto& word : json.value("keywords", nlohmann::json::array())) material->keyword(word.get<std::string>(), true);
+    for (const auto& [name, value] : json.value("properties", nlohmann::json::object()).items()) {
+        if (value.is_number()) material->set(name, value.get<float>());
+        else if (value.is_string()) {
+            const Asset<Texture> texture = load<Texture>(value.get<std::string>());
+            if (texture) material->set(name, texture);
+            else XLogger::LogWarningFormat("{0}: there is no picture {1}", path, value.get<std::string>());
+        } else {
+            vec4 parts{0, 0, 0, 1};
+            float* const place[] = {&parts.x, &parts.y, &parts.z, &parts.w};
+            for (size_t i = 0; i < std::min<size_t>(4, value.size()); ++i) *place[i] = value[i].get<float>();
+            material->set(name, parts);
+        }
+    }
+    return material;
+}
+std::shared_ptr<Material> AssetKind<Material>::standIn() { return std::make_shared<Material>("lit"); }
+
+}  // namespace engine

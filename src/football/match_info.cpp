@@ -1,0 +1,32 @@
+#include "football/match_info.h"
+
+#include <ctime>
+
+#include "core/log.h"
+
+void TeamInfo::setProperty(int value) {
+    for (auto* list : {&playerList, &benchPlayerList})
+        for (auto& player : *list)
+            if (player) player->config.setValue(value);
+}
+
+TeamInfo* MatchInfo::GetTeamInfo(TeamCamp camp) {
+    for (auto* team : {&teamA, &teamB})
+        if (*team && (*team)->camp == camp) return &**team;
+    return nullptr;
+}
+
+MatchInfo newMatchInfo(int64_t serverTime) {
+    MatchInfo info;
+    info.skipOpenShow = matchDefaults.skipOpenShow;
+    info.matchStartServerTime = serverTime;
+    XLogger::Log("set wholeTime = " + std::to_string(matchDefaults.wholeTime));
+    info.wholeTime = matchDefaults.wholeTime;
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    const int summerHours = local.tm_isdst > 0;        // they count as time, not as a zone
+    info.pSceneTimestamp = now + summerHours * 3600;
+    info.pSceneTimezone = int(local.tm_gmtoff / 3600) - summerHours;
+    return info;
+}

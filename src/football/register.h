@@ -1,0 +1,4 @@
+#pragma once
+
+/// Lets stored data name the records of this folder.
+void registerFootballRecords();
