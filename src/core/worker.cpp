@@ -36,7 +36,6 @@ void XAsyncHelper::onSyncUpdate() {
 }
 
 XAsyncHelper& XAsyncUtils::AsyncHelper() {
-    static std::once_flag started;
-    std::call_once(started, [] { startWorker(); });
+    if (!isStarted.exchange(true)) startWorker();
     return XAsyncHelper::Singleton();
 }

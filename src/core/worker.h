@@ -1,5 +1,6 @@
 #pragma once
 // A worker thread for what is too long for a frame. Main thread and worker hand each other their actions.
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <thread>
@@ -38,8 +39,10 @@ class XAsyncHelper : public SingletonTemplate<XAsyncHelper> {
 
 /// The worker as everybody uses it.
 struct XAsyncUtils {
-    /// Called once, at the first use. Whoever runs the frame loop starts the worker here and calls its pump every frame.
+    /// Called at the first use, on the main thread. Whoever runs the frame loop starts the worker here, calls its pump
+    /// every frame, and resets `isStarted` when he stops doing so.
     static inline std::function<void()> startWorker = [] {};
+    static inline std::atomic<bool> isStarted = false;
     static XAsyncHelper& AsyncHelper();
 
     static void runAsync(Task callback) { AsyncHelper().runAsync(std::move(callback)); }

@@ -6,12 +6,12 @@
 
 #include "engine/input.h"
 #include "engine/life.h"
+#include "engine/scene_helpers.h"
 #include "engine/shown.h"
 
 namespace engine {
 namespace {
 
-constexpr double longestFrame = 1.0 / 3;               // after a long pause the scene does not leap
 Engine* running = nullptr;
 std::string currentScene;
 std::vector<std::string> justLoaded;
@@ -35,7 +35,11 @@ Engine::Engine(Options given, Backends opened) : options(given), backends(std::m
     screen().width = options.width;
     screen().height = options.height;
     registerEngineTypes();
-    frameRoutines().describeOwner = [](RoutineOwner) { return std::string("routine"); };
+    frameRoutines().describeOwner = [](RoutineOwner owner) -> std::string {
+        for (Handle<Component> one : everywhere<Component>(Inactive::see))
+            if (static_cast<RoutineOwner>(one.id()) == owner) return one->node->path();
+        return "an object that has ended";
+    };
 }
 
 Engine::~Engine() {
@@ -161,6 +165,7 @@ void debugLine(vec3 from, vec3 to, colour tint, double seconds) {
 }
 
 void registerEngineTypes() {
+    registerSceneHelpers();
     registerType<Camera>("Camera");
     registerType<Light>("Light");
     registerType<ShownMesh>("ShownMesh");

@@ -59,6 +59,11 @@ Routine loadSceneLater(std::string name);
 extern Event<const std::string&> sceneLoaded;
 const std::string& sceneName();
 
+/// Starts a routine that ends with its owner, though not while he is only switched off. One that uses `this` names it here.
+inline RoutineId start(Routine routine, Handle<Component> owner) {
+    return frameRoutines().start(std::move(routine), static_cast<RoutineOwner>(owner.id()));
+}
+
 /// For debugging: pixels, metres and seconds. Headless, it does nothing.
 void debugLine(vec3 from, vec3 to, colour = colour::white(), double seconds = 0);
 
