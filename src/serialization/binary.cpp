@@ -119,7 +119,8 @@ std::string Reader::text() {
 /// One step of copying a record. Most fields lie in memory as they are stored, and neighbours go in one piece.
 struct Step {
     enum Kind : uint8_t {
-        copy4, copy8, copy12, copy16, copy,
+        copy1, copy2, copy4, copy8, copy16, copy32,    // up to twice as many bytes: see copyEnds
+        copy,
         boolean,
         flag,                                          // before a record inside the record: if absent, skip `size` steps
         value,                                         // everything else
@@ -127,11 +128,13 @@ struct Step {
     uint32_t offset, size = 0;
     const FieldType* type = nullptr;
     const Notes* notes = nullptr;
+    uint32_t place = 0;                                // in the stored record, where that has a fixed size
 };
 
 struct BinaryPlan {
     std::vector<Step> steps;
     size_t least = 0;                                  // bytes that the shortest record takes, without null flag
+    size_t fixed = 0;                                  // bytes that every record takes if nothing in it is absent; 0: they differ
     bool plain = false;                                // one copy is the whole record, also in a list
 };
 
@@ -190,8 +193,15 @@ class Planner {
         eachField(record, [&](const Field& field) { if (field.notes.inBinary) plan.least += leastBytes(*field.type, field.notes); });
         plan.plain = record.storedAsValue && plan.steps.size() == 1 && plan.steps[0].kind == Step::copy &&
                      plan.steps[0].size == record.type->size;
-        for (Step& step : plan.steps)
-            if (step.kind == Step::copy && step.size <= 16 && step.size % 4 == 0) step.kind = Step::Kind(step.size / 4 - 1);
+        uint32_t place = 0;
+        bool isFixed = true;
+        for (Step& step : plan.steps) {
+            step.place = place;
+            place += step.kind == Step::copy ? step.size : 1;
+            isFixed = isFixed && step.kind != Step::value;
+            if (step.kind == Step::copy && step.size < 64) step.kind = Step::Kind(std::bit_width(step.size) - 1);
+        }
+        if (isFixed) plan.fixed = place;
     }
 
   private:
@@ -229,20 +239,37 @@ const BinaryPlan& planOf(const Record& record) {
     return record.plan->compare_exchange_strong(plan, made.get(), std::memory_order_acq_rel) ? *made.release() : *plan;
 }
 
+/// Copies n to 2n bytes as two pieces of fixed length, which may overlap: faster than any loop or call.
+template <size_t n> struct CopyEnds {
+    void operator()(void* to, const void* from, size_t size) const {
+        std::memcpy(to, from, n);
+        std::memcpy(static_cast<char*>(to) + size - n, static_cast<const char*>(from) + size - n, n);
+    }
+};
+
+/// Calls `use` with what copies the bytes of a copying step.
+template <class Use> void withCopier(const Step& step, Use&& use) {
+    switch (step.kind) {
+        case Step::copy1: use(CopyEnds<1>()); break;
+        case Step::copy2: use(CopyEnds<2>()); break;
+        case Step::copy4: use(CopyEnds<4>()); break;
+        case Step::copy8: use(CopyEnds<8>()); break;
+        case Step::copy16: use(CopyEnds<16>()); break;
+        case Step::copy32: use(CopyEnds<32>()); break;
+        default: use([](void* to, const void* from, size_t size) { std::memcpy(to, from, size); }); break;
+    }
+}
+
 // ---- writing ----
 
 void writeFields(Writer& out, const BinaryPlan& plan, const char* record) {
     for (const Step& step : plan.steps) {
         const char* at = record + step.offset;
         switch (step.kind) {
-            case Step::copy4: std::memcpy(out.add(4), at, 4); break;
-            case Step::copy8: std::memcpy(out.add(8), at, 8); break;
-            case Step::copy12: std::memcpy(out.add(12), at, 12); break;
-            case Step::copy16: std::memcpy(out.add(16), at, 16); break;
-            case Step::copy: std::memcpy(out.add(step.size), at, step.size); break;
             case Step::boolean: *out.add(1) = *at != 0; break;
             case Step::flag: *out.add(1) = 0; break;
             case Step::value: writeValue(out, *step.type, *step.notes, at); break;
+            default: withCopier(step, [&](auto copy) { copy(out.add(step.size), at, step.size); }); break;
         }
     }
 }
@@ -269,6 +296,35 @@ void writeNarrow(Writer& out, const FieldType& type, Stored stored, const char* 
     }
 }
 
+/// Field by field over a few hundred records at a time, which is several times faster than record by record.
+constexpr size_t blockSize = 256;
+
+/// Calls `move(stored, inMemory)` for one field of each record in a block.
+template <class Stored, class Memory, class Move>
+void eachOf(size_t count, Stored* stored, size_t storedSize, Memory* memory, size_t size, Move move) {
+    for (size_t i = 0; i < count; ++i) move(stored + i * storedSize, memory + i * size);
+}
+
+void writeBlock(Writer& out, const BinaryPlan& plan, const char* records, size_t count, size_t size, bool flag) {
+    const size_t storedSize = plan.fixed + flag;
+    uint8_t* const to = out.add(count * storedSize);
+    const auto each = [&](const Step& step, auto move) {
+        eachOf(count, to + flag + step.place, storedSize, records + step.offset, size, move);
+    };
+    if (flag) eachOf(count, to, storedSize, records, size, [](uint8_t* stored, const char*) { *stored = 0; });
+    for (const Step& step : plan.steps) {
+        switch (step.kind) {
+            case Step::boolean: each(step, [](uint8_t* stored, const char* at) { *stored = *at != 0; }); break;
+            case Step::flag: each(step, [](uint8_t* stored, const char*) { *stored = 0; }); break;
+            case Step::value: break;
+            default:
+                withCopier(step, [&](auto copy) {
+                    each(step, [copy, size = step.size](uint8_t* stored, const char* at) { copy(stored, at, size); });
+                });
+        }
+    }
+}
+
 void writeList(Writer& out, const FieldType& type, const Notes& notes, const char* at) {
     const size_t count = type.list->size(at);
     const FieldType& item = *type.item;
@@ -285,6 +341,11 @@ void writeList(Writer& out, const FieldType& type, const Notes& notes, const cha
     } else if (item.shape == Shape::record && !item.record().writeOwn) {
         const BinaryPlan& plan = planOf(item.record());
         const bool flag = hasFlag(item);
+        if (plan.fixed && type.list->sideBySide) {
+            for (size_t i = 0; i < count; i += blockSize)
+                writeBlock(out, plan, first + i * item.size, std::min(blockSize, count - i), item.size, flag);
+            return;
+        }
         each([&](const char* record) {
             if (flag) *out.add(1) = 0;
             writeFields(out, plan, record);
@@ -333,18 +394,15 @@ void writeValue(Writer& out, const FieldType& type, const Notes& notes, const ch
 // ---- reading ----
 
 void readFields(Reader& in, const BinaryPlan& plan, char* record) {
-    const auto copy = [&in](char* at, size_t size) { if (const uint8_t* from = in.take(size)) std::memcpy(at, from, size); };
     for (const Step *step = plan.steps.data(), *end = step + plan.steps.size(); step != end; ++step) {
         char* at = record + step->offset;
         switch (step->kind) {
-            case Step::copy4: copy(at, 4); break;
-            case Step::copy8: copy(at, 8); break;
-            case Step::copy12: copy(at, 12); break;
-            case Step::copy16: copy(at, 16); break;
-            case Step::copy: copy(at, step->size); break;
             case Step::boolean: *at = in.flag(); break;
             case Step::flag: if (in.flag()) step += step->size; break;
             case Step::value: readValue(in, *step->type, *step->notes, at); break;
+            default:
+                if (const uint8_t* from = in.take(step->size))
+                    withCopier(*step, [&](auto copy) { copy(at, from, step->size); });
         }
     }
 }
@@ -380,6 +438,33 @@ void readNarrow(Reader& in, const FieldType& type, Stored stored, char* at) {
     }
 }
 
+/// False, with nothing read, when a record or a part of one is absent or the data ends too early.
+bool readBlock(Reader& in, const BinaryPlan& plan, char* records, size_t count, size_t size, bool flag) {
+    const size_t storedSize = plan.fixed + flag;
+    if (in.left() < count * storedSize) return false;
+    const uint8_t* const from = in.take(0);
+    const auto each = [&](const Step& step, auto move) {
+        eachOf(count, from + flag + step.place, storedSize, records + step.offset, size, move);
+    };
+    uint8_t absent = 0;
+    const auto check = [&absent](const uint8_t* stored, const char*) { absent |= *stored; };
+    if (flag) eachOf(count, from, storedSize, records, size, check);
+    for (const Step& step : plan.steps) if (step.kind == Step::flag) each(step, check);
+    if (absent) return false;
+    for (const Step& step : plan.steps) {
+        switch (step.kind) {
+            case Step::boolean: each(step, [](const uint8_t* stored, char* at) { *at = *stored != 0; }); break;
+            case Step::flag: case Step::value: break;
+            default:
+                withCopier(step, [&](auto copy) {
+                    each(step, [copy, size = step.size](const uint8_t* stored, char* at) { copy(at, stored, size); });
+                });
+        }
+    }
+    in.take(count * storedSize);
+    return true;
+}
+
 void readList(Reader& in, const FieldType& type, const Notes& notes, char* at) {
     const FieldType& item = *type.item;
     size_t count = type.list->size(at);
@@ -401,7 +486,13 @@ void readList(Reader& in, const FieldType& type, const Notes& notes, char* at) {
         const Reader::Nesting nesting(in);
         const BinaryPlan& plan = planOf(item.record());
         const bool flag = hasFlag(item);
-        each([&](char* record) { if (!flag || !in.flag()) readFields(in, plan, record); });
+        const auto one = [&](char* record) { if (!flag || !in.flag()) readFields(in, plan, record); };
+        if (!plan.fixed || !type.list->sideBySide) return each(one);
+        for (size_t i = 0; i < count && in.ok(); i += blockSize) {
+            const size_t end = std::min(count, i + blockSize);
+            if (!readBlock(in, plan, first + i * item.size, end - i, item.size, flag))
+                for (size_t j = i; j < end && in.ok(); ++j) one(first + j * item.size);
+        }
     } else {
         each([&](char* value) { readValue(in, item, notes, value); });
     }

@@ -134,7 +134,8 @@ struct Record {
     bool storedAsValue;                                ///< the binary form has no null flag
     void* (*make)();                                   ///< a new one with its defaults; gives null for an abstract class
     void (*destroy)(void*);
-    const std::type_info& (*actualType)(const void*);  ///< the class of the object itself, which may be a derived one
+    const std::type_info* cls;
+    const std::type_info& (*actualType)(const void*);  ///< the class of an object, which may be a derived one; null without virtual functions
     /// A binary form of its own, in place of the field list: `void writeBinary(Writer&) const`, `void readBinary(Reader&)`.
     void (*writeOwn)(Writer& out, const void* record) = nullptr;
     void (*readOwn)(Reader& in, void* record) = nullptr;
@@ -287,8 +288,9 @@ void* readFamilyMember(Reader& in, const Record& head);
 
 template <class T> constexpr Record describe(std::span<const Field> fields, const Record* (*base)()) {
     Record record{T::fieldListName, fields, base, &typeOf<T>, &binaryPlan<T>, false, []() -> void* { return nullptr; },
-                  [](void* old) { delete static_cast<T*>(old); },
-                  [](const void* of) -> const std::type_info& { return typeid(*static_cast<const T*>(of)); }};
+                  [](void* old) { delete static_cast<T*>(old); }, &typeid(T), nullptr};
+    if constexpr (std::is_polymorphic_v<T>)
+        record.actualType = [](const void* of) -> const std::type_info& { return typeid(*static_cast<const T*>(of)); };
     if constexpr (requires { T::storedAsValue; }) record.storedAsValue = T::storedAsValue;
     if constexpr (std::is_default_constructible_v<T>) record.make = []() -> void* { return new T(); };
     if constexpr (requires { &T::writeBinary; }) {

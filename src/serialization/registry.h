@@ -20,7 +20,7 @@ void registerTypes(std::span<const Registered> types);
 
 /// Records under their own names.
 template <class... T> void registerRecords() {
-    const Registered types[] = {{T::fieldListName, &typeOf<T>, &typeid(T)}...};
+    static constexpr Registered types[] = {{T::fieldListName, &typeOf<T>, &typeid(T)}...};
     registerTypes(types);
 }
 /// A second name for a type, or one that differs from the C++ name.

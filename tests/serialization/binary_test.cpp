@@ -28,7 +28,8 @@ struct Row {
     Camp camp = Camp::A;
     Foot foot = Foot::right;
     vec2 speed;
-    int state = 0, angle = 0;
+    int state = 0;
+    XNumber angle;
     static constexpr bool storedAsValue = true;
     FIELDS(Row, (camp, .byName = true), foot, (speed, .stored = Stored::half), (state, .stored = Stored::uint8),
            (angle, .stored = Stored::whole16))
@@ -95,10 +96,12 @@ TEST(Binary, BytesAreAsAgreed) {
     EXPECT_EQ(stored(std::vector<KeyValue>{{1, 2}}), "01 00 00 00 00 01 00 00 00 02 00 00 00");
     EXPECT_EQ(stored(std::vector<Job>{{1, 2, 3}}), "01 00 00 00 01 00 00 00 02 00 00 00 03 00 00 00");
     EXPECT_EQ(stored(std::optional<Job>()), "00 00 00 00");
+    EXPECT_EQ(stored(XVector3(1, 2, 3)), "00 04 00 00 00 08 00 00 00 0C 00 00");
+    EXPECT_EQ(stored(std::vector<XQuat48>{XQuaternion(0, 0, 0, 1)}), "01 00 00 00 00 00 00 00 40 00");
     mat4 moved;
     moved.w = {1, 2, 3, 1};
     EXPECT_EQ(stored(moved).substr(48 * 3), "00 00 80 3F 00 00 00 40 00 00 40 40 00 00 80 3F");
-    EXPECT_EQ(stored(Row{Camp::B, Foot::left, {1, -2}, 200, 5 * 1024 + 1}), "01 00 00 00 42 FF FF FF FF 00 3C 00 C0 C8 05 00");
+    EXPECT_EQ(stored(Row{Camp::B, Foot::left, {1, -2}, 200, XNumber(5, 200)}), "01 00 00 00 42 FF FF FF FF 00 3C 00 C0 C8 05 00");
 
     Input input{7, nullptr};
     EXPECT_EQ(stored(input), "07 00 00 00 00 00 00 00");
