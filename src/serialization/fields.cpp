@@ -58,6 +58,28 @@ std::optional<int64_t> EnumNames::valueOf(std::string_view name) const {
     return found == values.end() ? std::nullopt : std::optional(found->value);
 }
 
+void* Record::make() const {
+    if (!construct) return nullptr;
+    void* made = ::operator new(type->size);
+    try {
+        construct(made);
+    } catch (...) {
+        ::operator delete(made);
+        throw;
+    }
+    return made;
+}
+
+void Record::destroy(void* record) const {
+    destruct(record);
+    ::operator delete(record);
+}
+
+void Record::reset(void* record) const {
+    destruct(record);
+    construct(record);
+}
+
 const Field* findField(const Record& record, std::string_view name) {
     const Field* found = nullptr;
     eachField(record, [&](const Field& field) { if (name == field.name) found = &field; });

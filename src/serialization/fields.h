@@ -132,8 +132,8 @@ struct Record {
     const FieldType* type;
     std::atomic<const BinaryPlan*>* plan;              ///< how the binary form is copied, worked out at first use
     bool storedAsValue;                                ///< the binary form has no null flag
-    void* (*make)();                                   ///< a new one with its defaults; gives null for an abstract class
-    void (*destroy)(void*);
+    void (*construct)(void* at);                       ///< with its defaults; null for an abstract class
+    void (*destruct)(void* at);
     const std::type_info* cls;
     const std::type_info& (*actualType)(const void*);  ///< the class of an object, which may be a derived one; null without virtual functions
     /// A binary form of its own, in place of the field list: `void writeBinary(Writer&) const`, `void readBinary(Reader&)`.
@@ -142,6 +142,10 @@ struct Record {
     /// Set where the class heads a family: pointers to it hold any member, stored with the name of its class.
     void (*writeMember)(Writer& out, const void* member) = nullptr;      ///< null for an absent one
     void* (*readMember)(Reader& in) = nullptr;                           ///< the caller owns what it gets; null: none
+
+    void* make() const;                                ///< a new one with its defaults; null for an abstract class
+    void destroy(void* record) const;
+    void reset(void* record) const;                    ///< gives it its defaults again
 };
 
 template <class T> inline constinit std::atomic<const BinaryPlan*> binaryPlan{};
@@ -287,12 +291,13 @@ void writeFamilyMember(Writer& out, const Record& head, const void* member);
 void* readFamilyMember(Reader& in, const Record& head);
 
 template <class T> constexpr Record describe(std::span<const Field> fields, const Record* (*base)()) {
-    Record record{T::fieldListName, fields, base, &typeOf<T>, &binaryPlan<T>, false, []() -> void* { return nullptr; },
-                  [](void* old) { delete static_cast<T*>(old); }, &typeid(T), nullptr};
+    static_assert(alignof(T) <= __STDCPP_DEFAULT_NEW_ALIGNMENT__);
+    Record record{T::fieldListName, fields, base, &typeOf<T>, &binaryPlan<T>, false, nullptr,
+                  [](void* at) { static_cast<T*>(at)->~T(); }, &typeid(T), nullptr};
     if constexpr (std::is_polymorphic_v<T>)
         record.actualType = [](const void* of) -> const std::type_info& { return typeid(*static_cast<const T*>(of)); };
     if constexpr (requires { T::storedAsValue; }) record.storedAsValue = T::storedAsValue;
-    if constexpr (std::is_default_constructible_v<T>) record.make = []() -> void* { return new T(); };
+    if constexpr (std::is_default_constructible_v<T>) record.construct = [](void* at) { new (at) T(); };
     if constexpr (requires { &T::writeBinary; }) {
         record.writeOwn = [](Writer& out, const void* of) { static_cast<const T*>(of)->writeBinary(out); };
         record.readOwn = [](Reader& in, void* of) { static_cast<T*>(of)->readBinary(in); };
