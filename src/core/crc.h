@@ -42,8 +42,13 @@ struct CRCHelper {
         return table;
     }();
 
-    template <class Bytes> static constexpr uint32_t add(uint32_t hash, const Bytes& bytes) {
-        for (const auto byte : bytes) hash = crcTable[(hash ^ static_cast<uint8_t>(byte)) & 0xFF] ^ (hash >> 8);
+    // Clang works these out while compiling only because they are no templates.
+    static constexpr uint32_t add(uint32_t hash, std::string_view text) {
+        for (const char byte : text) hash = crcTable[(hash ^ static_cast<uint8_t>(byte)) & 0xFF] ^ (hash >> 8);
+        return hash;
+    }
+    static constexpr uint32_t add(uint32_t hash, std::span<const uint8_t> bytes) {
+        for (const uint8_t byte : bytes) hash = crcTable[(hash ^ byte) & 0xFF] ^ (hash >> 8);
         return hash;
     }
 
