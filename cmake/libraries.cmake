@@ -19,3 +19,4 @@ endfunction()
 
 uses(core libcrypto minizip libpcre2-8)
 uses(engine libpng libjpeg nlohmann_json)
+uses(engine_backends egl glesv2 sdl2 imgui)

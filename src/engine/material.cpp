@@ -156,7 +156,12 @@ Asset<Shader> Shader::find(std::string_view wanted) {
     const std::string name = fileName(wanted);
     Asset<Shader>& shader = known[name];
     if (!shader) shader = read(name);
-    if (!shader) shader = name == "lit" ? parse("plain", plainShader) : find("lit");
+    if (!shader) shader = name == "lit" ? plain() : find("lit");
+    return shader;
+}
+
+Asset<Shader> Shader::plain() {
+    static const Asset<Shader> shader = parse("plain", plainShader);
     return shader;
 }
 

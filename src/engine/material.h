@@ -69,7 +69,7 @@ struct ShaderPass {
     bool depthTest = true, depthWrite = true;
     bool once = false;                                           ///< no pixel twice, so that flat shadows don't add up
     int detail = 0;                                              ///< the highest level that `maxDetail` allows is drawn
-    std::string define;                                          ///< tells the source which pass it is
+    std::string define{};                                        ///< tells the source which pass it is
     FIELDS(ShaderPass, blend, cull, depthTest, depthWrite, once, detail, define)
 };
 
@@ -89,6 +89,7 @@ class Shader {
 
     /// Also by the names in `data/shaders/aliases.json`. A missing or broken one is named in the log and gives `lit`.
     static Asset<Shader> find(std::string_view name);
+    static Asset<Shader> plain();                                ///< one colour, and no file behind it
     /// Throws std::runtime_error with the line.
     static Asset<Shader> parse(std::string name, std::string_view text);
 };

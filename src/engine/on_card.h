@@ -8,6 +8,7 @@ namespace engine {
 
 struct CardCopy {
     virtual ~CardCopy() = default;
+    virtual bool lost() const = 0;                               ///< with the painter that made it
 };
 
 class OnCard {
@@ -19,7 +20,7 @@ class OnCard {
     void changed() { ++version; }
     /// The copy that `make` gives for the present state of the data.
     template <class Copy, class Make> Copy& copy(Make&& make) const {
-        if (!held || heldVersion != version) {
+        if (!held || heldVersion != version || held->lost()) {
             held.reset();
             held = make();
             heldVersion = version;

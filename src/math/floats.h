@@ -16,8 +16,8 @@
 inline constexpr float radians = 0.017453292f;          // in one degree
 
 constexpr float clamp01(float value) { return value > 0 ? std::min(value, 1.0f) : 0; }       // 0 for a NaN
-/// The factor is clamped to 0..1 here and in every other lerp.
-constexpr float lerp(float from, float to, float factor) { return from + (to - from) * clamp01(factor); }
+/// The factor is clamped to 0..1 here and in every lerp. Not called lerp itself: the standard's does not clamp.
+constexpr float mix(float from, float to, float factor) { return from + (to - from) * clamp01(factor); }
 /// The same angle within -180..180.
 inline float wrapAngle(float degrees) { return std::remainder(degrees, 360.0f); }
 /// The shorter way round.

@@ -37,8 +37,8 @@ TEST(Floats, InterpolationClampsAndTakesTheShorterWay) {
     for (const quat middle : {lerp(a, b, 0.5f), lerp(a, -b, 0.5f), slerp(a, -b, 0.5f)})
         expectNear(middle.forward(), vecForward);
     expectNear(lerp(a, b, 7).forward(), b.forward());
-    EXPECT_EQ(lerp(2.0f, 4.0f, -1), 2);
-    EXPECT_EQ(lerp(2.0f, 4.0f, std::nanf("")), 2);
+    EXPECT_EQ(mix(2.0f, 4.0f, -1), 2);
+    EXPECT_EQ(mix(2.0f, 4.0f, std::nanf("")), 2);
     EXPECT_NEAR(lerpAngle(350, 10, 0.5f), 360, 1e-3f);
 }
 

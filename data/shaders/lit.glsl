@@ -1,0 +1,67 @@
+{
+    // Sun, sky light and shadow. With USE_CLOTH_COLOR the picture is a kit's mask: its red, green and blue say which of
+    // the kit's seven colours a place has (black the first, red, green, blue, yellow, magenta and cyan the others),
+    // white is left as it is, and the opacity shades the cloth.
+    "properties": {
+        "_Albedo": "white", "_AlbedoColor": [1, 1, 1, 1], "_Normalmap": "none",
+        "_NumberTex": "none", "_NumberUpColor": [1, 1, 1, 1]
+    },
+    "keywords": ["USE_CLOTH_COLOR", "_Normalmap", "_NumberTex"]
+}
+uniform sampler2D _Albedo, _Normalmap, _NumberTex;
+uniform vec4 _Albedo_ST, _NumberTex_ST, _AlbedoColor, _NumberUpColor, _clothColors[7];
+varying vec4 tint;
+varying vec3 world, facing, inShadowMap;
+varying vec2 at;
+#ifdef HAS_Normalmap
+varying vec4 along;
+#endif
+
+#ifdef VERTEX
+void main() {
+    world = worldPosition();
+    facing = worldNormal();
+    inShadowMap = shadowPlace(world, facing);
+    tint = colour * _AlbedoColor;
+    at = uv * _Albedo_ST.xy + _Albedo_ST.zw;
+#ifdef HAS_Normalmap
+    along = vec4(normalize(worldDirection(tangent.xyz)), tangent.w);
+#endif
+    gl_Position = clip(world);
+}
+#else
+out vec4 result;
+
+#ifdef USE_CLOTH_COLOR
+vec3 cloth(vec4 mask) {
+    vec3 none = mix(_clothColors[0].rgb, _clothColors[1].rgb, mask.r);
+    vec3 green = mix(_clothColors[2].rgb, _clothColors[4].rgb, mask.r);
+    vec3 blue = mix(_clothColors[3].rgb, _clothColors[5].rgb, mask.r);
+    vec3 both = mix(_clothColors[6].rgb, vec3(1), mask.r);
+    return mix(mix(none, green, mask.g), mix(blue, both, mask.g), mask.b) * mask.a;
+}
+#endif
+
+void main() {
+    vec4 surface = texture(_Albedo, at);
+#ifdef USE_CLOTH_COLOR
+    surface = vec4(cloth(surface), 1);
+#endif
+#ifdef HAS_NumberTex
+    vec2 number = at * _NumberTex_ST.xy + _NumberTex_ST.zw;
+    vec2 inside = step(abs(number - 0.5), vec2(0.5));
+    surface.rgb = mix(surface.rgb, _NumberUpColor.rgb, texture(_NumberTex, number).a * inside.x * inside.y);
+#endif
+    surface *= tint;
+    vec3 n = normalize(facing);
+#ifdef HAS_Normalmap
+    vec3 bump = texture(_Normalmap, at).xyz * 2.0 - 1.0;
+    n = normalize(along.xyz * bump.x + cross(n, along.xyz) * along.w * bump.y + n * bump.z);
+#endif
+    // Light bends a little around the edge of the shade, the sky fills it from above, the grass from below.
+    float sun = smoothstep(-0.15, 1.0, dot(n, towardsLight.xyz)) * sunlight(inShadowMap);
+    vec3 fill = ambient.rgb * mix(vec3(0.75, 0.85, 0.6), vec3(1.1), n.y * 0.5 + 0.5);
+    float rim = pow(1.0 - clamp(dot(n, normalize(eye.xyz - world)), 0.0, 1.0), 3.0) * (0.5 + 0.5 * n.y);
+    result = vec4(surface.rgb * (fill + lightColour.rgb * sun) + ambient.rgb * rim * 0.25, surface.a);
+}
+#endif

@@ -1,0 +1,490 @@
+#include "engine/backends/gles_painter.h"
+
+#include "core/log.h"
+
+namespace engine::gles {
+
+namespace {
+
+constexpr const char* casterSource = R"({ }
+#ifdef VERTEX
+void main() { gl_Position = clip(worldPosition()); }
+#else
+void main() {}
+#endif
+)";
+constexpr const char* lineSource = R"({ }
+varying vec4 tint;
+#ifdef VERTEX
+void main() { tint = colour; gl_Position = clip(position); }
+#else
+out vec4 result;
+void main() { result = tint; }
+#endif
+)";
+
+constexpr uint32_t bit(int layer) { return layer >= 0 && layer < 32 ? uint32_t{1} << layer : 0; }
+bool isSeeThrough(const Material& material) { return material.queue > 2500; }
+
+/// A sphere around what an item shows, in the world.
+struct Ball {
+    vec3 centre;
+    float radius;
+};
+Ball ballAround(const DrawItem& item) {
+    const Bounds& box = item.mesh->bounds();
+    const mat4& m = item.place;
+    const float longest = std::max({length(m.x.xyz()), length(m.y.xyz()), length(m.z.xyz())});
+    return {m.point(box.centre), length(box.extents) * longest};
+}
+
+/// The planes around what a matrix brings into the picture.
+struct Planes {
+    std::array<vec4, 6> sides;
+    explicit Planes(const mat4& m) {
+        const vec4 x{m.x.x, m.y.x, m.z.x, m.w.x}, y{m.x.y, m.y.y, m.z.y, m.w.y}, z{m.x.z, m.y.z, m.z.z, m.w.z},
+            w{m.x.w, m.y.w, m.z.w, m.w.w};
+        sides = {w + x, w - x, w + y, w - y, w + z, w - z};
+        for (vec4& side : sides) side = side / std::max(length(side.xyz()), 1e-9f);
+    }
+    bool see(const Ball& ball) const {
+        const auto isInside = [&](vec4 side) { return dot(side.xyz(), ball.centre) + side.w > -ball.radius; };
+        return std::ranges::all_of(sides, isInside);
+    }
+};
+
+void rowsOf(const mat4& m, vec4* rows) {
+    rows[0] = {m.x.x, m.y.x, m.z.x, m.w.x};
+    rows[1] = {m.x.y, m.y.y, m.z.y, m.w.y};
+    rows[2] = {m.x.z, m.y.z, m.z.z, m.w.z};
+}
+
+}  // namespace
+
+GLintptr GlesPainter::Stream::add(const void* data, size_t size, size_t alignment) {
+    const size_t start = (bytes.size() + alignment - 1) / alignment * alignment;
+    bytes.resize(start + size);
+    if (size) std::memcpy(&bytes[start], data, size);
+    return static_cast<GLintptr>(start);
+}
+void GlesPainter::Stream::send(GLenum target) {
+    if (!buffer) glGenBuffers(1, &buffer);
+    glBindBuffer(target, buffer);
+    glBufferData(target, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), GL_STREAM_DRAW);
+    bytes.clear();
+}
+
+GlesPainter::GlesPainter(std::shared_ptr<void> context) : holder(std::move(context)) {
+    ++gles::context;
+    GLint aligned = 256;
+    glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &aligned);
+    alignment = static_cast<size_t>(std::max(aligned, 16));
+    caster = Shader::parse("caster", casterSource);
+    line = Shader::parse("line", lineSource);
+    glGenVertexArrays(1, &nothing);
+    glFrontFace(GL_CW);
+    // What a mesh without such a list shows.
+    glVertexAttrib3f(atNormal, 0, 1, 0);
+    glVertexAttrib4f(atTangent, 1, 0, 0, 1);
+    glVertexAttrib4f(atColour, 1, 1, 1, 1);
+}
+
+GlesPainter::~GlesPainter() {
+    for (const Stream* stream : {&cameras, &lights, &bones, &copies, &lines}) glDeleteBuffers(1, &stream->buffer);
+    glDeleteVertexArrays(1, &nothing);
+    glDeleteTextures(1, &shadowMap);
+    glDeleteFramebuffers(1, &shadowBuffer);
+    screen.reset();
+    ++context;                                                   // whatever still hangs on data ends with the context
+}
+
+void GlesPainter::begin(int newWidth, int newHeight) {
+    width = std::max(newWidth, 1), height = std::max(newHeight, 1);
+    counted = {};
+    screen.reset();
+}
+
+/// The screen's own target. The first camera decides how smooth its edges are.
+Target& GlesPainter::screenFor(const View& view) {
+    if (!screen) screen = takeTarget(width, height, true, std::clamp(view.samples, 1, 4));
+    return *screen;
+}
+
+void GlesPainter::draw(const View& view, const Stage& stage) {
+    Target& target = view.target ? *view.target : screenFor(view);
+    const TargetCopy& into = copyOf(target);
+
+    collect(view, stage);
+    shadowLamp = -1;
+    for (size_t i = 0; i < stage.lamps.size() && shadowLamp < 0; ++i) {
+        shadowKind = std::min(stage.lamps[i].shadow, stage.quality.shadows);
+        if (shadowKind != Shadow::none) shadowLamp = static_cast<int>(i);
+    }
+
+    // All blocks of this camera in one piece.
+    const mat4 shadow = shadowLamp >= 0 ? fitShadow(view, stage, stage.lamps[shadowLamp]) : mat4();
+    lightOf.clear();
+    for (size_t i = 0; i <= stage.lamps.size(); ++i) {
+        const Lamp lamp = i < stage.lamps.size() ? stage.lamps[i] : Lamp{.colour = Colour::black()};
+        const vec3 towards = -normalized(lamp.direction);
+        const Colour& c = lamp.colour;
+        const float pixel = 1 / static_cast<float>(std::max(stage.quality.shadowMap, 1));
+        const float metres = 2 * pixel / std::max(length(vec3{shadow.x.x, shadow.y.x, shadow.z.x}), 1e-6f);
+        // From clip coordinates to 0..1, as textures count.
+        const mat4 half{{0.5f, 0, 0, 0}, {0, 0.5f, 0, 0}, {0, 0, 0.5f, 0}, {0.5f, 0.5f, 0.5f, 1}};
+        const LightBlock block{{towards.x, towards.y, towards.z, 0}, vec4{c.r, c.g, c.b, 1} * lamp.strength,
+                               {stage.ambient.r, stage.ambient.g, stage.ambient.b, 1},
+                               {pixel, pixel, metres, 0}, half * shadow};
+        lightOf.push_back(lights.add(&block, sizeof(block), alignment));
+    }
+    lights.send(GL_UNIFORM_BUFFER);
+
+    const float high = view.ortho ? 0 : std::tan(view.fov * radians / 2), wide = high * view.aspect();
+    const vec3 right = view.rotation.right() * wide, up = view.rotation.up() * high, ahead = view.rotation.forward();
+    CameraBlock block{view.matrix(), {view.position.x, view.position.y, view.position.z, 1},
+                      {stage.time, std::sin(stage.time), std::cos(stage.time), 0}, {right.x, right.y, right.z, 0},
+                      {up.x, up.y, up.z, 0}, {ahead.x, ahead.y, ahead.z, 0}};
+    const GLintptr eye = cameras.add(&block, sizeof(block), alignment);
+    block.clipFromWorld = shadow;
+    const GLintptr lamp = cameras.add(&block, sizeof(block), alignment);
+    cameras.send(GL_UNIFORM_BUFFER);
+    // A skin with few bones still binds the whole block.
+    bones.add(std::array<vec4, 3 * mostBones>().data(), sizeof(vec4) * 3 * mostBones, alignment);
+    bones.send(GL_UNIFORM_BUFFER);
+    copies.send(GL_ARRAY_BUFFER);
+
+    if (shadowLamp >= 0) {
+        glBindBufferRange(GL_UNIFORM_BUFFER, cameraPlace, cameras.buffer, lamp, sizeof(CameraBlock));
+        drawShadows(stage.quality, shadow);
+    }
+
+    glBindFramebuffer(GL_FRAMEBUFFER, into.drawn);
+    const auto pixels = [](float share, int size) { return toInt(std::round(share * static_cast<float>(size))); };
+    const int x = pixels(view.area.x, into.width), y = pixels(view.area.y, into.height);
+    const int wideArea = pixels(view.area.x + view.area.width, into.width) - x;
+    const int highArea = pixels(view.area.y + view.area.height, into.height) - y;
+    glViewport(x, y, wideArea, highArea);
+    glScissor(x, y, wideArea, highArea);
+    glEnable(GL_SCISSOR_TEST);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDepthMask(GL_TRUE);
+    glStencilMask(0xff);
+    glClearColor(view.colour.r, view.colour.g, view.colour.b, view.colour.a);
+    const bool hasSky = view.clear == Clear::sky && stage.sky && !view.ortho;
+    glClear((view.clear == Clear::nothing ? 0 : GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT) |
+            (view.clear == Clear::sky || view.clear == Clear::colour ? GL_COLOR_BUFFER_BIT : 0));
+    glBindBufferRange(GL_UNIFORM_BUFFER, cameraPlace, cameras.buffer, eye, sizeof(CameraBlock));
+    glActiveTexture(GL_TEXTURE0 + shadowUnit);
+    glBindTexture(GL_TEXTURE_2D, shadowMap);
+
+    const auto seeThrough = std::ranges::find_if(calls, [](const Call& call) { return isSeeThrough(*call.material); });
+    for (auto call = calls.begin(); call != seeThrough; ++call) drawCall(*call, stage.quality, false);
+    if (hasSky) drawSky(stage);
+    for (auto call = seeThrough; call != calls.end(); ++call) drawCall(*call, stage.quality, false);
+    if (!stage.lines.empty()) drawLines(stage);
+    glDisable(GL_SCISSOR_TEST);
+    if (view.target) into.resolve();
+}
+
+/// What the camera sees or what may throw a shadow into its picture, in the order of drawing.
+void GlesPainter::collect(const View& view, const Stage& stage) {
+    const Planes planes(view.matrix());
+    calls.clear();
+    knownBones.clear();
+    if (!grey) grey = makeAsset<Material>("lit");
+    for (const DrawItem& item : stage.items) {
+        if (!item.mesh || !(view.sees & bit(item.layer))) continue;
+        const Ball ball = item.bones.count ? Ball{stage.matrices[item.bones.first].position(), 0} : ballAround(item);
+        const bool isSeen = item.bones.count || item.copies.count || planes.see(ball);
+        if (!isSeen && !item.castShadow) continue;
+        int lamp = -1;
+        for (size_t i = 0; i < stage.lamps.size() && lamp < 0; ++i)
+            if (stage.lamps[i].lights & bit(item.layer)) lamp = static_cast<int>(i);
+        const float distance = isSeen ? dot(ball.centre - view.position, view.rotation.forward()) : -1e9f;
+        calls.push_back({&item, &copyOf(*item.mesh), item.material ? item.material.get() : grey.get(), lamp, distance,
+                         bonesOf(item, stage), copiesOf(item, stage)});
+    }
+    std::ranges::stable_sort(calls, [](const Call& a, const Call& b) {
+        if (a.material->queue != b.material->queue) return a.material->queue < b.material->queue;
+        if (!isSeeThrough(*a.material)) return a.distance < b.distance;
+        return a.item->order != b.item->order ? a.item->order < b.item->order : a.distance > b.distance;
+    });
+}
+
+/// Several sections of one skin share their bones.
+GLintptr GlesPainter::bonesOf(const DrawItem& item, const Stage& stage) {
+    if (item.bones.count == 0 || item.mesh->bindPoses.empty()) return -1;
+    const auto [known, isNew] = knownBones.try_emplace({item.bones.first, item.mesh.get()});
+    if (!isNew) return known->second;
+    const size_t count = std::min<size_t>({item.bones.count, item.mesh->bindPoses.size(), mostBones});
+    std::array<vec4, 3 * mostBones> rows;
+    for (size_t i = 0; i < count; ++i)
+        rowsOf(stage.matrices[item.bones.first + i] * item.mesh->bindPoses[i], &rows[3 * i]);
+    return known->second = bones.add(rows.data(), sizeof(vec4) * 3 * count, alignment);
+}
+
+GLintptr GlesPainter::copiesOf(const DrawItem& item, const Stage& stage) {
+    std::vector<vec4> rows(3 * item.copies.count);
+    for (uint32_t i = 0; i < item.copies.count; ++i) rowsOf(stage.matrices[item.copies.first + i], &rows[3 * i]);
+    return copies.add(rows.data(), rows.size() * sizeof(vec4), 16);
+}
+
+/// A box as seen from the lamp that holds all shadows in the picture, and not much more: what the camera sees up to the
+/// shadows' distance, and of that only the part where something throws a shadow.
+mat4 GlesPainter::fitShadow(const View& view, const Stage& stage, const Lamp& lamp) const {
+    const quat turn = quat::look(lamp.direction, std::abs(normalized(lamp.direction).y) > 0.99f ? vecForward : vecUp);
+    const quat back = turn.inverse();
+    vec3 low{1e9f, 1e9f, 1e9f}, high = -low, casterLow = low, casterHigh = high;
+    for (int corner = 0; corner < 8; ++corner) {
+        const Ray ray = view.ray({corner & 1 ? 1.0f : 0.0f, corner & 2 ? 1.0f : 0.0f});
+        const float slant = std::max(dot(ray.direction, view.rotation.forward()), 0.1f);
+        const vec3 seen = back * ray.at(corner & 4 ? std::min(view.far, stage.quality.shadowDistance) / slant : 0);
+        low = min(low, seen), high = max(high, seen);
+    }
+    for (const Call& call : calls) {
+        if (!call.item->castShadow || isSeeThrough(*call.material) || call.item->copies.count) continue;
+        // A figure reaches a good metre from its hip.
+        Ball ball = ballAround(*call.item);
+        if (call.item->bones.count) ball = {stage.matrices[call.item->bones.first].position(), 1.5f};
+        const vec3 centre = back * ball.centre, reach = vecOne * ball.radius;
+        casterLow = min(casterLow, centre - reach), casterHigh = max(casterHigh, centre + reach);
+    }
+    low = max(low, {casterLow.x, casterLow.y, casterLow.z}), high = min(high, {casterHigh.x, casterHigh.y, high.z});
+    low.z = casterLow.z, high.z = std::max(high.z, casterHigh.z);
+    if (!(low.x < high.x && low.y < high.y && low.z < high.z)) return mat4::ortho(1, 1, -1, 1);    // no shadow in sight
+
+    // Whole steps in size and place: shadows do not tremble while the camera glides.
+    const auto whole = [](float size) { return std::ceil(size / 4 + 1) * 4; };
+    const auto inPixels = [&](float at, float size) {
+        const float pixel = size / static_cast<float>(stage.quality.shadowMap);
+        return std::floor(at / pixel) * pixel;
+    };
+    const float wide = whole(high.x - low.x), tall = whole(high.y - low.y);
+    const vec3 centre{inPixels((low.x + high.x) / 2, wide), inPixels((low.y + high.y) / 2, tall), 0};
+    return mat4::ortho(wide / 2, tall / 2, low.z, high.z) * mat4::place(turn * centre, turn).inverse();
+}
+
+void GlesPainter::drawShadows(const Quality& quality, const mat4& fromWorld) {
+    const int size = std::clamp(quality.shadowMap, 16, 8192);
+    if (size != shadowSize) {
+        shadowSize = size;
+        glDeleteTextures(1, &shadowMap);
+        glGenTextures(1, &shadowMap);
+        glBindTexture(GL_TEXTURE_2D, shadowMap);
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, size, size);
+        for (const auto& [name, value] :
+             {std::pair(GL_TEXTURE_MIN_FILTER, GL_LINEAR), {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
+              {GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE}, {GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE},
+              {GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE}})
+            glTexParameteri(GL_TEXTURE_2D, name, value);
+        if (!shadowBuffer) glGenFramebuffers(1, &shadowBuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, shadowBuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowMap, 0);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, shadowBuffer);
+    glViewport(0, 0, size, size);
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(GL_TRUE);
+    glDepthFunc(GL_LESS);
+    glDisable(GL_STENCIL_TEST);
+    glDisable(GL_BLEND);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(1.5f, 4);                                    // surfaces along the light do not shade themselves
+    glClear(GL_DEPTH_BUFFER_BIT);
+    // The edge pixels stay free: what lies beyond the map repeats them and is lit.
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(1, 1, size - 2, size - 2);
+    const Planes planes(fromWorld);
+    for (const Call& call : calls)
+        if (call.item->castShadow && !isSeeThrough(*call.material) &&
+            (call.item->bones.count || call.item->copies.count || planes.see(ballAround(*call.item))))
+            drawCall(call, quality, true);
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+void GlesPainter::drawCall(const Call& call, const Quality& quality, bool isShadow) {
+    if (!isShadow && call.distance == -1e9f) return;             // only its shadow is in the picture
+    const DrawItem& item = *call.item;
+    const Material& material = *call.material;
+    const Shader& shader = isShadow ? *caster : *material.shader();
+    const Values values{item.overrides, &material, &globalProperties(), &shader.defaults};
+
+    Variant variant;
+    const int weights = quality.skinWeights;
+    if (call.bones >= 0) {
+        variant.skinWeights = weights <= 1 ? 1 : weights == 2 ? 2 : 4;
+        glBindBufferRange(GL_UNIFORM_BUFFER, bonesPlace, bones.buffer, call.bones, sizeof(vec4) * 3 * mostBones);
+    }
+    variant.instanced = item.copies.count > 0;
+    if (isShadow) {
+        const Program& program = programOf(shader, variant);
+        program.use();
+        program.setPlace(item.place);
+        return drawMesh(call);
+    }
+
+    variant.keywords = keywordsOf(shader, material, values);
+    if (item.receiveShadow && call.lamp == shadowLamp && shadowLamp >= 0) variant.shadow = shadowKind;
+    const GLintptr light = call.lamp < 0 ? lightOf.back() : lightOf[call.lamp];
+    glBindBufferRange(GL_UNIFORM_BUFFER, lightPlace, lights.buffer, light, sizeof(LightBlock));
+    int detail = 0;
+    for (const ShaderPass& pass : shader.passes)
+        if (pass.detail <= shader.maxDetail) detail = std::max(detail, pass.detail);
+    for (size_t i = 0; i < shader.passes.size(); ++i) {
+        if (shader.passes[i].detail != detail) continue;
+        variant.pass = static_cast<int>(i);
+        const Program& program = programOf(shader, variant);
+        program.use();
+        program.setPlace(item.place);
+        program.setValues(values);
+        setPass(shader.passes[i], item);
+        drawMesh(call);
+    }
+}
+
+void GlesPainter::drawMesh(const Call& call) {
+    const size_t index = std::min<size_t>(std::max(call.item->section, 0), call.mesh->sections.size() - 1);
+    const MeshCopy::Section& section = call.mesh->sections[index];
+    glBindVertexArray(call.mesh->array);
+    const auto times = static_cast<GLsizei>(call.item->copies.count);
+    ++counted.calls;
+    counted.triangles += section.count / 3 * std::max(times, 1);
+    if (times == 0) return glDrawElements(GL_TRIANGLES, section.count, call.mesh->indexType, section.start);
+    glBindBuffer(GL_ARRAY_BUFFER, copies.buffer);
+    for (int row = 0; row < 3; ++row) {
+        const auto* start = reinterpret_cast<const void*>(call.copies + row * sizeof(vec4));
+        glEnableVertexAttribArray(atInstance + row);
+        glVertexAttribPointer(atInstance + row, 4, GL_FLOAT, GL_FALSE, 3 * sizeof(vec4), start);
+        glVertexAttribDivisor(atInstance + row, 1);
+    }
+    glDrawElementsInstanced(GL_TRIANGLES, section.count, call.mesh->indexType, section.start, times);
+}
+
+void GlesPainter::setPass(const ShaderPass& pass, const DrawItem& item) {
+    const auto set = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+    set(GL_DEPTH_TEST, pass.depthTest);
+    glDepthFunc(GL_LEQUAL);
+    glDepthMask(pass.depthWrite);
+    set(GL_CULL_FACE, pass.cull != Cull::none);
+    glCullFace(pass.cull == Cull::front ? GL_FRONT : GL_BACK);
+    set(GL_BLEND, pass.blend != Blend::none);
+    switch (pass.blend) {
+        case Blend::none: break;
+        case Blend::alpha:
+            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+            break;
+        case Blend::add: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE); break;
+        case Blend::multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE); break;
+        case Blend::premultiplied: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+    }
+    // The lower bits count the masks around a pixel; the highest one says that a pass with `once` was here.
+    constexpr GLuint depths = 0x0f, wasHere = 0x80;
+    const bool isMask = item.maskStep != MaskStep::none;
+    glColorMask(!isMask, !isMask, !isMask, !isMask);
+    set(GL_STENCIL_TEST, isMask || item.maskDepth > 0 || pass.once);
+    if (isMask) {
+        const bool opens = item.maskStep == MaskStep::open;
+        glStencilMask(depths);
+        glStencilFunc(GL_EQUAL, item.maskDepth + (opens ? 0 : 1), depths);
+        glStencilOp(GL_KEEP, GL_KEEP, opens ? GL_INCR : GL_DECR);
+    } else {
+        glStencilMask(pass.once ? wasHere : 0);
+        glStencilFunc(GL_EQUAL, item.maskDepth, pass.once ? depths | wasHere : depths);
+        glStencilOp(GL_KEEP, GL_KEEP, pass.once ? GL_INVERT : GL_KEEP);
+    }
+}
+
+void GlesPainter::fullScreen() {
+    glBindVertexArray(nothing);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    ++counted.calls;
+    ++counted.triangles;
+}
+
+void GlesPainter::drawSky(const Stage& stage) {
+    const Shader& shader = *stage.sky->shader();
+    const Values values{nullptr, stage.sky.get(), &globalProperties(), &shader.defaults};
+    const Program& program = programOf(shader, {.keywords = keywordsOf(shader, *stage.sky, values)});
+    glBindBufferRange(GL_UNIFORM_BUFFER, lightPlace, lights.buffer, lightOf.front(), sizeof(LightBlock));
+    program.use();
+    program.setValues(values);
+    setPass({.cull = Cull::none, .depthWrite = false}, {});
+    fullScreen();
+}
+
+void GlesPainter::drawLines(const Stage& stage) {
+    struct Point {
+        vec3 at;
+        Colour tint;
+    };
+    std::vector<Point> points;
+    for (const Line& one : stage.lines)
+        for (const vec3 at : {one.from, one.to}) points.push_back({at, one.colour});
+    const Program& program = programOf(*line, {});
+    program.use();
+    setPass({.blend = Blend::alpha, .depthTest = false, .depthWrite = false}, {});
+    glBindVertexArray(nothing);
+    lines.add(points.data(), points.size() * sizeof(Point), 1);
+    lines.send(GL_ARRAY_BUFFER);
+    glEnableVertexAttribArray(atPosition);
+    glEnableVertexAttribArray(atColour);
+    const auto* tint = reinterpret_cast<const void*>(offsetof(Point, tint));
+    glVertexAttribPointer(atPosition, 3, GL_FLOAT, GL_FALSE, sizeof(Point), nullptr);
+    glVertexAttribPointer(atColour, 4, GL_FLOAT, GL_FALSE, sizeof(Point), tint);
+    glDrawArrays(GL_LINES, 0, static_cast<GLsizei>(points.size()));
+    glDisableVertexAttribArray(atPosition);
+    glDisableVertexAttribArray(atColour);
+    ++counted.calls;
+}
+
+void GlesPainter::blit(const Asset<Texture>& from, Target* into, const Material* through, int pass) {
+    if (!from) return;
+    if (!copier) copier = makeAsset<Material>("copy");
+    const Material& material = through ? *through : *copier;
+    const Shader& shader = *material.shader();
+    Properties source;
+    source.set("_MainTex", from);
+    const Values values{&source, &material, &globalProperties(), &shader.defaults};
+    const int last = static_cast<int>(shader.passes.size()) - 1;
+    const Variant variant{.pass = std::clamp(pass, 0, last), .keywords = keywordsOf(shader, material, values)};
+    const Program& program = programOf(shader, variant);
+    const TargetCopy& to = copyOf(into ? *into : screenFor({}));
+    if (const auto* target = dynamic_cast<const Target*>(from.get())) copyOf(*target).resolve();
+    glBindFramebuffer(GL_FRAMEBUFFER, to.drawn);
+    glViewport(0, 0, to.width, to.height);
+    program.use();
+    program.setValues(values);
+    ShaderPass state = shader.passes[variant.pass];
+    state.depthTest = state.depthWrite = false;
+    state.cull = Cull::none;
+    setPass(state, {});
+    fullScreen();
+    if (into) to.resolve();
+}
+
+void GlesPainter::end() {
+    copyOf(screenFor({})).resolve();
+}
+
+Picture GlesPainter::read(const Target* from, Area part) {
+    const TargetCopy& copy = copyOf(from ? *from : screenFor({}));
+    const int x = std::clamp(toInt(part.x), 0, copy.width - 1), y = std::clamp(toInt(part.y), 0, copy.height - 1);
+    Picture picture{part.width > 0 ? std::min(toInt(part.width), copy.width - x) : copy.width - x,
+                    part.height > 0 ? std::min(toInt(part.height), copy.height - y) : copy.height - y, {}};
+    picture.pixels.resize(size_t{4} * picture.width * picture.height);
+    glBindFramebuffer(GL_FRAMEBUFFER, copy.smooth ? copy.smooth : copy.drawn);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(x, y, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    return picture;
+}
+
+void GlesPainter::present(int windowWidth, int windowHeight) {
+    const TargetCopy& copy = copyOf(screenFor({}));
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.smooth ? copy.smooth : copy.drawn);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, copy.width, copy.height, 0, 0, windowWidth, windowHeight, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
+}  // namespace engine::gles

@@ -1,0 +1,157 @@
+#include <SDL.h>
+
+#include "engine/backends/backends.h"
+#include "engine/backends/gles_painter.h"
+#include "engine/backends/imgui_gui.h"
+
+namespace engine {
+namespace {
+
+/// The window with its OpenGL ES context.
+struct GlWindow {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+
+    GlWindow(const std::string& title, int width, int height) {
+        const auto must = [](bool done, const char* what) {
+            if (!done) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+        };
+        must(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER | SDL_INIT_HAPTIC) == 0, "there is no display");
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        must(window, "no window can be opened");
+        context = SDL_GL_CreateContext(window);
+        must(context, "the window cannot show OpenGL ES 3");
+        SDL_GL_SetSwapInterval(1);
+    }
+    ~GlWindow() {
+        SDL_GL_DeleteContext(context);
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+};
+
+class SdlWindow final : public WindowPort {
+  public:
+    SdlWindow(std::shared_ptr<GlWindow> window, gles::GlesPainter& painter) : gl(std::move(window)), painter(painter) {}
+    ~SdlWindow() override {
+        for (SDL_GameController* pad : pads) SDL_GameControllerClose(pad);
+    }
+
+    std::vector<InputEvent> poll() override {
+        events.clear();
+        for (SDL_Event event; SDL_PollEvent(&event);) take(event);
+        return std::move(events);
+    }
+    vec2 size() const override {
+        int width = 0, height = 0;
+        SDL_GL_GetDrawableSize(gl->window, &width, &height);
+        return {static_cast<float>(width), static_cast<float>(height)};
+    }
+    float dpi() const override {
+        float diagonal = 96;
+        SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(gl->window), 0), &diagonal, nullptr, nullptr);
+        return diagonal > 0 ? diagonal : 96;
+    }
+    void setFullScreen(bool on) override {
+        SDL_SetWindowFullscreen(gl->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    }
+    void show() override {
+        painter.present(toInt(size().x), toInt(size().y));
+        SDL_GL_SwapWindow(gl->window);
+    }
+    void rumble(float strength, float seconds) override {
+        const auto force = static_cast<Uint16>(clamp01(strength) * 0xffff);
+        for (SDL_GameController* pad : pads)
+            SDL_GameControllerRumble(pad, force, force, static_cast<Uint32>(std::max(seconds, 0.0f) * 1000));
+    }
+
+  private:
+    void report(InputEvent::Kind kind, int id = 0, vec2 at = {}, std::string text = {}) {
+        events.push_back({.kind = kind, .id = id, .at = at, .text = std::move(text)});
+    }
+    /// From the mouse's points, which count from the top, to pixels from the bottom.
+    vec2 pixels(int x, int y) const {
+        int width = 1, height = 1;
+        SDL_GetWindowSize(gl->window, &width, &height);
+        const vec2 all = size();
+        return {(x + 0.5f) / static_cast<float>(width) * all.x, (1 - (y + 0.5f) / static_cast<float>(height)) * all.y};
+    }
+
+    void take(const SDL_Event& event) {
+        switch (event.type) {
+            case SDL_QUIT: return report(InputEvent::quit);
+            case SDL_KEYDOWN: return report(InputEvent::keyDown, 0, {}, SDL_GetKeyName(event.key.keysym.sym));
+            case SDL_KEYUP: return report(InputEvent::keyUp, 0, {}, SDL_GetKeyName(event.key.keysym.sym));
+            case SDL_TEXTINPUT: return report(InputEvent::typed, 0, {}, event.text.text);
+            case SDL_MOUSEWHEEL: return report(InputEvent::wheel, 0, {event.wheel.preciseY, 0});
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) report(InputEvent::resized);
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) report(InputEvent::minimised);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) report(InputEvent::restored);
+                return;
+            // The mouse is finger 0 while its left button is down; touches come as fingers of their own.
+            case SDL_MOUSEBUTTONDOWN: case SDL_MOUSEBUTTONUP:
+                if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) return;
+                return report(event.type == SDL_MOUSEBUTTONDOWN ? InputEvent::fingerDown : InputEvent::fingerUp, 0,
+                              pixels(event.button.x, event.button.y));
+            case SDL_MOUSEMOTION:
+                if (event.motion.which != SDL_TOUCH_MOUSEID)
+                    report(InputEvent::fingerMove, 0, pixels(event.motion.x, event.motion.y));
+                return;
+            case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP:
+                return touch(event.tfinger);
+            case SDL_CONTROLLERDEVICEADDED: case SDL_CONTROLLERDEVICEREMOVED: return findPads();
+            case SDL_CONTROLLERBUTTONDOWN: return report(InputEvent::padDown, event.cbutton.button);
+            case SDL_CONTROLLERBUTTONUP: return report(InputEvent::padUp, event.cbutton.button);
+            case SDL_CONTROLLERAXISMOTION:
+                return report(InputEvent::padAxis, event.caxis.axis, {event.caxis.value / 32768.0f, 0});
+            default: return;
+        }
+    }
+    /// The system's finger numbers may be anything; ours are the lowest free ones from 1 on.
+    void touch(const SDL_TouchFingerEvent& event) {
+        auto finger = std::ranges::find(fingers, event.fingerId);
+        if (finger == fingers.end()) {
+            finger = std::ranges::find(fingers, noFinger);
+            if (finger == fingers.end()) finger = fingers.insert(finger, noFinger);
+            *finger = event.fingerId;
+        }
+        const vec2 all = size();
+        const auto kind = event.type == SDL_FINGERDOWN ? InputEvent::fingerDown
+                          : event.type == SDL_FINGERUP ? InputEvent::fingerUp : InputEvent::fingerMove;
+        report(kind, static_cast<int>(finger - fingers.begin()) + 1, {event.x * all.x, (1 - event.y) * all.y});
+        if (event.type == SDL_FINGERUP) *finger = noFinger;
+    }
+    void findPads() {
+        for (SDL_GameController* pad : pads) SDL_GameControllerClose(pad);
+        pads.clear();
+        for (int i = 0; i < SDL_NumJoysticks(); ++i)
+            if (SDL_GameController* pad = SDL_GameControllerOpen(i)) pads.push_back(pad);
+        report(InputEvent::padCount, static_cast<int>(pads.size()));
+    }
+
+    static constexpr SDL_FingerID noFinger = -1;
+    std::shared_ptr<GlWindow> gl;
+    gles::GlesPainter& painter;
+    std::vector<InputEvent> events;
+    std::vector<SDL_FingerID> fingers;
+    std::vector<SDL_GameController*> pads;
+};
+
+}  // namespace
+
+Backends openWindow(const std::string& title, int width, int height) {
+    const auto window = std::make_shared<GlWindow>(title, width, height);
+    auto painter = std::make_unique<gles::GlesPainter>(window);
+    Backends backends;
+    backends.window = std::make_unique<SdlWindow>(window, *painter);
+    backends.gui = makeGui(*painter);
+    backends.painter = std::move(painter);
+    return backends;
+}
+
+}  // namespace engine
