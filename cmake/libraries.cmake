@@ -18,5 +18,6 @@ function(uses library)
 endfunction()
 
 uses(core libcrypto minizip libpcre2-8)
+uses(serialization liblz4 minizip nlohmann_json)
 uses(engine libpng libjpeg nlohmann_json)
 uses(engine_backends egl glesv2 sdl2 imgui)

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "core/format.h"
+#include "core/utf8.h"
 #include "serialization/half.h"
 #include "serialization/registry.h"
 
@@ -74,44 +75,9 @@ void Writer::grow(size_t count) {
     end = start.get() + room;
 }
 
-/// How many bytes the character at the start of a text takes; 0 when it is not valid UTF-8. `broken` then tells how
-/// many bytes together count as one mistake.
-static size_t characterLength(std::string_view text, size_t& broken) {
-    const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
-    const uint8_t first = byte(0);
-    broken = 1;
-    if (first < 0x80) return 1;
-    const size_t length = first >= 0xC2 && first < 0xE0 ? 2 : (first & 0xF0) == 0xE0 ? 3 : first >= 0xF0 && first < 0xF5 ? 4 : 0;
-    if (length == 0) return 0;
-    // The second byte may not give an overlong form, a surrogate, or what lies beyond U+10FFFF.
-    const uint8_t low = first == 0xE0 ? 0xA0 : first == 0xF0 ? 0x90 : 0x80, high = first == 0xED ? 0x9F : first == 0xF4 ? 0x8F : 0xBF;
-    if (byte(1) < low || byte(1) > high) return 0;
-    for (size_t i = 2; i < length; ++i) {
-        if ((byte(i) & 0xC0) != 0x80) { broken = i; return 0; }
-    }
-    return length;
-}
-
 std::string Reader::text() {
     const size_t length = count();
-    if (!mayAllocate(length)) return {};
-    const std::string_view stored(reinterpret_cast<const char*>(take(length)), length);
-    const size_t plain = std::min(stored.size(), size_t(std::ranges::find_if(stored, [](char c) { return c < 0; }) - stored.begin()));
-    std::string text(stored);
-    for (size_t i = plain, broken = 0; i < stored.size();) {
-        const size_t length = characterLength(stored.substr(i), broken);
-        if (length == 0) {                             // from here on the two differ
-            text.resize(i);
-            while (i < stored.size()) {
-                const size_t next = characterLength(stored.substr(i), broken);
-                text += next ? stored.substr(i, next) : "\uFFFD";
-                i += next ? next : broken;
-            }
-            break;
-        }
-        i += length;
-    }
-    return text;
+    return mayAllocate(length) ? validUtf8({reinterpret_cast<const char*>(take(length)), length}) : std::string();
 }
 
 // ---- records ----

@@ -76,6 +76,7 @@ void Record::destroy(void* record) const {
 }
 
 void Record::reset(void* record) const {
+    if (!construct) return;
     destruct(record);
     construct(record);
 }

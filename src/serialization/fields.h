@@ -50,6 +50,7 @@ struct Notes {
     Stored stored = Stored::asIs;
     bool byName = false;                               ///< an enumeration that tables store by name
     bool inBinary = true, inJson = true, inTable = true;   ///< false: this form does not have the field
+    bool writtenToJson = true;                         ///< false: it is only read from there
 };
 
 struct Field;
