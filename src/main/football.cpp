@@ -3,12 +3,16 @@
 #include <iostream>
 #include <string_view>
 
+#include "game/states/register.h"
+#include "serialization/registry.h"
+
 constexpr std::string_view version = "football " FOOTBALL_VERSION "\n";
 constexpr std::string_view usage =
     "usage: football [--mode MODE]\n"
     "  --mode window     plays on the screen; this is what it does unless told otherwise\n"
     "  --mode offscreen  draws without a display\n"
     "  --mode headless   computes and draws nothing\n"
+    "  --missing-records lists the names in stored data that no class answers to yet\n"
     "  --help            prints this text\n";
 constexpr std::string_view modes[] = {"window", "offscreen", "headless"};
 
@@ -22,6 +26,11 @@ int main(int count, char** arguments) {
         const std::string_view argument = arguments[i];
         if (argument == "--help") {
             std::cout << version << usage;
+            return 0;
+        }
+        if (argument == "--missing-records") {
+            registerAllRecords();
+            for (const auto& [family, name] : missingRecords()) std::cout << family << ": " << name << "\n";
             return 0;
         }
         if (argument != "--mode") return refuse("unknown argument", argument);

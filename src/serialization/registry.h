@@ -34,5 +34,9 @@ const Record* findRecord(std::string_view name);                   ///< null, to
 const Registered* findRegistered(const std::type_info& actual);    ///< under the name that is written for it
 std::span<const Registered* const> allRegistered();                ///< in the order of registration
 
+struct MissingName { const char* family; std::string_view name; };
+/// The names in stored data for which no type is registered yet.
+std::vector<MissingName> missingRecords();
+
 /// Whether the record is, or derives from, the head of a family.
 bool belongsTo(const Record& record, const Record& family);

@@ -9,26 +9,7 @@
 
 TEST(FootballRecords, SurviveWritingAndReading) {
     registerFootballRecords();
-    int records = 0;
-    for (const Registered* one : allRegistered()) {
-        if (one->type->shape != Shape::record) continue;
-        const Record& record = one->type->record();
-        void* const before = record.make();
-        void* const after = record.make();
-        Filler().fill(*one->type, before);
-        Writer first, second;
-        write(first, *one->type, before);
-        ASSERT_TRUE(first.ok()) << one->name << ": " << first.error();
-        Reader in(first.bytes());
-        read(in, *one->type, after);
-        EXPECT_TRUE(in.ok() && in.left() == 0) << one->name << ": " << in.error();
-        write(second, *one->type, after);
-        EXPECT_EQ(hexOf(first.bytes()), hexOf(second.bytes())) << one->name;
-        record.destroy(before);
-        record.destroy(after);
-        ++records;
-    }
-    EXPECT_GT(records, 60);
+    expectAllRecordsSurvive(60);
 }
 
 TEST(FootballRecords, HaveTheAgreedBytes) {

@@ -1,8 +1,11 @@
 #pragma once
 // Fills any record with values that differ from its defaults and from each other, and compares two of a kind.
+#include <gtest/gtest.h>
+
 #include <sstream>
 
 #include "serialization/binary.h"
+#include "serialization/json.h"
 #include "serialization/registry.h"
 
 class Filler {
@@ -77,4 +80,31 @@ inline std::vector<uint8_t> bytesOf(std::string_view hex) {
     std::istringstream in{std::string(hex)};
     for (int byte; in >> std::hex >> byte;) bytes.push_back(uint8_t(byte));
     return bytes;
+}
+
+/// Fills every registered record, and writes and reads it in each form. Whoever registers a family is covered by this.
+inline void expectAllRecordsSurvive(int atLeast) {
+    int records = 0;
+    for (const Registered* one : allRegistered()) {
+        const FieldType& type = *one->type;
+        if (type.shape != Shape::record || !type.record().construct) continue;
+        const Record& record = type.record();
+        const auto made = [&] { return std::shared_ptr<void>(record.make(), [&](void* old) { record.destroy(old); }); };
+        const auto before = made(), fromBytes = made(), fromText = made();
+        Filler().fill(type, before.get());
+
+        Writer first, second;
+        write(first, type, before.get());
+        Reader in(first.bytes());
+        read(in, type, fromBytes.get());
+        write(second, type, fromBytes.get());
+        EXPECT_TRUE(first.ok() && in.ok() && in.left() == 0) << one->name << ": " << first.error() << in.error();
+        EXPECT_EQ(hexOf(first.bytes()), hexOf(second.bytes())) << one->name;
+
+        const std::string text = toJson(type, before.get());
+        fromJson(parseJson(text), type, fromText.get(), one->name);
+        EXPECT_EQ(toJson(type, fromText.get()), text) << one->name;
+        ++records;
+    }
+    EXPECT_GE(records, atLeast);
 }

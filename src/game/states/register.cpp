@@ -1,0 +1,7 @@
+#include "game/states/register.h"
+
+#include "football/register.h"
+
+void registerAllRecords() {
+    registerFootballRecords();
+}
