@@ -56,8 +56,8 @@ XNumber Distance_Point2RectArea(XVector3 position, XVector3 pos01, XVector3 pos0
     const XVector3 onPlane = centre + XVector3::ProjectOnPlane(position - centre, normal);
     if (Is_PointInTriangleArea(onPlane, pos01, pos02, pos03) || Is_PointInTriangleArea(onPlane, pos03, pos04, pos01))
         return XVector3::Project(position - centre, normal).magnitude();
-    return XIntMath::Min(Distance_Point2Segment(position, pos01, pos02), Distance_Point2Segment(position, pos02, pos03),
-                         Distance_Point2Segment(position, pos03, pos04), Distance_Point2Segment(position, pos04, pos01));
+    const auto toEdge = [&](XVector3 from, XVector3 to) { return Distance_Point2Segment(position, from, to); };
+    return XIntMath::Min(toEdge(pos01, pos02), toEdge(pos02, pos03), toEdge(pos03, pos04), toEdge(pos04, pos01));
 }
 
 bool Is_DirectionInSameSide(XVector3 direction, XVector3 dirA, XVector3 dirB) {
@@ -100,7 +100,8 @@ bool Is_PointInCubeZone(XVector3 position, XVector3 pos01, XVector3 pos02, XVect
 bool Is_PointInSphericalZone(XVector3 position, XVector3 posRoot, XVector3 pos01, XVector3 pos02, XVector3 pos03,
                              XNumber& angle12_1, XNumber& angle12_2, XNumber& angle23_2, XNumber& angle23_3) {
     angle12_1 = angle12_2 = angle23_2 = angle23_3 = 0;
-    const XVector3 direction = position - posRoot, dir1 = pos01 - posRoot, dir2 = pos02 - posRoot, dir3 = pos03 - posRoot;
+    const XVector3 direction = position - posRoot;
+    const XVector3 dir1 = pos01 - posRoot, dir2 = pos02 - posRoot, dir3 = pos03 - posRoot;
     return !Is_DirectionInSameSide_OnPlane(direction, dir1, dir2, angle12_1, angle12_2) &&
            !Is_DirectionInSameSide_OnPlane(direction, dir2, dir3, angle23_2, angle23_3);
 }
