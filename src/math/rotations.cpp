@@ -53,20 +53,6 @@ XQuaternion XQuaternion::normalized() const {
     return {scaled(x), scaled(y), scaled(z), scaled(w)};
 }
 
-XVector3 operator*(XQuaternion q, XVector3 v) {
-    const XVector3 p = v * XNumber::ten;                 // one more decimal on the way
-    const int x = q.x.raw, y = q.y.raw, z = q.z.raw, w = q.w.raw;
-    const int xx = x * 2 * x >> 10, yy = y * 2 * y >> 10, zz = z * 2 * z >> 10;
-    const int xy = x * 2 * y >> 10, xz = x * 2 * z >> 10, yz = y * 2 * z >> 10;
-    const int wx = w * 2 * x >> 10, wy = w * 2 * y >> 10, wz = w * 2 * z >> 10;
-    const auto sum = [p](int a, int b, int c) {          // each term is shifted on its own
-        return XNumber::create_row((p.x.raw * a >> 10) + (p.y.raw * b >> 10) + (p.z.raw * c >> 10));
-    };
-    return XVector3(sum(1024 - yy - zz, xy - wz, xz + wy),
-                    sum(xy + wz, 1024 - xx - zz, yz - wx),
-                    sum(xz - wy, yz + wx, 1024 - xx - yy)) / XNumber::ten;
-}
-
 XQuaternion operator*(XQuaternion a, XQuaternion b) {
     const int ax = a.x.raw, ay = a.y.raw, az = a.z.raw, aw = a.w.raw;
     const int bx = b.x.raw, by = b.y.raw, bz = b.z.raw, bw = b.w.raw;

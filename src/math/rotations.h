@@ -32,7 +32,7 @@ struct XQuaternion {
     XQuaternion normalized() const;
 
     /// The rotated vector. For components below 200.
-    friend XVector3 operator*(XQuaternion q, XVector3 v);
+    friend constexpr XVector3 operator*(XQuaternion q, XVector3 v);
     /// Both rotations, b first.
     friend XQuaternion operator*(XQuaternion a, XQuaternion b);
     friend constexpr XQuaternion operator*(XQuaternion q, XNumber k) {
@@ -65,3 +65,17 @@ struct XQuaternion {
 };
 
 inline constexpr XQuaternion XQuaternion::identity{0, 0, 0, 1}, XQuaternion::zero{};
+
+constexpr XVector3 operator*(XQuaternion q, XVector3 v) {
+    const XVector3 p = v * XNumber::ten;                 // one more decimal on the way
+    const int x = q.x.raw, y = q.y.raw, z = q.z.raw, w = q.w.raw;
+    const int xx = x * 2 * x >> 10, yy = y * 2 * y >> 10, zz = z * 2 * z >> 10;
+    const int xy = x * 2 * y >> 10, xz = x * 2 * z >> 10, yz = y * 2 * z >> 10;
+    const int wx = w * 2 * x >> 10, wy = w * 2 * y >> 10, wz = w * 2 * z >> 10;
+    const auto sum = [p](int a, int b, int c) {          // each term is shifted on its own
+        return XNumber::create_row((p.x.raw * a >> 10) + (p.y.raw * b >> 10) + (p.z.raw * c >> 10));
+    };
+    return XVector3(sum(1024 - yy - zz, xy - wz, xz + wy),
+                    sum(xy + wz, 1024 - xx - zz, yz - wx),
+                    sum(xz - wy, yz + wx, 1024 - xx - yy)) / XNumber::ten;
+}

@@ -35,8 +35,8 @@ class UnitScale {
 
 /// A vector's component divided by a number that is not 0. With a negative one an exact result comes out a step low.
 constexpr XNumber divideComponent(XNumber component, XNumber k) {
-    if (component.raw == 0) return {};
-    return XNumber::create_row((int64_t{component.raw} * 2048 / k.raw + (k.raw < 0 ? -1 : 1)) >> 1);
+    const int64_t twice = int64_t{component.raw} * 2048 / k.raw;
+    return XNumber::create_row((twice + (k.raw < 0 && component.raw != 0 ? -1 : 1)) >> 1);
 }
 
 /// Degrees between two directions, 0..180, from their squared lengths and their product, all in 64 bits.
