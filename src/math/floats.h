@@ -150,19 +150,21 @@ struct quat {
     constexpr vec3 up() const { return *this * vecUp; }
     constexpr vec3 forward() const { return *this * vecForward; }
     /// Degrees, each within 0..360. Looking straight up or down there is no roll.
-    vec3 euler() const {
-        const vec3 f = forward(), r = right();
-        const auto positive = [](float angle) { return angle < 0 ? angle / radians + 360 : angle / radians; };
-        const float pitch = std::asin(std::clamp(-f.y, -1.0f, 1.0f));
-        if (std::abs(f.y) > 0.99999f) return {positive(pitch), positive(std::atan2(-r.z, r.x)), 0};
-        return {positive(pitch), positive(std::atan2(f.x, f.z)), positive(std::atan2(r.y, up().y))};
-    }
+    vec3 euler() const;
 };
 
 constexpr float dot(quat a, quat b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
 inline quat normalized(quat q) {
     const float size = std::sqrt(dot(q, q));
     return size > 1e-5f ? quat{q.x / size, q.y / size, q.z / size, q.w / size} : quat{};
+}
+inline vec3 quat::euler() const {
+    const quat q = normalized(*this);                    // rotations from fixed point are a little too long or short
+    const vec3 f = q.forward(), r = q.right();
+    const auto positive = [](float angle) { return angle < 0 ? angle / radians + 360 : angle / radians; };
+    const float pitch = std::asin(std::clamp(-f.y, -1.0f, 1.0f));
+    if (std::abs(f.y) > 0.99999f) return {positive(pitch), positive(std::atan2(-r.z, r.x)), 0};
+    return {positive(pitch), positive(std::atan2(f.x, f.z)), positive(std::atan2(r.y, q.up().y))};
 }
 /// Degrees between two rotations, 0..180.
 inline float angle(quat a, quat b) {

@@ -28,6 +28,8 @@ TEST(Floats, RotationsSurviveTheWayThroughAnglesAxesAndMatrices) {
             }
     const quat down = quat::euler(90, 30, 0);
     EXPECT_LT(angle(down, quat::euler(down.euler())), 0.1f);
+    const quat nearlyUp = quat{-64, 721, 721, 63} * (1 / 1024.0f);      // from fixed point: not quite of length 1
+    EXPECT_LT(angle(nearlyUp, quat::euler(nearlyUp.euler())), 0.3f);
     expectNear(quat::look({0, -1, 0}).forward(), -vecUp);               // no side to look from
     expectNear(quat::between(vecForward, -vecForward) * vecForward, -vecForward);
 }
