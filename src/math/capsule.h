@@ -41,7 +41,7 @@ struct XCapsule2D {
     /// Where a segment enters and leaves. False when it lies to one side of the capsule's box, or wholly inside it.
     bool cross(XVector2 segmentPos01, XVector2 segmentPos02, std::optional<XVector2>& crossPos01,
                std::optional<XVector2>& crossPos02) const;
-    void draw() const {}
+    void draw() const {}                                   // a hook for debug drawing, which nobody uses yet
 };
 
 struct XSphere {

@@ -24,7 +24,7 @@ struct Trapezoid {
     Trapezoid(XVector2 A, XVector2 B, XNumber dA, XNumber dB);
     bool CheckIn(XVector2 point) const;                    // borders are outside
     void GetCorners(XVector2& a, XVector2& b, XVector2& c, XVector2& d) const;
-    void Draw(XVector2) const {}
+    void Draw(XVector2 /*point*/) const {}                 // a hook for debug drawing, which nobody uses yet
 };
 
 /// Two discs joined by their outer tangents. The smaller one is always `start`, whichever was passed first.
@@ -124,5 +124,5 @@ struct RectangleSimple {
     /// Where a segment crosses the border. The sides are visited bottom, left, right, top, and a crossing counts only
     /// when it is nearer to pos01 than the one before: of two crossings often just one is told.
     CrossResult getCrossPoint(XVector2 pos01, XVector2 pos02) const;
-    void Draw(XVector2) const {}
+    void Draw(XVector2 /*point*/, auto... /*areaColor*/) const {}            // as Trapezoid.Draw
 };
