@@ -30,7 +30,7 @@ std::vector<uint8_t> runAes(std::span<const uint8_t> input, bool encrypting) {
         !EVP_CipherInit_ex(context.get(), EVP_aes_128_ecb(), nullptr, key, nullptr, encrypting) ||
         !EVP_CipherUpdate(context.get(), out.data(), &length, input.data(), int(input.size())) ||
         !EVP_CipherFinal_ex(context.get(), out.data() + length, &rest))
-        throw std::runtime_error(encrypting ? "the bytes cannot be encrypted" : "the bytes were not encrypted with this key");
+        throw std::runtime_error(encrypting ? "encrypting failed" : "the bytes were not encrypted with this key");
     out.resize(length + rest);
     return out;
 }
@@ -39,7 +39,8 @@ std::vector<uint8_t> runAes(std::span<const uint8_t> input, bool encrypting) {
 std::string getMd5(std::span<const uint8_t> input) {
     uint8_t digest[EVP_MAX_MD_SIZE];
     unsigned length = 0;
-    if (!EVP_Digest(input.data(), input.size(), digest, &length, EVP_md5(), nullptr)) throw std::runtime_error("there is no MD5");
+    if (!EVP_Digest(input.data(), input.size(), digest, &length, EVP_md5(), nullptr))
+        throw std::runtime_error("there is no MD5");
     std::string out;
     for (unsigned i = 0; i < length; ++i) {
         out += "0123456789ABCDEF"[digest[i] >> 4];

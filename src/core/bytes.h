@@ -26,5 +26,5 @@ struct AesHelper {
     /// Throws when the input was not made by `encrypt` with this key.
     static std::vector<uint8_t> decrypt(std::span<const uint8_t> input);
     /// The text's own bytes: no hexadecimal digits are read.
-    static std::vector<uint8_t> StrToHexByte(std::string_view hexString) { return {hexString.begin(), hexString.end()}; }
+    static std::vector<uint8_t> StrToHexByte(std::string_view text) { return {text.begin(), text.end()}; }
 };

@@ -16,7 +16,7 @@ template <class T> class XQueue {
     explicit XQueue(int capacity = 1) : items(capacity) {}
     int Count() const { return count; }
     void Enqueue(T item) {
-        if (count == static_cast<int>(items.size())) {         // full: the first item moves to the front of twice the room
+        if (count == static_cast<int>(items.size())) {         // full: twice the room, the first item in front
             std::rotate(items.begin(), items.begin() + first, items.end());
             first = 0;
             items.resize(std::max<size_t>(1, items.size() * 2));
@@ -42,12 +42,13 @@ template <class T> class XQueue {
 template <class T> class XSortList {
   public:
     using Compare = std::function<bool(const T&, const T&)>;
-    XSortList(int capacity, Compare compare) : capacity(capacity), compare(std::move(compare)) { items.reserve(capacity + 1); }
+    XSortList(int capacity, Compare compare) : capacity(capacity), compare(std::move(compare)) {}
 
     /// The lowest value that is kept; a default value when there is none.
     T Value() const { return items.empty() ? T() : items.front(); }
     void Add(T value) {
-        const auto place = std::partition_point(items.begin(), items.end(), [&](const T& held) { return compare(value, held); });
+        const auto isBelow = [&](const T& held) { return compare(value, held); };
+        const auto place = std::partition_point(items.begin(), items.end(), isBelow);
         items.insert(place, std::move(value));
         if (static_cast<int>(items.size()) > capacity) items.erase(items.begin());
     }
@@ -100,7 +101,7 @@ struct XFraction {
     explicit constexpr operator int32_t() const {
         return Denominator == 0 ? 0 : Denominator == -1 ? -Numerator : Numerator / Denominator;
     }
-    explicit constexpr operator float() const { return static_cast<float>(Numerator) / static_cast<float>(Denominator); }
+    explicit constexpr operator float() const { return float(Numerator) / float(Denominator); }
 
     friend constexpr XFraction operator+(XFraction a, XFraction b) {
         return {a.Numerator * b.Denominator + b.Numerator * a.Denominator, a.Denominator * b.Denominator};
@@ -127,7 +128,7 @@ struct XFraction {
 /// moves it from the last mark to the next.
 class LoadProgress {
   public:
-    float getValue() const { return child ? minProgress + (maxProgress - minProgress) * child->getValue() : minProgress; }
+    float getValue() const { return minProgress + (child ? (maxProgress - minProgress) * child->getValue() : 0); }
     operator float() const { return getValue(); }
 
     void setValue(float progress) {

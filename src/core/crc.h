@@ -21,7 +21,7 @@ struct CRCHelper {
         return length < 1 ? 0 : CRC32(std::span(bytes, size_t(length)));
     }
 
-    /// A value's hash, from its fields one by one: equal fields give equal hashes, whatever lies between them in memory.
+    /// A value's hash, from its fields one by one: what lies between them in memory does not count.
     template <class... Fields> static constexpr int32_t StructCrc32(const Fields&... fields) {
         uint32_t hash = start;
         ((hash = addField(hash, fields)), ...);

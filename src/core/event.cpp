@@ -14,7 +14,8 @@ void ListenerList::remove(const Listener* listener) {
     if (!has(listener)) return;
     auto next = std::make_shared<List>(*now);
     std::erase_if(*next, [&](const auto& one) { return one.get() == listener; });
-    const auto old = std::exchange(now, next->empty() ? nullptr : std::move(next));    // a dying listener finds the list whole
+    // The old list dies last, so that what a listener holds finds the new one in place when it dies.
+    const auto old = std::exchange(now, next->empty() ? nullptr : std::move(next));
 }
 
 bool ListenerList::has(const Listener* listener) const {

@@ -36,7 +36,8 @@ struct ListenerList {
 class [[nodiscard]] Connection {
   public:
     Connection() = default;
-    Connection(const std::shared_ptr<ListenerList>& from, const std::shared_ptr<Listener>& one) : list(from), listener(one) {}
+    Connection(const std::shared_ptr<ListenerList>& list, const std::shared_ptr<Listener>& listener)
+        : list(list), listener(listener) {}
     Connection(Connection&& other) noexcept = default;
     Connection& operator=(Connection&& other) noexcept {
         if (this != &other) {
@@ -85,8 +86,10 @@ template <class... Args> class Event {
     void operator()(const std::type_identity_t<Args>&... args) const {
         if (empty()) return;
         const auto walked = listeners->now;            // from here on `this` may be gone
-        for (const auto& listener : *walked)
-            if (!listener->ended) runGuarded("event listener", [&] { static_cast<Called&>(*listener).callback(args...); });
+        for (const auto& listener : *walked) {
+            if (listener->ended) continue;
+            runGuarded("event listener", [&] { static_cast<Called&>(*listener).callback(args...); });
+        }
     }
 
   private:

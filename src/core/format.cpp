@@ -67,7 +67,7 @@ bool FormatValue::append(std::string& out, std::string_view form) const {
             const auto end = std::to_chars(hex, std::end(hex), natural, 16);
             std::string shown(hex, end.ptr);
             if (kind == Kind::integer && integer < 0 && integer >= INT32_MIN) shown.erase(0, 8);   // as 32 bits
-            if (form[0] == 'X') std::transform(shown.begin(), shown.end(), shown.begin(), [](char c) { return c >= 'a' ? char(c - 32) : c; });
+            if (form[0] == 'X') for (char& digit : shown) if (digit >= 'a') digit -= 'a' - 'A';
             appendPadded(out, shown, digits);
             return true;
         }
@@ -79,7 +79,8 @@ bool FormatValue::append(std::string& out, std::string_view form) const {
         }
         case '0': {
             if (rest.empty()) { appendDecimals(out, 0, 0); return true; }
-            if (rest[0] != '.' || rest.find_first_not_of("0#", 1) != std::string_view::npos || rest.size() > 99) return false;
+            const bool isKnown = rest[0] == '.' && rest.find_first_not_of("0#", 1) == std::string_view::npos;
+            if (!isKnown || rest.size() > 99) return false;
             const size_t always = std::min(rest.find('#'), rest.size()) - 1;
             appendDecimals(out, int(always), int(rest.size() - 1));
             return true;

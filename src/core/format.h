@@ -28,7 +28,9 @@ class FormatValue {
     template <class T> void showText(T&& made) { owned = std::forward<T>(made); text = owned; }
     void appendPlain(std::string& out) const;
     void appendDecimals(std::string& out, int least, int most) const;
-    double number() const { return kind == Kind::integer ? double(integer) : kind == Kind::natural ? double(natural) : real; }
+    double number() const {
+        return kind == Kind::integer ? double(integer) : kind == Kind::natural ? double(natural) : real;
+    }
 
     Kind kind = Kind::text;
     std::string_view text;

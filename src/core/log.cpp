@@ -8,7 +8,7 @@ namespace {
 std::atomic<bool> enabled = true;
 
 struct Installed {
-    std::mutex lock;                                   // held while the pointer is copied, never while a line is written
+    std::mutex lock;                                   // for copying the pointer, never for writing a line
     std::shared_ptr<const LogSink> sink;
 };
 Installed& installed() {

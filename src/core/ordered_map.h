@@ -46,7 +46,9 @@ class OrderedMap {
     using value_type = std::pair<Key, Value>;
 
     OrderedMap() = default;
-    OrderedMap(std::initializer_list<value_type> items) { for (const value_type& item : items) insert(item.first, item.second); }
+    OrderedMap(std::initializer_list<value_type> items) {
+        for (const value_type& item : items) insert(item.first, item.second);
+    }
 
     size_t size() const { return entries.size(); }
     bool empty() const { return entries.empty(); }
@@ -69,7 +71,10 @@ class OrderedMap {
     template <class K> const Value& at(const K& key) const { return const_cast<OrderedMap*>(this)->at(key); }
 
     /// The value of a key, which is put in last with a default value if it is new.
-    Value& operator[](const Key& key) { return *insert(key, Value()).first; }
+    Value& operator[](const Key& key) {
+        Value* const old = find(key);
+        return old ? *old : *insert(key, Value()).first;
+    }
     /// Puts a value in unless the key is there already. Gives the value now held, and whether it is the new one.
     std::pair<Value*, bool> insert(const Key& key, Value value) {
         if (Value* old = find(key)) return {old, false};
@@ -90,7 +95,8 @@ class OrderedMap {
     }
     /// Takes out every entry for which `test(key, value)` holds, in one walk.
     template <class Test> size_t eraseIf(Test test) {
-        const size_t erased = std::erase_if(entries, [&](value_type& entry) { return test(std::as_const(entry.first), entry.second); });
+        const size_t erased =
+            std::erase_if(entries, [&](value_type& entry) { return test(std::as_const(entry.first), entry.second); });
         if (erased) rebuild();
         return erased;
     }

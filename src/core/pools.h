@@ -25,8 +25,8 @@ class XCachePool : public SingletonTemplate<XCachePool> {
     void push(std::unique_ptr<ICache> object) {
         if (!object) return;
         object->onRecycle();
-        const std::type_index type = typeid(*object);
-        mPool[type].push_back(std::move(object));
+        const ICache& exact = *object;
+        mPool[typeid(exact)].push_back(std::move(object));
     }
     /// The object of class T that was put back last, or a new one.
     template <class T, class... Args> std::unique_ptr<T> pop(Args&&... args) {
@@ -104,7 +104,8 @@ template <class T> class XCacheDataManager {
     }
     template <class K> const K& get(const T& key) {
         auto* const data = dynamic_cast<XCacheData<K>*>(mCacheDatas.at(key).get());
-        return data ? data->getValue() : throw std::logic_error("the value is of another type than " + std::string(typeName<K>()));
+        if (!data) throw std::logic_error(formatText("the value is of another type than {0}", typeName<K>()));
+        return data->getValue();
     }
     void reset() { for (auto& [key, data] : mCacheDatas) data->reset(); }
 

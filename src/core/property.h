@@ -5,9 +5,9 @@
 //     Connection shown = score.addListener([&](int value) { label.setText(toText(value)); });
 //     score.setProperty(1);
 //
-// Every setter but `setPropertyOnce` and `setValue` tells the listeners, also when nothing has changed, and callers rely
-// on it: listeners must bear being told the same again. Views bind through an `XPropertyBingderMgr`, which ends all that
-// they listen to when they close. Main thread only.
+// Every setter but `setPropertyOnce` and `setValue` tells the listeners, also when nothing has changed, and callers
+// rely on it: listeners must bear being told the same again. Views bind through an `XPropertyBingderMgr`, which ends
+// all that they listen to when they close. Main thread only.
 #include <array>
 #include <cstring>
 
@@ -57,7 +57,7 @@ template <class T> class ValueListeners {
     struct Identity {
         const void* owner = nullptr;
         std::array<std::byte, 16> function{};
-        bool operator==(const Identity& other) const { return owner && owner == other.owner && function == other.function; }
+        bool operator==(const Identity&) const = default;
     };
     struct Called : Listener {
         Called(Callback given, const Identity& who) : callback(std::move(given)), identity(who) {}
@@ -165,8 +165,8 @@ template <class T> class XPropertyBinder final : public IPropertybinder {
     Connection connection;
 };
 
-/// All that one view listens to. The view takes a manager from the `XCachePool` when it is made and puts it back when it
-/// is recycled.
+/// All that one view listens to. The view takes a manager from the `XCachePool` when it is made and puts it back when
+/// it is recycled.
 class XPropertyBingderMgr final : public ICache {
   public:
     ~XPropertyBingderMgr() override { unbindProperties(); }
@@ -175,10 +175,12 @@ class XPropertyBingderMgr final : public ICache {
     /// Null, and nothing bound, without a property or a callback. The binding is on record before the immediate first
     /// call, so that a call which throws or closes the view leaves nothing behind.
     template <class T>
-    IPropertybinder* bindProperty(XProperty<T>* property, std::type_identity_t<typename XProperty<T>::Callback> callback, bool callOnFirst) {
+    IPropertybinder* bindProperty(XProperty<T>* property,
+                                  std::type_identity_t<typename XProperty<T>::Callback> callback, bool callOnFirst) {
         if (!property || !callback) return nullptr;
         using Binder = XPropertyBinder<T>;
-        mPropertyUnbinders.push_back(XCachePool::Singleton().pop<Binder>(typename Binder::Argument{property, std::move(callback)}));
+        typename Binder::Argument argument{property, std::move(callback)};
+        mPropertyUnbinders.push_back(XCachePool::Singleton().pop<Binder>(std::move(argument)));
         IPropertybinder* const binder = mPropertyUnbinders.back().get();
         binder->bind(callOnFirst);                     // after it nothing of this manager is touched
         return binder;

@@ -18,8 +18,10 @@ Regex::Regex(std::string_view pattern) {
     PCRE2_SIZE place = 0;
     pcre2_code* const made = pcre2_compile(reinterpret_cast<PCRE2_SPTR>(pattern.data()), pattern.size(),
                                            PCRE2_UTF | PCRE2_UCP | PCRE2_MATCH_INVALID_UTF, &error, &place, nullptr);
-    if (!made) throw std::invalid_argument(formatText("regular expression \"{0}\", place {1}: {2}", pattern, place, messageOf(error)));
-    code = std::shared_ptr<const void>(made, [](const void* old) { pcre2_code_free(static_cast<pcre2_code*>(const_cast<void*>(old))); });
+    if (!made)
+        throw std::invalid_argument(
+            formatText("regular expression \"{0}\", place {1}: {2}", pattern, place, messageOf(error)));
+    code = std::shared_ptr<void>(made, [](void* old) { pcre2_code_free(static_cast<pcre2_code*>(old)); });
 }
 
 bool Regex::find(std::string_view text, Match& match, size_t from) const {
@@ -33,14 +35,16 @@ bool Regex::find(std::string_view text, Match& match, size_t from) const {
     const auto* const compiled = static_cast<const pcre2_code*>(code.get());
     const std::unique_ptr<pcre2_match_data, void (*)(pcre2_match_data*)> data(
         pcre2_match_data_create_from_pattern(compiled, nullptr), pcre2_match_data_free);
-    const int count = pcre2_match(compiled, reinterpret_cast<PCRE2_SPTR>(text.data()), text.size(), from, 0, data.get(), limits);
+    const int count = pcre2_match(compiled, reinterpret_cast<PCRE2_SPTR>(text.data()), text.size(), from, 0, data.get(),
+                                  limits);
     if (count == PCRE2_ERROR_NOMATCH) return false;
     if (count < 0) throw std::runtime_error("regular expression: " + messageOf(count));
     const PCRE2_SIZE* const places = pcre2_get_ovector_pointer(data.get());
     match.at = places[0];
     match.groups.assign(pcre2_get_ovector_count(data.get()), {});
     for (size_t i = 0; i < match.groups.size(); ++i)
-        if (places[2 * i] != PCRE2_UNSET) match.groups[i] = text.substr(places[2 * i], places[2 * i + 1] - places[2 * i]);
+        if (const PCRE2_SIZE begin = places[2 * i], end = places[2 * i + 1]; begin != PCRE2_UNSET)
+            match.groups[i] = text.substr(begin, end - begin);
     return true;
 }
 

@@ -16,7 +16,7 @@ class Regex {
 
     struct Match {
         size_t at;                                     ///< first byte in the text
-        std::vector<std::string_view> groups;          ///< group 0 is the whole; a group that took no part has no data()
+        std::vector<std::string_view> groups;          ///< 0 is the whole; one that took no part has no data()
     };
     /// The first match from a place on; false when there is none. Throws when the pattern tries too many ways.
     bool find(std::string_view text, Match& match, size_t from = 0) const;

@@ -7,7 +7,8 @@
 
 // ---- one routine and what it nests ----
 
-RoutineRun::RoutineRun(Routine outermost, bool sync) : ignoresWaits(sync), root(std::move(outermost)), innermost(root.handle) {
+RoutineRun::RoutineRun(Routine outermost, bool sync)
+    : ignoresWaits(sync), root(std::move(outermost)), innermost(root.handle) {
     if (innermost) innermost.promise().run = this;
 }
 
@@ -103,10 +104,16 @@ void Routines::stop(Running& one) {
     const auto ending = std::move(one.run);            // its locals may call `stop` when they die
 }
 
+std::shared_ptr<Routines::Running> Routines::find(RoutineId id) const {
+    const auto found = std::ranges::lower_bound(all, id.value, {}, [](const auto& one) { return one->id; });
+    return found != all.end() && (*found)->id == id.value && !(*found)->stopped ? *found : nullptr;
+}
+
+bool Routines::running(RoutineId id) const { return find(id) != nullptr; }
+
 void Routines::stop(RoutineId id) {
-    const auto found = std::lower_bound(all.begin(), all.end(), id.value, [](const auto& one, uint64_t value) { return one->id < value; });
-    if (found == all.end() || (*found)->id != id.value) return;
-    const auto one = *found;                           // what its locals do when they die may change the list
+    const auto one = find(id);                         // held: what its locals do when they die may change the list
+    if (!one) return;
     stop(*one);
     sweep();
 }
@@ -126,16 +133,11 @@ void Routines::stopAll() {
     sweep();
 }
 
-bool Routines::running(RoutineId id) const {
-    const auto found = std::lower_bound(all.begin(), all.end(), id.value, [](const auto& one, uint64_t value) { return one->id < value; });
-    return found != all.end() && (*found)->id == id.value && !(*found)->stopped;
-}
-
 void Routines::sweep() {
     if (walks == 0) std::erase_if(all, [](const auto& one) { return one->stopped && !one->run; });
 }
 
 Routines& frameRoutines() {
-    static Routines& once = *new Routines(frameClock); // never destroyed: what waits may hold things that are gone by then
+    static Routines& once = *new Routines(frameClock); // never destroyed: its locals may need what is gone by then
     return once;
 }

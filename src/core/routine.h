@@ -151,6 +151,7 @@ class Routines {
     void step(Running& one);
     void stop(Running& one);
     void sweep();
+    std::shared_ptr<Running> find(RoutineId id) const; // null when it has ended
 
     const Clock& clock;
     uint64_t lastId = 0;
@@ -161,7 +162,9 @@ class Routines {
 /// Those of `frameClock`.
 Routines& frameRoutines();
 
-inline RoutineId start(Routine routine, RoutineOwner owner = 0) { return frameRoutines().start(std::move(routine), owner); }
+inline RoutineId start(Routine routine, RoutineOwner owner = 0) {
+    return frameRoutines().start(std::move(routine), owner);
+}
 inline void stop(RoutineId id) { frameRoutines().stop(id); }
 inline bool running(RoutineId id) { return frameRoutines().running(id); }
 

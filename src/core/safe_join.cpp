@@ -7,7 +7,7 @@ namespace fs = std::filesystem;
 
 std::optional<std::string> safeJoin(std::string_view root, std::string_view name) {
     constexpr std::string_view separators = "/\\";     // lists written on another system separate with the second
-    if (name.empty() || separators.find(name[0]) != std::string_view::npos || name.find('\0') != std::string_view::npos) return {};
+    if (name.empty() || separators.find(name[0]) != separators.npos || name.find('\0') != name.npos) return {};
     for (size_t at = 0; at <= name.size();) {
         const size_t end = std::min(name.find_first_of(separators, at), name.size());
         if (name.substr(at, end - at) == "..") return {};

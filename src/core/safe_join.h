@@ -4,6 +4,6 @@
 #include <string>
 #include <string_view>
 
-/// The path of `name` below `root`; nothing when the name is empty or absolute, has a ".." in it, or leads out of `root`
-/// by a link. The file itself need not exist.
+/// The path of `name` below `root`; nothing when the name is empty or absolute, has a ".." in it, or leads out of
+/// `root` by a link. The file itself need not exist.
 std::optional<std::string> safeJoin(std::string_view root, std::string_view name);

@@ -7,7 +7,7 @@
 
 /// The name of a type as it is written in the code.
 template <class T> constexpr std::string_view typeName() {
-    std::string_view name = __PRETTY_FUNCTION__;       // "... typeName() [with T = XTimeManager; std::..." or "... [T = XTimeManager]"
+    std::string_view name = __PRETTY_FUNCTION__;       // "... [with T = XTimeManager; ...]" or "... [T = XTimeManager]"
     name.remove_prefix(name.find("T = ") + 4);
     return name.substr(0, name.find_first_of(";]"));
 }
@@ -22,7 +22,7 @@ inline CreationProfile creationProfile;
 template <class T> class SingletonTemplate {
   public:
     static T& Singleton() {
-        static T& mSingleton = create();               // never destroyed: others may still call it while the program ends
+        static T& mSingleton = create();               // never destroyed: others may call it to the very end
         return mSingleton;
     }
 

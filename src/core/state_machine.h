@@ -4,8 +4,8 @@
 #include <any>
 #include <memory>
 #include <stdexcept>
-#include <string>
 
+#include "core/format.h"
 #include "core/ordered_map.h"
 #include "core/singleton.h"
 
@@ -56,7 +56,7 @@ template <class TOwner, class TAction, class TMachine> class XStateMachine {
     template <class T> void setParam(T param) {
         if (!mStateActions.contains(mCurrentState)) return;
         auto* const taker = dynamic_cast<ISetParam<T>*>(currentState);
-        if (!taker) throw std::logic_error("state " + std::to_string(mCurrentState) + " takes no " + std::string(typeName<T>()));
+        if (!taker) throw std::logic_error(formatText("state {0} takes no {1}", mCurrentState, typeName<T>()));
         taker->setParam(std::move(param));
     }
     int getCurrentStateId() const { return mCurrentState; }

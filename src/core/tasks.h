@@ -1,6 +1,6 @@
 #pragma once
-// What waits for the main thread or for a later frame. All logic, all windows and all scripts run on the main thread, the
-// one of the render loop; sockets and uploaders bring their results there through `ThreadHelper`.
+// What waits for the main thread or for a later frame. All logic, all windows and all scripts run on the main thread,
+// the one of the render loop; sockets and uploaders bring their results there through `ThreadHelper`.
 #include <functional>
 
 #include "core/routine.h"

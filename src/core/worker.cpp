@@ -22,7 +22,8 @@ void XAsyncHelper::run(std::stop_token stop) {
     std::mutex lock;
     std::condition_variable_any wakeUp;                // only for the end: actions wait for their turn
     std::unique_lock hold(lock);
-    while (!wakeUp.wait_for(hold, stop, std::chrono::milliseconds(16), [&] { return stop.stop_requested(); })) onAsyncUpdate();
+    const auto isOver = [&] { return stop.stop_requested(); };
+    while (!wakeUp.wait_for(hold, stop, std::chrono::milliseconds(16), isOver)) onAsyncUpdate();
 }
 
 void XAsyncHelper::onAsyncUpdate() {

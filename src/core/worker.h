@@ -17,7 +17,7 @@ class XAsyncHelper : public SingletonTemplate<XAsyncHelper> {
     XAsyncHelper() = default;
     ~XAsyncHelper() { endLoop(); }
 
-    /// Starts the worker and gives back what the main thread must call once a frame; nothing if the worker runs already.
+    /// Starts the worker and gives back what the main thread must call once a frame; nothing if it runs already.
     Task beginLoop();
     /// Stops the worker, after the action that it is in, and empties both queues.
     void endLoop();
@@ -50,16 +50,17 @@ struct XAsyncUtils {
 
     /// Works out a value on the worker and publishes it in a property, which `onDefault` makes and the caller gets at
     /// once. Listeners are views, so the property is always set on the main thread.
+    template <class T> using Result = std::shared_ptr<XProperty<T>>;
     template <class T>
-    static std::shared_ptr<XProperty<T>> runSync(std::function<T()> onHandle, const std::function<std::shared_ptr<XProperty<T>>()>& onDefault) {
-        const std::shared_ptr<XProperty<T>> mProperty = onDefault();
+    static Result<T> runSync(std::function<T()> onHandle, const std::function<Result<T>()>& onDefault) {
+        const Result<T> mProperty = onDefault();
         runAsync([mProperty, onHandle = std::move(onHandle)] {
             runSync([mProperty, result = onHandle()] { mProperty->setProperty(result); });
         });
         return mProperty;
     }
     template <class T>
-    static std::shared_ptr<XProperty<T>> runAsync(std::function<T()> onHandle, const std::function<std::shared_ptr<XProperty<T>>()>& onDefault) {
+    static Result<T> runAsync(std::function<T()> onHandle, const std::function<Result<T>()>& onDefault) {
         return runSync<T>(std::move(onHandle), onDefault);
     }
 };

@@ -23,7 +23,8 @@ namespace {
 struct Aside {
     fs::path path;
     explicit Aside(const fs::path& target) {
-        for (int i = 0; path.empty() || fs::exists(fs::symlink_status(path)); ++i) path = formatText("{0}.part{1}", target.string(), i);
+        for (int i = 0; path.empty() || fs::exists(fs::symlink_status(path)); ++i)
+            path = formatText("{0}.part{1}", target.string(), i);
     }
     ~Aside() {
         std::error_code ignored;
@@ -45,7 +46,8 @@ class ZipWriter {
     void close() { if (zipClose(std::exchange(file, nullptr), nullptr) != ZIP_OK) fail(path, "cannot be written"); }
 
     void add(const ZipCell& cell) {
-        if (cell.inputBytes) writeEntry(cell.zipPath, [&](auto&& put) { put(cell.inputBytes->data(), cell.inputBytes->size()); });
+        const auto& bytes = cell.inputBytes;
+        if (bytes) writeEntry(cell.zipPath, [&](auto&& put) { put(bytes->data(), bytes->size()); });
         else if (fs::is_directory(cell.inputPath)) writeFolder(cell);
         else writeFile(cell.zipPath, cell.inputPath);
     }
@@ -72,8 +74,9 @@ class ZipWriter {
         constexpr int level = 6, namesAreUtf8 = 1 << 11, madeBy = 0, large = 1;
         zip_fileinfo info{};
         info.dosDate = 1 << 21 | 1 << 16;              // the first of January 1980: equal contents give equal archives
-        bool good = zipOpenNewFileInZip4_64(file, name.c_str(), &info, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, level, 0,
-                                            -MAX_WBITS, DEF_MEM_LEVEL, Z_DEFAULT_STRATEGY, nullptr, 0, madeBy, namesAreUtf8, large) == ZIP_OK;
+        bool good = ZIP_OK == zipOpenNewFileInZip4_64(
+            file, name.c_str(), &info, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, level, 0, -MAX_WBITS, DEF_MEM_LEVEL,
+            Z_DEFAULT_STRATEGY, nullptr, 0, madeBy, namesAreUtf8, large);
         if (good) fill([&](const void* bytes, size_t count) {
             constexpr size_t most = 1 << 30;           // the library counts in 32 bits
             for (auto at = static_cast<const char*>(bytes); good && count > 0;) {
@@ -102,12 +105,13 @@ class ZipReader {
         for (; next == UNZ_OK; next = unzGoToNextFile(file)) {
             unz_file_info64 info{};
             std::string name(65536, '\0');
-            if (unzGetCurrentFileInfo64(file, &info, name.data(), name.size(), nullptr, 0, nullptr, 0) != UNZ_OK) fail(path, "is damaged");
+            if (unzGetCurrentFileInfo64(file, &info, name.data(), name.size(), nullptr, 0, nullptr, 0) != UNZ_OK)
+                fail(path, "is damaged");
             name.resize(info.size_filename);
             const bool isLink = S_ISLNK(info.external_fa >> 16);
             const auto target = isLink ? std::nullopt : safeJoin(folder.string(), name);
             if (!target) {
-                XLogger::LogWarningFormat("{0}: passed over \"{1}\", which leads out of the folder", path.string(), name);
+                XLogger::LogWarningFormat("{0}: passed over \"{1}\", a link or a way out", path.string(), name);
                 continue;
             }
             if (name.ends_with('/')) fs::create_directories(*target);
@@ -151,7 +155,8 @@ void ZipUtility::zip(const std::string& outPath, const std::vector<ZipCell>& inp
 void ZipUtility::unzip(const std::string& inputPath, const std::string& outputPath, uint64_t mostBytes) {
     ZipReader reader(inputPath);
     const fs::path target = withoutSlash(outputPath);
-    if (fs::exists(target) && !(fs::is_directory(target) && fs::is_empty(target))) fail(target, "is there already and not an empty folder");
+    if (fs::exists(target) && !(fs::is_directory(target) && fs::is_empty(target)))
+        fail(target, "is there already and not an empty folder");
     const Aside aside(target);
     fs::create_directories(aside.path);
     reader.extract(aside.path, mostBytes);
