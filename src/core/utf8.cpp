@@ -33,3 +33,29 @@ std::string validUtf8(std::string_view text) {
     }
     return copied ? valid.append(text, copied) : std::string(text);
 }
+
+static void appendCharacter(std::string& text, uint32_t code) {
+    if (code < 0x80) { text += char(code); return; }
+    const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
+    text += char("\0\xC0\xE0\xF0"[more] | code >> 6 * more);
+    for (int i = more - 1; i >= 0; --i) text += char(0x80 | (code >> 6 * i & 0x3F));
+}
+
+std::string decodedText(std::span<const uint8_t> file) {
+    const auto starts = [&](std::initializer_list<int> mark) {
+        return file.size() >= mark.size() && std::equal(mark.begin(), mark.end(), file.begin());
+    };
+    if (starts({0xEF, 0xBB, 0xBF})) file = file.subspan(3);
+    const bool low = starts({0xFF, 0xFE}), high = starts({0xFE, 0xFF});
+    if (!low && !high) return validUtf8({reinterpret_cast<const char*>(file.data()), file.size()});
+
+    std::string text;
+    const auto unit = [&](size_t i) { return i + 1 < file.size() ? uint32_t(file[i + high] | file[i + low] << 8) : 0; };
+    for (size_t i = 2; i + 1 < file.size(); i += 2) {
+        const uint32_t first = unit(i), second = unit(i + 2);
+        const bool isPair = first >= 0xD800 && first < 0xDC00 && second >= 0xDC00 && second < 0xE000;
+        if (isPair) i += 2;
+        appendCharacter(text, isPair ? 0x10000 + ((first - 0xD800) << 10) + (second - 0xDC00) : first >= 0xD800 && first < 0xE000 ? 0xFFFD : first);
+    }
+    return text;
+}

@@ -1,6 +1,11 @@
 #pragma once
+#include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 
 /// The text, with U+FFFD in place of whatever is not valid UTF-8. Texts from outside pass through here.
 std::string validUtf8(std::string_view text);
+
+/// A text file's content as valid UTF-8, whatever its byte-order mark says it is; UTF-8 without one.
+std::string decodedText(std::span<const uint8_t> file);

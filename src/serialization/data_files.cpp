@@ -1,0 +1,103 @@
+#include "serialization/data_files.h"
+
+#include <unistd.h>
+
+#include <charconv>
+#include <filesystem>
+
+#include "core/clock.h"
+#include "core/log.h"
+
+static std::string lowerCase(std::string text) {
+    for (char& c : text) if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    return text;
+}
+
+std::string ResPath::modelResName2FilePath(const std::string& name) {
+    int id = 0;
+    const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), id);
+    if (name.empty()) return name;
+    if (error == std::errc() && end == name.data() + name.size()) return std::to_string(id / 1000) + "/" + name;
+    const std::string lower = lowerCase(name);
+    return lower.substr(0, 1) + "/" + lower;
+}
+
+void DataFiles::init(bool packed, const std::string& persistentFolder, const std::string& package) {
+    useAB = packed;
+    ResPath::ResRoot01 = persistentFolder + "/ResRoot/";
+    ResPath::MatchMoment = persistentFolder + "/MatchMoment/";
+    if (!package.empty()) openPackage(package);
+    ResPath::Path_StreamingAssets = ResPath::ResRoot02 = packagedFolder();
+    ResPath::streamingAssetsPath = packagedFolder() + ResPath::ResFolderName + "/";
+}
+
+std::string DataFiles::resolve(const std::string& path) {
+    if (!useAB) return ResPath::ResEditor + path;
+    const std::string updated = ResPath::ResRoot01 + path;
+    return XFile::Exists(updated) ? updated : ResPath::ResRoot02 + path;
+}
+
+bool DataFiles::existFile(std::string path) { return !useAB || XFile::Exists(resolve(lowerCase(std::move(path)))); }
+
+std::optional<Bytes> DataFiles::loadRawBytes(const std::string& path) {
+    const std::string file = resolve(path);
+    return XFile::Exists(file) ? XRawFile::loadBytes(file) : std::nullopt;
+}
+std::optional<std::string> DataFiles::loadRawString(const std::string& path) {
+    const std::string file = resolve(path);
+    return XFile::Exists(file) ? XRawFile::loadString(file) : std::nullopt;
+}
+std::optional<Bytes> DataFiles::loadLz4Bytes(std::string path) {
+    const std::string file = resolve(lowerCase(std::move(path)));
+    return XFile::Exists(file) ? XLz4File::loadBytes(file) : std::nullopt;
+}
+std::optional<std::string> DataFiles::loadLz4String(const std::string& path) { return XLz4File::loadString(resolve(path)); }
+
+bool DataFiles::loadLz4ByteNative(const std::string& path, std::span<uint8_t> block, size_t& offset) {
+    const std::optional<Bytes> bytes = loadLz4Bytes(path);
+    if (!bytes || offset > block.size() || bytes->size() > block.size() - offset) return false;
+    std::ranges::copy(*bytes, block.begin() + std::ptrdiff_t(offset));
+    offset += bytes->size();
+    return true;
+}
+
+std::string DataFiles::loadCsv(const std::string& path) {
+    return useAB ? ResABHelper::loadText(path + ".csv") : XFile::ReadAllText(ResPath::ResEditor + path + ".csv").value_or("");
+}
+
+bool DataFiles::needYield(float interval) {
+    static double lastYieldTime = 0;
+    const double now = Clock::real();
+    if (now - lastYieldTime <= interval) return false;
+    lastYieldTime = now;
+    return true;
+}
+
+bool DataFiles::LowMemoryDevice() {
+    return uint64_t(sysconf(_SC_PHYS_PAGES)) * uint64_t(sysconf(_SC_PAGE_SIZE)) >> 20 < 1680;
+}
+
+std::optional<Bytes> ResABHelper::loadBytes(const std::string& path) {
+    const std::string updated = ResPath::ResRoot01 + path;
+    const std::string file = XFile::Exists(updated) ? updated : ResPath::ResRoot02 + path;
+    if (XFile::Exists(file)) return XFile::loadBytes(file);
+    XLogger::LogWarning("找不到资源：" + path);
+    return {};
+}
+
+std::string ResABHelper::loadText(const std::string& path) {
+    const std::optional<Bytes> bytes = loadBytes(path);
+    return bytes ? std::string(bytes->begin(), bytes->end()) : "";
+}
+
+std::vector<std::string> ResABHelper::loadAllText(const std::string& path) {
+    const std::string index = loadText(path + "/index.idx");
+    std::vector<std::string> texts;
+    for (size_t start = 0; start <= index.size();) {
+        const size_t end = std::min(index.find('\n', start), index.size());
+        // What follows the last line feed is an entry too; it has no name, and no text.
+        texts.push_back(start == end ? "" : loadText(path + "/" + index.substr(start, end - start)));
+        start = end + 1;
+    }
+    return texts;
+}
