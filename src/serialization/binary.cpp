@@ -353,7 +353,10 @@ void writeValue(Writer& out, const FieldType& type, const Notes& notes, const ch
         case Shape::record: writeRecord(out, type.record(), at); break;
         case Shape::list: writeList(out, type, notes, at); break;
         case Shape::optional: case Shape::pointer: writeHeld(out, type, notes, at); break;
-        case Shape::custom: type.custom->write(out, at); break;
+        case Shape::custom:
+            if (type.custom->write) type.custom->write(out, at);
+            else out.fail(formatText("{0} has no binary form", type.name));
+            break;
     }
 }
 
@@ -502,7 +505,10 @@ void readValue(Reader& in, const FieldType& type, const Notes& notes, char* at) 
         case Shape::record: readRecord(in, type.record(), at); break;
         case Shape::list: readList(in, type, notes, at); break;
         case Shape::optional: case Shape::pointer: readHeld(in, type, notes, at); break;
-        case Shape::custom: type.custom->read(in, at); break;
+        case Shape::custom:
+            if (type.custom->read) type.custom->read(in, at);
+            else in.fail(formatText("{0} has no binary form", type.name));
+            break;
     }
 }
 

@@ -49,6 +49,18 @@ struct ResPath {
     static std::string modelResName2FilePath(const std::string& name);
 };
 
+/// What the names of resource files end in.
+struct ResSuffix {
+    static constexpr const char* XClothNum = ".num";
+    static constexpr const char* PinchFace = ".face";
+    static constexpr const char* TeamEmblem = ".emb";
+    static constexpr const char* XAnimation = ".xani";
+    static constexpr const char* SnapVideo = ".sv";
+    static constexpr const char* Json = ".json";
+    static constexpr const char* Narrator = ".nar";
+    static constexpr const char* Video = ".mp4";
+};
+
 struct DataFiles {
     /// Once, before anything is read. `persistentFolder` is where the game may write; the package need not exist.
     static void init(bool packed, const std::string& persistentFolder, const std::string& package);

@@ -51,6 +51,8 @@ struct Notes {
     bool byName = false;                               ///< an enumeration that tables store by name
     bool inBinary = true, inJson = true, inTable = true;   ///< false: this form does not have the field
     bool writtenToJson = true;                         ///< false: it is only read from there
+    const char* label = nullptr;                       ///< developer tools show it in place of the name
+    const char* comment = nullptr;
 };
 
 struct Field;
@@ -93,6 +95,7 @@ struct HolderOps {
 
 /// Types unlike all others (handles and assets of the engine) bring their own operations: see `Shape::custom`.
 struct CustomOps {
+    // Null where there is no such form.
     void (*write)(Writer& out, const void* value);
     void (*read)(Reader& in, void* value);
     void (*toJson)(Json& json, const void* value);
@@ -135,6 +138,7 @@ struct Record {
     bool storedAsValue;                                ///< the binary form has no null flag
     void (*construct)(void* at);                       ///< with its defaults; null for an abstract class
     void (*destruct)(void* at);
+    const char* label;                                 ///< developer tools show it in place of the name; may be null
     const std::type_info* cls;
     const std::type_info& (*actualType)(const void*);  ///< the class of an object, which may be a derived one; null without virtual functions
     /// A binary form of its own, in place of the field list: `void writeBinary(Writer&) const`, `void readBinary(Reader&)`.
@@ -259,7 +263,8 @@ template <class T> struct TypeOf<std::shared_ptr<T>> : PointerType<std::shared_p
 // ---- the macros ----
 
 /// Names the fields of a record, inside its braces and behind its members. An entry is a member, or a member with
-/// notes in brackets. A record without null flag in the binary form says `static constexpr bool storedAsValue = true;`.
+/// notes in brackets. A record without null flag in the binary form says `static constexpr bool storedAsValue = true;`,
+/// one with a label for developer tools `static constexpr const char* NickName = "...";`.
 #define FIELDS(T, ...) FIELDS_MAKE(T, nullptr, __VA_ARGS__)
 
 /// The same for a record whose base has fields too: those come first.
@@ -294,7 +299,8 @@ void* readFamilyMember(Reader& in, const Record& head);
 template <class T> constexpr Record describe(std::span<const Field> fields, const Record* (*base)()) {
     static_assert(alignof(T) <= __STDCPP_DEFAULT_NEW_ALIGNMENT__);
     Record record{T::fieldListName, fields, base, &typeOf<T>, &binaryPlan<T>, false, nullptr,
-                  [](void* at) { static_cast<T*>(at)->~T(); }, &typeid(T), nullptr};
+                  [](void* at) { static_cast<T*>(at)->~T(); }, nullptr, &typeid(T), nullptr};
+    if constexpr (requires { T::NickName; }) record.label = T::NickName;
     if constexpr (std::is_polymorphic_v<T>)
         record.actualType = [](const void* of) -> const std::type_info& { return typeid(*static_cast<const T*>(of)); };
     if constexpr (requires { T::storedAsValue; }) record.storedAsValue = T::storedAsValue;

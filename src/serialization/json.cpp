@@ -211,14 +211,14 @@ class Printer {
             }
             case Shape::optional: case Shape::pointer: {
                 const void* held = type.holder->get(const_cast<void*>(at));
-                if (!held) out += "null";
+                if (!held) out += style.names && type.item->shape == Shape::text ? "\"\"" : "null";
                 else if (type.item->shape == Shape::record && type.item->record().writeMember) member(type.item->record(), held);
                 else value(*type.item, held);
                 break;
             }
             case Shape::custom: {
                 Json json;
-                type.custom->toJson(json, at);
+                if (type.custom->toJson) type.custom->toJson(json, at);
                 value(json);
                 break;
             }
@@ -437,7 +437,7 @@ void readValue(const Json& json, const FieldType& type, void* at, const Place& p
         case Shape::optional: case Shape::pointer: readHeld(json, type, at, place); break;
         case Shape::custom:
             try {
-                type.custom->fromJson(json, at);
+                if (type.custom->fromJson) type.custom->fromJson(json, at);
             } catch (const std::exception& error) {
                 place.fail(error.what());
             }

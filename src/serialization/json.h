@@ -60,7 +60,7 @@ Json parseJson(std::string_view text, std::string_view file = {});
 
 struct JsonStyle {
     bool pretty = false;
-    bool names = false;                                ///< enumerations by name
+    bool names = false;                                ///< for people and scripts: enumerations by name, absent texts as ""
 };
 std::string toJson(const Json& json, JsonStyle style = {});
 std::string toJson(const FieldType& type, const void* value, JsonStyle style = {});
@@ -75,6 +75,11 @@ struct XJsonUtility {
         fromJson(parseJson(json, file), typeOf<T>, &value, file);
         return value;
     }
+};
+
+/// What network logs and scripts see of a message.
+struct ProtoBufExtension {
+    template <class T> static std::string ToJson(const T& message) { return toJson(typeOf<T>, &message, {.names = true}); }
 };
 
 inline Json Json::object() { return of(Object()); }

@@ -23,29 +23,44 @@ struct Registry {
         order.push_back(entry->second = &types.emplace_back(type));
         byClass.try_emplace(*type.actual, entry->second);
     }
+    template <class T> void add(std::initializer_list<const char*> names) { for (const char* name : names) add(plainType<T>(name, Stored::asIs)); }
+    template <class T> void addHalf(const char* name) { add(plainType<T>(name, Stored::half)); }
 
     Registry() {
-        // A value of a type with two names is written under the long one.
-        const Registered values[] = {
-            of<bool>("Boolean"), of<int32_t>("Int32"), of<int64_t>("Int64"), of<std::string>("String"),
-            of<bool>("bool"), of<uint8_t>("byte"), of<float>("float"), of<int32_t>("int"), of<int64_t>("long"),
-            of<int16_t>("short"), of<std::string>("string"), of<uint32_t>("uint"), of<uint64_t>("ulong"),
-            of<uint16_t>("ushort"), of<XNumber>("XNumber"),
-            of<XVector2>("XVector2"), of<XVector3>("XVector3"), of<XVector4>("XVector4"), of<XQuaternion>("XQuaternion"),
-            of<XNumShort>("XNumShort"), of<XVec2Short>("XVec2Short"), of<XVec3Short>("XVec3Short"), of<XQuat48>("XQuat48"),
-            of<XQuat48U>("XQuat48U"), of<vec2>("vec2"), of<vec3>("vec3"), of<vec4>("vec4"), of<quat>("quat"),
-            of<mat4>("mat4"), of<colour>("colour"),
-            of<XNumber>("XNumber"), of<XVector2>("XVector2"), of<XVector3>("XVector3"), of<XVector4>("XVector4"),
-            of<XQuaternion>("XQuaternion"), of<XNumShort>("XNumShort"), of<XVec2Short>("XVec2Short"),
-            of<XVec3Short>("XVec3Short"), of<XQuat48>("XQuat48"), of<XQuat48U>("XQuat48U"),
-            of<XQuat32>("XQuaternion32"), of<XQuat48>("XQuaternion48"),
-            half<float>("half"), half<vec2>("Halfvec2"), half<vec3>("Halfvec3"), half<vec4>("Halfvec4"),
-            half<quat>("Halfquat"), half<mat4>("Halfmat4"),
-        };
-        for (const Registered& type : values) add(type);
+        // A value is written under the first name of its type.
+        add<bool>({"Boolean", "bool"});
+        add<int32_t>({"Int32", "int"});
+        add<int64_t>({"Int64", "long"});
+        add<std::string>({"String", "string"});
+        add<uint8_t>({"byte"});
+        add<int16_t>({"short"});
+        add<uint16_t>({"ushort"});
+        add<uint32_t>({"uint"});
+        add<uint64_t>({"ulong"});
+        add<float>({"float"});
+        add<XNumber>({"XNumber"});
+        add<XVector2>({"XVector2"});
+        add<XVector3>({"XVector3"});
+        add<XVector4>({"XVector4"});
+        add<XQuaternion>({"XQuaternion"});
+        add<XNumShort>({"XNumShort"});
+        add<XVec2Short>({"XVec2Short"});
+        add<XVec3Short>({"XVec3Short"});
+        add<XQuat48>({"XQuat48"});
+        add<XQuat48U>({"XQuat48U"});
+        add<vec2>({"vec2"});
+        add<vec3>({"vec3"});
+        add<vec4>({"vec4"});
+        add<quat>({"quat"});
+        add<mat4>({"mat4"});
+        add<colour>({"colour"});
+        addHalf<float>("half");
+        addHalf<vec2>("Halfvec2");
+        addHalf<vec3>("Halfvec3");
+        addHalf<vec4>("Halfvec4");
+        addHalf<quat>("Halfquat");
+        addHalf<mat4>("Halfmat4");
     }
-    template <class T> static Registered of(const char* name) { return {name, &typeOf<T>, &typeid(T)}; }
-    template <class T> static Registered half(const char* name) { return {name, &typeOf<T>, &typeid(T), Stored::half}; }
 };
 
 Registry& registry() {

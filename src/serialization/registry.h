@@ -13,6 +13,7 @@ struct Registered {
     const FieldType* type;
     const std::type_info* actual;
     Stored stored = Stored::asIs;
+    std::shared_ptr<void> (*make)() = nullptr;         ///< only for what is no record
 };
 
 /// Throws std::logic_error when a name is taken by another type.
@@ -23,9 +24,12 @@ template <class... T> void registerRecords() {
     static constexpr Registered types[] = {{T::fieldListName, &typeOf<T>, &typeid(T)}...};
     registerTypes(types);
 }
+template <class T> Registered plainType(const char* name, Stored stored) {
+    return {name, &typeOf<T>, &typeid(T), stored, []() -> std::shared_ptr<void> { return std::make_shared<T>(); }};
+}
 /// A second name for a type, or one that differs from the C++ name.
 template <class T> void registerAs(const char* name, Stored stored = Stored::asIs) {
-    const Registered type{name, &typeOf<T>, &typeid(T), stored};
+    const Registered type = plainType<T>(name, stored);
     registerTypes({&type, 1});
 }
 
