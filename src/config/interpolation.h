@@ -1,24 +1,17 @@
 #pragma once
 // Tuning values that follow a situation: a factor that grows from 0.3 to 0.9 as a distance grows from 5 m to 20 m.
+// Beyond its ends a range gives what it gives there, and one without length gives the first value.
 #include "serialization/values.h"
-
-/// The output for an input, clamped to the range a..b. A range without length gives `from`.
-constexpr XNumber interpolated(XNumber input, XNumber a, XNumber b, XNumber from, XNumber to) {
-    if (a == b) return from;
-    const XNumber clamped = input < a ? a : input > b ? b : input;
-    const XNumber share = XIntMath::Clamp01((clamped - a) / (b - a));
-    return from + XNumber::create_row(static_cast<int32_t>((int64_t{(to - from).raw} * share.raw + 512) >> 10));
-}
 
 struct InterpolationConfig {
     XNumber min, max, from, to;
-    constexpr XNumber GetInterpolation(XNumber value) const { return interpolated(value, min, max, from, to); }
+    constexpr XNumber GetInterpolation(XNumber value) const { return XIntMath::Interpolation(value, min, max, from, to); }
     FIELDS(InterpolationConfig, min, max, from, to)
 };
 
 struct Interpolation {
     XNumber refMin, refMax, valueFrom, valueTo;
-    constexpr XNumber getValue(XNumber refValue) const { return interpolated(refValue, refMin, refMax, valueFrom, valueTo); }
+    constexpr XNumber getValue(XNumber refValue) const { return XIntMath::Interpolation(refValue, refMin, refMax, valueFrom, valueTo); }
     FIELDS(Interpolation, refMin, refMax, valueFrom, valueTo)
 };
 
@@ -35,3 +28,18 @@ struct InterpolationArray {
     }
     FIELDS(InterpolationArray, array)
 };
+
+/// A point of a curve of speeds, which run in order of rising distance.
+struct Dis2Speed {
+    XNumber dis, speed;
+    FIELDS(Dis2Speed, dis, speed)
+};
+inline XNumber speedAt(const std::vector<Dis2Speed>& curve, XNumber dis) {
+    if (curve.empty()) return 0;
+    if (dis <= curve.front().dis) return curve.front().speed;
+    if (dis >= curve.back().dis) return curve.back().speed;
+    for (size_t i = 0; i + 1 < curve.size(); ++i)
+        if (curve[i].dis <= dis && dis <= curve[i + 1].dis)
+            return XIntMath::Interpolation(dis, curve[i].dis, curve[i + 1].dis, curve[i].speed, curve[i + 1].speed);
+    return 0;
+}
