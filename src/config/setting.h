@@ -15,6 +15,7 @@
 #include <memory>
 #include <string>
 
+#include "core/singleton.h"
 #include "serialization/values.h"
 
 /// Reads and writes the files. A missing or empty one leaves the setting as it is; a broken one throws JsonError.
@@ -29,24 +30,27 @@ struct SettingFiles {
 struct SettingsToReload {
     struct One { std::string name; std::function<void()> afterGameUpdate; };
     static void begin();
-    static void note(std::string_view name, std::function<void()> afterGameUpdate);      ///< once for each name
-    static void finish();                              ///< calls every `AfterGameUpdate`, and forgets the list
+    /// Once for each name, and never the login settings: the update itself writes those.
+    static void note(std::string_view name, std::function<void()> afterGameUpdate);
+    /// Calls every `AfterGameUpdate`, and forgets the list. A setting whose new file is broken stays as it is.
+    static void finish();
 };
 
 template <class T>
 struct XBaseLocalSetting {
     static T& Singleton() {
-        std::shared_ptr<T>& held = singleton();
         if (!held) [[unlikely]] {
+            creationProfile.begin();
             held = load();
+            creationProfile.end(T::fieldListName);
             SettingsToReload::note(T::fieldListName, [used = held] { used->AfterGameUpdate(); });
         }
         return *held;
     }
     /// For holders: theirs stays as it is when a patch brings a new one.
-    static std::shared_ptr<const T> share() { return Singleton(), singleton(); }
-    static void set(T value) { singleton() = std::make_shared<T>(std::move(value)); }
-    static void reload() { singleton() = load(); }
+    static std::shared_ptr<const T> share() { return Singleton(), held; }
+    static void set(T value) { held = std::make_shared<T>(std::move(value)); }
+    static void reload() { held = load(); }
     static std::shared_ptr<T> load() {
         auto loaded = std::make_shared<T>();
         SettingFiles::read(T::fieldListName, T::fieldList(), loaded.get());
@@ -60,5 +64,5 @@ struct XBaseLocalSetting {
     void AfterGameUpdate() { T::reload(); }
 
   private:
-    static std::shared_ptr<T>& singleton() { static std::shared_ptr<T> held; return held; }
+    static inline constinit std::shared_ptr<T> held;
 };

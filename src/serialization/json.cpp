@@ -7,6 +7,7 @@
 #include "core/format.h"
 #include "core/utf8.h"
 #include "serialization/registry.h"
+#include "serialization/values.h"
 
 // ---- values ----
 
@@ -326,6 +327,9 @@ struct Place {
     const Place* outer = nullptr;
     std::string_view name;
     size_t index = 0;
+    bool merged = false;                               ///< of the outermost place: inner records keep what is not named
+
+    bool merges() const { return outer ? outer->merges() : merged; }
 
     std::string text() const {
         if (!outer) return {};
@@ -373,14 +377,29 @@ void readFields(const Json& json, const Record& record, void* at, const Place& p
     }
 }
 
+/// {"raw": 1536}, or 1.5 as people write it. Like the numbers of tables, it is cut off after the third decimal.
+void readFixed(const Json& json, const FieldType& type, void* at, const Place& place) {
+    if (json.isNull()) return;
+    if (!json.isNumber()) {
+        if (!json.isObject()) place.fail("not a number");
+        return readPart(json["raw"], type, at, {&place, "raw"});
+    }
+    const double value = json.asReal();
+    if (std::abs(value) >= 1 << 21) place.fail("a number out of range");
+    char text[400];
+    const char* const end = std::to_chars(text, text + sizeof text, value, std::chars_format::fixed).ptr;
+    readWhole(XNumber::Parse({text, end}).raw, type, at, place);
+}
+
 void readRaws(const Json& json, const FieldType& type, void* at, const Place& place) {
+    if (type.partNames == std::string_view("raw")) return readFixed(json, type, at, place);
     if (!json.isObject()) place.fail("not an object");
     std::string_view names = type.partNames;
     for (int i = 0; i < type.parts; ++i, at = static_cast<char*>(at) + type.width) {
         const std::string_view name = names.substr(0, names.find(' '));
         names.remove_prefix(std::min(names.size(), names.find(' ') + 1));
         const Place part{&place, name};
-        if (type.isFixed) readPart(json[name]["raw"], type, at, {&part, "raw"});
+        if (type.isFixed) readFixed(json[name], type, at, part);
         else readPart(json[name], type, at, part);
     }
 }
@@ -424,7 +443,7 @@ void readValue(const Json& json, const FieldType& type, void* at, const Place& p
         case Shape::integer: case Shape::real: readPart(json, type, at, place); break;
         case Shape::raws: if (!json.isNull()) readRaws(json, type, at, place); break;
         case Shape::record:
-            type.record().reset(at);
+            if (!place.merges()) type.record().reset(at);
             if (!json.isNull()) readFields(json, type.record(), at, place);
             break;
         case Shape::list:
@@ -447,11 +466,19 @@ void readValue(const Json& json, const FieldType& type, void* at, const Place& p
 
 }  // namespace
 
-void fromJson(const Json& json, const FieldType& type, void* value, std::string_view file) {
+static void readAll(const Json& json, const FieldType& type, void* value, std::string_view file, bool merged) {
+    Place outermost;
+    outermost.merged = merged;
     try {
-        if (type.shape == Shape::record) readFields(json, type.record(), value, {});       // what it holds already stays
-        else readValue(json, type, value, {});
+        if (type.shape == Shape::record) readFields(json, type.record(), value, outermost);     // what it holds already stays
+        else readValue(json, type, value, outermost);
     } catch (const JsonError& error) {
         throw JsonError(placed(file, error.what()));
     }
+}
+void fromJson(const Json& json, const FieldType& type, void* value, std::string_view file) {
+    readAll(json, type, value, file, false);
+}
+void mergeJson(const Json& json, const FieldType& type, void* value, std::string_view file) {
+    readAll(json, type, value, file, true);
 }

@@ -7,7 +7,7 @@
 // A record is an object of its fields. Enumerations are numbers, a fixed-point number is {"raw": 1536}, absent values
 // are null, and a member of a family says its class first, under "$type". On reading, keys that are missing leave what
 // the constructor set, keys that name no field are passed over, and lists and inner records are replaced, not merged.
-// Numbers and flags may be written as texts, enumerations by name.
+// Numbers and flags may be written as texts, enumerations by name, fixed-point numbers as 1.5.
 #include <stdexcept>
 #include <variant>
 
@@ -66,6 +66,8 @@ std::string toJson(const Json& json, JsonStyle style = {});
 std::string toJson(const FieldType& type, const void* value, JsonStyle style = {});
 /// Throws JsonError; the value is then half read.
 void fromJson(const Json& json, const FieldType& type, void* value, std::string_view file = {});
+/// For texts that name only what differs: inner records, too, keep the members that are missing. Lists are replaced.
+void mergeJson(const Json& json, const FieldType& type, void* value, std::string_view file = {});
 
 struct XJsonUtility {
     template <class T> static std::string ToJson(const T& value) { return toJson(typeOf<T>, &value); }

@@ -72,6 +72,24 @@ TEST(Json, ReadingReplacesWhatIsThereAndKeepsWhatIsMissing) {
     EXPECT_EQ(settings.factor, 0.1f);
 }
 
+TEST(Json, TakesDecimalsAsPeopleWriteThem) {
+    const struct { const char* text; int raw; } cases[] = {
+        {"0.1", 102}, {"-9.8", -10035}, {"-0.5", -512}, {"2", 2048}, {"1.9999", 2046}, {"1e-9", 0}, {R"({"raw":5})", 5},
+    };
+    for (const auto& [text, raw] : cases) EXPECT_EQ(XJsonUtility::FromJson<XNumber>(text).raw, raw) << text;
+    EXPECT_EQ(XJsonUtility::FromJson<XVector2>(R"({"x":1.5,"y":{"raw":1}})"), XVector2(1.5_x, XNumber::epsilon));
+    EXPECT_THROW(XJsonUtility::FromJson<XNumber>("2097152"), JsonError);
+    EXPECT_THROW(XJsonUtility::FromJson<XNumShort>("40"), JsonError);
+}
+
+TEST(Json, MergingKeepsWhatInnerRecordsDoNotName) {
+    Settings settings;
+    mergeJson(parseJson(R"({"weather":{"rain":9},"steps":[4]})"), typeOf<Settings>, &settings);
+    EXPECT_EQ(settings.weather.wind, 5);
+    EXPECT_EQ(settings.weather.rain, 9);
+    EXPECT_EQ(settings.steps, std::vector{4});
+}
+
 TEST(Json, ErrorsNameThePlace) {
     const std::pair<std::string, const char*> cases[] = {
         {R"({"id": 1,, })", "a.json: parse error at line 1, column 10: syntax error while parsing object key - unexpected ','; expected string literal"},

@@ -1,0 +1,72 @@
+#include "config/setting.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "config/interpolation.h"
+#include "serialization/data_files.h"
+#include "serialization/json.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct TestConfig : XBaseLocalSetting<TestConfig> {
+    XNumber speed = 3;
+    InterpolationConfig bonus{0, 90, 25, 8};
+    int loads = 0;
+    void AfterLoad() { ++loads; }
+    FIELDS(TestConfig, speed, bonus)
+};
+struct LoginConfig : XBaseLocalSetting<LoginConfig> {
+    int server = 1;
+    FIELDS(LoginConfig, server)
+};
+
+/// An update folder of its own for each test.
+struct Settings : testing::Test {
+    const std::string folder = fs::temp_directory_path() / ("football_settings_" + std::to_string(getpid()));
+    Settings() { DataFiles::init(true, folder, ""); }
+    ~Settings() override {
+        DataFiles::useAB = false;
+        fs::remove_all(folder);
+    }
+    void update(const std::string& name, const std::string& text) const {
+        ASSERT_TRUE(XFile::WriteAllText(folder + "/ResRoot/LocalSettings/" + name + ".json", text));
+    }
+};
+
+}  // namespace
+
+TEST_F(Settings, AFileOverridesTheDefaultsItNames) {
+    EXPECT_EQ(TestConfig::load()->speed, 3);
+    update("TestConfig", R"({"bonus": {"to": 6}, "unknown": 1})");
+    const auto loaded = TestConfig::load();
+    EXPECT_EQ(loaded->speed, 3);
+    EXPECT_EQ(loaded->bonus.from, 25);
+    EXPECT_EQ(loaded->bonus.to, 6);
+    EXPECT_EQ(loaded->loads, 1);
+}
+
+TEST_F(Settings, AnUpdateReloadsWhatWasReadMeanwhileAndHoldersKeepTheirs) {
+    update("TestConfig", "{broken");
+    EXPECT_THROW(TestConfig::Singleton(), JsonError);
+    update("TestConfig", "");
+
+    SettingsToReload::begin();
+    const auto held = TestConfig::share();
+    LoginConfig::Singleton().server = 7;
+    update("TestConfig", R"({"speed": 4})");
+    SettingsToReload::finish();
+    EXPECT_EQ(TestConfig::Singleton().speed, 4);
+    EXPECT_EQ(held->speed, 3);
+    EXPECT_EQ(LoginConfig::Singleton().server, 7);
+
+    // A broken file from the server must not take the running game down.
+    SettingsToReload::begin();
+    SettingsToReload::note("TestConfig", [] { TestConfig::Singleton().AfterGameUpdate(); });
+    update("TestConfig", "{broken");
+    SettingsToReload::finish();
+    EXPECT_EQ(TestConfig::Singleton().speed, 4);
+}
