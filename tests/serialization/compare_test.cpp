@@ -1,0 +1,22 @@
+#include "serialization/compare.h"
+
+#include <gtest/gtest.h>
+
+#include "serialization/values.h"
+
+namespace {
+struct Man { int id = 0; XVector2 place; std::optional<int> card; FIELDS(Man, id, place, card) };
+struct Side { std::string name; std::vector<Man> men; FIELDS(Side, name, men) };
+}  // namespace
+
+TEST(Compare, NamesTheFirstFieldThatDiffers) {
+    const Side home{"home", {{1, {2, 3}, {}}, {2, {0, 0}, {}}}};
+    EXPECT_EQ(firstDifference(home, home), "");
+    Side other = home;
+    other.men[1].card = 1;
+    EXPECT_EQ(firstDifference(home, other), "men[1].card: absent, present");
+    other.men[0].place.y = 4;
+    EXPECT_EQ(firstDifference(home, other).substr(0, 13), "men[0].place:");
+    other.men.pop_back();
+    EXPECT_EQ(firstDifference(home, other), "men.length: 2, 1");
+}
