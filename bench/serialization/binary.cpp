@@ -21,14 +21,32 @@ std::vector<Moment> moments() {
     return list;
 }
 
-std::vector<uint8_t> storedMoments() {
+/// Like a table's row: texts and lists between the numbers.
+struct Row {
+    int id = 0;
+    std::string name;
+    XNumber speed, height;
+    std::vector<int> steps;
+    bool isLeft = false;
+    XVector2 place;
+    static constexpr bool storedAsValue = true;
+    FIELDS(Row, id, name, speed, height, steps, isLeft, place)
+};
+
+std::vector<Row> rows() {
+    std::vector<Row> list(100'000);
+    for (int i = 0; i < int(list.size()); ++i) list[size_t(i)] = {i, "row " + std::to_string(i), i, 1, {i, 2, 3}, true, {1, 2}};
+    return list;
+}
+
+template <class T> std::vector<uint8_t> storedBytes(const std::vector<T>& list) {
     Writer out;
-    write(out, moments());
+    write(out, list);
     return {out.bytes().begin(), out.bytes().end()};
 }
 
-void copyBytes(benchmark::State& state) {
-    const auto bytes = storedMoments();
+template <auto make> void copyBytes(benchmark::State& state) {
+    const auto bytes = storedBytes(make());
     std::vector<uint8_t> copy(bytes.size());
     for (auto _ : state) {
         std::memcpy(copy.data(), bytes.data(), bytes.size());
@@ -36,10 +54,9 @@ void copyBytes(benchmark::State& state) {
         benchmark::ClobberMemory();
     }
 }
-BENCHMARK(copyBytes);
 
-void writeRecords(benchmark::State& state) {
-    const auto list = moments();
+template <auto make> void writeRecords(benchmark::State& state) {
+    const auto list = make();
     Writer out;
     for (auto _ : state) {
         out.clear();
@@ -47,17 +64,22 @@ void writeRecords(benchmark::State& state) {
         benchmark::ClobberMemory();
     }
 }
-BENCHMARK(writeRecords);
 
-void readRecords(benchmark::State& state) {
-    const auto bytes = storedMoments();
-    std::vector<Moment> list;
+template <auto make> void readRecords(benchmark::State& state) {
+    const auto bytes = storedBytes(make());
+    auto list = make();
     for (auto _ : state) {
         Reader in(bytes);
         read(in, list);
         benchmark::ClobberMemory();
     }
 }
-BENCHMARK(readRecords);
+
+BENCHMARK(copyBytes<moments>);
+BENCHMARK(writeRecords<moments>);
+BENCHMARK(readRecords<moments>);
+BENCHMARK(copyBytes<rows>);
+BENCHMARK(writeRecords<rows>);
+BENCHMARK(readRecords<rows>);
 
 }  // namespace
