@@ -1,6 +1,8 @@
 #include "serialization/compare.h"
 
+#include "core/format.h"
 #include "serialization/json.h"
+#include "serialization/registry.h"
 
 namespace {
 
@@ -32,7 +34,12 @@ std::string difference(const FieldType& type, const void* a, const void* b) {
             const void* one = type.holder->get(const_cast<void*>(a));
             const void* two = type.holder->get(const_cast<void*>(b));
             if (!one || !two) return one == two ? "" : one ? ": present, absent" : ": absent, present";
-            return difference(*type.item, one, two);
+            const FieldType& item = *type.item;
+            if (item.shape != Shape::record || !item.record().writeMember) return difference(item, one, two);
+            const Registered* first = findRegistered(item.record().actualType(one));      // members of a family
+            const Registered* second = findRegistered(item.record().actualType(two));
+            if (!first || first != second) return formatText(": {0}, {1}", first ? first->name : "", second ? second->name : "");
+            return difference(*first->type, one, two);
         }
         case Shape::custom: return toJson(type, a) == toJson(type, b) ? "" : values(type, a, b);
         default: return std::memcmp(a, b, type.size) == 0 ? "" : values(type, a, b);

@@ -43,7 +43,8 @@ using File = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
 /// A name beside another one that is free.
 std::string besides(const std::string& path) {
     std::string aside;
-    for (int i = 0; aside.empty() || fs::exists(fs::symlink_status(aside)); ++i) aside = formatText("{0}.part{1}", path, i);
+    std::error_code ignored;
+    for (int i = 0; aside.empty() || fs::exists(fs::symlink_status(aside, ignored)); ++i) aside = formatText("{0}.part{1}", path, i);
     return aside;
 }
 
@@ -204,7 +205,7 @@ bool XFile::Move(const std::string& fromPath, const std::string& toPath) {
     return attempt(toPath, [&](auto& error) { fs::rename(fromPath, toPath, error); });
 }
 bool XFile::Delete(const std::string& path) {
-    return attempt(path, [&](auto& error) { if (!fs::is_directory(path)) fs::remove(path, error); });
+    return attempt(path, [&](auto& error) { if (!fs::is_directory(path, error)) fs::remove(path, error); });
 }
 
 // ---- packed files ----

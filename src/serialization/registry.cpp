@@ -46,7 +46,8 @@ struct Registry {
         add<XNumShort>({"XNumShort"});
         add<XVec2Short>({"XVec2Short"});
         add<XVec3Short>({"XVec3Short"});
-        add<XQuat48>({"XQuat48"});
+        add<XQuat48>({"XQuat48", "XQuaternion48"});
+        add<XQuat32>({"XQuaternion32"});
         add<XQuat48U>({"XQuat48U"});
         add<vec2>({"vec2"});
         add<vec3>({"vec3"});
