@@ -4,6 +4,17 @@
 set(STANDARD_HEADERS <algorithm> <array> <cstdint> <cstring> <functional> <map> <memory> <optional> <span>
     <string> <string_view> <type_traits> <unordered_map> <utility> <vector>)
 
+# precompile(<kind> <target> <header>...): the first target of a kind compiles the headers, all others share them.
+function(precompile kind target)
+  get_property(owner GLOBAL PROPERTY PRECOMPILED_${kind})
+  if(owner)
+    target_precompile_headers(${target} REUSE_FROM ${owner})
+  else()
+    target_precompile_headers(${target} PRIVATE ${ARGN})
+    set_property(GLOBAL PROPERTY PRECOMPILED_${kind} ${target})
+  endif()
+endfunction()
+
 file(STRINGS src/floors.txt floorLines REGEX "^[a-z]")
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS src/floors.txt)
 set(FLOORS "")
@@ -40,7 +51,7 @@ foreach(name IN LISTS FLOORS)
     add_library(${name} STATIC ${sources})
     target_include_directories(${name} PUBLIC src)
     target_link_libraries(${name} PUBLIC ${FLOOR_USES_${name}})
-    target_precompile_headers(${name} PRIVATE ${STANDARD_HEADERS})
+    precompile(library ${name} ${STANDARD_HEADERS})
   else()
     add_library(${name} INTERFACE)
     target_include_directories(${name} INTERFACE src)

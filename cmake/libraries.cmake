@@ -4,6 +4,9 @@ find_package(PkgConfig REQUIRED)
 
 # uses(<library> <pkg-config module>...)
 function(uses library)
+  if(NOT TARGET ${library})
+    return()                                        # not part of this build
+  endif()
   get_target_property(kind ${library} TYPE)
   if(kind STREQUAL "INTERFACE_LIBRARY")
     return()                                        # no sources yet
@@ -12,6 +15,8 @@ function(uses library)
     string(MAKE_C_IDENTIFIER "PKG_${module}" variable)
     if(NOT TARGET PkgConfig::${variable})
       pkg_check_modules(${variable} REQUIRED IMPORTED_TARGET GLOBAL ${module})
+      # Macros from here would part a library from the precompiled headers that all share. None is needed.
+      set_target_properties(PkgConfig::${variable} PROPERTIES INTERFACE_COMPILE_OPTIONS "")
     endif()
     target_link_libraries(${library} PRIVATE PkgConfig::${variable})
   endforeach()

@@ -30,7 +30,7 @@ foreach(folder IN LISTS testFolders)
   if(TARGET ${library})
     target_link_libraries(${library}_tests PRIVATE ${library})
   endif()
-  target_precompile_headers(${library}_tests PRIVATE ${STANDARD_HEADERS} <gtest/gtest.h>)
+  precompile(test ${library}_tests ${STANDARD_HEADERS} <gtest/gtest.h>)
   gtest_discover_tests(${library}_tests TEST_PREFIX "${library}." DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endforeach()
 

@@ -140,7 +140,8 @@ std::shared_ptr<Material> AssetKind<Material>::read(std::span<const uint8_t> byt
     material->name = path;
     material->queue = json.value("queue", material->queue);
     for (const auto& word : json.value("keywords", nlohmann::json::array())) material->keyword(word.get<std::string>(), true);
-    for (const auto& [name, value] : json.value("properties", nlohmann::json::object()).items()) {
+    const auto properties = json.value("properties", nlohmann::json::object());
+    for (const auto& [name, value] : properties.items()) {
         if (value.is_number()) material->set(name, value.get<float>());
         else if (value.is_string()) {
             const Asset<Texture> texture = load<Texture>(value.get<std::string>());

@@ -3,7 +3,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <regex>
 #include <set>
 #include <sstream>
 
@@ -40,7 +39,6 @@ TEST(Floors, NoIncludeGoesUp) {
     const House house;
     ASSERT_FALSE(house.folders.empty());
     const fs::path source = "src";
-    const std::regex include("^\\s*#\\s*include\\s*\"([^\"]+)\"");
     for (const auto& entry : fs::recursive_directory_iterator(source)) {
         const std::string extension = entry.path().extension();
         if (extension != ".h" && extension != ".cpp") continue;
@@ -52,11 +50,12 @@ TEST(Floors, NoIncludeGoesUp) {
         int number = 0;
         for (std::string line; std::getline(file, line);) {
             ++number;
-            std::smatch match;
-            if (!std::regex_search(line, match, include)) continue;
-            const std::string other = house.libraryOf(fs::path(match[1].str()));
+            std::erase(line, ' ');
+            if (!line.starts_with("#include\"")) continue;
+            const std::string included = line.substr(9, line.find('"', 9) - 9);
+            const std::string other = house.libraryOf(included);
             EXPECT_TRUE(house.mayUse.at(library).count(other))
-                << path.string() << ":" << number << " (" << library << ") includes " << match[1] << " ("
+                << path.string() << ":" << number << " (" << library << ") includes " << included << " ("
                 << (other.empty() ? "write the path from src/" : other) << ")";
         }
     }
