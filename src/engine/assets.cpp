@@ -1,6 +1,8 @@
 #include "engine/assets.h"
 
 #include "core/log.h"
+#include "core/safe_join.h"
+#include "serialization/files.h"
 
 namespace engine {
 namespace {
@@ -16,6 +18,12 @@ Shelf& shelf() { static Shelf only; return only; }
 }  // namespace
 
 void setAssetSource(AssetSource source) { shelf().source = std::move(source); }
+void readAssetsFrom(const std::string& folder) {
+    setAssetSource([folder](const std::string& name) -> std::optional<std::vector<uint8_t>> {
+        const std::optional<std::string> path = safeJoin(folder, name);
+        return path ? XFile::ReadAllBytes(*path) : std::nullopt;
+    });
+}
 
 std::shared_ptr<void> loadAny(const void* kind, std::string_view path, std::span<const char* const> extensions,
                               const AssetReader& read, const std::function<std::shared_ptr<void>()>& standIn) {

@@ -40,6 +40,8 @@ template <class T> struct AssetKind;
 /// nothing for a file that does not exist.
 using AssetSource = std::function<std::optional<std::vector<uint8_t>>(const std::string& path)>;
 void setAssetSource(AssetSource);
+/// The plain source: the files below a folder.
+void readAssetsFrom(const std::string& folder);
 
 using AssetReader = std::function<std::shared_ptr<void>(std::span<const uint8_t>, const std::string& path)>;
 std::shared_ptr<void> loadAny(const void* kind, std::string_view path, std::span<const char* const> extensions,

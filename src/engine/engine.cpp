@@ -35,6 +35,8 @@ Engine::Engine(Options given, Backends opened) : options(given), backends(std::m
     screen().width = options.width;
     screen().height = options.height;
     registerEngineTypes();
+    if (const Asset<TextAsset> layers = load<TextAsset>("layers"))
+        runGuarded("layers.json", [&] { nameLayers(nlohmann::json::parse(layers->text).get<std::vector<std::string>>()); });
     frameRoutines().describeOwner = [](RoutineOwner owner) -> std::string {
         for (Handle<Component> one : everywhere<Component>(Inactive::see))
             if (static_cast<RoutineOwner>(one.id()) == owner) return one->node->path();
@@ -170,6 +172,7 @@ void registerEngineTypes() {
     registerType<Light>("Light");
     registerType<ShownMesh>("ShownMesh");
     registerType<ShownSkin>("ShownSkin");
+    registerType<Outfit>("Outfit");
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/colour_text.h"
 #include "core/log.h"
 #include "serialization/values.h"
 
@@ -100,7 +101,9 @@ Asset<Mesh> readSections(Reader& in) {
     return mesh;
 }
 
-std::function<Asset<Texture>(const std::string&)> textureNamed = [](const std::string& name) { return load<Texture>(name); };
+std::function<Asset<Texture>(const std::string&)> textureNamed = [](const std::string& name) {
+    return load<Texture>(name);
+};
 
 Asset<Material> readMaterial(Reader& in) {
     enum PropertyKind : uint8_t { tint, vector, number, range, picture };
@@ -135,23 +138,47 @@ std::shared_ptr<Mesh> AssetKind<Mesh>::read(std::span<const uint8_t> bytes, cons
 }
 
 std::shared_ptr<Material> AssetKind<Material>::read(std::span<const uint8_t> bytes, const std::string& path) {
-    const auto json = nlohmann::json::parse(bytes.begin(), bytes.end(), nullptr, true, true);
-    auto material = std::make_shared<Material>(json.value("shader", "lit"));
+    using Part = nlohmann::json;
+    const Part json = Part::parse(bytes.begin(), bytes.end(), nullptr, true, true);
+    const auto material = std::make_shared<Material>(json.value("shader", "lit"));
     material->name = path;
     material->queue = json.value("queue", material->queue);
-    for (const auto& word : json.value("keywords", nlohmann::json::array())) material->keyword(word.get<std::string>(), true);
-    const auto properties = json.value("properties", nlohmann::json::object());
+    for (const std::string& word : json.value("keywords", std::vector<std::string>())) material->keyword(word, true);
+
+    const auto isColour = [](const Part& value) {
+        return value.is_string() && value.get<std::string>().starts_with('#');
+    };
+    const auto vector = [&](const Part& value) {
+        if (isColour(value)) {
+            const Colour colour = ColorExtension::ParseColor(value.get<std::string>().substr(1));
+            return vec4{colour.r, colour.g, colour.b, colour.a};
+        }
+        vec4 parts{0, 0, 0, 1};
+        float* const place[] = {&parts.x, &parts.y, &parts.z, &parts.w};
+        for (size_t i = 0; i < std::min<size_t>(4, value.size()); ++i) *place[i] = value[i].get<float>();
+        return parts;
+    };
+    const auto picture = [&](const std::string& name, const std::string& file) {
+        if (const Asset<Texture> texture = load<Texture>(file)) material->set(name, texture);
+        else XLogger::LogWarningFormat("{0}: there is no picture {1}", path, file);
+    };
+    const Part properties = json.value("properties", Part::object());
     for (const auto& [name, value] : properties.items()) {
-        if (value.is_number()) material->set(name, value.get<float>());
-        else if (value.is_string()) {
-            const Asset<Texture> texture = load<Texture>(value.get<std::string>());
-            if (texture) material->set(name, texture);
-            else XLogger::LogWarningFormat("{0}: there is no picture {1}", path, value.get<std::string>());
+        if (value.is_number()) {
+            material->set(name, value.get<float>());
+        } else if (value.is_object()) {
+            const vec4 scale = vector(value.value("scale", Part{1, 1})),
+                       offset = vector(value.value("offset", Part{0, 0}));
+            material->place(name, {scale.x, scale.y}, {offset.x, offset.y});
+            if (value.contains("texture")) picture(name, value["texture"]);
+        } else if (value.is_string() && !isColour(value)) {
+            picture(name, value);
+        } else if (value.is_array() && !value.empty() && !value[0].is_number()) {
+            std::vector<vec4> list;
+            for (const Part& item : value) list.push_back(vector(item));
+            material->set(name, std::move(list));
         } else {
-            vec4 parts{0, 0, 0, 1};
-            float* const place[] = {&parts.x, &parts.y, &parts.z, &parts.w};
-            for (size_t i = 0; i < std::min<size_t>(4, value.size()); ++i) *place[i] = value[i].get<float>();
-            material->set(name, parts);
+            material->set(name, vector(value));
         }
     }
     return material;

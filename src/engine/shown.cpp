@@ -76,7 +76,16 @@ void ShownSkin::show(Stage& stage) {
     put(stage, mesh, item);
 }
 
-void drawInstanced(const Asset<Mesh>& mesh, int section, const Asset<Material>& material, std::span<const mat4> places) {
+void Outfit::created() {
+    for (const Handle<ShownSkin>& figure : node->all<ShownSkin>(Inactive::see)) {
+        figure->materials = materials;
+        if (number && !materials.empty())
+            figure->ownMaterial(static_cast<int>(materials.size()) - 1).set("_NumberTex", number);
+    }
+}
+
+void drawInstanced(const Asset<Mesh>& mesh, int section, const Asset<Material>& material,
+                   std::span<const mat4> places) {
     if (app().mode == Mode::headless) return;
     places = places.first(std::min<size_t>(places.size(), 1000));
     DrawItem item;

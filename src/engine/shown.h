@@ -59,6 +59,14 @@ struct ShownSkin : Shown {
     FIELDS_WITH_BASE(ShownSkin, Shown, mesh, bones, rootBone)
 };
 
+/// Dresses the figure at or below its node: many share one template, each in his own kit.
+struct Outfit : Component {
+    std::vector<Asset<Material>> materials;            ///< in the order of the mesh's sections
+    Asset<Texture> number;                             ///< on the kit, which is the last of them
+    void created() override;
+    FIELDS(Outfit, materials, number)
+};
+
 /// For this frame: the mesh at many places in one call, at most 1000.
 void drawInstanced(const Asset<Mesh>&, int section, const Asset<Material>&, std::span<const mat4> places);
 

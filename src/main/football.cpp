@@ -3,25 +3,61 @@
 #include <iostream>
 #include <string_view>
 
+#include "engine/backends/backends.h"
+#include "engine/engine.h"
 #include "game/states/register.h"
+#include "serialization/files.h"
 #include "serialization/registry.h"
 
 constexpr std::string_view version = "football " FOOTBALL_VERSION "\n";
 constexpr std::string_view usage =
-    "usage: football [--mode MODE]\n"
+    "usage: football [--mode MODE] [--scene NAME] [--picture FILE]\n"
     "  --mode window     plays on the screen; this is what it does unless told otherwise\n"
     "  --mode offscreen  draws without a display\n"
     "  --mode headless   computes and draws nothing\n"
+    "  --scene NAME      starts with this scene of data/scenes/ (match)\n"
+    "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
+    "  --frames COUNT    ends after so many frames, and tells how fast they were\n"
     "  --missing-records lists the names in stored data that no class answers to yet\n"
     "  --help            prints this text\n";
-constexpr std::string_view modes[] = {"window", "offscreen", "headless"};
 
 int refuse(std::string_view what, std::string_view argument) {
     std::cerr << "football: " << what << " \"" << argument << "\"; --help lists what there is\n";
     return 2;
 }
 
+struct Wishes {
+    engine::Mode mode = engine::Mode::window;
+    std::string scene = "match", picture;
+    int frames = 0;                                    // 0: until the window closes
+};
+
+int play(const Wishes& wishes) {
+    using engine::Mode;
+    engine::readAssetsFrom("data");
+    engine::Backends backends;
+    if (wishes.mode == Mode::window) backends = engine::openWindow("Football", 1334, 750);
+    if (wishes.mode == Mode::offscreen) backends = engine::openOffscreen();
+    engine::Engine game({.mode = wishes.mode}, std::move(backends));
+    if (!engine::loadScene(wishes.scene)) return refuse("there is no scene", wishes.scene);
+
+    if (!wishes.picture.empty()) {
+        game.frame();
+        return XFile::WriteAllText(wishes.picture, encodePng(game.picture())) ? 0
+                                                                              : refuse("cannot write", wishes.picture);
+    }
+    if (wishes.frames == 0) return game.run(), 0;
+    game.frame();                                      // the first one prepares what the others use
+    const double start = Clock::real();
+    for (int i = 0; i < wishes.frames && game.frame(); ++i) {}
+    const engine::DrawCounts counts = game.counts();
+    std::cout << wishes.frames / (Clock::real() - start) << " frames a second, " << counts.calls << " draw calls, "
+              << counts.triangles << " triangles\n";
+    return 0;
+}
+
 int main(int count, char** arguments) {
+    Wishes wishes;
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
         if (argument == "--help") {
@@ -33,9 +69,28 @@ int main(int count, char** arguments) {
             for (const auto& [family, name] : missingRecords()) std::cout << family << ": " << name << "\n";
             return 0;
         }
-        if (argument != "--mode") return refuse("unknown argument", argument);
-        const std::string_view mode = ++i < count ? arguments[i] : "";
-        if (std::ranges::find(modes, mode) == std::end(modes)) return refuse("unknown mode", mode);
+        const std::string value = i + 1 < count ? arguments[i + 1] : "";
+        if (argument == "--mode") {
+            constexpr std::string_view modes[] = {"headless", "offscreen", "window"};
+            const auto mode = std::ranges::find(modes, value);
+            if (mode == std::end(modes)) return refuse("unknown mode", value);
+            wishes.mode = static_cast<engine::Mode>(mode - modes);
+        } else if (argument == "--scene") {
+            wishes.scene = value;
+        } else if (argument == "--picture") {
+            wishes.picture = value;
+        } else if (argument == "--frames") {
+            wishes.frames = std::atoi(value.c_str());
+        } else {
+            return refuse("unknown argument", argument);
+        }
+        if (value.empty()) return refuse("something is missing behind", argument);
+        ++i;
     }
-    std::cout << version << "There is nothing to play yet.\n";
+    try {
+        return play(wishes);
+    } catch (const std::exception& failure) {
+        std::cerr << "football: " << failure.what() << "\n";
+        return 1;
+    }
 }

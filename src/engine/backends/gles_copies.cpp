@@ -46,7 +46,11 @@ MeshCopy::MeshCopy(const Mesh& mesh) {
     if (!mesh.weights.empty()) {
         std::vector<std::array<float, 4>> weights;
         std::vector<std::array<uint8_t, 4>> bones;
-        for (const BoneWeight& weight : mesh.weights) weights.push_back(weight.weights), bones.push_back(weight.bones);
+        for (const BoneWeight& weight : mesh.weights) {
+            weights.push_back(weight.weights), bones.push_back(weight.bones);
+            const auto& w = weight.weights;
+            skinWeights = std::max(skinWeights, w[2] != 0 || w[3] != 0 ? 4 : w[1] != 0 ? 2 : 1);
+        }
         add(atWeights, weights.data(), weights.size(), sizeof(weights[0]), 4, GL_FLOAT);
         add(atBones, bones.data(), bones.size(), sizeof(bones[0]), 4, GL_UNSIGNED_BYTE);
     }

@@ -28,6 +28,7 @@ struct MeshCopy : Copy {
     GLuint array = 0, vertices = 0, indices = 0;
     std::vector<Section> sections;
     GLenum indexType = GL_UNSIGNED_SHORT;
+    int skinWeights = 1;                                         // bones that pull at one vertex, at most
 };
 /// A mesh that cannot be drawn is named in the log and replaced by a sphere.
 MeshCopy& copyOf(const Mesh&);

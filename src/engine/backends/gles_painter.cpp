@@ -312,7 +312,7 @@ void GlesPainter::drawCall(const Call& call, const Quality& quality, bool isShad
     const Values values{item.overrides, &material, &globalProperties(), &shader.defaults};
 
     Variant variant;
-    const int weights = quality.skinWeights;
+    const int weights = std::min(quality.skinWeights, call.mesh->skinWeights);
     if (call.bones >= 0) {
         variant.skinWeights = weights <= 1 ? 1 : weights == 2 ? 2 : 4;
         glBindBufferRange(GL_UNIFORM_BUFFER, bonesPlace, bones.buffer, call.bones, sizeof(vec4) * 3 * mostBones);
