@@ -469,8 +469,6 @@ void readList(Reader& in, const FieldType& type, const Notes& notes, char* at) {
 
 void readHeld(Reader& in, const FieldType& type, const Notes& notes, char* at) {
     const FieldType& item = *type.item;
-    const Reader::Nesting nesting(in);
-    if (!in.ok()) return;
     if (item.shape == Shape::record && item.record().readMember) {
         if (void* member = item.record().readMember(in)) type.holder->take(at, member);
         else type.holder->clear(at);

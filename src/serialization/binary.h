@@ -61,7 +61,7 @@ class Reader {
 
     /// Must be asked before memory is allocated for what is being read.
     bool mayAllocate(size_t bytes);
-    /// Says for its lifetime that a value inside another is being read. Endless nesting fails.
+    /// Says for its lifetime that a record inside another is being read. Endless nesting fails.
     class Nesting {
       public:
         explicit Nesting(Reader& reader) : in(reader) { if (++in.depth > deepest) in.fail("nested too deeply"); }

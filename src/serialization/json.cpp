@@ -64,6 +64,16 @@ std::optional<double> realOf(const Json& json) {
 
 }  // namespace
 
+// Here, since a JsonMember must be known whole.
+Json::Json() = default;
+Json::Json(const Json&) = default;
+Json::Json(Json&&) noexcept = default;
+Json& Json::operator=(const Json&) = default;
+Json& Json::operator=(Json&&) noexcept = default;
+Json::~Json() = default;
+Json Json::list() { return Json(List()); }
+Json Json::object() { return Json(Object()); }
+
 size_t Json::size() const { return items().size() + members().size(); }
 
 const Json::List& Json::items() const {

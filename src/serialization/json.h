@@ -22,9 +22,14 @@ struct Json {
     using List = std::vector<Json>;
     using Object = std::vector<JsonMember>;             ///< in the order of the text
 
-    Json() = default;
+    Json();
+    Json(const Json&);
+    Json(Json&&) noexcept;
+    Json& operator=(const Json&);
+    Json& operator=(Json&&) noexcept;
+    ~Json();
     template <class T> Json(const T& from);
-    static Json list() { return of(List()); }
+    static Json list();
     static Json object();
 
     bool isNull() const { return holds<std::monostate>(); }
@@ -51,7 +56,6 @@ struct Json {
 
   private:
     template <class T> bool holds() const { return std::holds_alternative<T>(value); }
-    template <class T> static Json of(T from) { Json json; json.value = std::move(from); return json; }
 };
 struct JsonMember { std::string key; Json value; };
 
@@ -84,7 +88,6 @@ struct ProtoBufExtension {
     template <class T> static std::string ToJson(const T& message) { return toJson(typeOf<T>, &message, {.names = true}); }
 };
 
-inline Json Json::object() { return of(Object()); }
 template <class T> Json::Json(const T& from) {
     if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, List> || std::is_same_v<T, Object>) value = from;
     else if constexpr (std::is_floating_point_v<T>) value = double(from);

@@ -78,6 +78,11 @@ struct Everything {
            texts, more, command, row, (notStored, .inBinary = false))
 };
 
+struct Chain {
+    std::unique_ptr<Chain> next;
+    FIELDS(Chain, next)
+};
+
 void registerTestRecords() { registerRecords<KeyValue, CmdCard, Everything>(); }
 
 }  // namespace
@@ -174,6 +179,11 @@ TEST(Binary, RefusesWhatCannotBe) {
     Reader in(absent);
     EXPECT_TRUE(read<std::vector<Everything>>(in).empty());
     EXPECT_FALSE(in.ok());
+
+    const std::vector<uint8_t> endless(1'000'000);       // each zero says that one more follows
+    Reader chain(endless);
+    read<Chain>(chain);
+    EXPECT_EQ(chain.error(), "byte 201: nested too deeply");
 
     const auto unknown = bytesOf("07 00 00 00 08 00 00 00 03 00 00 00 41 42 43 00");
     Reader other(unknown);
