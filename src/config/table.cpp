@@ -1,39 +1,23 @@
 #include "config/table.h"
 
 #include <algorithm>
-#include <charconv>
+#include <cstring>
 
+#include "config/cells.h"
 #include "core/colour_text.h"
 #include "core/log.h"
 
 namespace {
 
-std::vector<std::string_view> splitAt(std::string_view text, char split) {
-    std::vector<std::string_view> parts;
-    for (size_t end; (end = text.find(split)) != text.npos; text.remove_prefix(end + 1)) parts.push_back(text.substr(0, end));
-    parts.push_back(text);
-    return parts;
-}
-
 void replaceAll(std::string& text, std::string_view from, std::string_view to) {
     for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
 }
 
-/// Digits with an optional sign, and blanks around them.
-template <class T> std::optional<T> wholeNumber(std::string_view text) {
-    const auto blank = [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); };
-    while (!text.empty() && blank(text.front())) text.remove_prefix(1);
-    while (!text.empty() && blank(text.back())) text.remove_suffix(1);
-    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-    T value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() && !text.empty() ? std::optional(value) : std::nullopt;
+bool isWord(std::string_view text, std::string_view word) {
+    return std::ranges::equal(text, word, [](char a, char b) { return (a | 32) == b; });
 }
-
-bool flag(std::string_view text) {
-    const auto same = [](char a, char b) { return (a | 32) == b; };
-    return text == "1" || std::ranges::equal(text, std::string_view("true"), same);
-}
+bool flag(std::string_view text) { return text == "1" || isWord(text, "true"); }
+bool isNo(std::string_view text) { return text.empty() || text == "0" || isWord(text, "false"); }
 
 /// Lists of whole numbers pass over empty entries; all others keep them, and cannot read them.
 std::vector<std::string_view> entries(std::string_view text, char split, bool keepEmpty) {
@@ -41,11 +25,6 @@ std::vector<std::string_view> entries(std::string_view text, char split, bool ke
     std::vector<std::string_view> parts = splitAt(text, split);
     if (!keepEmpty) std::erase_if(parts, [](std::string_view part) { return part.empty(); });
     return parts;
-}
-
-int listedNumber(std::string_view text) {
-    if (const auto value = wholeNumber<int>(text)) return *value;
-    throw std::invalid_argument("\"" + std::string(text) + "\" is no whole number");
 }
 
 const std::string nothing;
@@ -64,29 +43,45 @@ LineData::Titles numbered(std::string_view keys, char split, bool countEmpty) {
 
 void setWhole(const FieldType& type, void* at, int64_t value) { std::memcpy(at, &value, type.width); }
 
+struct Reading {
+    bool byName = false;
+    bool strict = false;                               // whole numbers and flags that cannot be read are errors too
+    bool inList = false;
+};
+
+template <class T> T wholeCell(std::string_view text, Reading how) {
+    const auto value = wholeNumber<T>(text);
+    if (!value && !text.empty() && how.strict) throw noWholeNumber(text);
+    return value.value_or(0);
+}
+
 /// One cell, or one entry of a list.
-void setValue(const FieldType& type, void* at, std::string_view text, bool byName, bool inList) {
+void setValue(const FieldType& type, void* at, std::string_view text, Reading how) {
     switch (type.shape) {
         case Shape::text: *static_cast<std::string*>(at) = text; break;
-        case Shape::boolean: *static_cast<bool*>(at) = flag(text); break;
+        case Shape::boolean:
+            *static_cast<bool*>(at) = flag(text);
+            if (how.strict && !flag(text) && !isNo(text))
+                throw std::invalid_argument(quoted(text) + " is neither yes nor no");
+            break;
         case Shape::integer:
-            if (inList) setWhole(type, at, listedNumber(text));
-            else if (type.width == 8) setWhole(type, at, wholeNumber<int64_t>(text).value_or(0));
-            else if (type.width == 2 && !type.isSigned) setWhole(type, at, wholeNumber<uint16_t>(text).value_or(0));
-            else setWhole(type, at, wholeNumber<int>(text).value_or(0));
+            if (how.inList) setWhole(type, at, listedNumber(text));
+            else if (type.width == 8) setWhole(type, at, wholeCell<int64_t>(text, how));
+            else if (type.width == 2 && !type.isSigned) setWhole(type, at, wholeCell<uint16_t>(text, how));
+            else setWhole(type, at, wholeCell<int>(text, how));
             break;
         case Shape::enumeration: {
             auto value = wholeNumber<int>(text);
-            if (byName && !value) {
+            if (how.byName && !value) {
                 const auto named = type.names().valueOf(text);
-                if (!named) throw std::invalid_argument("\"" + std::string(text) + "\" is not one of the names");
+                if (!named) throw std::invalid_argument(quoted(text) + " is not one of the names");
                 value = static_cast<int>(*named);
             }
-            setWhole(type, at, value.value_or(0));
+            setWhole(type, at, value ? *value : wholeCell<int>(text, how));
             break;
         }
         case Shape::raws:
-            if (text.empty() && !inList) std::memset(at, 0, type.size);
+            if (text.empty() && !how.inList) std::memset(at, 0, type.size);
             else if (type.name == std::string_view("colour")) *static_cast<colour*>(at) = ColorExtension::ParseColor(text);
             else if (type.parts == 1) *static_cast<XNumber*>(at) = XNumber::Parse(text);
             else if (type.parts == 2) *static_cast<XVector2*>(at) = XVector2::Parse(text);
@@ -98,7 +93,8 @@ void setValue(const FieldType& type, void* at, std::string_view text, bool byNam
             const bool vectors = item.shape == Shape::raws && item.parts > 1;
             const auto parts = entries(text, vectors ? ';' : ',', item.shape != Shape::integer);
             type.list->resize(at, parts.size());
-            for (size_t i = 0; i < parts.size(); ++i) setValue(item, type.list->at(at, i), parts[i], byName, true);
+            how.inList = true;
+            for (size_t i = 0; i < parts.size(); ++i) setValue(item, type.list->at(at, i), parts[i], how);
             break;
         }
         default: throw std::logic_error("a table column cannot hold this kind of field");
@@ -143,7 +139,7 @@ void LineData::set(std::string_view key, std::string value) {
 namespace {
 template <class T> T valueOfCell(const std::string& cell) {
     T value{};
-    setValue(typeOf<T>, &value, cell, false, false);
+    setValue(typeOf<T>, &value, cell, {});
     return value;
 }
 }  // namespace
@@ -255,14 +251,46 @@ void eachTableRow(std::string_view text, const std::function<void(const LineData
     }
 }
 
-void fillRow(const Record& record, void* row, const LineData& line, std::string_view place) {
+static bool isNumbered(const FieldType& type) { return type.shape == Shape::list && type.list->fixed; }
+
+static void addColumns(std::vector<Column>& columns, const Column& column) {
+    if (!isNumbered(*column.type)) return columns.push_back(column);
+    const FieldType& item = *column.type->item;
+    const size_t digits = column.key.find_last_not_of("0123456789") + 1;
+    const int first = listedNumber(column.key.substr(digits)), step = isNumbered(item) ? 10 : 1;
+    for (uint32_t i = 0; i < column.type->size / item.size; ++i) {
+        const std::string key = column.key.substr(0, digits) + std::to_string(first + static_cast<int>(i) * step);
+        addColumns(columns, {column.field, &item, column.offset + i * item.size, key});
+    }
+}
+
+std::vector<Column> columnsOf(const Record& record) {
+    std::vector<Column> columns;
     eachField(record, [&](const Field& field) {
-        if (!field.notes.inTable) return;
         const char* key = field.notes.column ? field.notes.column : field.name;
+        if (field.notes.inTable) addColumns(columns, {&field, field.type, field.offset, key});
+    });
+    return columns;
+}
+
+void fillRow(std::span<const Column> columns, void* row, const LineData& line, std::string_view table, int number,
+             bool strict) {
+    for (const Column& column : columns) {
         try {
-            setValue(*field.type, field.of(row), line.GetString(key), field.notes.byName, false);
+            const Reading how{.byName = column.field->notes.byName, .strict = strict};
+            setValue(*column.type, column.of(row), line.GetString(column.key), how);
         } catch (const std::invalid_argument& error) {
-            throw TableError(std::string(place) + ", column " + key + ": " + error.what());
+            throw TableError(formatText("{0} row {1}, column {2}: {3}", table, number, column.key, error.what()));
         }
+    }
+}
+
+void parseTable(std::string_view text, std::string_view table, const FieldType& rows, void* list, bool array,
+                bool strict) {
+    const std::vector<Column> columns = columnsOf(rows.item->record());
+    eachTableRow(text, [&](const LineData& line, int number) {
+        const size_t place = array ? static_cast<size_t>(number) : rows.list->size(list);
+        rows.list->resize(list, place + 1);
+        fillRow(columns, rows.list->at(list, place), line, table, number, strict);
     });
 }

@@ -11,6 +11,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -94,21 +95,34 @@ class TableData {
     char split = '\t';
 };
 
-/// Fills a row from a line, field by field. `place` names the table and row in errors.
-void fillRow(const Record& record, void* row, const LineData& line, std::string_view place);
+/// What one column fills: a field, or one item of an array, which stands for numbered columns.
+struct Column {
+    const Field* field;
+    const FieldType* type;
+    uint32_t offset;
+    std::string key;
+    void* of(void* row) const { return static_cast<char*>(row) + offset; }
+    const void* of(const void* row) const { return static_cast<const char*>(row) + offset; }
+};
+std::vector<Column> columnsOf(const Record& record);
+
+/// Fills a row from a line. The names of table and row are for errors. A strict reader refuses whole numbers and flags
+/// that cannot be read, too.
+void fillRow(std::span<const Column> columns, void* row, const LineData& line, std::string_view table, int number,
+             bool strict = false);
 
 /// Lines of a text, without the empty ones.
 std::vector<std::string_view> tableLines(std::string_view text);
 /// Calls `row` with each data row and its number, counted from the first line behind the head.
 void eachTableRow(std::string_view text, const std::function<void(const LineData&, int number)>& row);
 
-/// The rows of a text table. `arrays` keep an empty row in the place of a comment, so that a row's place is its number.
-template <class Row> std::vector<Row> parseTable(std::string_view text, std::string_view name, bool array = false) {
+/// The rows of a text table, into a list that is described by its type. `array` keeps an empty row in the place of a
+/// comment, so that a row's place is its number.
+void parseTable(std::string_view text, std::string_view table, const FieldType& rows, void* list, bool array,
+                bool strict = false);
+template <class Row> std::vector<Row> parseTable(std::string_view text, std::string_view table, bool array = false) {
     std::vector<Row> rows;
-    eachTableRow(text, [&](const LineData& line, int number) {
-        if (array) rows.resize(static_cast<size_t>(number));
-        fillRow(Row::fieldList(), &rows.emplace_back(), line, std::string(name) + " row " + std::to_string(number));
-    });
+    parseTable(text, table, typeOf<std::vector<Row>>, &rows, array);
     return rows;
 }
 

@@ -15,7 +15,7 @@ struct ResPath {
 
     static constexpr const char* ResLua = "LuaScripts/";
     static constexpr const char* ResSpecial = "ResRoot/Res_Special/Res_Android/";
-    static constexpr const char* ResEditor = "ResRoot/Res_Editor/";           ///< development, below the working folder
+    static constexpr const char* ResEditor = "data/";                         ///< development, below the working folder
 
     static constexpr const char* Textures = "textures/";
     static constexpr const char* Sprites = "sprites/";

@@ -326,7 +326,7 @@ template <class T> constexpr Record describe(std::span<const Field> fields, cons
     static const Record& fieldList() { \
         using Self = T; \
         static constexpr std::array<Field, 0 EACH(FIELDS_ONE, , __VA_ARGS__)> list{EACH(FIELDS_ENTRY, Self, __VA_ARGS__)}; \
-        static constexpr Record record = describe<Self>(list, baseOf); \
+        static constexpr Record record = ::describe<Self>(list, baseOf); \
         return record; \
     }
 #define FIELDS_ONE(c, entry) + 1

@@ -1,7 +1,9 @@
 #include "game/states/register.h"
 
+#include "config/tables/files.h"
 #include "football/register.h"
 
 void registerAllRecords() {
     registerFootballRecords();
+    registerTables();
 }
