@@ -71,6 +71,9 @@ ENUM(SlowDownType, None, Positive, Passive)
 
 ENUM(FreeMoveSpeedType, Null = 0, Slow = 2, Mid = 3, Normal = 4, High = 5, Max = 6)
 
+/// To what speed the next run leads, measured at the present one.
+ENUM(FreeMoveSpeedExpect, Stay, Up, Down)
+
 ENUM(FreeMoveCategory,
     None, SupplyNegative, SupplyGeneral, SupplyPositive, DefenderRelax, DefenderChillax, DefenderVigilant, DefenceRelax,
     DefenceChillax, DefenceVigilant)
