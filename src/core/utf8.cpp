@@ -59,3 +59,9 @@ std::string decodedText(std::span<const uint8_t> file) {
     }
     return text;
 }
+
+std::string lowerCase(std::string_view text) {
+    std::string lower(text);
+    for (char& c : lower) if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    return lower;
+}

@@ -9,3 +9,6 @@ std::string validUtf8(std::string_view text);
 
 /// A text file's content as valid UTF-8, whatever its byte-order mark says it is; UTF-8 without one.
 std::string decodedText(std::span<const uint8_t> file);
+
+/// Of the letters A to Z alone, whatever the device's language is.
+std::string lowerCase(std::string_view text);

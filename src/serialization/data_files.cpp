@@ -7,11 +7,7 @@
 
 #include "core/clock.h"
 #include "core/log.h"
-
-static std::string lowerCase(std::string text) {
-    for (char& c : text) if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    return text;
-}
+#include "core/utf8.h"
 
 std::string ResPath::modelResName2FilePath(const std::string& name) {
     int id = 0;
@@ -37,7 +33,7 @@ std::string DataFiles::resolve(const std::string& path) {
     return XFile::Exists(updated) ? updated : ResPath::ResRoot02 + path;
 }
 
-bool DataFiles::existFile(std::string path) { return !useAB || XFile::Exists(resolve(lowerCase(std::move(path)))); }
+bool DataFiles::existFile(std::string path) { return !useAB || XFile::Exists(resolve(lowerCase(path))); }
 
 std::optional<Bytes> DataFiles::loadRawBytes(const std::string& path) {
     const std::string file = resolve(path);
@@ -48,7 +44,7 @@ std::optional<std::string> DataFiles::loadRawString(const std::string& path) {
     return XFile::Exists(file) ? XRawFile::loadString(file) : std::nullopt;
 }
 std::optional<Bytes> DataFiles::loadLz4Bytes(std::string path) {
-    const std::string file = resolve(lowerCase(std::move(path)));
+    const std::string file = resolve(lowerCase(path));
     return XFile::Exists(file) ? XLz4File::loadBytes(file) : std::nullopt;
 }
 std::optional<std::string> DataFiles::loadLz4String(const std::string& path) { return XLz4File::loadString(resolve(path)); }

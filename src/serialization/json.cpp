@@ -337,9 +337,11 @@ struct Place {
     const Place* outer = nullptr;
     std::string_view name;
     size_t index = 0;
-    bool merged = false;                               ///< of the outermost place: inner records keep what is not named
+    // Of the outermost place:
+    bool merges = false;                               ///< inner records keep what is not named
+    std::vector<std::string>* unknown = nullptr;       ///< takes the places of keys that name no field
 
-    bool merges() const { return outer ? outer->merges() : merged; }
+    const Place& outermost() const { return outer ? outer->outermost() : *this; }
 
     std::string text() const {
         if (!outer) return {};
@@ -377,13 +379,16 @@ void readFields(const Json& json, const Record& record, void* at, const Place& p
     eachField(record, [&](const Field& field) { if (field.notes.inJson) fields.push_back(&field); });
     size_t next = 0;                                   // the keys mostly come in the order of the fields
     for (const JsonMember& member : json.members()) {
-        for (size_t tried = 0; tried < fields.size(); ++tried, ++next) {
+        size_t tried = 0;
+        for (; tried < fields.size(); ++tried, ++next) {
             const Field& field = *fields[next %= fields.size()];
             if (member.key != (field.notes.json ? field.notes.json : field.name)) continue;
             readValue(member.value, *field.type, field.of(at), {&place, member.key});
             ++next;
             break;
         }
+        std::vector<std::string>* const unknown = place.outermost().unknown;
+        if (tried == fields.size() && unknown) unknown->push_back(Place{&place, member.key}.text());
     }
 }
 
@@ -453,7 +458,7 @@ void readValue(const Json& json, const FieldType& type, void* at, const Place& p
         case Shape::integer: case Shape::real: readPart(json, type, at, place); break;
         case Shape::raws: if (!json.isNull()) readRaws(json, type, at, place); break;
         case Shape::record:
-            if (!place.merges()) type.record().reset(at);
+            if (!place.outermost().merges) type.record().reset(at);
             if (!json.isNull()) readFields(json, type.record(), at, place);
             break;
         case Shape::list:
@@ -476,9 +481,7 @@ void readValue(const Json& json, const FieldType& type, void* at, const Place& p
 
 }  // namespace
 
-static void readAll(const Json& json, const FieldType& type, void* value, std::string_view file, bool merged) {
-    Place outermost;
-    outermost.merged = merged;
+static void readAll(const Json& json, const FieldType& type, void* value, std::string_view file, const Place& outermost) {
     try {
         if (type.shape == Shape::record) readFields(json, type.record(), value, outermost);     // what it holds already stays
         else readValue(json, type, value, outermost);
@@ -487,8 +490,8 @@ static void readAll(const Json& json, const FieldType& type, void* value, std::s
     }
 }
 void fromJson(const Json& json, const FieldType& type, void* value, std::string_view file) {
-    readAll(json, type, value, file, false);
+    readAll(json, type, value, file, {});
 }
-void mergeJson(const Json& json, const FieldType& type, void* value, std::string_view file) {
-    readAll(json, type, value, file, true);
+void mergeJson(const Json& json, const FieldType& type, void* value, std::string_view file, std::vector<std::string>* unknown) {
+    readAll(json, type, value, file, {nullptr, {}, 0, true, unknown});
 }

@@ -71,7 +71,9 @@ std::string toJson(const FieldType& type, const void* value, JsonStyle style = {
 /// Throws JsonError; the value is then half read.
 void fromJson(const Json& json, const FieldType& type, void* value, std::string_view file = {});
 /// For texts that name only what differs: inner records, too, keep the members that are missing. Lists are replaced.
-void mergeJson(const Json& json, const FieldType& type, void* value, std::string_view file = {});
+/// `unknown` takes the places of keys that name no field: slips of the pen, in files that people write.
+void mergeJson(const Json& json, const FieldType& type, void* value, std::string_view file = {},
+               std::vector<std::string>* unknown = nullptr);
 
 struct XJsonUtility {
     template <class T> static std::string ToJson(const T& value) { return toJson(typeOf<T>, &value); }

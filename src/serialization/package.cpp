@@ -7,6 +7,7 @@
 #include <unordered_set>
 
 #include "core/log.h"
+#include "core/utf8.h"
 #include "serialization/files.h"
 
 namespace fs = std::filesystem;
@@ -14,12 +15,6 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr std::string_view root = "assets/";
-
-std::string lowerCase(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower) if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    return lower;
-}
 
 struct Package {
     std::string prefix = "jar:file:///!/assets/";                   // of a package without files

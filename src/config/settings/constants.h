@@ -59,6 +59,7 @@ struct ConstConfig : XBaseLocalSetting<ConstConfig> {
     // So long the curtain falls between two scenes.
     XNumber deadCallBackTime = 0.95_x, vlLoginIntervalTime;
     int camera3DTextureAntiAliasing = 2;
+
     static constexpr const char *defaultLanguageKey = "en", *defaultLanguageKeyCN = "zhcn";   // no file changes them
     FIELDS(ConstConfig, vituralStickArea01, vituralStickArea02, canInterceptBallMaxDistance,
         canInterceptBallMinDistance, canInterceptBallSpeedLimet, blockSageNarrow, disInterceptPlayer2GK,

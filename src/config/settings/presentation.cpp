@@ -1,0 +1,16 @@
+#include "config/settings/presentation.h"
+
+#include "core/utf8.h"
+
+std::string PlayerModelConfig::avatarNameToLowModelSpecialRoot(std::string_view avatarName) const {
+    for (const LowModelAvatarToSpecialRoot& model : specialRoots)
+        if (lowerCase(model.avatarName) == lowerCase(avatarName)) return lowerCase(model.specialRoot);
+    return {};
+}
+
+XNumber PlayerModelConfig::getModelScaleByHeight(int height) const {
+    const auto& [maxHeight, minHeight, maxScale, minScale] = modelScaleData;
+    if (height >= maxHeight) return maxScale;
+    if (height <= minHeight) return minScale;
+    return minScale + (maxScale - minScale) * (height - minHeight) / (maxHeight - minHeight);
+}
