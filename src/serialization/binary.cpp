@@ -1,5 +1,6 @@
 #include "serialization/binary.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "core/format.h"

@@ -15,8 +15,9 @@
 //     family members     the length in bytes (0: absent), the class name, the record
 //
 // Bytes may come from anywhere: a Reader never reads past its end and never allocates more than its input warrants.
+#include <bit>
 #include <cstring>
-#include <limits>
+#include <string>
 
 #include "serialization/fields.h"
 

@@ -1,5 +1,7 @@
 #include "serialization/by_name.h"
 
+#include <utility>
+
 #include "core/format.h"
 #include "serialization/values.h"
 

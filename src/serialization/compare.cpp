@@ -1,5 +1,7 @@
 #include "serialization/compare.h"
 
+#include <cstring>
+
 #include "core/format.h"
 #include "serialization/json.h"
 #include "serialization/registry.h"

@@ -2,6 +2,7 @@
 
 #include <minizip/unzip.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <mutex>
 #include <unordered_set>

@@ -3,6 +3,7 @@
 #include <deque>
 #include <stdexcept>
 #include <typeindex>
+#include <unordered_map>
 
 #include "serialization/values.h"
 
