@@ -27,8 +27,6 @@ template <class T> struct MatchPointer {
 
 MATCH_POINTER(Player)
 MATCH_POINTER(MatchTeam)
-MATCH_POINTER(XBaseGoal)
-MATCH_POINTER(TopGoal)
 // Rows of tables stand for their ids.
 MATCH_POINTER(Area3DDataConfigItem)
 MATCH_POINTER(FreeMovesDataConfigItem)
@@ -38,6 +36,7 @@ MATCH_POINTER(FoulShowActionDataConfigItem)
 /// `motion.moveState`. What a reset clears and what survives it never share a group: the members' default values are
 /// the reset values.
 template <class... Groups> struct Grouped : Groups... {
+    using AllGroups = Grouped;
     template <class... Cleared> void clearGroups() { ((static_cast<Cleared&>(*this) = Cleared()), ...); }
 };
 

@@ -6,6 +6,9 @@
 #include "football/kicks.h"
 #include "match/player/records.h"
 
+struct TopGoal;
+struct XBaseGoal;
+
 /// His goals. The goal manager writes them when it chooses; input, trees and match states write only `inputGoalType`.
 /// In the order in which one leads to the next: asked for, heading for, running.
 struct ExecutionGoal {
@@ -24,7 +27,8 @@ struct ExecutionGoal {
 /// A tree condition that goes by chance draws once and then stays with its answer. Each has a number of its own.
 struct AIChanceData {
     struct Item {
-        int hash = 0;
+        explicit Item(int hash = 0) : hash(hash) {}
+        int hash;
         bool inited = false, result = false;
         XNumber endTime;
         FIELDS(Item, hash, inited, result, endTime)
@@ -43,7 +47,7 @@ struct AIChanceData {
 };
 
 struct ExecutionGoalKept {
-    // A reset points them at the goal that does nothing.
+    // A reset points them at the goal that does nothing. Their types stand for them in the field lists.
     TopGoal* expectGoal = nullptr;
     XBaseGoal* mCurrentActionGoal = nullptr;           ///< what he does now, a leaf below the running head goal
     XBaseGoal* mLastActionGoal = nullptr;
@@ -53,8 +57,7 @@ struct ExecutionGoalKept {
     std::optional<XGoalHeadTypeEnum> secondaryGoalType;   ///< its second decision, which wins, but not over the user
     AIChanceData chanceData;
     FIELDS(ExecutionGoalKept,
-        expectGoal, mCurrentActionGoal, mLastActionGoal, mCurrentActionGoalType, lastExcuteTime, mainGoalValid,
-        secondaryGoalType, chanceData)
+        mCurrentActionGoalType, lastExcuteTime, mainGoalValid, secondaryGoalType, chanceData)
 };
 
 /// Whom and where his decision means. Written by trees, input and the team.

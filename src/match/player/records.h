@@ -125,3 +125,63 @@ struct TransMoveActionData {
         speedfix_stop_max_highproperty, endPos, endVel, actionVelDir, isStartAction, time_forward, time_back,
         time_leftHover, time_rightHover, time_leftCross, time_rightCross, time_leftCrossBack, time_rightCrossBack)
 };
+
+/// The place and facing that his animation leads to, worked out once a frame.
+struct Vec3Cache {
+    XNumber timeIndex;                                 ///< match time for which it holds
+    XVector3 position, vel;
+    XVector2 forward;
+    FIELDS(Vec3Cache, timeIndex, position, vel, forward)
+};
+
+/// The foot with which he would shoot now.
+struct ShotFoot {
+    XNumber timeIndex;                                 ///< match time for which it holds
+    FeetStatus foot{};
+    FIELDS(ShotFoot, timeIndex, foot)
+};
+
+/// At whom or what he looks.
+struct IKHeadComponent {
+    ENUM_INSIDE(TType, None, Ball, Player)
+    Player* targetPlayer = nullptr;
+    XNumber cacheTime;                                 ///< match time of the last decision
+    XNumber lookPlayerTime;                            ///< since when he has looked at this one
+    TType tarType = TType::None;
+    FIELDS(IKHeadComponent, targetPlayer, cacheTime, lookPlayerTime, tarType)
+};
+
+/// A wall of the tutorial has stopped him.
+struct ObstacleWallBlock {
+    XVector2 blockDir;                                 ///< from him to the wall
+    XNumber blockTime;                                 ///< match time
+    FIELDS(ObstacleWallBlock, blockDir, blockTime)
+};
+
+/// One sample of how fast free running follows its input: for tuning only, so no match depends on it.
+struct FreeMoveResponseTime {
+    XNumber time, inputNum;
+    int id_moveType = 0, id_action = 0;
+    XNumber time_delay, param_direction, param_switchAngle;
+    XVector2 dir_input;
+    XNumber angle_Input, angle_forward;
+};
+
+/// What his last decision to run was based on. Written by the free-move goals.
+struct RoundData {
+    XVector3 ballPos;                                  ///< where the ball will be
+    XVector2 forwardPoint;                             ///< where he looks
+    XVector2 accordPoint;                              ///< to which he keeps his run in line
+    XNumber angleForward, absAngleForward;             ///< degrees from his facing to the first, clockwise
+    XNumber speed;                                     ///< his own
+    FIELDS(RoundData, ballPos, forwardPoint, accordPoint, angleForward, absAngleForward, speed)
+};
+
+/// What his statistics need to know of the frame before.
+struct StatisticsMemory {
+    // Whether the two foremost defenders were close enough to tackle.
+    bool lastBuildBattleCondition1 = true, lastBuildBattleCondition2 = true;
+    int headGoalKickCount = 0;                         ///< the ball's touches at his last header duel
+    bool lastUpSteal = false;                          ///< he put pressure on the ball carrier
+    FIELDS(StatisticsMemory, lastBuildBattleCondition1, lastBuildBattleCondition2, headGoalKickCount, lastUpSteal)
+};

@@ -1,0 +1,389 @@
+#pragma once
+// A person on the pitch: a footballer, the referee or a linesman.
+//
+// All rules reach him through this class. What he measured and where he runs is `motionEntity`, what he was asked to do
+// is `executionCom`, what he can do is `property`. His body is the avatar `rootAniCtrl`; it holds his place and facing.
+//
+// Four ideas of attacking are distinct: `isAttacking()` is his own, and follows his team's `isAttackingPre` after a
+// delay; the team's `isAttackOperateMode` says how the user's buttons work, its `haveGetBallPlayer` that one of it can
+// get the ball.
+#include <array>
+#include <functional>
+
+#include "football/officials.h"
+#include "match/owned.h"
+#include "match/player/execution.h"
+#include "match/player/input.h"
+#include "match/player/motion.h"
+
+struct ActionFitRes;
+struct AIParam;
+struct Area3DChecker_Dribble;
+struct Area3DChecker_SlideTackle;
+struct Area3DChecker_Stop;
+struct Area3DChecker_StopProtected;
+struct BodyCapsuleHandler;
+struct CommonRunToPoint;
+struct Football;
+struct GameMatch;
+struct GroupGoalTranslator;
+struct JudgeGKCatchingBallMovePoint;
+struct JudgePositionToPassTo;
+struct MatchPlayerInfo;
+struct PlayerProperty;
+struct PlayerPropertyConfigData;
+struct PlayerStateMachine;
+struct PracticeData_Dribble;
+struct PracticeData_RunSpeed;
+struct PracticeData_Shoot;
+struct PracticeData_ShoveEvent;
+struct QAVAvatar;
+struct XGoalManager;
+
+/// Who he is. Written when he is created; a substitution gives the same object another man's card.
+struct PlayerIdentityKept {
+    /// 1000 and his place for side A, 2000 and his place for side B; place 0 is the goalkeeper's. The match numbers its
+    /// officials.
+    int ID = 0;
+    int Index = 0;                                     ///< in the match's list of footballers
+    int subsIdx = 0;                                   ///< in his team's list of men on the pitch
+    PlayerType type = PlayerType::Player;
+    MatchTeam* team = nullptr;                         // officials have no sides
+    MatchTeam* oppTeam = nullptr;
+    TeamCamp camp{}, oppositeCamp{};
+    std::string name;
+    MatchPlayerInfo* info = nullptr;
+    PlayerPropertyConfigData* propertyA = nullptr;     ///< his card, `info->config`
+    FormationPosition location4UI = FormationPosition::None;   ///< the position that windows show
+    FeetStatus usedFoot = FeetStatus::Right;           ///< with which he plays the ball
+    int yellowCard = 0;                                ///< a red one counts two
+    bool resting = false;                              ///< he sits out a practice
+    bool enableMoveType = false;                       ///< a tree chooses his kind of run; not for officials
+    int aiLogicId = 0;                                 ///< what he does in a practice
+    FIELDS(PlayerIdentityKept,
+        ID, Index, subsIdx, type, camp, oppositeCamp, name, location4UI, usedFoot, yellowCard, resting, enableMoveType,
+        aiLogicId)
+};
+
+/// His places in the formation. Written by his team.
+struct PlayerFormationKept {
+    Formation formationCurrent;                        ///< now; a reset takes it from the next
+    Formation formationOrigionRuning;                  ///< since men have changed places
+    Formation formationOrigion;                        ///< in the line-up
+    FIELDS(PlayerFormationKept, formationCurrent, formationOrigionRuning, formationOrigion)
+};
+
+/// His part in the play around him. Written by his team, by the match and by the search for who gets the ball.
+struct PlayerPlay {
+    bool _isAttaking = false;                          ///< see `Player::isAttacking`
+    bool isAttackingLast = false;                      ///< a frame ago
+    XNumber attackStateChangeDelay;                    ///< seconds after which he follows his team's change
+    ::WhetherGetBall WhetherGetBall = ::WhetherGetBall::NotGetBall;
+    bool getBallActive = true;                         ///< he may take the ball
+    XNumber unStableTime;                              ///< match time until which a lost ball unsettles him
+    bool canReact = false;                             ///< even so he may react
+    bool enableAI = true;
+    bool isFreeLocation = false;                       ///< he may leave his place in the formation, for one frame
+    int waitPlayerId = 0;                              ///< team-mate for whom he waits; 0 for none
+    XNumber waitPlayerTime;                            ///< match time since when
+    XNumber time_lastGesture;                          ///< match time of his last trick
+    XNumber roll_percentage;                           ///< the goalkeeper's draw against a shot
+    std::optional<XNumber> dis_m_fp;                   ///< the distance that he keeps when the user defends with him,
+    XNumber s4 = 4;                                    ///< and a measure of it
+    int lastNeighbor4FixPositoinWithRelativeDistance = 0;   ///< by whom he aligned himself in the back line
+    int canDefenceNoBallPlayer = 0;
+    bool needKeepDisValue = false;
+    bool amIOffsider = false;
+    FIELDS(PlayerPlay,
+        _isAttaking, isAttackingLast, attackStateChangeDelay, WhetherGetBall, getBallActive, unStableTime, canReact,
+        enableAI, isFreeLocation, waitPlayerId, waitPlayerTime, time_lastGesture, roll_percentage, dis_m_fp, s4,
+        lastNeighbor4FixPositoinWithRelativeDistance, canDefenceNoBallPlayer, needKeepDisValue, amIOffsider)
+};
+
+/// Where he will be if he runs on. Written by the kinematics step.
+struct PlayerForecast {
+    XVector3 positionAfter166ms, positionAfter200ms, positionAfter333ms, positionAfter400ms;
+    XVector2 afterBallDir;                             ///< from the ball to him, as it was when he began to go after it
+    FIELDS(PlayerForecast, positionAfter166ms, positionAfter200ms, positionAfter333ms, positionAfter400ms, afterBallDir)
+};
+
+/// How fast he is. Written by his motion state.
+struct PlayerSpeedKept {
+    XNumber SpeedValue;
+    XNumber _targetMoveSpeed;                          ///< see `Player::setTargetMoveSpeed`
+    MoveState moveState = MoveState::Null;             ///< nobody sets it: how he runs is `motionEntity.moveState`
+    FIELDS(PlayerSpeedKept, SpeedValue, _targetMoveSpeed, moveState)
+};
+
+/// Written by the stamina step, once a frame.
+struct PlayerStaminaKept {
+    XNumber upperPhysical, curPhysical;                ///< 0 to 100; the second never exceeds the first
+    int upperPhysicalBuffId = 0;                       ///< the buff of a tired man; 0 for none
+    bool canSpeedUp = false;                           ///< he may sprint
+    FIELDS(PlayerStaminaKept, upperPhysical, curPhysical, upperPhysicalBuffId, canSpeedUp)
+};
+
+/// Where he meets the ball and whether he can stop it: answers with the match time for which they hold. The queries
+/// that give them write here, and some take the old answer into account.
+struct PlayerGetBallKept {
+    XNumber StopBallTime = -1;                         ///< -1: work it out again
+    XVector2 StopBallPoint, StopBallPointLast;
+    XNumber useNew = 100;                              ///< a new point replaces the old one from 100 on
+    XNumber ballTargetTime = -1;
+    XVector2 ballTargetPoint;
+    XNumber isCanStopBallTime = -1;
+    bool isCanStopBall = false, isCanStopBallA = false, isCanStopBallB = false;
+    XNumber cacheTime_judgeRun2Point_RollBall = -1;
+    std::optional<XVector3> point_judgeRun2Point_RollBall;
+    int ballKickCount = -1;                            ///< the ball's touches for which that point holds
+    int keepPointType = -1, keepPointTypeLast = -1;
+    XNumber lastAred3DResPrejudgeTime;
+    XNumber lastCalKeepBallTime;
+    bool lastNeedKeepBall = false;
+    Player* lastKeepBallOpp = nullptr;                 ///< against whom he keeps it
+    FIELDS(PlayerGetBallKept,
+        StopBallTime, StopBallPoint, StopBallPointLast, useNew, ballTargetTime, ballTargetPoint, isCanStopBallTime,
+        isCanStopBall, isCanStopBallA, isCanStopBallB, cacheTime_judgeRun2Point_RollBall, point_judgeRun2Point_RollBall,
+        ballKickCount, keepPointType, keepPointTypeLast, lastAred3DResPrejudgeTime, lastCalKeepBallTime,
+        lastNeedKeepBall, lastKeepBallOpp)
+};
+
+/// His valid-defence level: how well he stands between an attacker and the goal.
+struct ValidDefencer {
+    XNumber lastTime;                                  ///< match time for which it holds
+    XNumber stableTime;                                ///< match time until which a change is held back
+    int level = 0, minLevel = 0;
+    bool suitfollow = false, suitControl = false;
+    FIELDS(ValidDefencer, lastTime, stableTime, level, minLevel, suitfollow, suitControl)
+    void Reset() {
+        *this = {};
+        level = 4;
+    }
+};
+
+/// The same for defending, stealing and saving.
+struct PlayerDefenceKept {
+    ValidDefencer validDefencer;
+    XNumber cacheTime_defencePointClassic;
+    XVector2 defencePointClassic, defenceDirClassic;   ///< where and how he stands when the user defends with him
+    int attackerLast_defencePointClassic = 0;          ///< against whom
+    XNumber disOld_defencePointClassic;
+    XNumber cacheTime_isFpCloseBackLine, time_CanBe, time_Has, cacheTime_defenceCanDefend, timecouldSteal;
+    bool isFpCloseBackLine = false;
+    bool isCanBe = false;                              ///< he can get into the area from which he defends well
+    bool isHas = false;                                ///< he is in it
+    bool canDefend_fp = false;
+    bool lastCheckCouldStealResult = false;
+    XNumber CheckEmergencyTime;
+    bool CheckEmergencyResult = false;
+    bool catchsuccessValue = false, catchoffValue = false;   ///< whether the goalkeeper holds a shot, or parries it
+    // Set by goals, trees and the team.
+    bool defenderHelperReserve = false, defenseMiddleFrontIsArriveLine = false, meetDefence = false;
+    bool IsStandDefence = false;
+    bool couldBreakAfterDribbleKickOut = false;
+    XNumber passThrougScore;                           ///< how well a through ball would suit him
+    XNumber lastResetPositionTime;                     ///< match time at which his place was last varied
+    FIELDS(PlayerDefenceKept,
+        validDefencer, cacheTime_defencePointClassic, defencePointClassic, defenceDirClassic,
+        attackerLast_defencePointClassic, disOld_defencePointClassic, cacheTime_isFpCloseBackLine, time_CanBe, time_Has,
+        cacheTime_defenceCanDefend, timecouldSteal, isFpCloseBackLine, isCanBe, isHas, canDefend_fp,
+        lastCheckCouldStealResult, CheckEmergencyTime, CheckEmergencyResult, catchsuccessValue, catchoffValue,
+        defenderHelperReserve, defenseMiddleFrontIsArriveLine, meetDefence, IsStandDefence,
+        couldBreakAfterDribbleKickOut, passThrougScore, lastResetPositionTime)
+};
+
+/// Corrections of the running motion. A motion state or goal switches them on for one motion; they add up.
+ENUM(MotionReviseType,
+    None = 0, DirForce = 1, DirApprox = 2, DirLock = 4, NoPatchMotion = 8, SpeedScaleAfterKick = 16, SpeedScale = 32,
+    FakeTrans = 64, DelayRotate = 128, CircleAroundAdjust = 512, ForwardApprox = 1024, OffsetExtra = 2048,
+    AssignPatchTime = 4096)
+constexpr MotionReviseType operator|(MotionReviseType a, MotionReviseType b) {
+    return MotionReviseType(int(a) | int(b));
+}
+
+/// How the next motion begins. Set by whoever starts one, used up by the motion driver.
+struct PlayerRevise {
+    MotionReviseType motionReviseType = MotionReviseType::NoPatchMotion;
+    bool flagNoFade = true;                            ///< it starts without a bridge from the old movement
+    XNumber delayEndTime;                              ///< seconds for which the old motion goes on beside it
+    FIELDS(PlayerRevise, motionReviseType, flagNoFade, delayEndTime)
+};
+
+/// The running motion and its corrections; speeds of turning in degrees a second, times in seconds. Written by the
+/// motion driver and by the functions that switch corrections on.
+struct PlayerReviseKept {
+    XNumber motionPlayedTime;                          ///< since it was started
+    XNumber patchTime, patchTotalTime;                 ///< of the bridge from the old movement: left, in all
+    XVector3 patchStartVel, patchEndVel;
+    XNumber AssignPatchTime;                           ///< its length, where one was given
+    XNumber delayRotateTime, delayRotateTotalTime, delayRotateYaw;   ///< a slow turn: left, in all, its speed
+    XVector3 fakeTransStartVel;                        ///< with which a pretended turn began
+    XNumber circleAroundAngle, circleAroundTime, circleAroundRate;   ///< an arc round
+    XVector3 circleAroundCenter;                       ///< this point
+    XNumber beginSpeedRateTime, endSpeedRate;          ///< the clip's speed changes since a touch, up to this factor,
+    XVector3 tarSpeedRateDir;                          ///< in this direction
+    XVector3 renderPosition, lastRenderPosition;       ///< before the motion step of this frame, of the last
+    XQuaternion renderRotation;
+    XNumber LogicTime;                                 ///< match time to which the last step has led him
+    bool isPlayerFreeMoveAction = false;               ///< a run began in this frame
+    Area3DResult LastArea3DRes;                        ///< of the touch that plays now
+    XNumber FitKickBallTime;                           ///< when that touch meets the ball
+    ShotFoot mShotFoot;
+    Vec3Cache pos_afterAnimEnd;
+    IKHeadComponent ikHeadComponent;
+    FIELDS(PlayerReviseKept,
+        motionPlayedTime, patchTime, patchTotalTime, patchStartVel, patchEndVel, AssignPatchTime, delayRotateTime,
+        delayRotateTotalTime, delayRotateYaw, fakeTransStartVel, circleAroundAngle, circleAroundTime, circleAroundRate,
+        circleAroundCenter, beginSpeedRateTime, endSpeedRate, tarSpeedRateDir, renderPosition, lastRenderPosition,
+        renderRotation, LogicTime, isPlayerFreeMoveAction, LastArea3DRes, FitKickBallTime, mShotFoot, pos_afterAnimEnd,
+        ikHeadComponent)
+};
+
+/// What is shown at him. No rule of the match reads these.
+struct PlayerShown {
+    bool needShowNewbieSuccess = false, needShowNewbieDefendTips = false;   // marks of the tutorial
+    int newbieDefendTipPressOnStatus = 0;
+    bool newbieGetBallVirtuosity = false;
+    FIELDS(PlayerShown,
+        needShowNewbieSuccess, needShowNewbieDefendTips, newbieDefendTipPressOnStatus, newbieGetBallVirtuosity)
+};
+
+struct PlayerShownKept {
+    XNumber newbieSuccessShowTime;
+    bool forceSetHeadArrowYellow = false;              ///< cleared before each frame
+    bool needShowLongShootTips = false;
+    int showSpmoveId = 0;                              ///< the special move on show
+    std::vector<int> showSpmoveIds;                    ///< those that wait: see `Player::AddShowSpmoveId`
+    std::vector<int> showGoldDefenceList;              ///< those that work from the start
+    bool isShowBattleSpirit = false, isShowSuperCandidate = false;   ///< has been announced; is to be
+    const FoulShowActionDataConfigItem* showTypeConf = nullptr;   ///< his part when a foul is shown
+    FoulShowType showType = FoulShowType::NoCardWarning_Referee;
+    FIELDS(PlayerShownKept,
+        newbieSuccessShowTime, forceSetHeadArrowYellow, needShowLongShootTips, showSpmoveId, showSpmoveIds,
+        showGoldDefenceList, isShowBattleSpirit, isShowSuperCandidate, showTypeConf, showType)
+};
+
+struct Player
+    : Grouped<
+          PlayerIdentityKept, PlayerFormationKept, PlayerPlay, PlayerForecast, PlayerSpeedKept, PlayerStaminaKept,
+          PlayerGetBallKept, PlayerDefenceKept, PlayerRevise, PlayerReviseKept, PlayerShown, PlayerShownKept> {
+    Player() = default;
+    Player(const Player&) = delete;
+
+    // ---- his parts ----
+
+    GameMatch* match = nullptr;
+    Football* ball = nullptr;
+    Motion motionEntity{this};
+    Execution executionCom{this};
+    PlayerInput pInputInfo{this};
+    RoundData roundData;                               ///< what his last decision to run was based on
+    DelayPhysicShove delayUpdatePhysicShove;
+    StatisticsMemory statistics;
+    Owned<QAVAvatar> rootAniCtrl;                      ///< his body, with its place, facing and pose
+    Owned<PlayerStateMachine> stateMachine;            ///< what his body plays
+    Owned<XGoalManager> pXGoalManager;                 ///< what he does
+    Owned<GroupGoalTranslator> mGroupGoalTranslator;   ///< reflexes that overrule it for a frame
+    Owned<PlayerProperty> property;                    ///< his abilities
+    Owned<AIParam> aiParam;
+    Owned<BodyCapsuleHandler> mCapsuleHandler;
+    Owned<ActionFitRes> mActionFitData;
+    Owned<JudgePositionToPassTo> judgePositionToPassTo;
+    Owned<JudgeGKCatchingBallMovePoint> judgeGKCatchingBallMovePoint;
+    Owned<CommonRunToPoint> run2stopPoint;
+    Owned<Area3DChecker_Dribble> A3DChecker_Dribble;
+    Owned<Area3DChecker_SlideTackle> A3DChecker_SlideTackle;
+    Owned<Area3DChecker_Stop> A3DChecker_Stop;
+    Owned<Area3DChecker_StopProtected> A3DChecker_StopProtected;
+    ObstacleWallBlock obstacleWallBlockData;
+    Owned<PracticeData_RunSpeed> practice__runSpeed;   ///< these four in practices only
+    Owned<PracticeData_ShoveEvent> practice_shoveEvent;
+    Owned<PracticeData_Dribble> practice_dribble;
+    Owned<PracticeData_Shoot> practice_shoot;
+    std::vector<FreeMoveResponseTime> responseData;
+    /// Where a run of each kind begins so that the feet fit. Holds for one frame.
+    std::array<std::optional<XNumber>, int(MoveState::Max)> dicCommonNormalizedTime;
+    std::function<void()> onSubsModified;              ///< after a substitution gave him another man's card
+
+    // ---- who he is and what he does ----
+
+    bool IsGk() const { return formationCurrent.formationPoint == FormationPoint::Zero; }
+    bool IsGKAndInPenaltyArea() const;
+    bool IsManualControll() const;                     ///< a user steers him now
+    bool IsControllingBall() const;                    ///< the match has given him the ball
+    bool isInShoveEvent() const;
+    bool isAttacking() const { return _isAttaking; }
+    void setIsAttacking(bool attacking);               ///< a change is announced to the match
+
+    /// The leaf of his goals that runs now.
+    bool isInActionGoal(XGoalTypeEnum goal) const { return executionCom.mCurrentActionGoalType == goal; }
+    bool isInExpectGoal(XGoalHeadTypeEnum goal) const { return executionCom.expectGoalType == goal; }
+    XGoalHeadTypeEnum Goal() const { return executionCom.currentGoalType; }
+    XGoalHeadTypeEnum GetBasicTopGoal() const;         ///< the head goal to which the running leaf belongs
+    bool IsFreeMoveTypeGoal() const { return GetBasicTopGoal() == XGoalHeadTypeEnum::Top_FreeMoves; }
+    bool isInShootTopGoal() const;
+    bool isInDribbleKickGoal() const;
+    bool isInDribbleGoal() const;
+
+    // ---- his input ----
+
+    static constexpr int INPUT_THRESHOLD = 300;        ///< raw: shorter directions are a trembling thumb
+    XVector3 inputWorldDirection() const { return pInputInfo.inputWord; }
+    bool HasInputDirection() const { return pInputInfo.inputWord.sqrMagnitude().raw > INPUT_THRESHOLD; }
+    bool speedUpKeydown() const { return pInputInfo.pSpeedUp && canSpeedUp; }
+    /// Degrees from the direction in which he last ran to the stick's; 45 where one of them is missing.
+    XNumber getIntputChangedAngle() const;
+    /// The stick has turned by less than `threshold` degrees since the last frame.
+    bool getInputStable(XNumber threshold) const;
+
+    // ---- place and facing ----
+    // Bodies come with the avatar, which holds them.
+
+    XVector3 position() const;
+    void setPosition(XVector3 position);
+    XVector2 position2D() const;
+    XVector3 forward() const;
+    void setForward(XVector3 forward);
+    XVector2 Forward2D() const;
+    XVector3 right() const;
+    XNumber yaw() const;                               ///< degrees, clockwise from +z
+    void setYaw(XNumber yaw);
+    void Rotate(XNumber yAngle);
+    XNumber scale() const;
+    XVector3 local2World(XVector3 relativePos) const;  ///< from right, up, forward
+    XVector3 pSpeedForward() const;                    ///< the direction in which he means to run
+    void TransportTo(XVector2 pos);                    ///< at once, without a trace of where he was
+    void ResetMatchState() { validDefencer.lastTime = 0; }
+    void KickReset() { StopBallTime = ballTargetTime = -1; }   ///< where he meets the ball is worked out again
+    void clearKickHook() {
+        motionEntity.kickBallCount = 0;
+        motionEntity.kickBallPos = {0, -1, 0};
+    }
+
+    /// Parameters of his animation, by the names under which goals and motion states know them.
+    enum AnimationParameter {
+        pMoveSpeed = 0, pMoveDirection = 1, pMoveDirection_noLerp = 1, pAnim_DribbleDirection = 2,
+        pAnim_DribbleSpeed = 3, pTurnAmount = 4, pFrequency = 5, pSideMove = 7, pSwitchAngle = 8,
+        pPlayerForwardToBallAngle = 9, pAnim_Offset_X = 11, pAnim_Offset_Z = 12, pGKSave_X = 13, pGKSave_Z = 14,
+        pGKSave_Y = 15, pAnim_Dribble_X = 20, pAnim_Dribble_Y = 21, pAngle = 22, pAnim_Offset_Y = 23,
+        pAcceleration = 24, pAnim_Protectdis = 26, pPush = 27, pHashRunPose = 28
+    };
+    XNumber get(AnimationParameter slot) const;
+    void set(AnimationParameter slot, XNumber value);
+    void UpdateMoveSpeed(XNumber speed);               ///< sets `SpeedValue` and the pace of his legs
+    void setTargetMoveSpeed(XNumber speed);            ///< no faster than he can sprint
+    XNumber pTargetMoveSpeed() const { return _targetMoveSpeed; }
+};
+
+/// Calls `visit(record, address)` for all that makes two footballers differ.
+template <class Visit> void eachGroup(const Player& player, Visit&& visit) {
+    const auto single = [&]<class T>(const T& part) { visit(T::fieldList(), static_cast<const void*>(&part)); };
+    eachGroup<>(static_cast<const Player::AllGroups&>(player), visit);
+    eachGroup<>(player.motionEntity, visit);
+    eachGroup<>(player.executionCom, visit);
+    single(player.pInputInfo);
+    single(player.roundData);
+    single(player.delayUpdatePhysicShove);
+    single(player.statistics);
+    single(player.obstacleWallBlockData);
+}

@@ -1,0 +1,41 @@
+#pragma once
+// What the practices measure on one footballer. Each of the two has a record while such a practice runs.
+#include <functional>
+
+#include "match/fields.h"
+
+/// Running from one point to another: four moments are stamped on the way.
+struct PracticeData_RunSpeed {
+    Player* opp = nullptr;                             ///< the other runner
+    bool isEnd = false;                                ///< he has arrived
+    XNumber sprintSpeedParam = 100, speedUpParam = 100;   ///< the abilities that were chosen
+    XNumber speedUpStart = 4;                          ///< the speed at which he begins to sprint
+    int startPoint = 18, targetPoint = 18;             ///< 1 to 35
+    XNumber setAngle;                                  ///< degrees between his way and his first facing
+    XNumber sprintSpeed, speedUp;                      ///< what follows from the abilities: a speed, a factor
+    XVector2 startPos, targetPos;
+    XVector3 forward;                                  ///< his first facing
+    XNumber targetSpeed;
+    // The start, the end of the first strides, the first frame at full speed, the arrival.
+    XNumber x1, x2, x3, x4;                            ///< match time
+    XVector2 pos_x1, pos_x2, pos_x3, pos_x4;
+    bool enable_x1 = false, enable_x2 = false, enable_x3 = false, enable_x4 = false;   ///< still to come
+    XNumber v1;                                        ///< his speed at the second
+    XNumber angle;                                     ///< from his first facing to his way there
+    std::function<void(PracticeData_RunSpeed&)> callback;   ///< called at the last
+    FIELDS(PracticeData_RunSpeed,
+        opp, isEnd, sprintSpeedParam, speedUpParam, speedUpStart, startPoint, targetPoint, setAngle, sprintSpeed,
+        speedUp, startPos, targetPos, forward, targetSpeed, x1, x2, x3, x4, pos_x1, pos_x2, pos_x3, pos_x4, enable_x1,
+        enable_x2, enable_x3, enable_x4, v1, angle)
+};
+
+/// Dribbling to a point.
+struct PracticeData_Dribble {
+    bool enable_end = false;                           ///< his arrival is still to come
+    XVector2 endPos;
+    std::function<void()> arriveEndPos;
+    int frameStart = 0;                                ///< the match's frame at the start
+    XNumber dribbleSpeed = 100;                        ///< his speed ability meanwhile
+    bool isFiveDribble = true;                         ///< a touch every fifth step, not every second
+    FIELDS(PracticeData_Dribble, enable_end, endPos, frameStart, dribbleSpeed, isFiveDribble)
+};

@@ -1,0 +1,98 @@
+#include "match/player/player.h"
+
+#include <gtest/gtest.h>
+
+#include "serialization/compare.h"
+
+namespace {
+
+/// All differences between two footballers, each as "group.field".
+std::vector<std::string> differences(const Player& a, const Player& b) {
+    std::vector<const void*> parts;
+    eachGroup(b, [&](const Record&, const void* at) { parts.push_back(at); });
+    std::vector<std::string> found;
+    size_t part = 0;
+    eachGroup(a, [&](const Record& record, const void* at) {
+        const void* other = parts[part++];
+        eachField(record, [&](const Field& field) {
+            if (!firstDifference(*field.type, field.of(at), field.of(other)).empty())
+                found.push_back(std::string(record.name) + "." + field.name);
+        });
+    });
+    return found;
+}
+
+TEST(Motion, ResetForgetsTheRunAndKeepsTheRest) {
+    Player fresh, used;
+    Motion& motion = used.motionEntity;
+    motion.ResetSpeed({3, 0, 4});
+    EXPECT_EQ(used.SpeedValue, 5);
+    motion.moveState = MoveState::BackMove;
+    motion.targetSpeedLimit = 2;
+    motion.pAvoidPushPlayer = &used;
+    motion.HoldAngleSupplyPoint.point = XVector2(1, 2);
+    motion.protectedStopBallPoint.reset();
+    motion.pPlanRunList.resize(3);
+    motion.collisionInfo.AvailableTimeTo = 9;
+    motion.collisionInfo.forceSize = ForceSize::Big;
+    motion.kickBallCount = 2;
+    motion.setLastUsedDirection(XVector3::right);
+    EXPECT_GE(differences(fresh, used).size(), 20u);
+
+    motion.OnReset();
+    EXPECT_EQ(differences(fresh, used), (std::vector<std::string>{
+        "MotionTargetKept.pLastLastUseDirection", "MotionTouchKept.kickBallCount", "MotionContactKept.collisionInfo"}));
+    EXPECT_EQ(motion.collisionInfo.AvailableTimeTo, 0);
+}
+
+TEST(Motion, MomentumSettlesAndTurnsWithHysteresis) {
+    Player player;
+    Motion& motion = player.motionEntity;
+    const auto run = [&](XNumber speed, int frames) {
+        while (frames--) motion.UpdateDefenceActive(speed, 18, 18);
+        return motion.stableState;
+    };
+    using enum StableState;
+    EXPECT_EQ(run(6, 1), StableIdle);
+    EXPECT_EQ(run(6, 1), NoStableForward);             // 36
+    EXPECT_EQ(run(6, 5), StableQuickForword);          // 120, by way of 108
+    EXPECT_EQ(run(3, 1), StableQuickForword);          // a jog brings him down to 100, no further
+    EXPECT_EQ(run(3, 3), StableNormalForword);
+    EXPECT_EQ(motion.defenceActive, 100);
+    EXPECT_EQ(run(0, 2), NoStableForward);             // 64
+    EXPECT_EQ(run(0, 4), StableIdle);
+    EXPECT_EQ(run(-3, 6), StableBack);                 // -100
+    EXPECT_EQ(run(0, 1), StableBack);                  // -82: still settled
+    EXPECT_EQ(run(0, 1), NoStableBack);
+    EXPECT_EQ(run(0, 1), StableIdle) << "once he is no longer settled, standing still ends it at once";
+}
+
+TEST(Player, ChargingIsAnnounced) {
+    Player player;
+    PlayerInput& input = player.pInputInfo;
+    using Shown = std::vector<std::pair<bool, XNumber>>;
+    Shown shown;
+    const Connection bar =
+        input.EventOnCharge.add([&](bool charging, XNumber energy) { shown.emplace_back(charging, energy); });
+    input.setInputWorldDirection(XVector3::right);
+    input.setInputWorldDirection(XVector3::zero);
+    EXPECT_EQ(input.chargingInputWorld, XVector3::right) << "a charged kick goes where the stick pointed last";
+    input.setIsCharging(true);
+    input.setEnergy(0.4_x);
+    input.setEnergy(0.4_x);
+    input.setIsCharging(false);                        // the bar stays: the kick is still to come
+    EXPECT_EQ(shown, (Shown{{true, 0}, {true, 0.4_x}}));
+    EXPECT_EQ(input.chargingInputWorld, XVector3::zero);
+}
+
+TEST(Player, ShovesAreRareButMadeUpFor) {
+    Player opponent;
+    DelayPhysicShove limit;
+    EXPECT_TRUE(limit.couldUpdate(&opponent, 10));
+    EXPECT_FALSE(limit.couldUpdate(&opponent, 12));
+    int shoves = 0;
+    while (limit.couldUpdate(&opponent, 20)) ++shoves;
+    EXPECT_EQ(shoves, 4);                              // due at 12.5, 15, 17.5 and 20
+}
+
+}  // namespace
