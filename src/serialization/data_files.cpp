@@ -22,6 +22,7 @@ void DataFiles::init(bool packed, const std::string& persistentFolder, const std
     useAB = packed;
     ResPath::ResRoot01 = persistentFolder + "/ResRoot/";
     ResPath::MatchMoment = persistentFolder + "/MatchMoment/";
+    ResPath::Config = persistentFolder + "/Config/";
     if (!package.empty()) openPackage(package);
     ResPath::Path_StreamingAssets = ResPath::ResRoot02 = packagedFolder();
     ResPath::streamingAssetsPath = packagedFolder() + ResPath::ResFolderName + "/";

@@ -34,11 +34,11 @@ bool PassBallConfig::UnhurriedTime::getUnhurriedTime(
     const XNumber ahead = timeDefencer - timeReceiver;
     XNumber margin = XIntMath::Min(timeReceiver - timeBall, ahead);
     if (lastKick == BallKickType::PassThrough && margin < 0) margin = 0;
-    // With the defender on the other side of him, he needs no time to place himself between him and the ball.
+    // The earlier he is, the sooner he is rid of the ball, unless the defender comes from another side.
     const XNumber angle = XVector2::Angle(posReceiver - posTarget, posDefencer - posTarget);
     const XNumber extra = ahead >= receiverAndDefencer ? deplymentAdd.getValue(angle) : 0;
-    const XNumber placed =
+    const XNumber ready =
         angle >= deploymentNeed.refMax ? 0 : XIntMath::Clamp01(margin / deploymentNeed.getValue(angle) + extra);
-    timeDiff = ahead - XIntMath::Interpolation(placed, 0, 1, disposeBallMax, disposeBallMin);
+    timeDiff = ahead - XIntMath::Interpolation(ready, 0, 1, disposeBallMax, disposeBallMin);
     return timeDiff >= absoluteUnhurriedTime;
 }
