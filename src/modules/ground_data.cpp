@@ -1,0 +1,61 @@
+#include "modules/ground_data.h"
+
+#include "core/log.h"
+#include "serialization/data_files.h"
+#include "serialization/json.h"
+
+using namespace GroundDataConfig;
+
+template <class Part> static void readPart(Part& part, const std::string& path) {
+    if (const auto text = DataFiles::loadRawString(path)) part = XJsonUtility::FromJson<Part>(*text, path);
+}
+
+void GroundDataModule::OnGameStart() {
+    groundData = {};
+    readPart<Part_Door>(groundData, "otherdata/part_door.json");
+    readPart<Part_FreeKick>(groundData, "otherdata/part_freekick.json");
+    groundData.setSides();
+    readPart<Part_Open>(groundData, "otherdata/part_open.json");
+    readPart<Part_Region>(groundData, "otherdata/part_region.json");
+}
+
+const FormationData* GroundDataModule::GetFormationConfig(int id) {
+    if (const auto* known = formations.find(id)) return known->get();
+    // Kept also when there is no such file: matches ask in every frame.
+    const std::string path = formatText("otherdata/formation/formation{0}.json", id);
+    std::unique_ptr<FormationData> read;
+    if (const auto text = DataFiles::loadRawString(path))
+        read = std::make_unique<FormationData>(XJsonUtility::FromJson<FormationData>(*text, path));
+    return formations.insert(id, std::move(read)).first->get();
+}
+
+GroundDataModule::BallX GroundDataModule::getFootballPosXByLine(bool isAttack, XNumber linePosX, LineType type,
+                                                               int formationId) {
+    const FormationData* const formation = GetFormationConfig(formationId);
+    if (!formation) {
+        XLogger::LogErrorFormat("there is no layout of formation {0}", formationId);
+        return {};
+    }
+    const RuntimeSnapShootBlender& grid = isAttack ? formation->attackDatumSnapSet : formation->defenseDatumSnapSet;
+    if (grid.widthNum != 7 || grid.heightNum != 5 || grid.CheckNeedUpdateSize()) return {};
+
+    // The ball on the long axis of the pitch.
+    const auto line = [&](int column) { return grid.Get(2, column).line(type); };
+    const auto ballX = [&](int column) { return Width() / 6 * column - Width() * XNumber::half; };
+    const auto between = [&](int column) {
+        const XNumber share = XIntMath::InverseLerp(line(column), line(column + 1), linePosX);
+        return BallX{XIntMath::Lerp(ballX(column), ballX(column + 1), share)};
+    };
+    if (isAttack) {
+        for (int column = 5; column >= 0; --column) {
+            if (linePosX >= line(column + 1)) return {ballX(column + 1)};
+            if (linePosX > line(column)) return between(column);
+        }
+        return {ballX(1), true};
+    }
+    for (int column = 0; column <= 5; ++column) {
+        if (linePosX <= line(column)) return {ballX(column)};
+        if (linePosX < line(column + 1)) return between(column);
+    }
+    return {ballX(5), true};
+}
