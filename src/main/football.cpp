@@ -6,6 +6,7 @@
 #include "engine/backends/backends.h"
 #include "engine/engine.h"
 #include "game/states/register.h"
+#include "presentation/register.h"
 #include "serialization/files.h"
 #include "serialization/registry.h"
 
@@ -39,6 +40,7 @@ int play(const Wishes& wishes) {
     if (wishes.mode == Mode::window) backends = engine::openWindow("Football", 1334, 750);
     if (wishes.mode == Mode::offscreen) backends = engine::openOffscreen();
     engine::Engine game({.mode = wishes.mode}, std::move(backends));
+    registerPresentationTypes();
     if (!engine::loadScene(wishes.scene)) return refuse("there is no scene", wishes.scene);
 
     if (!wishes.picture.empty()) {
