@@ -4,12 +4,13 @@
     // white is left as it is, and the opacity shades the cloth.
     "properties": {
         "_Albedo": "white", "_AlbedoColor": [1, 1, 1, 1], "_Normalmap": "none",
+        "_MainTex": "none", "_Color": [1, 1, 1, 1],              // the same, as plainer models call them
         "_NumberTex": "none", "_NumberUpColor": [1, 1, 1, 1]
     },
-    "keywords": ["USE_CLOTH_COLOR", "_Normalmap", "_NumberTex"]
+    "keywords": ["USE_CLOTH_COLOR", "_MainTex", "_Normalmap", "_NumberTex"]
 }
-uniform sampler2D _Albedo, _Normalmap, _NumberTex;
-uniform vec4 _Albedo_ST, _NumberTex_ST, _AlbedoColor, _NumberUpColor, _clothColors[7];
+uniform sampler2D _Albedo, _MainTex, _Normalmap, _NumberTex;
+uniform vec4 _Albedo_ST, _MainTex_ST, _NumberTex_ST, _AlbedoColor, _Color, _NumberUpColor, _clothColors[7];
 varying vec4 tint;
 varying vec3 world, facing, inShadowMap;
 varying vec2 at;
@@ -22,8 +23,12 @@ void main() {
     world = worldPosition();
     facing = worldNormal();
     inShadowMap = shadowPlace(world, facing);
-    tint = colour * _AlbedoColor;
+    tint = colour * _AlbedoColor * _Color;
+#ifdef HAS_MainTex
+    at = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+#else
     at = uv * _Albedo_ST.xy + _Albedo_ST.zw;
+#endif
 #ifdef HAS_Normalmap
     along = vec4(normalize(worldDirection(tangent.xyz)), tangent.w);
 #endif
@@ -43,7 +48,11 @@ vec3 cloth(vec4 mask) {
 #endif
 
 void main() {
+#ifdef HAS_MainTex
+    vec4 surface = texture(_MainTex, at);
+#else
     vec4 surface = texture(_Albedo, at);
+#endif
 #ifdef USE_CLOTH_COLOR
     surface = vec4(cloth(surface), 1);
 #endif
@@ -62,6 +71,6 @@ void main() {
     float sun = smoothstep(-0.15, 1.0, dot(n, towardsLight.xyz)) * sunlight(inShadowMap);
     vec3 fill = ambient.rgb * mix(vec3(0.75, 0.85, 0.6), vec3(1.1), n.y * 0.5 + 0.5);
     float rim = pow(1.0 - clamp(dot(n, normalize(eye.xyz - world)), 0.0, 1.0), 3.0) * (0.5 + 0.5 * n.y);
-    result = vec4(surface.rgb * (fill + lightColour.rgb * sun) + ambient.rgb * rim * 0.25, surface.a);
+    result = vec4(surface.rgb * (fill + lightColour.rgb * sun) + ambient.rgb * rim * 0.25, 1);
 }
 #endif

@@ -160,6 +160,10 @@ Asset<Shader> Shader::find(std::string_view wanted) {
     return shader;
 }
 
+bool Shader::exists(std::string_view name) {
+    return load<TextAsset>("shaders/" + fileName(name) + ".glsl") != nullptr;
+}
+
 Asset<Shader> Shader::plain() {
     static const Asset<Shader> shader = parse("plain", plainShader);
     return shader;

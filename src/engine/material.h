@@ -89,6 +89,7 @@ class Shader {
 
     /// Also by the names in `data/shaders/aliases.json`. A missing or broken one is named in the log and gives `lit`.
     static Asset<Shader> find(std::string_view name);
+    static bool exists(std::string_view name);
     static Asset<Shader> plain();                                ///< one colour, and no file behind it
     /// Throws std::runtime_error with the line.
     static Asset<Shader> parse(std::string name, std::string_view text);

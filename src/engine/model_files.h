@@ -25,8 +25,8 @@ template <> struct AssetKind<Mesh> {
     static std::shared_ptr<Mesh> standIn() { return Mesh::sphere(); }
 };
 /// { "shader": "lit", "queue": 2000, "keywords": ["USE_CLOTH_COLOR"],
-///   "properties": { "_Width": 0.12, "_Size": [1, 2, 0, 0], "_Color": "#d02c32", "_clothColors": ["#ffffff", "#d02c32"],
-///                   "_MainTex": "models/ball", "_Albedo": {"texture": "models/net", "scale": [2, 2], "offset": [0, 0]} } }
+///   "properties": { "_Width": 0.12, "_Size": [1, 2], "_Color": "#d02c32", "_clothColors": ["#ffffff", "#d02c32"],
+///                   "_MainTex": "models/ball", "_Albedo": {"texture": "models/net", "scale": [2, 2]} } }
 template <> struct AssetKind<Material> {
     static constexpr const char* extensions[] = {".material"};
     static std::shared_ptr<Material> read(std::span<const uint8_t> bytes, const std::string& path);

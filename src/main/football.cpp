@@ -5,10 +5,12 @@
 
 #include "engine/backends/backends.h"
 #include "engine/engine.h"
+#include "engine/shown.h"
 #include "game/states/register.h"
 #include "presentation/register.h"
 #include "serialization/files.h"
 #include "serialization/registry.h"
+#include "tools/spectator.h"
 
 constexpr std::string_view version = "football " FOOTBALL_VERSION "\n";
 constexpr std::string_view usage =
@@ -48,6 +50,7 @@ int play(const Wishes& wishes) {
         return XFile::WriteAllText(wishes.picture, encodePng(game.picture())) ? 0
                                                                               : refuse("cannot write", wishes.picture);
     }
+    if (const auto camera = engine::mainCamera(); camera && wishes.mode == Mode::window) camera->node->add<Spectator>();
     if (wishes.frames == 0) return game.run(), 0;
     game.frame();                                      // the first one prepares what the others use
     const double start = Clock::real();
@@ -93,6 +96,7 @@ int main(int count, char** arguments) {
         return play(wishes);
     } catch (const std::exception& failure) {
         std::cerr << "football: " << failure.what() << "\n";
+        if (wishes.mode == engine::Mode::window) std::cerr << "--mode offscreen --picture FILE draws without one\n";
         return 1;
     }
 }

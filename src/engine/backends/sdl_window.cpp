@@ -17,6 +17,9 @@ struct GlWindow {
             if (!done) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
         };
         must(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER | SDL_INIT_HAPTIC) == 0, "there is no display");
+        // Without one, SDL falls back to drivers that nobody can look at.
+        const std::string_view driver = SDL_GetCurrentVideoDriver();
+        if (driver == "offscreen" || driver == "dummy") throw std::runtime_error("there is no display");
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -27,6 +27,9 @@ constexpr Colour dye(int number, float shade = 1) {
     return {float(code & 1), float(code >> 1 & 1), float(code >> 2 & 1), shade};
 }
 
+/// In more or less light, and opaque.
+constexpr Colour shaded(Colour colour, float light) { return (colour * light).withAlpha(1); }
+
 inline float distanceToLine(vec2 point, vec2 from, vec2 to) {
     const vec2 way = to - from;
     const float share = clamp01(dot(point - from, way) / std::max(dot(way, way), 1e-9f));

@@ -232,15 +232,15 @@ Picture paintCrowd() {
     return paint(512, 256, [&](vec2 at) {
         const int column = toInt(at.x * columns), row = toInt(at.y * rows);
         const vec2 seat{at.x * columns - column - 0.5f + (noise(column, row, 1) - 0.5f) * 0.2f, at.y * rows - row};
-        const Colour back = Colour::rgb(0x36507a) * (seat.y < 0.12f ? 0.45f : 0.85f);         // steps between the rows
+        const Colour back = shaded(Colour::rgb(0x36507a), seat.y < 0.12f ? 0.35f : 0.7f);      // steps between the rows
         if (noise(column, row) < 0.08f)
-            return std::abs(seat.x) < 0.4f && seat.y > 0.2f && seat.y < 0.7f ? back * 1.3f : back;
+            return std::abs(seat.x) < 0.4f && seat.y > 0.2f && seat.y < 0.7f ? shaded(back, 1.3f) : back;
         const float tall = 0.9f + 0.15f * noise(column, row, 2);
         if (inEllipse(seat, {0, 0.76f * tall}, {0.16f, 0.15f}))
-            return Colour::rgb(skins[toInt(noise(column, row, 3) * 3.99f)]) * (seat.y > 0.82f * tall ? 0.35f : 1.0f);
+            return shaded(Colour::rgb(skins[toInt(noise(column, row, 3) * 3.99f)]), seat.y > 0.82f * tall ? 0.35f : 1);
         if (inEllipse(seat, {0, 0.28f}, {0.36f, 0.40f * tall}))
-            return Colour::rgb(clothes[toInt(noise(column, row, 4) * 8.99f)]) * (0.8f + 0.3f * seat.y);
-        return back * 0.7f;
+            return shaded(Colour::rgb(clothes[toInt(noise(column, row, 4) * 8.99f)]), 0.7f + 0.3f * seat.y);
+        return shaded(back, 0.7f);
     });
 }
 
@@ -249,7 +249,7 @@ Picture paintBuilding() {
     return paint(64, 64, [](vec2 at) {
         if (at.y > 0.94f) return Colour::rgb(0xf4f6f8);
         if (at.y > 0.72f)
-            return Colour::rgb(0x59636f) * (std::abs(at.x - 0.5f) < 0.04f ? 1.5f : 1.0f);  // roof with its ribs
+            return shaded(Colour::rgb(0x59636f), std::abs(at.x - 0.5f) < 0.04f ? 1.5f : 1);        // roof with its ribs
         if (at.y > 0.5f) return Colour::rgb(std::abs(at.x - 0.5f) < 0.46f ? 0xffe2a8 : 0x3a4048);         // lit boxes
         if (at.y > 0.25f) return Colour::rgb(0xc9ced4);
         return Colour::rgb(0x7d8590);

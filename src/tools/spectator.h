@@ -1,0 +1,13 @@
+#pragma once
+// Lets somebody look around in a scene: arrow keys or W, A, S, D walk, Q and E sink and rise, a drag turns, the wheel
+// goes nearer, Escape ends the program.
+#include "engine/node.h"
+
+/// On a camera's node.
+struct Spectator : engine::Component {
+    float speed = 12;                                    // metres a second
+    void everyFrame() override;
+
+  private:
+    vec2 last;                                           // where the finger was
+};
