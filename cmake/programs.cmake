@@ -16,6 +16,17 @@ if(NOT FOOTBALL_DETERMINISM_ONLY)
   endforeach()
 endif()
 
+# What the game reads, packed from data/. The packer leaves alone what has not changed.
+if(TARGET pack_data_program)
+  file(GLOB_RECURSE dataFiles CONFIGURE_DEPENDS data/config/* data/LocalSettings/*)
+  add_custom_command(OUTPUT package.stamp
+    COMMAND pack_data_program ${CMAKE_BINARY_DIR}/package
+    COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/package.stamp
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DEPENDS pack_data_program ${dataFiles} VERBATIM)
+  add_custom_target(package ALL DEPENDS package.stamp)
+  add_dependencies(football_program package)
+endif()
+
 # tests/<library>/*.cpp become <library>_tests, linked with that library alone.
 file(GLOB testFolders CONFIGURE_DEPENDS LIST_DIRECTORIES true tests/*)
 foreach(folder IN LISTS testFolders)

@@ -6,6 +6,7 @@
 #include "config/cells.h"
 #include "core/colour_text.h"
 #include "core/log.h"
+#include "serialization/json.h"
 
 namespace {
 
@@ -70,6 +71,15 @@ void setValue(const FieldType& type, void* at, std::string_view text, Reading ho
             else if (type.width == 2 && !type.isSigned) setWhole(type, at, wholeCell<uint16_t>(text, how));
             else setWhole(type, at, wholeCell<int>(text, how));
             break;
+        case Shape::real: {
+            double value = 0;
+            const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+            if (!text.empty() && (error != std::errc() || end != text.data() + text.size()))
+                throw std::invalid_argument(quoted(text) + " is no number");
+            if (type.width == 4) *static_cast<float*>(at) = static_cast<float>(value);
+            else *static_cast<double*>(at) = value;
+            break;
+        }
         case Shape::enumeration: {
             auto value = wholeNumber<int>(text);
             if (how.byName && !value) {
@@ -239,15 +249,19 @@ std::vector<std::string_view> tableLines(std::string_view text) {
     return lines;
 }
 
-void eachTableRow(std::string_view text, const std::function<void(const LineData&, int)>& row) {
+void eachTableRow(std::string_view text, const std::function<void(const LineData&, RowPlace)>& row) {
     const auto lines = tableLines(text);
     if (lines.size() <= 3) return;
     const auto titles = std::make_shared<LineData::Titles>(numbered(lines[2], '\t', false));
     LineData line;
+    const char* counted = text.data();
+    int inFile = 1;
     for (size_t i = 3; i < lines.size(); ++i) {
+        inFile += static_cast<int>(std::count(counted, lines[i].data(), '\n'));
+        counted = lines[i].data();
         if (lines[i].starts_with('#')) continue;
         line.setData(titles, lines[i], '\t');
-        row(line, static_cast<int>(i - 3));
+        row(line, {static_cast<int>(i - 3), inFile});
     }
 }
 
@@ -273,24 +287,87 @@ std::vector<Column> columnsOf(const Record& record) {
     return columns;
 }
 
-void fillRow(std::span<const Column> columns, void* row, const LineData& line, std::string_view table, int number,
-             bool strict) {
+void fillRow(std::span<const Column> columns, void* row, const LineData& line, bool strict) {
     for (const Column& column : columns) {
         try {
             const Reading how{.byName = column.field->notes.byName, .strict = strict};
             setValue(*column.type, column.of(row), line.GetString(column.key), how);
         } catch (const std::invalid_argument& error) {
-            throw TableError(formatText("{0} row {1}, column {2}: {3}", table, number, column.key, error.what()));
+            throw TableError(formatText("column {0}: {1}", column.key, error.what()));
         }
     }
 }
 
-void parseTable(std::string_view text, std::string_view table, const FieldType& rows, void* list, bool array,
-                bool strict) {
+void parseTable(std::string_view text, std::string_view table, const FieldType& rows, void* list, bool array) {
     const std::vector<Column> columns = columnsOf(rows.item->record());
-    eachTableRow(text, [&](const LineData& line, int number) {
-        const size_t place = array ? static_cast<size_t>(number) : rows.list->size(list);
+    eachTableRow(text, [&](const LineData& line, RowPlace at) {
+        const size_t place = array ? static_cast<size_t>(at.number) : rows.list->size(list);
         rows.list->resize(list, place + 1);
-        fillRow(columns, rows.list->at(list, place), line, table, number, strict);
+        try {
+            fillRow(columns, rows.list->at(list, place), line);
+        } catch (const TableError& error) {
+            throw TableError(formatText("{0} line {1}, {2}", table, at.line, error.what()));
+        }
     });
+}
+
+// ---- fields into cells ----
+
+namespace {
+
+std::string numberText(XNumber number) {
+    constexpr std::string_view shortest = "0.###";
+    const std::string text = number.ToString(shortest);
+    const XNumber further = XNumber::create_row(number.raw + (number < 0 ? -1 : 1));     // reading cuts off
+    return XNumber::Parse(text) == number ? text : further.ToString(shortest);
+}
+
+std::string cellText(const FieldType& type, const void* at, bool byName) {
+    std::string text;
+    switch (type.shape) {
+        case Shape::text: return *static_cast<const std::string*>(at);
+        case Shape::enumeration:
+            if (byName) text = type.names().nameOf(wholeNumber(type, at));
+            return text.empty() ? std::to_string(wholeNumber(type, at)) : text;
+        case Shape::boolean: case Shape::integer: return std::to_string(wholeNumber(type, at));
+        case Shape::real: return toJson(type, at);
+        case Shape::raws:
+            for (uint8_t i = 0; i < type.parts; ++i)
+                text += (i ? "," : "") + numberText(static_cast<const XNumber*>(at)[i]);
+            return text;
+        case Shape::list: {
+            const char* split = type.item->shape == Shape::raws && type.item->parts > 1 ? ";" : ",";
+            for (size_t i = 0; i < type.list->size(at); ++i)
+                text += (i ? split : "") + cellText(*type.item, type.list->at(const_cast<void*>(at), i), byName);
+            return text;
+        }
+        default: throw std::logic_error("a table column cannot hold this kind of field");
+    }
+}
+
+std::string typeText(const FieldType& type) {
+    if (type.shape == Shape::list) return typeText(*type.item) + " list";
+    return type.shape == Shape::text ? "text" : type.shape == Shape::raws && type.parts == 1 ? "number" : type.name;
+}
+
+}  // namespace
+
+std::string tableText(const FieldType& rows, const void* list) {
+    const std::vector<Column> columns = columnsOf(rows.item->record());
+    std::string titles, types, keys, text;
+    for (const Column& column : columns) {
+        const char* tab = keys.empty() ? "" : "\t";
+        titles += tab + std::string(column.field->name);
+        types += tab + typeText(*column.type);
+        keys += tab + column.key;
+    }
+    for (size_t i = 0; i < rows.list->size(list); ++i) {
+        const void* row = rows.list->at(const_cast<void*>(list), i);
+        for (const Column& column : columns) {
+            std::string cell = cellText(*column.type, column.of(row), column.field->notes.byName);
+            replaceAll(cell, "\n", "\\n");
+            text += (&column == &columns.front() ? "\n" : "\t") + cell;
+        }
+    }
+    return titles + "\n" + types + "\n" + keys + text + "\n";
 }

@@ -20,7 +20,7 @@
 #include "football/formation.h"
 #include "serialization/values.h"
 
-/// Says which file, row and column is wrong.
+/// Says which file, line and column is wrong.
 struct TableError : std::runtime_error { using std::runtime_error::runtime_error; };
 
 /// One row of a text table. All lines of a table share the map from key to column.
@@ -106,24 +106,31 @@ struct Column {
 };
 std::vector<Column> columnsOf(const Record& record);
 
-/// Fills a row from a line. The names of table and row are for errors. A strict reader refuses whole numbers and flags
-/// that cannot be read, too.
-void fillRow(std::span<const Column> columns, void* row, const LineData& line, std::string_view table, int number,
-             bool strict = false);
+/// Fills a row from a line. A strict reader refuses whole numbers and flags that cannot be read, too.
+void fillRow(std::span<const Column> columns, void* row, const LineData& line, bool strict = false);
 
 /// Lines of a text, without the empty ones.
 std::vector<std::string_view> tableLines(std::string_view text);
-/// Calls `row` with each data row and its number, counted from the first line behind the head.
-void eachTableRow(std::string_view text, const std::function<void(const LineData&, int number)>& row);
+struct RowPlace {
+    int number;                                        ///< from 0, counting comments; the place of a row in an array
+    int line;                                          ///< in the file, as editors count
+};
+/// Calls `row` with each row that is no comment.
+void eachTableRow(std::string_view text, const std::function<void(const LineData&, RowPlace)>& row);
 
 /// The rows of a text table, into a list that is described by its type. `array` keeps an empty row in the place of a
 /// comment, so that a row's place is its number.
-void parseTable(std::string_view text, std::string_view table, const FieldType& rows, void* list, bool array,
-                bool strict = false);
+void parseTable(std::string_view text, std::string_view table, const FieldType& rows, void* list, bool array);
 template <class Row> std::vector<Row> parseTable(std::string_view text, std::string_view table, bool array = false) {
     std::vector<Row> rows;
     parseTable(text, table, typeOf<std::vector<Row>>, &rows, array);
     return rows;
+}
+
+/// The text that reads back as these rows, with its head. Numbers lose what three decimals cannot say.
+std::string tableText(const FieldType& rows, const void* list);
+template <class Row> std::string tableText(const std::vector<Row>& rows) {
+    return tableText(typeOf<std::vector<Row>>, &rows);
 }
 
 template <class T> void LineData::set(std::string_view key, const T& value) {

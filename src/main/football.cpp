@@ -1,8 +1,11 @@
 // The game: reads the command line and starts.
 #include <algorithm>
+#include <filesystem>
 #include <iostream>
 #include <string_view>
 
+#include "config/check.h"
+#include "core/clock.h"
 #include "engine/backends/backends.h"
 #include "engine/engine.h"
 #include "engine/shown.h"
@@ -21,6 +24,8 @@ constexpr std::string_view usage =
     "  --scene NAME      starts with this scene of data/scenes/ (match)\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --frames COUNT    ends after so many frames, and tells how fast they were\n"
+    "  --package FOLDER  reads its data from there; else from \"package\" beside the program\n"
+    "  --check-data      reads all tables and settings of data/, compares them with the package, and lists faults\n"
     "  --missing-records lists the names in stored data that no class answers to yet\n"
     "  --help            prints this text\n";
 
@@ -29,9 +34,38 @@ int refuse(std::string_view what, std::string_view argument) {
     return 2;
 }
 
+std::string besideProgram(const char* name) {
+    std::error_code none;
+    return (std::filesystem::read_symlink("/proc/self/exe", none).parent_path() / name).string();
+}
+
+int checkAllData(const std::string& package) {
+    const double start = Clock::real();
+    const DataReport report = checkDataAndPackage(package);
+    const double seconds = Clock::real() - start;
+    size_t rows = 0, written = 0;
+    std::string empty;
+    for (const auto& [name, size] : report.tables) {
+        rows += size;
+        if (size) std::cout << name << ": " << size << " rows\n";
+        else empty += " " + name;
+    }
+    for (const auto& [name, size] : report.settings) {
+        written += size > 0;
+        if (size) std::cout << name << ": " << size << " bytes\n";
+    }
+    if (!empty.empty()) std::cout << "no rows yet:" << empty << "\n";
+    for (const std::string& fault : report.faults) std::cerr << fault << "\n";
+    std::cout << report.tables.size() << " tables with " << rows << " rows, " << report.settings.size()
+              << " settings of which " << written << " have files, " << report.faults.size() << " faults, " << seconds
+              << " seconds\n";
+    return report.faults.empty() ? 0 : 1;
+}
+
 struct Wishes {
     engine::Mode mode = engine::Mode::window;
-    std::string scene = "match", picture;
+    std::string scene = "match", picture, package = besideProgram("package");
+    bool checkData = false;
     int frames = 0;                                    // 0: until the window closes
 };
 
@@ -74,6 +108,10 @@ int main(int count, char** arguments) {
             for (const auto& [family, name] : missingRecords()) std::cout << family << ": " << name << "\n";
             return 0;
         }
+        if (argument == "--check-data") {
+            wishes.checkData = true;
+            continue;
+        }
         const std::string value = i + 1 < count ? arguments[i + 1] : "";
         if (argument == "--mode") {
             constexpr std::string_view modes[] = {"headless", "offscreen", "window"};
@@ -84,6 +122,8 @@ int main(int count, char** arguments) {
             wishes.scene = value;
         } else if (argument == "--picture") {
             wishes.picture = value;
+        } else if (argument == "--package") {
+            wishes.package = value;
         } else if (argument == "--frames") {
             wishes.frames = std::atoi(value.c_str());
         } else {
@@ -93,7 +133,7 @@ int main(int count, char** arguments) {
         ++i;
     }
     try {
-        return play(wishes);
+        return wishes.checkData ? checkAllData(wishes.package) : play(wishes);
     } catch (const std::exception& failure) {
         std::cerr << "football: " << failure.what() << "\n";
         if (wishes.mode == engine::Mode::window) std::cerr << "--mode offscreen --picture FILE draws without one\n";

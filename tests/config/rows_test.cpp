@@ -1,11 +1,12 @@
 // What the rows of the tables make of their texts.
 #include <gtest/gtest.h>
 
-#include "config/table.h"
+#include "config/config_reader.h"
 #include "config/tables/files.h"
 #include "config/tables/flags.h"
 #include "config/tables/formation.h"
 #include "config/tables/free_move.h"
+#include "config/tables/lobby.h"
 #include "config/tables/surroundings.h"
 #include "serialization/binary.h"
 #include "serialization/registry.h"
@@ -91,5 +92,19 @@ TEST(Rows, ReadWaysToSayAnEvent) {
         EXPECT_EQ((std::vector{unit.prefixAudios, unit.playerAudios, unit.suffixAudios}), clips) << text;
         EXPECT_EQ(unit.weight, weight) << text;
         EXPECT_EQ(unit.onlyOne, onlyOne) << text;
+    }
+}
+
+TEST(Rows, GiveEachSampleFootballerACard) {
+    const auto people = ConfigReader::ReadCSV<FootballerConfigItem>("lobby/footballers");
+    ASSERT_GE(people.size(), 36u);
+    for (const FootballerConfigItem& footballer : people) {
+        const PlayerPropertyConfigData card = footballer.card();
+        EXPECT_EQ(card.rating(PropertyType::gk_reaction), footballer.gk_reaction);
+        EXPECT_EQ(card.base_passcross, footballer.passcross);
+        for (int type = 0; type < int(PropertyType::max); ++type) {
+            EXPECT_GE(card.rating(PropertyType{type}), 180) << card.cloth_name;
+            EXPECT_LE(card.rating(PropertyType{type}), 290) << card.cloth_name;
+        }
     }
 }

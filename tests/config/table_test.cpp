@@ -51,7 +51,7 @@ TEST(Table, ReadsEveryKindOfColumn) {
 }
 
 TEST(Table, NamesTheCellThatIsWrong) {
-    EXPECT_NE(failure("1\t1.").find("match/Test row 0, column speed "), std::string::npos);
+    EXPECT_NE(failure("1\t1.").find("match/Test line 4, column speed "), std::string::npos);
     EXPECT_NE(failure("1\t1\tthird").find("column half"), std::string::npos);
     EXPECT_NE(failure("1\t1\t1\t1\t1,x").find("column ids"), std::string::npos);
     EXPECT_NE(failure("1\t1\t1\t1\t\t1,2,").find("column factors"), std::string::npos);
@@ -67,7 +67,7 @@ TEST(Table, ArraysKeepThePlaceOfComments) {
 
 TEST(Table, KeysOfTypedReadersAndOfTablesInMemoryCountDifferently) {
     const std::string text = "t\nt\nid\t\tname\n1\tx\ty";
-    eachTableRow(text, [](const LineData& line, int) { EXPECT_EQ(line.GetString("name"), "x"); });
+    eachTableRow(text, [](const LineData& line, RowPlace) { EXPECT_EQ(line.GetString("name"), "x"); });
     TableData table(text);
     EXPECT_EQ(table.GetLine(0)->GetString("name"), "y");
     EXPECT_EQ(table.GetLine(1), nullptr);

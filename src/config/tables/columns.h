@@ -10,7 +10,7 @@
 //         int hash = 0;                                // worked out after loading, so no column
 //     };
 //
-// A group is a type and up to 32 columns of that type; notes stand in brackets, as in field lists. Rows are packed in
+// A group is a type and up to 40 columns of that type; notes stand in brackets, as in field lists. Rows are packed in
 // the order of their columns. An array stands for numbered columns, of which its notes name the first: "rank0", "rank1"
 // and so on; in an array of arrays "position10" to "position14", then "position20" to "position24".
 //
@@ -95,4 +95,12 @@ inline IntList animationHashes(std::string_view group, const TextList& names) {
 #define COLUMNS_29(t, a, ...) COLUMNS_MEMBER(t, a) __VA_OPT__(COLUMNS_30(t, __VA_ARGS__))
 #define COLUMNS_30(t, a, ...) COLUMNS_MEMBER(t, a) __VA_OPT__(COLUMNS_31(t, __VA_ARGS__))
 #define COLUMNS_31(t, a, ...) COLUMNS_MEMBER(t, a) __VA_OPT__(COLUMNS_32(t, __VA_ARGS__))
-#define COLUMNS_32(t, a) COLUMNS_MEMBER(t, a)
+#define COLUMNS_32(t, a, ...) COLUMNS_MEMBER(t, a) __VA_OPT__(COLUMNS_33(t, __VA_ARGS__))
+#define COLUMNS_33(t, a, ...) COLUMNS_MEMBER(t, a) __VA_OPT__(COLUMNS_34(t, __VA_ARGS__))
+#define COLUMNS_34(t, a, ...) COLUMNS_MEMBER(t, a) __VA_OPT__(COLUMNS_35(t, __VA_ARGS__))
+#define COLUMNS_35(t, a, ...) COLUMNS_MEMBER(t, a) __VA_OPT__(COLUMNS_36(t, __VA_ARGS__))
+#define COLUMNS_36(t, a, ...) COLUMNS_MEMBER(t, a) __VA_OPT__(COLUMNS_37(t, __VA_ARGS__))
+#define COLUMNS_37(t, a, ...) COLUMNS_MEMBER(t, a) __VA_OPT__(COLUMNS_38(t, __VA_ARGS__))
+#define COLUMNS_38(t, a, ...) COLUMNS_MEMBER(t, a) __VA_OPT__(COLUMNS_39(t, __VA_ARGS__))
+#define COLUMNS_39(t, a, ...) COLUMNS_MEMBER(t, a) __VA_OPT__(COLUMNS_40(t, __VA_ARGS__))
+#define COLUMNS_40(t, a) COLUMNS_MEMBER(t, a)

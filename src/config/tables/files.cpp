@@ -27,7 +27,10 @@
 
 template <class Row, bool array> constexpr TableFile fileOf(const char* name) {
     using Rows = std::vector<Row>;
-    return {name, &typeOf<Rows>, []() -> std::shared_ptr<void> { return std::make_shared<Rows>(); }, array};
+    const auto make = []() -> std::shared_ptr<void> { return std::make_shared<Rows>(); };
+    TableFile file{name, &typeOf<Rows>, make, array, nullptr};
+    if constexpr (requires(Row row) { row.Init(); }) file.init = [](void* row) { static_cast<Row*>(row)->Init(); };
+    return file;
 }
 template <class Row> constexpr TableFile listOf(const char* name) { return fileOf<Row, false>(name); }
 template <class Row> constexpr TableFile arrayOf(const char* name) { return fileOf<Row, true>(name); }
@@ -230,6 +233,9 @@ static constexpr TableFile files[] = {
     listOf<SoundEffectConfigItem>("SoundEffect"),
     listOf<emojiConfigItem>("emoji"),
     listOf<NarratorEventConfigItem>("match/NarratorEvent"),
+    // lobby.h
+    listOf<FootballerConfigItem>("lobby/footballers"),
+    listOf<AITeamConfigData>("lobby/t_ai_team_config"),
     // story.h
     arrayOf<StoryListConfigItem>("match/StoryList"),
     arrayOf<StoryLogicConfigItem>("match/StoryLogic"),

@@ -11,6 +11,7 @@ struct TableFile {
     const FieldType* rows;                             ///< the list of its row class
     std::shared_ptr<void> (*make)();                   ///< an empty one
     bool array;                                        ///< rows are found by their place: no comments among them
+    void (*init)(void* row);                           ///< what the module that reads it calls; null for plain rows
 
     const Record& row() const { return rows->item->record(); }
 };

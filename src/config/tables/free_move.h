@@ -34,6 +34,7 @@ struct FreeMovesDataConfigItem {
     int anim_crossLeft = 0, anim_crossRight = 0, anim_crossBackLeft = 0, anim_crossBackRight = 0;
     /// Works these out, once, and drops the texts. Throws std::invalid_argument for a broken sector.
     void DataExtern();
+    void Init() { DataExtern(); }
 };
 
 /// The kinds of run by speed, from slow to fast; `InitialValue` is the list and the speed to begin with.

@@ -1,6 +1,16 @@
 #pragma once
-// Two rows that do not come from a table of the match.
+// What the lobby's scripts know. Where there are no scripts, the sample teams of lobby/ play.
 #include "config/tables/columns.h"
+#include "football/footballer_card.h"
+#include "football/lobby_records.h"
+
+/// A footballer of the sample teams. Attributes go from 0 to 300.
+struct FootballerConfigItem {
+    COLUMNS(FootballerConfigItem,
+        (int, ID), (std::string, name, cloth_name), (int, number), (XNumber, height, weight), (int, expert_foot),
+        (std::string, good_at, may_at), (int, RATINGS()))
+    PlayerPropertyConfigData card() const;
+};
 
 /// A text that the start-up update shows: "English^Retry|Chinese^...".
 TABLE_ROW(localizationConfigItem, (std::string, key, value));

@@ -2,6 +2,7 @@
 #include "config/cells.h"
 #include "config/tables/formation.h"
 #include "config/tables/free_move.h"
+#include "config/tables/lobby.h"
 #include "config/tables/surroundings.h"
 #include "config/tables/tackle.h"
 #include "core/log.h"
@@ -161,4 +162,28 @@ void NarratorEventConfigItem::InitAudios() {
 std::string NarratorEventConfigItem::ToString() const {
     constexpr std::string_view pattern = "type: {0}, priority: {1}, delay: {2}, cdTime: {3}, audiolist: {4}";
     return formatText(pattern, type, priority, delay, cdTime, audiolist);
+}
+
+// ---- the lobby ----
+
+PlayerPropertyConfigData FootballerConfigItem::card() const {
+    PlayerPropertyConfigData card;
+    card.ID = ID;
+    card.name = name;
+    card.cloth_name = card.name_exam = cloth_name;
+    card.number = card.model_number = number;
+    card.height = height;
+    card.weight = weight;
+    card.expert_foot = expert_foot;
+    card.good_at = good_at;
+    card.may_at = may_at;
+    card.position_type = good_at == "GK";
+    const int ratings[] = {RATINGS()};
+    for (int i = 0; i < static_cast<int>(PropertyType::max); ++i) {
+        const PropertyType type{i};
+        card.rating(type) = ratings[i];
+        const Field* base = findField(card.fieldList(), "base_" + std::string(nameOf(type)));
+        *static_cast<int*>(base->of(&card)) = ratings[i];
+    }
+    return card;
 }

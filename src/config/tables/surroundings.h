@@ -26,5 +26,6 @@ struct NarratorEventConfigItem {
     };
     std::vector<AudioUnit> units;
     void InitAudios();                                 ///< throws std::invalid_argument for what is no number
+    void Init() { InitAudios(); }
     std::string ToString() const;
 };

@@ -1,0 +1,29 @@
+#pragma once
+// What must hold between and within tables, so that the modules that read them can rely on it.
+#include <span>
+#include <string_view>
+
+#include "serialization/fields.h"
+
+struct TableRule {
+    enum Kind {
+        refersTo,                                      ///< each value is one of the other column, `target`
+        refersToOrNone,                                ///< or 0
+        named,                                         ///< each value is one of an enumeration
+        unique,                                        ///< no two rows of a file agree in all these columns
+        notZero,                                       ///< where an empty cell would do harm
+        rising,                                        ///< from row to row, or inside a list
+        holds,                                         ///< `count` entries or more in each list
+        sideBySide,                                    ///< the lists of a row are equally long
+        has,                                           ///< a table with rows has one with the value `count`
+        complete,                                      ///< a table with rows has one for each value of an enumeration
+    };
+    const char* row;                                   ///< the row class, without "ConfigItem"
+    const char* columns;                               ///< with blanks between; by the names of the members
+    Kind kind;
+    std::string_view target = {};                      ///< "Area3DData.id"
+    int count = 0;                                     ///< for references: only so many values of each cell; 0: all
+    const EnumNames& (*names)() = nullptr;
+};
+
+std::span<const TableRule> tableRules();

@@ -1,0 +1,23 @@
+// Writes the package that the game reads, from the data that people write. The build calls it.
+#include <iostream>
+
+#include "config/check.h"
+#include "tools/packer/packer.h"
+
+int main(int count, char** arguments) {
+    if (count != 2 || arguments[1][0] == '-') {
+        std::cerr << "usage: pack_data FOLDER\nchecks data/ and packs it into FOLDER\n";
+        return 2;
+    }
+    try {
+        const DataReport report = checkData();
+        for (const std::string& fault : report.faults) std::cerr << "data/config/" << fault << "\n";
+        if (!report.faults.empty()) return 1;
+        PackageWriter package(arguments[1]);
+        pack(package);
+        std::cout << package.size() << " files in the package, " << package.written() << " of them new\n";
+    } catch (const std::exception& failure) {
+        std::cerr << "pack_data: " << failure.what() << "\n";
+        return 1;
+    }
+}

@@ -1,0 +1,73 @@
+#include "tools/packer/packer.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "config/config_reader.h"
+#include "config/setting.h"
+#include "config/settings/all.h"
+#include "config/tables/files.h"
+#include "serialization/binary.h"
+#include "serialization/data_files.h"
+
+// ---- the package ----
+
+PackageWriter::PackageWriter(std::string to) : folder(std::move(to)) { folder += "/assets/"; }
+
+void PackageWriter::add(const std::string& path, std::span<const uint8_t> bytes) {
+    paths.insert(folder + path);
+    const std::optional<Bytes> old = XFile::ReadAllBytes(folder + path);
+    if (old && std::ranges::equal(*old, bytes)) return;
+    if (!XFile::WriteAllBytes(folder + path, bytes)) throw std::runtime_error("cannot write " + folder + path);
+    ++changed;
+}
+
+void PackageWriter::addPacked(const std::string& path, std::span<const uint8_t> bytes) {
+    const std::optional<Bytes> block = XLz4File::getLz4Bytes(bytes);
+    if (!block) throw std::runtime_error("cannot compress " + path);
+    std::string lower = path;
+    for (char& c : lower) if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    add(lower, *block);
+}
+
+void PackageWriter::copy(const std::string& path) {
+    if (const std::optional<Bytes> bytes = XFile::ReadAllBytes(ResPath::ResEditor + path)) add(path, *bytes);
+}
+
+void PackageWriter::finish() {
+    for (const std::string& file : XDirectory::GetFiles(folder, "*", SearchOption::AllDirectories)) {
+        if (paths.contains(file)) continue;
+        XFile::Delete(file);
+        ++changed;
+    }
+}
+
+// ---- kinds of data ----
+
+static void packTables(PackageWriter& package) {
+    for (const TableFile& file : tableFiles()) {
+        const std::shared_ptr<void> rows = file.make();
+        ConfigReader::readRows(file.name, *file.rows, rows.get(), file.array);
+        Writer out;
+        write(out, *file.rows, rows.get());
+        package.addPacked(std::string(ResPath::DIR_CONFIG) + file.name, out.bytes());
+    }
+    // The game reads these as texts: its first words, which may be newer than the program, and a script for developers.
+    package.copy("config/update.csv");
+    package.copy("config/coach/CoachTemporaryScript.csv");
+}
+
+static void packSettings(PackageWriter& package) {
+    for (const SettingClass& setting : AllSettings::list()) package.copy(SettingFiles::path(setting.name));
+}
+
+static constexpr PackedKind kinds[] = {
+    {"tables", packTables},
+    {"settings", packSettings},
+};
+std::span<const PackedKind> packedKinds() { return kinds; }
+
+void pack(PackageWriter& package) {
+    for (const PackedKind& kind : kinds) kind.pack(package);
+    package.finish();
+}
