@@ -18,7 +18,7 @@ endif()
 
 # What the game reads, packed from data/. The packer leaves alone what has not changed.
 if(TARGET pack_data_program)
-  file(GLOB_RECURSE dataFiles CONFIGURE_DEPENDS data/config/* data/LocalSettings/*)
+  file(GLOB_RECURSE dataFiles CONFIGURE_DEPENDS data/*)
   add_custom_command(OUTPUT package.stamp
     COMMAND pack_data_program ${CMAKE_BINARY_DIR}/package
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/package.stamp

@@ -175,6 +175,7 @@ class Checker {
             fields.push_back(findField(table.file->row(), column));
             if (!fields.back()) return fault(formatText("a rule names {0}.{1}, which is no column", rule.row, column));
         }
+        if (!rule.target.empty()) valuesOf(rule.target);       // also says when there is no such column
         if (table.size() == 0) return;                 // nobody has filled it yet
         switch (rule.kind) {
             case TableRule::refersTo: return refers(rule, table, false);
@@ -295,17 +296,17 @@ class Checker {
     /// All values of a column, in all files of its class.
     const std::set<int64_t>& valuesOf(std::string_view target) {
         const auto [entry, isNew] = known.try_emplace(std::string(target));
-        const auto parts = splitAt(target, '.');
+        if (!isNew) return entry->second;
+        const size_t point = target.find('.');
+        const Field* field = nullptr;
         for (const Table& table : tables) {
-            if (!isNew || nameOf(table) != parts[0]) continue;
-            const Field* field = findField(table.file->row(), parts[1]);
-            if (!field) fault(formatText("a rule names {0}, which is no column", target));
-            for (size_t row = 0; field && row < table.size(); ++row) {
-                Values values;
-                addValues(values, *field->type, field->of(table.row(row)));
-                entry->second.insert(values.begin(), values.end());
-            }
+            if (nameOf(table) != target.substr(0, point)) continue;
+            field = findField(table.file->row(), target.substr(point + 1));
+            Values values;
+            for (size_t row = 0; field && row < table.size(); ++row) addValues(values, *field->type, field->of(table.row(row)));
+            entry->second.insert(values.begin(), values.end());
         }
+        if (!field) fault(formatText("a rule names {0}, which is no column", target));
         return entry->second;
     }
 

@@ -4,8 +4,6 @@
 #include <stdexcept>
 
 #include "config/config_reader.h"
-#include "config/setting.h"
-#include "config/settings/all.h"
 #include "config/tables/files.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
@@ -57,13 +55,17 @@ static void packTables(PackageWriter& package) {
     package.copy("config/coach/CoachTemporaryScript.csv");
 }
 
-static void packSettings(PackageWriter& package) {
-    for (const SettingClass& setting : AllSettings::list()) package.copy(SettingFiles::path(setting.name));
+/// Files that the game reads as people wrote them.
+static void copyFolders(PackageWriter& package) {
+    const std::string data = ResPath::ResEditor;
+    for (const char* folder : {"LocalSettings", "otherdata"})
+        for (const std::string& file : XDirectory::GetFiles(data + folder, "*", SearchOption::AllDirectories))
+            package.copy(file.substr(data.size()));
 }
 
 static constexpr PackedKind kinds[] = {
     {"tables", packTables},
-    {"settings", packSettings},
+    {"settings and layouts", copyFolders},
 };
 std::span<const PackedKind> packedKinds() { return kinds; }
 
