@@ -1,5 +1,6 @@
 // The game: reads the command line and starts.
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 #include <iostream>
 #include <string_view>
@@ -11,7 +12,7 @@
 #include "engine/shown.h"
 #include "game/states/register.h"
 #include "presentation/register.h"
-#include "serialization/files.h"
+#include "serialization/data_files.h"
 #include "serialization/registry.h"
 #include "tools/spectator.h"
 
@@ -37,6 +38,12 @@ int refuse(std::string_view what, std::string_view argument) {
 std::string besideProgram(const char* name) {
     std::error_code none;
     return (std::filesystem::read_symlink("/proc/self/exe", none).parent_path() / name).string();
+}
+
+/// Where the game may write.
+std::string userFolder() {
+    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+    return (data ? data : std::string(home ? home : ".") + "/.local/share") + "/football";
 }
 
 int checkAllData(const std::string& package) {
@@ -71,6 +78,7 @@ struct Wishes {
 
 int play(const Wishes& wishes) {
     using engine::Mode;
+    DataFiles::init(true, userFolder(), wishes.package);
     engine::readAssetsFrom("data");
     engine::Backends backends;
     if (wishes.mode == Mode::window) backends = engine::openWindow("Football", 1334, 750);
