@@ -5,13 +5,17 @@
 
 struct InterpolationConfig {
     XNumber min, max, from, to;
-    constexpr XNumber GetInterpolation(XNumber value) const { return XIntMath::Interpolation(value, min, max, from, to); }
+    constexpr XNumber GetInterpolation(XNumber value) const {
+        return XIntMath::Interpolation(value, min, max, from, to);
+    }
     FIELDS(InterpolationConfig, min, max, from, to)
 };
 
 struct Interpolation {
     XNumber refMin, refMax, valueFrom, valueTo;
-    constexpr XNumber getValue(XNumber refValue) const { return XIntMath::Interpolation(refValue, refMin, refMax, valueFrom, valueTo); }
+    constexpr XNumber getValue(XNumber refValue) const {
+        return XIntMath::Interpolation(refValue, refMin, refMax, valueFrom, valueTo);
+    }
     FIELDS(Interpolation, refMin, refMax, valueFrom, valueTo)
 };
 

@@ -15,9 +15,11 @@ XPlayerPrefs XPlayerPrefs::load() {
     try {
         const Json json = parseJson(text, path);
         fromJson(json, typeOf<XPlayerPrefs>, &loaded, path);
-        for (const JsonMember& account : json["accountDatas"].members())
+        for (const JsonMember& account : json["accountDatas"].members()) {
+            std::vector<AccountData>& records = loaded.accountDatas[Json(account.key).asInt()];
             for (const Json& record : account.value.items())
-                loaded.accountDatas[Json(account.key).asInt()].push_back({record["typeName"].asText(), record["data"].asText()});
+                records.push_back({record["typeName"].asText(), record["data"].asText()});
+        }
         return loaded;
     } catch (const JsonError& error) {
         XLogger::LogErrorFormat("{0}. The defaults serve; the file is kept as {1}.broken", error.what(), path);
@@ -30,7 +32,7 @@ bool XPlayerPrefs::save() const {
     Json json = parseJson(XJsonUtility::ToJson(*this)), accounts = Json::object();
     for (const auto& [id, records] : accountDatas) {
         Json list = Json::list();
-        for (const AccountData& record : records) list.add(Json().set("typeName", record.typeName).set("data", record.data));
+        for (const auto& [typeName, data] : records) list.add(Json().set("typeName", typeName).set("data", data));
         accounts.set(std::to_string(id), std::move(list));
     }
     return XFile::WriteAllText(FilePath(), toJson(json.set("accountDatas", std::move(accounts)), {.pretty = true}));

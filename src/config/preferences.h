@@ -23,7 +23,8 @@ struct XPlayerPrefs {
     bool canPassOpenning = false;                      ///< the opening video may be skipped
     bool showPermissionAsk = true;
     std::optional<ExitBattleData> exitBattleData;
-    FIELDS(XPlayerPrefs, Account, Password, Ipaddr, Audio, enableBGM, canPassOpenning, showPermissionAsk, exitBattleData)
+    FIELDS(XPlayerPrefs, Account, Password, Ipaddr, Audio, enableBGM, canPassOpenning, showPermissionAsk,
+        exitBattleData)
 
     /// Read at first use. A file that cannot be read is logged and set aside, and the defaults serve.
     static XPlayerPrefs& Singleton();

@@ -10,8 +10,9 @@
 // The file overrides the defaults field by field, down into nested records; no file, no change. A setting may define
 // the hooks `AfterLoad` and `OnGameStart`. Main thread only.
 //
-// Unless a comment says otherwise, values are metres, seconds, degrees and their quotients, and shares of 1. Names keep
-// their words: "dis" a distance, "opp" an opponent, "GK" the goalkeeper, "door" a goal, "controller" the man on the ball.
+// Unless a comment says otherwise, values are metres, seconds, degrees and their quotients, and shares of 1. The names
+// say "dis" for a distance, "opp" for an opponent, "GK" for the goalkeeper, "door" for a goal and "controller" for the
+// man on the ball.
 //
 // A patch may replace a setting while it is in use: whoever keeps one over frames keeps `share()`, not a reference.
 #include <functional>

@@ -38,7 +38,7 @@ ENUM(CatchType, None, CatchSuccess, CatchOff, CatchFailure)
 ENUM(PassPosType,
     PriorityPointOnRefDir, TooSafePointOnRefDir, TooSafePointForward, PriorityPointOnRotateRefDir,
     ReceiverPosAfter200ms, PriorityPointForward, ReceiverNow, RefDirBackOne, PriorityPointBack, TooSafePointBack,
-    RefDirBackLimitPoint)
+    RefDirBackLimitPoint, OPCrossPoints, OPPoints, UpDownPoints, RotateRefDirCrossPoints)
 
 /// Against what a pass is safe: being blocked, being reached first, or both.
 ENUM(PassSafeJudgeResult, None, BlockSafe, GetBallSafe, AllSafe)

@@ -23,8 +23,8 @@ template <class... T> static std::vector<SettingClass> listOf() { return {Settin
 
 std::vector<SettingClass>& AllSettings::list() {
     static std::vector<SettingClass> all = listOf<
-        PassBallConfig, PassHighConfig, DefenceConfig, AutoStealConfig, GoToStealConfig, ClearanceConfig, FootballConfig,
-        ShootConfig, GoalKeeperConfig, GetBallConfig, StopBallConfig, FreeMoveConfig, RunToPointConfig, AvoidConfig,
+        PassBallConfig, PassHighConfig, DefenceConfig, AutoStealConfig, GoToStealConfig, ClearanceConfig,
+        FootballConfig, ShootConfig, GoalKeeperConfig, GetBallConfig, StopBallConfig, FreeMoveConfig, RunToPointConfig, AvoidConfig,
         AvoidPlayerConfig, DribbleConfig, PhysicalPowerConfig, IKDataConfig, AIParameterConfig, MatchCommonConfig,
         ConstConfig, SupplyPositionConflict, CameraConfig, PlayerModelConfig, XAvatarConfig, StartShowConfig,
         UIParameterConfig, FreeKickConfig, CornerKickConfig, GoalKickConfig, PenaltyKickConfig, ThrowInConfig,

@@ -20,7 +20,7 @@ struct GoalKeeperConfig : XBaseLocalSetting<GoalKeeperConfig> {
         handThrowStandUnhurriedDis = 2, handThrowRunUnhurriedDis = 2, handThrowPredictTime = 2,
         handThrowSecondMaxDistance = 22;
     // The ball's distance from the goal line beyond which he is at ease, and beyond which he is not yet pressed. Then
-    // how far he stands before his line when at ease and when pressed.
+    // how far he comes out when at ease and when pressed, counted from `GKGuardParam1` behind his goal.
     XNumber Distance_Comfortable, Distance_Normal, GKGuardParam1 = 1, Distance_Target_Comfortable,
         Distance_Target_Pressure, Distance_Arrive_TargetPos;
     XNumber GuardPoint_disX = 1;
