@@ -184,8 +184,12 @@ class Checker {
             case TableRule::unique: return isUnique(rule, table);
             case TableRule::notZero: return isNotZero(table);
             case TableRule::rising: return rises(table);
+            case TableRule::falling: return falls(table);
+            case TableRule::atMost: return isAtMost(rule, table);
             case TableRule::holds: return holds(rule, table);
-            case TableRule::sideBySide: return liesSideBySide(table);
+            case TableRule::holdsAtMost: return holds(rule, table);
+            case TableRule::sideBySide: return liesSideBySide(table, 0);
+            case TableRule::oneLonger: return liesSideBySide(table, 1);
             case TableRule::has: return has(rule, table, {rule.count});
             case TableRule::complete: {
                 Values all;
@@ -265,6 +269,24 @@ class Checker {
         });
     }
 
+    void falls(const Table& table) {
+        eachCell(table, [&](const Cell& cell) {
+            const Values values = cell.values();
+            const auto isHigher = [](int64_t before, int64_t after) { return after >= before; };
+            if (std::ranges::adjacent_find(values, isHigher) == values.end()) return;
+            fault(table, cell, "the values do not fall");
+        });
+    }
+
+    void isAtMost(const TableRule& rule, const Table& table) {
+        eachCell(table, [&](const Cell& cell) {
+            const FieldType& type = cell.field.type->shape == Shape::list ? *cell.field.type->item : *cell.field.type;
+            const int64_t one = &type == &typeOf<XNumber> ? XNumber::FRACTION_RANGE : 1;
+            for (int64_t value : cell.values())
+                if (value > rule.count * one) fault(table, cell, formatText("a value above {0}", rule.count));
+        });
+    }
+
     void holds(const TableRule& rule, const Table& table) {
         eachCell(table, [&](const Cell& cell) {
             const FieldType& type = *cell.field.type;
@@ -272,19 +294,23 @@ class Checker {
             for (size_t i = 0; i < (many ? type.list->size(cell.at) : 1); ++i) {
                 const void* list = many ? type.list->at(const_cast<void*>(cell.at), i) : cell.at;
                 const size_t count = (many ? type.item : &type)->list->size(list);
-                if (count < size_t(rule.count))
-                    fault(table, cell, formatText("{0} entries, where {1} are needed", count, rule.count));
+                if (rule.kind == TableRule::holds ? count < size_t(rule.count) : count > size_t(rule.count))
+                    fault(table, cell, formatText(rule.kind == TableRule::holds ? "{0} entries, where {1} are needed"
+                                                                                : "{0} entries, where {1} are allowed",
+                                                  count, rule.count));
             }
         });
     }
 
-    void liesSideBySide(const Table& table) {
+    void liesSideBySide(const Table& table, size_t more) {
         for (size_t row = 0; row < table.size(); ++row) {
             const void* at = table.row(row);
             const auto lengthOf = [&](const Field* field) { return field->type->list->size(field->of(at)); };
             for (const Field* field : fields)
-                if (lengthOf(field) != lengthOf(fields[0]))
-                    fault(table, row, formatText("column {0}: not as long as {1}", field->name, fields[0]->name));
+                if (field != fields[0] && lengthOf(field) != lengthOf(fields[0]) + more)
+                    fault(table, row, formatText(more ? "column {0}: not one entry longer than {1}"
+                                                      : "column {0}: not as long as {1}",
+                                                 field->name, fields[0]->name));
         }
     }
 

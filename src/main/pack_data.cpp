@@ -11,7 +11,7 @@ int main(int count, char** arguments) {
     }
     try {
         const DataReport report = checkData();
-        for (const std::string& fault : report.faults) std::cerr << "data/config/" << fault << "\n";
+        for (const std::string& fault : report.faults) std::cerr << fault << "\n";
         if (!report.faults.empty()) return 1;
         PackageWriter package(arguments[1]);
         pack(package);

@@ -52,6 +52,10 @@ TEST_F(DataCheck, NamesFileLineAndColumnOfAFault) {
         {"match/PredictSteal", "1\t-7", ":4: column idlist: -7 is not in Area3DData.id"},
         {"match/FakeHeadActionData", "1\t\t1,2", ":4: column anim_params: 2 entries, where 3 are needed"},
         {"match/FreeMoveLoopActionCutinPoint", "1\t1,1,1\t0,1", ": no row has move_type 2"},
+        {"match/ShootSpeed", "5800\t0\t0,9\t1,33\t\t\t9\t1,1\t0,0\t0,0", ":4: column vHorList: a value above 32"},
+        {"match/ShootSpeed", "5800\t0\t\t\t\t\t9,9\t1,1,1\t0,0,0\t0,0,0", ":4: column vRefList: the values do not fall"},
+        {"match/ShootSpeed", "5800\t0\t\t\t\t\t9\t1\t0,0\t0,0",
+         ":4: column aAirList: not one entry longer than vRefList"},
         {"coach/CanKickBallDis", "1\n#2", ": its rows are found by their place, so that it must not have comments"},
     };
     for (const auto& [table, rows, fault] : cases) {

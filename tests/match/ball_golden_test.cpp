@@ -10,6 +10,8 @@
 #include <cstdlib>
 #include <iostream>
 
+#include "config/settings/ball.h"
+#include "config/settings/match.h"
 #include "config/tables/shot.h"
 #include "core/crc.h"
 #include "match/ball/ball_predictor.h"
@@ -263,11 +265,17 @@ class Kicks {
     }
 };
 
+/// The values hold for the settings' defaults, whatever the files say.
+template <class... Setting> struct Defaults {
+    Defaults() { (Setting::set({}), ...); }
+    ~Defaults() { (Setting::reload(), ...); }
+};
+
 }  // namespace
 
 TEST(BallGolden, TenThousandKicks) {
+    const Defaults<ConstConfig, FootballConfig, MatchCommonConfig> defaults;
     const char* const printed = std::getenv("KICK");
-    const auto silent = std::exchange(logMathError, [](std::string_view) {});
     Kicks kicks;
     XRandom::setSeed(8);
     for (int i = 0; i < 10000; ++i) {
@@ -288,6 +296,5 @@ TEST(BallGolden, TenThousandKicks) {
         }
         for (Answers& row : kicks.rows) row.finishKick();
     }
-    logMathError = silent;
     for (const Answers& row : kicks.rows) EXPECT_EQ(~row.sum, row.check) << row.name << std::hex << ' ' << ~row.sum;
 }

@@ -205,6 +205,10 @@ static constexpr TableRule rules[] = {
     {"ShootSpeed", "Flist_vVer", rising},
     {"ShootSpeed", "Flist_vHor vHorList", sideBySide},
     {"ShootSpeed", "Flist_vVer vVerList", sideBySide},
+    {"ShootSpeed", "vHorList", atMost, {}, 32},        // a faster ball could step over the goal line within a frame
+    {"ShootSpeed", "vRefList", holdsAtMost, {}, 3},    // a flight has 12 pieces, and more bands can need more
+    {"ShootSpeed", "vRefList", falling},
+    {"ShootSpeed", "vRefList aAirList curlList_hor curlList_ver", oneLonger},
     {"CoachShootSpeed", "Flist_vHor vHorList", sideBySide},
     {"CoachShootSpeed", "Flist_vVer vVerList", sideBySide},
     {"InterruptData", "timeline", rising},

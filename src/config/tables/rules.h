@@ -13,8 +13,12 @@ struct TableRule {
         unique,                                        ///< no two rows of a file agree in all these columns
         notZero,                                       ///< where an empty cell would do harm
         rising,                                        ///< from row to row, or inside a list
+        falling,                                       ///< the same, and no two are equal
+        atMost,                                        ///< no number is greater than `count`
         holds,                                         ///< `count` entries or more in each list
+        holdsAtMost,                                   ///< `count` entries or fewer
         sideBySide,                                    ///< the lists of a row are equally long
+        oneLonger,                                     ///< each has one entry more than the first: bands and their bounds
         has,                                           ///< a table with rows has one with the value `count`
         complete,                                      ///< a table with rows has one for each value of an enumeration
     };

@@ -8,6 +8,7 @@
 #include "config/tables/training.h"
 #include "core/format.h"
 #include "serialization/data_files.h"
+#include "tools/tables/passes.h"
 
 /// What footballers run in m/s when they give everything, by their speed attribute in percent.
 static std::string sprintSpeeds() {
@@ -41,7 +42,11 @@ static constexpr ComputedTable tables[] = {
     {"match/Practice/TestSprintSpeed", sprintSpeeds},
     {"match/Practice/TestAcceleration", accelerations},
 };
-std::span<const ComputedTable> computedTables() { return tables; }
+std::vector<ComputedTable> computedTables() {
+    std::vector<ComputedTable> all(std::begin(tables), std::end(tables));
+    std::ranges::copy(passTables(), std::back_inserter(all));
+    return all;
+}
 
 int makeTables() {
     int changed = 0;
@@ -53,6 +58,6 @@ int makeTables() {
     };
     for (const TableFile& file : tableFiles())
         if (ConfigReader::ReadText(file.name).empty()) put(file.name, tableText(*file.rows, file.make().get()));
-    for (const ComputedTable& table : tables) put(table.name, table.text());
+    for (const ComputedTable& table : computedTables()) put(table.name, table.text());
     return changed;
 }

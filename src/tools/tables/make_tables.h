@@ -2,12 +2,13 @@
 // Tables that the game computes for itself, because they must agree with its physics or with other data.
 #include <span>
 #include <string>
+#include <vector>
 
 struct ComputedTable {
     const char* name;                                  ///< as in the list of tables
     std::string (*text)();
 };
-std::span<const ComputedTable> computedTables();
+std::vector<ComputedTable> computedTables();
 
 /// Writes them to data/config/, and for tables without a file one with their keys. Gives the number of files that are
 /// new or changed.
