@@ -94,7 +94,8 @@ int play(const Wishes& wishes) {
     }
     if (const auto camera = engine::mainCamera(); camera && wishes.mode == Mode::window) camera->node->add<Spectator>();
     if (wishes.frames == 0) return game.run(), 0;
-    game.frame();                                      // the first one prepares what the others use
+    game.frame();
+    game.picture();                                    // the first one prepares what the others use
     const double start = Clock::real();
     for (int i = 0; i < wishes.frames && game.frame(); ++i) {}
     const engine::DrawCounts counts = game.counts();

@@ -171,7 +171,9 @@ Program::Program(const Shader& shader, const Variant& variant, std::string& erro
     if (const GLint map = glGetUniformLocation(id, "shadowMap"); map >= 0) glUniform1i(map, shadowUnit);
 }
 
-Program::~Program() { glDeleteProgram(id); }
+Program::~Program() {
+    if (!lost()) glDeleteProgram(id);
+}
 
 void Program::setPlace(const mat4& m) const {
     const float rows[12] = {m.x.x, m.y.x, m.z.x, m.w.x, m.x.y, m.y.y, m.z.y, m.w.y, m.x.z, m.y.z, m.z.z, m.w.z};

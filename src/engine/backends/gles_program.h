@@ -33,11 +33,11 @@ struct Variant {
 /// Where an item's values are looked for, the strongest first.
 using Values = std::array<const Properties*, 4>;
 
-class Program {
+class Program : Copy {
   public:
     /// Empty id when the source has errors; they are in `errors`, the first with its line.
     Program(const Shader&, const Variant&, std::string& errors);
-    ~Program();
+    ~Program() override;
     Program(const Program&) = delete;
     explicit operator bool() const { return id != 0; }
 
