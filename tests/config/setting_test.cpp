@@ -1,4 +1,4 @@
-#include "config/setting.h"
+#include "config/settings/all.h"
 
 #include <gtest/gtest.h>
 
