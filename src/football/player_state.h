@@ -19,6 +19,13 @@ ENUM(ActionInterruptType, Never = 1, AnyOne = 4, Must = 5)
 
 ENUM(PlayerType, Player, LinesMan, RefereeMan)
 
+/// What the match's report counts of him.
+ENUM(PlayerEventType,
+    ControllerBall = 1, ThreatPass, AssistCount, BuildBattle, PassPlayer, HeadGoal, HeadGoalSuccess, StealCount,
+    InterceptBallCount, ClearanceCount, ActionLimitSpeed_PassHead, ActionLimitSpeed_PassHighHead,
+    ActionLimitSpeed_PassHighKick, ActionLimitSpeed_PassKick, ActionLimitSpeed_PassThrough,
+    ActionLimitSpeed_PassThroughHigh, FoulCount, BeFoulCount)
+
 /// Whether he goes for the ball.
 ENUM(WhetherGetBall, NotGetBall, PositiveGetBall, NegativeGetBall)
 

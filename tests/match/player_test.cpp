@@ -67,6 +67,36 @@ TEST(Motion, MomentumSettlesAndTurnsWithHysteresis) {
     EXPECT_EQ(run(0, 1), StableIdle) << "once he is no longer settled, standing still ends it at once";
 }
 
+TEST(Player, PlaceAndFacingGoTogether) {
+    Player player;
+    player.setForward({0, 0, -2});
+    EXPECT_EQ(player.yaw(), 180);
+    player.TransportTo({10, 5});
+    EXPECT_EQ(player.local2World(XVector2(1, 2)), XVector3(9, 0, 3)) << "to the right and ahead of one who looks back";
+    EXPECT_EQ(player.positionAfter400ms, player.position());
+    EXPECT_EQ(player.lastRenderPosition, player.position()) << "or he is seen sliding there";
+    player.setForward({-1, 0, 0});
+    EXPECT_EQ(player.yaw(), -90);
+}
+
+TEST(Player, APretendedTurnTakesWholeFramesAndKeepsTheTime) {
+    Player player;
+    player.ClearMotion();
+    player.MotionRevise_FakeTrans(40, 0.12_x);
+    EXPECT_EQ(player.delayRotateTime, XNumber::create_row(4 * 51)) << "at least 0.2 s";
+    player.MotionRevise_FakeTrans(40, 0.3_x);
+    EXPECT_EQ(player.delayRotateTime, XNumber::create_row(6 * 51));
+    player.animation.loops = true;
+    EXPECT_FALSE(player.MotionIsLoop());
+    EXPECT_EQ(player.CurMotionTime(), 0);
+    player.delayRotateTime = 0;
+    EXPECT_TRUE(player.IsInFakeTransEnd());
+    EXPECT_EQ(player.MotionNorTime(), 1);
+    player.ClearMotion();
+    player.MotionRevise_DelayRotate(0, 1);
+    EXPECT_EQ(player.motionReviseType, MotionReviseType::None);
+}
+
 TEST(Player, ChargingIsAnnounced) {
     Player player;
     PlayerInput& input = player.pInputInfo;

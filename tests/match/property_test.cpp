@@ -88,6 +88,18 @@ TEST_F(Abilities, WhatFollowsFromAnAbilityFollowsItsBuffs) {
     EXPECT_EQ(PlayerProperty(card, 0.5_x, started).GetPropertyValue(PropertyType::speed), 44);
 }
 
+TEST_F(Abilities, TunedValuesLieOnALineThroughTwoAbilities) {
+    const auto tuned = [&](int ability, XNumber least = 0) {
+        card.setValue(ability);
+        return PlayerProperty(card, 1, started).getValueByProperty(strong, 60, 90, 10, 20, least);
+    };
+    EXPECT_NEAR(float(tuned(60)), 10, 0.1);
+    EXPECT_NEAR(float(tuned(90)), 20, 0.1);
+    EXPECT_GT(tuned(100), 20) << "the line goes on";
+    EXPECT_EQ(tuned(30, 9.5_x), 9.5_x);
+    EXPECT_EQ(PlayerProperty(card, 1, started).getValueByProperty(strong, 90, 60, 10, 20), 10);
+}
+
 TEST_F(Abilities, MovesFireByChanceAndDrawOnlyWhereOwned) {
     owns({{120, int(SpmoveLogicId::ShootLongKick), 100, 2}, {135, int(SpmoveLogicId::ShootLongKick), 0, 1},
           {50, int(SpmoveLogicId::FancySpmove), 100, 2}, {60, int(SpmoveLogicId::GoldDefense), 100, 1}});

@@ -1,5 +1,8 @@
 #include "match/player/player.h"
 
+#include "config/settings/running.h"
+#include "config/tables/contact.h"
+
 int64_t matchNumber(const Player* player) {
     if (!player) return 0;
     return player->type == PlayerType::Player ? player->ID : 9000 + player->ID;      // a linesman's ID is 0
@@ -19,6 +22,85 @@ XNumber Player::getIntputChangedAngle() const {
 bool Player::getInputStable(XNumber threshold) const {
     const XVector3 now = pInputInfo.inputWord, before = pInputInfo.lastInputWorld;
     return now != XVector3::zero && before != XVector3::zero && XVector3::Angle(now, before) < threshold;
+}
+
+void Player::setPosition(XVector3 position) {
+    Position3D = position;
+    Position2D = position.xz();
+}
+
+void Player::setYaw(XNumber yaw) {
+    Yaw = yaw;
+    Forward3D = XVector3::createForwardByYaw(yaw);
+    Forward2D = Forward3D.xz();
+    Right3D = XVector3::createRightByYaw(yaw);
+}
+
+void Player::setForward(XVector3 forward) {
+    const XVector3 direction = forward.normalized();
+    const XNumber angle = XIntMath::Asin10(direction.x * 10);
+    setYaw(direction.z < 0 ? 180 - angle : angle);
+    Forward3D = direction;                             // exactly, not by way of the angle
+    Forward2D = direction.xz();
+}
+
+void Player::TransportTo(XVector2 pos) {
+    setPosition({pos.x, 0, pos.y});
+    motionEntity.playerLastPosition = renderPosition = lastRenderPosition = Position3D;
+    positionAfter166ms = positionAfter200ms = positionAfter333ms = positionAfter400ms = Position3D;
+    ResetMotion();
+}
+
+void Player::PlayMotion(int stateHash, XNumber) {
+    animation = {};
+    animation.hash = stateHash;
+    motionPlayedTime = 0;
+}
+
+void Player::ResetMotion() {
+    clearGroups<PlayerRevise>();
+    ClearMotion();
+}
+
+const Area3DDataConfigItem* Player::getCurA3dCfg() const {
+    const Area3DDataConfigItem* const touch = LastArea3DRes.conf;
+    return touch && touch->animHash == animation.hash ? touch : nullptr;
+}
+
+void Player::MotionRevise_AssignPatchTime(XNumber patchTime) {
+    AssignPatchTime = patchTime;
+    EnableMotionRevise(MotionReviseType::AssignPatchTime);
+}
+
+void Player::MotionRevise_DelayRotate(XNumber dYaw, XNumber delayTime) {
+    if (dYaw == 0 || delayTime == 0) return;
+    delayRotateTime = delayRotateTotalTime = delayTime;
+    delayRotateYaw = dYaw / delayTime;
+    EnableMotionRevise(MotionReviseType::DelayRotate);
+}
+
+void Player::MotionRevise_FakeTrans(XNumber dYaw, XNumber delayTime) {
+    const auto& limits = FreeMoveConfig::Singleton().needCheatAngleParams;
+    const XNumber interval = SyncSetting::interval;
+    const XNumber wanted = XIntMath::Clamp(delayTime, limits.minAddFrameTime, limits.maxAddFrameTime);
+    const XNumber time = interval * ((wanted + interval / 2) / interval).floor();      // whole frames
+    delayRotateTime = delayRotateTotalTime = time;
+    delayRotateYaw = dYaw / time;
+    fakeTransStartVel = motionEntity.CurVelocity;
+    EnableMotionRevise(MotionReviseType::FakeTrans);
+}
+
+void Player::MotionRevise_CircleAroundAdjust(XNumber angle, XVector3 center, XNumber adjustTime) {
+    circleAroundAngle = angle / adjustTime;
+    circleAroundCenter = center;
+    circleAroundTime = adjustTime;
+    circleAroundRate = 0.2_x;
+    EnableMotionRevise(MotionReviseType::CircleAroundAdjust);
+}
+
+XNumber Player::getDelayYaw() const {
+    const bool turns = delayRotateTime > 0 && NeedMotionRevise(MotionReviseType::DelayRotate);
+    return turns ? delayRotateYaw * delayRotateTime : 0;
 }
 
 void PlayerInput::setInputWorldDirection(XVector3 direction) {

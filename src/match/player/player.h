@@ -1,8 +1,9 @@
 #pragma once
 // A person on the pitch: a footballer, the referee or a linesman.
 //
-// All rules reach him through this class. What he measured and where he runs is `motionEntity`, what he was asked to do
-// is `executionCom`, what he can do is `property`. His body is the avatar `rootAniCtrl`; it holds his place and facing.
+// All rules reach him through this class. What he measured and where he runs is `motionEntity`, what he was asked to
+// do is `executionCom`, what he can do is `property`. His body, the avatar `rootAniCtrl`, follows his place and facing,
+// and `animation` says how far it is. So rules can be tried on a footballer without a body.
 //
 // Four ideas of attacking are distinct: `isAttacking()` is his own, and follows his team's `isAttackingPre` after a
 // delay; the team's `isAttackOperateMode` says how the user's buttons work, its `haveGetBallPlayer` that one of it can
@@ -63,6 +64,33 @@ struct PlayerIdentityKept {
     FIELDS(PlayerIdentityKept,
         ID, Index, subsIdx, type, camp, oppositeCamp, name, location4UI, usedFoot, yellowCard, resting, enableMoveType,
         aiLogicId)
+};
+
+/// Where he is and which way he looks. Written by `Player::setPosition`, `setForward` and `setYaw` alone, since these
+/// fields go together.
+struct PlayerPlaceKept {
+    XVector3 Position3D;
+    XVector2 Position2D;
+    XVector3 Forward3D = XVector3::forward, Right3D = XVector3::right;
+    XVector2 Forward2D = XVector2::up;
+    XNumber Yaw;                                       ///< degrees, clockwise from +z
+    XNumber Scale = 1;                                 ///< of his body, and so of his steps
+    FIELDS(PlayerPlaceKept, Position3D, Position2D, Forward3D, Right3D, Forward2D, Yaw, Scale)
+};
+
+/// How his animation goes. Written by the motion driver whenever it has started one or led it on.
+struct PlayerAnimationKept {
+    struct Now {
+        int hash = 0;                                  ///< of the animation's name
+        bool loops = false;
+        XNumber time, length;                          ///< seconds
+        std::optional<ActionInterruptType> interrupt;  ///< where the animation's own table says who may break it off
+        FIELDS(Now, hash, loops, time, length, interrupt)
+
+        /// 0 at its start, 1 at its end.
+        XNumber share() const { return time == 0 || length == 0 ? 0 : time / length; }
+    } animation;
+    FIELDS(PlayerAnimationKept, animation)
 };
 
 /// His places in the formation. Written by his team.
@@ -265,8 +293,9 @@ struct PlayerShownKept {
 
 struct Player
     : Grouped<
-          PlayerIdentityKept, PlayerFormationKept, PlayerPlay, PlayerForecast, PlayerSpeedKept, PlayerStaminaKept,
-          PlayerGetBallKept, PlayerDefenceKept, PlayerRevise, PlayerReviseKept, PlayerShown, PlayerShownKept> {
+          PlayerIdentityKept, PlayerPlaceKept, PlayerAnimationKept, PlayerFormationKept, PlayerPlay, PlayerForecast,
+          PlayerSpeedKept, PlayerStaminaKept, PlayerGetBallKept, PlayerDefenceKept, PlayerRevise, PlayerReviseKept,
+          PlayerShown, PlayerShownKept> {
     Player() = default;
     Player(const Player&) = delete;
 
@@ -278,7 +307,7 @@ struct Player
     Execution executionCom{this};
     PlayerInput pInputInfo{this};
     RoundData roundData;                               ///< what his last decision to run was based on
-    DelayPhysicShove delayUpdatePhysicShove;
+    DelayPhysicShove delayUpdatePhysicShove;           ///< a reset empties it
     StatisticsMemory statistics;
     Owned<QAVAvatar> rootAniCtrl;                      ///< his body, with its place, facing and pose
     Owned<PlayerStateMachine> stateMachine;            ///< what his body plays
@@ -337,20 +366,20 @@ struct Player
     bool getInputStable(XNumber threshold) const;
 
     // ---- place and facing ----
-    // Bodies come with the avatar, which holds them.
 
-    XVector3 position() const;
+    XVector3 position() const { return Position3D; }
     void setPosition(XVector3 position);
-    XVector2 position2D() const;
-    XVector3 forward() const;
+    XVector2 position2D() const { return Position2D; }
+    XVector3 forward() const { return Forward3D; }
     void setForward(XVector3 forward);
-    XVector2 Forward2D() const;
-    XVector3 right() const;
-    XNumber yaw() const;                               ///< degrees, clockwise from +z
+    XVector3 right() const { return Right3D; }
+    XNumber yaw() const { return Yaw; }
     void setYaw(XNumber yaw);
-    void Rotate(XNumber yAngle);
-    XNumber scale() const;
-    XVector3 local2World(XVector3 relativePos) const;  ///< from right, up, forward
+    void Rotate(XNumber yAngle) { if (yAngle != 0) setYaw(Yaw + yAngle); }
+    XNumber scale() const { return Scale; }
+    /// A place given from his own: to the right, up, ahead.
+    XVector3 local2World(XVector3 relativePos) const { return Position3D + relativePos.rotate(Yaw); }
+    XVector3 local2World(XVector2 relativePos) const { return local2World({relativePos.x, 0, relativePos.y}); }
     XVector3 pSpeedForward() const;                    ///< the direction in which he means to run
     void TransportTo(XVector2 pos);                    ///< at once, without a trace of where he was
     void ResetMatchState() { validDefencer.lastTime = 0; }
@@ -359,6 +388,44 @@ struct Player
         motionEntity.kickBallCount = 0;
         motionEntity.kickBallPos = {0, -1, 0};
     }
+
+    // ---- the running motion and its corrections ----
+
+    /// Starts an animation at a part of it, 0 to 1. Motion states do this, nobody else.
+    void PlayMotion(int stateHash, XNumber normalizedTime);
+    void ResetMotion();                                ///< the next one starts afresh
+    int MotionCurStateHash() const { return animation.hash; }
+    // While he pretends a turn, the motion lasts as long as that.
+    bool MotionIsLoop() const { return !IsInFakeTrans() && animation.loops; }
+    XNumber CurMotionTime() const { return IsInFakeTrans() ? delayRotateTotalTime - delayRotateTime : animation.time; }
+    XNumber MotionNorTime() const {
+        return IsInFakeTrans() ? 1 - delayRotateTime / delayRotateTotalTime : animation.share();
+    }
+    XNumber MotionRestTime() const { return IsInFakeTrans() ? delayRotateTime : animation.length - animation.time; }
+    /// The touch that the running animation plays; null when it is none.
+    const Area3DDataConfigItem* getCurA3dCfg() const;
+
+    void ClearMotion() { motionReviseType = MotionReviseType::None; }
+    void EnableMotionRevise(MotionReviseType type) { motionReviseType = motionReviseType | type; }
+    bool NeedMotionRevise(MotionReviseType type) const { return (int(motionReviseType) & int(type)) == int(type); }
+    void MotionRevise_DirForce() { EnableMotionRevise(MotionReviseType::DirForce); }   ///< where the state says
+    void MotionRevise_DirApprox() { EnableMotionRevise(MotionReviseType::DirApprox); }   ///< bit by bit
+    void MotionRevise_DirLock() { EnableMotionRevise(MotionReviseType::DirLock); }   ///< late in the animation
+    void MotionRevise_NoPatchTime() { EnableMotionRevise(MotionReviseType::NoPatchMotion); }
+    void MotionRevise_SpeedScale() { EnableMotionRevise(MotionReviseType::SpeedScale); }
+    void MotionRevise_ForwardApprox() { EnableMotionRevise(MotionReviseType::ForwardApprox); }
+    void MotionRevise_OffsetExtra() { EnableMotionRevise(MotionReviseType::OffsetExtra); }
+    void MotionRevise_AssignPatchTime(XNumber patchTime);   ///< how long the bridge from the old movement is
+    void MotionRevise_DelayRotate(XNumber dYaw, XNumber delayTime);   ///< turns by `dYaw` within that time
+    /// He pretends to go on and turns by `dYaw`.
+    void MotionRevise_FakeTrans(XNumber dYaw, XNumber delayTime);
+    void MotionRevise_CircleAroundAdjust(XNumber angle, XVector3 center, XNumber adjustTime);
+    bool IsInFakeTrans() const { return NeedMotionRevise(MotionReviseType::FakeTrans); }
+    bool IsInFakeTransEnd() const { return IsInFakeTrans() && delayRotateTime == 0; }
+    /// Degrees that a slow turn has still to go.
+    XNumber getDelayYaw() const;
+
+    // Bodies come with the avatar.
 
     /// Parameters of his animation, by the names under which goals and motion states know them.
     enum AnimationParameter {

@@ -236,6 +236,15 @@ XNumber PlayerProperty::GetPropertyValue(PropertyType type, SpmoveLogicId situat
     return manager_buffer.GetBufferProperty(type, best->param[0]);
 }
 
+XNumber PlayerProperty::getValueByProperty(PropertyType type, XNumber propertyFrom, XNumber propertyTo,
+                                           XNumber resultFrom, XNumber resultTo, XNumber resultMin,
+                                           XNumber resultMax) const {
+    const XNumber from = share(propertyFrom), to = share(propertyTo), rise = resultTo - resultFrom;
+    if (propertyFrom >= propertyTo || from == to) return resultFrom;
+    const XNumber at0 = resultFrom - rise * from / (to - from), at1 = resultTo + rise * (1 - to) / (to - from);
+    return XIntMath::Clamp(XIntMath::Lerp(at0, at1, share(GetPropertyValue(type))), resultMin, resultMax);
+}
+
 void PlayerProperty::SetPropertyValue(PropertyType type, XNumber value) {
     (practiceValues ? *practiceValues : manager_property.value)[int(type)] = value;
 }

@@ -169,6 +169,10 @@ struct PlayerProperty {
     }
     /// The ability as his best special move for the situation would make it.
     XNumber GetPropertyValue(PropertyType type, SpmoveLogicId situation) const;
+    /// A tuned quantity: `resultFrom` for an ability of `propertyFrom`, `resultTo` for `propertyTo`, and beyond them on
+    /// the same line, between the last two.
+    XNumber getValueByProperty(PropertyType type, XNumber propertyFrom, XNumber propertyTo, XNumber resultFrom,
+                               XNumber resultTo, XNumber resultMin = 0, XNumber resultMax = XNumber::MaxValue) const;
     // For practices: nothing follows from these.
     void SetPropertyValue(PropertyType type, XNumber value);
     void SetSameData(int value);
