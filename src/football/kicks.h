@@ -58,3 +58,11 @@ ENUM(PredictStealType, TypeOne = 1, TypeTwo, TypeThree, TyoeFour)
 
 /// What comes of a pass whose end was decided before it was played.
 ENUM(BiographyPointType, None, Success, Fail)
+
+/// How a goal was scored.
+ENUM(EGoalType, NormalGoal, HeadGoal, FreeKickGoal, PenaltyGoal, CornerGoal)
+
+/// The set pieces for which a side names a taker.
+ENUM(FoulGoalType,
+    penaltyKickLocationIndex, farawayFreeKickLocationIndex, leftFreeKickLocationIndex, rightFreeKickLocationIndex,
+    leftCornerKickLocationIndex, rightCornerKickLocationIndex)

@@ -18,3 +18,6 @@ ENUM(TeamAbilityType, Easy = 1, Normal, Hard, Hell)
 
 /// The two goals.
 ENUM(DoorType, LeftDoor, RightDoor)
+
+/// How the user's footballer changes while his side defends.
+ENUM(SwitchMode, Auto, Manual, High)

@@ -41,7 +41,7 @@ struct Answers {
     void put(XNumber value) { put(value.raw); }
     void put(XVector2 value) { add(value.x, value.y); }
     void put(XVector3 value) { add(value.x, value.y, value.z); }
-    void put(const Motion& value) { add(value.a, value.b, value.c); }
+    void put(const FlightAxis& value) { add(value.a, value.b, value.c); }
 };
 
 struct Draw { const char* name; int min, max; bool isWhole = false; };

@@ -11,7 +11,7 @@ namespace {
 /// A motion under an even acceleration.
 struct Driven {
     XNumber acc;
-    Motion at;
+    FlightAxis at;
 
     /// Goes on from `last`, which ends at the time `from`.
     static Driven after(const Driven& last, XNumber acc, XNumber from) {
@@ -20,8 +20,8 @@ struct Driven {
         return {acc, {acc / 2, speed - acc * from, place + acc * from * from / 2 - from * speed}};
     }
 };
-Motion operator+(Motion a, Motion b) { return {a.a + b.a, a.b + b.b, a.c + b.c}; }
-Motion operator*(Motion a, XNumber k) { return {a.a * k, a.b * k, a.c * k}; }
+FlightAxis operator+(FlightAxis a, FlightAxis b) { return {a.a + b.a, a.b + b.b, a.c + b.c}; }
+FlightAxis operator*(FlightAxis a, XNumber k) { return {a.a * k, a.b * k, a.c * k}; }
 
 /// Motions that follow each other, each in two directions at once.
 class Chain {
@@ -178,8 +178,8 @@ void PredictEquation::calculate_airDrag(XVector3 p, XVector3 v, const AirDragCur
         for (int up = 0, over = 0; up < height.size() && over < ground.size(); ++pieces) {
             if (pieces == maxCurves) return false;
             const Chain::Link &vertical = height[up], &level = ground[over];
-            const Motion alongKick = level.ahead.at + vertical.aside.at * rest(level.curl);
-            const Motion sideways = level.aside.at + vertical.aside.at * level.curl;
+            const FlightAxis alongKick = level.ahead.at + vertical.aside.at * rest(level.curl);
+            const FlightAxis sideways = level.aside.at + vertical.aside.at * level.curl;
             const XNumber to = XIntMath::Min(vertical.tTo, level.tTo);
             ShootSolution& piece = curves[pieces];
             piece = {to - from, from, to, alongKick * cosAhead + sideways * cosAside, vertical.ahead.at,

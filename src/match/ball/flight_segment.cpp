@@ -12,7 +12,7 @@ BallPhysics BallPhysics::ofSettings() {
 /// The square of a time. It has few bits left after the point, so up to 10 s it is carried in thousandths.
 struct SquareOfTime {
     explicit SquareOfTime(XNumber t) : t(t), isShort(t <= 10), square(isShort ? 1000 * t * t : t * t) {}
-    XNumber operator()(const Motion& motion) const {
+    XNumber operator()(const FlightAxis& motion) const {
         const XNumber bent = motion.a * square;
         return (isShort ? bent / XNumber::thousand : bent) + motion.b * t + motion.c;
     }
@@ -53,7 +53,7 @@ XVector2 PredictEquation::GetPosition2D(XNumber t) const {
 
 XNumber PredictEquation::GetHighestTime() const {
     if (type == Type::AirDrag) return tHighest;
-    const Motion& y = curves[0].fY;
+    const FlightAxis& y = curves[0].fY;
     return -1000 * y.b / y.a / 2 / 1000;               // the factor keeps three more decimals
 }
 
@@ -69,7 +69,7 @@ void PredictEquation::RefreshPortPos() {
 
 // ---- Solvers ----
 
-void PredictEquation::setOnly(Type kind, Motion x, Motion y, Motion z) {
+void PredictEquation::setOnly(Type kind, FlightAxis x, FlightAxis y, FlightAxis z) {
     curves[0] = {duration, 0, duration, x, y, z};
     curveCount = 1;
     type = kind;
@@ -95,7 +95,7 @@ void PredictEquation::calculate_cheat(XVector3 p, XVector3 v, XNumber dampX, XNu
 }
 
 void PredictEquation::calculate_Holding(XVector3 from, XVector3 to) {
-    const auto even = [&](XNumber start, XNumber end) { return Motion{0, (end - start) / duration, start}; };
+    const auto even = [&](XNumber start, XNumber end) { return FlightAxis{0, (end - start) / duration, start}; };
     setOnly(Type::Holding, even(from.x, to.x), even(from.y, to.y), even(from.z, to.z));
 }
 
@@ -115,11 +115,11 @@ void PredictEquation::calculate_banana(XVector3 p, const KickResult& ret) {
     const XNumber t0 = ret.t0, t2 = ret.t2, lift = a.y * ret.y_q + physics.g;
     // After t2 the curl is weaker, after the highest point the lift.
     const auto weakCurl = [&](XNumber a, XNumber v, XNumber p) {
-        return Motion{a * ret.z_q / 2, v + a * t2 * (1 - ret.z_q), p + a * (ret.z_q - 1) * t2 * t2 / 2};
+        return FlightAxis{a * ret.z_q / 2, v + a * t2 * (1 - ret.z_q), p + a * (ret.z_q - 1) * t2 * t2 / 2};
     };
-    const Motion x{a.x / 2, v.x, p.x}, y{(a.y + physics.g) / 2, v.y, p.y}, z{a.z / 2, v.z, p.z};
-    const Motion weakX = weakCurl(a.x, v.x, p.x), weakZ = weakCurl(a.z, v.z, p.z);
-    const Motion weakY{lift / 2, -lift * t0, v.y * t0 / 2 + p.y + lift * t0 * t0 / 2};
+    const FlightAxis x{a.x / 2, v.x, p.x}, y{(a.y + physics.g) / 2, v.y, p.y}, z{a.z / 2, v.z, p.z};
+    const FlightAxis weakX = weakCurl(a.x, v.x, p.x), weakZ = weakCurl(a.z, v.z, p.z);
+    const FlightAxis weakY{lift / 2, -lift * t0, v.y * t0 / 2 + p.y + lift * t0 * t0 / 2};
 
     const bool liftFirst = t0 <= t2;
     const XNumber first = liftFirst ? t0 : t2, second = liftFirst ? t2 : t0;
@@ -140,8 +140,8 @@ void PredictEquation::calculate_through(XVector3 p, const KickResult& ret) {
     const XNumber distance = v.xz().magnitude() * t1 - slowing * t1;
     // The spin bows the path to the side and brings it back to the straight line at the end.
     const XNumber k = 0.65_x / 430, s = XIntMath::Sin(ret.beta), c = XIntMath::Cos(ret.beta);
-    const Motion x{XNumber::half * a.x + -k * ret.w * meanSpeed * s, v.x + k * ret.w * distance * s, p.x};
-    const Motion z{XNumber::half * a.z + -k * ret.w * meanSpeed * c, v.z + k * ret.w * distance * c, p.z};
+    const FlightAxis x{XNumber::half * a.x + -k * ret.w * meanSpeed * s, v.x + k * ret.w * distance * s, p.x};
+    const FlightAxis z{XNumber::half * a.z + -k * ret.w * meanSpeed * c, v.z + k * ret.w * distance * c, p.z};
     const XNumber rise = XIntMath::Abs(v.y), top = p.y + rise / 2 * t0;
 
     w = ret.w;
@@ -163,7 +163,7 @@ void PredictEquation::cheatAngle(XNumber angle, XVector2 pos0) {
         z = z * c + oldX * s;
     };
     for (int i = 0; i < curveCount; ++i) {
-        Motion &x = curves[i].fX, &z = curves[i].fZ;
+        FlightAxis &x = curves[i].fX, &z = curves[i].fZ;
         x.c -= pos0.x, z.c -= pos0.y;
         turn(x.a, z.a), turn(x.b, z.b), turn(x.c, z.c);
         x.c += pos0.x, z.c += pos0.y;
@@ -177,7 +177,7 @@ void PredictEquation::calCheatForward(XVector3 by) {
 }
 
 void PredictEquation::calCheatForward(XVector3 begin, XVector3 end) {
-    const auto shift = [&](Motion& motion, XNumber from, XNumber to) {
+    const auto shift = [&](FlightAxis& motion, XNumber from, XNumber to) {
         motion.b += (to - from) / duration;
         motion.c += from;
     };
@@ -189,7 +189,7 @@ void PredictEquation::calCheatForward(XVector3 begin, XVector3 end) {
 void PredictEquation::calOffset(XNumber dt) {
     startTime += dt;
     duration -= dt;
-    for (Motion* motion : {&curves[0].fX, &curves[0].fY, &curves[0].fZ}) {
+    for (FlightAxis* motion : {&curves[0].fX, &curves[0].fY, &curves[0].fZ}) {
         motion->c += motion->a * dt * dt + motion->b * dt;
         motion->b += 2 * motion->a * dt;
     }
@@ -228,7 +228,7 @@ XVector3 PredictEquation::GetPositionByHeight(XNumber h, XNumber& time, bool isA
         time = highest;
     } else if (h > physics.r) {
         if (const ShootSolution* piece = pieceAtHeight(h, isAfterPoint)) {
-            const Motion& y = piece->fY;
+            const FlightAxis& y = piece->fY;
             const XNumber root = XIntMath::Sqrt(XIntMath::Max(y.b * y.b - 4 * y.a * (y.c - h), 0));
             time = (isAfterPoint ? -y.b - root : -y.b + root) / (2 * y.a);
         }
@@ -245,7 +245,7 @@ XVector3 PredictEquation::GetPositionByX(XNumber x, XNumber& time) const {
         const XNumber from = piece.GetPosition(piece.tFrom).x, to = piece.GetPosition(piece.tTo).x;
         if (x < XIntMath::Min(from, to) || x > XIntMath::Max(from, to)) continue;
 
-        const Motion& motion = piece.fX;
+        const FlightAxis& motion = piece.fX;
         const XNumber below = motion.b * motion.b - 4 * motion.a * (motion.c - x);
         if (motion.a == 0 || below < 0) return {};
         const XNumber root = XIntMath::Sqrt(below);

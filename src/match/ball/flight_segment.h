@@ -15,7 +15,7 @@ struct BallPhysics {
 };
 
 /// How one coordinate moves: a·t² + b·t + c.
-struct Motion {
+struct FlightAxis {
     XNumber a, b, c;
     constexpr XNumber speed(XNumber t) const { return 2 * a * t + b; }
 };
@@ -23,7 +23,7 @@ struct Motion {
 /// A piece of a segment. All pieces of a segment share its time, and each counts in its own window.
 struct ShootSolution {
     XNumber duration, tFrom, tTo;
-    Motion fX, fY, fZ;
+    FlightAxis fX, fY, fZ;
 
     XVector3 GetPosition(XNumber t) const;
     XVector2 GetPosition2D(XNumber t) const;
@@ -119,7 +119,7 @@ struct PredictEquation {
     }
 
   private:
-    void setOnly(Type kind, Motion x, Motion y, Motion z);
+    void setOnly(Type kind, FlightAxis x, FlightAxis y, FlightAxis z);
     void finishArc(Type kind, int pieces);
     const ShootSolution* pieceAtHeight(XNumber h, bool isAfterPoint) const;
 };

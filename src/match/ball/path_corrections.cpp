@@ -16,13 +16,13 @@ template <class Change> void eachAxis(ShootSolution& piece, Change change) {
 /// Shifts a piece so that it starts at a point. Returns where it ends.
 XVector3 anchor(ShootSolution& piece, XVector3 at) {
     const XNumber from = piece.tFrom;
-    eachAxis(piece, [&](Motion& m, auto axis) { m.c = axis(at) - m.a * from * from - m.b * from; });
+    eachAxis(piece, [&](FlightAxis& m, auto axis) { m.c = axis(at) - m.a * from * from - m.b * from; });
     return piece.GetPosition(piece.tTo);
 }
 
 /// The same for a segment.
 XVector3 anchor(PredictEquation& segment, XVector3 at) {
-    if (segment.curveCount == 1) eachAxis(segment.curves[0], [&](Motion& m, auto axis) { m.c = axis(at); });
+    if (segment.curveCount == 1) eachAxis(segment.curves[0], [&](FlightAxis& m, auto axis) { m.c = axis(at); });
     else for (int i = 0; i < segment.curveCount; ++i) at = anchor(segment.curves[i], at);
     segment.RefreshPortPos();
     return segment.curveCount == 1 ? segment.endPos : at;
@@ -31,7 +31,7 @@ XVector3 anchor(PredictEquation& segment, XVector3 at) {
 /// Gives a piece this speed at its start.
 void setSpeed(ShootSolution& piece, XVector3 speed) {
     const XNumber from = piece.tFrom;
-    eachAxis(piece, [&](Motion& m, auto axis) { m.b = axis(speed) - m.a * from * 2; });
+    eachAxis(piece, [&](FlightAxis& m, auto axis) { m.b = axis(speed) - m.a * from * 2; });
 }
 
 /// Adds a speed from a time within a flight of several pieces on. Returns where the flight ends then.
@@ -165,7 +165,7 @@ void BallPredictor::cheatOffset(XVector3 ballPos, XVector3 offset, XNumber time_
         } else {
             if (start == from) at = segment.GetPosition(0);
             for (int i = 0; i < segment.curveCount; ++i)
-                eachAxis(segment.curves[i], [&](Motion& m, auto axis) { m.b += axis(speed); });
+                eachAxis(segment.curves[i], [&](FlightAxis& m, auto axis) { m.b += axis(speed); });
             at = anchor(segment, at);
             if (end <= to || slot != count - 2) continue;
             if (segment.curveCount > 1) {
@@ -175,7 +175,7 @@ void BallPredictor::cheatOffset(XVector3 ballPos, XVector3 offset, XNumber time_
             // The last metres: the ball slows down from its new speed so that it stops just at the end.
             PredictEquation& later = *split(slot++, to);
             const XVector3 last = segment.GetSpeed(segment.duration);
-            eachAxis(later.curves[0], [&](Motion& m, auto axis) {
+            eachAxis(later.curves[0], [&](FlightAxis& m, auto axis) {
                 m = {-axis(last) / later.duration / 2, axis(last), axis(segment.endPos)};
             });
             later.RefreshPortPos();

@@ -1,0 +1,53 @@
+#include "game/match/difference.h"
+
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/team/match_team.h"
+#include "serialization/compare.h"
+
+void everyGroup(const GameMatch& match, const VisitGroup& visit) {
+    std::string whose;
+    const auto visitGroup = [&](const Record& record, const void* address) { visit(whose, record, address); };
+    const auto single = [&]<class T>(const T& part) { visitGroup(T::fieldList(), &part); };
+
+    whose = "match";
+    eachGroup<>(match, visitGroup);
+    whose = "ball";
+    if (match.ball) {
+        eachGroup<>(*match.ball, visitGroup);
+        single(match.ball->lastKickParam);
+        single(match.ball->lastKickData);
+        single(match.ball->ballAfterImg);
+    }
+    for (const MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
+        if (!team) continue;
+        whose = "team " + std::string(nameOf(team->camp));
+        eachGroup<>(*team, visitGroup);
+        for (const auto* formation : {&team->attackPositionData, &team->defencePositionData,
+                                      &team->noDelayedAttackPositionData, &team->noDelayedDefencePositionData})
+            single(formation->snapRuntime);
+    }
+    for (const Owned<Player>& player : match.everybody) {
+        whose = "player " + std::to_string(matchNumber(player.get()));
+        eachGroup(*player, visitGroup);
+    }
+}
+
+std::string firstDifference(const GameMatch& a, const GameMatch& b) {
+    struct Group { std::string whose; const Record* record; const void* address; };
+    const auto groupsOf = [](const GameMatch& match) {
+        std::vector<Group> groups;
+        everyGroup(match, [&](const std::string& whose, const Record& record, const void* address) {
+            groups.push_back({whose, &record, address});
+        });
+        return groups;
+    };
+    if (a.random.seed != b.random.seed) return "random draws";
+    const std::vector<Group> ofA = groupsOf(a), ofB = groupsOf(b);
+    for (size_t i = 0; i < std::min(ofA.size(), ofB.size()); ++i) {
+        if (ofA[i].whose != ofB[i].whose) return ofA[i].whose + " or " + ofB[i].whose + " is missing";
+        const std::string found = firstDifference(*ofA[i].record->type, ofA[i].address, ofB[i].address);
+        if (!found.empty()) return ofA[i].whose + " " + ofA[i].record->name + "." + found;
+    }
+    return ofA.size() == ofB.size() ? "" : "one has more footballers";
+}

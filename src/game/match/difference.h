@@ -1,0 +1,14 @@
+#pragma once
+// Where two matches differ. Two devices that compute one match must agree in every field after every frame.
+#include <functional>
+
+#include "serialization/fields.h"
+
+struct GameMatch;
+
+/// Calls `visit(whose, record, address)` for all that makes two matches differ, always in the same order.
+using VisitGroup = std::function<void(const std::string& whose, const Record& record, const void* address)>;
+void everyGroup(const GameMatch& match, const VisitGroup& visit);
+
+/// "player 1007 MotionSpeed.lastAveSpeed: 512, 513"; empty when all is equal.
+std::string firstDifference(const GameMatch& a, const GameMatch& b);

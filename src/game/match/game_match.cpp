@@ -1,0 +1,32 @@
+#include "game/match/game_match.h"
+
+#include "match/audience.h"
+#include "match/ball/football.h"
+#include "match/states/match_state.h"
+#include "match/team/match_team.h"
+
+GameMatch::GameMatch() : audience(&MatchAudience::nobody) {}
+GameMatch::~GameMatch() = default;
+
+MatchTeam* GameMatch::GetTeam(TeamPosition side) const { return TeamA->position == side ? TeamA.get() : TeamB.get(); }
+MatchTeam* GameMatch::GetAttackTeam() const { return TeamA->isAttacking ? TeamA.get() : TeamB.get(); }
+MatchTeam* GameMatch::GetDefenceTeam() const { return TeamA->isAttacking ? TeamB.get() : TeamA.get(); }
+MatchTeam* GameMatch::GetAttackPreTeam() const { return TeamA->isAttackingPre ? TeamA.get() : TeamB.get(); }
+MatchTeam* GameMatch::GetDefencePreTeam() const { return TeamA->isAttackingPre ? TeamB.get() : TeamA.get(); }
+MatchTeam* GameMatch::GetOpponentTeam() const { return matchInfo->mySide == TeamCamp::A ? TeamB.get() : TeamA.get(); }
+
+Player* GameMatch::GetPlayer(int id) const {
+    for (Player* player : playerList) if (player->ID == id) return player;
+    return nullptr;
+}
+
+MatchBaseState* GameMatch::CurrentState() const { return mStateMachine ? mStateMachine->currentState : nullptr; }
+MatchStateEnum GameMatch::GameStateType() const {
+    return CurrentState() ? CurrentState()->myType : MatchStateEnum::eGuide;
+}
+
+bool GameMatch::InDeployState() const {
+    const MatchStateEnum state = GameStateType();
+    return state == MatchStateEnum::FreeKick_InDirect || state == MatchStateEnum::FreeKick_Direct ||
+           state == MatchStateEnum::PenaltyKick;
+}

@@ -1,0 +1,272 @@
+#pragma once
+// The running match. It owns both teams, the footballers, the officials and the ball, and steps them once a logic
+// frame.
+//
+// Whatever can change a match lives in it, so that one process can play thousands and the last is like the first. Only
+// the match whose frame is running is known to everybody: see `GameMatch::current` and `RunningMatch`.
+//
+// "Match time" means `realTimePassed`, the seconds of play. `matchTimePassed` is the clock that the spectators see.
+#include "core/event.h"
+#include "football/frame.h"
+#include "football/match_moment.h"
+#include "game/match/records.h"
+#include "match/owned.h"
+#include "match/player/player.h"
+#include "math/random.h"
+
+struct GodGetBall;
+struct GroundData;
+struct IDataCollector;
+struct MatchAudience;
+struct MatchBaseState;
+struct MatchDanceComponent;
+struct MatchGroundComponent;
+struct MatchManualComponent;
+struct MatchShoveComponent;
+struct MatchSnapData;
+struct MatchStateConfigConfigItem;
+struct MatchStateMachine;
+struct MatchTransitionAnim;
+struct MatchTransitionCrossFade;
+struct MatchWall;
+struct Narrator;
+struct PlaygroundConfigData;
+struct SnapManager;
+struct XBehaviorTree;
+
+/// How far it is. Written at the start of each frame; the spectators' clock by the match states.
+struct MatchClockKept {
+    int FrameIndex = 0;                                ///< logic frames of play: replays and breaks don't count
+    XNumber realTimePassed;
+    XNumber matchTimePassed;                           ///< seconds of 90 minutes, however long they take
+    XNumber firstHalfOverTime, secondHalfOverTime;     ///< seconds on that clock after the end of each half
+    HalfType halfState = HalfType::FirstHalf;
+    XNumber penaltyKickTime;                           ///< match time of the last penalty
+    XNumber DynamicDifficultyInterval;
+    FIELDS(MatchClockKept,
+        FrameIndex, realTimePassed, matchTimePassed, firstHalfOverTime, secondHalfOverTime, halfState, penaltyKickTime,
+        DynamicDifficultyInterval)
+};
+
+/// What is happening. Written by the match states and by whoever changes them.
+struct MatchPhaseKept {
+    PlayMode playMode = PlayMode::Normal;
+    uint32_t updateFlag = 119;                         ///< all steps; see `CheckUpdateFlag`
+    MatchStateEnum baseMatchState{};                   ///< by which tactics go: see `updateBaseMatchState`
+    bool needDelayChangeState = false;                 ///< it has to lag behind the next change
+    BaseMatchStateData baseMatchStateData;
+    MatchStateEnum lastMatchState{};                   ///< before the present one
+    XNumber lastMatchStateChangedTime, lastLastMatchStateChangedTime;   ///< match time
+    bool IsMatchStateChange = false, IsAttackStateChange = false;   ///< until the end of the frame
+    bool kickOffed = false;                            ///< the ball has been played
+    bool over = false;
+    Player* celebratePlayer = nullptr;                 ///< who scored the last goal
+    XVector3 ballOutPosition;
+    FIELDS(MatchPhaseKept,
+        playMode, updateFlag, baseMatchState, needDelayChangeState, baseMatchStateData, lastMatchState,
+        lastMatchStateChangedTime, lastLastMatchStateChangedTime, IsMatchStateChange, IsAttackStateChange, kickOffed,
+        over, celebratePlayer, ballOutPosition)
+};
+
+/// Who has the ball. Goals ask for it and give it up while they run; the next frame decides.
+struct MatchAuthority {
+    std::vector<Player*> requestAuthorityControllList, requestGetAuthorityImmediatelyList;   ///< in the order of asking
+    bool requestDropAuthorityControll = false;
+    Player* lastPassPlayer = nullptr;                  ///< whose pass nobody has touched yet
+    FIELDS(MatchAuthority,
+        requestAuthorityControllList, requestGetAuthorityImmediatelyList, requestDropAuthorityControll, lastPassPlayer)
+};
+
+struct MatchAuthorityKept {
+    Player* authorityController = nullptr;             ///< who has it; nobody while it is on its way
+    Player* lastAuthorty = nullptr;                    ///< a frame ago
+    Player* authortyControllerPreviousNotNull = nullptr;   ///< before the last change
+    FIELDS(MatchAuthorityKept, authorityController, lastAuthorty, authortyControllerPreviousNotNull)
+};
+
+/// Offside. Written when the ball is played, after all goals have run.
+struct MatchOffside {
+    std::vector<OffsideData> mOffsideDatas;            ///< the kicker's team-mates who stood there
+    FIELDS(MatchOffside, mOffsideDatas)
+};
+
+struct MatchOffsideKept {
+    Player* mOffsideKicker = nullptr;
+    int mOffsideKickCount = 0;                         ///< the ball's touches then
+    OffsideData offsideDatas;                          ///< whom the linesman's flag means
+    FIELDS(MatchOffsideKept, mOffsideKicker, mOffsideKickCount, offsideDatas)
+};
+
+/// The referee's business. Written after all goals have run, and by the match states.
+struct MatchRefereeKept {
+    FoulSliding mFoulSliding;
+    RedCardPlayer redCardData;
+    XProperty<int> pAttackBenefit;                     ///< the referee lets play go on after a foul
+    RefereeType pShouldRefereeType = RefereeType::None;   ///< what he has to show,
+    XVector2 pShouldRefereePoint;                      ///< and where
+    ReferManCard handCard_referMan{};                  ///< the card in his hand
+    LinesManHandFlag handFlag_leftMan{}, handFlag_rightMan{};
+    FIELDS(MatchRefereeKept,
+        mFoulSliding, redCardData, pAttackBenefit, pShouldRefereeType, pShouldRefereePoint, handCard_referMan,
+        handFlag_leftMan, handFlag_rightMan)
+};
+
+/// How long a computer side waits before it goes to win the ball. Written late in the frame, read by its tree.
+struct MatchGoToSteal {
+    XNumber gotoStealLastActiveTime;                   ///< match time since when
+    XNumber gotoStealWatingTime = XNumber::MaxValue;   ///< seconds from then
+    XNumber gotoStealLastWatingTime, gotoStealLogicStopTime;
+    int allowUpdate = 0;                               ///< 1: it is worked out anew
+    bool isShowState = false;                          ///< a defender has crossed the line from the ball to its owner
+    bool judgeWin_Never = false;
+    FIELDS(MatchGoToSteal,
+        gotoStealLastActiveTime, gotoStealWatingTime, gotoStealLastWatingTime, gotoStealLogicStopTime, allowUpdate,
+        isShowState, judgeWin_Never)
+};
+
+/// Who may relax, and how. Written when play stops.
+struct MatchRelaxKept {
+    std::vector<int> relaxList;                        ///< `ID`s
+    std::vector<IdleCold> dict_idles_cold;             ///< idle movements that were shown lately
+    FIELDS(MatchRelaxKept, relaxList, dict_idles_cold)
+};
+
+/// A replay. Its clock runs over the times of the snapshots, while the match stands still.
+struct MatchReplayKept {
+    bool needTakeReplay = true;                        ///< this kind of match has replays
+    XNumber replayTempRealTime;                        ///< match time to which it returns
+    XNumber replayStartTime, replayCurrentTime, replayEndTime;
+    XNumber replayTimeScale, replaySpeed = 1;          ///< how fast it runs now, and from its first frame on
+    ReplaySpeedData replaySpeedData;
+    bool replayNeedSkip = false, replayNeedStop = false, replayNeedBack2Normal = false;
+    bool teamAWannaSkip = false, teamBWannaSkip = false, isNormalSkipping = false;
+    FIELDS(MatchReplayKept,
+        needTakeReplay, replayTempRealTime, replayStartTime, replayCurrentTime, replayEndTime, replayTimeScale,
+        replaySpeed, replaySpeedData, replayNeedSkip, replayNeedStop, replayNeedBack2Normal, teamAWannaSkip,
+        teamBWannaSkip, isNormalSkipping)
+};
+
+/// Changing footballers, as far as it concerns both sides.
+struct MatchSubstitutionKept {
+    bool enableSubs = false;
+    bool isPve = false;                                ///< nobody waits elsewhere: time on the board is free
+    int subsMaxCount = 0;
+    int subsMinCostTime = 0;                           ///< seconds that each visit to the board costs at least
+    XNumber subsInfoCrossTime;                         ///< seconds that an announcement stays
+    std::string autoPowerStr;                          ///< at which stamina the computer changes, by the clock
+    XProperty<MatchSubsState> substitutionState;
+    XProperty<XNumber> subsCountdown;                  ///< seconds since both sides are done
+    FIELDS(MatchSubstitutionKept,
+        enableSubs, isPve, subsMaxCount, subsMinCostTime, subsInfoCrossTime, autoPowerStr, substitutionState,
+        subsCountdown)
+};
+
+struct GameMatch
+    : Grouped<
+          MatchClockKept, MatchPhaseKept, MatchAuthority, MatchAuthorityKept, MatchOffside, MatchOffsideKept,
+          MatchRefereeKept, MatchGoToSteal, MatchRelaxKept, MatchReplayKept, MatchSubstitutionKept> {
+    /// Steps of the logic frame that match states and kinds of match switch off. They add up. The last one is
+    /// different: it stops input and trees.
+    enum class UpdateFlag : uint32_t {
+        ManualOperate = 1, TeamAttackState = 2, Authority = 4, OperateMode = 16, UpdateOffside = 32,
+        UpdateFoulSliding = 64, NoUpdateOperate = 128
+    };
+    static constexpr XNumber standerWholeTime = 5400;  ///< a whole match on the spectators' clock
+
+    /// The match whose frame is running, or that is being set up; else null. Only `RunningMatch` writes it.
+    static inline GameMatch* current = nullptr;
+
+    GameMatch();
+    GameMatch(const GameMatch&) = delete;
+    virtual ~GameMatch();
+
+    // ---- what it is made of ----
+
+    MatchInfo* matchInfo = nullptr;                    ///< the set-up, which lives longer than the match
+    const PlaygroundConfigData* groundConfigData = nullptr;
+    const GroundData* groundData = nullptr;
+    MatchAudience* audience;                           ///< who watches; never null
+    RandomSequence random;                             ///< all draws of this match
+    Owned<Football> ball;
+    Owned<MatchTeam> TeamA, TeamB;
+    std::vector<Owned<Player>> everybody;              ///< footballers and officials, also those who were sent off
+    std::vector<Player*> playerList;                   ///< footballers on the pitch: side A, then side B
+    Player* refereeMan = nullptr;
+    Player* leftLinesman = nullptr;
+    Player* rightLinesman = nullptr;
+    Owned<MatchStateMachine> mStateMachine;
+    const MatchStateConfigConfigItem* stateConfig = nullptr;   ///< what the present state allows
+    Owned<GodGetBall> godGetBall;                      ///< who goes for the ball
+    Owned<MatchManualComponent> comManual;             ///< reads the users' input
+    Owned<MatchGroundComponent> comGround;             ///< goals, posts and lines
+    Owned<MatchShoveComponent> comShove;
+    Owned<MatchDanceComponent> comDance;               ///< waiting for the kick-off
+    Owned<MatchWall> mMatchWall;                       ///< boards and other walls around the pitch
+    Owned<MatchTransitionAnim> mTransitionAnim;        ///< cuts between scenes
+    Owned<MatchTransitionCrossFade> mTransitionCrossFade;
+    Owned<SnapManager> snapManager;                    ///< the last seconds, for replays
+    Owned<Narrator> narrator;
+    XBehaviorTree* aiTree = nullptr;                   ///< of the spectators' songs
+    std::vector<Owned<IDataCollector>> dataCollectors; ///< of developers
+
+    const FrameInfo* frameInfo = nullptr;              ///< the frame that is running, with the users' input
+    bool isFastReach = false;                          ///< it catches up with the others: no sound
+    std::optional<RebattleInfo> rebattleInfo;          ///< from which it can be taken up again
+    std::vector<MatchMoment> moments;
+    XNumber momentDelay;                               ///< seconds until the last one is complete
+    SubsUpDownList subsUpDownList;
+    std::vector<Player*> tempPlayers1, tempPlayers2, result;   ///< scratch
+    std::function<void()> replayEndCallback, replayRealEndCallBack;
+
+    // ---- for those who watch it ----
+
+    int VerifyIntervalFrame = 150;                     ///< every so many frames a check value is taken
+    std::function<void(int number, int value)> HookVerifyHash;
+    Event<int> LogicHook;                              ///< a frame begins: its index
+    Event<XNumber> ReplyTimeHook;                      ///< the clock of a replay
+    Event<XNumber> hook_onLogicUpdatePrePlayer;
+    Event<> onMatchStateChange, onPlayerListChanged;
+    Event<TeamCamp> onAttackStateChange;
+    Event<int> onPlayerAttackPreChange, onPlayerCurrentTopGoalChange;   ///< with the footballer's `ID`
+
+    // ---- sides and footballers ----
+
+    MatchTeam* GetTeam(TeamCamp camp) const { return camp == TeamCamp::A ? TeamA.get() : TeamB.get(); }
+    MatchTeam* GetTeam(TeamPosition side) const;       ///< who defends that half
+    MatchTeam* GetAttackTeam() const;                  ///< by `isAttacking`
+    MatchTeam* GetDefenceTeam() const;
+    MatchTeam* GetAttackPreTeam() const;               ///< by `isAttackingPre`
+    MatchTeam* GetDefencePreTeam() const;
+    MatchTeam* GetPlayTeam() const { return GetTeam(matchInfo->mySide); }   ///< the user's
+    MatchTeam* GetOpponentTeam() const;
+    Player* GetPlayer(int id) const;                   ///< a footballer on the pitch, or null
+
+    // ---- its state ----
+
+    MatchBaseState* CurrentState() const;              ///< null before the first one
+    MatchStateEnum GameStateType() const;
+    bool InDeployState() const;                        ///< both sides line up for a free kick or penalty
+    bool CheckUpdateFlag(UpdateFlag flag) const { return updateFlag & uint32_t(flag); }
+    void SetUpdateFlag(UpdateFlag flag, bool active) {
+        updateFlag = active ? updateFlag | uint32_t(flag) : updateFlag & ~uint32_t(flag);
+    }
+    /// The word of a side's user in this frame.
+    uint32_t getClientInput(TeamCamp camp) const { return frameInfo ? frameInfo->getOperation(camp) : 0; }
+};
+
+/// While it lives, a match is the current one, and all random draws are its own.
+class RunningMatch {
+  public:
+    explicit RunningMatch(GameMatch& match)
+        : matchBefore(std::exchange(GameMatch::current, &match)),
+          drawsBefore(std::exchange(XRandom::running, &match.random)) {}
+    RunningMatch(const RunningMatch&) = delete;
+    ~RunningMatch() {
+        GameMatch::current = matchBefore;
+        XRandom::running = drawsBefore;
+    }
+
+  private:
+    GameMatch* matchBefore;
+    RandomSequence* drawsBefore;
+};

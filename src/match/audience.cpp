@@ -1,0 +1,3 @@
+#include "match/audience.h"
+
+MatchAudience MatchAudience::nobody;

@@ -1,0 +1,353 @@
+#pragma once
+// One side of a match.
+//
+// Nearly all rules read it. Four ideas of attacking are distinct: `isAttacking` says who had the ball last, and the
+// whole match agrees on it; `isAttackingPre` foresees the next change, and the footballers follow it;
+// `isAttackOperateMode` says how the user's buttons work, `haveGetBallPlayer` that one of the team can get the ball.
+//
+// Lines of the team are places along the pitch (x), and `position` says which goal is its own.
+#include "core/event.h"
+#include "football/battle_report.h"
+#include "football/controls.h"
+#include "football/goal_types.h"
+#include "football/kicks.h"
+#include "football/sync_setting.h"
+#include "football/team_ai.h"
+#include "match/owned.h"
+#include "match/pitch/formation_layout.h"
+#include "match/pitch/regions.h"
+#include "match/team/records.h"
+
+class GoalDoor;
+struct Football;
+struct GameMatch;
+struct MatchStatiticsData;
+struct PassiveGameChecker;
+struct Player;
+struct RuntimeAutoAttackBackLine;
+struct RuntimeAutoDefenceBackLine;
+struct RuntimeBestAuxiliaryDefenderData;
+struct RuntimeBoostLine;
+struct RuntimeCross;
+struct RuntimeDefenceControllerScoreRank;
+struct RuntimeDefenceCornerKickData;
+struct RuntimeDefenceFreeKickData;
+struct RuntimeDefenderBlocker;
+struct RuntimeDefenseDeployByOffsideData;
+struct RuntimeDefenseMatrixData;
+struct RuntimeDefensiveArea;
+struct RuntimeNoControllerMatch;
+struct RuntimeSelectBestDefenceController;
+struct RuntimeSupply;
+struct RuntimeThrowInObstructData;
+struct RuntimeThrowInSupportData;
+struct XBehaviorTree;
+
+/// Who it is. Written when the match loads; `position` changes at half-time, the score with each goal.
+struct TeamIdentityKept {
+    std::string name;
+    TeamCamp camp{};
+    TeamPosition position{};                           ///< the half that it defends
+    ControllerType controllerType{};                   ///< changes when the computer takes over for a user
+    bool ActiveInputSoon = false;                      ///< the user is back: his commands start anew
+    TeamInfo* info = nullptr;                          ///< the set-up, which lives as long as the match
+    int formationID = 0;
+    int score = 0;
+    std::vector<GoalInfo> goalInfoList;
+    std::vector<int> redCardPlayerList;                ///< `uniqID`s of the men sent off
+    FIELDS(TeamIdentityKept,
+        name, camp, position, controllerType, ActiveInputSoon, formationID, score, goalInfoList, redCardPlayerList)
+};
+
+/// Whether it attacks. Written by the match's attack state, which follows the ball's owner, and by the search for who
+/// gets the ball; both run right before and after the team's own update.
+struct TeamAttack {
+    bool isAttacking = false, isAttackStateLast = false;   ///< now, and before it was last set
+    bool isAttackingPre = false, isAttackStatePreLast = false;   ///< foreseen, and a frame ago
+    bool haveGetBallPlayer = false, haveGetBallPlayerLast = false;
+    bool isAttackOperateMode = false;                  ///< set by a tree
+    XNumber attackStateSetTime;                        ///< match time of the last change
+    bool ballIsKeepFastAttacking = false;              ///< the ball goes fast towards the other goal
+    bool superGetBall = false;                         ///< it has just taken the ball off the other side
+    bool isPKWin = false;                              ///< it may win the header that is contested
+    FIELDS(TeamAttack,
+        isAttacking, isAttackStateLast, isAttackingPre, isAttackStatePreLast, haveGetBallPlayer, haveGetBallPlayerLast,
+        isAttackOperateMode, attackStateSetTime, ballIsKeepFastAttacking, superGetBall, isPKWin)
+};
+
+struct TeamAttackKept {
+    XVector2 attackStateChangeBallPosition;            ///< the ball at the last change
+    XNumber attackStateDelayX;                         ///< metres it may go from there before all footballers follow
+    XNumber attheat, variation_v;                      ///< how hot an attack is, 0 to 100, and how that changes
+    bool needUpdateControllerAI = false;               ///< the steered footballer's tree runs in this frame
+    bool shouldGetBallNegative = false;                ///< its men wait for the ball where it comes
+    bool ballPathPreHard = false;                      ///< the ball's foreseen path does not count for it any more
+    FIELDS(TeamAttackKept,
+        attackStateChangeBallPosition, attackStateDelayX, attheat, variation_v, needUpdateControllerAI,
+        shouldGetBallNegative, ballPathPreHard)
+};
+
+/// Whom the user or the tree steers next. Written by the choice of the controlled footballer in the team's update, and
+/// by trees.
+struct TeamControl {
+    bool isNeedManualSwitch = false;                   ///< the user wants another footballer,
+    std::optional<XVector2> switchStickInputDirection; ///< and points at him
+    XNumber switchCoolTimer = -SyncSetting::ms3333;    ///< match time of the last change
+    int defenceSwitchType = 0;                         ///< 0 automatic, 1 the user's, 2 foreseen, 3 for a high ball
+    XNumber readyControllerTime;                       ///< seconds until the ready one takes over in attack
+    Player* futureController = nullptr;                ///< a defender who will take over if the attack goes on
+    Player* FutureControllerFirstPlayer = nullptr;     ///< the first choice for that, even when he is steered already
+    Player* futureControllerInAtt = nullptr;           ///< whom a through ball was played past, once it is on its way
+    Player* futureControllerInAttBuff = nullptr;       ///< the same, from the moment when it was decided
+    Player* PassHighFutureController = nullptr;        ///< who takes over under a high ball
+    Player* PassTimeDefenceController = nullptr;       ///< who was steered when it was played
+    bool GKIsBusy = false;                             ///< the goalkeeper gets a back header: leave him alone
+    XNumber time_defenceChange;                        ///< match time at which the user began to defend another way
+    // After an automatic change the new footballer may go on as the old one was steered.
+    Player* controller_auto_before = nullptr;
+    Player* controller_auto_after = nullptr;
+    XNumber changeControllerTime, changeControllerKeepInputTime;   ///< since when, until when, by match time
+    FIELDS(TeamControl,
+        isNeedManualSwitch, switchStickInputDirection, switchCoolTimer, defenceSwitchType, readyControllerTime,
+        futureController, FutureControllerFirstPlayer, futureControllerInAtt, futureControllerInAttBuff,
+        PassHighFutureController, PassTimeDefenceController, GKIsBusy, time_defenceChange, controller_auto_before,
+        controller_auto_after, changeControllerTime, changeControllerKeepInputTime)
+};
+
+struct TeamControlKept {
+    Player* controllPlayer = nullptr;                  ///< who is steered; `SetControllPlayer` changes him
+    XProperty<int> pControllPlayerId;                  ///< his `ID`, for those who watch
+    int pLastControllPlayerId = 0;                     ///< who was before him
+    bool isControllerChange = false;                   ///< he has taken over in this frame
+    int manualSwitchId = 0;                            ///< his `ID` when the user chose him, else 0
+    XProperty<Player*> _readyController;               ///< see `readyController`
+    XProperty<ControllMode> pControllMode{ControllMode::Attack};
+    XProperty<XVector2> pControllerForward;            ///< from the steered footballer to the ball, of length 1
+    XProperty<int> bestAuxiliaryDefenderProperty;      ///< the `ID` of the man who helps him to defend, or 0
+    int BestDefenceX2 = 0;                             ///< whom he displaced as the best defender in front
+    int twoTeaseOneId = 0;                             ///< who runs on for a give-and-go
+    bool matchNewbieStopUpdateController = false;      ///< the tutorial keeps the steered one
+    int aiLogicIdForController = 0;                    ///< what he does in the tutorial
+    FIELDS(TeamControlKept,
+        controllPlayer, pControllPlayerId, pLastControllPlayerId, isControllerChange, manualSwitchId, _readyController,
+        pControllMode, pControllerForward, bestAuxiliaryDefenderProperty, BestDefenceX2, twoTeaseOneId,
+        matchNewbieStopUpdateController, aiLogicIdForController)
+};
+
+/// Who goes for the ball. Written by the possession arbiter, right after both teams' updates. A reset puts the steered
+/// footballer into both places.
+struct TeamGetBallKept {
+    Player* suitGetBallPlayer = nullptr;               ///< who suits best
+    Player* betterSuitGetBallPlayer = nullptr;         ///< he or the steered one, whoever is better placed
+    TeamGetBallData getballData;
+    FIELDS(TeamGetBallKept, suitGetBallPlayer, betterSuitGetBallPlayer, getballData)
+};
+
+/// Who helps to defend. Written by trees and the routines that they share.
+struct TeamDefence {
+    Player* defenderHelper = nullptr;
+    Player* oldDefenderHelper = nullptr;
+    Player* areaBestPlayer = nullptr;
+    Player* oldBestPlayer = nullptr;
+    bool isInDefenceFightBack = false;                 ///< its defenders run back
+    bool isDefenceBlockerEmergency = false, AlisDefender = false;
+    FIELDS(TeamDefence,
+        defenderHelper, oldDefenderHelper, areaBestPlayer, oldBestPlayer, isInDefenceFightBack,
+        isDefenceBlockerEmergency, AlisDefender)
+};
+
+struct TeamDefenceKept {
+    Player* mainMarkedPlayer = nullptr;                ///< the attacker on whom the defence gathers,
+    Player* pLastMainMaker = nullptr;                  ///< and a frame ago
+    FIELDS(TeamDefenceKept, mainMarkedPlayer, pLastMainMaker)
+};
+
+/// Where its defence stands. Written by the team's update; the first two restart whenever it loses the ball.
+struct TeamLinesKept {
+    XNumber runtimeNeedGoDefenseBackLine;              ///< the line to which its defenders drop back or step up
+    XNumber runtimeDefenseBackLine;                    ///< the line now, on its way there
+    XNumber realBackLine;                              ///< where the men of the back line are
+    XNumber defenceLagLine;                            ///< the last outfield man
+    XNumber bearPressureLine, lastBearPressureLine;    ///< the second last one, 200 ms ahead, and a frame ago
+    Player* lastPlayer = nullptr;                      // who these two are: they change only for a clear difference
+    Player* secondLastPlayer = nullptr;
+    BearPressure bearPressure = BearPressure::SuperHigh;
+    bool oppPlayerThreat = false;                      ///< an opponent breaks through the line
+    XNumber oppPlayerThreatTime = -1;                  ///< match time for which this holds
+    XNumber lastOffsideCursor, lastGetOffsideCursorTime;   ///< an answer, and the match time for which it holds
+    XVector2 lastAttackDir;
+    XNumber lastAttackDirTime;
+    FIELDS(TeamLinesKept,
+        runtimeNeedGoDefenseBackLine, runtimeDefenseBackLine, realBackLine, defenceLagLine, bearPressureLine,
+        lastBearPressureLine, lastPlayer, secondLastPlayer, bearPressure, oppPlayerThreat, oppPlayerThreatTime,
+        lastOffsideCursor, lastGetOffsideCursorTime, lastAttackDir, lastAttackDirTime)
+};
+
+/// Passes. Written by the goals that play them.
+struct TeamPassing {
+    Player* readyReceiver = nullptr;                   ///< of the pass just played; until both teams have seen it
+    std::vector<PrepareStopBall> prepareStopBallData;  ///< of a kick that is being prepared
+    Player* targetController = nullptr;
+    std::vector<Player*> readyTargetPlayerList;        ///< who is ready for a pass; the match fills it every frame
+    int kickedCount = 0;                               ///< the ball's touches when the steered one was last chosen
+    FIELDS(TeamPassing, readyReceiver, prepareStopBallData, targetController, readyTargetPlayerList, kickedCount)
+};
+
+struct TeamPassingKept {
+    Player* passTargetBeforeGet = nullptr;             ///< to whom the steered footballer is about to pass
+    XGoalTypeEnum lastPassGoalType{};
+    XNumber PassTargetChangeTime;
+    FIELDS(TeamPassingKept, passTargetBeforeGet, lastPassGoalType, PassTargetChangeTime)
+};
+
+/// Runs into the box and around the ball. Written by the calculators of supports and crosses.
+struct TeamSupport {
+    std::vector<Player*> VacancyPlayerList;            ///< opponents between whom a cross finds room
+    std::vector<Player*> SurroundDefencePlayer;
+    bool isTrunk_Exist = false, isTrunk_Count = false; ///< somebody holds the middle before the other goal
+    FIELDS(TeamSupport, VacancyPlayerList, SurroundDefencePlayer, isTrunk_Exist, isTrunk_Count)
+};
+
+/// The goal that it is about to score. Written when a shot is on its way in.
+struct TeamScoring {
+    Player* prepareGoalMan = nullptr;                  ///< who touched it last; he may be an opponent
+    Player* assistGoalMan = nullptr;
+    XNumber assistGoalTime = -1;
+    EGoalType goalType = EGoalType::NormalGoal;
+    Player* celebratePlayer = nullptr;
+    XVector2 cheerPoint;
+    FIELDS(TeamScoring, prepareGoalMan, assistGoalMan, assistGoalTime, goalType, celebratePlayer, cheerPoint)
+};
+
+/// Set pieces. Written by the match states.
+struct TeamSetPiece {
+    XVector3 cameraForward = XVector3::forward, cameraRight = XVector3::right;   ///< what the stick's axes mean
+    int cornerKickSupplyNearPlayerId = 0;              ///< who comes short at a corner; 0 for nobody
+    FIELDS(TeamSetPiece, cameraForward, cameraRight, cornerKickSupplyNearPlayerId)
+};
+
+struct TeamSetPieceKept {
+    /// Seconds that the user has left for each. A reset stops them.
+    XProperty<XNumber> pGoalKeeperTimeCountDown, pThrowInTimeCountDown, pGoalKickTimeCountDown,
+        pCornerKickTimeCountDown, pFreeKickTimeCountDown, pPenaltyKickTimeCountDown;
+    std::vector<int> defaultKickBallLocationIndexes;   ///< the points of the takers, by `FoulGoalType`
+    /// Where its men go, by their points in the formation.
+    std::vector<XVector2> runtimeCornerKickOffAttackPositions, runtimePenaltyKickAttackPosition,
+        runtimeFreeKickAttackPosition, runtimeFreeKickDefencePosition;
+    // The penalty shoot-out.
+    std::vector<Player*> penaltyList;                  ///< the takers in their order
+    XProperty<int> penaltyGoal1;
+    XProperty<bool> penaltyGoal2;
+    int penaltyGoal2Score = 0;
+    int penaltyBattleCount = 0, penaltyBattleScore = 0;
+    XProperty<int> penaltyBattleScoreProperty;
+    FIELDS(TeamSetPieceKept,
+        pGoalKeeperTimeCountDown, pThrowInTimeCountDown, pGoalKickTimeCountDown, pCornerKickTimeCountDown,
+        pFreeKickTimeCountDown, pPenaltyKickTimeCountDown, defaultKickBallLocationIndexes,
+        runtimeCornerKickOffAttackPositions, runtimePenaltyKickAttackPosition, runtimeFreeKickAttackPosition,
+        runtimeFreeKickDefencePosition, penaltyList, penaltyGoal1, penaltyGoal2, penaltyGoal2Score, penaltyBattleCount,
+        penaltyBattleScore, penaltyBattleScoreProperty)
+};
+
+/// How a computer side plays. Written when it is set up; the automatic difficulty changes it while the match runs.
+struct TeamTacticsKept {
+    AutoDifficultData _autoDiff;                       ///< see `autoDiff`
+    int dynamicDefControlLast = 0;
+    std::vector<AttackStyle> attackStyle;              ///< set by a tree
+    FIELDS(TeamTacticsKept, _autoDiff, dynamicDefControlLast, attackStyle)
+};
+
+/// Changing footballers. Written by the substitution board's commands.
+struct TeamSubstitutionKept {
+    int subsRestCount = 0;                             ///< how many it still may change
+    XProperty<XNumber> restSubstitutionTime;           ///< seconds that it still may spend on the board
+    XProperty<XNumber> subsCountdown;                  ///< seconds spent this time
+    XProperty<SubstitutionState> substitutionState;
+    XProperty<SubsAutoMode> subsAutoMode;
+    std::vector<SubstitutionPlayerInfo> mainPlayers, subPlayers;   ///< the slots of line-up and bench
+    std::vector<SubsJob> subsRecord;                   ///< all changes so far
+    std::vector<changePlayerInBattle> subsLogs;        ///< the same for the server
+    FIELDS(TeamSubstitutionKept,
+        subsRestCount, restSubstitutionTime, subsCountdown, substitutionState, subsAutoMode, mainPlayers, subPlayers,
+        subsRecord, subsLogs)
+};
+
+struct MatchTeam
+    : Grouped<
+          TeamIdentityKept, TeamAttack, TeamAttackKept, TeamControl, TeamControlKept, TeamGetBallKept, TeamDefence,
+          TeamDefenceKept, TeamLinesKept, TeamPassing, TeamPassingKept, TeamSupport, TeamScoring, TeamSetPiece,
+          TeamSetPieceKept, TeamTacticsKept, TeamSubstitutionKept> {
+    MatchTeam() = default;
+    MatchTeam(const MatchTeam&) = delete;
+
+    GameMatch* match = nullptr;
+    MatchTeam* oppTeam = nullptr;
+    std::vector<Player*> playerList;                   ///< on the pitch; its order decides every tie
+    std::vector<Player*> defencerList;                 ///< the line-up's defenders
+    GoalDoor* OwnDoor = nullptr;                       ///< the goal that it defends
+
+    // ---- from its formation and the pitch; they change with the formation or the side ----
+
+    std::vector<XVector2> kickoffAttackPositionList, kickoffDefensePositionList, goalKickoffAttackPositionList,
+        goalKickoffDefensePositionList, cornerKickoffAttackPositionList, cornerKickoffDefensePositionList,
+        penaltyKickAttackPositionList, penaltyKickDefensePositionList;   ///< by point, as they were drawn
+    /// Where its men stand in open play. These follow the ball with a delay, so that no touch makes the team jump;
+    GroundDataConfig::RuntimeSnapShootBlender attackPositionData, defencePositionData;
+    /// these at once: where the team is heading;
+    GroundDataConfig::RuntimeSnapShootBlender noDelayedAttackPositionData, noDelayedDefencePositionData;
+    /// and these are what a back line of three, four or five would do.
+    GroundDataConfig::RuntimeSnapShootBlender defencePositionData3, defencePositionData4, defencePositionData5;
+    GroundDataConfig::ThrowInSnapSet throwInAttackPositionData, throwInDefensePositionData;
+    std::vector<GroundDataConfig::RegionData> regionList;   ///< parts of the pitch, as seen from its own half
+    XVector2 penaltyPosition;                          ///< the spot before its own goal
+    XVector2 openStartPosition, openEndPosition;       ///< how it walks on,
+    std::vector<XVector2> openPositionList;            ///< and lines up
+
+    // ---- its calculators: see `RuntimeTeamData` ----
+
+    Owned<RuntimeBestAuxiliaryDefenderData> bestAuData;
+    Owned<RuntimeDefenseMatrixData> defenseMatrixData;
+    Owned<RuntimeDefenceCornerKickData> defenceCornerKickData;
+    Owned<RuntimeDefenceFreeKickData> defenceFreeKickData;
+    Owned<RuntimeDefenseDeployByOffsideData> defenseDeployByOffsideData;
+    Owned<RuntimeThrowInSupportData> throwInSupportData;
+    Owned<RuntimeThrowInObstructData> throwInObstructData;
+    Owned<RuntimeDefenceControllerScoreRank> defenceControllerScoreRank;
+    Owned<RuntimeSelectBestDefenceController> selectBestDefenceController;
+    Owned<RuntimeDefensiveArea> runtimeDefensiveAreaData;
+    Owned<RuntimeSupply> runtimeSupply;
+    Owned<RuntimeCross> runtimeCross;
+    Owned<RuntimeAutoDefenceBackLine> runtimeAutoDefenceBackLine;
+    Owned<RuntimeAutoAttackBackLine> runtimeAutoAttackBackLine;
+    Owned<RuntimeBoostLine> runtimeBoostLine;
+    Owned<RuntimeDefenderBlocker> runtimeDefenderBlcoker;
+    Owned<RuntimeNoControllerMatch> runtimeNoControllerMatch;
+
+    // ---- its other parts ----
+
+    Owned<MatchStatiticsData> statiticsData;
+    Owned<PassiveGameChecker> passiveGameChecker;
+    // The match owns the trees.
+    XBehaviorTree* aiTree = nullptr;                   ///< of the steered footballer, where the computer steers him
+    XBehaviorTree* aiTree_ControllerMode = nullptr;    ///< decides how he is steered
+    XBehaviorTree* aiTree_defenceDefenceController = nullptr;   ///< chooses him in defence
+    std::vector<SubsUpDownInfo> subsUpInfos, subsDownInfos;   ///< changes still to be announced
+    std::vector<int> defaultKickBallLocationIndexesSub;   ///< scratch of a substitution
+    Event<int> EventOnGoal;                            ///< with the new score
+
+    // ---- small questions ----
+
+    TeamCamp oppositeCamp() const { return camp == TeamCamp::A ? TeamCamp::B : TeamCamp::A; }
+    bool isLeft() const { return position == TeamPosition::Left; }
+    std::string ToString() const { return name; }
+    bool IsAttackStateChange() const { return isAttacking != isAttackStateLast; }
+    bool IsAttackStatePreChange() const { return isAttackingPre != isAttackStatePreLast; }
+    bool haveGetBallPlayerChange() const { return haveGetBallPlayer != haveGetBallPlayerLast; }
+    ::SwitchMode SwitchMode() const { return ::SwitchMode(info->SwitchMode); }
+    bool IsDefenceHelp() const { return info->DefenceHelpMode == 1; }
+    Player* GetControllPlayer() const { return controllPlayer; }
+
+    /// Who will be steered next. Somebody else ends a wish of the user to switch.
+    Player* readyController() const { return _readyController.getProperty(); }
+    void setReadyController(Player* player);
+};
