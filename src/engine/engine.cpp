@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <thread>
 
+#include "engine/debug_gui.h"
 #include "engine/input.h"
 #include "engine/life.h"
 #include "engine/scene_helpers.h"
@@ -132,7 +133,9 @@ void Engine::draw() {
     for (const View& view : views) painter.draw(view, stage);
     if (backends.gui) {
         backends.gui->begin({float(screen().width), float(screen().height)}, frameClock.unscaledDelta, events);
+        gui::setPort(backends.gui.get());
         Life::run(onDebugGui);
+        gui::setPort(nullptr);
         backends.gui->end();
     }
     painter.end();

@@ -26,14 +26,13 @@ void main() { result = tint; }
 constexpr uint32_t bit(int layer) { return layer >= 0 && layer < 32 ? uint32_t{1} << layer : 0; }
 bool isSeeThrough(const Material& material) { return material.queue > 2500; }
 
-/// A sphere around what an item shows, in the world.
+/// A sphere around a mesh in its place.
 struct Ball {
     vec3 centre;
     float radius;
 };
-Ball ballAround(const DrawItem& item) {
-    const Bounds& box = item.mesh->bounds();
-    const mat4& m = item.place;
+Ball ballAround(const Mesh& mesh, const mat4& m) {
+    const Bounds& box = mesh.bounds();
     const float longest = std::max({length(m.x.xyz()), length(m.y.xyz()), length(m.z.xyz())});
     return {m.point(box.centre), length(box.extents) * longest};
 }
@@ -111,30 +110,50 @@ Target& GlesPainter::screenFor(const View& view) {
 }
 
 void GlesPainter::draw(const View& view, const Stage& stage) {
-    Target& target = view.target ? *view.target : screenFor(view);
-    const TargetCopy& into = copyOf(target);
-
+    const TargetCopy& into = copyOf(view.target ? *view.target : screenFor(view));
     collect(view, stage);
     shadowLamp = -1;
     for (size_t i = 0; i < stage.lamps.size() && shadowLamp < 0; ++i) {
         shadowKind = std::min(stage.lamps[i].shadow, stage.quality.shadows);
         if (shadowKind != Shadow::none) shadowLamp = static_cast<int>(i);
     }
-
-    // All blocks of this camera in one piece.
     const mat4 shadow = shadowLamp >= 0 ? fitShadow(view, stage, stage.lamps[shadowLamp]) : mat4();
+    const Eyes eyes = sendBlocks(view, stage, shadow);
+    const auto seeWith = [&](GLintptr eye) {
+        glBindBufferRange(GL_UNIFORM_BUFFER, cameraPlace, cameras.buffer, eye, sizeof(CameraBlock));
+    };
+    if (shadowLamp >= 0) {
+        seeWith(eyes.lamp);
+        drawShadows(stage.quality, shadow);
+    }
+
+    seeWith(eyes.camera);
+    startPicture(view, into);
+    glActiveTexture(GL_TEXTURE0 + shadowUnit);
+    glBindTexture(GL_TEXTURE_2D, shadowMap);
+    const auto seeThrough = std::ranges::find_if(calls, [](const Call& call) { return isSeeThrough(*call.material); });
+    for (auto call = calls.begin(); call != seeThrough; ++call) drawCall(*call, stage.quality, false);
+    if (view.clear == Clear::sky && stage.sky && !view.ortho) drawSky(stage);
+    for (auto call = seeThrough; call != calls.end(); ++call) drawCall(*call, stage.quality, false);
+    if (!stage.lines.empty()) drawLines(stage);
+    glDisable(GL_SCISSOR_TEST);
+    if (view.target) into.resolve();
+}
+
+/// Sends all that the programs share for this camera, in as few pieces as there are buffers.
+GlesPainter::Eyes GlesPainter::sendBlocks(const View& view, const Stage& stage, const mat4& shadow) {
+    // From clip coordinates to 0..1, as textures count.
+    const mat4 half{{0.5f, 0, 0, 0}, {0, 0.5f, 0, 0}, {0, 0, 0.5f, 0}, {0.5f, 0.5f, 0.5f, 1}};
+    const float pixel = 1 / static_cast<float>(std::max(stage.quality.shadowMap, 1));
+    const float metres = 2 * pixel / std::max(length(vec3{shadow.x.x, shadow.y.x, shadow.z.x}), 1e-6f);
+    const Colour& ambient = stage.ambient;
     lightOf.clear();
     for (size_t i = 0; i <= stage.lamps.size(); ++i) {
         const Lamp lamp = i < stage.lamps.size() ? stage.lamps[i] : Lamp{.colour = Colour::black()};
         const vec3 towards = -normalized(lamp.direction);
-        const Colour& c = lamp.colour;
-        const float pixel = 1 / static_cast<float>(std::max(stage.quality.shadowMap, 1));
-        const float metres = 2 * pixel / std::max(length(vec3{shadow.x.x, shadow.y.x, shadow.z.x}), 1e-6f);
-        // From clip coordinates to 0..1, as textures count.
-        const mat4 half{{0.5f, 0, 0, 0}, {0, 0.5f, 0, 0}, {0, 0, 0.5f, 0}, {0.5f, 0.5f, 0.5f, 1}};
-        const LightBlock block{{towards.x, towards.y, towards.z, 0}, vec4{c.r, c.g, c.b, 1} * lamp.strength,
-                               {stage.ambient.r, stage.ambient.g, stage.ambient.b, 1},
-                               {pixel, pixel, metres, 0}, half * shadow};
+        const LightBlock block{{towards.x, towards.y, towards.z, 0},
+                               vec4{lamp.colour.r, lamp.colour.g, lamp.colour.b, 1} * lamp.strength,
+                               {ambient.r, ambient.g, ambient.b, 1}, {pixel, pixel, metres, 0}, half * shadow};
         lightOf.push_back(lights.add(&block, sizeof(block), alignment));
     }
     lights.send(GL_UNIFORM_BUFFER);
@@ -144,46 +163,35 @@ void GlesPainter::draw(const View& view, const Stage& stage) {
     CameraBlock block{view.matrix(), {view.position.x, view.position.y, view.position.z, 1},
                       {stage.time, std::sin(stage.time), std::cos(stage.time), 0}, {right.x, right.y, right.z, 0},
                       {up.x, up.y, up.z, 0}, {ahead.x, ahead.y, ahead.z, 0}};
-    const GLintptr eye = cameras.add(&block, sizeof(block), alignment);
+    Eyes eyes;
+    eyes.camera = cameras.add(&block, sizeof(block), alignment);
     block.clipFromWorld = shadow;
-    const GLintptr lamp = cameras.add(&block, sizeof(block), alignment);
+    eyes.lamp = cameras.add(&block, sizeof(block), alignment);
     cameras.send(GL_UNIFORM_BUFFER);
-    // A skin with few bones still binds the whole block.
+
+    // Every skin binds a whole block, the last one too.
     bones.add(std::array<vec4, 3 * mostBones>().data(), sizeof(vec4) * 3 * mostBones, alignment);
     bones.send(GL_UNIFORM_BUFFER);
     copies.send(GL_ARRAY_BUFFER);
+    return eyes;
+}
 
-    if (shadowLamp >= 0) {
-        glBindBufferRange(GL_UNIFORM_BUFFER, cameraPlace, cameras.buffer, lamp, sizeof(CameraBlock));
-        drawShadows(stage.quality, shadow);
-    }
-
+/// The camera's part of the picture, with what stands in it before drawing.
+void GlesPainter::startPicture(const View& view, const TargetCopy& into) {
     glBindFramebuffer(GL_FRAMEBUFFER, into.drawn);
     const auto pixels = [](float share, int size) { return toInt(std::round(share * static_cast<float>(size))); };
     const int x = pixels(view.area.x, into.width), y = pixels(view.area.y, into.height);
-    const int wideArea = pixels(view.area.x + view.area.width, into.width) - x;
-    const int highArea = pixels(view.area.y + view.area.height, into.height) - y;
-    glViewport(x, y, wideArea, highArea);
-    glScissor(x, y, wideArea, highArea);
+    const int wide = pixels(view.area.x + view.area.width, into.width) - x;
+    const int high = pixels(view.area.y + view.area.height, into.height) - y;
+    glViewport(x, y, wide, high);
+    glScissor(x, y, wide, high);
     glEnable(GL_SCISSOR_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glDepthMask(GL_TRUE);
     glStencilMask(0xff);
     glClearColor(view.colour.r, view.colour.g, view.colour.b, view.colour.a);
-    const bool hasSky = view.clear == Clear::sky && stage.sky && !view.ortho;
     glClear((view.clear == Clear::nothing ? 0 : GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT) |
             (view.clear == Clear::sky || view.clear == Clear::colour ? GL_COLOR_BUFFER_BIT : 0));
-    glBindBufferRange(GL_UNIFORM_BUFFER, cameraPlace, cameras.buffer, eye, sizeof(CameraBlock));
-    glActiveTexture(GL_TEXTURE0 + shadowUnit);
-    glBindTexture(GL_TEXTURE_2D, shadowMap);
-
-    const auto seeThrough = std::ranges::find_if(calls, [](const Call& call) { return isSeeThrough(*call.material); });
-    for (auto call = calls.begin(); call != seeThrough; ++call) drawCall(*call, stage.quality, false);
-    if (hasSky) drawSky(stage);
-    for (auto call = seeThrough; call != calls.end(); ++call) drawCall(*call, stage.quality, false);
-    if (!stage.lines.empty()) drawLines(stage);
-    glDisable(GL_SCISSOR_TEST);
-    if (view.target) into.resolve();
 }
 
 /// What the camera sees or what may throw a shadow into its picture, in the order of drawing.
@@ -191,11 +199,16 @@ void GlesPainter::collect(const View& view, const Stage& stage) {
     const Planes planes(view.matrix());
     calls.clear();
     knownBones.clear();
-    if (!grey) grey = makeAsset<Material>("lit");
+    if (!grey) {
+        grey = makeAsset<Material>("lit");
+        grey->set("_AlbedoColor", Colour{0.7f, 0.7f, 0.7f, 1});
+    }
     for (const DrawItem& item : stage.items) {
-        if (!item.mesh || !(view.sees & bit(item.layer))) continue;
-        const Ball ball = item.bones.count ? Ball{stage.matrices[item.bones.first].position(), 0} : ballAround(item);
-        const bool isSeen = item.bones.count || item.copies.count || planes.see(ball);
+        if (!item.mesh || item.mesh->sections.empty() || !(view.sees & bit(item.layer))) continue;
+        const bool isSkin = item.bones.count > 0;
+        const Ball ball = isSkin ? Ball{stage.matrices[item.bones.first].position(), 0}
+                                 : ballAround(*item.mesh, item.place);
+        const bool isSeen = isSkin || item.copies.count || planes.see(ball);
         if (!isSeen && !item.castShadow) continue;
         int lamp = -1;
         for (size_t i = 0; i < stage.lamps.size() && lamp < 0; ++i)
@@ -241,13 +254,17 @@ mat4 GlesPainter::fitShadow(const View& view, const Stage& stage, const Lamp& la
         const vec3 seen = back * ray.at(corner & 4 ? std::min(view.far, stage.quality.shadowDistance) / slant : 0);
         low = min(low, seen), high = max(high, seen);
     }
-    for (const Call& call : calls) {
-        if (!call.item->castShadow || isSeeThrough(*call.material) || call.item->copies.count) continue;
-        // A figure reaches a good metre from its hip.
-        Ball ball = ballAround(*call.item);
-        if (call.item->bones.count) ball = {stage.matrices[call.item->bones.first].position(), 1.5f};
+    const auto include = [&](const Ball& ball) {
         const vec3 centre = back * ball.centre, reach = vecOne * ball.radius;
         casterLow = min(casterLow, centre - reach), casterHigh = max(casterHigh, centre + reach);
+    };
+    for (const Call& call : calls) {
+        const DrawItem& item = *call.item;
+        if (!item.castShadow || isSeeThrough(*call.material)) continue;
+        if (item.bones.count) include({stage.matrices[item.bones.first].position(), 1.5f});    // from its hip
+        else if (item.copies.count == 0) include(ballAround(*item.mesh, item.place));
+        for (uint32_t i = 0; i < item.copies.count; ++i)
+            include(ballAround(*item.mesh, stage.matrices[item.copies.first + i]));
     }
     low = max(low, {casterLow.x, casterLow.y, casterLow.z}), high = min(high, {casterHigh.x, casterHigh.y, high.z});
     low.z = casterLow.z, high.z = std::max(high.z, casterHigh.z);
@@ -296,10 +313,12 @@ void GlesPainter::drawShadows(const Quality& quality, const mat4& fromWorld) {
     glEnable(GL_SCISSOR_TEST);
     glScissor(1, 1, size - 2, size - 2);
     const Planes planes(fromWorld);
-    for (const Call& call : calls)
-        if (call.item->castShadow && !isSeeThrough(*call.material) &&
-            (call.item->bones.count || call.item->copies.count || planes.see(ballAround(*call.item))))
+    for (const Call& call : calls) {
+        const DrawItem& item = *call.item;
+        if (!item.castShadow || isSeeThrough(*call.material)) continue;
+        if (item.bones.count || item.copies.count || planes.see(ballAround(*item.mesh, item.place)))
             drawCall(call, quality, true);
+    }
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_POLYGON_OFFSET_FILL);
 }

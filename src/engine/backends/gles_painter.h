@@ -40,7 +40,14 @@ class GlesPainter final : public Painter {
         void send(GLenum target);
     };
 
+    /// Places in the cameras' buffer.
+    struct Eyes {
+        GLintptr camera, lamp;
+    };
+
     void collect(const View&, const Stage&);
+    Eyes sendBlocks(const View&, const Stage&, const mat4& shadow);
+    static void startPicture(const View&, const TargetCopy& into);
     GLintptr bonesOf(const DrawItem&, const Stage&);
     GLintptr copiesOf(const DrawItem&, const Stage&);
     mat4 fitShadow(const View&, const Stage&, const Lamp&) const;

@@ -47,6 +47,10 @@ class ImGuiPort final : public GuiPort {
     void label(Area area, const std::string& text, const Style& style) override {
         Widget widget(*this, area);
         ImGui::SetWindowFontScale(style.size / ImGui::GetFont()->FontSize);
+        const ImVec2 at = ImGui::GetCursorScreenPos();
+        const ImVec2 size = ImGui::CalcTextSize(text.data(), text.data() + text.size());
+        const ImVec2 low{at.x - 3, at.y - 1}, high{at.x + size.x + 3, at.y + size.y + 1};
+        ImGui::GetWindowDrawList()->AddRectFilled(low, high, 0x80000000);                      // readable on anything
         ImGui::PushStyleColor(ImGuiCol_Text, {style.colour.r, style.colour.g, style.colour.b, style.colour.a});
         ImGui::TextUnformatted(text.data(), text.data() + text.size());
         ImGui::PopStyleColor();

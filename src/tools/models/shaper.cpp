@@ -7,11 +7,7 @@ void Shaper::tube(std::span<const Ring> rings, int sides, float width) {
     for (const Ring& ring : rings) {
         for (int i = 0; i <= sides; ++i) {
             const float share = static_cast<float>(i) / static_cast<float>(sides), angle = share * 360 * radians;
-            const auto rounded = [&](float c) {
-                return std::copysign(std::pow(std::abs(c), 1 - 0.6f * ring.squareness), c);
-            };
-            mesh->vertices.push_back(ring.centre + ring.across * rounded(std::cos(angle)) +
-                                     ring.ahead * rounded(std::sin(angle)));
+            mesh->vertices.push_back(ring.centre + ring.across * std::cos(angle) + ring.ahead * std::sin(angle));
             mesh->uv[0].push_back({(1 - share) * width, ring.v});
             mesh->weights.push_back(ring.weight);
         }

@@ -9,7 +9,6 @@ struct Ring {
     vec3 centre, across, ahead;                          // the last two reach from the centre to the ring
     engine::BoneWeight weight{};
     float v = 0;                                         // in the texture
-    float squareness = 0;                                // 0: an ellipse, 1: nearly a rectangle
 };
 
 class Shaper {
