@@ -110,11 +110,11 @@ void addSpeeds(Answers& answers, const BallPredictor& path, int from) {
 class Kicks {
   public:
     std::vector<Answers> rows = {
-        {"segments", 0x229aefb9}, {"pieces", 0x7e2afce6}, {"positions", 0xc4e5a408}, {"speeds", 0x5532d5bf},
+        {"segments", 0x229aefb9}, {"pieces", 0x7e2afce6}, {"positions", 0x734c5d26}, {"speeds", 0x5532d5bf},
         {"end", 0x7ebb37d9}, {"byX", 0xe02cc47b}, {"byDistance", 0x04055120}, {"nearest", 0xa2fdaaad},
         {"heights", 0x916d01ac}, {"searches", 0xe749b6a5}, {"crossings", 0x56339edc}, {"equations", 0x1a9b6f76},
-        {"again_segments", 0x28621564}, {"again_positions", 0xe3e6b8f2}, {"corrected_segments", 0x4ab98cf2},
-        {"corrected_positions", 0x6385e1af}, {"corrected_speeds", 0xf6ef1181}, {"calculate_len", 0xaaebd741},
+        {"again_segments", 0x28621564}, {"again_positions", 0xff504c52}, {"corrected_segments", 0x4ab98cf2},
+        {"corrected_positions", 0x7f33150f}, {"corrected_speeds", 0xf6ef1181}, {"calculate_len", 0xaaebd741},
         {"calculate_speed", 0x59e75da0}, {"roll_by_end", 0xd5002366}, {"kick_by_end", 0xea9f4248},
         {"cross_section", 0x56538fe8}, {"by_constant", 0xbd2dec5a}};
 

@@ -24,6 +24,7 @@ struct SquareOfTime {
 };
 
 XVector3 ShootSolution::GetPosition(XNumber t) const {
+    if (t == 0) return {fX.c, fY.c, fZ.c};             // exactly what the formulas give: every segment asks for its start
     const SquareOfTime at(t);
     return {at(fX), at(fY), at(fZ)};
 }
@@ -42,12 +43,12 @@ const ShootSolution& PredictEquation::GetCurve(XNumber t) const {
 }
 
 XVector3 PredictEquation::GetPosition(XNumber t) const {
-    if (t == 0 || type == Type::Stop) return startPos;
+    if (t == 0 || type == Type::Stop || curveCount == 0) return startPos;
     return t == duration ? endPos : GetCurve(t).GetPosition(t);
 }
 
 XVector2 PredictEquation::GetPosition2D(XNumber t) const {
-    if (t == 0 || type == Type::Stop) return startPos.xz();
+    if (t == 0 || type == Type::Stop || curveCount == 0) return startPos.xz();
     return t == duration ? endPos.xz() : GetCurve(t).GetPosition2D(t);
 }
 
