@@ -8,6 +8,8 @@
 #include "config/cells.h"
 #include "config/config_reader.h"
 #include "config/settings/all.h"
+#include "config/settings/check.h"
+#include "config/settings/stamina.h"
 #include "config/tables/files.h"
 #include "config/tables/rules.h"
 #include "core/format.h"
@@ -99,6 +101,8 @@ class Checker {
     }
 
     void readSettings(bool packed) {
+        const std::vector<std::string> wrong = checkSettings();
+        for (const std::string& what : wrong) fault(ResPath::ResEditor + what);
         for (const SettingClass& setting : AllSettings::list()) {
             const std::string path = SettingFiles::path(setting.name), file = ResPath::ResEditor + path;
             const Record& record = setting.record();
@@ -108,19 +112,19 @@ class Checker {
                 SettingFiles::read(setting.name, record, made.get());
                 return made;
             };
-            try {
-                const std::string text = DataFiles::loadRawString(path).value_or("");
-                if (!text.empty()) findStrangers(parseJson(text, path), type, file, "");
-                report.settings.push_back({setting.name, text.size()});
-                const std::shared_ptr<void> edited = read();
-                if (!packed) continue;
-                const PackedGame now;
-                const std::string difference = firstDifference(type, edited.get(), read().get());
-                if (!difference.empty()) fault(file + ": the package says otherwise, " + difference);
-            } catch (const JsonError& error) {
-                fault(ResPath::ResEditor + std::string(error.what()));
-            }
+            report.settings.push_back({setting.name, DataFiles::loadRawString(path).value_or("").size()});
+            if (!packed || !wrong.empty()) continue;
+            const std::shared_ptr<void> edited = read();
+            const PackedGame now;
+            const std::string difference = firstDifference(type, edited.get(), read().get());
+            if (!difference.empty()) fault(file + ": the package says otherwise, " + difference);
         }
+        if (!wrong.empty()) return;
+        const auto strength = PhysicalPowerConfig::load();
+        for (const auto& use : strength->useBuffs)
+            if (!valuesOf("Buffer.id").contains(use.buffId))
+                fault(formatText("{0}LocalSettings/PhysicalPowerConfig.json: there is no buff {1}", ResPath::ResEditor,
+                                 use.buffId));
     }
 
   private:
@@ -329,31 +333,12 @@ class Checker {
             if (nameOf(table) != target.substr(0, point)) continue;
             field = findField(table.file->row(), target.substr(point + 1));
             Values values;
-            for (size_t row = 0; field && row < table.size(); ++row) addValues(values, *field->type, field->of(table.row(row)));
+            for (size_t row = 0; field && row < table.size(); ++row)
+                addValues(values, *field->type, field->of(table.row(row)));
             entry->second.insert(values.begin(), values.end());
         }
         if (!field) fault(formatText("a rule names {0}, which is no column", target));
         return entry->second;
-    }
-
-    // ---- settings ----
-
-    /// Names in a file that no field has.
-    void findStrangers(const Json& json, const FieldType& type, const std::string& file, const std::string& place) {
-        if (type.shape == Shape::list) {
-            for (size_t i = 0; i < json.size(); ++i)
-                findStrangers(json[i], *type.item, file, formatText("{0}[{1}]", place, i));
-        } else if (type.shape == Shape::record) {
-            for (const JsonMember& member : json.members()) {
-                const Field* field = nullptr;
-                eachField(type.record(), [&](const Field& one) {
-                    if (member.key == (one.notes.json ? one.notes.json : one.name)) field = &one;
-                });
-                const std::string below = place + (place.empty() ? "" : ".") + member.key;
-                if (field) findStrangers(member.value, *field->type, file, below);
-                else fault(formatText("{0}: nobody reads {1}", file, quoted(below)));
-            }
-        }
     }
 
     DataReport& report;

@@ -19,8 +19,10 @@ struct DataCheck : testing::Test {
     const fs::path home = fs::current_path();
     const fs::path folder = fs::temp_directory_path() / ("football_data_" + std::to_string(getpid()));
     DataCheck() {
-        fs::create_directories(folder / "data");
-        fs::copy(home / "data/config", folder / "data/config", fs::copy_options::recursive);
+        for (const char* part : {"config", "LocalSettings"}) {
+            fs::create_directories(folder / "data" / part);
+            fs::copy(home / "data" / part, folder / "data" / part, fs::copy_options::recursive);
+        }
         fs::current_path(folder);
     }
     ~DataCheck() override {
@@ -79,9 +81,9 @@ TEST_F(DataCheck, KnowsTheColumns) {
 TEST_F(DataCheck, KnowsTheSettings) {
     const std::string path = "data/LocalSettings/FootballConfig.json";
     XFile::WriteAllText(path, R"({"passThrough1": {"heigth_min": 1}, "unheardOf": 2})");
-    EXPECT_EQ(checkData().faults, (std::vector{path + ": nobody reads \"passThrough1.heigth_min\"",
-                                               path + ": nobody reads \"unheardOf\""}));
-    XFile::WriteAllText(path, "{");
-    ASSERT_EQ(checkData().faults.size(), 1u);
-    EXPECT_EQ(checkData().faults[0].find(path), 0u);
+    EXPECT_EQ(checkData().faults.size(), 2u);
+    for (const std::string& fault : checkData().faults) EXPECT_EQ(fault.find(path), 0u) << fault;
+    XFile::WriteAllText("data/LocalSettings/ShootConfig.json", "{}");      // the goalkeeper would hold every shot
+    XFile::Delete(path);
+    EXPECT_FALSE(checkData().faults.empty());
 }

@@ -95,6 +95,6 @@ std::vector<std::string> checkSettings() {
          poses->TarselSpeedMax.x > 0 && poses->LerpBoneLimit > 0},
     };
     for (const Rule& rule : rules)
-        if (!rule.holds) wrong.push_back(formatText("{0}: {1}", rule.field, rule.why));
+        if (!rule.holds) wrong.push_back(formatText("LocalSettings: {0}: {1}", rule.field, rule.why));
     return wrong;
 }
