@@ -1,9 +1,11 @@
 #include "game/states/register.h"
 
+#include "ai/register.h"
 #include "config/tables/files.h"
 #include "football/register.h"
 
 void registerAllRecords() {
     registerFootballRecords();
     registerTables();
+    registerTreeNodes();
 }

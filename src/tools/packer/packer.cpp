@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "ai/register.h"
+#include "ai/tree_files.h"
 #include "config/config_reader.h"
 #include "config/tables/files.h"
+#include "core/utf8.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
 
@@ -23,9 +26,7 @@ void PackageWriter::add(const std::string& path, std::span<const uint8_t> bytes)
 void PackageWriter::addPacked(const std::string& path, std::span<const uint8_t> bytes) {
     const std::optional<Bytes> block = XLz4File::getLz4Bytes(bytes);
     if (!block) throw std::runtime_error("cannot compress " + path);
-    std::string lower = path;
-    for (char& c : lower) if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    add(lower, *block);
+    add(lowerCase(path), *block);
 }
 
 void PackageWriter::copy(const std::string& path) {
@@ -55,6 +56,18 @@ static void packTables(PackageWriter& package) {
     package.copy("config/coach/CoachTemporaryScript.csv");
 }
 
+static void packTrees(PackageWriter& package) {
+    registerTreeNodes();
+    const std::string data = ResPath::ResEditor;
+    for (const char* folder : {"AI_configs", "coachai"}) {
+        for (const std::string& file : XDirectory::GetFiles(data + folder, "*.json", SearchOption::TopDirectoryOnly)) {
+            const std::string path = file.substr(data.size());
+            const Task tree = parseTree(XFile::ReadAllText(file).value_or(""), path);
+            package.add(lowerCase(path.substr(0, path.size() - 5)), compileTree(*tree));
+        }
+    }
+}
+
 /// Files that the game reads as people wrote them.
 static void copyFolders(PackageWriter& package) {
     const std::string data = ResPath::ResEditor;
@@ -65,6 +78,7 @@ static void copyFolders(PackageWriter& package) {
 
 static constexpr PackedKind kinds[] = {
     {"tables", packTables},
+    {"behaviour trees", packTrees},
     {"settings and layouts", copyFolders},
 };
 std::span<const PackedKind> packedKinds() { return kinds; }
