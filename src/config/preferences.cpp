@@ -1,5 +1,7 @@
 #include "config/preferences.h"
 
+#include <algorithm>
+
 #include "serialization/data_files.h"
 
 std::string XPlayerPrefs::FilePath() { return ResPath::Config + "XPlayerPrefs.json"; }

@@ -1,6 +1,7 @@
 #include "config/settings/all.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/log.h"
 #include "serialization/data_files.h"

@@ -83,7 +83,6 @@ TEST_F(DataCheck, KnowsTheSettings) {
     XFile::WriteAllText(path, R"({"passThrough1": {"heigth_min": 1}, "unheardOf": 2})");
     EXPECT_EQ(checkData().faults.size(), 2u);
     for (const std::string& fault : checkData().faults) EXPECT_EQ(fault.find(path), 0u) << fault;
-    XFile::WriteAllText("data/LocalSettings/ShootConfig.json", "{}");      // the goalkeeper would hold every shot
     XFile::Delete(path);
-    EXPECT_FALSE(checkData().faults.empty());
+    EXPECT_EQ(checkData().faults, std::vector{path + ": ballAftering*.vxMax: formations would not follow the ball"});
 }
