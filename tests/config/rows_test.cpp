@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "config/config_reader.h"
+#include "config/tables/dribble.h"
 #include "config/tables/files.h"
 #include "config/tables/flags.h"
 #include "config/tables/formation.h"
@@ -107,4 +108,16 @@ TEST(Rows, GiveEachSampleFootballerACard) {
             EXPECT_LE(card.rating(PropertyType{type}), 290) << card.cloth_name;
         }
     }
+}
+
+TEST(Rows, BlendTheSpeedOfADribble) {
+    const auto touch = row<DribbleKickAreaDataConfigItem>(
+        "dribblelimit \tDribbleSpeedmin_Dirctionmin_00\tDribbleSpeedmin_Dirctionmin_01\tDribbleSpeedmin_Dirctionmin_10"
+        "\tDribbleSpeedmin_Dirctionmin_11\tDribbleSpeedmin_Dirctionmax_11\tLowSpeedmin_Dirctionmax_10",
+        "3\t1\t2\t3\t4\t8\t5");
+    EXPECT_EQ(touch.dribblelimit, 3);
+    EXPECT_EQ(touch.getKickSpeed(TarKickSpeedType::Normal, 0, 0, 1), 2);
+    EXPECT_EQ(touch.getKickSpeed(TarKickSpeedType::Normal, 0, 1, 0), 3);
+    EXPECT_EQ(touch.getKickSpeed(TarKickSpeedType::Normal, XNumber::half, 1, 2), 6);
+    EXPECT_EQ(touch.getKickSpeed(TarKickSpeedType::Low, 1, 1, 0), 5);
 }

@@ -29,6 +29,17 @@ struct DribbleKickAreaDataConfigItem {
         (XNumber, preRealV, curRealV, minusRealV, preRealV01, curRealV01, minusRealV01, preRealV10, curRealV10,
          minusRealV10, preRealV11, curRealV11, minusRealV11, ActionAccLmt))
     FeetStatus dribbleFoot() const { return foot == 1 ? FeetStatus::Left : FeetStatus::Right; }
+
+    // How fast the ball is kicked on, in m/s. `x` and `y` say where in the square, `dirFactor` how far from the
+    // smallest to the greatest direction; all go from 0 to 1.
+    XNumber getKickSpeed(TarKickSpeedType type, XNumber dirFactor, XNumber x, XNumber y) const;
+    XNumber getKickSpeed_Low(XNumber dirFactor, XNumber x, XNumber y) const;
+    XNumber getKickSpeed_Normal(XNumber dirFactor, XNumber x, XNumber y) const;
+    XNumber getKickSpeed_SpeedUp(XNumber dirFactor, XNumber x, XNumber y) const;
+    static XNumber getKickSpeed(XNumber speed00, XNumber speed01, XNumber speed10, XNumber speed11, XNumber x,
+                                XNumber y) {
+        return XIntMath::Lerp(XIntMath::Lerp(speed00, speed10, x), XIntMath::Lerp(speed01, speed11, x), y);
+    }
 };
 
 /// How the ball slows down: the rate changes at three speeds. Rows 11 and 21 must exist.

@@ -1,11 +1,33 @@
 // What rows work out of their columns.
 #include "config/cells.h"
+#include "config/tables/dribble.h"
 #include "config/tables/formation.h"
 #include "config/tables/free_move.h"
 #include "config/tables/lobby.h"
 #include "config/tables/surroundings.h"
 #include "config/tables/tackle.h"
 #include "core/log.h"
+
+// ---- dribbles ----
+
+#define KICK_SPEED(prefix) \
+    XIntMath::Lerp(getKickSpeed(prefix##min_00, prefix##min_01, prefix##min_10, prefix##min_11, x, y), \
+                   getKickSpeed(prefix##max_00, prefix##max_01, prefix##max_10, prefix##max_11, x, y), dirFactor)
+
+XNumber DribbleKickAreaDataConfigItem::getKickSpeed_Low(XNumber dirFactor, XNumber x, XNumber y) const {
+    return KICK_SPEED(LowSpeedmin_Dirction);
+}
+XNumber DribbleKickAreaDataConfigItem::getKickSpeed_Normal(XNumber dirFactor, XNumber x, XNumber y) const {
+    return KICK_SPEED(DribbleSpeedmin_Dirction);
+}
+XNumber DribbleKickAreaDataConfigItem::getKickSpeed_SpeedUp(XNumber dirFactor, XNumber x, XNumber y) const {
+    return KICK_SPEED(SpdUDribbleSpeedmin_Dirction);
+}
+XNumber DribbleKickAreaDataConfigItem::getKickSpeed(TarKickSpeedType type, XNumber dirFactor, XNumber x,
+                                                    XNumber y) const {
+    if (type == TarKickSpeedType::SpeedUp) return getKickSpeed_SpeedUp(dirFactor, x, y);
+    return type == TarKickSpeedType::Normal ? getKickSpeed_Normal(dirFactor, x, y) : getKickSpeed_Low(dirFactor, x, y);
+}
 
 // ---- running ----
 
