@@ -75,8 +75,12 @@ void readValue(Building& building, const Json& json, const FieldType& type, void
             break;
         case Shape::custom:
             if (!json.is_string()) return wrong();
-            if (engineOps(type).isHandle) building.references.push_back({&engineOps(type), at, json.get<std::string>()});
-            else engineOps(type).load(at, json.get<std::string>());
+            if (engineOps(type).isHandle) {
+                building.references.push_back({&engineOps(type), at, json.get<std::string>()});
+            } else if (const std::string asset = json.get<std::string>(); !asset.empty()) {
+                engineOps(type).load(at, asset);
+                if (engineOps(type).path(at).empty()) building.complain("{0}: there is no asset {1}", place, asset);
+            }
             break;
     }
 }
