@@ -62,8 +62,44 @@ class AirDrag {
           kVer(GetkVer(data.isFirstEquation, data.data_freeKick)),
           kHor(GetkHor(data.isFirstEquation, data.rotateType, data.data_freeKick)) {}
 
-    XNumber tHighest;
+    XNumber duration, tHighest;
 
+    /// Fills the pieces and gives their number; nothing when there is no room for them.
+    std::optional<int> fly(XVector3 p, XVector3 v, std::array<ShootSolution, PredictEquation::maxCurves>& curves) {
+        const XNumber speed = v.xz().magnitude();
+        Chain height(v.y), ground(speed);
+        duration = climbAndFall(height, p.y, v.y);
+        travel(ground, speed, duration);
+        if (height.tooLong() || ground.tooLong()) return {};
+        if (duration == 0) return 0;
+
+        const XNumber ahead = Math2D::Angle_Dir2Dir(v.xz(), {1, 0});
+        const bool isCurled = data.isFirstEquation && data.rotateType != 0;
+        const XNumber aside = !isCurled ? ahead : data.rotateType == 1 ? ahead - 90 : ahead + 90;
+        const XNumber cosAhead = XIntMath::Cos(ahead), sinAhead = XIntMath::Sin(ahead);
+        const XNumber cosAside = XIntMath::Cos(aside), sinAside = XIntMath::Sin(aside);
+
+        // Wherever one of the chains goes over to its next link, a piece ends.
+        int pieces = 0;
+        XNumber from = 0;
+        for (int up = 0, over = 0; up < height.size() && over < ground.size(); ++pieces) {
+            if (pieces == PredictEquation::maxCurves) return {};
+            const Chain::Link &vertical = height[up], &level = ground[over];
+            const FlightAxis alongKick = level.ahead.at + vertical.aside.at * rest(level.curl);
+            const FlightAxis sideways = level.aside.at + vertical.aside.at * level.curl;
+            const XNumber to = XIntMath::Min(vertical.tTo, level.tTo);
+            ShootSolution& piece = curves[pieces];
+            piece = {to - from, from, to, alongKick * cosAhead + sideways * cosAside, vertical.ahead.at,
+                     alongKick * sinAhead + sideways * sinAside};
+            piece.fX.c += p.x, piece.fY.c += p.y, piece.fZ.c += p.z;
+            from = to;
+            up += vertical.tTo == to;
+            over += level.tTo == to;
+        }
+        return pieces;
+    }
+
+  private:
     /// Up and down again; `aside` is the push ahead that the vertical spin gives. Returns the time of the landing.
     XNumber climbAndFall(Chain& chain, XNumber height, XNumber speed) {
         if (speed > 0) {
@@ -120,7 +156,6 @@ class AirDrag {
         }
     }
 
-  private:
     const AirDragCurveData& data;
     const ShootSpeedConfigItem& row;
     const BallPhysics physics;
@@ -156,42 +191,14 @@ bool isSound(const ShootSpeedConfigItem& row) {
 
 void PredictEquation::calculate_airDrag(XVector3 p, XVector3 v, const AirDragCurveData& data) {
     w = data.w;
-    Chain height(v.y), ground(v.xz().magnitude());
-    int pieces = 0;
-    const auto fitsIn = [&] {
-        if (!data.config || !isSound(*data.config)) return false;
+    std::optional<int> pieces;
+    if (data.config && isSound(*data.config)) {
         AirDrag air(data, physics);
-        duration = air.climbAndFall(height, p.y, v.y);
+        pieces = air.fly(p, v, curves);
+        duration = air.duration;
         tHighest = air.tHighest;
-        air.travel(ground, v.xz().magnitude(), duration);
-        if (height.tooLong() || ground.tooLong()) return false;
-        if (duration == 0) return true;
-
-        const XNumber ahead = Math2D::Angle_Dir2Dir(v.xz(), {1, 0});
-        const bool isCurled = data.isFirstEquation && data.rotateType != 0;
-        const XNumber aside = !isCurled ? ahead : data.rotateType == 1 ? ahead - 90 : ahead + 90;
-        const XNumber cosAhead = XIntMath::Cos(ahead), sinAhead = XIntMath::Sin(ahead);
-        const XNumber cosAside = XIntMath::Cos(aside), sinAside = XIntMath::Sin(aside);
-
-        // Wherever one of the chains goes over to its next link, a piece ends.
-        XNumber from = 0;
-        for (int up = 0, over = 0; up < height.size() && over < ground.size(); ++pieces) {
-            if (pieces == maxCurves) return false;
-            const Chain::Link &vertical = height[up], &level = ground[over];
-            const FlightAxis alongKick = level.ahead.at + vertical.aside.at * rest(level.curl);
-            const FlightAxis sideways = level.aside.at + vertical.aside.at * level.curl;
-            const XNumber to = XIntMath::Min(vertical.tTo, level.tTo);
-            ShootSolution& piece = curves[pieces];
-            piece = {to - from, from, to, alongKick * cosAhead + sideways * cosAside, vertical.ahead.at,
-                     alongKick * sinAhead + sideways * sinAside};
-            piece.fX.c += p.x, piece.fY.c += p.y, piece.fZ.c += p.z;
-            from = to;
-            up += vertical.tTo == to;
-            over += level.tTo == to;
-        }
-        return true;
-    };
-    if (!fitsIn()) {
+    }
+    if (!pieces) {
         static bool isTold = false;
         if (!std::exchange(isTold, true))
             XLogger::LogErrorFormat("shoot speed row {0}: a flight that does not fit into {1} pieces flies freely",
@@ -202,11 +209,11 @@ void PredictEquation::calculate_airDrag(XVector3 p, XVector3 v, const AirDragCur
         // The spin bows the path to the side and brings it back at the flight's distance.
         const XNumber k = 0.65_x / 430_x, s = XIntMath::Sin(data.beta), c = XIntMath::Cos(data.beta);
         const XNumber out = -k * w * data.vx_average, back = k * w * data.realDistance;
-        for (int i = 0; i < pieces; ++i) {
+        for (int i = 0; i < *pieces; ++i) {
             curves[i].fX.a += out * s, curves[i].fX.b += back * s;
             curves[i].fZ.a += out * c, curves[i].fZ.b += back * c;
         }
     }
-    if (pieces == 0) curves[0] = {0, 0, 0, {0, v.x, p.x}, {0, v.y, p.y}, {0, v.z, p.z}};
-    finishArc(Type::AirDrag, pieces);
+    if (*pieces == 0) curves[0] = {0, 0, 0, {0, v.x, p.x}, {0, v.y, p.y}, {0, v.z, p.z}};
+    finishArc(Type::AirDrag, *pieces);
 }
