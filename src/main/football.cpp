@@ -79,7 +79,7 @@ struct Wishes {
 int play(const Wishes& wishes) {
     using engine::Mode;
     DataFiles::init(true, userFolder(), wishes.package);
-    engine::readAssetsFrom("data");
+    engine::setAssetSource(DataFiles::loadRawBytes);
     engine::Backends backends;
     if (wishes.mode == Mode::window) backends = engine::openWindow("Football", 1334, 750);
     if (wishes.mode == Mode::offscreen) backends = engine::openOffscreen();

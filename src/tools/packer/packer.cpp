@@ -71,7 +71,8 @@ static void packTrees(PackageWriter& package) {
 /// Files that the game reads as people wrote them.
 static void copyFolders(PackageWriter& package) {
     const std::string data = ResPath::ResEditor;
-    for (const char* folder : {"LocalSettings", "otherdata"})
+    package.copy("layers.json");
+    for (const char* folder : {"LocalSettings", "models", "otherdata", "scenes", "shaders"})
         for (const std::string& file : XDirectory::GetFiles(data + folder, "*", SearchOption::AllDirectories))
             package.copy(file.substr(data.size()));
 }
@@ -79,7 +80,7 @@ static void copyFolders(PackageWriter& package) {
 static constexpr PackedKind kinds[] = {
     {"tables", packTables},
     {"behaviour trees", packTrees},
-    {"settings and layouts", copyFolders},
+    {"settings, layouts, models and scenes", copyFolders},
 };
 std::span<const PackedKind> packedKinds() { return kinds; }
 
