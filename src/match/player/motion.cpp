@@ -1,5 +1,6 @@
 #include "match/player/motion.h"
 
+#include "game/match/game_match.h"
 #include "match/player/player.h"
 
 void Motion::OnReset() {
@@ -82,4 +83,40 @@ void Motion::UpdateDefenceStable() {
             break;
         case NoStableBack: stableState = a >= 0 ? StableIdle : a <= -100 ? StableBack : NoStableBack; break;
     }
+}
+
+// ---- what depends on the match's clock and its men ----
+
+static XNumber now(const Motion& motion) { return motion.host->match->realTimePassed; }
+
+bool Motion::NeedSpike() const { return now(*this) < NeedSpikeTime; }
+bool Motion::pBeBlendPosOffsetThisTime() const { return pTimeBeBlendPosOffset == now(*this) - SyncSetting::interval; }
+bool Motion::pBePhysicShoveThisTime() const { return pBePhysicShoveTime == now(*this) - SyncSetting::interval; }
+bool Motion::pBePhysicShoveThisTimeLast() const { return pBePhysicShoveTime == now(*this) - SyncSetting::interval * 2; }
+
+Player* Motion::AttackFutureController() const {
+    return attackFutureController ? host->match->GetPlayer(attackFutureController) : nullptr;
+}
+
+void Motion::UpdateLeaveData() {
+    isPlayEndRelaxAction = false;
+    enterTime = now(*this);
+    holdTime = XRandom::Range(1_x, 3_x);
+    relaxTime = XRandom::Range(3_x, 6_x);
+    leaveTime = 10;
+
+    // He looks at somebody: at the first who is drawn, or else at the last in the list.
+    const std::vector<Player*>& everybody = host->match->playerList;
+    const XNumber rate = XNumber::hundred / (int(everybody.size()) - 2);
+    for (Player* const other : everybody) {
+        if (other == host) continue;
+        playerInEye = other;
+        if (XRandom::Success(rate)) break;
+    }
+
+    const XVector2 place = host->position2D();
+    leavePos = place + playerRealVelocity.xz().normalized() * 10;
+    finalTargetPoint = place + (XVector2(0, -32) - place).normalized() * 4;
+    holdMoveSpeed = MoveSpeed(XRandom::Success(50));
+    goBackSpeed = MoveSpeed(XRandom::Success(50));
 }

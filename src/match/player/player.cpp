@@ -2,11 +2,38 @@
 
 #include "config/settings/running.h"
 #include "config/tables/contact.h"
+#include "game/match/game_match.h"
+#include "match/player/motion_state.h"
+#include "match/player/property.h"
+#include "match/team/match_team.h"
 
 int64_t matchNumber(const Player* player) {
     if (!player) return 0;
     return player->type == PlayerType::Player ? player->ID : 9000 + player->ID;      // a linesman's ID is 0
 }
+
+bool Player::IsManualControll() const {
+    return team && team->controllPlayer == this && team->controllerType == ControllerType::Manual;
+}
+
+bool Player::IsControllingBall() const { return match->authorityController == this; }
+
+void Player::setIsAttacking(bool attacking) {
+    if (attacking == _isAttaking) return;
+    _isAttaking = attacking;
+    match->onPlayerAttackPreChange(ID);
+}
+
+void Player::setTargetMoveSpeed(XNumber speed) {
+    const XNumber sprint = property->manager_property.extension_Speed.sprintSpeed;
+    _targetMoveSpeed = practice__runSpeed ? speed : std::min(speed, sprint);
+}
+
+bool Player::isInDribbleKickGoal() const {
+    return stateMachine->playerState->pStateId() == PlayerStateEnum::eDribbleKick;
+}
+
+bool Player::isInDribbleGoal() const { return isInDribbleKickGoal() || isInActionGoal(XGoalTypeEnum::DribbleFake); }
 
 bool Player::isInShootTopGoal() const {
     using enum XGoalHeadTypeEnum;

@@ -90,7 +90,10 @@ struct PlayerAnimationKept {
         /// 0 at its start, 1 at its end.
         XNumber share() const { return time == 0 || length == 0 ? 0 : time / length; }
     } animation;
-    FIELDS(PlayerAnimationKept, animation)
+    /// Set by goals and motion states, see `Player::AnimationParameter`. The avatar takes them over whenever it starts
+    /// an animation, leads one on or is asked about it.
+    std::array<XNumber, 31> parameters;
+    FIELDS(PlayerAnimationKept, animation, parameters)
 };
 
 /// His places in the formation. Written by his team.
@@ -337,10 +340,8 @@ struct Player
     // ---- who he is and what he does ----
 
     bool IsGk() const { return formationCurrent.formationPoint == FormationPoint::Zero; }
-    bool IsGKAndInPenaltyArea() const;
     bool IsManualControll() const;                     ///< a user steers him now
     bool IsControllingBall() const;                    ///< the match has given him the ball
-    bool isInShoveEvent() const;
     bool isAttacking() const { return _isAttaking; }
     void setIsAttacking(bool attacking);               ///< a change is announced to the match
 
@@ -348,11 +349,16 @@ struct Player
     bool isInActionGoal(XGoalTypeEnum goal) const { return executionCom.mCurrentActionGoalType == goal; }
     bool isInExpectGoal(XGoalHeadTypeEnum goal) const { return executionCom.expectGoalType == goal; }
     XGoalHeadTypeEnum Goal() const { return executionCom.currentGoalType; }
+    bool isInShootTopGoal() const;
+    bool isInDribbleKickGoal() const;                  ///< his body plays a dribble touch
+    bool isInDribbleGoal() const;                      ///< or he feints
+
+    // Bodies come with the goal tree, the pitch's regions and the shoves.
     XGoalHeadTypeEnum GetBasicTopGoal() const;         ///< the head goal to which the running leaf belongs
     bool IsFreeMoveTypeGoal() const { return GetBasicTopGoal() == XGoalHeadTypeEnum::Top_FreeMoves; }
-    bool isInShootTopGoal() const;
-    bool isInDribbleKickGoal() const;
-    bool isInDribbleGoal() const;
+    XVector3 pSpeedForward() const;                    ///< the direction in which he means to run
+    bool IsGKAndInPenaltyArea() const;
+    bool isInShoveEvent() const;
 
     // ---- his input ----
 
@@ -380,7 +386,6 @@ struct Player
     /// A place given from his own: to the right, up, ahead.
     XVector3 local2World(XVector3 relativePos) const { return Position3D + relativePos.rotate(Yaw); }
     XVector3 local2World(XVector2 relativePos) const { return local2World({relativePos.x, 0, relativePos.y}); }
-    XVector3 pSpeedForward() const;                    ///< the direction in which he means to run
     void TransportTo(XVector2 pos);                    ///< at once, without a trace of where he was
     void ResetMatchState() { validDefencer.lastTime = 0; }
     void KickReset() { StopBallTime = ballTargetTime = -1; }   ///< where he meets the ball is worked out again
@@ -425,7 +430,7 @@ struct Player
     /// Degrees that a slow turn has still to go.
     XNumber getDelayYaw() const;
 
-    // Bodies come with the avatar.
+    // ---- what his animation is blended from ----
 
     /// Parameters of his animation, by the names under which goals and motion states know them.
     enum AnimationParameter {
@@ -435,10 +440,14 @@ struct Player
         pGKSave_Y = 15, pAnim_Dribble_X = 20, pAnim_Dribble_Y = 21, pAngle = 22, pAnim_Offset_Y = 23,
         pAcceleration = 24, pAnim_Protectdis = 26, pPush = 27, pHashRunPose = 28
     };
-    XNumber get(AnimationParameter slot) const;
-    void set(AnimationParameter slot, XNumber value);
-    void UpdateMoveSpeed(XNumber speed);               ///< sets `SpeedValue` and the pace of his legs
-    void setTargetMoveSpeed(XNumber speed);            ///< no faster than he can sprint
+    XNumber parameter(AnimationParameter slot) const { return parameters[slot]; }
+    void setParameter(AnimationParameter slot, XNumber value) { parameters[slot] = value; }
+    /// Sets `SpeedValue` and the pace of his legs.
+    void UpdateMoveSpeed(XNumber speed) {
+        SpeedValue = speed;
+        setParameter(pMoveSpeed, speed / Scale / parameter(pFrequency));
+    }
+    void setTargetMoveSpeed(XNumber speed);            ///< no faster than he can sprint, but in the running practice
     XNumber pTargetMoveSpeed() const { return _targetMoveSpeed; }
 };
 

@@ -1,0 +1,84 @@
+#include "match/player/motion_state.h"
+
+#include "config/tables/contact.h"
+#include "core/log.h"
+#include "football/animation_hashes.h"
+
+// ---- what a state answers that has no answer ----
+
+template <class T> static T wrongQuestion(const char* what, T neutral) {
+    writeLog(LogType::Error, what);
+    return neutral;
+}
+XVector3 PlayerState_Base::GetStartMoveDir() { return wrongQuestion("错误的调用,动作播放时目标移动方向", XVector3()); }
+XVector3 PlayerState_Base::GetTarMoveDir() { return wrongQuestion("错误的调用,目标移动方向未实现", XVector3()); }
+XVector3 PlayerState_Base::GetExtraOffset() { return wrongQuestion("错误的调用,额外偏移未实现", XVector3()); }
+XNumber PlayerState_Base::GetSpeedRateBegin() { return wrongQuestion("错误的调用,启动速度比例", XNumber::one); }
+XNumber PlayerState_Base::GetSpeedRateEnd() { return wrongQuestion("错误的调用,结束速度比例", XNumber::one); }
+std::optional<PlayerState_Base::TarYaw> PlayerState_Base::GetTarYaw() {
+    return wrongQuestion("错误的调用,目标面向未实现", std::optional<TarYaw>());
+}
+
+void PlayerState_Base::playAnimation(int stateNameHash, XNumber normalizedTime) {
+    if (stateNameHash == mOwner->animation.hash && mOwner->MotionIsLoop()) return;
+    mOwner->PlayMotion(stateNameHash, normalizedTime);
+}
+
+// ---- states with a class ----
+
+/// Standing. After an action he first gets his feet together; a reset shows nothing of that.
+class PlayerState_Idle final : public PlayerState_Base, public ISetParam<bool> {
+    bool onlyIdle = false;
+
+    void setParam(bool only) override { onlyIdle = only; }
+    void onEnter() override {
+        playAnimation(onlyIdle ? AnimationHashs::Stand_f_mid : AnimationHashs::hash_Scram_Stand);
+    }
+    void onLogicUpdate(XNumber) override {
+        const auto& now = mOwner->animation;
+        if (now.hash == AnimationHashs::hash_Scram_Stand && now.share() >= 1 - SyncSetting::ms066)
+            playAnimation(AnimationHashs::Stand_f_mid);
+    }
+    XNumber getFeetHeightThrehold() const override { return 0.5_x; }
+};
+
+template <class T> void PlayerStateMachine::add(PlayerStateEnum state) {
+    auto made = std::make_unique<T>();
+    made->onCreate(&mOwner, int(state));
+    states[int(state)] = std::move(made);
+}
+
+PlayerStateMachine::PlayerStateMachine(Player& player) : mOwner(player) {
+    animated.onCreate(&player, int(PlayerStateEnum::eNone));
+    add<PlayerState_Idle>(PlayerStateEnum::eIdle);
+    playerState = find(PlayerStateEnum::eIdle);
+}
+
+// ---- the machine ----
+
+PlayerState_Base* PlayerStateMachine::find(PlayerStateEnum state) const {
+    return unsigned(state) < states.size() ? states[int(state)].get() : nullptr;
+}
+
+void PlayerStateMachine::Reset() {
+    enterState(PlayerStateEnum::eIdle, true);
+    pInterruptType = ActionInterruptType::Must;
+}
+
+void PlayerStateMachine::updateInterruptType() {
+    using enum ActionInterruptType;
+    const Motion& motion = mOwner.motionEntity;
+    pInterruptType = [&] {
+        const bool isStopOver = mOwner.animation.share() >= motion.breakTime;
+        if (playerState->pStateId() == PlayerStateEnum::eFreeMoveStop && isStopOver) return Must;
+        if (mOwner.IsInFakeTransEnd()) return Must;
+        if (mOwner.animation.interrupt) return *mOwner.animation.interrupt;
+        if (motion.feetStatus == FeetStatus::Neither || playerState->neverInterrupted()) return Never;
+        // The ball is at his foot: from a frame before the touch until it has left.
+        const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();
+        const XNumber time = mOwner.CurMotionTime();
+        const bool isTouching =
+            touch && time > touch->preJudgeTime - SyncSetting::interval && time < touch->preJudgeTimeOut;
+        return isTouching ? Never : AnyOne;
+    }();
+}
