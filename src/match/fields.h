@@ -4,7 +4,6 @@
 // The match's own objects hold plain pointers to each other, and all of them live until the match is released. In field
 // lists such a pointer stands for its object's number, so that two matches can be compared and hashed: an address would
 // differ between two runs of the same match.
-#include "core/property.h"
 #include "serialization/values.h"
 
 void writeMatchNumber(Writer& out, int64_t number);
@@ -33,15 +32,6 @@ MATCH_POINTER(MatchPlayerInfo)
 MATCH_POINTER(Area3DDataConfigItem)
 MATCH_POINTER(FreeMovesDataConfigItem)
 MATCH_POINTER(FoulShowActionDataConfigItem)
-
-/// An observable value counts, not who watches it.
-template <class T> struct TypeOf<XProperty<T>> {
-    static constexpr HolderOps ops{
-        [](void* property) -> void* { return const_cast<T*>(&static_cast<XProperty<T>*>(property)->getProperty()); },
-        nullptr, nullptr, nullptr};
-    static constexpr FieldType type{
-        .shape = Shape::optional, .size = sizeof(XProperty<T>), .item = &typeOf<T>, .holder = &ops};
-};
 
 /// A big class is put together from plain groups of fields, one for each topic, so that its users still read
 /// `motion.moveState`. What a reset clears and what survives it never share a group: the members' default values are

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/match/game_match.h"
 #include "serialization/compare.h"
 
 namespace {
@@ -65,6 +66,24 @@ TEST(Motion, MomentumSettlesAndTurnsWithHysteresis) {
     EXPECT_EQ(run(0, 1), StableBack);                  // -82: still settled
     EXPECT_EQ(run(0, 1), NoStableBack);
     EXPECT_EQ(run(0, 1), StableIdle) << "once he is no longer settled, standing still ends it at once";
+}
+
+TEST(Motion, WhoWalksOffLooksAtSomebodyElse) {
+    GameMatch match;
+    std::array<Player, 4> men;
+    for (Player& man : men) {
+        man.match = &match;
+        match.playerList.push_back(&man);
+    }
+    std::array<std::array<int, 4>, 4> seen{};
+    for (int i = 0; i < 400; ++i) {
+        Player& man = men[i % 4];
+        man.motionEntity.UpdateLeaveData();
+        ASSERT_TRUE(man.motionEntity.playerInEye);
+        ++seen[i % 4][man.motionEntity.playerInEye - men.data()];
+    }
+    for (int man = 0; man < 4; ++man)
+        for (int other = 0; other < 4; ++other) EXPECT_EQ(seen[man][other] == 0, man == other) << man << " at " << other;
 }
 
 TEST(Player, PlaceAndFacingGoTogether) {

@@ -10,6 +10,7 @@
 #include "football/frame.h"
 #include "football/match_moment.h"
 #include "game/match/records.h"
+#include "match/observed.h"
 #include "match/owned.h"
 #include "match/player/player.h"
 #include "math/random.h"

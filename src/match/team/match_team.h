@@ -13,6 +13,7 @@
 #include "football/kicks.h"
 #include "football/sync_setting.h"
 #include "football/team_ai.h"
+#include "match/observed.h"
 #include "match/owned.h"
 #include "match/pitch/formation_layout.h"
 #include "match/pitch/regions.h"
