@@ -2,8 +2,26 @@
 // The pitch and the formations, as the data files describe them. Read once, kept for the life of the program.
 #include "core/ordered_map.h"
 #include "match/pitch/ground_data.h"
+#include "modules/module.h"
 
-class GroundDataModule {
+/// A pitch that the club owns, and the stadium around it.
+struct PlaygroundConfigData {
+    int id = 0;
+    std::string name, res;
+    int vip = 0, effect_type = 0;
+    int id_anchor = 0;                                 ///< which places its named regions have
+    FIELDS(PlaygroundConfigData, id, name, res, vip, effect_type, id_anchor)
+};
+
+/// What is special to see there.
+struct PlaygroundEffectConfigData {
+    std::string res;
+    int player_shadow_type = 0;
+    std::string effect_show, effect_goal, extra_window, tv_info;
+    FIELDS(PlaygroundEffectConfigData, res, player_shadow_type, effect_show, effect_goal, extra_window, tv_info)
+};
+
+class GroundDataModule : public ModuleSingleton<GroundDataModule> {
   public:
     using FormationData = GroundDataConfig::FormationData;
     using LineType = GroundDataConfig::FormationSnapShoot::LineType;
@@ -11,7 +29,7 @@ class GroundDataModule {
     GroundData groundData;
 
     /// Reads the four parts of the pitch. A missing file leaves the defaults; a broken one throws JsonError.
-    void OnGameStart();
+    void OnGameStart() override;
 
     XNumber Width() const { return groundData.width; }
     XNumber Height() const { return groundData.height; }

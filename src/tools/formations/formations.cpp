@@ -144,9 +144,9 @@ FormationData drawFormation(const FormationShape& shape, const GroundData& pitch
     formation.cornerKickoffAttackPositionList = draw.lineUp({-38, 0}, {12, goalLine - 19, goalLine - 7}, 9);
     formation.cornerKickoffDefensePositionList =
         draw.lineUp({0.5f - goalLine, 0.5f}, {5 - goalLine, 10 - goalLine, 19 - goalLine}, 7);
-    // At a penalty all but two wait outside the area and the arc before it.
-    formation.penaltyKickAttackPositionList = draw.lineUp({goalLine - 6, 0}, {2, 4 - box, 1.5f - box}, 14);
-    formation.penaltyKickDefensePositionList = draw.lineUp({0.1f - goalLine, 0}, {1 - box, 3 - box, 12 - box}, 16);
+    // At a penalty all but two wait outside the area and 9.15 m from the ball.
+    formation.penaltyKickAttackPositionList = draw.lineUp({goalLine - 6, 0}, {2, 7 - box, 4 - box}, 14);
+    formation.penaltyKickDefensePositionList = draw.lineUp({0.1f - goalLine, 0}, {4 - box, 6.5f - box, 12 - box}, 16);
     return formation;
 }
 
