@@ -19,6 +19,8 @@
 
 #include "serialization/values.h"
 
+struct SettingClass;
+
 template <class T>
 struct XBaseLocalSetting {
     static T& Singleton() {
@@ -29,10 +31,11 @@ struct XBaseLocalSetting {
     static std::shared_ptr<const T> share() { return Singleton(), held; }
     static void set(T value) { held = std::make_shared<T>(std::move(value)); }
 
-    // Compiled once, by the source that lists the setting: see "config/settings/all.h".
+    // Compiled once, by the source that says SETTING_CLASSES: see "config/setting_class.h".
     static std::shared_ptr<T> load();
     static void reload();
     bool save() const;                                 ///< into the development folder; false when that failed
+    static SettingClass describe();
 
     void AfterLoad() {}
     void OnGameStart() {}

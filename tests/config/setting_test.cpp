@@ -1,4 +1,4 @@
-#include "config/settings/all.h"
+#include "config/setting_class.h"
 
 #include <gtest/gtest.h>
 

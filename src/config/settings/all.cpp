@@ -1,4 +1,5 @@
 #include "config/settings/all.h"
+
 #include "config/settings/ball.h"
 #include "config/settings/constants.h"
 #include "config/settings/defending.h"
@@ -18,20 +19,16 @@
 #include "config/settings/tackling.h"
 #include "config/settings/team_ai.h"
 
-#define ALL_SETTINGS \
-    PassBallConfig, PassHighConfig, DefenceConfig, AutoStealConfig, GoToStealConfig, ClearanceConfig, FootballConfig, \
-    ShootConfig, GoalKeeperConfig, GetBallConfig, StopBallConfig, FreeMoveConfig, RunToPointConfig, AvoidConfig, \
-    AvoidPlayerConfig, DribbleConfig, PhysicalPowerConfig, IKDataConfig, AIParameterConfig, MatchCommonConfig, \
-    ConstConfig, SupplyPositionConflict, CameraConfig, PlayerModelConfig, XAvatarConfig, StartShowConfig, \
-    UIParameterConfig, FreeKickConfig, CornerKickConfig, GoalKickConfig, PenaltyKickConfig, ThrowInConfig, \
-    FuncSwitchConfig, DebugSwichConfig, TempSwitchConfig, PerformanceTestConfig
-
-SETTING_CLASSES(ALL_SETTINGS)
-
-template <class... T> static std::vector<SettingClass> listOf() { return {SettingClass::of<T>()...}; }
+template <class... T> static std::vector<SettingClass> listOf() { return {T::describe()...}; }
 
 std::vector<SettingClass>& AllSettings::list() {
-    static std::vector<SettingClass> all = listOf<ALL_SETTINGS>();
+    static std::vector<SettingClass> all = listOf<
+        PassBallConfig, PassHighConfig, DefenceConfig, AutoStealConfig, GoToStealConfig, ClearanceConfig,
+        FootballConfig, ShootConfig, GoalKeeperConfig, GetBallConfig, StopBallConfig, FreeMoveConfig, RunToPointConfig,
+        AvoidConfig, AvoidPlayerConfig, DribbleConfig, PhysicalPowerConfig, IKDataConfig, AIParameterConfig,
+        MatchCommonConfig, ConstConfig, SupplyPositionConflict, CameraConfig, PlayerModelConfig, XAvatarConfig,
+        StartShowConfig, UIParameterConfig, FreeKickConfig, CornerKickConfig, GoalKickConfig, PenaltyKickConfig,
+        ThrowInConfig, FuncSwitchConfig, DebugSwichConfig, TempSwitchConfig, PerformanceTestConfig>();
     return all;
 }
 

@@ -1,12 +1,9 @@
 #pragma once
-// For the sources that list settings, and for those that read them all. Each setting is listed once:
-//
-//     SETTING_CLASSES(LoginConfig, CoachConfig)
-//     ... AllSettings::add<LoginConfig, CoachConfig>();
+// All tuning settings, and where they are read.
 #include <functional>
+#include <string>
 
 #include "config/setting.h"
-#include "core/singleton.h"
 
 /// Reads and writes the files. A missing or empty one leaves the setting as it is; a broken one throws JsonError.
 struct SettingFiles {
@@ -29,35 +26,11 @@ struct SettingClass {
     const char* name;
     const Record& (*record)();
     void (*start)();                                   ///< reads it, if nobody has yet, and calls its start hook
-
-    template <class T> static SettingClass of() {
-        return {T::fieldListName, T::fieldList, [] { T::Singleton().OnGameStart(); }};
-    }
 };
 
-/// All settings, in the order in which they start. The libraries above this one add theirs when the program starts.
+/// In the order in which they start. The libraries above this one add theirs when the program starts.
 struct AllSettings {
     static std::vector<SettingClass>& list();
-    template <class... T> static void add() { (list().push_back(SettingClass::of<T>()), ...); }
+    template <class... T> static void add() { (list().push_back(T::describe()), ...); }
     static void start();
 };
-
-template <class T> std::shared_ptr<T> XBaseLocalSetting<T>::load() {
-    auto loaded = std::make_shared<T>();
-    SettingFiles::read(T::fieldListName, T::fieldList(), loaded.get());
-    loaded->AfterLoad();
-    return loaded;
-}
-template <class T> void XBaseLocalSetting<T>::reload() { held = load(); }
-template <class T> bool XBaseLocalSetting<T>::save() const {
-    return SettingFiles::write(T::fieldListName, T::fieldList(), static_cast<const T*>(this));
-}
-template <class T> void XBaseLocalSetting<T>::readFirst() {
-    creationProfile.begin();
-    held = load();
-    creationProfile.end(T::fieldListName);
-    SettingsToReload::note(T::fieldListName, [used = held] { used->AfterGameUpdate(); });
-}
-
-#define SETTING_CLASSES(...) EACH(SETTING_CLASS, , __VA_ARGS__)
-#define SETTING_CLASS(c, T) template struct XBaseLocalSetting<T>;

@@ -1,6 +1,9 @@
 #include "config/settings/passing.h"
 
+#include "config/setting_class.h"
 #include "config/settings/constants.h"
+
+SETTING_CLASSES(PassBallConfig, PassHighConfig)
 
 using Lob = PassBallConfig::KickBallSpeedCalculateParams;
 

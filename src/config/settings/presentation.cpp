@@ -1,6 +1,9 @@
 #include "config/settings/presentation.h"
 
+#include "config/setting_class.h"
 #include "core/utf8.h"
+
+SETTING_CLASSES(CameraConfig, PlayerModelConfig, XAvatarConfig, StartShowConfig, UIParameterConfig)
 
 std::string PlayerModelConfig::avatarNameToLowModelSpecialRoot(std::string_view avatarName) const {
     for (const LowModelAvatarToSpecialRoot& model : specialRoots)
