@@ -52,7 +52,7 @@ struct GetBallConfig : XBaseLocalSetting<GetBallConfig> {
             angleLimitBallAndDef, angleUnfavourable, disUnfavourable, disRateDefencer, disRangeDefencer, angleTwoToBall,
             disAuthor, disAttacker, angleAttacker)
     };
-    /// How fast the patience of a man grows who waits for a ball to come to him.
+    /// How soon he gives up his meeting point for a better one: when what is added in each frame has reached 100.
     struct GetBallPoint {
         struct RefAdd {
             XNumber refMin, refMax, timeRefMin, timeRefMax, rate;
