@@ -47,7 +47,9 @@ TEST_F(MotionStates, ACatchHoldsTheBallUntilSomebodyKicksIt) {
         if (frame() == 8) ball.kickedCount = 1;
         run(1);
         Motion& motion = player.motionEntity;
-        if (std::exchange(motion.isHoldingBallThisTime, false)) held.push_back(frame()), touches += motion.isNeedAddCount;
+        if (!std::exchange(motion.isHoldingBallThisTime, false)) continue;
+        held.push_back(frame());
+        touches += motion.isNeedAddCount;
     }
     EXPECT_EQ(held, (std::vector{6, 7, 8}));
     EXPECT_EQ(touches, 1);

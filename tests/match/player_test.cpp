@@ -83,7 +83,7 @@ TEST(Motion, WhoWalksOffLooksAtSomebodyElse) {
         ++seen[i % 4][man.motionEntity.playerInEye - men.data()];
     }
     for (int man = 0; man < 4; ++man)
-        for (int other = 0; other < 4; ++other) EXPECT_EQ(seen[man][other] == 0, man == other) << man << " at " << other;
+        for (int other = 0; other < 4; ++other) EXPECT_EQ(seen[man][other] == 0, man == other) << man << other;
 }
 
 TEST(Player, PlaceAndFacingGoTogether) {

@@ -124,12 +124,12 @@ struct ExecutionDefence {
 struct ExecutionDefenceKept {
     StealActionResult autoSteal, predictResult;        ///< the steal that plays by itself, the expected one
     InterceptActionResult interceptResult;
-    XNumber comeupDistance, comeupTime;                ///< metres and seconds of coming up to an opponent,
-    XNumber keepCloseDistance, keepCloseTime;          ///< of staying close to him
+    XNumber comeupDistance, comeupTime;                ///< how near he comes to an opponent, and since when,
+    XNumber keepCloseDistance, keepCloseTime;          ///< how near he stays, and since when, by match time
     KeeperInputType keeperInputType{};
     FormationPoint fightBackLocation{};                ///< the place to which he runs back
     bool inFightBackStayState = false;                 ///< he has got there
-    XNumber offsetTime;                                ///< of strolling inside a region
+    XNumber offsetTime;                                ///< seconds, drawn: he strolls out of step with the others
     // Answers of tree conditions.
     bool isInCanBeEffectivelyDefenceArea = false, isInHasEffectivelyDefenceArea = false;
     bool teammatesInisInCanBeEffectivelyDefenceArea = false;

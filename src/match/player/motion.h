@@ -77,7 +77,7 @@ struct MotionRun {
     bool isNoInputStopAction = false;                  ///< he stops because nobody steers him
     bool curIsSecondChoiceAnim = false;                ///< the stop of the ball was no first choice
     bool isConditionInNeedStopArea = false, isConditionInNeedStopArea4 = false;   ///< a tree says: stop here
-    int InertiaMovement = 0;                           ///< a tree lets him run on
+    int InertiaMovement = 0;                           ///< 1: a tree lets him run on to the target that he had
     std::optional<XNumber> InertiaMovementTime;        ///< since when
     int moveRandomRegion = 0;                          ///< hash of the region in which he strolls
     bool sprintAvoidBall = false, sprintAvoidController = false;   ///< he sprints round the ball, round its owner

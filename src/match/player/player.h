@@ -101,7 +101,8 @@ struct PlayerFormationKept {
     Formation formationCurrent;                        ///< now; a reset takes it from the next
     Formation formationOrigionRuning;                  ///< since men have changed places
     Formation formationOrigion;                        ///< in the line-up
-    FIELDS(PlayerFormationKept, formationCurrent, formationOrigionRuning, formationOrigion)
+    XNumber lastResetPositionTime;                     ///< match time at which his spot there was last drawn anew
+    FIELDS(PlayerFormationKept, formationCurrent, formationOrigionRuning, formationOrigion, lastResetPositionTime)
 };
 
 /// His part in the play around him. Written by his team, by the match and by the search for who gets the ball.
@@ -122,9 +123,9 @@ struct PlayerPlay {
     std::optional<XNumber> dis_m_fp;                   ///< the distance that he keeps when the user defends with him,
     XNumber s4 = 4;                                    ///< and a measure of it
     int lastNeighbor4FixPositoinWithRelativeDistance = 0;   ///< by whom he aligned himself in the back line
-    int canDefenceNoBallPlayer = 0;
-    bool needKeepDisValue = false;
-    bool amIOffsider = false;
+    int canDefenceNoBallPlayer = 0;                    ///< a bit for each attacker whom he could mark when last asked
+    bool needKeepDisValue = false;                     ///< he keeps off his man instead of closing him down
+    bool amIOffsider = false;                          ///< as a tree sees it
     FIELDS(PlayerPlay,
         _isAttaking, isAttackingLast, attackStateChangeDelay, WhetherGetBall, getBallActive, unStableTime, canReact,
         enableAI, isFreeLocation, waitPlayerId, waitPlayerTime, time_lastGesture, roll_percentage, dis_m_fp, s4,
@@ -168,15 +169,15 @@ struct PlayerGetBallKept {
     std::optional<XVector3> point_judgeRun2Point_RollBall;
     int ballKickCount = -1;                            ///< the ball's touches for which that point holds
     int keepPointType = -1, keepPointTypeLast = -1;
-    XNumber lastAred3DResPrejudgeTime;
     XNumber lastCalKeepBallTime;
     bool lastNeedKeepBall = false;
     Player* lastKeepBallOpp = nullptr;                 ///< against whom he keeps it
+    XNumber passThrougScore;                           ///< how well a through ball would suit him
     FIELDS(PlayerGetBallKept,
         StopBallTime, StopBallPoint, StopBallPointLast, useNew, ballTargetTime, ballTargetPoint, isCanStopBallTime,
         isCanStopBall, isCanStopBallA, isCanStopBallB, cacheTime_judgeRun2Point_RollBall, point_judgeRun2Point_RollBall,
-        ballKickCount, keepPointType, keepPointTypeLast, lastAred3DResPrejudgeTime, lastCalKeepBallTime,
-        lastNeedKeepBall, lastKeepBallOpp)
+        ballKickCount, keepPointType, keepPointTypeLast, lastCalKeepBallTime, lastNeedKeepBall, lastKeepBallOpp,
+        passThrougScore)
 };
 
 /// His valid-defence level: how well he stands between an attacker and the goal.
@@ -198,29 +199,25 @@ struct PlayerDefenceKept {
     XNumber cacheTime_defencePointClassic;
     XVector2 defencePointClassic, defenceDirClassic;   ///< where and how he stands when the user defends with him
     int attackerLast_defencePointClassic = 0;          ///< against whom
-    XNumber disOld_defencePointClassic;
+    XNumber disOld_defencePointClassic;                ///< metres between them then
     XNumber cacheTime_isFpCloseBackLine, time_CanBe, time_Has, cacheTime_defenceCanDefend, timecouldSteal;
-    bool isFpCloseBackLine = false;
+    bool isFpCloseBackLine = false;                    ///< the attacker is near the back line
     bool isCanBe = false;                              ///< he can get into the area from which he defends well
     bool isHas = false;                                ///< he is in it
-    bool canDefend_fp = false;
-    bool lastCheckCouldStealResult = false;
+    bool canDefend_fp = false;                         ///< he can defend from where he stands
+    bool lastCheckCouldStealResult = false;            ///< as it was drawn
     XNumber CheckEmergencyTime;
-    bool CheckEmergencyResult = false;
+    bool CheckEmergencyResult = false;                 ///< an opponent is at him: he has to play at once
     bool catchsuccessValue = false, catchoffValue = false;   ///< whether the goalkeeper holds a shot, or parries it
-    // Set by goals, trees and the team.
-    bool defenderHelperReserve = false, defenseMiddleFrontIsArriveLine = false, meetDefence = false;
-    bool IsStandDefence = false;
-    bool couldBreakAfterDribbleKickOut = false;
-    XNumber passThrougScore;                           ///< how well a through ball would suit him
-    XNumber lastResetPositionTime;                     ///< match time at which his place was last varied
+    bool meetDefence = false;                          ///< he can meet the attacker, with some hysteresis
+    bool defenseMiddleFrontIsArriveLine = false;       ///< he has reached his line in front of the defence
+    bool defenderHelperReserve = false, IsStandDefence = false;   ///< a tree: he helps next; he stays put
     FIELDS(PlayerDefenceKept,
         validDefencer, cacheTime_defencePointClassic, defencePointClassic, defenceDirClassic,
         attackerLast_defencePointClassic, disOld_defencePointClassic, cacheTime_isFpCloseBackLine, time_CanBe, time_Has,
         cacheTime_defenceCanDefend, timecouldSteal, isFpCloseBackLine, isCanBe, isHas, canDefend_fp,
         lastCheckCouldStealResult, CheckEmergencyTime, CheckEmergencyResult, catchsuccessValue, catchoffValue,
-        defenderHelperReserve, defenseMiddleFrontIsArriveLine, meetDefence, IsStandDefence,
-        couldBreakAfterDribbleKickOut, passThrougScore, lastResetPositionTime)
+        meetDefence, defenseMiddleFrontIsArriveLine, defenderHelperReserve, IsStandDefence)
 };
 
 /// Corrections of the running motion. A motion state or goal switches them on for one motion; they add up.
@@ -257,8 +254,10 @@ struct PlayerReviseKept {
     XQuaternion renderRotation;
     XNumber LogicTime;                                 ///< match time to which the last step has led him
     bool isPlayerFreeMoveAction = false;               ///< a run began in this frame
-    Area3DResult LastArea3DRes;                        ///< of the touch that plays now
-    XNumber FitKickBallTime;                           ///< when that touch meets the ball
+    Area3DResult LastArea3DRes;                        ///< of the touch that plays now,
+    XNumber lastAred3DResPrejudgeTime;                 ///< and the match time at which it meets the ball
+    bool couldBreakAfterDribbleKickOut = false;        ///< he is fast enough to do something else after it
+    XNumber FitKickBallTime;                           ///< the same as the search for a fitting touch expects it
     ShotFoot mShotFoot;
     Vec3Cache pos_afterAnimEnd;
     IKHeadComponent ikHeadComponent;
@@ -266,8 +265,8 @@ struct PlayerReviseKept {
         motionPlayedTime, patchTime, patchTotalTime, patchStartVel, patchEndVel, AssignPatchTime, delayRotateTime,
         delayRotateTotalTime, delayRotateYaw, fakeTransStartVel, circleAroundAngle, circleAroundTime, circleAroundRate,
         circleAroundCenter, beginSpeedRateTime, endSpeedRate, tarSpeedRateDir, renderPosition, lastRenderPosition,
-        renderRotation, LogicTime, isPlayerFreeMoveAction, LastArea3DRes, FitKickBallTime, mShotFoot, pos_afterAnimEnd,
-        ikHeadComponent)
+        renderRotation, LogicTime, isPlayerFreeMoveAction, LastArea3DRes, lastAred3DResPrejudgeTime,
+        couldBreakAfterDribbleKickOut, FitKickBallTime, mShotFoot, pos_afterAnimEnd, ikHeadComponent)
 };
 
 /// What is shown at him. No rule of the match reads these.
