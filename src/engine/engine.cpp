@@ -35,6 +35,7 @@ Engine::Engine(Options given, Backends opened) : options(given), backends(std::m
     screen() = {};
     screen().width = options.width;
     screen().height = options.height;
+    if (backends.window) screen().dpi = backends.window->dpi();
     registerEngineTypes();
     if (const Asset<TextAsset> layers = load<TextAsset>("layers"))
         runGuarded("layers.json", [&] { nameLayers(nlohmann::json::parse(layers->text).get<std::vector<std::string>>()); });
@@ -106,13 +107,18 @@ void Engine::takeWindowEvents() {
                 break;
             }
             case InputEvent::resized: break;           // its size is read below
+            case InputEvent::fingerUp: case InputEvent::keyUp: case InputEvent::padUp:         // where it went down does
+                input::inject(event);                                                          // not matter any more
+                break;
             default: if (!backends.gui || !backends.gui->wantsInput()) input::inject(event);
         }
     }
+    if (screen().fullScreen != fillsScreen) backends.window->setFullScreen(fillsScreen = screen().fullScreen);
     const vec2 size = backends.window->size();
     if (toInt(size.x) == screen().width && toInt(size.y) == screen().height) return;
     screen().width = toInt(size.x);
     screen().height = toInt(size.y);
+    screen().dpi = backends.window->dpi();
     screen().resized();
 }
 
@@ -144,6 +150,10 @@ void Engine::draw() {
 }
 
 Picture Engine::picture() { return backends.painter ? backends.painter->read() : Picture(); }
+
+void input::rumble(float strength, float seconds) {
+    if (running && running->window()) running->window()->rumble(strength, seconds);
+}
 
 bool loadScene(std::string_view name) {
     const Asset<Template> scene = load<Template>("scenes/" + std::string(name));

@@ -39,6 +39,7 @@ class Engine {
     /// Triangles and draw calls of the last picture.
     DrawCounts counts() const { return lastCounts; }
     Painter* painter() const { return backends.painter.get(); }
+    WindowPort* window() const { return backends.window.get(); }     ///< null without a screen
     static Engine* current();                          ///< null between two engines
 
   private:
@@ -47,6 +48,7 @@ class Engine {
     Options options;
     Backends backends;
     double lastReal = 0, fixedRest = 0;
+    bool fillsScreen = false;
     DrawCounts lastCounts;
     std::vector<InputEvent> events;                    // of this frame
 };

@@ -55,6 +55,7 @@ float wheel();
 float axis(std::string_view name);                     ///< "Horizontal", "Vertical", "3rd_axis" to "5th_axis"; -1..1, else 0
 bool padHeld(int button);                              ///< 0..11
 int pads();
+void rumble(float strength, float seconds);            ///< of the gamepads; 0..1
 vec3 tilt();                                           ///< gravity as the device feels it; at rest (0, -1, 0)
 
 }  // namespace input
