@@ -43,3 +43,9 @@ struct MatchDetailsCommandData {
         pass_count, pass_high_count, pass_through_count, pass_through_high_count, shoot_count, shoot_push_count,
         shoot_flip_count, manual_switch_count, slide_tackle_count, side_defence_Count)
 };
+
+/// How a shot and the goalkeeper's answer went.
+struct ShootDefendData {
+    int shootSuccess = 0, shootPlan = 0, gk_catch = 0, gk_plan_miss = 0;
+    FIELDS(ShootDefendData, shootSuccess, shootPlan, gk_catch, gk_plan_miss)
+};

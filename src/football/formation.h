@@ -21,6 +21,14 @@ ENUM(FormationPosition, LW, CF, RW, RS, ST, LS, CDM, LM, CM, RM, CAM, LB, CB, RB
 
 ENUM(PlayerFormationPositionSimple, None, GK, BackCourt, Midfield, FrontCourt)
 
+constexpr PlayerFormationPositionSimple GetPlayerFormationPositionSimple(FormationPosition position) {
+    using enum FormationPosition;
+    if (position >= LW && position <= LS) return PlayerFormationPositionSimple::FrontCourt;
+    if (position >= CDM && position <= CAM) return PlayerFormationPositionSimple::Midfield;
+    if (position >= LB && position <= LWB) return PlayerFormationPositionSimple::BackCourt;
+    return position == GK ? PlayerFormationPositionSimple::GK : PlayerFormationPositionSimple::None;
+}
+
 /// A footballer's slot.
 struct Formation {
     FormationPoint formationPoint = FormationPoint::Zero;

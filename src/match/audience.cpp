@@ -1,3 +1,4 @@
 #include "match/audience.h"
 
 MatchAudience MatchAudience::nobody;
+BattleRoom BattleRoom::none;

@@ -1,6 +1,118 @@
 #pragma once
-// What a match asks of those who watch it. It plays the same with nobody there.
+// All that a match asks of the world outside. It plays the same when nobody is there: then every function does nothing
+// and gives the plainest answer.
+//
+// Two kinds stand apart. A `MatchAudience` only watches, and nothing that it does or answers may reach the match. A
+// `BattleRoom` answers questions that do: all devices of one match must give the same.
+#include <string>
+#include <string_view>
+
+#include "football/camera_state.h"
+#include "football/match_info.h"
+#include "math/vectors.h"
+
+struct CameraReplay;
+struct LockCameraDataConfigItem;
+struct MatchTeam;
+struct OpeningCameraConfigItem;
+struct Player;
+
+/// How the camera shall look at the match. What a state does not need stays empty.
+struct CameraShot {
+    CameraStateEnum state = CameraStateEnum::Normal;
+    bool onlyIfNew = false;                            ///< it goes on as it is when it is in this state already
+    const Player* player = nullptr;                    ///< whom it follows
+    const LockCameraDataConfigItem* close = nullptr;   ///< how it shows him from near
+    const CameraReplay* replay = nullptr;              ///< how it moves in a replay
+};
+
+/// A line that tells what has happened. Texts are keys of the player's language.
+struct BattleInfo {
+    std::string type;                                  ///< what: a goal, a corner
+    std::string time;                                  ///< on the match clock
+    const MatchTeam* team = nullptr;
+    std::string name, location;                        ///< of the footballer, if there is one
+    int card = 0;                                      ///< a `ReferManCard`
+    int positionType = 0, show = 1;                    ///< which form of the line
+    std::string goalType;                              ///< in special matches, how a goal counts
+    const MatchPlayerInfo* footballer = nullptr;
+};
+
 struct MatchAudience {
     virtual ~MatchAudience() = default;
+
+    // ---- cameras ----
+
+    virtual void changeCamera(const CameraShot&) {}
+    virtual void resetCamera() {}                      ///< it finds its place anew, without a journey
+    /// A camera of the stadium takes over, with one of its movements, -1 for none. Null gives back to the match's own.
+    virtual void useStadiumCamera(const OpeningCameraConfigItem*, int /*movement*/) {}
+
+    // ---- sounds ----
+
+    virtual void playSound3D(int /*sound*/, XVector3 /*position*/, XNumber /*volume*/) {}
+    virtual void playSound2D(int /*sound*/) {}
+    virtual void playCrowd(int /*song*/) {}   ///< 0: the spectators fall silent
+    virtual void playMusic(int /*music*/) {}
+    virtual void vibrate() {}                          ///< a goal
+
+    // ---- windows. Their names are those of files in "UI/Fight/". ----
+
+    virtual void openWindow(std::string_view) {}
+    virtual void closeWindow(std::string_view) {}
+    virtual void showWindow(std::string_view, bool /*shown*/) {}   ///< an open one
+    virtual void showTopBar(bool /*shown*/) {}
+    /// The buttons leave while play rests, and come back.
+    virtual void UICrossFade01(bool /*enter*/) {}
+    /// So does everything else, for scenes that are only looked at.
+    virtual void UICrossFade02(bool /*enter*/) {}
+    virtual void showMinimap(bool /*shown*/) {}
+    virtual void showBattleInfo(const BattleInfo&) {}
+    virtual void hideBattleInfo(XNumber /*seconds*/) {}
+    virtual void showPassivePlay(const std::string& /*text*/, XNumber /*seconds*/) {}
+    virtual void showTeamEmblems() {}                  ///< over the centre circle
+    virtual void openChat(bool /*open*/) {}
+
+    // ---- cuts between two scenes: the match says when, see `MatchTransitionAnim` ----
+
+    virtual void coverPicture(bool /*black*/) {}
+    virtual void photographPicture() {}                ///< and show the photograph over the picture
+    virtual void fadePhotograph(XNumber /*left*/) {}   ///< 1 to 0; with 0 it is gone
+
+    // ---- aids on the grass. The arrow of a set piece is the match's own: `AimArrowOnGround`. ----
+
+    virtual void aimPass(const Player*, XVector2 /*forward*/) {}
+    virtual void markReceiver(const Player*, TeamCamp) {}   ///< null: none
+    virtual void lockPassArrow(const Player* /*passer*/, const Player* /*receiver*/) {}
+    virtual void clearPassArrow(bool /*atOnce*/) {}
+    virtual void markFreeKickLine(XVector2 /*position*/, XVector3 /*direction*/) {}
+    virtual void markFreeKickCircle(XVector2 /*position*/, XVector3 /*direction*/) {}
+    virtual void hideFreeKickMarks() {}
+    /// It is seen while a replay shows these match times.
+    virtual void showOffsideLine(XNumber /*x*/, XNumber /*from*/, XNumber /*to*/) {}
+    virtual void hideOffsideLine() {}
+
     static MatchAudience nobody;
+};
+
+struct BattleRoom {
+    virtual ~BattleRoom() = default;
+
+    // ---- answers that count ----
+
+    virtual bool couldExchange() { return false; }     ///< footballers may be changed
+    virtual bool isPlayBack() { return false; }        ///< a recorded match is played
+    /// Values that the game's designers may change, see `DefaultValueData`.
+    virtual int getDefaultValueInt(int /*id*/) { return 0; }
+    virtual std::string getDefaultValueStr(int /*id*/) { return {}; }
+
+    // ---- news ----
+
+    virtual void saveRebattle(const RebattleInfo&) {}  ///< with it a match goes on that was interrupted
+    virtual void reportScore(int /*frame*/, int /*scoreA*/, int /*scoreB*/) {}
+    virtual void admitDefeat(bool /*forFouls*/) {}   ///< the user's side gives up
+    virtual void endBattle() {}
+    virtual void leaveBattle() {}
+
+    static BattleRoom none;
 };

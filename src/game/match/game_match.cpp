@@ -5,7 +5,7 @@
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
 
-GameMatch::GameMatch() : audience(&MatchAudience::nobody) {}
+GameMatch::GameMatch() : audience(&MatchAudience::nobody), room(&BattleRoom::none) {}
 GameMatch::~GameMatch() = default;
 
 MatchTeam* GameMatch::GetTeam(TeamPosition side) const { return TeamA->position == side ? TeamA.get() : TeamB.get(); }

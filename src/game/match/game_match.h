@@ -10,23 +10,24 @@
 #include "football/frame.h"
 #include "football/match_moment.h"
 #include "game/match/records.h"
+#include "match/aim_arrow.h"
 #include "match/observed.h"
 #include "match/owned.h"
 #include "match/player/player.h"
+#include "match/states/match_state.h"
 #include "math/random.h"
 
+struct BattleRoom;
 struct GodGetBall;
 struct GroundData;
 struct IDataCollector;
 struct MatchAudience;
-struct MatchBaseState;
 struct MatchDanceComponent;
 struct MatchGroundComponent;
 struct MatchManualComponent;
 struct MatchShoveComponent;
 struct MatchSnapData;
 struct MatchStateConfigConfigItem;
-struct MatchStateMachine;
 struct MatchTransitionAnim;
 struct MatchTransitionCrossFade;
 struct MatchWall;
@@ -63,10 +64,11 @@ struct MatchPhaseKept {
     bool over = false;
     Player* celebratePlayer = nullptr;                 ///< who scored the last goal
     XVector3 ballOutPosition;
+    XNumber rebattleSyncTime;                          ///< match time of the last `saveRebattleData`
     FIELDS(MatchPhaseKept,
         playMode, updateFlag, baseMatchState, needDelayChangeState, baseMatchStateData, lastMatchState,
         lastMatchStateChangedTime, lastLastMatchStateChangedTime, IsMatchStateChange, IsAttackStateChange, kickOffed,
-        over, celebratePlayer, ballOutPosition)
+        over, celebratePlayer, ballOutPosition, rebattleSyncTime)
 };
 
 /// Who has the ball. Goals ask for it and give it up while they run; the next frame decides.
@@ -187,6 +189,7 @@ struct GameMatch
     const PlaygroundConfigData* groundConfigData = nullptr;
     const GroundData* groundData = nullptr;
     MatchAudience* audience;                           ///< who watches; never null
+    BattleRoom* room;                                  ///< where it is played; never null
     RandomSequence random;                             ///< all draws of this match
     Owned<Football> ball;
     Owned<MatchTeam> TeamA, TeamB;
@@ -203,6 +206,7 @@ struct GameMatch
     Owned<MatchShoveComponent> comShove;
     Owned<MatchDanceComponent> comDance;               ///< waiting for the kick-off
     Owned<MatchWall> mMatchWall;                       ///< boards and other walls around the pitch
+    AimArrowOnGround pAimArrowOnGround;                ///< of set pieces
     Owned<MatchTransitionAnim> mTransitionAnim;        ///< cuts between scenes
     Owned<MatchTransitionCrossFade> mTransitionCrossFade;
     Owned<SnapManager> snapManager;                    ///< the last seconds, for replays
@@ -242,6 +246,30 @@ struct GameMatch
     MatchTeam* GetOpponentTeam() const;
     Player* GetPlayer(int id) const;                   ///< a footballer on the pitch, or null
 
+    // ---- what kind of match it is. Kinds override these ----
+
+    virtual bool enableNarrator() const { return true; }
+    virtual bool IsPracticeSuccess() const { return false; }
+    virtual bool GetMapActiveState() const { return true; }   ///< the minimap comes back after a scene
+    virtual PracticePropertyType GetPracticeType() const { return PracticePropertyType::None; }
+    virtual bool IsMatchNewbie() const { return false; }   ///< the tutorial
+    virtual bool IsMatchPractice11v11() const { return false; }
+    virtual bool IsTransitionUseBlack() const { return false; }
+    virtual bool CanGetPassBallTarget() const { return true; }
+    virtual bool PlayerHasInfiniteStrength() const { return false; }
+    virtual bool PlayerHasAllSpMove() const { return false; }
+    virtual bool needTakeSnap() const { return needTakeReplay && playMode == PlayMode::Normal; }
+
+    bool IsMatch(MatchTypeEnum type) const { return matchInfo && matchInfo->pMatchType == type; }
+    bool isSpecialMatchGoldBall() const;
+    bool isSpecialMatchLongRangeShot() const;
+    bool isSpecialMatch() const { return isSpecialMatchGoldBall() || isSpecialMatchLongRangeShot(); }
+    /// New players win more easily, but never against each other.
+    bool IsNeedCheckNewPlayerStrong() const;
+    bool IsNewGamePlayer(const MatchTeam& team) const;
+    bool IsNewGamePlayerAI(const MatchTeam& team) const;
+    bool IsFreeKickDirect(XNumber kickPosX) const;     ///< from there one can shoot at side B's goal
+
     // ---- its state ----
 
     MatchBaseState* CurrentState() const;              ///< null before the first one
@@ -253,7 +281,68 @@ struct GameMatch
     }
     /// The word of a side's user in this frame.
     uint32_t getClientInput(TeamCamp camp) const { return frameInfo ? frameInfo->getOperation(camp) : 0; }
+
+    /// Changes the state, for most of them after a pause. `kickCamp` restarts play; `quickExitDead` shortens the pause.
+    void changeState(MatchStateEnum state, TeamCamp kickCamp, bool quickExitDead = false);
+    /// With a parameter, which the state gets before it is entered.
+    template <class T>
+    void changeState(MatchStateEnum state, TeamCamp kickCamp, T param, bool quickExitDead = false);
+    /// At once.
+    template <class T> void changeStateNoDead(MatchStateEnum state, TeamCamp kickCamp, const T& param);
+    virtual void changeRunning();                      ///< play goes on
+    void changeMidFielderKickoff(TeamCamp camp, int mode);
+    void onCatchingBall(TeamCamp camp);                ///< a goalkeeper holds the ball
+    /// In a shoot-out this ends the kick.
+    virtual void onCaughtBall(TeamCamp camp) { changeState(MatchStateEnum::eCatchingBall, camp); }
+    /// Tells the server where play could be taken up again.
+    void saveRebattleData(MatchStateEnum state, TeamCamp kickCamp);
+    void saveRebattleData(RebattleState state, TeamCamp kickCamp);
+
+    // The state machine calls these.
+    void CheckFormation();                             ///< all go back to their places in the line-up
+    void EnterState(MatchStateEnum state);
+    void LeaveState(MatchStateEnum state);
+    virtual void OnEnterState(MatchStateEnum) {}
+    virtual void OnLeaveState(MatchStateEnum) {}
+    virtual void onMidDeploy() {}                      ///< both sides line up for a kick-off
+
+    // ---- steps of the logic frame ----
+
+    /// Advances the spectators' clock. It stands at the end of each half, and what is more is added time.
+    void TickMatchTime(XNumber deltaTime);
+    XNumber wholeTime() const { return matchInfo->wholeTime; }   ///< seconds of play that the 90 minutes take
+    /// One side has the ball, the other one defends. Footballers follow one by one, unless `atOnce`.
+    void setAttackers(TeamCamp camp, bool atOnce = false);
+    void UpdateTeamAttackState();                      ///< who attacks: who has the ball, or who played it last
+    void CalcReadyTargetPlayerList(MatchTeam& teamA, MatchTeam& teamB);   ///< who is ready for a pass
+    void DecisionPKResult();                           ///< who may win a header. DRAWS when two jump together
+    void updateBaseMatchState();                       ///< what tactics go by, a little late after a set piece
+
+    // ---- resets ----
+
+    void KickReset();                                  ///< the ball was played: all look anew where to get it
+    void clearAllInput();
+    void OnControllerChange() { isShowState = false; } ///< a side steers another footballer
+
+    // ---- sounds ----
+
+    virtual void playSound3D(int soundId, XVector3 position);
+    void playSound2D(int soundId);
+
+  private:
+    /// The pause before a state, or the change at once.
+    void changeAfterPause(MatchStateEnum state, TeamCamp kickCamp, bool quickExitDead, std::function<void()> change);
 };
+
+template <class T> void GameMatch::changeState(MatchStateEnum state, TeamCamp kickCamp, T param, bool quickExitDead) {
+    changeAfterPause(state, kickCamp, quickExitDead,
+                     [=, this] { mStateMachine->changeState(state, kickCamp, 0, param); });
+}
+
+template <class T> void GameMatch::changeStateNoDead(MatchStateEnum state, TeamCamp kickCamp, const T& param) {
+    saveRebattleData(state, kickCamp);
+    mStateMachine->changeState(state, kickCamp, 0, param);
+}
 
 /// While it lives, a match is the current one, and all random draws are its own.
 class RunningMatch {

@@ -4,12 +4,9 @@
 #include "football/match_state.h"
 #include "match/fields.h"
 
-struct BallAftering;
 struct GameMatch;
 
 struct FootBallAfterimg {
-    enum class BallAfteringType { Attack, Defence, DefenceMB };
-
     XVector2 positionAttackA, positionAttackB;         ///< for the attackers of each side
     XVector2 positionDefenceA, positionDefenceB;       ///< for its defence, which holds its line
     XVector2 positionDefenceAMB, positionDefenceBMB;   ///< for its midfield and back line while it defends
@@ -17,4 +14,9 @@ struct FootBallAfterimg {
     FIELDS(FootBallAfterimg,
         positionAttackA, positionAttackB, positionDefenceA, positionDefenceB, positionDefenceAMB, positionDefenceBMB,
         lastState)
+
+    /// All six at the ball; both defences stay on their lines.
+    void reset(const GameMatch& match, XVector2 ball);
+    /// One frame. `ball` is its base position without the delay.
+    void onLogicUpdate(const GameMatch& match, XVector2 ball);
 };

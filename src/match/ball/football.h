@@ -17,7 +17,9 @@
 #include "match/owned.h"
 
 class BallPredictor;
+class GoalDoor;
 struct GameMatch;
+struct PredictEquation;
 
 /// Where it is. Written at the start of the frame, in the prediction step late in it, and by each kick.
 struct BallPlaceKept {
@@ -91,11 +93,22 @@ struct BallCalmKept {
         passiveStayAreaTeamPosition, passiveStayTime, thermodynamicIdListFirst, thermodynamicIdListSecond)
 };
 
+/// Where its path will have slowed down to a speed.
+struct BallSpeedPositionData {
+    XNumber speed;
+    XVector3 position;
+    XNumber lifeTime, startTime;                       ///< seconds until then, from this match time on
+    FIELDS(BallSpeedPositionData, speed, position, lifeTime, startTime)
+
+    XNumber GetLiftTime(XNumber now) const { return lifeTime - (now - startTime); }   ///< seconds from now
+};
+
 /// When its paths begin, by match time.
 struct BallPathsKept {
     XNumber predictStartTime, predictStartTime_last;
     XNumber predictStartTime_fake;                     ///< 0: nobody feints
-    FIELDS(BallPathsKept, predictStartTime, predictStartTime_last, predictStartTime_fake)
+    std::vector<BallSpeedPositionData> cachedBallPositionsBySpeed;   ///< answers that hold for this path
+    FIELDS(BallPathsKept, predictStartTime, predictStartTime_last, predictStartTime_fake, cachedBallPositionsBySpeed)
 };
 
 struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmKept, BallPathsKept> {
@@ -115,6 +128,9 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     Owned<BallPredictor> mBallPredictor_last;          ///< what its path was before the last kick
     Owned<BallPredictor> mBallPredictor_fake;          ///< what it would be if the feint were true
 
+    void reset(XVector3 startPos);                     ///< at rest there, and nobody has played it
+    void resetPos(XVector3 startPos);                  ///< at rest there
+
     // ---- now ----
 
     XVector2 position2D() const { return position.xz(); }
@@ -128,6 +144,8 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     Player* pLastKickPlayer() const { return mLastKickPlayer; }
     void setLastKickPlayer(Player* kicker);
     BallKickType LastKickType() const { return mLastKickType; }
+    void setLastKickType(BallKickType type);           ///< the older ones move back
+    void ResetKickCount() { if (kickedCount >= 1) ++kickedCount; }   ///< its path may be bent to meet a foot again
     bool CheckKickType(BallKickType type) const { return mLastKickType == type; }
     bool isPassKickBall() const { return mLastKickType == BallKickType::Pass; }
     bool isPassThroughKickBall() const {
@@ -136,8 +154,61 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     bool LastIsHeadShoot() const { return mLastKickType == BallKickType::Shoot && lastKickData.lastKickTypeIsHeadKick; }
     bool IsPassThroughTarget(int id) const { return isPassThroughKickBall() && id == lastKickParam.receiverID; }
 
+    // ---- its path. Times are seconds from now ----
+
+    XVector3 GetPredictPos(XNumber time) const;
+    XVector3 GetPredictPos_last(XNumber time) const;   ///< if the last kick had not been
+    XVector3 GetPredictPos_fake(XNumber time) const;   ///< if a feint is not seen through
+    XVector3 GetVelocityFakeNor() const;               ///< the direction in which it seems to go
+    XVector3 GetPredictVelocity(XNumber time) const;
+    XVector3 GetBallVelocity(XNumber time) const;      ///< over one frame
+    const PredictEquation* GetPredictEquation(XNumber time) const;   ///< the segment of then; null without a path
+    const PredictEquation* getEquation(XNumber time, int index) const;   ///< `index` segments later
+    XNumber getEquationTime(XNumber time) const;       ///< on the path's own clock
+    bool IsHighBall(const PredictEquation* segment) const;
+    bool IsArcBall() const;                            ///< it flies a bow
+    XNumber GetCurrentKickMaxY() const;
+    XVector3 getPredictEndPos() const;
+    XVector3 getPredictPosByX(XNumber x) const;
+    int GetAirCount(XNumber time) const;
+    /// The nearest point of its way, with `ignorePrevious` only of that before it. REMEMBERS, as `BallPredictor` does.
+    XVector2 GetVerticalPos(XVector2 pos, bool ignorePrevious);
+    void stopFake();
+
+    // ---- searches along it. A place or speed that it never reaches gives the end ----
+
+    XNumber GetBallRunTimeByDistance(XNumber distance) const;
+    XVector3 GetBallPredictPosByDistance(XNumber distance, XNumber& time) const;
+    /// Where it is so far from the middle of the pitch along its length. It must go outwards.
+    XVector3 GetBallPredictPosByBottomLine(XNumber bottomLine, XNumber& time) const;
+    XVector3 GetBallPositionBySpeed(XNumber speed, XNumber& time) const;
+    XNumber GetBallRunTimeBySpeed(XNumber speed) const;
+    /// The same. REMEMBERS its answers, which later ones take over when they may.
+    BallSpeedPositionData GetBallSpeedPositionDataBySpeed(XNumber speed, bool isUseCacheValue);
+    XVector3 GetBallPositionBySpeed(XNumber speed, bool isUseCacheValue) {
+        return GetBallSpeedPositionDataBySpeed(speed, isUseCacheValue).position;
+    }
+    XVector3 GetBallPositionAndTimeBySpeed(XNumber speed, XNumber& time);
+    /// Where a runner who starts at speed `v0` can reach it first. REMEMBERS.
+    XVector2 GetSpeedPoint(XNumber v0, XVector2 playerPos);
+    XVector2 GetBouncePointByIndex(int index, XNumber& time_left) const;
+    std::optional<XVector2> GetRayLineCrossPoint(XVector2 point, XVector2 dir) const;
+    std::optional<XVector2> GetLineSegmentCrossPoint(XVector2 startPoint, XVector2 endPoint) const;
+    bool willIntoDoor(const GoalDoor& door, XNumber expandDis) const;   ///< into a goal that is wider by so much
+    XNumber getTime2BasePosition() const { return timeTo(mBasePosition); }
+    XNumber getTime2BasePositionWithoutDelayTime() const { return timeTo(mBasePositionWithoutDelayTime); }
+
     // ---- how settled it is ----
 
+    void UpdateAverageVector();                        ///< called TWICE a frame
+    void ResetAverageVector();
+    XVector2 GetAverageVector2() const;                ///< its way, smoothed
+    void UpdateActivation();
+    void ResetActivation();
+    void UpdateStayTime(XNumber deltaTime);
+    XNumber GetStayTimeByTeamPosition(TeamPosition half) const {
+        return half == passiveStayAreaTeamPosition ? passiveStayTime : 0;
+    }
     bool isStable() const { return stableType != StableType::unstable; }
     bool isStableSlow() const { return stableSlowType != StableType::unstable; }
 
@@ -148,4 +219,10 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     XVector2 GetBasePositionPre() const { return mBasePositionPre; }
     XVector2 GetLastBasePosition() const { return mLastBasePosition; }
     XVector2 GetLastBasePositionWithoutDelayTime() const { return mLaseBasePositionWithoutDelayTime; }
+
+  private:
+    XNumber now() const;                               ///< match time
+    XNumber restOfPath() const;                        ///< seconds until it rests
+    XNumber timeTo(XVector2 place) const;
+    int activationAfter(int score, int calming) const;
 };

@@ -9,6 +9,7 @@
 
 #include "core/state_machine.h"
 #include "football/match_state.h"
+#include "football/sides.h"
 #include "match/fields.h"
 
 struct GameMatch;

@@ -289,6 +289,7 @@ struct MatchTeam
 
     // ---- from its formation and the pitch; they change with the formation or the side ----
 
+    const GroundDataConfig::FormationData* formationLayout = nullptr;   ///< as it was drawn
     std::vector<XVector2> kickoffAttackPositionList, kickoffDefensePositionList, goalKickoffAttackPositionList,
         goalKickoffDefensePositionList, cornerKickoffAttackPositionList, cornerKickoffDefensePositionList,
         penaltyKickAttackPositionList, penaltyKickDefensePositionList;   ///< by point, as they were drawn
@@ -326,6 +327,7 @@ struct MatchTeam
 
     // ---- its other parts ----
 
+    const AutoDifficultData* usersDiff = nullptr;      ///< see `autoDiff`
     Owned<MatchStatiticsData> statiticsData;
     Owned<PassiveGameChecker> passiveGameChecker;
     // The match owns the trees.
@@ -346,9 +348,161 @@ struct MatchTeam
     bool haveGetBallPlayerChange() const { return haveGetBallPlayer != haveGetBallPlayerLast; }
     ::SwitchMode SwitchMode() const { return ::SwitchMode(info->SwitchMode); }
     bool IsDefenceHelp() const { return info->DefenceHelpMode == 1; }
-    Player* GetControllPlayer() const { return controllPlayer; }
+    /// How well it plays. A user's side plays by values that all such sides share.
+    const AutoDifficultData& autoDiff() const { return controllerType == ControllerType::AI ? _autoDiff : *usersDiff; }
+    XNumber GetAutoDiffLevel(LevelType type) const;    ///< what a level means
+    int GetAutoDiffId(LevelType type) const;           ///< which one it is
 
+    // ---- changes ----
+
+    /// Forgets what has been going on, when play restarts. Its footballers forget for themselves.
+    void forgetPlay();
+    void KickReset();                                  ///< the ball was played: all look anew where to get it
+    void changeSide();                                 ///< half-time
+    void resetCamera() {
+        cameraForward = XVector3::forward;
+        cameraRight = XVector3::right;
+    }
+    void InitControllMode() {
+        pControllMode.setProperty(isAttacking ? ControllMode::Attack : ControllMode::Defend);
+    }
+    void ResetAllPlayerAIChance();                     ///< their trees draw their chances anew
+    /// The team has won or lost the ball. Its men follow one by one, unless `syncAllPlayer`.
+    void SetAttackState(bool attack, bool syncAllPlayer = false);
+    void updateCountdown(XNumber deltaTime);
+    void saveRebattleData(RebattleTeamInfo& into) const;
+    void FireScoreEvent() { EventOnGoal(score); }
+
+    // ---- its footballers. The first in `playerList` comes before others that suit as well; null: nobody ----
+
+    Player* GetPlayer(int playerId) const;
+    Player* GetPlayer(FormationPoint running) const;   ///< whose place in the running play this is
+    Player* GetPlayer(XGoalHeadTypeEnum goal) const;
+    Player* GetPlayer(XVector3 position, XNumber distance) const;   ///< somebody nearer than that
+    Player* GetFormationPlayer(FormationState state, FormationPoint point) const;
+    Player* GetFormationPlayer(FormationState state, FormationLine line, FormationSide side) const;
+    Player* GetFormationPlayer(const FormationConfig& cell) const {
+        return GetFormationPlayer(cell.state, cell.line, cell.side);
+    }
+    Player* GetFormationPlayerCurrent(FormationPoint point) const {
+        return GetFormationPlayer(FormationState::FormationCurrent, point);
+    }
+    Player* GetNearest(XVector3 position, const Player* ignorePlayer = nullptr,
+                       FormationPoint ignorePosition = FormationPoint::None) const;
+    Player* GetNearest(XVector3 position, FormationPoint ignorePosition) const {
+        return GetNearest(position, nullptr, ignorePosition);
+    }
+    Player* GetNearestAfter200ms(XVector3 position) const;
+    Player* GetNearest(XVector3 position, XNumber& minDistance) const;
+    Player* GetFarest(XVector3 position, const Player* ignorePlayer) const;
+
+    // ---- who is steered ----
+
+    Player* GetControllPlayer() const { return controllPlayer; }
     /// Who will be steered next. Somebody else ends a wish of the user to switch.
     Player* readyController() const { return _readyController.getProperty(); }
     void setReadyController(Player* player);
+    /// Hands the user's or the tree's input to another man of the team. The only way to change him.
+    void SetControllPlayer(Player* player);
+    void SetControllPlayer(int playerId);
+    void RequestManualSwitch(bool need) { isNeedManualSwitch = need; }
+    void SetManualSwitchStickDirection(XVector2 direction) { switchStickInputDirection = direction; }
+
+    // ---- where its men belong. What counts is the match state that tactics follow: `baseMatchState` ----
+
+    using FormationType = GroundDataConfig::FormationData::FormationType;
+
+    XVector2 GetAttackPosition(FormationPoint location) const { return placeOf(location, FormationType::Attack); }
+    XVector2 GetDefencePosition(FormationPoint location) const { return placeOf(location, FormationType::Defense); }
+    XVector2 GetAttackPosition(const Player& player) const;
+    XVector2 GetDefencePosition(const Player& player) const;
+    XVector2 GetBasePosition(FormationPoint location, bool useAttack) const {
+        return placeOf(location, useAttack ? FormationType::Attack : FormationType::Defense);
+    }
+    XVector2 GetBasePosition(const Player& player) const;   ///< as he himself attacks or defends
+    XVector2 GetRunningOriginalBasePosition(const Player& player) const;
+    // Where the formation is heading, without the delay.
+    XVector2 GetNoDelayedAttackBasePosition(FormationPoint location) const;
+    XVector2 GetNoDelayedDefenceBasePosition(FormationPoint location) const;
+    XVector2 GetNoDelayedBasePosition(FormationPoint location) const {
+        return isAttacking ? GetNoDelayedAttackBasePosition(location) : GetNoDelayedDefenceBasePosition(location);
+    }
+    XVector2 GetNoDelayedBasePosition(const Player& player) const;
+
+    XVector2 GetKickoffPosition(int index, FormationType type) const;
+    XVector2 GetGoalKickFormationPosition(FormationPoint location, FormationType type) const;
+    XVector2 GetCornerKickFormationPosition(FormationPoint location, FormationType type) const;
+    XVector2 GetThrowInFormationPosition(FormationPoint location, FormationType type) const;
+    XVector2 GetPenaltyKickPosition(int index, FormationType type) const;
+    /// Both sets for a throw-in there. Gives the point of the man who is nearest to it.
+    FormationPoint UpdateThrowInRuntimePositions(XVector2 ballOutPosition);
+    void InitRuntimePeneltyKickAttackPositionList(const Player& kickPlayer);
+    FormationPoint GetMirrorFormationPoint(FormationPoint location) const;
+    int GetDefaultKickPlayerPoint(FoulGoalType type) const { return defaultKickBallLocationIndexes[int(type)]; }
+    void SetDefaultKickPlayerPoint(FoulGoalType type, int index) { defaultKickBallLocationIndexes[int(type)] = index; }
+    /// Somebody comes short for the corner. The first call decides.
+    void CallForCornerKickSupplyNear();
+    void ClearFormationCurrent();                      ///< all go back to their places in the running play
+
+    // ---- its lines, along the pitch ----
+
+    XNumber GetFrontLine() const { return GetFrontLine(isAttacking); }
+    XNumber GetMiddleLine() const { return GetMiddleLine(isAttacking); }
+    XNumber GetMiddleBackLine() const { return GetMiddleBackLine(isAttacking); }
+    XNumber GetBackLine() const { return GetBackLine(isAttacking); }
+    XNumber GetFrontLine(bool useAttack) const { return snap(useAttack).front; }
+    XNumber GetMiddleLine(bool useAttack) const { return snap(useAttack).middle; }
+    XNumber GetMiddleBackLine(bool useAttack) const { return snap(useAttack).middleBack; }
+    XNumber GetBackLine(bool useAttack) const {
+        return useAttack ? attackPositionData.snapRuntime.back : runtimeNeedGoDefenseBackLine;
+    }
+    XNumber GetAttackBackLine() const { return attackPositionData.snapRuntime.back; }
+    XNumber GetDefenseBackLine() const { return defencePositionData.snapRuntime.back; }
+    XNumber GetDefenseNeedGoBackLine() const { return runtimeNeedGoDefenseBackLine; }
+    XNumber GetDefenseCurrentBackLine() const { return runtimeDefenseBackLine; }
+    const GroundDataConfig::FormationSnapShoot& GetDefenceSnapShoot() const { return defencePositionData.snapRuntime; }
+    XNumber GetLineByType(AILineType type);            ///< WRITES as `GetOffsideCursor` does
+
+    XNumber GetBottomLine() const;                     ///< its own goal line
+    XNumber getLeftSideLine() const;                   ///< the touch line to its left (z), as it attacks
+    XNumber getRightSideLine() const { return -getLeftSideLine(); }
+    XVector2 GetForwardDir() const { return isLeft() ? XVector2::right : XVector2::left; }
+    /// From a place towards the other goal: along the pitch while that is far, straight at it when it is near.
+    XVector2 GetAttackDir(XVector2 basePos) const;
+    /// From the ball. WRITES the answer down for the rest of the frame.
+    XVector2 GetAttackDir();
+    /// Beyond this line its men are offside. WRITES the answer down for the rest of the frame.
+    XNumber GetOffsideCursor();
+    XNumber GetOffsideCursor2() const;                 ///< the same, worked out anew
+    XNumber GetOffsideCursor_After200ms() const;       ///< the line that ITS OWN last two men will form
+    XNumber GetOffside_speed() const;                  ///< how fast that line drops back now
+
+    // ---- parts of the pitch ----
+
+    const GroundDataConfig::RegionData* GetRegion(int nameHash) const;   ///< null when there is none
+    const GroundDataConfig::RegionData* GetRegion(std::string_view regionName) const;
+    bool IsInPenltyArea(XVector2 place) const;         ///< in either penalty area
+
+    // ---- receivers ----
+
+    void SetPrepareStopBallPlayer(Player* player, XVector2 place) {
+        prepareStopBallData.push_back({player, {place.x, 0, place.y}});
+    }
+    Player* GetPrepareStopBallPlayer(int id) const {
+        return prepareStopBallData.empty() ? nullptr : prepareStopBallData[id].player;
+    }
+    XVector3 GetPrepareStopBallPosition(int id) const {
+        return prepareStopBallData.empty() ? XVector3() : prepareStopBallData[id].position;
+    }
+    const std::vector<PrepareStopBall>& GetPrePareStopballList() const { return prepareStopBallData; }
+    void ClearPrepareStopBallPlayer() { prepareStopBallData.clear(); }
+
+  private:
+    template <class Test> Player* first(Test test) const;
+    template <class Measure> Player* least(Measure measure) const;
+    const GroundDataConfig::FormationSnapShoot& snap(bool useAttack) const {
+        return useAttack ? attackPositionData.snapRuntime : defencePositionData.snapRuntime;
+    }
+    XVector2 placeOf(FormationPoint location, FormationType type) const;
+    void setFollowDelays();
 };

@@ -1,0 +1,186 @@
+// The small decisions that the match itself takes in each logic frame, and questions about its kind.
+#include "config/settings/match.h"
+#include "core/lists.h"
+#include "game/match/game_match.h"
+#include "match/audience.h"
+#include "match/ball/football.h"
+#include "match/player/property.h"
+#include "match/team/match_team.h"
+
+void GameMatch::TickMatchTime(XNumber deltaTime) {
+    matchTimePassed += deltaTime;
+    const auto holdAt = [&](XNumber end, XNumber& beyond) {
+        if (matchTimePassed <= end) return;
+        beyond += matchTimePassed - end;
+        matchTimePassed = end;
+    };
+    if (halfState == HalfType::FirstHalf) holdAt(standerWholeTime / 2, firstHalfOverTime);
+    if (halfState == HalfType::SecondHalf) holdAt(standerWholeTime, secondHalfOverTime);
+}
+
+// ---- who attacks ----
+
+void GameMatch::setAttackers(TeamCamp camp, bool atOnce) {
+    TeamA->SetAttackState(camp == TeamCamp::A, atOnce);
+    TeamB->SetAttackState(camp == TeamCamp::B, atOnce);
+}
+
+void GameMatch::UpdateTeamAttackState() {
+    if (authorityController) return setAttackers(authorityController->camp);
+
+    const Player* const kicker = ball->pLastKickPlayer();
+    if (!kicker) return;
+    const XVector2 base = ball->GetBasePositionWithoutDelayTime();
+    const Player* own = kicker->team->GetNearest({base.x, 0, base.y});
+    const Player* opp = kicker->oppTeam->GetNearest({base.x, 0, base.y});
+    if (!own || !opp) return;
+    switch (ball->LastKickType()) {
+        using enum BallKickType;
+        case Pass: case PassHigh: case PassThrough: case PassThroughHigh: case Shoot: case StopBall:
+            return setAttackers(kicker->camp);
+        case Clearance:                                // his side may win it back
+            if (XVector2::Distance(own->position2D(), base) - XVector2::Distance(opp->position2D(), base) < 5)
+                setAttackers(kicker->camp);
+            return;
+        default: return;
+    }
+}
+
+// ---- who is ready for a pass ----
+
+namespace {
+
+bool offersHimself(const Player& player) {
+    using enum XGoalHeadTypeEnum;
+    const XGoalHeadTypeEnum goal = player.Goal();
+    return goal == Top_SupplyCloseFront || goal == Top_SupplyCloseBack || goal == Top_SupplySafe ||
+           goal == Top_SupplyLeaveBehind;
+}
+
+/// Who was ready stays so under looser limits.
+bool isReady(const Player& player, bool wasReady, XVector2 base) {
+    const bool holdsPlace = player.Goal() == XGoalHeadTypeEnum::Top_PositionAttack ||
+                            player.Goal() == XGoalHeadTypeEnum::Top_DefenseFightBack;
+    if (!holdsPlace && !offersHimself(player)) return false;
+    const Motion& motion = player.motionEntity;
+    const bool isThere =
+        XVector2::Distance(player.position2D(), motion.pMoveTargetPoint.xz()) <= (wasReady ? 6 : 5) ||
+        motion.recordVelocity.magnitude() <= (wasReady ? 4 : 2);
+    return isThere && (!holdsPlace || XVector2::Distance(player.position2D(), base) <= (wasReady ? 15 : 12));
+}
+
+}  // namespace
+
+void GameMatch::CalcReadyTargetPlayerList(MatchTeam& teamA, MatchTeam& teamB) {
+    MatchTeam& attackers = teamA.isAttacking ? teamA : teamB;
+    const XVector2 base = ball->GetBasePositionWithoutDelayTime();
+    result.clear();
+    for (Player* player : attackers.playerList) {
+        const bool wasReady = contains(attackers.readyTargetPlayerList, player);
+        if (player != attackers.controllPlayer && isReady(*player, wasReady, base)) result.push_back(player);
+    }
+    teamA.readyTargetPlayerList.clear();
+    teamB.readyTargetPlayerList.clear();
+    attackers.readyTargetPlayerList = result;
+}
+
+// ---- who wins a header ----
+
+namespace {
+
+const Player* jumper(const MatchTeam& team) {
+    using enum XGoalHeadTypeEnum;
+    for (const Player* player : team.playerList) {
+        const XGoalHeadTypeEnum goal = player->Goal();
+        if (goal == Top_Clearance) return player;
+        if (player == team.controllPlayer && (goal == Top_Pass || goal == Top_PassHigh || goal == Top_Shoot ||
+                                              goal == Top_PassThrough || goal == Top_PassThroughHigh))
+            return player;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+void GameMatch::DecisionPKResult() {
+    TeamA->isPKWin = TeamB->isPKWin = true;
+    if (MatchCommonConfig::Singleton().closeTeamPKWinLogic) return;
+    MatchTeam &attackers = TeamB->isAttacking ? *TeamB : *TeamA, &defenders = TeamB->isAttacking ? *TeamA : *TeamB;
+    const Player *attacker = jumper(attackers), *defender = jumper(defenders);
+    if (!attacker && !defender) return;
+    bool attackerWins = attacker;
+    if (attacker && defender && ball->IsHighBallNow) {
+        const XVector2 target = attacker->motionEntity.pMoveTargetPoint.xz();
+        const auto isThere = [&](const Player* man) { return XVector2::Distance(man->position2D(), target) <= 1; };
+        if (isThere(attacker) && isThere(defender)) {
+            const XNumber his = attacker->property->GetPropertyValue(PropertyType::head);
+            const XNumber others = defender->property->GetPropertyValue(PropertyType::head);
+            attackerWins = XRandom::Success(his / (his + others) * 100);
+        }
+    }
+    attackers.isPKWin = attackerWins;
+    defenders.isPKWin = !attackerWins;
+}
+
+void GameMatch::updateBaseMatchState() {
+    const MatchStateEnum state = GameStateType();
+    const bool lags = state == MatchStateEnum::eRunning && baseMatchState != state && needDelayChangeState;
+    if (lags && !baseMatchStateData.needWait) {
+        baseMatchStateData = {true, ball->kickedCount, realTimePassed + ball->getTime2BasePositionWithoutDelayTime()};
+        return;
+    }
+    const bool isPlayed = ball->kickedCount > baseMatchStateData.kickCount;
+    if (lags && !isPlayed && realTimePassed < baseMatchStateData.landTime) return;
+    if (lags) needDelayChangeState = false;
+    baseMatchStateData.needWait = false;
+    baseMatchState = state;
+}
+
+// ---- resets and sounds ----
+
+void GameMatch::KickReset() {
+    TeamA->KickReset();
+    TeamB->KickReset();
+}
+
+void GameMatch::clearAllInput() { for (Player* player : playerList) player->pInputInfo.clearAll(); }
+
+void GameMatch::playSound3D(int soundId, XVector3 position) {
+    if (!isFastReach) audience->playSound3D(soundId, position, 1);
+}
+void GameMatch::playSound2D(int soundId) { if (!isFastReach) audience->playSound2D(soundId); }
+
+// ---- what kind of match it is ----
+
+namespace {
+
+bool isGame(const MatchInfo& info, GameType game) {
+    return info.pGameType == game || int(info.pGameType) == -int(game);
+}
+
+/// Games in which a new player is helped.
+bool helpsNewPlayers(const MatchInfo& info) {
+    using enum GameType;
+    constexpr GameType games[] = {MatchAI, RankAI, TestRankAI, CupRound1AI, CupRound2AI, CupRound3AI, Match, Rank,
+                                  StoryStage, LocalLeague1};
+    return info.pSyncType != FrameSyncType::PVP && contains(games, info.pGameType);
+}
+
+bool isNew(const MatchTeam& team) {
+    return team.info->NewPlayerStrongCount < MatchCommonConfig::Singleton().countNewPlayerStrong;
+}
+
+}  // namespace
+
+bool GameMatch::isSpecialMatchGoldBall() const { return isGame(*matchInfo, GameType::SpecialMatchGoldBall); }
+bool GameMatch::isSpecialMatchLongRangeShot() const { return isGame(*matchInfo, GameType::SpecialMatchLongRangeShot); }
+bool GameMatch::IsNeedCheckNewPlayerStrong() const { return helpsNewPlayers(*matchInfo); }
+bool GameMatch::IsNewGamePlayer(const MatchTeam& team) const {
+    return team.info->controllType == ControllerType::Manual && helpsNewPlayers(*matchInfo) && isNew(team);
+}
+bool GameMatch::IsNewGamePlayerAI(const MatchTeam& team) const {
+    return team.info->controllType == ControllerType::AI && helpsNewPlayers(*matchInfo) && isNew(team);
+}
+bool GameMatch::IsFreeKickDirect(XNumber kickPosX) const {
+    return XIntMath::Abs(kickPosX - TeamB->GetBottomLine()) <= 40;
+}

@@ -1,0 +1,53 @@
+#include "match/ball/afterimage.h"
+
+#include "config/settings/ball.h"
+#include "game/match/game_match.h"
+#include "match/pitch/goal_door.h"
+#include "match/rules/lagging_ball.h"
+#include "match/team/match_team.h"
+#include "modules/ground_data.h"
+
+namespace {
+
+/// Where a defence believes the ball to be: no nearer to its goal than the place to which its back line belongs. A side
+/// that nobody steers yet sees the ball itself.
+XVector2 heldOnLine(const MatchTeam* team, XVector2 ball) {
+    if (!team) return {};
+    if (!team->controllPlayer || !team->controllPlayer->oppTeam) return ball;
+    const bool isRight = team->OwnDoor->getCenter().x > 0;
+    const XNumber line = team->GetDefenseNeedGoBackLine();
+    using Line = GroundDataModule::LineType;
+    auto [x, useLimit] = GroundDataModule::Instance().getFootballPosXByLine(
+        false, isRight ? -line : line, Line::Back, team->formationID);
+    if (useLimit) x = XIntMath::Max(x, XIntMath::Abs(ball.x));
+    return {isRight ? -x : x, ball.y};
+}
+
+bool isLeft(const MatchTeam* team) { return !team || team->isLeft(); }
+
+}  // namespace
+
+void FootBallAfterimg::reset(const GameMatch& match, XVector2 ball) {
+    positionAttackA = positionAttackB = positionDefenceAMB = positionDefenceBMB = ball;
+    positionDefenceA = heldOnLine(match.TeamA.get(), ball);
+    positionDefenceB = heldOnLine(match.TeamB.get(), ball);
+}
+
+void FootBallAfterimg::onLogicUpdate(const GameMatch& match, XVector2 ball) {
+    if (lastState != match.GameStateType()) {
+        lastState = match.GameStateType();
+        return reset(match, ball);
+    }
+    const FootballConfig& settings = FootballConfig::Singleton();
+    const auto chase = [&](XVector2& point, XVector2 target, const BallAftering& limits, bool fromLeft) {
+        const XNumber goalLine = match.groundData->width / 2;
+        point = chaseBall(point, target, limits, fromLeft ? -goalLine : goalLine);
+    };
+    const MatchTeam *a = match.TeamA.get(), *b = match.TeamB.get();
+    if (a) chase(positionDefenceA, heldOnLine(a, ball), settings.ballAfteringDefence, true);
+    if (b) chase(positionDefenceB, heldOnLine(b, ball), settings.ballAfteringDefence, true);
+    chase(positionDefenceAMB, ball, settings.ballAfteringDefenceMB, isLeft(a));
+    chase(positionDefenceBMB, ball, settings.ballAfteringDefenceMB, isLeft(b));
+    chase(positionAttackA, ball, settings.ballAfteringAttack, !isLeft(a));
+    chase(positionAttackB, ball, settings.ballAfteringAttack, !isLeft(b));
+}

@@ -1,0 +1,28 @@
+#include "match/dance.h"
+
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+
+MatchDanceComponent::DanceInfo MatchDanceComponent::getDanceInfo() {
+    if (dirty) calculate();
+    dirty = false;
+    return {this};
+}
+
+/// The first of two at the same distance counts as nearer.
+void MatchDanceComponent::calculate() {
+    pPlayerKickOff = pPlayerWaitBall = nullptr;
+    XNumber nearest = XNumber::MaxValue, second = XNumber::MaxValue;
+    for (Player* player : match.playerList) {
+        const XNumber distance = XVector3::DistanceXZ(player->position(), match.ball->position);
+        if (distance < nearest) {
+            second = nearest;
+            pPlayerWaitBall = pPlayerKickOff;
+            nearest = distance;
+            pPlayerKickOff = player;
+        } else if (distance < second) {
+            second = distance;
+            pPlayerWaitBall = player;
+        }
+    }
+}

@@ -1,0 +1,90 @@
+#pragma once
+// Buttons as the match sees them. Every logic frame brings each side's button code and control mode; here they become
+// commands with a timing: one is held, one acts when it is let go, one while it is pressed, one charges a kick.
+//
+// A goal asks its command whether it is due (`need2do`) and marks it when it carries it out.
+#include <array>
+#include <vector>
+
+#include "football/controls.h"
+#include "football/input_word.h"
+#include "match/fields.h"
+
+struct EnergyTypeConfigItem;
+
+/// How fast a held button charges. Both sides share it: it goes by the kick whose charge was read last.
+class ChargeTable {
+  public:
+    explicit ChargeTable(std::vector<EnergyTypeConfigItem> rows);   ///< of the table "match/EnergyType"
+    ~ChargeTable();
+
+    void setEnergyId(int id);                          ///< a row; without it every charge is 0 until it is full
+    /// The practice of charging sets a row and its time, in thirtieths of a second.
+    void PracticeEnegy(int count, int id);
+    XNumber fullTime() const { return energy_time_count; }   ///< seconds
+    /// 0 to 1. SELECTS the kind of kick, unless a practice has set the row.
+    XNumber energyAfter(XNumber heldTime, EnergyType kick);
+    int selected() const { return energyId; }
+
+  private:
+    std::vector<EnergyTypeConfigItem> rows;
+    const EnergyTypeConfigItem* row = nullptr;
+    int energyId = 0;
+    XNumber energy_time_count;
+};
+
+struct InputCmd {
+    InputType pType{};
+    EnergyType pEnergyType{};
+    ControllMode mControllMode{};                      ///< in which it listens,
+    uint32_t mCodeVlue = 0;                            ///< to this button
+    XNumber mCancelTime;                               ///< seconds for which it stays due
+    InputStatus pStatus = InputStatus::Up;
+    bool inherited = false;                            ///< it goes on with the charge of another button
+    XNumber pDurationDown, pDurationWait2Do;           ///< seconds held, seconds due
+    FIELDS(InputCmd, pStatus, inherited, pDurationDown, pDurationWait2Do)
+
+    void onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime, const ChargeTable& charges);
+
+    bool need2do() const;                              ///< its action is due
+    bool charging() const { return pType == InputType::Energy && pStatus == InputStatus::Down; }
+    bool isPressing() const { return pStatus == InputStatus::Down; }
+    bool isDoing() const { return pStatus == InputStatus::Doing || pStatus == InputStatus::DoingEneygy; }
+    bool needShowEnergyBar() const { return pType == InputType::Energy && need2do(); }
+    XNumber getEnergy(ChargeTable& charges) const;     ///< 0 to 1. SELECTS: see `ChargeTable::energyAfter`
+    void clear();                                      ///< done: it waits until the button is up
+    void doing(InputStatus status) { pStatus = status; }
+    /// Takes over the charge of its partner, whose button was let go as this one was pressed.
+    void inherit(InputCmd& from, XNumber deltaTime, const ChargeTable& charges);
+
+  private:
+    void becomeDue();
+    void waitOn(XNumber deltaTime);
+    void charge(bool pressed, XNumber deltaTime, const ChargeTable& charges);
+};
+
+/// Two buttons of which one may finish the other's charge.
+struct InheritedCharge { CmdType cmd01{}, cmd02{}; };
+
+/// One side's commands. They belong to whoever is steered.
+struct InputCmdPool {
+    explicit InputCmdPool(ChargeTable& charges, std::vector<InheritedCharge> inherits = {});
+
+    bool mHashOperation = false;                       ///< a button is pressed in this frame
+    XNumber mNoInputTime;                              ///< seconds for which only held buttons count
+    std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
+    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, mCommands)
+
+    void onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime);
+    InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
+    bool hashCommand(CmdType type) const { return mCommands[int(type)].need2do(); }
+    bool hashCommand() const { return mHashOperation; }
+    void clearAll();
+    void activeAll();                                  ///< as if no button had ever been pressed
+    /// A footballer carries one out: the others are dropped, and for a while no new one counts.
+    void startCommand(InputCmd& command, XNumber durTime, InputStatus status);
+
+  private:
+    ChargeTable& charges;
+    std::vector<InheritedCharge> mInherits;
+};

@@ -1,0 +1,37 @@
+// A footballer's input, as far as it knows the commands of the user who steers him.
+#include "match/input/input_commands.h"
+#include "match/player/player.h"
+
+bool PlayerInput::isPressing() const { return pCurentCommand && pCurentCommand->isPressing(); }
+bool PlayerInput::isEnergyCmd() const { return pCurentCommand && pCurentCommand->pType == InputType::Energy; }
+bool PlayerInput::hasCommond() const { return pInputCommandPool && pInputCommandPool->hashCommand(); }
+
+XNumber PlayerInput::chargeFinishPassingTime() const {
+    return isEnergyCmd() && pCurentCommand->pStatus == InputStatus::Wait2Do ? pCurentCommand->pDurationWait2Do : 0;
+}
+
+void PlayerInput::startExcutedCmd(XNumber durTime, InputStatus status) {
+    if (pInputCommandPool && pCurentCommand) pInputCommandPool->startCommand(*pCurentCommand, durTime, status);
+}
+
+void PlayerInput::Reset() {
+    inputWord = {};
+    curEnergy = 0;
+    setIsCharging(false);
+    lastIsCharging = pSpeedUp = pDefendDown = false;
+    kickCountTwoTeaseOne = 0;
+    if (pInputCommandPool) pInputCommandPool->clearAll();
+    EventOnCharge(isCharging, curEnergy);
+}
+
+void PlayerInput::clearAll() {
+    if (pInputCommandPool) pInputCommandPool->clearAll();
+    lastInputWorld = inputWord = {};
+    setEnergy(0);
+    setIsCharging(false);
+    pSpeedUp = pDefendDown = gestureHold = gestureHoldAttack = false;
+    own->executionCom.energyChargingType = EnergyChargingType::None;
+    code_gesture = 0;
+    EventOnCharge(isCharging, curEnergy);
+    pCurentCommand = nullptr;
+}

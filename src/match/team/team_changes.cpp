@@ -1,0 +1,147 @@
+// What changes a team as a whole: who is steered, who has the ball, half-time, a restart.
+#include "config/settings/team_ai.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/input/input_commands.h"
+#include "match/pitch/ground_component.h"
+#include "match/team/match_team.h"
+#include "match/team/statistics.h"
+
+using GroundDataConfig::RegionData;
+
+void MatchTeam::SetControllPlayer(Player* player) { if (player) SetControllPlayer(player->ID); }
+
+void MatchTeam::SetControllPlayer(int playerId) {
+    const int before = pControllPlayerId.getProperty();
+    Player* const next = GetPlayer(playerId);
+    if (playerId == before || !next) return;
+    if (Player* const old = GetPlayer(before)) {
+        old->pInputInfo.clearAll();
+        old->pInputInfo.pInputCommandPool = nullptr;
+    }
+    if (controllPlayer) {
+        controllPlayer->motionEntity.isInFirstStepBlockInDribble = false;
+        controllPlayer->motionEntity.stopBallWithInput = false;
+    }
+    pLastControllPlayerId = before;
+    controllPlayer = next;
+    pControllPlayerId.setProperty(playerId);
+    switchCoolTimer = match->realTimePassed;
+    match->OnControllerChange();
+}
+
+void MatchTeam::KickReset() {
+    getballData.timeIndex = -1;
+    for (Player* player : playerList) player->KickReset();
+}
+
+void MatchTeam::ResetAllPlayerAIChance() {
+    for (Player* player : playerList) player->executionCom.chanceData.Reset();
+}
+
+void MatchTeam::forgetPlay() {
+    clearGroups<TeamAttack, TeamControl, TeamDefence, TeamPassing, TeamSupport, TeamScoring, TeamSetPiece>();
+    setReadyController(nullptr);
+    pControllMode.setProperty(ControllMode::Attack);
+    for (auto* countdown : {&pGoalKeeperTimeCountDown, &pThrowInTimeCountDown, &pGoalKickTimeCountDown,
+                            &pCornerKickTimeCountDown, &pFreeKickTimeCountDown, &pPenaltyKickTimeCountDown})
+        countdown->setProperty(0);
+    suitGetBallPlayer = betterSuitGetBallPlayer = controllPlayer;
+}
+
+void MatchTeam::updateCountdown(XNumber deltaTime) {
+    for (auto* countdown : {&pGoalKeeperTimeCountDown, &pThrowInTimeCountDown, &pGoalKickTimeCountDown,
+                            &pCornerKickTimeCountDown, &pFreeKickTimeCountDown, &pPenaltyKickTimeCountDown})
+        if (countdown->getProperty() > 0) countdown->setProperty(countdown->getProperty() - deltaTime);
+}
+
+void MatchTeam::changeSide() {
+    position = isLeft() ? TeamPosition::Right : TeamPosition::Left;
+    OwnDoor = &match->comGround->getDoor(position);
+    for (auto* formation : {&attackPositionData, &defencePositionData, &defencePositionData3, &defencePositionData4,
+                            &defencePositionData5, &noDelayedAttackPositionData, &noDelayedDefencePositionData})
+        formation->ResetTeamSide();
+    for (RegionData& region : regionList) region.CenterInvert();
+    const XNumber toSpot = match->groundData->penaltyX;
+    penaltyPosition.x = GetBottomLine() + (isLeft() ? toSpot : -toSpot);
+}
+
+// ---- winning and losing the ball ----
+
+namespace {
+
+bool keeperHolds(const GameMatch& match) {
+    const Player* const owner = match.authorityController;
+    return owner && owner->IsGk() && (owner->Goal() == XGoalHeadTypeEnum::Top_Keeper_CatchingBall ||
+                                      owner->Goal() == XGoalHeadTypeEnum::Top_KeeperControll);
+}
+
+}  // namespace
+
+void MatchTeam::SetAttackState(bool attack, bool syncAllPlayer) {
+    isAttackStateLast = isAttacking;
+    if (isAttacking == attack) return;
+    match->IsAttackStateChange = true;
+    match->onAttackStateChange(camp);
+    isAttacking = attack;
+    ballIsKeepFastAttacking = false;
+    attackStateChangeBallPosition = match->ball->position2D();
+    if (!isAttacking) {
+        runtimeDefenseBackLine = GetDefenseBackLine();
+        runtimeNeedGoDefenseBackLine = oppTeam ? oppTeam->GetOffsideCursor() : GetDefenseBackLine();
+        lastPlayer = secondLastPlayer = nullptr;
+        oppPlayerThreat = false;
+        oppPlayerThreatTime = -1;
+        bearPressure = BearPressure::Low;
+    }
+    attackStateSetTime = match->frameInfo ? match->realTimePassed : 0;
+    if (!syncAllPlayer) setFollowDelays();
+    else for (Player* player : playerList) player->setIsAttacking(isAttackingPre);
+    needUpdateControllerAI = true;
+    ResetAllPlayerAIChance();
+}
+
+/// A team turns round man by man: those near the ball at once, others later.
+void MatchTeam::setFollowDelays() {
+    const PlayerDelayAttackStateParam& delays = AIParameterConfig::Singleton().delayAtt;
+    const XVector2 base = match->ball->GetBasePositionWithoutDelayTime(), ball = match->ball->position2D();
+
+    // Beyond the offside line that is nearer to the ball they follow sooner.
+    const XNumber ownLine = GetOffsideCursor(), oppLine = oppTeam->GetOffsideCursor();
+    const bool nearerToOpps = XIntMath::Abs(ball.x - oppLine) < XIntMath::Abs(ball.x - ownLine);
+    const XNumber bottom = (nearerToOpps ? *this : *oppTeam).GetBottomLine(), line = nearerToOpps ? oppLine : ownLine;
+    attackStateDelayX =
+        XIntMath::Max((XIntMath::Abs(ball.x - bottom) - XIntMath::Abs(line - bottom)) * 0.25_x, 0);
+
+    const auto isIn = [&](int region) {
+        const RegionData* const area = GetRegion(region);
+        return area && area->CheckIn(base);
+    };
+    const bool slower = isIn(RegionData::PenaltyAreaBig) || isIn(RegionData::PenaltyAreaBig_Defence);
+    const bool atOnce = keeperHolds(*match);
+    for (Player* player : playerList) {
+        XNumber delay = 0;
+        if (!atOnce && player != controllPlayer)
+            delay = XIntMath::Max(
+                XIntMath::Min(
+                    delays.parametersByBallBaseNoDelay.getValue(XVector2::Distance(player->position2D(), base)),
+                    delays.parametersByBallNow.getValue(XVector2::Distance(player->position2D(), ball))), 0);
+        player->attackStateChangeDelay = slower ? delay * 1.5_x : delay;
+    }
+}
+
+// ---- taking up a match that was interrupted ----
+
+void MatchTeam::saveRebattleData(RebattleTeamInfo& into) const {
+    into.score = score;
+    into.scoreInfos.clear();
+    for (const GoalInfo& goal : goalInfoList) into.scoreInfos.push_back(goal.time + "|" + goal.scorer);
+    const auto cards = [](const std::vector<GoalPlayerIdAndCount>& list) {
+        std::vector<KeyValue> counts;
+        for (const auto& entry : list) counts.push_back({entry.playerId, entry.goalCount});
+        return counts;
+    };
+    into.yellowCards = cards(statiticsData->yellowCardList);
+    into.redCards = cards(statiticsData->redCardList);
+    into.subsInfo = {subsRecord, restSubstitutionTime.getProperty(), subsAutoMode.getProperty()};
+}

@@ -1,0 +1,145 @@
+// Where the men of a team belong: in open play by the blended formation, at each restart by a table of its own.
+#include "core/log.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/team/match_team.h"
+
+XVector2 MatchTeam::placeOf(FormationPoint location, FormationType type) const {
+    const bool attack = type == FormationType::Attack;
+    const auto at = [&](const std::vector<XVector2>& places) {
+        return size_t(location) < places.size() ? places[size_t(location)] : XVector2();
+    };
+    switch (match->baseMatchState) {
+        using enum MatchStateEnum;
+        case Dead: case eRunning: case FreeKick_Quick: case FoulSliding: return at(snap(attack).positionList);
+        case eMidfielderKickoff: case Cheers: return GetKickoffPosition(int(location), type);
+        case eThrowIning: return GetThrowInFormationPosition(location, type);
+        case eGoalKick: case eCatchingBall: return GetGoalKickFormationPosition(location, type);
+        case eCornerKick: return GetCornerKickFormationPosition(location, type);
+        case FreeKick_InDirect: case FreeKick_Direct:
+            return at(attack ? runtimeFreeKickAttackPosition : runtimeFreeKickDefencePosition);
+        case PenaltyKick: return GetPenaltyKickPosition(int(location), type);
+        default: return {};
+    }
+}
+
+XVector2 MatchTeam::GetAttackPosition(const Player& player) const {
+    return GetAttackPosition(player.formationCurrent.formationPoint);
+}
+XVector2 MatchTeam::GetDefencePosition(const Player& player) const {
+    return GetDefencePosition(player.formationCurrent.formationPoint);
+}
+XVector2 MatchTeam::GetBasePosition(const Player& player) const {
+    return GetBasePosition(player.formationCurrent.formationPoint, player.isAttacking());
+}
+XVector2 MatchTeam::GetRunningOriginalBasePosition(const Player& player) const {
+    return GetBasePosition(player.formationOrigionRuning.formationPoint, player.isAttacking());
+}
+XVector2 MatchTeam::GetNoDelayedBasePosition(const Player& player) const {
+    return GetNoDelayedBasePosition(player.formationCurrent.formationPoint);
+}
+XVector2 MatchTeam::GetNoDelayedAttackBasePosition(FormationPoint location) const {
+    return match->GameStateType() == MatchStateEnum::eRunning
+               ? noDelayedAttackPositionData.snapRuntime.positionList[size_t(location)] : GetAttackPosition(location);
+}
+XVector2 MatchTeam::GetNoDelayedDefenceBasePosition(FormationPoint location) const {
+    return match->GameStateType() == MatchStateEnum::eRunning
+               ? noDelayedDefencePositionData.snapRuntime.positionList[size_t(location)] : GetDefencePosition(location);
+}
+
+FormationPoint MatchTeam::GetMirrorFormationPoint(FormationPoint location) const {
+    return FormationPoint(formationLayout->MirrorIndex(int(location)));
+}
+
+// ---- restarts. Each table was drawn for one end of the pitch and one touch line ----
+
+/// For a side at the other end the whole table turns about the centre spot. Where it was drawn shows its goalkeeper.
+XVector2 MatchTeam::GetKickoffPosition(int index, FormationType type) const {
+    const auto& places = type == FormationType::Defense ? kickoffDefensePositionList : kickoffAttackPositionList;
+    const XNumber goalkeeper = places[0].x;
+    return (isLeft() ? goalkeeper < 0 : goalkeeper > 0) ? places[index] : -places[index];
+}
+
+/// A mirror in one axis makes left men right ones, so then the partners change places.
+XVector2 MatchTeam::GetGoalKickFormationPosition(FormationPoint location, FormationType type) const {
+    const bool attack = type == FormationType::Attack;
+    const bool otherEnd = attack == isLeft(), otherSide = match->ball->LastOutPosition.z > 0;
+    if (otherEnd != otherSide) location = GetMirrorFormationPoint(location);
+    const XVector2 place = (attack ? goalKickoffAttackPositionList : goalKickoffDefensePositionList)[size_t(location)];
+    return {otherEnd ? -place.x : place.x, otherSide ? -place.y : place.y};
+}
+
+XVector2 MatchTeam::GetCornerKickFormationPosition(FormationPoint location, FormationType type) const {
+    if (location == FormationPoint::None) return {};
+    if (type == FormationType::Attack || match->IsMatchNewbie())
+        return runtimeCornerKickOffAttackPositions[size_t(location)];
+    const bool upper = match->ball->LastOutPosition.z > 0;
+    if (isLeft() != upper) location = GetMirrorFormationPoint(location);
+    if (size_t(location) >= cornerKickoffDefensePositionList.size()) {
+        XLogger::LogWarningFormat("GetCornerKickFormationPosition index out of range: {0}", int(location));
+        return {};
+    }
+    const XVector2 place = cornerKickoffDefensePositionList[size_t(location)];
+    return {isLeft() ? place.x : -place.x, upper ? place.y : -place.y};
+}
+
+XVector2 MatchTeam::GetThrowInFormationPosition(FormationPoint location, FormationType type) const {
+    const auto& places = type == FormationType::Defense ? throwInDefensePositionData : throwInAttackPositionData;
+    const XNumber touchLine = match->ballOutPosition.z;
+    if (places.staticPosition == position ? touchLine < 0 : touchLine > 0) location = GetMirrorFormationPoint(location);
+    return places.runtimePositions[size_t(location)];
+}
+
+FormationPoint MatchTeam::UpdateThrowInRuntimePositions(XVector2 ballOut) {
+    throwInDefensePositionData.UpdateRuntimeSnapData(ballOut.x, ballOut.y);
+    throwInAttackPositionData.UpdateRuntimeSnapData(ballOut.x, ballOut.y);
+    FormationPoint best = FormationPoint::Six;
+    XNumber nearest = XNumber::MaxValue;
+    for (const Player* player : playerList) {
+        const FormationPoint point = player->formationOrigionRuning.formationPoint;
+        const XNumber distance =
+            XVector2::Distance(GetThrowInFormationPosition(point, FormationType::Attack), ballOut);
+        if (distance >= nearest) continue;
+        nearest = distance;
+        best = point;
+    }
+    return best;
+}
+
+XVector2 MatchTeam::GetPenaltyKickPosition(int index, FormationType type) const {
+    const XVector2 place =
+        (type == FormationType::Defense ? penaltyKickDefensePositionList : runtimePenaltyKickAttackPosition)[index];
+    return match->ball->position.x > 0 ? -place : place;
+}
+
+/// When a man takes the penalty, the others fill the places around the area without a gap.
+void MatchTeam::InitRuntimePeneltyKickAttackPositionList(const Player& kickPlayer) {
+    constexpr int none = -1;
+    // For points 5 to 10, by the taker's point; the last row is for a taker from the back. Points 0 to 4 stay.
+    constexpr struct { int taker; int places[6]; } rows[] = {
+        {5, {none, 5, 9, 8, 6, 7}}, {7, {9, 5, none, 8, 6, 7}}, {8, {8, 5, 9, none, 6, 7}}, {9, {8, 5, 9, 7, none, 6}},
+        {10, {8, 5, 9, 7, 6, none}}, {none, {9, 5, 10, 8, 6, 7}}};
+    const int taker = int(kickPlayer.formationCurrent.formationPoint);
+    const auto* row = rows;
+    while (row->taker != taker && row->taker != none) ++row;
+    for (const Player* player : playerList) {
+        if (player == &kickPlayer) continue;
+        const int point = int(player->formationCurrent.formationPoint);
+        const int place = point < 5 ? point : row->places[point - 5];
+        runtimePenaltyKickAttackPosition[point] = place == none ? XVector2() : penaltyKickAttackPositionList[place];
+    }
+}
+
+void MatchTeam::CallForCornerKickSupplyNear() {
+    if (cornerKickSupplyNearPlayerId != 0) return;
+    const XVector2 ball = match->ball->GetBasePositionWithoutDelayTime();
+    XNumber nearest = XNumber::MaxValue;
+    for (const Player* player : playerList) {
+        const FormationPoint point = player->formationCurrent.formationPoint;
+        if (player == controllPlayer || point == FormationPoint::Nine) continue;
+        const XNumber distance = XVector2::DistanceSquare(GetAttackPosition(point), ball);
+        if (distance >= nearest) continue;
+        nearest = distance;
+        cornerKickSupplyNearPlayerId = player->ID;
+    }
+}

@@ -1,0 +1,69 @@
+#pragma once
+// Two sides of a few men on a whole pitch, for rules that ask a match. Nothing moves by itself.
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/pitch/ground_component.h"
+#include "match/pitch/ground_data.h"
+#include "match/states/all.h"
+#include "match/team/match_team.h"
+#include "match/team/statistics.h"
+#include "match/transitions.h"
+
+struct SmallMatch : GameMatch {
+    MatchInfo info;
+    GroundData pitch;
+    RunningMatch running{*this};
+
+    /// Side A is on the left. Men 1000, 1001... and 2000, 2001... have the points 0 (the goalkeeper), 1...
+    explicit SmallMatch(int men = 4) {
+        info.mySide = TeamCamp::A;
+        matchInfo = &info;
+        groundData = &pitch;
+        ball = makeOwned<Football>();
+        ball->match = this;
+        TeamA = makeOwned<MatchTeam>();
+        TeamB = makeOwned<MatchTeam>();
+        for (const TeamCamp camp : {TeamCamp::A, TeamCamp::B}) {
+            MatchTeam& team = *GetTeam(camp);
+            team.match = this;
+            team.camp = camp;
+            team.position = camp == TeamCamp::A ? TeamPosition::Left : TeamPosition::Right;
+            team.oppTeam = GetTeam(team.oppositeCamp());
+            team.statiticsData = makeOwned<MatchStatiticsData>();
+            for (int place = 0; place < men; ++place) addMan(team, place);
+        }
+        comGround = makeOwned<MatchGroundComponent>(*this);
+        mTransitionAnim = makeOwned<MatchTransitionAnim>(*audience);
+        addStates();
+        ball->reset({});
+        realTimePassed = 10;
+    }
+    Player& man(int id) { return *GetPlayer(id); }
+    void place(int id, XNumber x, XNumber z = 0) {
+        man(id).setPosition({x, 0, z});
+        man(id).positionAfter200ms = {x, 0, z};
+    }
+    void be(MatchStateEnum state) { mStateMachine->changeState(state, TeamCamp::A, 0); }
+
+  private:
+    /// Those that are not built yet get states without rules.
+    void addStates() {
+        mStateMachine = makeOwned<MatchStateMachine>(*this);
+        for (int state = 0; state <= int(MatchStateEnum::SigleTrainning); ++state)
+            mStateMachine->AddState<MatchBaseState>(MatchStateEnum(state));
+        addMatchStates(*mStateMachine);
+    }
+    void addMan(MatchTeam& team, int place) {
+        Player& player = *everybody.emplace_back(makeOwned<Player>());
+        player.ID = int(team.camp) * 1000 + place;
+        player.match = this;
+        player.ball = ball.get();
+        player.team = &team;
+        player.oppTeam = team.oppTeam;
+        player.camp = team.camp;
+        player.formationOrigion.formationPoint = FormationPoint(place);
+        player.formationCurrent = player.formationOrigionRuning = player.formationOrigion;
+        team.playerList.push_back(&player);
+        playerList.push_back(&player);
+    }
+};
