@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "football/footballer_card.h"
+#include "game/match/game_match.h"
+#include "match/team/match_team.h"
+#include "match/team/statistics.h"
 #include "math/random.h"
 #include "modules/abilities.h"
 
@@ -119,6 +122,26 @@ TEST_F(Abilities, MovesFireByChanceAndDrawOnlyWhereOwned) {
     EXPECT_EQ(fired[0]->id, 120);
     EXPECT_EQ(man.GetPropertyValue(strong), 105);
     EXPECT_EQ(man.GetPropertyValue(balance, SpmoveLogicId::ShootLongKick), 120) << "what 135 would add";
+}
+
+TEST_F(Abilities, MoreImportantMovesAreAnnouncedFirst) {
+    GameMatch match;
+    MatchTeam team;
+    team.statiticsData = makeOwned<MatchStatiticsData>();
+    Player man;
+    man.match = &match;
+    man.team = &team;
+    const auto show = [&](int order) {                 // its id is its order
+        SpmoveConfigConfigItem row;
+        row.id = row.order = order;
+        SpmoveModule::Singleton().mDict_spmove.insert(order, row);
+        man.AddShowSpmoveId(order);
+    };
+    for (const int order : {5, 7, 6, 9, 9, -1}) show(order);
+    EXPECT_EQ(man.showSpmoveIds, (std::vector{5, 6, 9}));
+    show(2);
+    EXPECT_EQ(man.showSpmoveIds, std::vector{2});
+    EXPECT_EQ(team.statiticsData->fancyPassiveCount, 6);
 }
 
 TEST_F(Abilities, DifficultyMovesInSteps) {

@@ -35,7 +35,6 @@ struct PlayerInput {
     bool pIsCharging() const { return isCharging; }
     void setIsCharging(bool charging);
 
-    // Bodies come with the input commands.
     bool isPressing() const;                           ///< the present command's button is held
     bool isEnergyCmd() const;
     /// Seconds until a finished charge is played.

@@ -1,11 +1,14 @@
 #include "match/player/player.h"
 
 #include "config/settings/running.h"
+#include "config/settings/switches.h"
 #include "config/tables/contact.h"
 #include "game/match/game_match.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
+#include "match/team/statistics.h"
+#include "modules/abilities.h"
 
 int64_t matchNumber(const Player* player) {
     if (!player) return 0;
@@ -79,7 +82,7 @@ void Player::TransportTo(XVector2 pos) {
 }
 
 void Player::PlayMotion(int stateHash, XNumber) {
-    animation = {};
+    animation = {};                                    // without an avatar he only knows what he plays
     animation.hash = stateHash;
     motionPlayedTime = 0;
 }
@@ -129,6 +132,50 @@ XNumber Player::getDelayYaw() const {
     const bool turns = delayRotateTime > 0 && NeedMotionRevise(MotionReviseType::DelayRotate);
     return turns ? delayRotateYaw * delayRotateTime : 0;
 }
+
+// ---- special moves ----
+
+void Player::AddShowSpmoveId(int id) {
+    if (FuncSwitchConfig::Singleton().Toggle_CloseOppSpmoveIcon && team != match->GetPlayTeam()) return;
+    const auto order = [](int move) {
+        const auto* const row = SpmoveModule::Singleton().GetConfig(move);
+        return row ? row->order : -1;
+    };
+    if (order(id) == -1) return;
+    ++team->statiticsData->fancyPassiveCount;
+    if (std::count(showSpmoveIds.begin(), showSpmoveIds.end(), id)) return;
+    // The lowest order comes first and drives out those that wait. Others queue behind it, at most two.
+    if (showSpmoveIds.empty() || order(id) < order(showSpmoveIds[0])) showSpmoveIds.clear();
+    else if (showSpmoveIds.size() > 2) showSpmoveIds.erase(showSpmoveIds.begin() + 1);
+    showSpmoveIds.push_back(id);
+}
+
+void Player::ShowSpmoveByLogicId(SpmoveLogicId situation) {
+    if (const auto* const best = property->manager_spmove.GetSpmoveConfigByLogicId(situation)) AddShowSpmoveId(best->id);
+}
+
+void Player::ExecuteSpmoveBuff(SpmoveLogicId situation, bool isShow) {
+    for (const auto* const fired : property->manager_spmove.ExecuteSpmoveBuff(situation)) {
+        if (situation == SpmoveLogicId::GoldDefense) showGoldDefenceList.push_back(fired->id);
+        else if (isShow) AddShowSpmoveId(fired->id);
+    }
+}
+
+void Player::ExecuteSpmoveBuff(std::span<const int> offered) {
+    if (const auto* const fired = property->manager_spmove.ExecuteSpmoveBuff(offered)) AddShowSpmoveId(fired->id);
+}
+
+// ---- what the substitution board knows of him ----
+
+void Player::onSubsYellowCard(ReferManCard card) {
+    if (match->enableSubs) team->mainPlayers[subsIdx].yellowCard += int(card);
+}
+
+void Player::onSubsPowerChanged() {
+    if (match->enableSubs) team->mainPlayers[subsIdx].power = upperPhysical;
+}
+
+// ---- his input ----
 
 void PlayerInput::setInputWorldDirection(XVector3 direction) {
     inputWord = direction;

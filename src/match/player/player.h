@@ -12,6 +12,7 @@
 #include <functional>
 
 #include "football/officials.h"
+#include "football/properties.h"
 #include "match/owned.h"
 #include "match/player/execution.h"
 #include "match/player/input.h"
@@ -61,8 +62,8 @@ struct PlayerIdentityKept {
     bool resting = false;                              ///< he sits out a practice
     bool enableMoveType = false;                       ///< a tree chooses his kind of run; not for officials
     int aiLogicId = 0;                                 ///< what he does in a practice
-    FIELDS(PlayerIdentityKept,
-        ID, Index, subsIdx, type, camp, oppositeCamp, name, location4UI, usedFoot, yellowCard, resting, enableMoveType,
+    FIELDS(PlayerIdentityKept,                         // not the name: devices show it in their own languages
+        ID, Index, subsIdx, type, camp, oppositeCamp, location4UI, usedFoot, yellowCard, resting, enableMoveType,
         aiLogicId)
 };
 
@@ -358,6 +359,20 @@ struct Player
     XVector3 pSpeedForward() const;                    ///< the direction in which he means to run
     bool IsGKAndInPenaltyArea() const;
     bool isInShoveEvent() const;
+
+    // ---- his special moves ----
+
+    /// Draws. His moves for the situation may fire and bring their buffs; `isShow`: that is announced over his head.
+    void ExecuteSpmoveBuff(SpmoveLogicId situation, bool isShow);
+    /// Draws. The same for the best of some tricks.
+    void ExecuteSpmoveBuff(std::span<const int> offered);
+    void ShowSpmoveByLogicId(SpmoveLogicId situation); ///< announces the best one
+    void AddShowSpmoveId(int id);                      ///< queues its icon
+
+    // ---- what the substitution board knows of him ----
+
+    void onSubsYellowCard(ReferManCard card);
+    void onSubsPowerChanged();
 
     // ---- his input ----
 
