@@ -1,0 +1,64 @@
+#pragma once
+// The skeleton of everybody on the pitch. Bones point along their own -x, and turn against their parent.
+#include "football/player_state.h"
+#include "math/vectors.h"
+
+struct QAVBoneIndex {
+    static constexpr int AllCount = 31;                ///< with the hips and the ball
+    static constexpr int RotCount = 29;                ///< those that turn
+    static constexpr int UpCount = 21;                 ///< the upper body: from the spine to the head
+    static constexpr int DownCount = 8;                ///< the legs
+};
+
+struct QAVBone {
+    QAVBoneType parent;
+    XVector3 offset;                                   ///< from the parent, in its frame
+};
+
+constexpr QAVBone bone(QAVBoneType parent, int x, int y, int z) {      // thousandths of a metre
+    return {parent, {XNumber(0, x), XNumber(0, y), XNumber(0, z)}};
+}
+constexpr QAVBone skeleton[QAVBoneIndex::RotCount] = {
+    bone(QAVBoneType::Hips, 0, 0, 0),                  // Spine
+    bone(QAVBoneType::Spine, -78, 0, 0),
+    bone(QAVBoneType::Spine1, -224, 0, 0),             // Chest
+    bone(QAVBoneType::Chest, -267, 4, 0),              // Neck
+    bone(QAVBoneType::Neck, 67, 14, 41),               // left shoulder, arm, forearm, hand and fingers
+    bone(QAVBoneType::LeftShoulder, -139, 0, 0),
+    bone(QAVBoneType::LeftArm, -231, 0, 0),
+    bone(QAVBoneType::LeftForeArm, -236, 0, 0),
+    bone(QAVBoneType::LeftHand, 0, 8, -44),
+    bone(QAVBoneType::LeftHandThumb1, -47, 0, 0),
+    bone(QAVBoneType::LeftHand, -79, 0, 0),
+    bone(QAVBoneType::LeftHandMiddle1, -30, 0, 0),
+    bone(QAVBoneType::Neck, 67, 14, -41),              // the right ones
+    bone(QAVBoneType::RightShoulder, -139, 0, 0),
+    bone(QAVBoneType::RightArm, -231, 0, 0),
+    bone(QAVBoneType::RightForeArm, -236, 0, 0),
+    bone(QAVBoneType::RightHand, 0, 8, 44),
+    bone(QAVBoneType::RightHandThumb1, -47, 0, 0),
+    bone(QAVBoneType::RightHand, -79, 0, 0),
+    bone(QAVBoneType::RightHandMiddle1, -30, 0, 0),
+    bone(QAVBoneType::Neck, -66, 0, 0),                // Head_Bone
+    bone(QAVBoneType::Spine1, 80, 0, 86),              // left thigh, lower leg, foot, toes
+    bone(QAVBoneType::LeftUpLeg, -405, 0, 0),
+    bone(QAVBoneType::LeftLeg, -432, 0, 0),
+    bone(QAVBoneType::LeftFoot, -88, 127, 0),
+    bone(QAVBoneType::Spine1, 80, 0, -86),             // the right ones
+    bone(QAVBoneType::RightUpLeg, -405, 0, 0),
+    bone(QAVBoneType::RightLeg, -432, 0, 0),
+    bone(QAVBoneType::RightFoot, -88, 127, 0),
+};
+
+/// Facings in degrees, -180 to 180. Each result is corrected by one turn at most.
+struct QAVBoneUtils {
+    static constexpr XNumber AddYaw(XNumber src, XNumber add) { return corrected(src + add); }
+    static constexpr XNumber DisYaw(XNumber from, XNumber to) { return corrected(to - from); }   ///< the way from one to the other
+    static constexpr XNumber LerpYaw(XNumber left, XNumber right, XNumber lerp) {
+        return corrected(left + DisYaw(left, right) * lerp);
+    }
+    static constexpr XNumber NormalizedYaw(XNumber src) { return corrected(src % 360); }         ///< of any angle
+
+  private:
+    static constexpr XNumber corrected(XNumber yaw) { return yaw > 180 ? yaw - 360 : yaw < -180 ? yaw + 360 : yaw; }
+};
