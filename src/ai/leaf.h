@@ -19,7 +19,7 @@
 
 struct NoSettings { FIELDS(NoSettings) };
 
-namespace leaves {
+namespace leafDetail {
 
 template <class Answer, class View> TaskStatus statusOf(Answer answer, const View& now) {
     using Given = decltype(answer(now));
@@ -31,7 +31,7 @@ template <class Answer, class View> TaskStatus statusOf(Answer answer, const Vie
 template <class> struct ViewOf;
 template <class Given, class T, class View> struct ViewOf<Given (T::*)(const View&) const> { using type = View; };
 
-}  // namespace leaves
+}  // namespace leafDetail
 
 struct Leaf {
     const char* name;
@@ -42,9 +42,9 @@ struct Leaf {
 
     template <class Answer>
     constexpr Leaf(const char* leafName, Answer) : name(leafName), settings(NoSettings::fieldList<>) {
-        using View = typename leaves::ViewOf<decltype(&Answer::operator())>::type;
+        using View = typename leafDetail::ViewOf<decltype(&Answer::operator())>::type;
         looksAt = &viewKind<View>;
-        run = [](const void*, const void* view) { return leaves::statusOf(Answer(), *static_cast<const View*>(view)); };
+        run = [](const void*, const void* view) { return leafDetail::statusOf(Answer(), *static_cast<const View*>(view)); };
     }
     template <class T> constexpr explicit Leaf(std::type_identity<T>) : name(T::fieldListName), settings(T::template fieldList<>) {
         const auto use = [this]<class Given, class View>(Given (T::*)(const View&) const) {
@@ -54,7 +54,7 @@ struct Leaf {
                     if constexpr (requires(const T& leaf) { leaf.holds(now); }) return static_cast<const T*>(at)->holds(now);
                     else return static_cast<const T*>(at)->run(now);
                 };
-                return leaves::statusOf(answer, *static_cast<const View*>(view));
+                return leafDetail::statusOf(answer, *static_cast<const View*>(view));
             };
         };
         if constexpr (requires { &T::holds; }) use(&T::holds);

@@ -113,6 +113,26 @@ ENUM(SupplyType,
     None, SupplySafe, SupplyCloseFront, SupplyCloseBack, SupplyLeaveBehind, SupplyFrontal, SupplySideFront,
     SupplyDefenceFightBack, SupplyPositionAttack, SupplyPositionAttackNegative, SupplyTrunk)
 
+/// The points around the ball and the formation that attackers without it may take.
+ENUM(SupplyPointName,
+    SupplySafePoint1, SupplySafePoint2, SupplySafePoint3, SupplySafePoint4, SupplySafePoint5, SupplySafePoint6,
+    SupplySafePoint7, SupplyCloseFront00, SupplyCloseFront01, SupplyCloseFront02, SupplyCloseFront10,
+    SupplyCloseFront11, SupplyCloseFront12, SupplyCloseFront20, SupplyCloseFront21, SupplyCloseFront22,
+    SupplyCloseFront30, SupplyCloseFront31, SupplyCloseFront32, SupplyCloseBack00, SupplyCloseBack01,
+    SupplyCloseBack02, SupplyCloseBack10, SupplyCloseBack11, SupplyCloseBack12, SupplyCloseBack20,
+    SupplyCloseBack21, SupplyCloseBack22, SupplyCloseBack30, SupplyCloseBack31, SupplyCloseBack32,
+    SupplyLeaveBehindPointLeft, SupplyLeaveBehindPointRight, SupplyLeaveBehindPointMiddle, SupplyFrontalPointLeft,
+    SupplyFrontalPointMiddle, SupplyFrontalPointRight, SupplyFrontalPointLeftFront, SupplyFrontalPointRightFront,
+    SupplySideFrontalPointLeft, SupplySideFrontalPointRight, SupplyDefenseFightBackRight,
+    SupplyDefenseFightBackLeft, SupplyDefenseFightMiddle, SupplyPositionAttack01, SupplyPositionAttack02,
+    SupplyPositionAttack03, SupplyPositionAttack04, SupplyPositionAttack05, SupplyPositionAttack06,
+    SupplyPositionAttack07, SupplyPositionAttack08, SupplyPositionAttack09, SupplyPositionAttack10,
+    SupplyPositionAttack11, SupplyPositionAttackNegative01, SupplyPositionAttackNegative02,
+    SupplyPositionAttackNegative03, SupplyPositionAttackNegative04, SupplyPositionAttackNegative05,
+    SupplyPositionAttackNegative06, SupplyPositionAttackNegative07, SupplyPositionAttackNegative08,
+    SupplyPositionAttackNegative09, SupplyPositionAttackNegative10, SupplyPositionAttackNegative11,
+    SupplyTrunkPoint_Middle, SupplyTrunkPoint_Left, SupplyTrunkPoint_Right, Max)
+
 ENUM(SupplyPointCorrectType,
     OriginSupplyPoint = 1, HoldAngleSupplyPoint, BlockSupplyPoint, AmendSegmentSupplyPointFront, RepellentSupplyPoint,
     ObserveSupplyPoint1, ObserveSupplyPoint2, SupplyTrunk, AmendSegmentSupplyPointBack, Max)

@@ -1,7 +1,9 @@
 #include "game/match/difference.h"
 
+#include "ai/ai_param.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/goals/goal_manager.h"
 #include "match/team/match_team.h"
 #include "serialization/compare.h"
 
@@ -12,6 +14,7 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
 
     whose = "match";
     eachGroup<>(match, visitGroup);
+    single(match.forwardPoint);
     whose = "ball";
     if (match.ball) {
         eachGroup<>(*match.ball, visitGroup);
@@ -30,6 +33,10 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
     for (const Owned<Player>& player : match.everybody) {
         whose = "player " + std::to_string(matchNumber(player.get()));
         eachGroup(*player, visitGroup);
+        if (player->aiParam) single(*player->aiParam);
+        if (!player->pXGoalManager) continue;
+        single(*player->pXGoalManager);
+        for (const auto& [type, goal] : player->pXGoalManager->mHeadGoals) eachGroup(*goal, visitGroup);
     }
 }
 

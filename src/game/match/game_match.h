@@ -12,6 +12,7 @@
 #include "game/match/records.h"
 #include "match/aim_arrow.h"
 #include "match/observed.h"
+#include "match/decisions/targets.h"
 #include "match/owned.h"
 #include "match/player/player.h"
 #include "match/states/match_state.h"
@@ -220,6 +221,7 @@ struct GameMatch
     std::vector<MatchMoment> moments;
     XNumber momentDelay;                               ///< seconds until the last one is complete
     SubsUpDownList subsUpDownList;
+    ControllerForwardPoint forwardPoint;               ///< see `GetControllerFP`
     std::vector<Player*> tempPlayers1, tempPlayers2, result;   ///< scratch
     std::function<void()> replayEndCallback, replayRealEndCallBack;
 

@@ -205,6 +205,9 @@ struct FreeMoveParam {
     bool needTurnStop = false;                         ///< a stop that turns him
     XNumber angle_min, angle_max;                      ///< degrees; a reset keeps them
     ForwardRotate forwardRotate = ForwardRotate::None;
+    FIELDS(FreeMoveParam,
+        animHash, paramAngle, noAngle, isSpecialSlowDown, needMoveState, moveState, needTurnStop, angle_min, angle_max,
+        forwardRotate)
     void Reset() {
         const FreeMoveParam old = *this;
         *this = {};
@@ -286,13 +289,16 @@ struct StepBlockParam {
 struct KeepBallData {
     int pAnimationHash = 0;
     XVector3 pTargetForward, pTargetPosition;
+    FIELDS(KeepBallData, pAnimationHash, pTargetForward, pTargetPosition)
 };
 
 struct LinesManParam {
     int anim = 0;
     XNumber targetSpeed, addSpeed, slowSpeed;
+    FIELDS(LinesManParam, anim, targetSpeed, addSpeed, slowSpeed)
 };
 
 struct LinesmanRaiseFlagParam {
     int AnimationHash = 0;
+    FIELDS(LinesmanRaiseFlagParam, AnimationHash)
 };

@@ -4,6 +4,7 @@
 #include "config/settings/switches.h"
 #include "config/tables/contact.h"
 #include "game/match/game_match.h"
+#include "match/ball/football.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
@@ -131,6 +132,11 @@ void Player::MotionRevise_CircleAroundAdjust(XNumber angle, XVector3 center, XNu
 XNumber Player::getDelayYaw() const {
     const bool turns = delayRotateTime > 0 && NeedMotionRevise(MotionReviseType::DelayRotate);
     return turns ? delayRotateYaw * delayRotateTime : 0;
+}
+
+XVector2 Player::GetBallDirInEye() const {
+    const FakeData& fake = motionEntity.fakeData;
+    return fake.isInFake(match->realTimePassed) ? fake.velocity_fake : ball->GetVelocityFakeNor().xz();
 }
 
 // ---- special moves ----

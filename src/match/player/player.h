@@ -97,6 +97,16 @@ struct PlayerAnimationKept {
     FIELDS(PlayerAnimationKept, animation, parameters)
 };
 
+/// Where his joints are: to the right of him, up, ahead. Written by the avatar whenever it has moved; until then he
+/// stands.
+struct PlayerPoseKept {
+    struct Joints {
+        XVector3 hip{0, 0.95_x, 0}, chest{0, 1.3_x, 0}, foot_left{-0.1_x, 0.05_x, 0}, foot_right{0.1_x, 0.05_x, 0};
+        FIELDS(Joints, hip, chest, foot_left, foot_right)
+    } pose;
+    FIELDS(PlayerPoseKept, pose)
+};
+
 /// His places in the formation. Written by his team.
 struct PlayerFormationKept {
     Formation formationCurrent;                        ///< now; a reset takes it from the next
@@ -259,7 +269,7 @@ struct PlayerReviseKept {
     XNumber lastAred3DResPrejudgeTime;                 ///< and the match time at which it meets the ball
     bool couldBreakAfterDribbleKickOut = false;        ///< he is fast enough to do something else after it
     XNumber FitKickBallTime;                           ///< the same as the search for a fitting touch expects it
-    ShotFoot mShotFoot;
+    ShotFoot mShotFoot;                                ///< written by the avatar, once a frame
     Vec3Cache pos_afterAnimEnd;
     IKHeadComponent ikHeadComponent;
     FIELDS(PlayerReviseKept,
@@ -296,9 +306,9 @@ struct PlayerShownKept {
 
 struct Player
     : Grouped<
-          PlayerIdentityKept, PlayerPlaceKept, PlayerAnimationKept, PlayerFormationKept, PlayerPlay, PlayerForecast,
-          PlayerSpeedKept, PlayerStaminaKept, PlayerGetBallKept, PlayerDefenceKept, PlayerRevise, PlayerReviseKept,
-          PlayerShown, PlayerShownKept> {
+          PlayerIdentityKept, PlayerPlaceKept, PlayerAnimationKept, PlayerPoseKept, PlayerFormationKept, PlayerPlay,
+          PlayerForecast, PlayerSpeedKept, PlayerStaminaKept, PlayerGetBallKept, PlayerDefenceKept, PlayerRevise,
+          PlayerReviseKept, PlayerShown, PlayerShownKept> {
     Player() = default;
     Player(const Player&) = delete;
 
@@ -385,6 +395,9 @@ struct Player
     /// The stick has turned by less than `threshold` degrees since the last frame.
     bool getInputStable(XNumber threshold) const;
 
+    /// Level: the way on which he sees the ball go. While he feints, what he pretends.
+    XVector2 GetBallDirInEye() const;
+
     // ---- place and facing ----
 
     XVector3 position() const { return Position3D; }
@@ -423,6 +436,10 @@ struct Player
     XNumber MotionRestTime() const { return IsInFakeTrans() ? delayRotateTime : animation.length - animation.time; }
     /// The touch that the running animation plays; null when it is none.
     const Area3DDataConfigItem* getCurA3dCfg() const;
+    /// His body as it was when somebody first asked in this frame.
+    const ActionFitRes& getActionFitRes();
+    XNumber hipsHeight() const { return Position3D.y + pose.hip.y; }
+    FeetStatus getShotFoot() const { return mShotFoot.foot; }
 
     void ClearMotion() { motionReviseType = MotionReviseType::None; }
     void EnableMotionRevise(MotionReviseType type) { motionReviseType = motionReviseType | type; }

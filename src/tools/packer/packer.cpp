@@ -8,6 +8,7 @@
 #include "config/config_reader.h"
 #include "config/tables/files.h"
 #include "core/utf8.h"
+#include "match/goals/goal_config.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
 
@@ -68,6 +69,12 @@ static void packTrees(PackageWriter& package) {
     }
 }
 
+static void packGoals(PackageWriter& package) {
+    const char* const file = "goalconfig.json";
+    XGoalConfig::parse(XFile::ReadAllText(std::string(ResPath::ResEditor) + file).value_or(""), file);
+    package.copy(file);
+}
+
 /// Files that the game reads as people wrote them.
 static void copyFolders(PackageWriter& package) {
     const std::string data = ResPath::ResEditor;
@@ -80,6 +87,7 @@ static void copyFolders(PackageWriter& package) {
 static constexpr PackedKind kinds[] = {
     {"tables", packTables},
     {"behaviour trees", packTrees},
+    {"goals", packGoals},
     {"settings, layouts, models and scenes", copyFolders},
 };
 std::span<const PackedKind> packedKinds() { return kinds; }

@@ -1,0 +1,29 @@
+#pragma once
+// Where a ground pass to a team-mate should be played, and how: so that he is there before the ball and nobody else.
+#include "football/kicks.h"
+#include "match/fields.h"
+
+struct Football;
+struct MatchTeam;
+
+/// The receiver has it. Worked out once a frame, for the first who asks.
+struct JudgePositionToPassTo {
+    // The answer.
+    XVector2 passPosition;
+    bool slowDown = false, aggravateRotate = false, smartFlip = false;   ///< a slow one, with spin, over a defender's foot
+    PassSafeJudgeResult safeResult = PassSafeJudgeResult::None;
+    XNumber lastTime;                                  ///< match time for which it holds
+    FIELDS(JudgePositionToPassTo, passPosition, slowDown, aggravateRotate, smartFlip, safeResult, lastTime)
+
+    struct Wish {
+        XVector2 actionForward;                        ///< the direction of the kicker's touch
+        bool passSuccess = true;                       ///< false: it is to fail
+        bool isBodyDown = false, maySmartFlip = false, isPassFast = false;
+    };
+    // Bodies come with the passes.
+    void Judge(Player& receiver, Football& ball, XNumber curTime, Player& kicker, const Wish& wish);
+
+    static XVector2 getSelectPointRefDirection(Player& receiver, bool isPre);   ///< in which he would like to get it
+    static bool NoEnemyAroundPos(XVector2 place, XNumber radius, const Player& receiver);
+    static bool passLineIsBlockByNearDefencer(const Player& kicker, XVector2 from, XVector2 target, const MatchTeam& defence);
+};

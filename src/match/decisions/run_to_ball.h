@@ -1,0 +1,84 @@
+#pragma once
+// Where a footballer meets the ball.
+#include "football/kicks.h"
+#include "match/fields.h"
+
+struct Football;
+struct RuntoPointDataConfigItem;
+
+/// The point to which he runs for a touch of one kind. It starts from where he can meet the ball at all, and reacts to
+/// opponents, to the stick and to the lines.
+struct CommonRunToPoint {
+    CommonRunToPoint(Player& player, Football& ball, RunToPointType type) : player(player), ball(ball), type(type) {}
+
+    Player& player;
+    Football& ball;
+    const RunToPointType type;
+    XVector2 dir_ball;                                 ///< the ball's way, of length 1
+    std::optional<XVector3> targetPoint;               ///< of the last computation
+    FIELDS(CommonRunToPoint, dir_ball, targetPoint)
+
+    void Reset() {
+        dir_ball = {};
+        targetPoint.reset();
+    }
+
+    /// Where a defender expects an attacker to meet a pass: the nearer he is to that point, the less he looks at where it
+    /// was meant to go.
+    static XVector2 TargetForDefence(XVector2 targetPoint, XVector2 ballTarget, const Player& attacker);
+
+    // Bodies come with the run to the ball.
+
+    /// Once a frame. WRITES his target, and the flags of his motion by which the next frame goes on.
+    void ComputePoint();
+
+    static bool IsHightBall(const Football& ball);
+    static bool IsPassThroughBall(const Player& player, const Football& ball);   ///< from a man of his own team
+    /// Where he would meet it, opponents apart. WRITES as his judgement of rolling balls does.
+    static XVector3 GetBasicPoint(Player& player, Football& ball, RunToPointType type, bool isBackMove, bool halfAir);
+    /// The same, on the pitch.
+    static XVector2 GetCommonRunToPointBasicPoint(Player& player, Football& ball, RunToPointType type, bool isBackMove);
+    static XVector2 GetVagueStopBallPoint(Player& player, Football& ball, XVector2 passTarget, bool isPre,
+                                          bool isPassThrough, bool isAttack);
+    static XVector3 AvoidTargetPointOutRange(XVector3 targetPoint);
+
+    // Who is at a point first? `fastTime` seconds are added to his time.
+    static XNumber fastReachPointTime(Player& player, XVector2 end, XNumber fastTime, bool isUseTable);
+    static bool isFasterThanBall(Player& player, Football& ball, XVector2 reachPoint, XNumber fastTime, bool isUseTable);
+    static bool isFasterThanBallAndReceiver(Player& player, Player* receiver, Football& ball, XVector2 reachPoint,
+                                            XVector3 ballVelocity);
+};
+
+/// Whether he should turn on the spot before the ball arrives, and by how much.
+struct CommonAdjustAngle {
+    // Bodies come with the run to the ball.
+    static XVector2 GetExpectDir(Player& owner, Football& ball);
+    /// WRITES `adjustData` of his motion. `verticalPos` is the point of the ball's way that is nearest to him.
+    static void GetAdjustData(Player& owner, Football& ball, XVector2 verticalPos);
+};
+
+/// Where a goalkeeper goes to meet a ball that comes into his half, and how long he takes to react to a kick. Worked out
+/// once a frame, for the first who asks.
+struct JudgeGKCatchingBallMovePoint {
+    XVector2 movePoint;                                ///< the answer
+    XVector2 startPoint, endPoint;                     ///< the part of the ball's way that he can reach
+    XNumber leftReactionTime, leftCatchingBallReactionTime;   ///< seconds until he moves, until he dives; -1: he may
+    XNumber reactionCountEndTime, CatchingBallreactionCountEndTime;   ///< the match times of that
+    int ballKickedCount = 0;                           ///< the ball's touches for which this holds
+    std::optional<XVector2> point2JudgeCancatch;       ///< where he would catch it
+    XNumber lastTime;                                  ///< match time of the last judgement; 0 forgets it
+    FIELDS(JudgeGKCatchingBallMovePoint,
+        movePoint, startPoint, endPoint, leftReactionTime, leftCatchingBallReactionTime, reactionCountEndTime,
+        CatchingBallreactionCountEndTime, ballKickedCount, point2JudgeCancatch, lastTime)
+
+    bool IsInReactionTime() const { return leftReactionTime >= 0; }
+    bool IsInCatchingBallReactionTime() const { return leftCatchingBallReactionTime >= 0; }
+
+    // Bodies come with the goalkeepers.
+    void Judge(Player& player, Football& ball, XNumber curTime);   ///< DRAWS, for his special moves
+    XNumber getGKTouchBallHeight(const Player& player) const;      ///< metres that he can reach
+    bool isExpendgoalOn(const Player& player) const;               ///< the ball goes for his goal
+    bool isGKActiveAreaOn(const Player& player) const;
+    bool CheckPointIsInGKActiveArea(const Player& player) const;
+    bool CheckGK2PointTime(Player& player, Football& ball, XVector2 point) const;   ///< he is there before the ball
+};

@@ -1,0 +1,76 @@
+#include "match/decisions/supporters.h"
+
+#include "config/settings/team_ai.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/pitch/goal_door.h"
+#include "match/team/match_team.h"
+#include "math/decimal.h"
+
+// ---- how good is a footballer's place? ----
+
+static XNumber percent(XNumber value) { return XIntMath::Clamp(value, 0, 100); }
+
+/// Degrees between the posts, as seen from a place.
+static XNumber openingOf(const GoalDoor& goal, XVector2 place) {
+    return XVector2::Angle(goal.downPosition() - place, goal.upPosition() - place);
+}
+
+XNumber attackScore(const Player& player) {
+    const auto& c = AIParameterConfig::Singleton().attackScore;
+    const GoalDoor& goal = *player.oppTeam->OwnDoor;
+    const XVector2 place = player.positionAfter200ms.xz();
+    const XNumber near = percent(c.attackScoreY1ParamA * XVector2::Distance(place, goal.getCenter()) + c.attackScoreY1const);
+    const XNumber open = percent(c.attackScoreY2Param * openingOf(goal, place) + c.attackScoreY2const);
+    return near * c.attackScoreY1weight + open * c.attackScoreY2weight;
+}
+
+XNumber passScoreY2(const Player& player, const Football& ball) {
+    const auto& c = AIParameterConfig::Singleton().passScore;
+    const XNumber distance = XVector2::Distance(player.positionAfter200ms.xz(), ball.GetBasePosition());
+    // The product is too large for a fixed-point number before it is divided.
+    const XFloat product = XFloat(c.passScoreY2a) * XFloat(distance + c.passScoreY2b) * XFloat(distance + c.passScoreY2c);
+    return percent(XNumber(product / XFloat(10000)));
+}
+
+XNumber passScore(const Player& player, XNumber ownAttackScore) {
+    const auto& c = AIParameterConfig::Singleton().passScore;
+    const XNumber toRun = XVector2::Distance(player.positionAfter200ms.xz(), player.motionEntity.calculateMovePosition);
+    return percent(c.attackScoreWeightInPassScore * ownAttackScore + c.passScoreY2weight * passScoreY2(player, *player.ball) +
+                   c.passScoreY3weight * percent(c.passScoreY3a * toRun + c.passScoreY3b));
+}
+
+XNumber BallThreatValue(const GameMatch& match, XVector2 ballPos) {
+    const auto& c = AIParameterConfig::Singleton().ballThreat;
+    const GoalDoor& goal = *match.GetDefenceTeam()->OwnDoor;
+    const XNumber distance = c.ballThreatAttackY1a * XVector2::Distance(ballPos, goal.getCenter()) + c.ballThreatAttackY1b;
+    const XNumber open = c.ballThreatAttackY2a * openingOf(goal, ballPos) + c.ballThreatAttackY2b;
+    const XNumber place = c.ballThreatAttackY1weight * distance + c.ballThreatAttackY2weight * open;
+    XNumber nearest = XNumber::MaxValue;
+    for (const Player* attacker : match.GetAttackTeam()->playerList)
+        nearest = std::min(nearest, XVector2::DistanceSquare(attacker->position2D(), ballPos));
+    const XNumber near = c.ballThreatNearPa * XIntMath::Sqrt(nearest) + c.ballThreatNearPb;
+    return c.ballThreatAttackWeight * place + c.ballThreatNearWeight * near;
+}
+
+bool CouldInterceptPassHigh(const Player& controller, const Player& receiver, const Player& intercepter, XNumber speed) {
+    const auto distance = [](const Player& a, const Player& b) {
+        return XVector2::Distance(a.positionAfter200ms.xz(), b.positionAfter200ms.xz());
+    };
+    return distance(controller, receiver) / speed >= distance(receiver, intercepter) / 5;   // he runs 5 m/s
+}
+
+// ---- supports ----
+
+XGoalHeadTypeEnum GetGoalBySupplyType(SupplyType type) {
+    using enum XGoalHeadTypeEnum;
+    constexpr XGoalHeadTypeEnum goals[] = {                        // in the order of the enumeration
+        Top_SupplySafe, Top_SupplySafe, Top_SupplyCloseFront, Top_SupplyCloseBack, Top_SupplyLeaveBehind,
+        Top_SupplyFrontal, Top_SupplySideFront, Top_DefenseFightBack, Top_PositionAttack,
+        Top_SupplyPositionAttackNegative, Top_SupplyTrunk};
+    return size_t(type) < std::size(goals) ? goals[size_t(type)] : Top_SupplySafe;
+}
+
+XVector2 GetSupplyByPointType(SupplyPointType point, const Player& host) {
+    return point == SupplyPointType::Current ? host.motionEntity.pMoveTargetPoint.xz() : host.executionCom.position;
+}

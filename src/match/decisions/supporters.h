@@ -1,0 +1,53 @@
+#pragma once
+// Attackers without the ball: which places are free for them, and how good they are.
+#include "football/goal_types.h"
+#include "football/team_ai.h"
+#include "match/fields.h"
+
+struct Football;
+struct GameMatch;
+
+/// Who may have which place: the one whose wish has the higher priority, and keeps others this far away.
+struct PlaceConflict { bool yields = false; XNumber range; };
+
+// ---- how good is a footballer's place? All 0 to 100, but for the threat ----
+
+XNumber attackScore(const Player& player);             ///< for a shot: near the goal, and wide open
+XNumber passScoreY2(const Player& player, const Football& ball);   ///< for a pass: neither near nor far
+XNumber passScore(const Player& player, XNumber ownAttackScore);
+/// How dangerous the ball is for the side that defends: its place, and how near its owner's team is.
+XNumber BallThreatValue(const GameMatch& match, XVector2 ballPos);
+/// A high pass flies so long that he is there first.
+bool CouldInterceptPassHigh(const Player& controller, const Player& receiver, const Player& intercepter, XNumber speed);
+
+// Bodies come with the runs without the ball.
+
+/// Nobody of a team reaches a pass that takes `time` seconds. `toUp23`, `toDown23`: metres of its way to the lines 23
+/// metres from the goals.
+bool IsBallPathSafe(const MatchTeam& team, XVector2 from, XVector2 to, XNumber speed, XNumber time, XNumber toUp23,
+                    XNumber toDown23);
+XVector3 GetPassHighVelocity(Player& target);
+
+// ---- keeping places apart ----
+
+PlaceConflict CheckConflictProperty(const Player& host, const Player& other);
+/// Moves a place out of the way of team-mates who come first, onside and on the pitch. WRITES the circles of his head
+/// goal.
+XVector2 CheckGoalPositionBeTaken(XVector2 place, Player& owner, Football& ball, bool checkOffside);
+XVector2 CheckPredictOffside(XVector2 place, const Player& owner);
+/// Bends his foreseen place towards where he would defend best, when he is far from the ball's way.
+XVector2 CorrectFirst(Player& host, Football& ball, XVector2 place);
+/// His run stays out of the way of the steered footballer.
+bool IsTargetPointNoBlockController(Player& owner, XVector2 target, Football& ball, bool isInGoal, bool onlySegment);
+bool isParallel(const Player& owner, XVector2 place, XVector2 ballBase, bool isInGoal);   ///< to an opponent near him
+
+// ---- the point that his team gives him, once a frame ----
+
+/// WRITES his target: held back while the ball is played past defenders, else the best of eight corrections.
+void SupplyCorrect(Player& player, Football& ball);
+XVector2 PreventOffsetAndOutCorrect(Player& player, XVector2 place);
+Player* GetMyDefencerPlayer(const Player& player);     ///< who marks him, or null
+bool IsBlockCondition(Player& player, XVector2 ballBase, XVector2 place);
+
+XGoalHeadTypeEnum GetGoalBySupplyType(SupplyType type);
+XVector2 GetSupplyByPointType(SupplyPointType point, const Player& host);

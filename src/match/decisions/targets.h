@@ -1,0 +1,29 @@
+#pragma once
+// Where footballers run, corrected by those who run beside them; and the point at which a defence looks.
+#include "match/fields.h"
+
+struct Football;
+struct GameMatch;
+
+/// Ahead of the attacker on whom the defence gathers: where he will be, pushed on in the direction `referDir`. Nearly all
+/// rules of defending start from it. Worked out once a frame.
+struct ControllerForwardPoint {
+    XVector2 controllerFP, controllerFPreferDir;
+    XNumber controllerFPTime = -1;                     ///< match time for which it holds
+    FIELDS(ControllerForwardPoint, controllerFP, controllerFPreferDir, controllerFPTime)
+};
+
+/// WRITES the answer down for the rest of the frame.
+const ControllerForwardPoint& GetControllerFP(GameMatch& match);
+/// For any attacker; (0, 0) for none. The ball's path REMEMBERS what it was asked.
+ControllerForwardPoint FpCalc(Player* man);
+
+// Bodies come with the defending goals.
+
+/// Keeps out of the way of his team's steered footballer: within 4 metres of him, and until he is 6 metres away. WRITES
+/// which of the two holds.
+XVector2 GetAvoidDefenceControllerCorrect(Player& owner, XVector2 place);
+/// No deeper than his team's last line but one, as long as his man isn't.
+XVector2 GetAvoidDefendTooDeepCorrect(Player& owner, XVector2 place);
+/// Steps aside for the attacking side's steered footballer. WRITES the time of it.
+XVector2 getGiveWayCorrect(Player& owner, XVector2 place);

@@ -1,0 +1,52 @@
+#include "match/decisions/touches.h"
+
+#include "config/tables/contact.h"
+#include "match/ball/football.h"
+#include "match/player/player.h"
+#include "match/team/match_team.h"
+
+bool needCancelKick(const Player& owner, XGoalHeadTypeEnum goal) {
+    if (!owner.team) return false;
+    const Area3DDataConfigItem* const touch = owner.getCurA3dCfg();
+    if (goal != XGoalHeadTypeEnum::Top_GetBall || !touch) {
+        const bool isSteered = owner.team->GetControllPlayer() == &owner;
+        if (isSteered ? owner.team->isAttackingPre : owner.team->isAttacking) return false;
+    }
+    if (!touch || touch->anim_type == 9 || touch->touchFoot == 0) return false;
+
+    // His leg sweeps a disc a quarter of the way to the ball, and from there a cone that closes at the ball.
+    const XVector2 kick = owner.motionEntity.kickBallPos.xz(), from = owner.position2D();
+    const XNumber radius = XVector2::Distance(kick, from) / 4;
+    const XVector2 ahead = (kick - from).normalized(), aside(ahead.y, -ahead.x), centre = from + ahead * radius;
+    const XVector3 quarterTurn = XQuaternion::AngleAxis(90, XVector3::up) * XVector3(kick.x - centre.x, 0, kick.y - centre.y);
+    const XVector2 rim = centre + quarterTurn.xz().normalized() * radius;
+    const XNumber halfCone = XVector2::Angle(rim - kick, centre - kick);
+    const bool isBeforeRelease = owner.CurMotionTime() < touch->preJudgeTimeOut;
+    for (const Player* opponent : owner.oppTeam->playerList) {
+        const XVector2 place = opponent->position2D(), way = place - centre;
+        if (touch->danger && isBeforeRelease && XVector2::Distance(place, kick) <= 0.3_x) return true;
+        if (way.magnitude() <= radius) return true;
+        const XNumber along = XVector2::Dot(way, ahead), beside = XVector2::Dot(way, aside);
+        if (along < 0 || along > radius * 3 || beside > radius || beside < -radius) continue;
+        if (XVector2::Angle(place - kick, centre - kick) < halfCone) return true;
+    }
+    return false;
+}
+
+bool couldNotTouchBall(const Player& owner) {
+    const auto isFar = [&](XVector3 ball) { return XVector2::Distance(ball.xz(), owner.position2D()) > 5; };
+    return (isFar(owner.ball->position) && isFar(owner.ball->positionAfter333ms)) ||
+           needCancelKick(owner, owner.executionCom.expectGoalType);
+}
+
+bool IsBlockedWithBall(const Player& owner) {
+    const XVector3 toBall = owner.ball->positionAfter200ms - owner.position();
+    const XVector3 ahead = toBall.normalized(), aside = XVector3::Cross(ahead, XVector3::up);
+    const XNumber distance = toBall.xz().magnitude();
+    for (const Player* opponent : owner.oppTeam->playerList) {
+        const XVector3 way = opponent->positionAfter200ms - owner.position();
+        const XNumber along = XVector3::Dot(way, ahead);
+        if (0 <= along && along <= distance && XIntMath::Abs(XVector3::Dot(way, aside)) <= 1) return true;
+    }
+    return false;
+}

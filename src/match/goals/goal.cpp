@@ -1,0 +1,65 @@
+#include "match/goals/goal.h"
+
+#include "match/player/player.h"
+#include "modules/free_move.h"
+
+using enum XGoalStatusEnum;
+
+XGoalStatusEnum PositionGoal::onCheckGoalStatus() {
+    if (const std::optional<XVector2> spot = target(*mOwner)) mOwner->motionEntity.pMoveTargetPoint = {spot->x, 0, spot->y};
+    return eAccomplished;
+}
+
+// ---- goals that choose ----
+
+XBaseActionGoal* XBaseConditionGoal::getExpectActionGoal() {
+    XBaseGoal* const child = mCurrentChild();
+    return child ? child->getExpectActionGoal() : nullptr;
+}
+void XBaseConditionGoal::onExcute() { if (XBaseGoal* const child = mCurrentChild()) child->onExcute(); }
+void XBaseConditionGoal::OnInit() { for (const auto& child : mChilds) child->OnInit(); }
+void XBaseConditionGoal::onEnter() { for (const auto& child : mChilds) child->onEnter(); }
+void XBaseConditionGoal::onLeave() { for (const auto& child : mChilds) child->onLeave(); }
+
+std::optional<XVector2> XBaseConditionGoal::getGoalPosition() {
+    for (const auto& child : mChilds) if (const auto position = child->getGoalPosition()) return position;
+    return {};
+}
+
+XGoalStatusEnum XBaseSequenceGoal::onCheckGoalStatus() {
+    for (size_t i = 0; i < mChilds.size(); ++i) {
+        if (mChilds[i]->onCheckGoalStatus() == eAccomplished) continue;
+        mIndex = int(i);
+        return eUnaccomplished;
+    }
+    return eAccomplished;
+}
+
+XGoalStatusEnum XBaseSelectorGoal::onCheckGoalStatus() {
+    mIndex = mChilds.empty() ? 0 : onSelectIndex();
+    if (XBaseGoal* const child = mCurrentChild()) return child->onCheckGoalStatus();
+    mIndex = 0;
+    return eAccomplished;
+}
+
+std::optional<XVector2> XBaseSelectorGoal::getGoalPosition() {
+    const int index = mChilds.empty() ? 0 : onSelectIndex();
+    return index >= 0 && index < int(mChilds.size()) ? mChilds[index]->getGoalPosition() : std::nullopt;
+}
+
+// ---- when an action may begin ----
+
+void XBaseGoal::onSaveInput() { mOwner->motionEntity.setLastUsedDirection(mOwner->inputWorldDirection()); }
+
+bool XBaseGoal::onCouldExcute_AnyOne(int) {
+    const XVector3 before = mOwner->motionEntity.pLastUsedDirection, now = mOwner->inputWorldDirection();
+    if (before != now && (before == XVector3::zero || now == XVector3::zero || XVector3::Angle(before, now) > 3)) return true;
+    const Execution& execution = mOwner->executionCom;
+    if (execution.expectGoalType != execution.currentGoalType || !mOwner->isInActionGoal(pType)) return true;
+
+    if (!mOwner->MotionIsLoop()) return false;
+    const XNumber time = mOwner->CurMotionTime(), length = mOwner->animation.length, middle = length / 2;
+    if (middle - 1 < time && time < middle + 1) return true;
+    const bool runsAhead = FreeMoveTypeMoudle::Instance().IsMoveStateByHash(mOwner->MotionCurStateHash(), MoveState::ForwardMove);
+    return (!runsAhead && time <= 1) || time >= length - 1;
+}

@@ -1,0 +1,202 @@
+#include "match/goals/goal_manager.h"
+
+#include "config/settings/constants.h"
+#include "config/settings/match.h"
+#include "config/settings/team_ai.h"
+#include "config/tables/contact.h"
+#include "core/log.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/decisions/touches.h"
+#include "match/player/motion_state.h"
+#include "match/decisions/action_fit.h"
+#include "match/team/match_team.h"
+#include "match/team/statistics.h"
+#include "modules/goal_tables.h"
+
+using enum XGoalHeadTypeEnum;
+
+static constexpr XNumber hipsOfAStandingMan = 0.4_x;   // metres; lower when he lies or dives
+
+XGoalManager::XGoalManager(Player& owner, const XGoalConfig& config)
+    : mOwner(owner), mHeadGoals(config.toInstance(*this, owner, owner.ball)) {
+    for (const auto& [type, head] : mHeadGoals) head->goal->OnInit();
+    standBy();
+}
+
+void XGoalManager::standBy() {
+    Execution& execution = mOwner.executionCom;
+    execution.expectGoalType = Top_None;
+    execution.expectGoal = GetHeadGoal(Top_None);
+    execution.mCurrentActionGoal = execution.expectGoal->goal.get();
+    execution.mCurrentActionGoalType = execution.mCurrentActionGoal->pType;
+}
+
+void Execution::OnReset() {
+    clearGroups<ExecutionGoal, ExecutionTarget, ExecutionKick, ExecutionDefence>();
+    host->pXGoalManager->standBy();
+    mLastActionGoal = mCurrentActionGoal;
+}
+
+TopGoal* XGoalManager::GetHeadGoal(XGoalHeadTypeEnum type) const {
+    const auto* const head = mHeadGoals.find(type);
+    return head ? head->get() : nullptr;
+}
+
+XVector2 XGoalManager::GetGoalPosition(XGoalHeadTypeEnum type) const {
+    TopGoal* const head = GetHeadGoal(type);
+    return head ? head->GetMovePosition() : XVector2();
+}
+
+void XGoalManager::Reset() {
+    for (const auto& [type, head] : mHeadGoals) head->Reset();
+    if (XBaseGoal* const running = mOwner.executionCom.mCurrentActionGoal) running->onReset();
+}
+
+// ---- once a frame ----
+
+void XGoalManager::onLogicUpdate(XGoalHeadTypeEnum inputGoalType) {
+    Execution& execution = mOwner.executionCom;
+    if (!GetHeadGoal(inputGoalType)) inputGoalType = Top_None;     // the configuration has no tree for it
+    execution.lastFrameRunningHeadGoalType = execution.currentGoalType;
+    if (mOwner.motionEntity.InertiaMovement == 1 && AIParameterConfig::Singleton().InertiaMoveGoal.Match(execution.currentGoalType))
+        inputGoalType = execution.currentGoalType;     // he runs on
+
+    // What may never be broken off isn't even asked, but by a collision.
+    if (mOwner.stateMachine->pInterruptType == ActionInterruptType::Never) {
+        if (inputGoalType != Top_Collision) return;
+        if (execution.currentGoalType == Top_Collision && !execution.mCurrentActionGoal->couldBreakPassAction(Top_Collision)) return;
+    }
+
+    if (inputGoalType != execution.expectGoalType) changeHeadGoal(inputGoalType);
+    if (execution.expectGoal->Update() == XGoalStatusEnum::eAccomplished) {
+        execution.expectGoal->Leave();
+        execution.expectGoalType = Top_None;
+        execution.expectGoal = GetHeadGoal(Top_None);
+        execution.expectGoal->Update();
+    }
+
+    XBaseActionGoal* const next = execution.expectGoal->goal->getExpectActionGoal();
+    if (next && canExcuteGoal(*next)) start(*next);
+    // A run is no reason to wait: it goes on, but in the name of the new head goal.
+    else if (execution.mCurrentActionGoal && execution.mCurrentActionGoal->pRefHeadType == Top_FreeMoves &&
+             execution.expectGoalType != execution.currentGoalType) setRunningHeadGoal();
+    countStableTime();
+}
+
+void XGoalManager::changeHeadGoal(XGoalHeadTypeEnum type) {
+    Execution& execution = mOwner.executionCom;
+    execution.expectGoal->Leave();
+    execution.pLastExpectGoalType = std::exchange(execution.expectGoalType, type);
+    execution.expectGoal = GetHeadGoal(type);
+    if (type != execution.currentGoalType) execution.expectGoal->Reset();
+    execution.expectGoal->Enter();
+    execution.onChangeTopGoal();
+}
+
+void XGoalManager::start(XBaseActionGoal& action) {
+    Execution& execution = mOwner.executionCom;
+    Motion& motion = mOwner.motionEntity;
+    mOwner.getActionFitRes();                          // his body as it is before the new motion
+    if (action.pType != XGoalTypeEnum::DribblePlanMove) motion.pPlanRunList.clear();
+    if (execution.mCurrentActionGoal && execution.mCurrentActionGoalType != action.pType) execution.mCurrentActionGoal->onLeave_Child();
+    execution.mLastActionGoal = std::exchange(execution.mCurrentActionGoal, &action);
+    execution.mCurrentActionGoalType = action.pType;
+
+    motion.moveStateAction = motion.moveState;
+    motion.moveStateActionNeed = motion.moveStateNeed;
+    const bool passes = InCollection(action.pType, ChildGoalType::IsPass) && execution.passTarget;
+    motion.attackFutureController = passes ? execution.passTarget->ID : 0;
+    mOwner.ClearMotion();
+    motion.trans_action.isValid = false;
+    action.onExcute();
+    SetRootPos_kickTime();
+    action.onSaveInput();
+    setRunningHeadGoal();
+    if (execution.currentGoalType != execution.pLastRunningHeadGoalType) mOwner.match->onPlayerCurrentTopGoalChange(mOwner.ID);
+    execution.lastExcuteTime = mOwner.match->realTimePassed;
+    if (mOwner.team) mOwner.team->statiticsData->RecordCommandData(mOwner);
+}
+
+void XGoalManager::setRunningHeadGoal() {
+    Execution& execution = mOwner.executionCom;
+    execution.pLastRunningHeadGoalType = std::exchange(execution.currentGoalType, execution.expectGoalType);
+}
+
+/// The way of his body until the foot meets the ball, and to the end of the touch.
+void XGoalManager::SetRootPos_kickTime() {
+    Motion& motion = mOwner.motionEntity;
+    motion.pos_timeStart = mOwner.position2D();
+    motion.pos_timeKick = motion.pos_timeEnd = motion.forward_timeStart = std::nullopt;
+    const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();
+    if (!touch) return;
+    const auto placeAfter = [&](XVector2 way) { return mOwner.position2D() + mOwner.right().xz() * way.x + mOwner.Forward2D * way.y; };
+    motion.pos_timeKick = placeAfter(touch->rootPos_kickFrame);
+    motion.pos_timeEnd = placeAfter(touch->rootPos_endFrame);
+    motion.forward_timeStart = mOwner.Forward2D;
+}
+
+void XGoalManager::countStableTime() {
+    const XGoalHeadTypeEnum asked = mOwner.executionCom.expectGoalType;
+    const XNumber distance = XVector2::Distance(mOwner.position2D(), mOwner.motionEntity.pMoveTargetPoint.xz());
+    const bool isStable = currentStableGoal == asked && distance <= AIParameterConfig::Singleton().goalStableParam.stableLength;
+    currentStableTime = isStable ? currentStableTime + SyncSetting::interval : 0;
+    currentStableGoal = asked;
+}
+
+// ---- may the next action begin? ----
+
+bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
+    if (!next.couldExecute()) return false;
+    if (IsKickBreak()) return true;
+    const ActionInterruptType interrupt = mOwner.stateMachine->pInterruptType;
+    XBaseGoal* const running = mOwner.executionCom.mCurrentActionGoal;
+    if (interrupt == ActionInterruptType::Must || !running) return true;
+    if (running->onCurrentGoalNoBreak(next.pType)) return false;
+    if (running->onCurrentGoalMustBreak(next.pType)) return true;
+    if (mOwner.getShotFoot() == FeetStatus::Neither || mOwner.hipsHeight() < hipsOfAStandingMan) return false;
+    if (interrupt != ActionInterruptType::AnyOne) {
+        if (mOwner.executionCom.expectGoalType == Top_Collision) return true;
+        XLogger::LogError("异常目标打断情况 请检查!");
+        return false;
+    }
+    if (const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg())
+        if (const std::optional<bool> answer = canBreakTouch(next, *touch)) return *answer;
+    return next.onCouldExcute_AnyOne(mOwner.MotionCurStateHash());
+}
+
+/// Nothing when the touch doesn't matter.
+std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, const Area3DDataConfigItem& touch) const {
+    const Football& ball = *mOwner.ball;
+    const bool isBeforeKick = mOwner.CurMotionTime() < touch.preJudgeTime;
+    if (touch.anim_type == 11 || touch.anim_type == 12) {          // dribbling
+        const bool charges = mOwner.pInputInfo.isEnergyCmd() && ball.controlledPlayer() == &mOwner;
+        const bool letsGo = mOwner.motionEntity.pLastUsedDirection != XVector3::zero && mOwner.pInputInfo.inputWord == XVector3::zero;
+        if (isBeforeKick && (charges || letsGo)) return true;
+        if (ball.kickedCount != mOwner.motionEntity.kickBallCount && ball.pLastKickPlayer() != &mOwner) return true;
+    }
+    if (!isBeforeKick && mOwner.CurMotionTime() <= touch.preJudgeTimeOut) return false;    // the ball is at his foot
+    if (!InterruptDataModule::Instance().couldInterruptTouchAction(next.pType, touch.anim_type, isBeforeKick))
+        return needCancelKick(mOwner, mOwner.executionCom.currentGoalType);
+    return {};
+}
+
+bool XGoalManager::IsKickBreak() {
+    const Motion& motion = mOwner.motionEntity;
+    const XGoalTypeEnum running = mOwner.executionCom.mCurrentActionGoalType;
+    if (!InCollection(running, ChildGoalType::IsTouchBall) || motion.feetStatus == FeetStatus::Neither ||
+        mOwner.getActionFitRes().hip.y <= hipsOfAStandingMan) return false;
+    if (motion.kickMotionOffset.magnitude() > ConstConfig::Singleton().MaxTouchBallDistance) return true;
+
+    const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();
+    if (!touch) return false;
+    const XNumber time = mOwner.CurMotionTime();
+    if (mOwner.ball->kickedCount != motion.kickBallCount && time <= touch->preJudgeTime - SyncSetting::interval) return true;
+
+    const Player* const opponent = mOwner.oppTeam ? mOwner.oppTeam->GetControllPlayer() : nullptr;
+    const Area3DDataConfigItem* const hisTouch = opponent ? opponent->getCurA3dCfg() : nullptr;
+    if (!hisTouch) return false;
+    const XNumber left = touch->preJudgeTime - time, leftToHim = hisTouch->preJudgeTime - opponent->CurMotionTime();
+    const XNumber margin = running == XGoalTypeEnum::AutoSteal ? 0 : MatchCommonConfig::Singleton().inferiorKickTime;
+    return left > 0 && leftToHim > 0 && left - leftToHim > margin;
+}

@@ -1,0 +1,91 @@
+#include "match/goals/head_goal.h"
+
+#include "game/match/game_match.h"
+#include "match/goals/goal_kinds.h"
+#include "match/player/player.h"
+#include "match/team/match_team.h"
+
+TopGoal::TopGoal(Player* host, XGoalHeadTypeEnum type) : host(host), type(type) {
+    using enum XGoalHeadTypeEnum;
+    using namespace GoalStateData;
+    switch (type) {
+        case Top_StopBall: case Top_GetBall: case Top_StressStopBall: dribbleData.emplace(); break;
+        case Top_KickOff: case Top_Pass: case Top_PassFast: case Top_PassHigh: case Top_PassThrough:
+        case Top_PassThroughHigh: case Top_FreeKick_PassQuickly: case Top_Pass2FreeKickArea: case Top_StressPassBall:
+            data.emplace<Pass>();
+            break;
+        case Top_GoalKick: case Top_CornerKick:
+            data.emplace<Pass>().needInstepKick = true;
+            shootData.emplace();
+            break;
+        case Top_FreeKick:
+            data.emplace<Pass>().needInstepKick = true;
+            [[fallthrough]];
+        case Top_PenaltyKick: shootData.emplace().needInstepKick = true; break;
+        case Top_Shoot: case Top_ShootPush: case Top_ShootFlip: case Top_ShootVirtuosity: shootData.emplace(); break;
+        case Top_ManualSteal: shoveData.emplace(); [[fallthrough]];
+        case Top_PredictSteal: case Top_AutoSteal: data.emplace<Steal>(); break;
+        case Top_Run2Shove: shoveData.emplace(); break;
+        case Top_InterceptBall_Normal: case Top_InterceptShootBall: data.emplace<Intercept>(); break;
+        case Top_Clearance: case Top_GK_ComeOut: data.emplace<Clearance>(); break;
+        case Top_KeeperControll: data.emplace<KeeperControl>(); break;
+        case Top_ThrowIn: case Top_ThrowIn_CatchBall: case Top_ThrowIn_Support: case Top_ThrowIn_Obstruct:
+            data.emplace<ThrowIn>();
+            break;
+        case Top_KeepAwayBall: data.emplace<KeepBall>(); break;
+        case Top_Linesman: data.emplace<Linesman>(); break;
+        case Top_Celebrate_Defence: data.emplace<Celebrate_Defence>(); break;
+        case Top_Crouching: data.emplace<Crouching>(); break;
+        default: break;
+    }
+}
+
+void TopGoal::Enter() {
+    startTime = host->match->realTimePassed;
+    goal->onEnter();
+}
+
+XGoalStatusEnum TopGoal::Update() {
+    reseted = false;
+    return goal->onCheckGoalStatus();
+}
+
+void TopGoal::Reset() {
+    if (std::exchange(reseted, true)) return;
+    startTime = 0;
+    std::visit([]<class T>(T& record) { if constexpr (!std::is_same_v<T, std::monostate>) record.Reset(); }, data);
+    freemoveData.Reset();
+    if (shootData) shootData->Reset();
+    if (dribbleData) dribbleData->Reset();
+}
+
+XVector2 TopGoal::GetMovePosition() {
+    using enum XGoalHeadTypeEnum;
+    switch (type) {
+        case Top_SupplyCloseFront: case Top_SupplyCloseBack: case Top_SupplySafe: case Top_SupplySideFront:
+        case Top_SupplyCross:                          // its region in the box, once his team has such regions
+            return {};
+        case Top_SupplyFrontal: return host->motionEntity.pMoveTargetPoint.xz();
+        case Top_ResetPosition: case Top_PositionAttack: case Top_DefenseFightBack: return host->team->GetBasePosition(*host);
+        default: return goal->getGoalPosition().value_or(XVector2());
+    }
+}
+
+// ---- comparing ----
+
+static void eachMemory(const XBaseGoal& goal, const std::function<void(const Record&, const void*)>& visit) {
+    if (goal.kind->memory) visit(goal.kind->memory(), &goal);
+    if (const auto* const chooses = dynamic_cast<const XBaseConditionGoal*>(&goal))
+        for (const auto& child : chooses->mChilds) eachMemory(*child, visit);
+}
+
+void eachGroup(const TopGoal& goal, const std::function<void(const Record&, const void*)>& visit) {
+    const auto single = [&]<class T>(const T& record) { visit(T::fieldList(), &record); };
+    single(goal);
+    single(goal.freemoveData);
+    std::visit([&]<class T>(const T& record) { if constexpr (!std::is_same_v<T, std::monostate>) single(record); }, goal.data);
+    if (goal.shootData) single(*goal.shootData);
+    if (goal.dribbleData) single(*goal.dribbleData);
+    if (goal.shoveData) single(*goal.shoveData);
+    eachMemory(*goal.goal, visit);
+}
