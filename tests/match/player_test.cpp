@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "game/match/game_match.h"
+#include "match/goals/goal_manager.h"
+#include "match/player/motion_records.h"
 #include "serialization/compare.h"
 
 namespace {
@@ -66,6 +68,39 @@ TEST(Motion, MomentumSettlesAndTurnsWithHysteresis) {
     EXPECT_EQ(run(0, 1), StableBack);                  // -82: still settled
     EXPECT_EQ(run(0, 1), NoStableBack);
     EXPECT_EQ(run(0, 1), StableIdle) << "once he is no longer settled, standing still ends it at once";
+}
+
+TEST(Player, AResetEndsThePlayAndKeepsTheMan) {
+    GameMatch match;
+    Player fresh, man;
+    for (Player* const player : {&fresh, &man}) {
+        player->match = &match;
+        player->ID = 1007;
+        player->stateMachine = makeOwned<PlayerStateMachine>(*player);
+        player->pXGoalManager = makeOwned<XGoalManager>(*player, XGoalConfig::parse(
+            R"({"pHeadGoals": [{"pHeadGoalType": "Top_None", "pNode": {"pGoalType": "Idle"}}]})", "test"));
+        player->Reset();
+    }
+    int announced = 0;
+    const Connection listener = match.onPlayerAttackPreChange.add([&](int id) { announced += id == 1007; });
+    man.setIsAttacking(true);
+    man.formationCurrent.formationPoint = FormationPoint::Five;
+    man.formationOrigionRuning.formationPoint = FormationPoint::Seven;
+    man.dis_m_fp = 3;
+    man.waitPlayerId = 1003;
+    man.executionCom.passTarget = &fresh;
+    man.executionCom.passEnergy = 0.5_x;
+    man.motionEntity.isFollowBall = true;
+    man.curPhysical = 70;
+    man.MotionRevise_SpeedScale();
+    man.stateMachine->enterState(PlayerStateEnum::SimpleAnimation, SimpleAnimationParam{1});
+
+    man.Reset();
+    EXPECT_EQ(announced, 2);
+    EXPECT_EQ(differences(fresh, man), (std::vector<std::string>{
+        "PlayerFormationKept.formationCurrent", "PlayerFormationKept.formationOrigionRuning",
+        "PlayerStaminaKept.curPhysical", "ExecutionKickKept.passEnergy"}));
+    EXPECT_EQ(man.formationCurrent.formationPoint, FormationPoint::Seven);
 }
 
 TEST(Motion, WhoWalksOffLooksAtSomebodyElse) {

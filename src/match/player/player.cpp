@@ -5,6 +5,8 @@
 #include "config/tables/contact.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/decisions/action_fit.h"
+#include "match/goals/goal_manager.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
@@ -14,6 +16,11 @@
 int64_t matchNumber(const Player* player) {
     if (!player) return 0;
     return player->type == PlayerType::Player ? player->ID : 9000 + player->ID;      // a linesman's ID is 0
+}
+
+bool Player::IsGKAndInPenaltyArea() const {
+    const auto* const area = IsGk() && team ? team->GetRegion(GroundDataConfig::RegionData::PenaltyArea) : nullptr;
+    return area && area->CheckIn(Position2D);
 }
 
 bool Player::IsManualControll() const {
@@ -31,6 +38,17 @@ void Player::setIsAttacking(bool attacking) {
 void Player::setTargetMoveSpeed(XNumber speed) {
     const XNumber sprint = property->manager_property.extension_Speed.sprintSpeed;
     _targetMoveSpeed = practice__runSpeed ? speed : std::min(speed, sprint);
+}
+
+XGoalHeadTypeEnum Player::GetBasicTopGoal() const {
+    const XBaseGoal* const action = executionCom.mCurrentActionGoal;
+    return action ? action->pRefHeadType : XGoalHeadTypeEnum::Top_None;
+}
+
+XVector3 Player::pSpeedForward() const {
+    if (IsFreeMoveTypeGoal()) return (motionEntity.pFreeMoveTempPoint - Position3D).normalized();
+    const XVector3 wanted = motionEntity.targetForward;
+    return wanted == XVector3::zero ? Forward3D : XVector3{wanted.x, 0, wanted.z};
 }
 
 bool Player::isInDribbleKickGoal() const {
@@ -137,6 +155,23 @@ XNumber Player::getDelayYaw() const {
 XVector2 Player::GetBallDirInEye() const {
     const FakeData& fake = motionEntity.fakeData;
     return fake.isInFake(match->realTimePassed) ? fake.velocity_fake : ball->GetVelocityFakeNor().xz();
+}
+
+void Player::Reset() {
+    setIsAttacking(false);
+    clearGroups<PlayerPlay, PlayerForecast, PlayerShown>();
+    ResetMotion();
+    MotionRevise_NoPatchTime();
+    stateMachine->Reset();
+    pXGoalManager->Reset();
+    executionCom.OnReset();
+    motionEntity.OnReset();
+    delayUpdatePhysicShove = {};
+    pInputInfo.Reset();
+    _targetMoveSpeed = 0;
+    if (type == PlayerType::Player) formationCurrent = formationOrigionRuning;
+    LogicTime = match->realTimePassed;
+    if (mActionFitData) mActionFitData->time = -1;
 }
 
 // ---- special moves ----

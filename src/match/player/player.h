@@ -350,6 +350,7 @@ struct Player
     // ---- who he is and what he does ----
 
     bool IsGk() const { return formationCurrent.formationPoint == FormationPoint::Zero; }
+    bool IsGKAndInPenaltyArea() const;                 ///< his own one
     bool IsManualControll() const;                     ///< a user steers him now
     bool IsControllingBall() const;                    ///< the match has given him the ball
     bool isAttacking() const { return _isAttaking; }
@@ -362,12 +363,10 @@ struct Player
     bool isInShootTopGoal() const;
     bool isInDribbleKickGoal() const;                  ///< his body plays a dribble touch
     bool isInDribbleGoal() const;                      ///< or he feints
-
-    // Bodies come with the goal tree, the pitch's regions and the shoves.
     XGoalHeadTypeEnum GetBasicTopGoal() const;         ///< the head goal to which the running leaf belongs
     bool IsFreeMoveTypeGoal() const { return GetBasicTopGoal() == XGoalHeadTypeEnum::Top_FreeMoves; }
     XVector3 pSpeedForward() const;                    ///< the direction in which he means to run
-    bool IsGKAndInPenaltyArea() const;
+    // Its body comes with the shoves.
     bool isInShoveEvent() const;
 
     // ---- his special moves ----
@@ -414,6 +413,8 @@ struct Player
     XVector3 local2World(XVector3 relativePos) const { return Position3D + relativePos.rotate(Yaw); }
     XVector3 local2World(XVector2 relativePos) const { return local2World({relativePos.x, 0, relativePos.y}); }
     void TransportTo(XVector2 pos);                    ///< at once, without a trace of where he was
+    /// Ready for a kick-off or set piece. Who he is, what he can do and where he stands stay.
+    void Reset();
     void ResetMatchState() { validDefencer.lastTime = 0; }
     void KickReset() { StopBallTime = ballTargetTime = -1; }   ///< where he meets the ball is worked out again
     void clearKickHook() {
