@@ -123,6 +123,7 @@ void GoalNet::prepare(const std::vector<vec3>& meshVertices, const std::vector<u
 void GoalNet::setBall(vec3 ball) {
     lastBallPos = ball;
     inSide = false;
+    back.state = up.state = left.state = right.state = None;
 }
 
 bool GoalNet::isPushed() const { return back.needCal() || up.needCal() || left.needCal() || right.needCal(); }
@@ -168,10 +169,7 @@ void GoalNet::gatherForces() {
 
 bool GoalNet::step(vec3 ball, float seconds) {
     if (vertices.empty()) return false;
-    if (distance(ball, lastBallPos) > 5) {             // a new play, or another moment of a replay
-        setBall(ball);
-        back.state = up.state = left.state = right.state = None;
-    }
+    if (distance(ball, lastBallPos) > 5) setBall(ball);    // a new play, or another moment of a replay
     updateInside(ball);
     updatePanels(ball);
     const bool pushed = isPushed();

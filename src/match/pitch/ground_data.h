@@ -84,14 +84,14 @@ struct GroundData : GroundDataConfig::Part_Door,
 
     std::vector<FormationData> formationList;          ///< for the pitch layout tool
 
-    XVector3 pLeftUp() const { return {-width / 2, 0, height / 2}; }
-    XVector3 pLeftDown() const { return {-width / 2, 0, -height / 2}; }
-    XVector3 pRightUp() const { return {width / 2, 0, height / 2}; }
-    XVector3 pRightDown() const { return {width / 2, 0, -height / 2}; }
-    LineSegment lUp() const { return {pLeftUp().xz(), pRightUp().xz()}; }
-    LineSegment lDown() const { return {pLeftDown().xz(), pRightDown().xz()}; }
-    LineSegment lLeft() const { return {pLeftDown().xz(), pLeftUp().xz()}; }
-    LineSegment lRight() const { return {pRightDown().xz(), pRightUp().xz()}; }
+    XVector2 pLeftUp() const { return {-width / 2, height / 2}; }
+    XVector2 pLeftDown() const { return {-width / 2, -height / 2}; }
+    XVector2 pRightUp() const { return {width / 2, height / 2}; }
+    XVector2 pRightDown() const { return {width / 2, -height / 2}; }
+    LineSegment lUp() const { return {pLeftUp(), pRightUp()}; }
+    LineSegment lDown() const { return {pLeftDown(), pRightDown()}; }
+    LineSegment lLeft() const { return {pLeftDown(), pLeftUp()}; }
+    LineSegment lRight() const { return {pRightDown(), pRightUp()}; }
 
     /// The lines belong to the pitch.
     bool CheckIn(XVector2 pos) const { return !IsOut(pos, 0); }
