@@ -104,13 +104,13 @@ struct QAVAvatar : QAVRenderData {
     /// `planCount`: steps of a plan that are left, by which feet alternate; below 0 without a plan.
     void updateInterruptType(FeetStatus usedFoot, int planCount);
     FeetStatus getFeetStaus(XNumber distanceThreshold) const;          ///< which feet are down
-    FeetStatus getShotFoot() const;                    ///< the one that swings forward
+    FeetStatus getShotFoot() const;                    ///< the one that swings forward less
 
     // ---- the upper body alone: whistles, waves, shoves ----
 
-    void PlayBody(int animHash, bool first);           ///< ignored while another one plays
+    void PlayBody(int animHash);                       ///< once; ignored while another one plays
     void StopBody();
-    bool IsPlayingBody() const { return bodyTaskCount > 0; }
+    bool IsPlayingBody() const { return bodyState; }
     void SetBodyAngle(XNumber value);
 
     // ---- corrections ----
@@ -120,17 +120,17 @@ struct QAVAvatar : QAVRenderData {
     void cancelTarselIk() {}
     void cancelLockFootIk() {}
     void CancelLookAtIk();
-    void CancelIKHand();
+    void CancelIKHand() { leftHand = rightHand = {}; }
     void cancelIK();                                   ///< none in this frame
     void cancelIkAndBlend() { cancelIK(); }
     void LookAtTarget(XVector3 tarPos);
     void StopLookAt() { needLookAt = false; }
     /// Leads a hand to a place seen from the chest: x to the right, y up, z ahead. Metres.
-    void UpLeftHand(XNumber x, XNumber y, XNumber z);
-    void UpRightHand(XNumber x, XNumber y, XNumber z);
-    void DownLeftHand();
-    void DownRightHand();
-    bool IsIkHanding() const;
+    void UpLeftHand(XNumber x, XNumber y, XNumber z) { raise(leftHand, {x, y, z}); }
+    void UpRightHand(XNumber x, XNumber y, XNumber z) { raise(rightHand, {x, y, z}); }
+    void DownLeftHand() { leftHand = {}; }
+    void DownRightHand() { rightHand = {}; }
+    bool IsIkHanding() const { return leftHand.offset != XVector3::zero || rightHand.offset != XVector3::zero; }
     /// The foot that touches the ball goes there by this way: 1 left, 2 right, else none.
     void SetIkTouchFoot(int touchFoot, XVector3 offset);
 
@@ -149,13 +149,59 @@ struct QAVAvatar : QAVRenderData {
         return (pose.Positions[size_t(type)] - pose.Position3D).rotate(-pose.Yaw);
     }
 
+    /// A way from one moment of a state to another, as the clips have it.
+    struct Way {
+        QAVBlendWeight::Root from, to;
+        /// In the directions of the clip, or as seen by him who faces the way he did at its start.
+        XVector3 straight() const { return (to.pos - from.pos).x0z(); }
+        XVector3 turned() const { return (to.pos - from.pos).rotate(-from.yaw).x0z(); }
+        XNumber dYaw() const { return to.yaw - from.yaw; }
+    };
+    QAVBlendWeight::Root rootAt(XNumber time) const {
+        return Blend.GetBlendPosAndYaw({time, NormalizedTime.Denominator}, CurState->Mirror);
+    }
+    static QAVBlendWeight::Root advance(const QAVBlendWeight& blend, const QAVBlendState& state, QAVNormalizedTime& time,
+                                        XNumber motionTime);
+    Way wayBetween(XNumber start, XNumber end) const { return {rootAt(start), rootAt(end)}; }
+
     const QAVAnimator& Controller;
     const XNumber& matchTime;
     QAVParameters Parameters;
-    QAVNormalizedTime NormalizedTime, LastNorTime;
+    QAVBlendWeight Blend, LastBlend;                   ///< what plays, and what played at the end of the last frame
     const QAVBlendState* LastState;
-    QAVBlendWeight Blend, LastBlend, bodyBlend;
-    bool dirty = false;
-    int bodyTaskCount = 0;
-    bool enableTarselIk = true, needLookAt = false;
+    QAVNormalizedTime NormalizedTime, LastNorTime;
+    bool dirty = false;                                ///< `Blend` is to be worked out anew
+
+    /// What the last frame's pose had over its animation: a part of it lives on.
+    XNumber ExtraHip;
+    std::vector<XQuaternion> ExtraRotations = std::vector<XQuaternion>(QAVBoneIndex::RotCount);
+    bool cancelIk = false, ikFootNeedPatchTimeFlow = false;
+
+    const QAVBlendState* bodyState = nullptr;          ///< what the upper body plays by itself
+    XNumber bodyWeight, bodyCurTime, bodyRest;         ///< seconds played, and until its end
+    bool bodyDirty = false;
+    QAVBlendWeight bodyBlend;
+
+    bool enableTarselIk = true;
+    XVector3 lookAtPos;
+    bool needLookAt = false;
+    bool lookAtFirst = false;                          ///< he begins to look: from where his head is
+    XNumber curHorAngle, curVerAngle;                  ///< of his look, against his facing and the ground
+    struct Hand {
+        XVector3 offset;                               ///< zero: it is down
+        XNumber since;                                 ///< match time at which it rose
+    };
+    Hand leftHand, rightHand;
+    void raise(Hand& hand, XVector3 offset);
+    int ikTouchFoot = 0;
+    XVector3 ikTouchFootOffset;
+
+    void UpdateTarselIK();
+    void UpdateLookAtIk();
+    void applyLookAt(XNumber horAngle, XNumber verAngle);
+    void UpdateIKHand();
+    void UpdateLockFootIk();
+    void SetIKFoot(int footId, QAVBoneType foot);
+    void reach(QAVBoneType first, XVector3 target, XNumber longest);
+    bool hasMiddlePose(bool isController) const { return !HFreqRotations.empty() && (HFreqFrame == 2 || (HFreqFrame == 1 && isController)); }
 };

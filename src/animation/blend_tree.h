@@ -3,9 +3,9 @@
 // them, down to the clips. A run at 6 m/s is so much of the clip of a run at 5 and so much of that at 7.
 #include <set>
 #include <span>
-#include <unordered_map>
 
 #include "animation/clips.h"
+#include "core/ordered_map.h"
 
 struct QAVAnimator;
 
@@ -26,6 +26,9 @@ struct QAVNormalizedTime {
         return Denominator == 0 ? 0 : XNumber::create_row(exactProduct(Numerator, length) / Denominator.raw);
     }
     void SetNormalizedTime(XNumber norTime) { *this = {norTime, 1}; }
+    bool isOver() const { return Numerator > Denominator; }
+    /// Past the end a loop begins again, once, and everything else stands still.
+    void stayWithin(bool loops) { if (isOver()) Numerator = loops ? Numerator - Denominator : Denominator; }
     void SetDenominator(XNumber nLen) {
         const int product = Numerator.raw * nLen.raw;
         *this = {Denominator == 0 ? 0 : XNumber::create_row(product / Denominator.raw), nLen};
@@ -59,6 +62,7 @@ struct QAVBlendWeight {
     QAVBlendPose data;                                 ///< the last result of `GetBlendPose`
 
     void Clear();
+    void add(int clip, XNumber weight, XNumber scale);
     void CopyFrom(const QAVBlendWeight& from);         ///< without `data`
     XNumber GetTotalLen() const;                       ///< seconds
     struct Root { XVector2 pos; XNumber yaw; };
@@ -95,7 +99,7 @@ struct QAVBlendState {
 struct QAVAnimator {
     static constexpr int fps = 30;
 
-    std::unordered_map<int, QAVBlendState> NodesMap;   ///< by the hashes of their names
+    OrderedMap<int, QAVBlendState> NodesMap;           ///< by the hashes of their names
     std::vector<QAVClip> clips;
 
     /// Null for an unknown one, which is logged.

@@ -1,5 +1,7 @@
 #pragma once
 // Clips: movements recorded as 30 pictures a second. They are read once and then shared by everybody.
+#include <algorithm>
+
 #include "animation/skeleton.h"
 #include "serialization/fields.h"
 #include "serialization/values.h"
@@ -9,6 +11,11 @@
 /// The turns of the upper body's bones, 0 to 20. Poses that occur several times are stored once.
 struct QAVPoseUp {
     std::array<XQuat48U, QAVBoneIndex::UpCount> bones;
+    std::array<XQuaternion, QAVBoneIndex::UpCount> turns() const {
+        std::array<XQuaternion, QAVBoneIndex::UpCount> turns;
+        std::ranges::copy(bones, turns.begin());
+        return turns;
+    }
     static constexpr bool storedAsValue = true;
     FIELDS(QAVPoseUp, bones)
 };

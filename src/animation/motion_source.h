@@ -33,13 +33,15 @@ struct MotionClip {
 struct MotionNode {
     struct Child;
     std::string clip;                                  ///< empty: look at the children
-    int parameter = 0;                                 ///< see QAVParameter
+    QAVParameter parameter{};
     std::vector<Child> children;                       ///< by rising thresholds
+    FIELDS(MotionNode, clip, parameter, children)
 };
 struct MotionNode::Child {
     MotionNode node;
     XNumber threshold;                                 ///< for this value of the parameter it plays alone
     XNumber timeScale = 1;                             ///< 2: twice as fast. Counts at clips only
+    FIELDS(Child, node, threshold, timeScale)
 };
 
 struct MotionState {
@@ -47,6 +49,7 @@ struct MotionState {
     bool loop = false;
     bool mirror = false;                               ///< plays left for right
     MotionNode node;
+    FIELDS(MotionState, name, loop, mirror, node)
 };
 
 struct MotionSource {

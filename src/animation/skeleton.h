@@ -1,7 +1,7 @@
 #pragma once
 // The skeleton of everybody on the pitch. Bones point along their own -x, and turn against their parent.
 #include "football/player_state.h"
-#include "math/vectors.h"
+#include "math/rotations.h"
 
 struct QAVBoneIndex {
     static constexpr int AllCount = 31;                ///< with the hips and the ball
@@ -18,7 +18,7 @@ struct QAVBone {
 constexpr QAVBone bone(QAVBoneType parent, int x, int y, int z) {      // thousandths of a metre
     return {parent, {XNumber(0, x), XNumber(0, y), XNumber(0, z)}};
 }
-constexpr QAVBone skeleton[QAVBoneIndex::RotCount] = {
+constexpr QAVBone boneTable[QAVBoneIndex::RotCount] = {
     bone(QAVBoneType::Hips, 0, 0, 0),                  // Spine
     bone(QAVBoneType::Spine, -78, 0, 0),
     bone(QAVBoneType::Spine1, -224, 0, 0),             // Chest
@@ -49,6 +49,16 @@ constexpr QAVBone skeleton[QAVBoneIndex::RotCount] = {
     bone(QAVBoneType::RightLeg, -432, 0, 0),
     bone(QAVBoneType::RightFoot, -88, 127, 0),
 };
+
+/// Fingers and toes. No rule asks how they turn, so no correction reaches them.
+constexpr int detailBones[] = {8, 9, 10, 11, 16, 17, 18, 19, 24, 28};
+constexpr int coreBones[] = {0, 1, 2, 3, 4, 5, 6, 7, 12, 13, 14, 15, 20, 21, 22, 23, 25, 26, 27};
+
+constexpr bool isToe(size_t bone) { return bone == 24 || bone == 28; }
+constexpr bool isFinger(size_t bone) { return (bone >= 8 && bone <= 11) || (bone >= 16 && bone <= 19); }
+
+/// From the bones' own axes to those of the pitch. An upright body needs another one of these on its spine.
+constexpr XQuaternion RotHip{XNumber::half, -XNumber::half, -XNumber::half, -XNumber::half};
 
 /// Facings in degrees, -180 to 180. Each result is corrected by one turn at most.
 struct QAVBoneUtils {

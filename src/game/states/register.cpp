@@ -1,6 +1,7 @@
 #include "game/states/register.h"
 
 #include "ai/register.h"
+#include "animation/motion_files.h"
 #include "config/tables/files.h"
 #include "football/register.h"
 
@@ -8,4 +9,5 @@ void registerAllRecords() {
     registerFootballRecords();
     registerTables();
     registerTreeNodes();
+    registerMotionRecords();
 }

@@ -79,7 +79,7 @@ static void packGoals(PackageWriter& package) {
 static void copyFolders(PackageWriter& package) {
     const std::string data = ResPath::ResEditor;
     package.copy("layers.json");
-    for (const char* folder : {"LocalSettings", "models", "otherdata", "scenes", "shaders"})
+    for (const char* folder : {"LocalSettings", "models", "otherdata", "qavmotions", "scenes", "shaders"})
         for (const std::string& file : XDirectory::GetFiles(data + folder, "*", SearchOption::AllDirectories))
             package.copy(file.substr(data.size()));
 }

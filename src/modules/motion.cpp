@@ -1,0 +1,25 @@
+#include "modules/motion.h"
+
+#include "animation/motion_files.h"
+#include "core/log.h"
+#include "serialization/data_files.h"
+
+void QAVMotionModule::OnGameStart() {
+    loadCoroutine.IsDone = false;
+    start(load());
+}
+
+Routine QAVMotionModule::load() {
+    co_await loadQAVMotion(DataFiles::loadLz4Bytes, controller);
+    loadCoroutine.IsDone = true;
+}
+
+Owned<QAVAvatar> QAVMotionModule::loadAvatar(int id, const XNumber& matchTime) const {
+    return makeOwned<QAVAvatar>(id, *controller, matchTime);
+}
+
+std::optional<QAVMotionModule::FitData> QAVMotionModule::GetFitData(int hash) const {
+    const QAVBlendState* const state = controller->GetState(hash);
+    if (!state) return {};
+    return FitData{state->LFoot, state->RFoot, state->HipY, state->Speed};
+}
