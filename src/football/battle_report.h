@@ -1,6 +1,6 @@
 #pragma once
 // What a match notes down for the server: it goes there with the result.
-#include "serialization/fields.h"
+#include "football/match_state.h"
 
 /// The events of a match, gathered by their kinds.
 struct ExBattleInfo {
@@ -42,6 +42,13 @@ struct MatchDetailsCommandData {
     FIELDS(MatchDetailsCommandData,
         pass_count, pass_high_count, pass_through_count, pass_through_high_count, shoot_count, shoot_push_count,
         shoot_flip_count, manual_switch_count, slide_tackle_count, side_defence_Count)
+};
+
+/// A side played passively: when, and what followed.
+struct PassivePlay {
+    HalfType half{};
+    int frame = 0, dealType = 0;
+    FIELDS(PassivePlay, half, frame, dealType)
 };
 
 /// How a shot and the goalkeeper's answer went.

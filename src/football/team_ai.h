@@ -113,7 +113,8 @@ ENUM(SupplyType,
     None, SupplySafe, SupplyCloseFront, SupplyCloseBack, SupplyLeaveBehind, SupplyFrontal, SupplySideFront,
     SupplyDefenceFightBack, SupplyPositionAttack, SupplyPositionAttackNegative, SupplyTrunk)
 
-/// The points around the ball and the formation that attackers without it may take.
+/// Where he can run for that: places in a list that holds those of each `SupplyType` one after another. Of the close
+/// ones the first digit is a line of the team, from front to back, the second the left, right or only place there.
 ENUM(SupplyPointName,
     SupplySafePoint1, SupplySafePoint2, SupplySafePoint3, SupplySafePoint4, SupplySafePoint5, SupplySafePoint6,
     SupplySafePoint7, SupplyCloseFront00, SupplyCloseFront01, SupplyCloseFront02, SupplyCloseFront10,

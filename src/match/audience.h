@@ -69,7 +69,8 @@ struct MatchAudience {
     virtual void showMinimap(bool /*shown*/) {}
     virtual void showBattleInfo(const BattleInfo&) {}
     virtual void hideBattleInfo(XNumber /*seconds*/) {}
-    virtual void showPassivePlay(const std::string& /*text*/, XNumber /*seconds*/) {}
+    /// A team has played passively. The text is a key, with room for the team's name.
+    virtual void warnOfPassivePlay(const std::string& /*text*/, const MatchTeam&, XNumber /*seconds*/) {}
     virtual void showTeamEmblems() {}                  ///< over the centre circle
     virtual void openChat(bool /*open*/) {}
 
@@ -110,7 +111,9 @@ struct BattleRoom {
 
     virtual void saveRebattle(const RebattleInfo&) {}  ///< with it a match goes on that was interrupted
     virtual void reportScore(int /*frame*/, int /*scoreA*/, int /*scoreB*/) {}
-    virtual void admitDefeat(bool /*forFouls*/) {}   ///< the user's side gives up
+    virtual void admitDefeat() {}                      ///< the user's side gives up
+    virtual void admitDefeatForFouls() {}              ///< it has too few men left
+    virtual void admitDefeatForPassivePlay(const std::string& /*text*/) {}
     virtual void endBattle() {}
     virtual void leaveBattle() {}
 

@@ -35,6 +35,7 @@ struct SmallMatch : GameMatch {
         comGround = makeOwned<MatchGroundComponent>(*this);
         mTransitionAnim = makeOwned<MatchTransitionAnim>(*audience);
         addStates();
+        for (MatchTeam* team : {TeamA.get(), TeamB.get()}) team->InitRuntimeData();
         ball->reset({});
         realTimePassed = 10;
     }

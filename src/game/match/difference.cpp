@@ -4,7 +4,15 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/goals/goal_manager.h"
+#include "match/ball/possession.h"
+#include "match/team/crosses.h"
+#include "match/team/defence_choice.h"
+#include "match/team/lines.h"
+#include "match/team/marking.h"
 #include "match/team/match_team.h"
+#include "match/team/passive_play.h"
+#include "match/team/statistics.h"
+#include "match/team/supports.h"
 #include "serialization/compare.h"
 
 void everyGroup(const GameMatch& match, const VisitGroup& visit) {
@@ -15,6 +23,7 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
     whose = "match";
     eachGroup<>(match, visitGroup);
     single(match.forwardPoint);
+    if (match.godGetBall) single(*match.godGetBall);
     whose = "ball";
     if (match.ball) {
         eachGroup<>(*match.ball, visitGroup);
@@ -29,6 +38,13 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
         for (const auto* formation : {&team->attackPositionData, &team->defencePositionData,
                                       &team->noDelayedAttackPositionData, &team->noDelayedDefencePositionData})
             single(formation->snapRuntime);
+        const auto owned = [&](const auto&... parts) { ([&] { if (parts) single(*parts); }(), ...); };
+        owned(team->defenseMatrixData, team->defenceCornerKickData, team->defenceFreeKickData,
+              team->defenseDeployByOffsideData, team->throwInSupportData, team->throwInObstructData,
+              team->defenceControllerScoreRank, team->selectBestDefenceController, team->runtimeDefensiveAreaData,
+              team->runtimeSupply, team->runtimeCross, team->runtimeAutoDefenceBackLine,
+              team->runtimeAutoAttackBackLine, team->runtimeBoostLine, team->runtimeDefenderBlcoker,
+              team->runtimeNoControllerMatch, team->statiticsData, team->passiveGameChecker);
     }
     for (const Owned<Player>& player : match.everybody) {
         whose = "player " + std::to_string(matchNumber(player.get()));

@@ -2,10 +2,12 @@
 
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/narrator.h"
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
 
-GameMatch::GameMatch() : audience(&MatchAudience::nobody), room(&BattleRoom::none) {}
+GameMatch::GameMatch()
+    : audience(&MatchAudience::nobody), room(&BattleRoom::none), narrator(makeOwned<Narrator>(*this)) {}
 GameMatch::~GameMatch() = default;
 
 MatchTeam* GameMatch::GetTeam(TeamPosition side) const { return TeamA->position == side ? TeamA.get() : TeamB.get(); }

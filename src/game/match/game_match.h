@@ -211,7 +211,7 @@ struct GameMatch
     Owned<MatchTransitionAnim> mTransitionAnim;        ///< cuts between scenes
     Owned<MatchTransitionCrossFade> mTransitionCrossFade;
     Owned<SnapManager> snapManager;                    ///< the last seconds, for replays
-    Owned<Narrator> narrator;
+    Owned<Narrator> narrator;                          ///< what has happened, for the commentary
     XBehaviorTree* aiTree = nullptr;                   ///< of the spectators' songs
     std::vector<Owned<IDataCollector>> dataCollectors; ///< of developers
 

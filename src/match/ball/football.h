@@ -151,6 +151,10 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     bool isPassThroughKickBall() const {
         return mLastKickType == BallKickType::PassThrough || mLastKickType == BallKickType::PassThroughHigh;
     }
+    bool lastKickIsPass() const {                      ///< of any kind
+        return mLastKickType == BallKickType::Kickoff ||
+               (mLastKickType >= BallKickType::Pass && mLastKickType <= BallKickType::PassThroughHigh);
+    }
     bool LastIsHeadShoot() const { return mLastKickType == BallKickType::Shoot && lastKickData.lastKickTypeIsHeadKick; }
     bool IsPassThroughTarget(int id) const { return isPassThroughKickBall() && id == lastKickParam.receiverID; }
 

@@ -1,12 +1,16 @@
 #pragma once
 // Lines and directions by which both match modes attack and defend. x runs along the pitch; a side on the right defends
 // the goal at +x.
+#include "football/formation.h"
 #include "football/sides.h"
 #include "math/vectors.h"
 
 /// From a place towards a goal: along the pitch while it is far, straight at its middle when it is near. Zero in the
 /// middle of the goal itself.
 XVector2 attackDirection(XVector2 from, XVector2 goalCentre);
+
+/// Whether a slot belongs to the back line: it lies there, or counts as such in this formation.
+bool isDefender(const Formation& slot, int formationId);
 
 /// The two men of a side who are nearest to its own goal line, and the offside line that the second one makes.
 struct LastTwo {

@@ -20,6 +20,7 @@
 #include "match/team/records.h"
 
 class GoalDoor;
+struct DefenceAreaResult;
 struct Football;
 struct GameMatch;
 struct MatchStatiticsData;
@@ -27,7 +28,6 @@ struct PassiveGameChecker;
 struct Player;
 struct RuntimeAutoAttackBackLine;
 struct RuntimeAutoDefenceBackLine;
-struct RuntimeBestAuxiliaryDefenderData;
 struct RuntimeBoostLine;
 struct RuntimeCross;
 struct RuntimeDefenceControllerScoreRank;
@@ -124,7 +124,7 @@ struct TeamControlKept {
     XProperty<Player*> _readyController;               ///< see `readyController`
     XProperty<ControllMode> pControllMode{ControllMode::Attack};
     XProperty<XVector2> pControllerForward;            ///< from the steered footballer to the ball, of length 1
-    XProperty<int> bestAuxiliaryDefenderProperty;      ///< the `ID` of the man who helps him to defend, or 0
+    XProperty<int> bestAuxiliaryDefenderProperty;      ///< the `ID` of `bestAuxiliaryDefender`, or 0
     int BestDefenceX2 = 0;                             ///< whom he displaced as the best defender in front
     int twoTeaseOneId = 0;                             ///< who runs on for a give-and-go
     bool matchNewbieStopUpdateController = false;      ///< the tutorial keeps the steered one
@@ -160,7 +160,8 @@ struct TeamDefence {
 struct TeamDefenceKept {
     Player* mainMarkedPlayer = nullptr;                ///< the attacker on whom the defence gathers,
     Player* pLastMainMaker = nullptr;                  ///< and a frame ago
-    FIELDS(TeamDefenceKept, mainMarkedPlayer, pLastMainMaker)
+    Player* bestAuxiliaryDefender = nullptr;           ///< helps the steered footballer to defend
+    FIELDS(TeamDefenceKept, mainMarkedPlayer, pLastMainMaker, bestAuxiliaryDefender)
 };
 
 /// Where its defence stands. Written by the team's update; the first two restart whenever it loses the ball.
@@ -305,9 +306,8 @@ struct MatchTeam
     XVector2 openStartPosition, openEndPosition;       ///< how it walks on,
     std::vector<XVector2> openPositionList;            ///< and lines up
 
-    // ---- its calculators: see `RuntimeTeamData` ----
+    // ---- what its update works out about both teams; `InitRuntimeData` makes them ----
 
-    Owned<RuntimeBestAuxiliaryDefenderData> bestAuData;
     Owned<RuntimeDefenseMatrixData> defenseMatrixData;
     Owned<RuntimeDefenceCornerKickData> defenceCornerKickData;
     Owned<RuntimeDefenceFreeKickData> defenceFreeKickData;
@@ -355,6 +355,10 @@ struct MatchTeam
 
     // ---- changes ----
 
+    /// Once both teams and their men are there.
+    void InitRuntimeData();
+    void ResetRuntimeData();                           ///< some of it survives
+    void DisposePlayerRuntimeData(const Player& player);   ///< he has left the pitch
     /// Forgets what has been going on, when play restarts. Its footballers forget for themselves.
     void forgetPlay();
     void KickReset();                                  ///< the ball was played: all look anew where to get it
@@ -476,6 +480,14 @@ struct MatchTeam
     XNumber GetOffsideCursor2() const;                 ///< the same, worked out anew
     XNumber GetOffsideCursor_After200ms() const;       ///< the line that ITS OWN last two men will form
     XNumber GetOffside_speed() const;                  ///< how fast that line drops back now
+
+    // ---- the areas that its men guard while it defends; see `GuardedPlace` ----
+
+    DefenceAreaResult GetPlayerDefenceActiveArea(const Player& player) const;
+    DefenceAreaResult GetPlayerDefenceTriggeringArea(const Player& player) const;
+    DefenceAreaResult GetPlayerDefenceDispenseArea(const Player& player) const;
+    /// The side on which he defends: that of his place in the back line, or of his point in the formation.
+    FormationSide GetDefenceCalRealSide(const Player& player) const;
 
     // ---- parts of the pitch ----
 

@@ -71,6 +71,7 @@ struct MatchStatiticsData {
     // the report to the server (u)
     std::vector<ThermodynamicData> thermodynamicDataList;
     MatchDetailsCommandData commandData_firstHalf, commandData_secondHalf;
+    std::vector<PassivePlay> passivePlays;
     ExBattleInfo exBattleInfo;
     std::vector<ControlBallTimeData> tmpPlayerControlTimeList;
     std::vector<ShootDefendData> shootDefendData;

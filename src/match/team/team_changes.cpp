@@ -47,6 +47,7 @@ void MatchTeam::forgetPlay() {
                             &pCornerKickTimeCountDown, &pFreeKickTimeCountDown, &pPenaltyKickTimeCountDown})
         countdown->setProperty(0);
     suitGetBallPlayer = betterSuitGetBallPlayer = controllPlayer;
+    ResetRuntimeData();
 }
 
 void MatchTeam::updateCountdown(XNumber deltaTime) {

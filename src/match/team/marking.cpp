@@ -1,0 +1,75 @@
+#include "match/team/marking.h"
+
+#include "game/match/game_match.h"
+#include "match/pitch/goal_door.h"
+#include "match/player/player.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+
+namespace {
+
+std::vector<Marking<FullMode>::Pair> allOpponents(const MatchTeam& team) {
+    std::vector<Marking<FullMode>::Pair> pairs;
+    for (Player* player : team.oppTeam->playerList) pairs.push_back({player});
+    return pairs;
+}
+
+/// At a corner kick: how far a defender is from standing well, in metres and something. Goal-side is best.
+XNumber missing(const Player& defender, const Player& attacker) {
+    const XVector2 toHim = defender.position2D() - attacker.position2D();
+    const XNumber angle = Math2D::Angle_Dir2Dir360(toHim, attacker.team->GetAttackDir(attacker.position2D()));
+    return toHim.magnitude() + (angle < 180 ? XIntMath::Interpolation(angle, 0, 180, 1, 1.54_x)
+                                            : XIntMath::Interpolation(angle, 180, 360, 1.54_x, 1));
+}
+
+bool marksAtCorners(const Player& player) {
+    using enum FormationPoint;
+    const FormationPoint point = player.formationCurrent.formationPoint;
+    return point == Two || point == Three || point == Four || point == Six || point == Seven || point == Ten;
+}
+
+}  // namespace
+
+RuntimeNoControllerMatch::RuntimeNoControllerMatch(const MatchTeam& team) { pairs = allOpponents(team); }
+RuntimeThrowInObstructData::RuntimeThrowInObstructData(const MatchTeam& team) { pairs = allOpponents(team); }
+
+void RuntimeDefenceCornerKickData::LogicUpdate() {
+    if (mTeam.match->GameStateType() != MatchStateEnum::eCornerKick) return Reset();
+    if (mTeam.isAttacking) return;
+    std::vector<Player*> free;
+    for (Player* player : mTeam.playerList)
+        if (player != mTeam.GetControllPlayer() && marksAtCorners(*player)) free.push_back(player);
+    const std::vector<Player*> attackers = attackersInBox();
+    const Marking before = std::exchange(static_cast<Marking&>(*this), {});
+    for (Player* attacker : attackers) {
+        Player* const marker = bestMarker(*attacker, before.defencerOf(attacker), free);
+        pairs.push_back({attacker, marker});
+        std::erase(free, marker);
+    }
+}
+
+/// The nearest to the goal first. Who was marked stays in while he is near the penalty area.
+std::vector<Player*> RuntimeDefenceCornerKickData::attackersInBox() const {
+    using Region = GroundDataConfig::RegionData;
+    const Region *box = mTeam.GetRegion(Region::PenaltyArea), *around = mTeam.GetRegion(Region::PenaltyAreaBig);
+    const auto distance = [goal = mTeam.OwnDoor->getCenter()](const Player* player) {
+        return XVector2::Distance(player->position2D(), goal);
+    };
+    std::vector<Player*> found;
+    for (Player* player : mTeam.oppTeam->playerList) {
+        const XVector2 soon = player->positionAfter200ms.xz();
+        if (box->CheckIn(soon) || (defencerOf(player) && around->CheckIn(soon)))
+            found.insert(std::ranges::lower_bound(found, distance(player), {}, distance), player);
+    }
+    return found;
+}
+
+Player* RuntimeDefenceCornerKickData::bestMarker(const Player& attacker, Player* before,
+                                                 const std::vector<Player*>& free) const {
+    const auto measure = [&](const Player* defender) { return missing(*defender, attacker); };
+    const auto best = std::ranges::min_element(free, {}, measure);
+    if (best == free.end()) return nullptr;
+    if (std::ranges::count(free, before) == 0) return *best;
+    const XNumber old = measure(before);
+    return old - measure(*best) >= 0.6_x * old ? *best : before;
+}

@@ -1,0 +1,58 @@
+#pragma once
+// Which defender of a team marks whom, for each kind of play. The team's update keeps these up to date.
+#include "match/fields.h"
+#include "match/rules/marking.h"
+#include "match/team/full_mode.h"
+
+struct RuntimeDefenseMatrixData : DefenseMatrix<FullMode> {
+    using DefenseMatrix::DefenseMatrix;
+};
+struct RuntimeDefenseDeployByOffsideData : DeployByOffside<FullMode> {
+    using DeployByOffside::DeployByOffside;
+};
+
+/// Who takes opponents without the ball whom neither of these two gave a man. Stays as it is while the team attacks.
+/// It knows all opponents, the most dangerous ones first.
+struct RuntimeNoControllerMatch : Marking<FullMode> {
+    explicit RuntimeNoControllerMatch(const MatchTeam& team);
+    Player* GetMatchAttacker(const Player* defencer) const { return attackerOf(defencer); }
+};
+
+/// Who marks whom at a corner kick against the team; empty in all other play.
+struct RuntimeDefenceCornerKickData : Marking<FullMode> {
+    explicit RuntimeDefenceCornerKickData(const MatchTeam& team) : mTeam(team) {}
+    const MatchTeam& mTeam;
+
+    /// Attackers choose first who are nearest to the goal. Who marked him keeps his man unless another one is clearly
+    /// better placed.
+    void LogicUpdate();
+    void Reset() { pairs.clear(); }
+    Player* GetMatchPlayer(const Player* defencer) const { return attackerOf(defencer); }
+
+  private:
+    std::vector<Player*> attackersInBox() const;
+    Player* bestMarker(const Player& attacker, Player* before, const std::vector<Player*>& free) const;
+};
+
+/// The same at a free kick.
+struct RuntimeDefenceFreeKickData : Marking<FullMode> {
+    std::vector<Player*> lineDefencers;                ///< who hold the offside line, when there is no wall
+    Player* specialPlayer = nullptr;                   ///< of those who mark, the one nearest to the kicker
+    FIELDS(RuntimeDefenceFreeKickData, pairs, lineDefencers, specialPlayer)
+
+    void Reset() { *this = {}; }
+    Player* GetMatchPlayerAttack(const Player* defencer) const { return attackerOf(defencer); }
+    bool isLineDefencer(const Player* defencer) const { return std::ranges::count(lineDefencers, defencer) > 0; }
+    bool isSpecialDefencer(const Player* defencer) const { return defencer == specialPlayer; }
+};
+
+/// The same at a throw-in. It knows all opponents; its order decides between equals.
+struct RuntimeThrowInObstructData : Marking<FullMode> {
+    explicit RuntimeThrowInObstructData(const MatchTeam& team);
+    void Reset() { for (Pair& pair : pairs) pair.defencer = nullptr; }
+    void DisposePlayer(const Player* player) {
+        std::erase_if(pairs, [&](const Pair& pair) { return pair.attacker == player; });
+    }
+    Player* GetThrowInObstructTarget(const Player* defencer) const { return attackerOf(defencer); }
+    bool IsThrowInObstructor(const Player* defencer) const { return attackerOf(defencer); }
+};

@@ -1,0 +1,64 @@
+#include <gtest/gtest.h>
+
+#include "config/settings/match.h"
+#include "config/tables/energy.h"
+#include "football/sync_setting.h"
+#include "match/input/input_commands.h"
+
+namespace {
+
+struct Side {
+    ChargeTable charges{{{.id = 0, .timeNum = XNumber(13) / 30, .energy = {10, 30, 40}}}};
+    InputCmdPool pool{charges, {{CmdType::Attack_Pass, CmdType::Attack_PassThrough}}};
+
+    void frame(ControllMode mode, uint32_t button) {
+        InputWord word;
+        word.addControllMode(mode, false);
+        word.addButton(button);
+        pool.onLogicUpdate(word, false, SyncSetting::interval);
+    }
+};
+
+/// A letter for each frame: the button is pressed (#) or not; the command is up, down, waits or is done.
+TEST(InputCommands, EachKindOfButtonHasItsTiming) {
+    struct Case { CmdType command; ControllMode mode; std::string pressed, status; };
+    for (const Case& c : std::vector<Case>{
+             {CmdType::Defend_Switch, ControllMode::Defend, "###.....", "dddwwxuu"},
+             {CmdType::Defend_Tackle, ControllMode::Defend, "###.....", "wwwwxuuu"},
+             {CmdType::Defend_Defend, ControllMode::Defend, "###.....", "ddduuuuu"},
+             {CmdType::Attack_Shoot, ControllMode::Attack, "#.", "dw"},
+             {CmdType::Attack_Shoot, ControllMode::Attack, "##########", "ddddddddww"}}) {
+        Side side;
+        const InputCmd& command = side.pool.getCommand(c.command);
+        std::string status;
+        for (const char pressed : c.pressed) {
+            side.frame(c.mode, pressed == '#' ? command.mCodeVlue : 0);
+            status += "duw..x"[int(command.pStatus)];
+        }
+        EXPECT_EQ(status, c.status) << nameOf(c.command);
+    }
+}
+
+TEST(InputCommands, AnotherButtonFinishesACharge) {
+    Side side;
+    const InputCmd &pass = side.pool.getCommand(CmdType::Attack_Pass),
+                   &through = side.pool.getCommand(CmdType::Attack_PassThrough);
+    for (int i = 0; i < 3; ++i) side.frame(ControllMode::Attack, pass.mCodeVlue);
+    side.frame(ControllMode::Attack, through.mCodeVlue);
+    EXPECT_EQ(pass.pStatus, InputStatus::Up);
+    EXPECT_EQ(through.pDurationDown, SyncSetting::interval * 5);
+    side.frame(ControllMode::Attack, through.mCodeVlue);
+    EXPECT_TRUE(through.need2do());
+    EXPECT_EQ(through.pStatus, InputStatus::Wait2Do) << "though it is still pressed";
+    side.frame(ControllMode::Defend, 0);
+    EXPECT_EQ(through.pStatus, InputStatus::Up) << "the side does not attack any more";
+}
+
+TEST(InputCommands, AChargeFollowsItsTable) {
+    Side side;
+    EXPECT_EQ(side.charges.energyAfter(0, EnergyType::Normal), 0.1_x);
+    EXPECT_EQ(side.charges.energyAfter(XNumber(1) / 60, EnergyType::Normal), XNumber(1) / 5);
+    EXPECT_EQ(side.charges.energyAfter(0.7_x, EnergyType::Normal), 1);
+}
+
+}  // namespace

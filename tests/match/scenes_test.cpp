@@ -1,0 +1,98 @@
+// Changes of scene, the memory for replays, and what the commentary knows.
+#include <gtest/gtest.h>
+
+#include "config/settings/constants.h"
+#include "football/sync_setting.h"
+#include "match/audience.h"
+#include "match/snapshots.h"
+#include "match/narrator.h"
+#include "match/transitions.h"
+#include "small_match.h"
+
+namespace {
+
+TEST(Transitions, TheSceneChangesUnderACurtain) {
+    MatchTransitionAnim curtain(MatchAudience::nobody);
+    std::string scenes;
+    const auto until = [&](size_t changes) {
+        int frames = 0;
+        for (; scenes.size() < changes && frames < 100; ++frames)
+            curtain.onLogicUpdate(SyncSetting::interval);
+        return frames;
+    };
+    const auto open = [&](XNumber delay, char scene) { curtain.open(true, delay, [&, scene] { scenes += scene; }); };
+    open(0, 'a');
+    const int toCover = until(1);
+    EXPECT_EQ(toCover, (0.5_x).raw / SyncSetting::interval.raw + 1);
+    open(SyncSetting::interval * 3, 'b');
+    open(SyncSetting::interval * 4, 'c');              // the delay starts anew, for another scene
+    EXPECT_EQ(until(2), toCover + 4);
+    open(10, 'd');
+    curtain.skip();
+    EXPECT_EQ(until(3), 1);
+    open(0, 'e');
+    curtain.stop();
+    until(4);
+    EXPECT_FALSE(curtain.isRunning());
+    EXPECT_EQ(scenes, "acd");
+
+    curtain.open(false, 0, [&] { open(0, 'f'); });     // a scene that leads to the next one
+    curtain.fastSkip();
+    EXPECT_TRUE(curtain.isRunning());
+    until(4);
+    EXPECT_EQ(scenes, "acdf");
+}
+
+TEST(Snapshots, TheOldestGivesWay) {
+    SnapManager ring;
+    const auto timeOf = [](int frame) { return SyncSetting::interval * frame; };
+    const auto take = [&](int frame) {
+        ring.setSnap([&](MatchSnapData& snap) {
+            snap.realTime = timeOf(frame);
+            snap.ballpos.x = frame;
+        });
+    };
+    EXPECT_FALSE(ring.getTimeData(0));
+    take(0);
+    EXPECT_EQ(ring.getTimeData(0)->right->ballpos.x, 0);
+    for (int frame = 1; frame <= SnapManager::capacity; ++frame) take(frame);
+    EXPECT_EQ(ring.beginTime, timeOf(1));
+    EXPECT_FALSE(ring.getTimeData(0));
+    EXPECT_FALSE(ring.getTimeData(timeOf(SnapManager::capacity + 1)));
+    for (const int frame : {1, 2, 500, SnapManager::capacity - 1}) {
+        const auto found = ring.getTimeData(timeOf(frame) + XNumber::create_row(17));
+        ASSERT_TRUE(found) << frame;
+        EXPECT_EQ(found->left->ballpos.x, frame);
+        EXPECT_EQ(found->lerp.raw, 341);
+        EXPECT_EQ(lerp(*found->left, *found->right, found->lerp).ballpos.x.raw, frame * 1024 + 341);
+    }
+}
+
+TEST(Commentary, KnowsTheLastTenEventsAndTheirFacts) {
+    using enum NarratorEvent;
+    SmallMatch match;
+    Narrator& narrator = *match.narrator;
+    EXPECT_EQ(narrator.getCurrentEvent(), None);
+    EXPECT_FALSE(narrator.checkNarratorEvents({{None}}));
+    match.ball->position = {10, 0, 0};
+    narrator.Focus(PassHigh, &match.man(1001), &match.man(1002));
+    match.ball->position = {13, 0, 4};
+    narrator.Focus(StopBall, &match.man(1002));
+    EXPECT_EQ(narrator.passByStopDistance, 5);
+    EXPECT_EQ(narrator.lastKicker, &match.man(1001));
+    match.ball->curVelDirectionH = {1, 0};
+    narrator.Focus(ShootFlipHead, &match.man(1002));
+    EXPECT_FALSE(narrator.passByStopDistance);
+    EXPECT_EQ(narrator.lastShootTeam, match.TeamA.get());
+    match.TeamA->prepareGoalMan = &match.man(2001);
+    narrator.FocusGoal(*match.TeamA);
+    EXPECT_TRUE(narrator.lastGoalIsOwnGoal);
+    EXPECT_EQ(narrator.narratorEventsBeforeLastGoal[0].nEvent, ShootFlipHead);
+    EXPECT_EQ(narrator.narratorEventsBeforeLastGoal[2].nEvent, PassHigh);
+    EXPECT_EQ(narrator.narratorEventsBeforeLastGoal[3].nEvent, None);
+    for (int i = 0; i < 8; ++i) narrator.Focus(KickOff);
+    EXPECT_EQ(narrator.getHistoryEvent(9), ShootFlipHead);
+    EXPECT_EQ(narrator.getHistoryEvent(10), None);
+}
+
+}  // namespace
