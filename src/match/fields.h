@@ -27,6 +27,8 @@ template <class T> struct MatchPointer {
 
 MATCH_POINTER(Player)
 MATCH_POINTER(MatchTeam)
+MATCH_POINTER(TopGoal)
+MATCH_POINTER(XBaseGoal)
 MATCH_POINTER(MatchPlayerInfo)
 // Rows of tables stand for their ids.
 MATCH_POINTER(Area3DDataConfigItem)

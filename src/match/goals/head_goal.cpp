@@ -5,6 +5,9 @@
 #include "match/player/player.h"
 #include "match/team/match_team.h"
 
+int64_t matchNumber(const TopGoal* goal) { return goal ? int(goal->type) : 0; }
+int64_t matchNumber(const XBaseGoal* goal) { return goal ? int(goal->pType) : 0; }
+
 TopGoal::TopGoal(Player* host, XGoalHeadTypeEnum type) : host(host), type(type) {
     using enum XGoalHeadTypeEnum;
     using namespace GoalStateData;

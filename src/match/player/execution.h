@@ -6,9 +6,6 @@
 #include "football/kicks.h"
 #include "match/player/records.h"
 
-struct TopGoal;
-struct XBaseGoal;
-
 /// His goals. The goal manager writes them when it chooses; input, trees and match states write only `inputGoalType`.
 /// In the order in which one leads to the next: asked for, heading for, running.
 struct ExecutionGoal {
@@ -47,7 +44,7 @@ struct AIChanceData {
 };
 
 struct ExecutionGoalKept {
-    // A reset points them at the goal that does nothing. Their types stand for them in the field lists.
+    // A reset points them at the goal that does nothing.
     TopGoal* expectGoal = nullptr;
     XBaseGoal* mCurrentActionGoal = nullptr;           ///< what he does now, a leaf below the running head goal
     XBaseGoal* mLastActionGoal = nullptr;
@@ -57,7 +54,8 @@ struct ExecutionGoalKept {
     std::optional<XGoalHeadTypeEnum> secondaryGoalType;   ///< its second decision, which wins, but not over the user
     AIChanceData chanceData;
     FIELDS(ExecutionGoalKept,
-        mCurrentActionGoalType, lastExcuteTime, mainGoalValid, secondaryGoalType, chanceData)
+        expectGoal, mCurrentActionGoal, mLastActionGoal, mCurrentActionGoalType, lastExcuteTime, mainGoalValid,
+        secondaryGoalType, chanceData)
 };
 
 /// Whom and where his decision means. Written by trees, input and the team.

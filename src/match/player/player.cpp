@@ -192,7 +192,8 @@ void Player::AddShowSpmoveId(int id) {
 }
 
 void Player::ShowSpmoveByLogicId(SpmoveLogicId situation) {
-    if (const auto* const best = property->manager_spmove.GetSpmoveConfigByLogicId(situation)) AddShowSpmoveId(best->id);
+    const auto* const best = property->manager_spmove.GetSpmoveConfigByLogicId(situation);
+    if (best) AddShowSpmoveId(best->id);
 }
 
 void Player::ExecuteSpmoveBuff(SpmoveLogicId situation, bool isShow) {
