@@ -1,5 +1,8 @@
 #include "core/log.h"
 
+#include <unistd.h>
+
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <mutex>
@@ -7,13 +10,38 @@
 namespace {
 std::atomic<bool> enabled = true;
 
-struct Installed {
+class Installed {
+  public:
+    LogSink replace(LogSink sink) {
+        auto next = sink ? std::make_shared<const LogSink>(std::move(sink)) : nullptr;
+        std::lock_guard hold(lock);
+        now.swap(next);
+        return next ? *next : LogSink();
+    }
+    std::shared_ptr<const LogSink> get() {
+        std::lock_guard hold(lock);
+        return now;
+    }
+
+  private:
     std::mutex lock;                                   // for copying the pointer, never for writing a line
-    std::shared_ptr<const LogSink> sink;
+    std::shared_ptr<const LogSink> now;
 };
-Installed& installed() {
-    static Installed& once = *new Installed;           // never destroyed: lines are written until the very end
-    return once;
+// Never destroyed: lines are written until the very end.
+Installed& sinks() { static Installed& once = *new Installed; return once; }
+Installed& errorListeners() { static Installed& once = *new Installed; return once; }
+
+/// With the colour tags turned into what terminals understand, or without them.
+std::string forConsole(std::string_view text, bool coloured) {
+    constexpr std::pair<std::string_view, std::string_view> tags[] = {
+        {"<color=red>", "\x1b[31m"}, {"<color=green>", "\x1b[32m"}, {"<color=yellow>", "\x1b[33m"}, {"</color>", "\x1b[0m"}};
+    std::string line;
+    for (size_t at = 0; at < text.size();) {
+        const auto tag = std::ranges::find_if(tags, [&](const auto& one) { return text.substr(at).starts_with(one.first); });
+        if (tag == std::end(tags)) line += text[at++];
+        else at += tag->first.size(), line += coloured ? tag->second : "";
+    }
+    return line;
 }
 }  // namespace
 
@@ -22,32 +50,30 @@ std::string_view nameOf(LogType type) {
     return names[static_cast<int>(type)];
 }
 
-LogSink setLogSink(LogSink sink) {
-    auto next = sink ? std::make_shared<const LogSink>(std::move(sink)) : nullptr;
-    std::lock_guard hold(installed().lock);
-    installed().sink.swap(next);
-    return next ? *next : LogSink();
-}
+LogSink setLogSink(LogSink sink) { return sinks().replace(std::move(sink)); }
+LogSink setErrorListener(LogSink listener) { return errorListeners().replace(std::move(listener)); }
 
 void setLogEnabled(bool on) { enabled = on; }
 bool logEnabled() { return enabled; }
 
-void writeLog(LogType type, std::string_view text) try {
-    if (!enabled) return;
-    std::shared_ptr<const LogSink> sink;
-    {
-        std::lock_guard hold(installed().lock);
-        sink = installed().sink;
-    }
-    if (sink) {
-        (*sink)(type, text);
-    } else {
-        std::string line;                              // one call, so that lines of several threads stay whole
-        line.append("[").append(nameOf(type)).append("] ").append(text).append("\n");
-        std::fwrite(line.data(), 1, line.size(), stderr);
-    }
+/// False when there is nobody. What he throws must not stop the code that wrote the line.
+static bool tell(Installed& whom, LogType type, std::string_view text) try {
+    const auto sink = whom.get();
+    if (sink) (*sink)(type, text);
+    return sink != nullptr;
 } catch (...) {
-    // A line that cannot be written must not stop the code that wrote it.
+    return true;
+}
+
+void writeLog(LogType type, std::string_view text) {
+    if (type == LogType::Error || type == LogType::Exception) tell(errorListeners(), type, text);
+    if (enabled && !tell(sinks(), type, text)) writeToConsole("[" + std::string(nameOf(type)) + "] " + std::string(text));
+}
+
+void writeToConsole(std::string_view line) {
+    static const bool coloured = isatty(STDERR_FILENO);
+    const std::string shown = forConsole(line, coloured) + "\n";       // one call, so that lines of several threads stay whole
+    std::fwrite(shown.data(), 1, shown.size(), stderr);
 }
 
 void logCurrentException(std::string_view where) {

@@ -22,6 +22,14 @@ bool logEnabled();
 
 void writeLog(LogType type, std::string_view text);
 
+/// Hears every exception that nobody caught and every line of the level Error, also while logging is off: for crash
+/// reports. Gives back the listener before it.
+LogSink setErrorListener(LogSink listener);
+
+/// A line on the standard error stream, for sinks that show lines there too. On a terminal the tags <color=red> and
+/// </color> colour it; elsewhere they are left out.
+void writeToConsole(std::string_view line);
+
 /// Writes the exception that is being handled, as "where: what"; only inside a catch block.
 void logCurrentException(std::string_view where);
 

@@ -188,10 +188,11 @@ template <class T> std::vector<Handle<T>> everywhere(Inactive inactive) {
 }  // namespace engine
 
 template <class T> struct TypeOf<engine::Handle<T>> {
-    static constexpr EngineOps ops{{}, true, [](engine::Node& node) -> engine::AnyHandle {
+    static constexpr EngineOps ops{
+        {.copy = [](const void* from, void* to) { *static_cast<engine::AnyHandle*>(to) = *static_cast<const engine::AnyHandle*>(from); }},
+        true, [](engine::Node& node) -> engine::AnyHandle {
             if constexpr (std::is_same_v<T, engine::Node>) return &node;
             else return node.template get<T>();
-        }, nullptr, nullptr,
-        [](const void* from, void* to) { *static_cast<engine::AnyHandle*>(to) = *static_cast<const engine::AnyHandle*>(from); }};
+        }, nullptr, nullptr};
     static constexpr FieldType type{.shape = Shape::custom, .size = sizeof(engine::Handle<T>), .name = "Handle", .custom = &ops};
 };

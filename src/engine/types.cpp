@@ -8,28 +8,6 @@ namespace {
 
 std::map<std::string, ComponentType*, std::less<>>& register_() { static std::map<std::string, ComponentType*, std::less<>> all; return all; }
 
-void copyValue(const FieldType& type, const void* from, void* to) {
-    switch (type.shape) {
-        case Shape::boolean: case Shape::integer: case Shape::real: case Shape::enumeration: case Shape::raws:
-            std::memcpy(to, from, type.size);
-            break;
-        case Shape::text: *static_cast<std::string*>(to) = *static_cast<const std::string*>(from); break;
-        case Shape::record: copyFields(type.record(), from, to); break;
-        case Shape::list: {
-            const size_t count = type.list->size(from);
-            type.list->resize(to, count);
-            for (size_t i = 0; i < count; ++i)
-                copyValue(*type.item, type.list->at(const_cast<void*>(from), i), type.list->at(to, i));
-            break;
-        }
-        case Shape::optional: case Shape::pointer:
-            if (const void* held = type.holder->get(const_cast<void*>(from))) copyValue(*type.item, held, type.holder->make(to));
-            else type.holder->clear(to);
-            break;
-        case Shape::custom: engineOps(type).copy(from, to); break;
-    }
-}
-
 void replaceIn(const FieldType& type, void* at, const std::function<AnyHandle(AnyHandle)>& replace) {
     switch (type.shape) {
         case Shape::record: replaceHandles(type.record(), at, replace); break;
@@ -47,10 +25,6 @@ void replaceIn(const FieldType& type, void* at, const std::function<AnyHandle(An
 }
 
 }  // namespace
-
-void copyFields(const Record& record, const void* from, void* to) {
-    eachField(record, [&](const Field& field) { copyValue(*field.type, field.of(from), field.of(to)); });
-}
 
 void replaceHandles(const Record& record, void* at, const std::function<AnyHandle(AnyHandle)>& replace) {
     eachField(record, [&](const Field& field) { replaceIn(*field.type, field.of(at), replace); });

@@ -115,8 +115,6 @@ template <class T> T Value::to() const {
     }
 }
 
-/// Copies all listed fields, the bases' too, from one object of the class to another.
-void copyFields(const Record&, const void* from, void* to);
 /// Replaces handles in the listed fields: `replace` gives the new one for an old one.
 void replaceHandles(const Record&, void* record, const std::function<AnyHandle(AnyHandle)>& replace);
 
@@ -128,15 +126,15 @@ struct EngineOps : CustomOps {
     engine::AnyHandle (*pick)(engine::Node&);          ///< handles: the node, or its component of the field's type
     void (*load)(void* asset, std::string_view path);  ///< assets
     std::string (*path)(const void* asset);
-    void (*copy)(const void* from, void* to);
 };
 
 inline const EngineOps& engineOps(const FieldType& type) { return static_cast<const EngineOps&>(*type.custom); }
 
 template <class T> struct TypeOf<engine::Asset<T>> {
     using Held = engine::Asset<T>;
-    static constexpr EngineOps ops{{}, false, nullptr, [](void* asset, std::string_view path) { *static_cast<Held*>(asset) = engine::load<T>(path); },
-        [](const void* asset) { return engine::pathOf(static_cast<const Held*>(asset)->get()); },
-        [](const void* from, void* to) { *static_cast<Held*>(to) = *static_cast<const Held*>(from); }};
+    static constexpr EngineOps ops{
+        {.copy = [](const void* from, void* to) { *static_cast<Held*>(to) = *static_cast<const Held*>(from); }}, false, nullptr,
+        [](void* asset, std::string_view path) { *static_cast<Held*>(asset) = engine::load<T>(path); },
+        [](const void* asset) { return engine::pathOf(static_cast<const Held*>(asset)->get()); }};
     static constexpr FieldType type{.shape = Shape::custom, .size = sizeof(Held), .name = "Asset", .custom = &ops};
 };

@@ -23,6 +23,7 @@ void DataFiles::init(bool packed, const std::string& persistentFolder, const std
     ResPath::ResRoot01 = persistentFolder + "/ResRoot/";
     ResPath::MatchMoment = persistentFolder + "/MatchMoment/";
     ResPath::Config = persistentFolder + "/Config/";
+    ResPath::Logs = persistentFolder + "/Logs/";
     if (!package.empty()) openPackage(package);
     ResPath::Path_StreamingAssets = ResPath::ResRoot02 = packagedFolder();
     ResPath::streamingAssetsPath = packagedFolder() + ResPath::ResFolderName + "/";

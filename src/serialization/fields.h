@@ -18,6 +18,7 @@
 // `Shape`, in a source file. A new service touches no record.
 #include <array>
 #include <atomic>
+#include <concepts>
 #include <cstddef>
 #include <cstdint>
 #include <deque>
@@ -100,6 +101,7 @@ struct CustomOps {
     void (*read)(Reader& in, void* value);
     void (*toJson)(Json& json, const void* value);
     void (*fromJson)(const Json& json, void* value);   ///< throws std::runtime_error
+    void (*copy)(const void* from, void* to);
 };
 
 struct FieldType {
@@ -169,6 +171,10 @@ const Field* findField(const Record& record, std::string_view name);
 int64_t wholeNumber(const FieldType& type, const void* at);
 /// Sets one; what does not fit is cut off.
 void setWholeNumber(const FieldType& type, void* at, int64_t value);
+
+/// Copies all listed fields, the bases' too, from one object of the class to another.
+void copyFields(const Record& record, const void* from, void* to);
+void copyValue(const FieldType& type, const void* from, void* to);
 
 // ---- from C++ types to their descriptions ----
 
@@ -300,7 +306,7 @@ template <class T> constexpr Record describe(std::span<const Field> fields, cons
     static_assert(alignof(T) <= __STDCPP_DEFAULT_NEW_ALIGNMENT__);
     Record record{T::fieldListName, fields, base, &typeOf<T>, &binaryPlan<T>, false, nullptr,
                   [](void* at) { static_cast<T*>(at)->~T(); }, nullptr, &typeid(T), nullptr};
-    if constexpr (requires { T::NickName; }) record.label = T::NickName;
+    if constexpr (requires { { T::NickName } -> std::same_as<const char* const&>; }) record.label = T::NickName;
     if constexpr (std::is_polymorphic_v<T>)
         record.actualType = [](const void* of) -> const std::type_info& { return typeid(*static_cast<const T*>(of)); };
     if constexpr (requires { T::storedAsValue; }) record.storedAsValue = T::storedAsValue;
