@@ -38,10 +38,9 @@ int64_t waitKey(int waitId, int extraId) { return (int64_t{waitId} << 32) + extr
 void ModuleBase::onGameStartCor() {
     if (state != State::waiting) [[likely]] return;
     state = State::starting;
-    const std::string_view name = typeid(*this).name();
     creationProfile.begin();
-    state = runGuarded("start of module " + std::string(name), [this] { OnGameStart(); }) ? State::started : State::failed;
-    creationProfile.end(name);
+    state = runGuarded("start of " + std::string(name()), [this] { OnGameStart(); }) ? State::started : State::failed;
+    creationProfile.end(name());
 }
 
 bool ModuleBase::NeedWaitForTime(int waitId, int extraId, float waitTime) {

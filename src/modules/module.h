@@ -31,6 +31,7 @@ class ModuleBase {
     void onGameStartCor();
     bool inited() const { return state == State::started; }
     bool failed() const { return state == State::failed; }
+    virtual std::string_view name() const = 0;         ///< of its class
 
     /// A throttle for whatever `waitId` stands for: false when the caller may act now, and then true for so many seconds.
     bool NeedWaitForTime(int waitId, float waitTime) { return NeedWaitForTime(waitId, 0, waitTime); }
@@ -74,6 +75,7 @@ template <class T> class ModuleSingleton : public ModuleBase {
         if (ModuleManager::needInited) [[likely]] instance.onGameStartCor();
         return instance;
     }
+    std::string_view name() const final { return typeName<T>(); }
 
   private:
     friend class ModuleManager;

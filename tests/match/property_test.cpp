@@ -26,22 +26,22 @@ struct Abilities : testing::Test {
     std::vector<int> started;
 
     Abilities() {
-        auto& rows = BufferModule::Singleton().mDict_buffers;
+        auto& rows = BufferModule::Instance().mDict_buffers;
         rows.clear();
         for (const BufferConfigItem& row : buffs) rows.insert(int{row.id}, row);
-        SprintSpeeds::Singleton().rows = {{29, {29, 0, 7, 1.1_x}}};
+        SprintSpeeds::Instance().rows = {{29, {29, 0, 7, 1.1_x}}};
         card.setValue(80);
     }
     ~Abilities() override {
-        BufferModule::Singleton().mDict_buffers.clear();
-        SpmoveModule::Singleton().mDict_spmove.clear();
-        SprintSpeeds::Singleton().rows.clear();
+        BufferModule::Instance().mDict_buffers.clear();
+        SpmoveModule::Instance().mDict_spmove.clear();
+        SprintSpeeds::Instance().rows.clear();
     }
     void owns(std::vector<std::array<int, 4>> moves) {       // id, situation, chance, buff
         for (const auto& [id, situation, odds, buff] : moves) {
             SpmoveConfigConfigItem row;
             row.id = id, row.enable = 1, row.logicId = situation, row.odds = odds, row.param = {buff};
-            SpmoveModule::Singleton().mDict_spmove.insert(int{id}, row);
+            SpmoveModule::Instance().mDict_spmove.insert(int{id}, row);
             card.spmove_list.push_back(id);
         }
     }
@@ -145,7 +145,7 @@ TEST_F(Abilities, MoreImportantMovesAreAnnouncedFirst) {
 }
 
 TEST_F(Abilities, DifficultyMovesInSteps) {
-    auto& buffs = BufferModule::Singleton().mDict_buffers;
+    auto& buffs = BufferModule::Instance().mDict_buffers;
     for (int id = 5000; id <= 5010; ++id) buffs.insert(id, {id, {int(strong)}, {id - 5005}, 0, 1, 0, 0, 1000, 1000});
     PlayerProperty man(card, 1, started);
     const auto after = [&](int score, int step) {

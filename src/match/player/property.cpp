@@ -33,7 +33,7 @@ void XPropertyExtension_Speed::Update(XNumber speed) {
     const XNumber t = share(speed);
     dribbleSpeed_speedup = XIntMath::Lerp(6.5_x, 7.8_x, t);
     dribblePlanSpeed = t;
-    if (const auto* const row = SprintSpeeds::Singleton().rows.find(int(speed / cap() * 100))) {
+    if (const auto* const row = SprintSpeeds::Instance().rows.find(int(speed / cap() * 100))) {
         sprintSpeed = row->sprintSpeed;
         springSpeedRatio = row->sprintRatio;
     }
@@ -84,7 +84,7 @@ XNumber XBufferManager::with(const BufferConfigItem& row, PropertyType type, XNu
 }
 
 void XBufferManager::AddBuffer(int id) {
-    const BufferConfigItem* const row = BufferModule::Singleton().GetBuff(id);
+    const BufferConfigItem* const row = BufferModule::Instance().GetBuff(id);
     if (!row) return;
     if (XBuffer* const running = find(id)) {
         if (row->timeReset > 0 && running->endsByTime) running->time = row->timeReset;
@@ -109,7 +109,7 @@ void XBufferManager::SetBufferValue(BuffId id, XNumber value) {
 }
 
 void XBufferManager::SetBufferValue(BuffId id, std::span<const XNumber> values) {
-    const BufferConfigItem* const row = BufferModule::Singleton().GetBuff(int(id));
+    const BufferConfigItem* const row = BufferModule::Instance().GetBuff(int(id));
     XBuffer* const buffer = find(int(id));
     if (!row || !buffer) return;
     for (size_t i = 0; i < std::min(row->list_property.size(), values.size()); ++i) {
@@ -153,7 +153,7 @@ void XBufferManager::LogicUpdate() {
 }
 
 XNumber XBufferManager::GetBufferProperty(PropertyType type, int id) const {
-    const BufferConfigItem* const row = BufferModule::Singleton().GetBuff(id);
+    const BufferConfigItem* const row = BufferModule::Instance().GetBuff(id);
     if (!row) return properties.GetPropertyValue(type);
     for (size_t i = 0; i < row->list_property.size(); ++i)
         if (row->list_property[i] == int(type)) return with(*row, type, row->list_value[i]);
@@ -169,7 +169,7 @@ XSpmoveManager::XSpmoveManager(std::span<const int> spmoveIds, XBufferManager& b
 void XSpmoveManager::own(std::span<const int> spmoveIds) {
     mDict_Logic_SpmoveIds.clear();
     for (const int id : spmoveIds)
-        if (const Row* const row = SpmoveModule::Singleton().GetConfig(id))
+        if (const Row* const row = SpmoveModule::Instance().GetConfig(id))
             mDict_Logic_SpmoveIds[SpmoveLogicId(row->logicId)].push_back(row);
 }
 

@@ -1,0 +1,9 @@
+#include "modules/register.h"
+
+#include "modules/abilities.h"
+#include "modules/ground_data.h"
+#include "modules/match_data.h"
+
+template <class... Modules> static void joinAll() { (ModuleManager::join<Modules>(), ...); }
+
+void joinMatchModules() { joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule>(); }
