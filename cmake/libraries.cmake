@@ -24,5 +24,10 @@ endfunction()
 
 uses(core libcrypto minizip libpcre2-8)
 uses(serialization liblz4 minizip nlohmann_json)
+# Lua as C++ code: its errors are exceptions, and run destructors. Scripts' sockets name the other build, so not as a module.
+uses(scripting lua5.4-c++)
+if(TARGET scripting)
+  target_link_libraries(scripting PRIVATE lua5.4-socket)
+endif()
 uses(engine libpng libjpeg nlohmann_json)
 uses(engine_backends egl glesv2 sdl2 imgui)

@@ -1,0 +1,13 @@
+#pragma once
+// Scene objects in scripts. This library knows none: a script holds a number, and whoever knows the scene says what it
+// stands for. Once the object has ended, all its fields read as nil, and the program gets an empty handle back.
+#include "serialization/fields.h"
+
+struct ScriptSceneObjects {
+    struct Object { const Record* record = nullptr; void* at = nullptr; };     ///< no record: it has no fields for scripts
+    uint64_t (*refer)(const void* handle) = [](const void*) { return uint64_t{0}; };   ///< 0 for an empty handle
+    /// Fills a handle field. An object of another kind leaves it empty.
+    void (*assign)(const FieldType&, void* handle, uint64_t object) = [](const FieldType&, void*, uint64_t) {};
+    Object (*find)(uint64_t object) = [](uint64_t) { return Object(); };
+};
+inline ScriptSceneObjects scriptSceneObjects;

@@ -1,0 +1,81 @@
+#pragma once
+// What the program offers to scripts beside the fields of its records: methods, and functions in named tables.
+//
+//     offerRecord<RefereeClothColors>({method<&RefereeClothColors::setColor>("setColor")});
+//     offerFunctions("LuaObsoleteHelper", {method<&getShortName>("getShortName")});
+//
+// Scripts then write:
+//
+//     local kit = RefereeClothColors.New()
+//     kit.clothId = 3
+//     kit:setColor(0, 255, 0, 0)
+//
+// Everything is offered before the scripts start. What a function throws reaches the script as an error.
+#include <tuple>
+
+#include "scripting/script.h"
+
+/// The arguments of one call, in their order, and its result.
+class ScriptCall {
+  public:
+    explicit ScriptCall(void* lua) : lua(lua) {}
+    /// The record before the colon.
+    template <class T> T& self() { return *static_cast<T*>(record(T::fieldList())); }
+    template <class T> T take() {
+        T value{};
+        next(scriptValue(value));
+        return value;
+    }
+    template <class T> void give(const T& value) { give(scriptValue(value)); }
+    int results = 0;
+
+  private:
+    void* record(const Record& wanted);
+    void next(ScriptValue into);
+    void give(ScriptValue value);
+
+    void* lua;
+    int taken = 0;
+};
+
+struct ScriptMethod { const char* name; void (*call)(ScriptCall&); };
+
+template <class Result, class... Arguments, class Act> void runScriptCall(ScriptCall& call, Act&& act) {
+    // In braces, arguments are taken from the left to the right.
+    std::tuple<Travelling<std::decay_t<Arguments>>...> arguments{call.take<Travelling<std::decay_t<Arguments>>>()...};
+    if constexpr (std::is_void_v<Result>) std::apply(act, arguments);
+    else call.give<Travelling<std::decay_t<Result>>>(std::apply(act, arguments));
+}
+
+template <class F> struct ScriptSignature;
+template <class Result, class... Arguments> struct ScriptSignature<Result (*)(Arguments...)> {
+    template <auto function> static void call(ScriptCall& call) { runScriptCall<Result, Arguments...>(call, function); }
+};
+template <class T, class Result, class... Arguments> struct ScriptSignature<Result (T::*)(Arguments...)> {
+    template <auto function> static void call(ScriptCall& call) {
+        T& self = call.self<T>();
+        runScriptCall<Result, Arguments...>(call, [&](auto&... given) -> Result { return (self.*function)(given...); });
+    }
+};
+template <class T, class Result, class... Arguments>
+struct ScriptSignature<Result (T::*)(Arguments...) const> : ScriptSignature<Result (T::*)(Arguments...)> {};
+
+template <auto function> ScriptMethod method(const char* name) {
+    return {name, &ScriptSignature<decltype(function)>::template call<function>};
+}
+
+struct ScriptClass {
+    std::string name;                                  ///< with a point for a class inside another
+    const Record* record;                              ///< null for a mere table of functions
+    std::vector<ScriptMethod> methods;
+};
+std::vector<ScriptClass>& offeredToScripts();
+void offerLobbyRecords();                              ///< the start of the scripts does that
+
+inline void offerFunctions(std::string name, std::vector<ScriptMethod> functions) {
+    offeredToScripts().push_back({std::move(name), nullptr, std::move(functions)});
+}
+template <class T> void offerRecord(std::vector<ScriptMethod> methods = {}, std::string name = T::fieldListName) {
+    offeredToScripts().push_back({std::move(name), &T::fieldList(), std::move(methods)});
+}
+template <class... T> void offerRecords() { (offerRecord<T>(), ...); }

@@ -1,0 +1,172 @@
+#include "scripting/script.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "core/log.h"
+#include "football/lobby_news.h"
+#include "football/lobby_records.h"
+#include "football/sync_setting.h"
+#include "scripting/lua_helper.h"
+#include "scripting/owner.h"
+#include "scripting/scene_objects.h"
+#include "scripting/script_class.h"
+#include "serialization/data_files.h"
+
+namespace fs = std::filesystem;
+
+/// Scripts in the update folder of a game that has no package.
+class Scripts : public testing::Test {
+  protected:
+    fs::path folder = fs::temp_directory_path() / ("script_test" + std::to_string(getpid()));
+    std::vector<std::string> log;
+    LogSink before = setLogSink([this](LogType, std::string_view text) { log.emplace_back(text); });
+
+    Scripts() {
+        DataFiles::init(true, folder.string(), "");
+        write("Global", "Global = { search_paths = {'services'} }");
+    }
+    ~Scripts() override {
+        LuaHelper::close();
+        setLogSink(before);
+        fs::remove_all(folder);
+    }
+    void write(const std::string& name, std::string_view text) {
+        ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/" + name + ".lua", text));
+    }
+    static void start() { LuaHelper::init(true, true); }
+};
+
+TEST_F(Scripts, ServicesAnswerWithTypedValues) {
+    write("services/Club", R"(
+        local Club = { name = "Harbour", score = { home = 3 } }
+        function Club:sum(...) local all = 0; for _, one in ipairs({...}) do all = all + one end; return all end
+        function Club:echo(value) return value end
+        function Club.plain(value) return value end
+        function Club:team(id)
+            local team = FormationUIConfigData.New()
+            team.id, team.name = id, "4-3-3"
+            team:SetVectorValue("p2", 1.5, -2)
+            team:SetFormationPosition(2, "GK")
+            return team
+        end
+        function Club:rules() return '{"matchtime": 240, "stop": 1}' end
+        function Club:rows() return {'{"id": 7}', {id = 8, team_full_name = "B"}} end
+        function Club:rewards(data) data:addReward(5, 2, 1); data:addReward(5, 3, 1); data:addReward(5, 3, 29); return data end
+        return Club)");
+    start();
+    EXPECT_EQ(callService<int>("Club", "sum", 1, 2.5f, int64_t{3}), 6);
+    EXPECT_EQ(callService<std::string>("Club", "echo", "Fenmertá"), "Fenmertá");
+    EXPECT_EQ(callServiceFunction<int>("Club", "plain", 5), 5);
+    EXPECT_EQ(callService<FormationPosition>("Club", "echo", FormationPosition::GK), FormationPosition::GK);
+    EXPECT_EQ(callService<int64_t>("Club", "echo", int64_t{1} << 60), int64_t{1} << 60);
+    EXPECT_EQ(callService<std::vector<XVector2>>("Club", "echo", std::vector<XVector2>{{1, 2}, {3, 4}})->at(1), XVector2(3, 4));
+
+    const auto team = callService<FormationUIConfigData>("Club", "team", 43300);
+    ASSERT_TRUE(team);
+    EXPECT_EQ(team->GetPositionByIndex(1), XVector2(1.5_x, -2));
+    EXPECT_EQ(team->GetPlayerFormationPositionByIndex(1), FormationPosition::GK);
+    EXPECT_EQ(callService<MatchPropertyConfig>("Club", "rules")->matchtime, 240);      // from JSON
+    const auto rows = callService<std::vector<AITeamConfigData>>("Club", "rows");
+    EXPECT_EQ(rows->at(0).id * 10 + rows->at(1).id, 78);
+    const auto rewards = callService<BattleRewardData4Lua>("Club", "rewards", BattleRewardData4Lua());
+    ASSERT_EQ(rewards->rewards.size(), 1u);
+    EXPECT_EQ(rewards->rewards[0].itemNums, std::vector<int64_t>{5});
+
+    EXPECT_EQ(serviceField<int>("Club", "score.home"), 3);
+    EXPECT_TRUE(setServiceField("Club", "score.away", 4));
+    EXPECT_EQ(serviceField<int>("Club", "score.away"), 4);
+
+    EXPECT_EQ(callService<int>("Club", "nothing"), 0);                                // the service is there
+    EXPECT_FALSE(callService<FormationUIConfigData>("Club", "nothing"));
+    log.clear();
+    EXPECT_EQ(callService<int>("Nobody", "sum").value_or(30), 30);
+    EXPECT_FALSE(callService("Nobody", "sum"));
+    EXPECT_EQ(log, std::vector<std::string>{"there is no script Nobody"});
+}
+
+static void failInProgram() { throw std::runtime_error("no disk"); }
+
+TEST_F(Scripts, ErrorsTellTheirPlaceAndEndOnlyTheirCall) {
+    write("Global", R"(Global = {}
+        function Global:Update() error("no ball") end
+        function Global:OnGameStart() self.started = true end)");
+    write("Typo", "return {");
+    write("Slips", R"(local Slips = {}
+        function Slips:misspell() FormationUIConfigData.New().nmae = "x" end
+        function Slips:wrongType() return {} end
+        function Slips:inProgram() Program.fail() end
+        function Slips:endless() local t = {}; t.cfgList = {t}; return t end
+        return Slips)");
+    offerFunctions("Program", {method<&failInProgram>("fail")});
+    start();
+    const auto errorOf = [](auto&& act) -> std::string {
+        try { act(); } catch (const ScriptError& error) { return error.what(); }
+        return "none";
+    };
+    EXPECT_TRUE(errorOf([] { callService("Typo", "x"); }).starts_with("Typo.lua:1: unexpected symbol"));
+    const std::string misspelt = errorOf([] { callService("Slips", "misspell"); });
+    EXPECT_TRUE(misspelt.starts_with("Slips.lua:2: FormationUIConfigData has no field nmae")) << misspelt;
+    EXPECT_NE(misspelt.find("stack traceback"), misspelt.npos);
+    EXPECT_TRUE(errorOf([] { callService<int>("Slips", "wrongType"); }).starts_with("a number is wanted here, not a table"));
+    EXPECT_TRUE(errorOf([] { callService("Slips", "inProgram"); }).starts_with("Slips.lua:4: no disk"));
+    EXPECT_NE(errorOf([] { callService<MatchChatData>("Slips", "endless"); }).find("too deeply"), std::string::npos);
+
+    log.clear();
+    LuaHelper::OnGameStart();
+    for (int frame = 0; frame < 3; ++frame) LuaHelper::Update();
+    ASSERT_EQ(log.size(), 2u);                         // there is no service for the frame's length, and one error
+    EXPECT_TRUE(log[1].starts_with("Global.Update: Global.lua:2: no ball"));
+    EXPECT_EQ(SyncSetting::interval, XNumber::create(0, 50));
+    start();                                           // keeps the running scripts
+    EXPECT_EQ(log.size(), 3u);
+    EXPECT_TRUE(LuaHelper::enable);
+}
+
+TEST_F(Scripts, TheGameGoesOnWithoutThem) {
+    fs::remove_all(folder);
+    start();
+    EXPECT_EQ(log.size(), 1u);
+    EXPECT_FALSE(LuaHelper::enable);
+    LuaHelper::OnGameStart();
+    EXPECT_FALSE(LuaHelper::loaded);
+    EXPECT_FALSE(callService("Club", "x"));
+
+    write("Global", "Global = nil + 1");
+    start();
+    ASSERT_EQ(log.size(), 2u);
+    EXPECT_TRUE(log[1].starts_with("the game goes on without scripts: Global.lua:1:")) << log[1];
+    EXPECT_EQ(LuaHelper::GetLuaMemory(), 0);
+}
+
+static ScriptFunction listener;
+static void listen(ScriptFunction given) { listener = std::move(given); }
+
+TEST_F(Scripts, FunctionsEndWithTheirOwner) {
+    write("Window", R"(local Window = {count = 0}
+        function Window.open() Program.listen(function(by) Window.count = Window.count + by; return Window.count end) end
+        function Window.fail() error("no") end
+        return Window)");
+    offerFunctions("Program", {method<&listen>("listen")});
+    start();
+    const auto open = *serviceField<ScriptFunction>("Window", "open"), fail = *serviceField<ScriptFunction>("Window", "fail");
+    LuaUDataGC window;
+    const auto openInWindow = [&] { const LuaUDataGC::Scope ours(window); open(); };
+    openInWindow();
+    EXPECT_EQ(listener.operator()<int>(2), 2);
+    window.onGcUdatas();
+    EXPECT_FALSE(listener.operator()<int>(2));
+    openInWindow();
+    listener.keep();
+    window.onGcUdatas();
+    EXPECT_EQ(listener.operator()<int>(2), 4);
+
+    EXPECT_THROW([&] { const LuaUDataGC::Scope ours(window); fail(); }(), ScriptError);
+    open();                                            // the error has closed the scope: nobody owns this one
+    window.onGcUdatas();
+    EXPECT_EQ(listener.operator()<int>(2), 6);
+    LuaHelper::close();
+    EXPECT_FALSE(listener);
+}
