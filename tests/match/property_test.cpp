@@ -134,7 +134,7 @@ TEST_F(Abilities, MoreImportantMovesAreAnnouncedFirst) {
     const auto show = [&](int order) {                 // its id is its order
         SpmoveConfigConfigItem row;
         row.id = row.order = order;
-        SpmoveModule::Singleton().mDict_spmove.insert(order, row);
+        SpmoveModule::Instance().mDict_spmove.insert(order, row);
         man.AddShowSpmoveId(order);
     };
     for (const int order : {5, 7, 6, 9, 9, -1}) show(order);

@@ -179,7 +179,7 @@ void Player::Reset() {
 void Player::AddShowSpmoveId(int id) {
     if (FuncSwitchConfig::Singleton().Toggle_CloseOppSpmoveIcon && team != match->GetPlayTeam()) return;
     const auto order = [](int move) {
-        const auto* const row = SpmoveModule::Singleton().GetConfig(move);
+        const auto* const row = SpmoveModule::Instance().GetConfig(move);
         return row ? row->order : -1;
     };
     if (order(id) == -1) return;
