@@ -15,9 +15,16 @@ struct FreeBody {
     }
     FreeBody(const FreeBody&) = delete;                // his avatar looks at his clock
 
-    /// One logic frame. For `delay` seconds of it the last state goes on; `patch` is how far the new one's first pose has
-    /// come, if he is still on his way there.
-    void frame(XNumber delay = 0, std::optional<XNumber> patch = {}) {
+    struct Wish {
+        XNumber delay;                                 ///< seconds for which the last state goes on
+        std::optional<XNumber> patch;                  ///< he is on his way to the new one's first pose: so far, 0 to 1
+        int touchFoot = 0;                             ///< see `SetIkTouchFoot`
+        XVector3 touchOffset;
+    };
+    /// One logic frame.
+    void frame() { frame(Wish()); }
+    void frame(const Wish& wish) {
+        const auto& [delay, patch, touchFoot, touchOffset] = wish;
         time += SyncSetting::interval;
         avatar.UpdateLastData();
         avatar.UpdateBlendWeight();
@@ -32,6 +39,7 @@ struct FreeBody {
         avatar.SetYaw(QAVBoneUtils::AddYaw(avatar.Yaw, old.dYaw + step.dYaw));
         avatar.UpdateBoneLimit();
         avatar.UpdateBody();
+        avatar.SetIkTouchFoot(touchFoot, touchOffset);
         avatar.UpdatePosition();
         avatar.UpdateIK(time);
         avatar.UpdateHFreqData(false);
