@@ -5,6 +5,7 @@
 #include "config/settings/defending.h"
 #include "config/settings/match.h"
 #include "config/settings/team_ai.h"
+#include "match/ball/ball_predictor.h"
 #include "match/rules/defence_areas.h"
 #include "match/rules/lagging_ball.h"
 #include "match/team/crosses.h"
@@ -117,6 +118,59 @@ TEST(CornerKick, AMarkerKeepsHisManUnlessAnotherStandsFarBetter) {
     EXPECT_EQ(markers(), (std::vector{2003, 2002}));
     match.be(MatchStateEnum::eRunning);
     EXPECT_EQ(markers(), (std::vector{0, 0}));
+}
+
+TEST(AttackHeat, FollowsTheBallToTheGoalAndBack) {
+    SmallMatch match;
+    MatchTeam& team = *match.TeamA;
+    const XNumber goal = match.TeamB->OwnDoor->getCenter().x;
+    const auto heatAfter = [&](XNumber toGoal, int frames) {
+        match.ball->position.x = goal - toGoal;
+        for (int i = 0; i < frames; ++i) team.UpdateAttackHeat();
+        return team.attheat;
+    };
+    match.IsAttackStateChange = true;
+    EXPECT_EQ(heatAfter(80, 1), 0);
+    EXPECT_LT(XIntMath::Abs(heatAfter(47.5_x, 1) - 50), 0.2_x);
+    EXPECT_EQ(heatAfter(25, 1), 100);
+    match.IsAttackStateChange = false;
+    EXPECT_LT(heatAfter(70, 10), 85);
+    EXPECT_GE(heatAfter(70, 10), 60) << "by 2 a frame at most";
+    EXPECT_EQ(heatAfter(70, 60), 0);
+    match.authorityController = &match.man(1001);      // he runs at the last line with the ball before him
+    match.ball->mBasePositionPre = {team.GetOffsideCursor() - 10, 0};
+    match.place(1001, match.ball->position.x - 1);
+    EXPECT_EQ(heatAfter(70, 1), 100);
+}
+
+TEST(PreparedGoal, NamesWhoScoresAndWhoHelped) {
+    SmallMatch match;
+    match.be(MatchStateEnum::eRunning);
+    match.IsMatchStateChange = false;
+    Football& ball = *match.ball;
+    MatchTeam& team = *match.TeamA;
+    const auto shoot = [&](Player& kicker, XVector3 velocity) {
+        ball.setLastKickPlayer(&kicker);
+        ball.mBallPredictor->Reset({40, 0.11_x, 0});
+        ball.position = {40, 0.11_x, 0};
+        ball.mBallPredictor->kick(velocity);
+        ball.lastBeKickedTime = ball.lastKickParam.beKickedTime = ball.predictStartTime = match.realTimePassed;
+        match.realTimePassed += SyncSetting::interval;
+        team.updatePrepareGoalMan();
+    };
+    shoot(match.man(1001), {-5, 0, 0});
+    EXPECT_FALSE(team.prepareGoalMan);
+    shoot(match.man(1002), {25, 1, 0});
+    EXPECT_EQ(team.prepareGoalMan, &match.man(1002));
+    EXPECT_EQ(team.assistGoalMan, &match.man(1001));
+    shoot(match.man(2002), {25, 1, 0});                // off a defender
+    EXPECT_EQ(team.prepareGoalMan, &match.man(1002)) << "it stays his goal";
+    shoot(match.man(2002), {25, 15, 0});               // over the bar
+    EXPECT_FALSE(team.prepareGoalMan);
+    ball.teamAlastKicker = &match.man(1002);
+    shoot(match.man(2002), {25, 1, 0});
+    EXPECT_EQ(team.prepareGoalMan, &match.man(2002)) << "an own goal";
+    EXPECT_EQ(team.celebratePlayer, &match.man(1002));
 }
 
 TEST(PassivePlay, BoilsOverAfterManyPassesInTheOwnHalf) {

@@ -199,6 +199,7 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     std::optional<XVector2> GetRayLineCrossPoint(XVector2 point, XVector2 dir) const;
     std::optional<XVector2> GetLineSegmentCrossPoint(XVector2 startPoint, XVector2 endPoint) const;
     bool willIntoDoor(const GoalDoor& door, XNumber expandDis) const;   ///< into a goal that is wider by so much
+    bool IsShootInDoor(const GoalDoor& door) const;    ///< it goes in, or narrowly past a post
     XNumber getTime2BasePosition() const { return timeTo(mBasePosition); }
     XNumber getTime2BasePositionWithoutDelayTime() const { return timeTo(mBasePositionWithoutDelayTime); }
 

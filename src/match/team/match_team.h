@@ -373,6 +373,12 @@ struct MatchTeam
     void ResetAllPlayerAIChance();                     ///< their trees draw their chances anew
     /// The team has won or lost the ball. Its men follow one by one, unless `syncAllPlayer`.
     void SetAttackState(bool attack, bool syncAllPlayer = false);
+    // Once a frame each, in this order.
+    void UpdateBallIsKeepFastAttacking();
+    void UpdateAttackHeat();
+    void UpdateShowState();                            ///< see `GameMatch::isShowState`
+    void UpdateKeepInput();                            ///< how long a newly steered man runs on as the old one did
+    void updatePrepareGoalMan();                       ///< who scores, if the last kick goes in
     void updateCountdown(XNumber deltaTime);
     void saveRebattleData(RebattleTeamInfo& into) const;
     void FireScoreEvent() { EventOnGoal(score); }
@@ -517,4 +523,5 @@ struct MatchTeam
     }
     XVector2 placeOf(FormationPoint location, FormationType type) const;
     void setFollowDelays();
+    EGoalType typeOfGoal() const;
 };
