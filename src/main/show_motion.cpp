@@ -10,7 +10,8 @@
 int main(int count, char** arguments) {
     if (count < 3 || arguments[1][0] == '-') {
         std::cerr << "usage: show_motion FILE STATE[:PARAMETER=VALUE...]...\n"
-                     "draws states of data/qavmotions into a PNG file, a row each; from=0.5 and to=1 choose a part\n";
+                     "draws states of data/qavmotions into a PNG file, a row each; from=0.5 and to=1 choose a part,\n"
+                     "view=-90 shows him from ahead, view=90 from behind\n";
         return 2;
     }
     try {

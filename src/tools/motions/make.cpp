@@ -5,8 +5,23 @@
 #include "animation/motion_files.h"
 #include "core/utf8.h"
 #include "serialization/files.h"
-#include "serialization/json.h"
 #include "tools/motions/motions.h"
+
+namespace {
+
+/// What one movement has over another one, or has instead of it.
+Json over(const Json& like, const Json& own) {
+    Json merged = like;
+    for (const auto& [key, value] : own.members()) merged.set(key, value);
+    return merged;
+}
+
+const Json& named(const Json& all, const std::string& name) {
+    for (const Json& item : all.items()) if (item["name"].asText() == name) return item;
+    throw std::runtime_error("there is no " + name);
+}
+
+}  // namespace
 
 MotionSource readMotions(const std::string& folder) {
     const auto read = [&](const char* name) {
@@ -15,18 +30,25 @@ MotionSource readMotions(const std::string& folder) {
         if (!text) throw std::runtime_error("cannot read " + path);
         return parseJson(*text, path);
     };
-    const auto merged = [&](const Json& json, auto value, const char* file) {
-        std::vector<std::string> unknown;
-        mergeJson(json, typeOf<decltype(value)>, &value, file, &unknown);
-        if (!unknown.empty()) throw std::runtime_error(std::string(file) + ": " + value.name + ": there is no " + unknown[0]);
-        return value;
-    };
+    std::vector<Gait> gaits;
+    const Json gaitRows = read("gaits.json"), actions = read("actions.json"), states = read("states.json");
+    fromJson(gaitRows, typeOf<std::vector<Gait>>, &gaits, "gaits.json");
+    const Workshop workshop(gaits);
+
     MotionSource set;
-    const Json gaits = read("gaits.json"), actions = read("actions.json"), states = read("states.json");
-    for (const Json& gait : gaits.items()) set.clips.push_back(merged(gait, Gait(), "gaits.json").clip());
-    for (const Json& action : actions.items())
-        set.clips.push_back(clipOfMoments(action["name"].asText(), action["moments"]));
-    for (const Json& state : states.items()) set.states.push_back(merged(state, MotionState(), "states.json"));
+    const auto action = [&](const Json& own) {
+        const std::string like = own["like"].asText();
+        return workshop.action(like.empty() ? own : over(named(actions, like), own));
+    };
+    for (const Json& own : actions.items()) set.clips.push_back(action(own).clip);
+    for (const Json& state : states.items()) {
+        MotionNode node;
+        const std::string first = state["names"][0].asText();
+        if (!state["runs"].isNull()) node = workshop.runs(state["runs"], first, set.clips);
+        else node.clip = state["clip"].asText();
+        for (const Json& name : state["names"].items()) set.states.push_back({name.asText(), state["loop"].asBool(), false, node});
+        for (const Json& name : state["mirrored"].items()) set.states.push_back({name.asText(), state["loop"].asBool(), true, node});
+    }
     return set;
 }
 

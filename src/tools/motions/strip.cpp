@@ -31,11 +31,17 @@ void addLightAndCamera(size_t rows) {
     camera->lens.samples = 4;
 }
 
-void addFigure(const QAVAvatar& avatar, vec3 at) {
+void addFigure(const QAVAvatar& avatar, vec3 at, quat seen) {
     const Handle<Node> figure = instantiate(load<Template>("models/poses/stand"));
     FootballerRig(figure).pose(avatar, 1);
     figure->setPosition(at + vec3{0, figure->position().y, 0});
-    figure->setRotation(quat::turn(vecUp, 90) * figure->rotation());
+    figure->setRotation(seen * figure->rotation());
+    if (avatar.Ball == XVector3::zero || avatar.Ball.magnitude() > 2.3_x) return;       // none, or gone
+    const Handle<Node> ball = newNode("ball");
+    ball->setPosition(at + seen * toFloat(avatar.Ball.rotate(avatar.Yaw)));
+    const Handle<ShownMesh> mesh = ball->add<ShownMesh>();
+    mesh->mesh = load<Mesh>("models/ball");
+    mesh->materials = {load<Material>("models/ball")};
 }
 
 }  // namespace
@@ -50,6 +56,7 @@ StripWish parseWish(const std::string& text) {
         const std::string name = text.substr(start, equals - start), value = text.substr(equals + 1, end - equals - 1);
         if (name == "from") wish.from = std::stof(value);
         else if (name == "to") wish.to = std::stof(value);
+        else if (name == "view") wish.view = std::stof(value);
         else if (const auto slot = valueOf<QAVParameter>(name)) wish.parameters.push_back({*slot, XNumber::Parse(value)});
         else throw std::runtime_error("there is no parameter " + name);
     }
@@ -64,6 +71,7 @@ Picture drawStrips(const QAVAnimator& set, std::span<const StripWish> wishes, Ba
         const StripWish& wish = wishes[row];
         const float ground = rowHeight * float(wishes.size() - 1 - row);
         debugLine({-apart, ground, 0}, {apart * moments, ground, 0});
+        if (!set.GetState(CRCHelper::CRC32(wish.state))) throw std::runtime_error("there is no state " + wish.state);
         FreeBody body(set);
         for (const auto& [slot, value] : wish.parameters) body.avatar.SetParam(int(slot), value);
         body.avatar.Play(CRCHelper::CRC32(wish.state), 0);
@@ -75,7 +83,7 @@ Picture drawStrips(const QAVAnimator& set, std::span<const StripWish> wishes, Ba
                 body.frame();
                 played += float(SyncSetting::interval);
             } while (played + 0.5f * float(SyncSetting::interval) < until);
-            addFigure(body.avatar, {apart * float(i), ground, 0});
+            addFigure(body.avatar, {apart * float(i), ground, 0}, quat::turn(vecUp, 90 - wish.view));
         }
     }
     drawing.frame();

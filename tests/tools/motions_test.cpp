@@ -1,0 +1,72 @@
+// The sample motion set as a whole: is everything there that rules ask for, and could a body move like that?
+#include <gtest/gtest.h>
+
+#include <regex>
+
+#include "animation/free_body.h"
+#include "animation/motion_files.h"
+#include "core/crc.h"
+#include "serialization/files.h"
+
+using enum QAVBoneType;
+
+namespace {
+
+const QAVAnimator& motions() {
+    static const std::unique_ptr<const QAVAnimator> set = [] {
+        std::unique_ptr<const QAVAnimator> set;
+        syncRun(loadQAVMotion(motionFilesBelow("data"), set));
+        return set;
+    }();
+    return *set;
+}
+
+std::vector<std::string> namesIn(const std::string& file) {
+    const std::string text = XFile::ReadAllText(file).value();
+    const std::regex name("\"((Base|Body)\\.[^\"]+)\"");
+    std::vector<std::string> names;
+    for (std::sregex_iterator found(text.begin(), text.end(), name), end; found != end; ++found) names.push_back((*found)[1]);
+    return names;
+}
+
+/// How far a foot that stands is pushed over the ground, at worst while it stands.
+class Slide {
+  public:
+    XNumber worst;
+    void look(const QAVAvatar& avatar, QAVBoneType foot) {
+        const XVector3 now = avatar.getNodeWorldPos(foot), before = avatar.getNodeWorldPosLast(foot);
+        const XVector3 toes = avatar.getNodeWorldPos(QAVBoneType(int(foot) + 1));
+        const bool stands = now.y < 0.125_x && before.y < 0.125_x && toes.y < 0.04_x;
+        way = stands ? way + (now - before).ignoreY() : XVector3();
+        worst = std::max(worst, way.magnitude());
+    }
+
+  private:
+    XVector3 way;
+};
+
+}  // namespace
+
+TEST(Motions, EveryStateThatRulesNameIsThere) {
+    for (const std::string& name : namesIn("src/football/animation_hashes.h"))
+        EXPECT_TRUE(motions().NodesMap.find(CRCHelper::CRC32(name))) << name;
+}
+
+TEST(Motions, FeetThatStandStay) {
+    for (const std::string& name : namesIn("data/motions/states.json")) {
+        if (name.starts_with("Body.") || name.starts_with("Base.SlideTackle")) continue;
+        for (const int speed : {1, 3, 5, 8}) {
+            FreeBody body(motions());
+            body.avatar.SetParam(int(QAVParameter::MoveSpeed), speed);
+            body.avatar.Play(CRCHelper::CRC32(name), 0);
+            body.frame();
+            Slide left, right;
+            for (XNumber time = 0; time < body.avatar.CurLength() && time < 4; time += SyncSetting::interval) {
+                body.frame();
+                left.look(body.avatar, LeftFoot);
+                right.look(body.avatar, RightFoot);
+            }
+            EXPECT_LT(std::max(left.worst, right.worst), 0.05_x) << name << " at " << speed;
+        }
+    }
+}
