@@ -39,7 +39,9 @@ fs::path withoutSlash(const std::string& path) {
 
 class ZipWriter {
   public:
-    explicit ZipWriter(const fs::path& path) : path(path), file(zipOpen64(path.c_str(), APPEND_STATUS_CREATE)) {
+    /// `target` is where the archive will lie when it is complete.
+    ZipWriter(const fs::path& path, const fs::path& target)
+        : path(path), target(target), file(zipOpen64(path.c_str(), APPEND_STATUS_CREATE)) {
         if (!file) fail(path, "cannot be created");
     }
     ~ZipWriter() { if (file) zipClose(file, nullptr); }
@@ -56,10 +58,15 @@ class ZipWriter {
     void writeFolder(const ZipCell& cell) {
         std::vector<fs::path> files;
         for (const auto& entry : fs::recursive_directory_iterator(cell.inputPath))
-            if (entry.is_regular_file()) files.push_back(entry.path());
+            if (entry.is_regular_file() && !isArchive(entry)) files.push_back(entry.path());
         std::sort(files.begin(), files.end());         // the same folder always gives the same archive
         for (const fs::path& file : files)
             writeFile(cell.zipPath + "/" + file.lexically_relative(cell.inputPath).generic_string(), file);
+    }
+    /// An archive made inside the folder that it holds would take itself in, and never end.
+    bool isArchive(const fs::path& found) const {
+        std::error_code ignored;
+        return fs::equivalent(found, path, ignored) || fs::equivalent(found, target, ignored);
     }
     void writeFile(const std::string& name, const fs::path& from) {
         std::ifstream in(from, std::ios::binary);
@@ -89,7 +96,7 @@ class ZipWriter {
         if (!good || zipCloseFileInZip(file) != ZIP_OK) fail(path, "cannot be written");
     }
 
-    const fs::path path;
+    const fs::path path, target;
     zipFile file;
 };
 
@@ -146,7 +153,7 @@ void ZipUtility::zip(const std::string& outPath, const std::vector<ZipCell>& inp
     const fs::path target = fs::path(outPath);
     if (target.has_parent_path()) fs::create_directories(target.parent_path());
     const Aside aside(target);
-    ZipWriter writer(aside.path);
+    ZipWriter writer(aside.path, target);
     for (const ZipCell& cell : inputs) writer.add(cell);
     writer.close();
     fs::rename(aside.path, target);

@@ -53,6 +53,10 @@ TEST_F(FilesTest, AnArchiveGivesBackWhatWasPutIn) {
     EXPECT_EQ(read("out/logs/large"), large);
     EXPECT_EQ(read("out/球.txt"), "bytes");
 
+    ZipUtility::zip(path("out/logs/own.zip"), {{path("out/logs"), {}, "logs"}});       // inside the folder that it holds
+    ZipUtility::unzip(path("out/logs/own.zip"), path("out/own"));
+    EXPECT_EQ(std::distance(fs::recursive_directory_iterator(path("out/own")), {}), 4);       // logs, a, b.txt, large
+
     write("kept/mine.txt", "mine");
     EXPECT_THROW(ZipUtility::unzip(path("made/here.zip"), path("kept")), std::runtime_error);
     EXPECT_EQ(read("kept/mine.txt"), "mine");
