@@ -85,7 +85,7 @@ std::optional<Bytes> ResABHelper::loadBytes(const std::string& path) {
 
 std::string ResABHelper::loadText(const std::string& path) {
     const std::optional<Bytes> bytes = loadBytes(path);
-    return bytes ? std::string(bytes->begin(), bytes->end()) : "";
+    return bytes ? decodedText(*bytes) : "";
 }
 
 std::vector<std::string> ResABHelper::loadAllText(const std::string& path) {

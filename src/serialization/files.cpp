@@ -86,16 +86,20 @@ bool matches(std::string_view name, std::string_view pattern) {
     return pattern.find_first_not_of('*', p) == pattern.npos;
 }
 
-template <class Iterator> void findFiles(const XFileSearch& search, std::vector<std::string>& found) {
-    std::error_code error;
+template <class Iterator> std::error_code findFiles(const XFileSearch& search, std::vector<std::string>& found) {
+    std::error_code error, ignored;
     for (Iterator file(search.dir, error), end; !error && file != end; file.increment(error))
-        if (file->is_regular_file(error) && matches(file->path().filename().string(), search.pattern)) found.push_back(file->path().generic_string());
+        if (file->is_regular_file(ignored) && matches(file->path().filename().string(), search.pattern)) found.push_back(file->path().generic_string());
+    return error;
 }
 
-std::vector<std::string> filesOf(const XFileSearch& search) {
+/// Sorted. A missing folder has none; one that cannot be read to its end is logged. `whole` tells of both.
+std::vector<std::string> filesOf(const XFileSearch& search, bool* whole = nullptr) {
     std::vector<std::string> found;
-    if (search.option == SearchOption::AllDirectories) findFiles<fs::recursive_directory_iterator>(search, found);
-    else findFiles<fs::directory_iterator>(search, found);
+    const std::error_code error = search.option == SearchOption::AllDirectories
+        ? findFiles<fs::recursive_directory_iterator>(search, found) : findFiles<fs::directory_iterator>(search, found);
+    if (error && error != std::errc::no_such_file_or_directory) failed(search.dir, error.message());
+    if (whole) *whole = !error;
     std::ranges::sort(found);
     return found;
 }
@@ -182,12 +186,14 @@ bool XFile::autoCreateDirectory(const std::string& filePath) {
     return folder.empty() || attempt(filePath, [&](auto& error) { fs::create_directories(folder, error); });
 }
 
+static bool nothingToCopy(const std::string& path) {
+    XLogger::LogError("file you want to copy is not exist: " + path);
+    return false;
+}
+
 bool XFile::Copy(const std::string& sourceFileName, const std::string& destFileName) {
     std::error_code error;
-    if (!fs::exists(sourceFileName, error)) {
-        XLogger::LogError("file you want to copy is not exist: " + sourceFileName);
-        return false;
-    }
+    if (!fs::exists(sourceFileName, error)) return nothingToCopy(sourceFileName);
     if (!autoCreateDirectory(destFileName)) return false;
     const std::string aside = besides(destFileName);
     const bool copied = attempt(destFileName, [&](auto& why) { if (fs::copy_file(sourceFileName, aside, why)) fs::rename(aside, destFileName, why); });
@@ -197,6 +203,7 @@ bool XFile::Copy(const std::string& sourceFileName, const std::string& destFileN
 
 bool XFile::Copy2(const std::string& sourceFileName, const std::string& destFileName) {
     if (!isPackaged(sourceFileName)) return Copy(sourceFileName, destFileName);
+    if (!existsPackaged(sourceFileName)) return nothingToCopy(sourceFileName);
     const std::optional<Bytes> bytes = loadBytes(sourceFileName);
     return bytes && WriteAllBytes(destFileName, *bytes);
 }
@@ -317,7 +324,9 @@ bool XFile::checkCase(const std::string& path) {
 
 bool XDirectory::Copy(const std::string& sourceDirName, const std::string& destDirName) {
     bool good = true;
-    for (const std::string& file : filesOf({sourceDirName, "*", SearchOption::AllDirectories}))
+    const std::vector<std::string> files = filesOf({sourceDirName, "*", SearchOption::AllDirectories}, &good);
+    if (!good) failed(sourceDirName, "not copied whole");
+    for (const std::string& file : files)
         good &= XFile::Copy(file, (destDirName / fs::path(file).lexically_relative(sourceDirName)).string());
     return good;
 }

@@ -107,6 +107,8 @@ TEST_F(Files, UpdatedFilesHideThePackagedOnes) {
     EXPECT_FALSE(DataFiles::loadRawString("settings/c.json"));
     EXPECT_TRUE(DataFiles::existFile("Settings/B.json"));
     EXPECT_FALSE(DataFiles::existFile("settings/c.json"));
+    XFile::WriteAllText(folder + "/mine/ResRoot/config/rows.csv", "\xEF\xBB\xBF" "id");      // as some editors save it
+    EXPECT_EQ(DataFiles::loadCsv("config/rows"), "id");
     DataFiles::useAB = false;
 
     const std::pair<const char*, const char*> models[] = {
@@ -118,6 +120,7 @@ TEST_F(Files, AFolderIsReplacedOnlyByAWholeOne) {
     XFile::WriteAllText(folder + "/old/file", "old");
     XFile::WriteAllText(folder + "/new/file", "new");
     EXPECT_FALSE(XDirectory::Move(folder + "/missing", folder + "/old"));
+    EXPECT_FALSE(XDirectory::Copy(folder + "/missing", folder + "/old"));
     EXPECT_FALSE(XDirectory::Move(folder + "/old", folder + "/old/inside"));      // a folder cannot lie in itself
     EXPECT_EQ(XFile::ReadAllText(folder + "/old/file"), "old");
     EXPECT_TRUE(XDirectory::Move(folder + "/new", folder + "/old/"));
