@@ -5,10 +5,10 @@
 #include <thread>
 
 #include "engine/debug_gui.h"
+#include "engine/extensions.h"
 #include "engine/input.h"
 #include "engine/life.h"
 #include "engine/scene_helpers.h"
-#include "engine/shown.h"
 
 namespace engine {
 namespace {
@@ -180,7 +180,9 @@ void debugLine(vec3 from, vec3 to, colour tint, double seconds) {
 }
 
 void registerEngineTypes() {
+    registerModelForms();
     registerSceneHelpers();
+    registerType<ExportPng>("ExportPng").call("export", &ExportPng::exportPicture);
     registerType<Camera>("Camera");
     registerType<Light>("Light");
     registerType<ShownMesh>("ShownMesh");

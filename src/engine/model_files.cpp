@@ -4,7 +4,8 @@
 
 #include "core/colour_text.h"
 #include "core/log.h"
-#include "serialization/values.h"
+#include "engine/extensions.h"
+#include "serialization/registry.h"
 
 namespace engine {
 namespace {
@@ -44,7 +45,7 @@ std::vector<uint32_t> readTriangles(Reader& in) {
 void writeBody(Writer& out, const Mesh& mesh, const std::vector<uint32_t>* triangles) {
     out.text(mesh.name);
     writeAll(out, mesh.bindPoses, writeHalves<mat4>);
-    writeAll(out, mesh.weights, writeBoneWeight);
+    writeAll(out, mesh.weights, writeHalfBoneWeight);
     writeAll(out, mesh.normals, writeHalves<vec3>);
     writeAll(out, mesh.tangents, writeHalves<vec4>);
     if (triangles) writeTriangles(out, *triangles);
@@ -56,7 +57,7 @@ Asset<Mesh> readBody(Reader& in, bool withTriangles) {
     Asset<Mesh> mesh = makeAsset<Mesh>();
     mesh->name = in.text();
     mesh->bindPoses = readAll(in, 32, readHalves<mat4>);
-    mesh->weights = readAll(in, 12, readBoneWeight);
+    mesh->weights = readAll(in, 12, readHalfBoneWeight);
     mesh->normals = readAll(in, 6, readHalves<vec3>);
     mesh->tangents = readAll(in, 8, readHalves<vec4>);
     if (withTriangles) mesh->sections = {readTriangles(in)};
@@ -68,11 +69,21 @@ Asset<Mesh> readBody(Reader& in, bool withTriangles) {
 }  // namespace
 
 void writeBoneWeight(Writer& out, const BoneWeight& weight) {
+    for (float share : weight.weights) out.number<float>(share);
+    for (uint8_t bone : weight.bones) out.number<uint8_t>(bone);
+}
+BoneWeight readBoneWeight(Reader& in) {
+    BoneWeight weight;
+    for (float& share : weight.weights) share = in.number<float>();
+    for (uint8_t& bone : weight.bones) bone = in.number<uint8_t>();
+    return weight;
+}
+
+void writeHalfBoneWeight(Writer& out, const BoneWeight& weight) {
     for (float share : weight.weights) out.half(share);
     for (uint8_t bone : weight.bones) out.number<uint8_t>(bone);
 }
-
-BoneWeight readBoneWeight(Reader& in) {
+BoneWeight readHalfBoneWeight(Reader& in) {
     BoneWeight weight;
     for (float& share : weight.weights) share = in.half();
     for (uint8_t& bone : weight.bones) bone = in.number<uint8_t>();
@@ -80,8 +91,9 @@ BoneWeight readBoneWeight(Reader& in) {
 }
 
 void writeMesh(Writer& out, const Mesh& mesh) {
-    static const std::vector<uint32_t> none;
-    writeBody(out, mesh, mesh.sections.empty() ? &none : &mesh.sections.front());
+    std::vector<uint32_t> triangles;
+    for (const auto& section : mesh.sections) triangles.insert(triangles.end(), section.begin(), section.end());
+    writeBody(out, mesh, &triangles);
 }
 Asset<Mesh> readMesh(Reader& in) { return readBody(in, true); }
 
@@ -118,7 +130,7 @@ Asset<Material> readMaterial(Reader& in) {
             case number: case range: material->set(name, in.number<float>()); break;
             case picture: {
                 if (!in.flag())
-                    if (const Asset<Texture> texture = textureNamed(in.text())) material->set(name, texture);
+                    if (const Asset<Texture> texture = textureNamed(in.text())) MaterialExtension::setTexture(*material, name, texture);
                 const vec4 place = read<vec4>(in);
                 material->place(name, {place.x, place.y}, {place.z, place.w});
                 break;
@@ -128,6 +140,40 @@ Asset<Material> readMaterial(Reader& in) {
     }
     return material;
 }
+
+// ---- by name ----
+
+namespace {
+
+/// A field type that is read and written by two functions.
+template <class T, auto writeOne, auto readOne> struct ModelForm {
+    static constexpr CustomOps ops{[](Writer& out, const void* value) { writeOne(out, *static_cast<const T*>(value)); },
+                                   [](Reader& in, void* value) { *static_cast<T*>(value) = readOne(in); }, nullptr, nullptr};
+    static constexpr FieldType type{.shape = Shape::custom, .size = sizeof(T), .custom = &ops};
+    static Registered named(const char* name) {
+        return {name, &type, &typeid(T), Stored::asIs, []() -> std::shared_ptr<void> {
+            if constexpr (std::is_same_v<T, Material>) return std::make_shared<Material>("lit");
+            else return std::make_shared<T>();
+        }};
+    }
+};
+
+void refuseMaterial(Writer& out, const Material&) { out.fail("materials are only read"); }
+
+}  // namespace
+
+void registerModelForms() {
+    static const Registered forms[] = {
+        ModelForm<Mesh, writeMesh, [](Reader& in) { return *readMesh(in); }>::named("Mesh"),
+        ModelForm<Mesh, writeSections, [](Reader& in) { return *readSections(in); }>::named("SubMesh"),
+        ModelForm<BoneWeight, writeBoneWeight, readBoneWeight>::named("BoneWeight"),
+        ModelForm<BoneWeight, writeHalfBoneWeight, readHalfBoneWeight>::named("HalfBoneWeight"),
+        ModelForm<Material, refuseMaterial, [](Reader& in) { return *readMaterial(in); }>::named("Material"),
+    };
+    registerTypes(forms);
+}
+
+// ---- as files ----
 
 std::shared_ptr<Mesh> AssetKind<Mesh>::read(std::span<const uint8_t> bytes, const std::string&) {
     Reader in(bytes);

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// A mesh with its skin, in half precision: fewer than 65,536 vertices and 256 bones. One section of triangles; further
-/// ones are left out.
+/// A mesh with its skin, in half precision: fewer than 65,536 vertices and 256 bones. All triangles fall into one
+/// section.
 void writeMesh(Writer&, const Mesh&);
 Asset<Mesh> readMesh(Reader&);
 /// The same with all its sections.
@@ -15,9 +15,13 @@ void writeSections(Writer&, const Mesh&);
 Asset<Mesh> readSections(Reader&);
 void writeBoneWeight(Writer&, const BoneWeight&);
 BoneWeight readBoneWeight(Reader&);
+void writeHalfBoneWeight(Writer&, const BoneWeight&);
+BoneWeight readHalfBoneWeight(Reader&);
 /// A material as the model files hold it. `textureNamed` finds its pictures; models with other shelves replace it.
 Asset<Material> readMaterial(Reader&);
 extern std::function<Asset<Texture>(const std::string&)> textureNamed;
+/// Makes these forms known by the names that stored data use.
+void registerModelForms();
 
 template <> struct AssetKind<Mesh> {
     static constexpr const char* extensions[] = {".mesh"};

@@ -41,10 +41,10 @@ Handle<Camera> mainCamera() {
 Material& Shown::ownMaterial(int index) {
     const auto at = static_cast<size_t>(index);
     if (materials.size() <= at) materials.resize(at + 1);
-    if (isOwn.size() <= at) isOwn.resize(at + 1);
-    if (!isOwn[at]) materials[at] = materials[at] ? makeAsset<Material>(*materials[at]) : makeAsset<Material>("lit");
-    isOwn[at] = true;
-    return *materials[at];
+    if (own.size() <= at) own.resize(at + 1);
+    if (!own[at] || own[at] != materials[at])
+        own[at] = materials[at] = materials[at] ? makeAsset<Material>(*materials[at]) : makeAsset<Material>("lit");
+    return *own[at];
 }
 
 void Shown::put(Stage& stage, const Asset<Mesh>& mesh, const DrawItem& common) {

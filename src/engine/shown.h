@@ -41,7 +41,7 @@ struct Shown : Component {
 
   protected:
     void put(Stage&, const Asset<Mesh>&, const DrawItem& common);
-    std::vector<bool> isOwn;
+    std::vector<Asset<Material>> own;                  ///< to tell them from those that were put in their place
 };
 
 struct ShownMesh : Shown {
