@@ -1,11 +1,19 @@
 #include "ai/register.h"
 
 #include "ai/leaf.h"
-#include "serialization/registry.h"
+#include "serialization/by_name.h"
 
 extern const std::span<const Leaf> ownStateLeaves;
 
+static XJsonReflection::Member shownMember(const void* member) {
+    const auto& task = *static_cast<const ITask_BTree*>(member);
+    if (const auto* node = dynamic_cast<const Leaf_BTree*>(&task)) return {node->leaf.name, task.Name, &node->leaf.settings(), node->settings};
+    const Registered* const kind = findRegistered(typeid(task));
+    return {kind->name, task.Name, &kind->type->record(), &task};
+}
+
 void registerTreeNodes() {
+    XJsonReflection::members[&ITask_BTree::fieldList()] = shownMember;
     registerRecords<Selector_BTree, Sequence_BTree, Inverter_BTree, Reference_BTree, UnKnown_BTree>();
     registerAs<std::shared_ptr<ITask_BTree>>("XTask");           // any node, behind its names
     for (const std::span<const Leaf> leaves : {ownStateLeaves}) registerLeaves(leaves);

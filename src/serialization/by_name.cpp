@@ -59,7 +59,7 @@ class Dump {
                 out.append(size_t(depth), '\t') += ']';
                 break;
             }
-            case Shape::record: addRecord(type.record(), "", at, depth); break;
+            case Shape::record: addRecord({{}, {}, &type.record(), at}, depth); break;
             case Shape::optional: case Shape::pointer: addHeld(type, at, depth); break;
             case Shape::raws: addRaws(type, at, depth); break;
             default: out.append("\"").append(textOf(type, at)).append("\""); break;
@@ -67,14 +67,19 @@ class Dump {
     }
 
   private:
-    void addRecord(const Record& record, std::string_view className, const void* at, int depth) {
+    void addRecord(const XJsonReflection::Member& shown, int depth) {
         out += "{\n";
-        const std::string indent(size_t(depth) + 1, '\t');
-        if (!className.empty()) out.append(indent).append("\"type\":\"").append(className).append("\",\n");
         bool isFirst = true;
-        eachField(record, [&](const Field& field) {
-            if (!std::exchange(isFirst, false)) out += ",\n";
-            add(field.name, *field.type, field.of(at), depth + 1);
+        const auto next = [&] { if (!std::exchange(isFirst, false)) out += ",\n"; };
+        const auto addName = [&](std::string_view key, std::string_view name) {
+            next();
+            out.append(size_t(depth) + 1, '\t').append("\"").append(key).append("\":\"").append(name).append("\"");
+        };
+        if (!shown.type.empty()) addName("type", shown.type);
+        if (shown.name) addName("name", *shown.name);
+        eachField(*shown.record, [&](const Field& field) {
+            next();
+            add(field.name, *field.type, field.of(shown.fields), depth + 1);
         });
         if (!isFirst) out += '\n';
         out.append(size_t(depth), '\t') += '}';
@@ -83,8 +88,12 @@ class Dump {
         const void* held = type.holder->get(const_cast<void*>(at));
         const FieldType& item = *type.item;
         if (!held) { out += "\"\""; return; }
-        const Registered* member = item.shape == Shape::record && item.record().writeMember ? findRegistered(item.record().actualType(held)) : nullptr;
-        if (member) return addRecord(member->type->record(), member->name, held, depth);
+        if (item.shape == Shape::record && item.record().writeMember) {
+            const auto shown = XJsonReflection::members.find(&item.record());
+            if (shown != XJsonReflection::members.end()) return addRecord(shown->second(held), depth);
+            if (const Registered* member = findRegistered(item.record().actualType(held)))
+                return addRecord({member->name, {}, &member->type->record(), held}, depth);
+        }
         const size_t start = out.size();
         add("", item, held, depth);
         out.erase(start, size_t(depth));                // the name stands on this line already

@@ -1,5 +1,7 @@
 #pragma once
 // Values whose type is known only by its name while the program runs: for developer tools, dumps and scripts.
+#include <unordered_map>
+
 #include "serialization/binary.h"
 #include "serialization/json.h"
 #include "serialization/registry.h"
@@ -39,4 +41,9 @@ struct objectExtension {
 struct XJsonReflection {
     template <class T> static std::string serialize(std::string_view valueName, const T& value) { return serialize(valueName, typeOf<T>, &value); }
     static std::string serialize(std::string_view valueName, const FieldType& type, const void* value);
+
+    /// What is shown of a family's member: the name of its kind, its own name if it has one, and its fields.
+    struct Member { std::string_view type; std::optional<std::string_view> name; const Record* record; const void* fields; };
+    /// For families whose members are more than registered classes. By the family's field list; set when the program starts.
+    static inline std::unordered_map<const Record*, Member (*)(const void* member)> members;
 };

@@ -6,8 +6,8 @@
 #include "ai/register.h"
 #include "ai/tree_files.h"
 #include "core/log.h"
+#include "serialization/by_name.h"
 #include "serialization/data_files.h"
-#include "serialization/json.h"
 
 /// What the leaves of these tests look at. The narrow view has less to see.
 struct NarrowView { std::string& asked; };
@@ -102,6 +102,13 @@ TEST_F(BehaviourTrees, CompiledFormHoldsNamesKindsAndSettings) {
     const std::string expected =
         none + std::string("\x0e\0\0\0Sequence_BTree\1\0\0\0", 22) + none + std::string("\3\0\0\0Yes\0", 8);
     EXPECT_EQ(std::string(bytes.begin(), bytes.end()), expected);
+}
+
+TEST_F(BehaviourTrees, DumpsShowKindsNamesAndSettings) {
+    const Task root = parseTree(R"({"Inverter": {"Name": "one", "AnswerIs": {}}})", "");
+    EXPECT_EQ(XJsonReflection::serialize("tree", root),
+              "\"tree\":{\n\t\"type\":\"Inverter_BTree\",\n\t\"name\":\"\",\n\t\"mChild\":{\n\t\t\"type\":\"AnswerIs\",\n"
+              "\t\t\"name\":\"one\",\n\t\t\"answer\":\"1\",\n\t\t\"kind\":\"small\",\n\t\t\"wish\":\"\"\n\t}\n}");
 }
 
 TEST_F(BehaviourTrees, SlipsOfThePenAreNamedWithTheirPlace) {
