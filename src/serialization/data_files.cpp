@@ -7,6 +7,7 @@
 
 #include "core/clock.h"
 #include "core/log.h"
+#include "core/safe_join.h"
 #include "core/utf8.h"
 
 std::string ResPath::modelResName2FilePath(const std::string& name) {
@@ -93,8 +94,10 @@ std::vector<std::string> ResABHelper::loadAllText(const std::string& path) {
     std::vector<std::string> texts;
     for (size_t start = 0; start <= index.size();) {
         const size_t end = std::min(index.find('\n', start), index.size());
-        // What follows the last line feed is an entry too; it has no name, and no text.
-        texts.push_back(start == end ? "" : loadText(path + "/" + index.substr(start, end - start)));
+        // What follows the last line feed is an entry too; it has no name, and no text. Nor has one that leads elsewhere:
+        // the index may come from a download.
+        const std::optional<std::string> file = safeJoin(path, index.substr(start, end - start));
+        texts.push_back(file ? loadText(*file) : "");
         start = end + 1;
     }
     return texts;

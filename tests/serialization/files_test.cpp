@@ -109,6 +109,9 @@ TEST_F(Files, UpdatedFilesHideThePackagedOnes) {
     EXPECT_FALSE(DataFiles::existFile("settings/c.json"));
     XFile::WriteAllText(folder + "/mine/ResRoot/config/rows.csv", "\xEF\xBB\xBF" "id");      // as some editors save it
     EXPECT_EQ(DataFiles::loadCsv("config/rows"), "id");
+    XFile::WriteAllText(folder + "/mine/secret", "secret");
+    XFile::WriteAllText(folder + "/mine/ResRoot/config/index.idx", "rows.csv\n../../secret\n");
+    EXPECT_EQ(ResABHelper::loadAllText("config"), (std::vector<std::string>{"id", "", ""}));
     DataFiles::useAB = false;
 
     const std::pair<const char*, const char*> models[] = {
