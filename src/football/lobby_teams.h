@@ -21,6 +21,14 @@ struct SimplePlayerData {
         defaultTeamFloorColor, defaultTeamEmblePatternID, defaultTeamPatternColor)
 };
 
+/// A team that the computer leads, for a match that starts without the lobby.
+struct AITeamConstructCfg {
+    int teamAbilityType = 15, teamFormationID = 43300;
+    int teamProperty = -1;                             ///< every attribute of every footballer; -1: their own
+    int expectScore = 0, passTargetSelectWeight = 0;
+    FIELDS(AITeamConstructCfg, teamAbilityType, teamFormationID, teamProperty, expectScore, passTargetSelectWeight)
+};
+
 /// Where and by which rules two sides meet.
 struct LuaRoomData {
     std::string roomId;

@@ -10,19 +10,24 @@
 #include "engine/backends/backends.h"
 #include "engine/engine.h"
 #include "engine/shown.h"
+#include "football/footballer_card.h"
+#include "game/states/game_manager.h"
 #include "game/states/register.h"
+#include "modules/module.h"
 #include "presentation/register.h"
+#include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "serialization/registry.h"
 #include "tools/spectator.h"
 
 constexpr std::string_view version = "football " FOOTBALL_VERSION "\n";
 constexpr std::string_view usage =
-    "usage: football [--mode MODE] [--scene NAME] [--picture FILE]\n"
+    "usage: football [--mode MODE] [--scene NAME | --boot STATE] [--picture FILE]\n"
     "  --mode window     plays on the screen; this is what it does unless told otherwise\n"
     "  --mode offscreen  draws without a display\n"
     "  --mode headless   computes and draws nothing\n"
     "  --scene NAME      starts with this scene of data/scenes/ (match)\n"
+    "  --boot STATE      starts the whole game in this state: Login, Main, Battle, ...\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --frames COUNT    ends after so many frames, and tells how fast they were\n"
     "  --package FOLDER  reads its data from there; else from \"package\" beside the program\n"
@@ -71,10 +76,45 @@ int checkAllData(const std::string& package) {
 
 struct Wishes {
     engine::Mode mode = engine::Mode::window;
+    std::optional<GameStateEnum> boot;
     std::string scene = "match", picture, package = besideProgram("package");
     bool checkData = false;
     int frames = 0;                                    // 0: until the window closes
 };
+
+/// Shows that scripts and modules answer.
+void tellStart(const GameManager& game) {
+    constexpr int somebody = 110;
+    std::cout << nameOf(game.pBootState) << " after " << Clock::real() << " s, logic frames of "
+              << getDefaultValueInt(194) / 1'000'000 << " ms\n";
+    const auto card = callService<PlayerPropertyConfigData>("TeamManageService", "CSGetPlayerPropertyConfigData", somebody, 1, 0, "", "");
+    if (!card) return;
+    std::cout << card->cloth_name << ", " << card->good_at << ":";
+    for (int type = 0; type < int(PropertyType::max); ++type)
+        std::cout << " " << nameOf(PropertyType{type}) << " " << card->rating(PropertyType{type});
+    std::cout << "\n";
+}
+
+int boot(engine::Engine& engine, const Wishes& wishes) {
+    GameManager& game = newGameManager();
+    game.pBootState = *wishes.boot;
+    bool told = false;
+    const auto frame = [&] {
+        if (!engine.frame()) return false;
+        if (game.inited && ModuleManager::progress == 1 && !std::exchange(told, true)) tellStart(game);
+        return true;
+    };
+    if (!wishes.picture.empty() || wishes.frames > 0) {
+        const double start = Clock::real();
+        const int frames = std::max(wishes.frames, 2);
+        for (int i = 0; i < frames && frame(); ++i) {}
+        std::cout << frames << " frames in " << Clock::real() - start << " s\n";
+        return wishes.picture.empty() || XFile::WriteAllText(wishes.picture, encodePng(engine.picture())) ? 0 : refuse("cannot write", wishes.picture);
+    }
+    while (!told && frame()) {}
+    engine.run();
+    return 0;
+}
 
 int play(const Wishes& wishes) {
     using engine::Mode;
@@ -85,6 +125,7 @@ int play(const Wishes& wishes) {
     if (wishes.mode == Mode::offscreen) backends = engine::openOffscreen();
     engine::Engine game({.mode = wishes.mode}, std::move(backends));
     registerPresentationTypes();
+    if (wishes.boot) return boot(game, wishes);
     if (!engine::loadScene(wishes.scene)) return refuse("there is no scene", wishes.scene);
 
     if (!wishes.picture.empty()) {
@@ -129,6 +170,9 @@ int main(int count, char** arguments) {
             wishes.mode = static_cast<engine::Mode>(mode - modes);
         } else if (argument == "--scene") {
             wishes.scene = value;
+        } else if (argument == "--boot") {
+            wishes.boot = valueOf<GameStateEnum>(value);
+            if (!wishes.boot || *wishes.boot == GameStateEnum::UnKnown) return refuse("unknown state", value);
         } else if (argument == "--picture") {
             wishes.picture = value;
         } else if (argument == "--package") {

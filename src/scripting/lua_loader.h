@@ -21,3 +21,6 @@ class LuaLoader {
     std::string find(std::string_view module) const;
     std::vector<std::string> loadPaths01, loadPaths02; // in the update folder, in the package
 };
+
+/// Throws ScriptError for a text that is no script: "data/scripts/Global.lua:3: ...".
+void checkScript(std::string_view text, const std::string& file);

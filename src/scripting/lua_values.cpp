@@ -242,10 +242,13 @@ template <class Part> void eachPart(const FieldType& type, void* at, Part&& part
     }
 }
 
+/// Fixed-point numbers, alone or as the parts of a vector.
+bool isFixed(const FieldType& type) { return type.isFixed || type.partNames == std::string_view("raw"); }
+
 double numberAt(const FieldType& type, const void* at) {
     if (type.isFloat) return type.width == sizeof(float) ? *static_cast<const float*>(at) : *static_cast<const double*>(at);
     const double whole = static_cast<double>(wholeNumber(type, at));
-    return type.isFixed ? whole / XNumber::FRACTION_RANGE : whole;
+    return isFixed(type) ? whole / XNumber::FRACTION_RANGE : whole;
 }
 
 void setNumber(lua_State* lua, int index, const FieldType& type, void* at) {
@@ -255,7 +258,7 @@ void setNumber(lua_State* lua, int index, const FieldType& type, void* at) {
     const int64_t whole = lua_tointegerx(lua, index, &isWhole);
     if (type.isFloat && type.width == sizeof(float)) *static_cast<float*>(at) = static_cast<float>(number);
     else if (type.isFloat) *static_cast<double*>(at) = number;
-    else if (type.isFixed) setWholeNumber(type, at, XNumber(static_cast<float>(number)).raw);
+    else if (isFixed(type)) setWholeNumber(type, at, XNumber(static_cast<float>(number)).raw);
     else if (lua_isboolean(lua, index)) setWholeNumber(type, at, lua_toboolean(lua, index));
     else setWholeNumber(type, at, isWhole ? whole : toInt(static_cast<float>(number)));
 }

@@ -9,10 +9,11 @@
 
 void offerLobbyRecords() {
     offerRecords<
-        DefaultValueData, PlayerPropertyConfigData, MatchStageInfo, SimplePlayerData, FormationConfigData, EmblemConfigData,
+        DefaultValueData, MatchStageInfo, SimplePlayerData, FormationConfigData, EmblemConfigData,
         EmblemConfigNew, EmblemTeamConfigData, PlayerUIPropertys, SpmoveConfigItem, PlayerUIAnimationConfigData,
         PlayerUIAnimationConfigDataList, AIClothColorConfigData, iphonex_devicesConfigData, StoryGuideConfigData,
         ModelUnitData, MatchChatMsg, LuaValueInfo>();
+    offerRecord<PlayerPropertyConfigData>({method<&PlayerPropertyConfigData::scale>("scale")});
     offerRecord<FormationUIConfigData>({method<&FormationUIConfigData::SetVectorValue>("SetVectorValue"),
                                         method<&FormationUIConfigData::SetFormationPosition>("SetFormationPosition")});
     offerRecord<ClothConfigData>({method<&ClothConfigData::GetClothTexture2D>("GetClothTexture2D"),

@@ -295,6 +295,12 @@ void LuaHelper::close() {
     reported.clear();
 }
 
+void checkScript(std::string_view text, const std::string& file) {
+    const std::unique_ptr<lua_State, void (*)(lua_State*)> lua(luaL_newstate(), lua_close);
+    if (luaL_loadbufferx(lua.get(), text.data(), text.size(), ("@" + file).c_str(), "t") != LUA_OK)
+        throw ScriptError(lua_tostring(lua.get(), -1));
+}
+
 // ---- questions that many ask ----
 
 DefaultValueData getDefaultValueConfigbyId(int id) {

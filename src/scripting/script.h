@@ -33,6 +33,10 @@ bool writeScriptField(ScriptPlace, ScriptValue value);
 /// Texts of all kinds travel as std::string.
 template <class T> using Travelling =
     std::conditional_t<std::is_convertible_v<const T&, std::string_view>, std::string, T>;
+template <class T> decltype(auto) travelling(const T& value) {
+    if constexpr (std::is_same_v<T, Travelling<T>>) return (value);
+    else return std::string(std::string_view(value));
+}
 template <class T> ScriptValue scriptValue(const T& value) { return {&typeOf<T>, const_cast<T*>(&value)}; }
 
 /// What the caller gets: `true` for a call without result that found its service.
@@ -54,7 +58,7 @@ template <class Result, class Ask> AnswerOf<Result> askScript(Ask&& ask) {
 template <class Result = void, class... Arguments>
 AnswerOf<Result> callService(std::string_view service, std::string_view function, const Arguments&... arguments) {
     return askScript<Result>([&](ScriptValue result) {
-        return callScript({service, function}, true, {scriptValue<Travelling<Arguments>>(arguments)...}, result);
+        return callScript({service, function}, true, {scriptValue(travelling(arguments))...}, result);
     });
 }
 
@@ -62,7 +66,7 @@ AnswerOf<Result> callService(std::string_view service, std::string_view function
 template <class Result = void, class... Arguments>
 AnswerOf<Result> callServiceFunction(std::string_view service, std::string_view function, const Arguments&... arguments) {
     return askScript<Result>([&](ScriptValue result) {
-        return callScript({service, function}, false, {scriptValue<Travelling<Arguments>>(arguments)...}, result);
+        return callScript({service, function}, false, {scriptValue(travelling(arguments))...}, result);
     });
 }
 
@@ -72,7 +76,7 @@ template <class Result> std::optional<Result> serviceField(std::string_view serv
 }
 /// False when there is no such service or table.
 template <class T> bool setServiceField(std::string_view service, std::string_view field, const T& value) {
-    return writeScriptField({service, field}, scriptValue<Travelling<T>>(value));
+    return writeScriptField({service, field}, scriptValue(travelling(value)));
 }
 
 /// A function that a script has given to the program. Copies are the same function.
@@ -86,7 +90,7 @@ class ScriptFunction {
 
     /// Empty when it cannot be called any more.
     template <class Result = void, class... Arguments> AnswerOf<Result> operator()(const Arguments&... arguments) const {
-        return askScript<Result>([&](ScriptValue result) { return call({scriptValue<Travelling<Arguments>>(arguments)...}, result); });
+        return askScript<Result>([&](ScriptValue result) { return call({scriptValue(travelling(arguments))...}, result); });
     }
 
     struct Held;

@@ -27,12 +27,12 @@ class ScriptCall {
         return value;
     }
     template <class T> void give(const T& value) { give(scriptValue(value)); }
+    void give(ScriptValue value);
     int results = 0;
 
   private:
     void* record(const Record& wanted);
     void next(ScriptValue into);
-    void give(ScriptValue value);
 
     void* lua;
     int taken = 0;

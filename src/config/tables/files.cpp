@@ -236,6 +236,9 @@ static constexpr TableFile files[] = {
     // lobby.h
     listOf<FootballerConfigItem>("lobby/footballers"),
     listOf<AITeamConfigData>("lobby/t_ai_team_config"),
+    listOf<AIClothColorConfigData>("lobby/ai_cloth_color_config"),
+    listOf<DefaultValueData>("lobby/default_value"),
+    listOf<MatchPropertyConfig>("lobby/match_property_config"),
     // story.h
     arrayOf<StoryListConfigItem>("match/StoryList"),
     arrayOf<StoryLogicConfigItem>("match/StoryLogic"),

@@ -2,6 +2,7 @@
 // What the lobby's scripts know. Where there are no scripts, the sample teams of lobby/ play.
 #include "config/tables/columns.h"
 #include "football/footballer_card.h"
+#include "football/lobby_looks.h"
 #include "football/lobby_records.h"
 
 /// A footballer of the sample teams. Attributes go from 0 to 300.

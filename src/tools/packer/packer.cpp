@@ -8,6 +8,7 @@
 #include "config/config_reader.h"
 #include "config/tables/files.h"
 #include "core/utf8.h"
+#include "scripting/lua_loader.h"
 #include "match/goals/goal_config.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
@@ -27,7 +28,7 @@ void PackageWriter::add(const std::string& path, std::span<const uint8_t> bytes)
 void PackageWriter::addPacked(const std::string& path, std::span<const uint8_t> bytes) {
     const std::optional<Bytes> block = XLz4File::getLz4Bytes(bytes);
     if (!block) throw std::runtime_error("cannot compress " + path);
-    add(lowerCase(path), *block);
+    add(path, *block);
 }
 
 void PackageWriter::copy(const std::string& path) {
@@ -50,7 +51,7 @@ static void packTables(PackageWriter& package) {
         ConfigReader::readRows(file.name, *file.rows, rows.get(), file.array);
         Writer out;
         write(out, *file.rows, rows.get());
-        package.addPacked(std::string(ResPath::DIR_CONFIG) + file.name, out.bytes());
+        package.addPacked(lowerCase(ResPath::DIR_CONFIG + std::string(file.name)), out.bytes());
     }
     // The game reads these as texts: its first words, which may be newer than the program, and a script for developers.
     package.copy("config/update.csv");
@@ -75,10 +76,19 @@ static void packGoals(PackageWriter& package) {
     package.copy(file);
 }
 
+static void packScripts(PackageWriter& package) {
+    const std::string data = std::string(ResPath::ResEditor) + "scripts/";
+    for (const std::string& file : XDirectory::GetFiles(data, "*.lua", SearchOption::AllDirectories)) {
+        const std::string text = XFile::ReadAllText(file).value_or("");
+        checkScript(text, file);
+        package.addPacked(ResPath::ResLua + file.substr(data.size()), {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    }
+}
+
 /// Files that the game reads as people wrote them.
 static void copyFolders(PackageWriter& package) {
     const std::string data = ResPath::ResEditor;
-    package.copy("layers.json");
+    for (const char* file : {"layers.json", "root.json", "sdk_data.json"}) package.copy(file);
     for (const char* folder : {"LocalSettings", "models", "otherdata", "qavmotions", "scenes", "shaders"})
         for (const std::string& file : XDirectory::GetFiles(data + folder, "*", SearchOption::AllDirectories))
             package.copy(file.substr(data.size()));
@@ -87,6 +97,7 @@ static void copyFolders(PackageWriter& package) {
 static constexpr PackedKind kinds[] = {
     {"tables", packTables},
     {"behaviour trees", packTrees},
+    {"scripts", packScripts},
     {"goals", packGoals},
     {"settings, layouts, models and scenes", copyFolders},
 };

@@ -13,7 +13,7 @@ class PackageWriter {
     explicit PackageWriter(std::string folder);
     /// By its path in the game's data. Throws std::runtime_error when it cannot be written.
     void add(const std::string& path, std::span<const uint8_t> bytes);
-    /// Compressed, in lower-case letters.
+    /// Compressed.
     void addPacked(const std::string& path, std::span<const uint8_t> bytes);
     /// A file of data/ as it is. One that does not exist is passed over.
     void copy(const std::string& path);

@@ -1,0 +1,85 @@
+-- What a match is made of. The program also reads these fields, which the lobby fills before it starts a match:
+--     roomInfoStr, ownTeamInfoStr, oppTeamInfoStr, coachBattleStr, coachScriptStr, coachExpectData   JSON texts
+--     ownTeamFootballers, oppTeamFootballers                                                         lists of cards
+local json = require("cjson")
+local TeamManageService = require("TeamManageService")
+local GetConfigs = require("GetConfigs")
+
+local BattleService = { coachBattleData = { teamA = {}, teamB = {} }, ownTeamFootballers = {}, oppTeamFootballers = {} }
+
+-- ---- the rules of a kind of game ----
+
+local rules = {}
+for _, row in ipairs(ConfigReader.ReadCSV("lobby/match_property_config")) do rules[row.match_type] = row end
+
+-- A game against the computer has the negative number of its game.
+function BattleService:GetMatchConfig(gameType)
+    local rule = rules[math.abs(gameType)] or rules[0]
+    local text = {}
+    for _, name in ipairs({ "stop", "emoji", "exchange", "distantview", "penalty", "quit", "trusteeship", "giveup", "matchtime",
+                            "hide_btn", "match_negative", "playback_restart", "dynamic_ai_enable" }) do
+        text[name] = rule[name]
+    end
+    text.match_type = gameType
+    return json.encode(text)
+end
+
+-- "own goals, theirs, whether the computer is held back, by how many goals it may differ"
+function BattleService:CSComputeExpectedScore(ownScore, opponentScore, gameType)
+    local lead = (ownScore - opponentScore) // 5
+    return string.format("%d,%d,0,1", math.max(0, 1 + lead), math.max(0, 1 - lead))
+end
+
+-- ---- teams that the computer leads ----
+
+-- Kits 1, 3 and 5 are for the field, 2, 4 and 6 for the goal.
+local function kitsOf(team)
+    local look = TeamManageService:CSGetAIClothColorConfigDataById(team.cloth_color)
+    local all = {}
+    for i = 1, 6 do
+        local isKeeper = i % 2 == 0
+        local colors = {}
+        for colour in (look and (isKeeper and look.cloth_color_gk or look.cloth_color) or ""):gmatch("%x+") do
+            colors[#colors + 1] = tonumber(colour .. "FF", 16)
+        end
+        all[i] = {
+            Id = i, templateId = look and (isKeeper and look.cloth_type_gk or look.cloth_type) or 1, colors = colors,
+            clothNeckId = look and (isKeeper and look.neck_id_gk or look.neck_id) or 1,
+            fontId = team.numberfont, nameFontId = team.namefont, sponsorId = team.sponsor_id,
+        }
+    end
+    return all
+end
+
+function BattleService:BuildAITeamInfo(id)
+    local team = GetConfigs:GetConfigs("t_ai_team_config", 1, "id", tostring(id))[1]
+    if not team then return "" end
+    local footballers, starters, bench = {}, {}, {}
+    self.oppTeamFootballers = {}
+    for i = 1, 18 do
+        local footballer, grade, level = team["player" .. i]:match("(%d+),(%d+),(%d+)")
+        footballer, grade, level = tonumber(footballer), tonumber(grade), tonumber(level)
+        footballers[i] = { FootballerUID = i, FootballerID = footballer, FootballerGrade = grade, FootballerLevel = level, Number = i }
+        self.oppTeamFootballers[i] = TeamManageService:CSGetPlayerPropertyConfigData(footballer, level, grade, "", "")
+        table.insert(i <= 11 and starters or bench, i)
+    end
+    return json.encode({
+        accountIDStr = "0", name = team.team_full_name_na, shortName = team.team_full_name_na, level = team.ai_level,
+        controllType = 1, controllerAIID = team.ai_team_level_id, localmatchTeamID = id, subsAutoMode = 1,
+        avatarBoxID = team.avatar_box, ballID = team.ball_id, fieldID = team.playground_id,
+        clothes = json.encode(kitsOf(team)), emblem = json.encode({ ID = team.emblem_id }),
+        lineup = json.encode({ formationId = team.ai_formation_id, footballerUid = starters, understudyUid = bench }),
+        footballers = json.encode(footballers),
+        titleBoxId = team.titleBoxId, titlePrefixId = team.titlePrefixId, titleSuffixId = team.titleSuffixId,
+    })
+end
+
+-- ---- the coach mode. Its windows will hear of these ----
+
+function BattleService:OnCoachBattleEnter() end
+function BattleService:OnCoachBattleEnd(isRecord) end
+function BattleService:RefreshCoachBattleView() end
+function BattleService:RefreshCoachBattleEventView(event) end
+function BattleService:BuildCoachBattleInEditor() end
+
+return BattleService

@@ -1,0 +1,18 @@
+-- What the program asks about its player and about the numbers that designers may change.
+local GamePlayerService = {}
+
+local defaultValues = {}
+for _, row in ipairs(ConfigReader.ReadCSV("lobby/default_value")) do defaultValues[row.id] = row end
+
+function GamePlayerService:getDefaultvalueconfig(id) return defaultValues[id] end
+
+-- Which characters a text field takes: a list of {"use": true, "rule": "regular expression"}. Empty: all.
+function GamePlayerService:CSGetInputValidConfigData() return "" end
+
+-- The edges of a screen that no button may touch; nothing for a plain rectangle.
+function GamePlayerService:CSGetIphoneXConfigData(deviceModel) return nil end
+
+-- What figures do in the showroom.
+function GamePlayerService:CSGetPlayerUIAnimationConfigDataList() return PlayerUIAnimationConfigDataList.New() end
+
+return GamePlayerService

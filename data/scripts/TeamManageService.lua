@@ -1,0 +1,212 @@
+-- Footballers, formations and kits, as far as the program asks for them.
+local TeamManageService = {}
+
+local function byNumber(name, key)
+    local rows = {}
+    for _, row in ipairs(ConfigReader.ReadCSV(name)) do rows[row[key]] = row end
+    return rows
+end
+local footballers = byNumber("lobby/footballers", "ID")
+local kits = byNumber("lobby/ai_cloth_color_config", "id")
+
+-- ---- formations: who plays where, from the goalkeeper to the front and from right to left ----
+
+-- Set pieces are taken by these places of the line-up, counted from 0.
+local formations = {
+    { id = 43300, name = "4-3-3", places = "GK RB CB CB LB CM CDM CM RW ST LW", penalty = 9, freeKick = 7, corner = 6 },
+    { id = 34300, name = "3-4-3", places = "GK CB CB CB RM CM CM LM RW ST LW", penalty = 9, freeKick = 6, corner = 5 },
+    { id = 53200, name = "5-3-2", places = "GK RB CB CB CB LB CM CDM CM RS LS", penalty = 9, freeKick = 8, corner = 6 },
+}
+local lines = {
+    GK = "keeper", RB = "back", CB = "back", LB = "back", RWB = "back", LWB = "back",
+    CDM = "middle", RM = "middle", CM = "middle", LM = "middle", CAM = "middle",
+    LW = "front", CF = "front", RW = "front", RS = "front", ST = "front", LS = "front",
+}
+local depths = { keeper = -45, back = -28, middle = 0, front = 28 }    -- metres from the halfway line
+
+-- A record of the formation, with its men side by side in their lines.
+local function layOut(formation)
+    local layout = FormationUIConfigData.New()
+    layout.id, layout.name, layout.type_name, layout.typeId = formation.id, formation.name, formation.name, formation.id
+    local men = {}
+    for place in formation.places:gmatch("%a+") do
+        men[#men + 1] = place
+        men[lines[place]] = (men[lines[place]] or 0) + 1
+    end
+    local placed = {}
+    for slot, place in ipairs(men) do
+        local line = lines[place]
+        placed[line] = (placed[line] or 0) + 1
+        local across = ((placed[line] - 0.5) / men[line] - 0.5) * 60
+        layout:SetFormationPosition(slot, place)
+        layout:SetVectorValue("p" .. slot, depths[line], across)
+        layout:SetVectorValue("sp" .. slot, depths[line], across)
+    end
+    return layout
+end
+
+local layouts = {}
+for _, formation in ipairs(formations) do
+    formations[formation.id], layouts[formation.id] = formation, layOut(formation)
+end
+
+function TeamManageService:CSGetFormationUIConfigData(id) return layouts[id] end
+
+function TeamManageService:CSGetFormationUIConfigDataList()
+    local list = {}
+    for i, formation in ipairs(formations) do list[i] = layouts[formation.id] end
+    return list
+end
+
+function TeamManageService:CSGetFormationConfig(id)
+    local formation = formations[id]
+    if not formation then return nil end
+    return {
+        id = id, default_penalty_player = formation.penalty, default_frontfreekick_player = formation.freeKick,
+        default_backfreekick_player = formation.freeKick, default_farfreekick_player = formation.freeKick,
+        default_leftcorner_player = formation.corner, default_rightcorner_player = formation.corner,
+    }
+end
+
+local function placeIn(formationId, slot)                -- slot: from 0
+    local layout = layouts[formationId]
+    return layout and slot >= 0 and slot <= 10 and layout["pts" .. slot + 1] or ""
+end
+
+-- ---- footballers ----
+
+local decisive = {
+    keeper = { "gk_saveball", "gk_station", "gk_reaction", "gk_controlball", "gk_bigfoot", "jump" },
+    back = { "tackling", "mark", "steals", "strong", "head", "station" },
+    middle = { "passshort", "passlong", "view", "controlball", "dribble", "sp" },
+    front = { "shoot", "speed", "dribble", "head", "reaction", "shootstrong" },
+}
+
+local function average(card, names)
+    local sum = 0
+    for _, name in ipairs(names) do sum = sum + card[name] end
+    return sum // #names
+end
+
+-- A footballer's card. Level and grade make him better; where he has not learnt to play, he is worse.
+local function cardOf(templateID, level, grade, place)
+    local row = footballers[templateID]
+    if not row then return nil end
+    local card = row:card()
+    card.level, card.grade = level, grade
+    local share = 1 + 0.002 * (level - 1) + 0.02 * grade
+    if place ~= "" and place ~= card.good_at then share = share * (place == card.may_at and 0.97 or 0.9) end
+    card:scale(share, 300)
+    card.score = average(card, decisive[lines[place ~= "" and place or card.good_at]]) // 3     -- of 100
+    card.viewScore = card.score
+    return card
+end
+
+function TeamManageService:CSGetPlayerPropertyConfigData(templateID, level, grade, place, coach)
+    return cardOf(templateID, level, grade, place)
+end
+
+function TeamManageService:CSGetPlayerPropertyValue(templateID, level, grade, name)
+    local card = cardOf(templateID, level, grade, "")
+    return card and card[name]
+end
+
+-- { footballer, grade, level, formation, place }
+function TeamManageService:CSGetPlayerScoreInLineup(asked)
+    local card = cardOf(asked[1], asked[3], asked[2], placeIn(asked[4], asked[5]))
+    return card and card.score
+end
+
+-- { formation, then footballer, grade and level of each }: how good the front, the middle, the back and all eleven are.
+function TeamManageService:CSGetLineupAverageScores(asked, isReal)
+    local sums, counts = { front = 0, middle = 0, back = 0, all = 0 }, { front = 0, middle = 0, back = 0, all = 0 }
+    for slot = 0, math.min(10, (#asked - 1) // 3 - 1) do
+        local place = placeIn(asked[1], slot)
+        local card = cardOf(asked[2 + slot * 3], asked[4 + slot * 3], asked[3 + slot * 3], place)
+        if card then
+            local line = lines[place] == "keeper" and "back" or lines[place] or "middle"
+            for _, group in ipairs({ line, "all" }) do
+                sums[group], counts[group] = sums[group] + card.score, counts[group] + 1
+            end
+        end
+    end
+    local scores = {}
+    for i, group in ipairs({ "front", "middle", "back", "all" }) do scores[i] = sums[group] // math.max(1, counts[group]) end
+    return scores
+end
+
+-- Until there is a squad to choose from, the user plays with the first team.
+function TeamManageService:GetSelfLineupAverageScore(isReal)
+    local team = ConfigReader.ReadCSV("lobby/t_ai_team_config")[1]
+    local asked = { team.ai_formation_id }
+    for i = 1, 11 do
+        for number in team["player" .. i]:gmatch("%d+") do asked[#asked + 1] = tonumber(number) end
+    end
+    return self:CSGetLineupAverageScores(asked, isReal)[4]
+end
+
+local function scoreColour(score)
+    return score >= 85 and { r = 1, g = 0.8, b = 0.2, a = 1 } or score >= 75 and { r = 0.4, g = 0.9, b = 0.5, a = 1 }
+        or { r = 0.9, g = 0.9, b = 0.9, a = 1 }
+end
+
+function TeamManageService:CSGetScoreColor(templateID)
+    local card = cardOf(templateID, 1, 0, "")
+    return scoreColour(card and card.score or 0)
+end
+
+-- The six corners of the diagram on a footballer's card.
+local diagram = {
+    { "CODETEXT_SPEED", "speed", "accelerate" }, { "CODETEXT_SHOOT", "shoot", "shootstrong" },
+    { "CODETEXT_PASS", "passshort", "passlong" }, { "CODETEXT_DRIBBLE", "dribble", "controlball" },
+    { "CODETEXT_DEFENCE", "tackling", "mark" }, { "CODETEXT_STRONG", "strong", "sp" },
+}
+function TeamManageService:GetPlayerUIPropertys(templateID, level, grade, formationID, slot)
+    local card = cardOf(templateID, level, grade, placeIn(formationID, slot))
+    local points, names, colors = {}, {}, {}
+    for i, corner in ipairs(card and diagram or {}) do
+        points[i], names[i] = average(card, { corner[2], corner[3] }) // 3, corner[1]
+        colors[i] = scoreColour(points[i])
+    end
+    return { points = points, names = names, colors = colors }
+end
+
+-- Texts that hold a footballer each. Of two with the same number, the later one takes the next that is free.
+function TeamManageService:CSGetModelNumbers(texts)
+    local numbers, taken = {}, {}
+    for i, text in ipairs(texts) do
+        local row = footballers[require("cjson").decode(text).FootballerID]
+        local number = row and row.number or 1
+        while taken[number] do number = number % 99 + 1 end
+        numbers[i], taken[number] = number, true
+    end
+    return numbers
+end
+
+function TeamManageService:GetStuntConfigById(id)
+    local icon = "spmove_" .. id
+    return { id = id, name = icon, icon = icon, bg = "spmove_bg", gesture_icon = icon, active_spmove = 1 }
+end
+
+-- ---- kits ----
+
+function TeamManageService:CSGetAIClothColorConfigDataById(id) return kits[id] end
+
+-- The referee wears what differs most from both teams.
+local refereeKits = { { 20, 20, 22 }, { 240, 220, 60 }, { 220, 70, 130 }, { 90, 200, 220 } }
+function TeamManageService:CSGetRefereeClothDatas(clothA, colorsA, clothB, colorsB)
+    local best, farthest = refereeKits[1], -1
+    for _, kit in ipairs(refereeKits) do
+        local nearest = math.huge
+        for _, shirt in ipairs({ colorsA[1], colorsB[1] }) do
+            local distance = math.abs(shirt.r - kit[1] / 255) + math.abs(shirt.g - kit[2] / 255) + math.abs(shirt.b - kit[3] / 255)
+            nearest = math.min(nearest, distance)
+        end
+        if nearest > farthest then best, farthest = kit, nearest end
+    end
+    local chosen = RefereeClothColors.New()
+    for i = 0, 9 do chosen:setColor(i, best[1], best[2], best[3]) end
+    return chosen
+end
+
+return TeamManageService

@@ -1,0 +1,224 @@
+#include "game/states/game_manager.h"
+
+#include "config/preferences.h"
+#include "config/settings/all.h"
+#include "config/settings/constants.h"
+#include "config/settings/login.h"
+#include "config/settings/switches.h"
+#include "core/tasks.h"
+#include "core/timers.h"
+#include "engine/shown.h"
+#include "engine/engine.h"
+#include "engine/input.h"
+#include "football/match_info.h"
+#include "game/states/script_functions.h"
+#include "game/states/windows.h"
+#include "modules/module.h"
+#include "modules/register.h"
+#include "platform/log_handler.h"
+#include "platform/profilers.h"
+#include "platform/sdk.h"
+#include "scripting/lua_helper.h"
+#include "scripting/script.h"
+#include "serialization/data_files.h"
+
+GameManager& newGameManager() {
+    engine::registerType<GameManager>("GameManager");
+    [[maybe_unused]] static const bool offered = (offerGameToScripts(), joinMatchModules(), true);
+    const auto made = engine::instantiate(engine::load<engine::Template>("root"));
+    const auto node = made ? made : engine::newNode("[GameManager]");
+    const auto root = node->get<GameManager>();
+    return root ? *root : *node->add<GameManager>();
+}
+
+// ---- the start, in its order ----
+
+void GameManager::created() {
+    singleton = this;
+    engine::keepOverScenes(node);
+    quitting = engine::app().quitting.add([this] { quit(); });
+    sceneLoading = engine::sceneLoaded.add([this](const std::string& scene) { if (states) states->OnLevelWasLoaded(scene); });
+}
+
+void GameManager::started() {
+    ProfilerTimer::scriptMemory = LuaHelper::GetLuaMemory;
+    ProfilerTimer::begin();
+    matchDefaults.wholeTime = matchTime;
+    engine::screen().frameRate = 30;
+    engine::screen().fullScreen = true;
+    XTimeManager::Singleton().setWorldTimeScale(1);
+    noGraphic = pBootState == GameStateEnum::Judge || pBootState == GameStateEnum::Verify;
+    if (pBootState == GameStateEnum::Update) SettingsToReload::begin();
+    lastInteractiveTime = Clock::real();
+    XCoroutineManager::Singleton().setHandlers([this](Routine routine) { return engine::start(std::move(routine), engine::Handle<Component>(this)); }, stop);
+    states = std::make_unique<GameStateMachine>();
+    XCacheBuffer::setEnable(true);
+    startServices();
+    ProfilerTimer::end("GameManager.Start");
+
+    if (pBootState == GameStateEnum::Update) return changeStateNoLoading(GameStateEnum::Update);
+    const auto goOn = [this] { SdkManager::InitGasUrl(), init(pBootState); };
+    if (pBootState == GameStateEnum::Login) UIManager::Singleton().openOnTheWay("UI/Update/SplashWindow", goOn);
+    else goOn();
+}
+
+void GameManager::startServices() {
+    SdkManager::LoadSdkData(DataFiles::loadRawString("sdk_data.json").value_or("{}"));
+    SdkManager::game = {
+        .callback = [this](const std::string& json) { OnSdkMsgCallback(json); },
+        .tellScripts = [](const std::string& json) { return LuaHelper::loaded && callService("SDKService", "onSdkMsgCallback", json); },
+        .logout = [this] { logout(); },
+        .openUrl = [](const std::string& url) { engine::app().openUrl(url); }};
+    SdkManager::Init(std::make_unique<NoneSdk>());
+    for (const std::string& message : std::exchange(cacheSdkMsgList, {})) SdkManager::OnSdkMsgCallback(message);
+}
+
+void GameManager::init(GameStateEnum first) {
+    LuaHelper::init(DataFiles::useAB, FuncSwitchConfig::Singleton().UseLua);
+    constexpr int64_t enoughForShadows = 2560ll << 20;
+    if (engine::device::memory() < enoughForShadows) FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall = false;
+    LuaHelper::OnGameStart();
+    ProfilerTimer::end("Lua");
+    UIManager::Singleton().openOnTheWay("UI/Login/Openning_Video", [this, first] { afterOpenVideo(first); });
+}
+
+void GameManager::afterOpenVideo(GameStateEnum first) {
+    XLogHandler::Write2Console = OpenLogConsole || LoginConfig::Singleton().OpenConsoleLog || pBootState == GameStateEnum::Verify;
+    XLogHandler::Write2File = OpenLogFile;
+    XLogHandler::Write2Web = OpenLogWeb;
+    XLogHandler::viewerAddress = logViewerAddress;
+    XLogHandler::start();
+    LuaHelper::setLogEnable();
+    ModuleManager::OnGameStart();
+    ProfilerTimer::end("ModuleManager");
+    enterFirstState(first);
+    constexpr double memoryLogInterval = 30;
+    if (LoginConfig::Singleton().couldUseGM()) XTimeManager::Singleton().intervalCall(memoryLogInterval, ProfilerTimer::log);
+    inited = true;
+}
+
+void GameManager::enterFirstState(GameStateEnum first) {
+    if (first != GameStateEnum::CoachBattleTest) return changeState(first);
+    noGraphic = true;
+    engine::newNode("camera", engine::newNode("cameraset"))->add<engine::Camera>();
+    changeStateNoLoading(first);
+}
+
+// ---- the frame ----
+
+void GameManager::everyFrame() {
+    if (states->unloading()) return;
+    if (!noGraphic) XTimeManager::Singleton().onUpdate();
+    if (!inited) return;
+    if (noGraphic) return states->OnUpdate();
+    for (int pass = 0; pass < 2; ++pass) ThreadHelper::onUpdate();             // a task's own task still runs in this frame
+    states->OnUpdate();
+    if (const auto hook = Hook_AfterUpdate) hook();
+    LuaHelper::Update();
+}
+
+void GameManager::lateFrame() {
+    if (!inited || noGraphic || states->unloading()) return;
+    states->OnLateUpdate();
+    UIManager::Singleton().lateUpdate();
+    dimScreen();
+    LuaHelper::LateUpdate();
+}
+
+void GameManager::fixedStep() {
+    if (!inited || noGraphic || states->unloading()) return;
+    states->OnFixdUpdate();
+    LuaHelper::FixedUpdate();
+}
+
+void GameManager::dimScreen() {
+    constexpr double patience = 30;                    // seconds without a touch
+    constexpr float dimmed = 0.1f, asTheDevice = -1;
+    if (!engine::input::fingers().empty()) lastInteractiveTime = Clock::real();
+    const float wanted = Clock::real() > lastInteractiveTime + patience ? dimmed : asTheDevice;
+    screenBrightness = wanted;
+}
+
+// ---- pause and end ----
+
+void GameManager::paused(bool isPaused) {
+    if (!inited) return;
+    XLogger::LogFormat("[ON_APPLICATION_PAUSE] {0}", isPaused);
+    EventOnApplicationPause(isPaused);
+    LuaHelper::OnApplicationPause(isPaused);
+}
+
+void GameManager::quit() {
+    if (!inited) return;
+    states->OnApplicationQuit();
+    ModuleManager::OnGameQuit();
+    LuaHelper::OnGameQuit();
+    XLogHandler::reset();
+}
+
+void GameManager::ending() {
+    if (inited) SdkManager::sdk().Exit(true);
+    singleton = nullptr;
+}
+
+void GameManager::logout() { LuaHelper::logout(); }
+void GameManager::onGameLogout() { ModuleManager::OnGameLogout(); }
+void GameManager::OnResRelease(int instanceId) {
+    ModuleManager::OnResRelease(instanceId);
+    LuaHelper::OnResRelease(instanceId);
+}
+
+// ---- states and matches ----
+
+void GameManager::changeStateAutoLoading(GameStateEnum id, std::any param) {
+    if (UIManager::Singleton().NeedLoading()) changeState(id, std::move(param));
+    else changeStateNoCloseUI(id, std::move(param));
+}
+
+bool GameManager::isInPve() const { return match() && match()->pSyncType == FrameSyncType::PVE; }
+bool GameManager::isInPvm() const { return match() && match()->pSyncType == FrameSyncType::PVM; }
+bool GameManager::isInPractice11() const { return match() && match()->pMatchType == MatchTypeEnum::Practice_11v11; }
+bool GameManager::isInLocalMatch() const { return match() && match()->pMatchType == MatchTypeEnum::Practice_Local; }
+
+bool GameManager::MemoryEnough() {
+    return !FuncSwitchConfig::Singleton().forceLowBXanim && engine::device::memory() >> 20 >= ConstConfig::Singleton().androidLowMemoryUpValue;
+}
+
+// ---- messages ----
+
+void GameManager::OnSdkMsgCallback(const std::string& json) {
+    // Never the text, which may hold login tokens.
+    XLogger::LogFormat("====> OnGameSdkCallback message: {0}, {1} bytes", SdkManager::kindOf(json), json.size());
+    if (SdkManager::Inited()) SdkManager::OnSdkMsgCallback(json);
+    else cacheSdkMsgList.push_back(json);
+}
+
+/// The text is from outside: nothing in it counts but the {0} itself.
+static std::string fillNumbers(std::string text, std::string_view numbers) {
+    constexpr std::string_view place = "{0}";
+    for (size_t at = 0; (at = text.find(place, at)) != text.npos; at += numbers.size()) text.replace(at, place.size(), numbers);
+    return text;
+}
+
+std::string GameManager::overtimeText(std::string_view document, bool serverDown, std::string_view language, std::string_view numbers) {
+    std::string text(document);
+    try {
+        const Json words = parseJson(document)[serverDown ? "serverdown" : "overtime"];
+        text = words[language].asText();
+        if (text.empty()) text = words["default"].asText();
+    } catch (const JsonError&) {                       // then it is the text itself
+    }
+    return fillNumbers(text, numbers);
+}
+
+void GameManager::DisplayConnectOvertimeMsg(int code, int accountId, bool serverDown) {
+    const std::string numbers = formatText("{0}_{1}_{2}", errorCode, code, accountId);
+    download(SdkManager::data.url_overtime, [=](const std::optional<std::string>& document) {
+        std::string language = callService<std::string>("MultiLanguage", "CSGetUsedLanguageKey").value_or("");
+        if (language.empty()) language = ConstConfig::defaultLanguageKey;
+        std::string text = document ? overtimeText(*document, serverDown, language, numbers) : "";
+        constexpr const char* key = "COMMON_LOGIN_CONNECT_OVERTIME";
+        if (text.empty()) text = fillNumbers(callService<std::string>("LocalizationDataService", "GetLocalizedText", key).value_or(key), numbers);
+        UIManager::Singleton().open("UI/Notice/NoticeWindow_one", text);
+    });
+}

@@ -1,0 +1,82 @@
+#include "game/states/light_states.h"
+
+#include "config/settings/switches.h"
+#include "engine/engine.h"
+#include "football/game_type.h"
+#include "football/match_state.h"
+#include "game/states/game_manager.h"
+#include "game/states/windows.h"
+#include "modules/module.h"
+#include "scripting/lua_helper.h"
+#include "scripting/script.h"
+
+static constexpr const char* hall = "Hall";
+
+static void setQuality(engine::Shadow shadows, int shadowMap, float shadowDistance) {
+    engine::Quality& quality = engine::quality();
+    quality.shadows = shadows;
+    quality.shadowMap = shadowMap;
+    quality.shadowDistance = shadowDistance;
+    quality.skinWeights = 4;
+}
+
+void GameUpdateState::onEnter(const std::any& param) {
+    StateToCome::onEnter(param);
+    if (!GameManager::Singleton().inited) GameManager::Singleton().init(GameStateEnum::Login);
+}
+
+void GameLoginState::onEnter(const std::any&) {
+    UIManager& windows = UIManager::Singleton();
+    windows.CloseAll();
+    windows.openLuaWindow("Login/LoginWindow");
+    if (engine::sceneName() != hall) engine::loadScene(hall);
+}
+
+// ---- the lobby ----
+
+void GameMainState::onEnter(const std::any& param) {
+    mParam = param;
+    waitsForHall = true;
+    UIManager::Singleton().enableInput(false, true);
+    const bool hasShadows = GameManager::MemoryEnough() && FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall;
+    setQuality(hasShadows ? engine::Shadow::soft : engine::Shadow::none, 2048, 500);
+    if (engine::sceneName() == hall || !engine::loadScene(hall)) onLevelWasLoaded(hall);
+}
+
+void GameMainState::onLevelWasLoaded(const std::string& scene) {
+    if (scene == hall && waitsForHall && !running(opening)) opening = XCoroutineManager::Singleton().startCoroutine(openLobby());
+}
+
+void GameMainState::onLeave() {
+    // Left before the lobby was there: its windows must not open over whatever comes next.
+    if (!std::exchange(waitsForHall, false)) return;
+    XCoroutineManager::Singleton().stopCoroutine(opening);
+    UIManager::Singleton().enableInput(true, true);
+}
+
+Routine GameMainState::openLobby() {
+    while (ModuleManager::progress < 1) co_await nextFrame();
+    waitsForHall = false;
+    UIManager& windows = UIManager::Singleton();
+    windows.enableInput(true, true);
+    const auto lastMatch = std::any_cast<MatchTypeEnum>(&mParam);
+    runGuarded("State/EnterGameMainState", [&] {
+        callService("State/EnterGameMainState", "doSomethingInLua");
+        callService("State/EnterGameMainState", "openSomeUI", lastMatch ? *lastMatch : MatchTypeEnum::Empty, GameType::None, false);
+    });
+    mParam.reset();
+    windows.enableInput(false, true);
+    bool isGuided = false;                             // then the guide gives the input back
+    runGuarded("GuidanceService", [&] { isGuided = callService<bool>("GuidanceService", "CheckHallGuide", 1.5f).value_or(false); });
+    if (!isGuided) windows.enableInput(true, true);
+}
+
+// ---- looking at figures ----
+
+void GameModelEditState::onEnter(const std::any&) {
+    engine::loadScene(hall);
+    runGuarded("scriptcode/ModelEditPlayers", [] { callService("scriptcode/ModelEditPlayers", "LoadModelEdit"); });
+    UIManager::Singleton().openLuaWindow("PlayerInfo/PlayerInfoWindow_PlayerList");
+    UIManager::Singleton().close("UI/Loading/LoadingWindow");
+    setQuality(engine::Shadow::soft, 4096, 2000);
+}

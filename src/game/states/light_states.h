@@ -1,0 +1,39 @@
+#pragma once
+// The states that do not play: updating, logging in, the lobby, looking at figures.
+#include "core/log.h"
+#include "core/tasks.h"
+#include "game/states/game_state.h"
+
+/// Nothing happens. Between two matches without the lobby, the game waits here.
+struct GameEmptyState : GameStateActionBase {};
+
+struct GameLoginState : GameStateActionBase { void onEnter(const std::any& param) override; };
+
+/// The lobby. Its windows are scripts; here the hall is loaded and waited for.
+class GameMainState : public GameStateActionBase {
+  public:
+    /// `param`: the `MatchTypeEnum` of the match that has just ended, or nothing.
+    void onEnter(const std::any& param) override;
+    void onLeave() override;
+    void onLevelWasLoaded(const std::string& scene) override;
+
+  private:
+    Routine openLobby();
+    std::any mParam;
+    RoutineId opening;
+    bool waitsForHall = false;
+};
+
+/// A tool for looking at figures.
+struct GameModelEditState : GameStateActionBase { void onEnter(const std::any& param) override; };
+
+/// Holds the place of a state that is still to be built.
+template <GameStateEnum id> struct StateToCome : GameStateActionBase {
+    void onEnter(const std::any&) override {
+        if (!std::exchange(said, true)) XLogger::LogWarningFormat("the game state {0} is still to be built", id);
+    }
+    bool said = false;
+};
+
+/// Will fetch patches. Until then the game goes on at once, with the data that it has.
+struct GameUpdateState : StateToCome<GameStateEnum::Update> { void onEnter(const std::any& param) override; };

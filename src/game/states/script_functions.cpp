@@ -1,0 +1,50 @@
+#include "game/states/script_functions.h"
+
+#include <algorithm>
+
+#include "config/config_reader.h"
+#include "config/tables/files.h"
+#include "config/tables/lobby.h"
+#include "engine/node.h"
+#include "scripting/scene_objects.h"
+#include "scripting/script_class.h"
+
+/// ReadCSV("lobby/footballers"): all rows, as records.
+static void readTable(ScriptCall& call) {
+    const std::string name = call.take<std::string>();
+    const auto file = std::ranges::find(tableFiles(), std::string_view(name), &TableFile::name);
+    if (file == tableFiles().end()) throw TableError("there is no table " + name);
+    const std::shared_ptr<void> rows = file->make();
+    ConfigReader::readRows(file->name, *file->rows, rows.get(), file->array);
+    call.give(ScriptValue{file->rows, rows.get()});
+}
+
+// ---- scene objects ----
+
+using engine::AnyHandle;
+static_assert(sizeof(AnyHandle) == sizeof(uint64_t) && std::is_trivially_copyable_v<AnyHandle>);
+
+static uint64_t refer(const void* handle) {
+    const AnyHandle& any = *static_cast<const AnyHandle*>(handle);
+    return any ? std::bit_cast<uint64_t>(any) : 0;
+}
+
+/// A node stands for its component of the field's type, as in scene files.
+static void assign(const FieldType& type, void* handle, uint64_t reference) {
+    engine::Object* const object = std::bit_cast<AnyHandle>(reference).object();
+    auto* const component = dynamic_cast<engine::Component*>(object);
+    engine::Node* const node = component ? component->node.get() : dynamic_cast<engine::Node*>(object);
+    const AnyHandle picked = node ? engineOps(type).pick(*node) : AnyHandle();
+    *static_cast<AnyHandle*>(handle) = !component || picked == AnyHandle(component) ? picked : AnyHandle();
+}
+
+static ScriptSceneObjects::Object find(uint64_t reference) {
+    auto* const component = dynamic_cast<engine::Component*>(std::bit_cast<AnyHandle>(reference).object());
+    return {component ? component->type().record : nullptr, component};
+}
+
+void offerGameToScripts() {
+    offerFunctions("ConfigReader", {{"ReadCSV", readTable}});
+    offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
+    scriptSceneObjects = {refer, assign, find};
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+/// What the game itself offers to scripts: its tables, the cards of sample footballers, and the fields of scene objects.
+void offerGameToScripts();

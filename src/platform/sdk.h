@@ -1,0 +1,101 @@
+#pragma once
+// The phone's services for accounts, payments and pages: the one place through which the game reaches them.
+//
+// A service stands behind `ISdkBase`. Its answers come later, each as a JSON text with "callbackType", "code" and "data";
+// the root object brings them here. They carry login tokens, so no log ever shows more of them than their kind.
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "serialization/json.h"
+
+struct ISdkBase {
+    virtual ~ISdkBase() = default;
+    virtual void Init() = 0;
+    virtual void InitGasUrl() = 0;                     ///< tells it the address of the account service
+    virtual void Login() = 0;
+    virtual void Logout() = 0;
+    virtual void Exit(bool directly) = 0;              ///< or after a question
+    virtual bool HasLogin() = 0;
+    virtual void OnSdkMsgCallback(const std::string& json) = 0;
+    virtual std::string GetSdkLoginData() = 0;         ///< for the game server
+    virtual void OnLoginGameServerSuccess(const std::string& data) = 0;
+    virtual void OpenSDKManager() = 0;
+    virtual void ShowCompactView(bool isRead) = 0;
+    virtual std::string getAppChannel() = 0;           ///< the shop that the game is from
+    virtual std::string getVersion() = 0;
+    virtual void vlOpenWebView(const std::string& url) = 0;
+    virtual std::string joinQQGroup(const std::string& androidKey, const std::string& groupNumber, const std::string& otherKey) = 0;
+    virtual void vlExtendFunc(const std::string& json) = 0;
+    virtual void vlCheckOrder(const std::string& pid, const std::string& orderDesc, int hostnum) = 0;
+};
+
+/// Keys and addresses of the deployment, from "sdk_data". The keys are secrets.
+struct SdkData {
+    std::string jf_game_id, xm_game_id, env_key, env_host, quillet_key, url_overtime, clientlog, open_log, pay_log, log_key,
+        ktrv, compact_url, httpdns, lumeno, ipv6;
+    FIELDS(SdkData,
+        jf_game_id, xm_game_id, env_key, env_host, quillet_key, url_overtime, clientlog, open_log, pay_log, log_key, ktrv,
+        compact_url, httpdns, lumeno, ipv6)
+};
+
+/// What the services need of the game. The root object fills it in.
+struct SdkGame {
+    std::function<void(const std::string& json)> callback = [](const std::string&) {};     ///< an answer has come
+    std::function<bool(const std::string& json)> tellScripts = [](const std::string&) { return false; };   ///< false: none run
+    std::function<void()> logout = [] {}, askToExit = [] {};
+    std::function<void(const std::string& url)> openUrl = [](const std::string&) {};
+};
+
+struct SdkManager {
+    static inline SdkData data;
+    /// From the file's text. Without one, or with a broken one, all stays empty.
+    static void LoadSdkData(const std::string& json);
+    static bool AppIsInland() { return data.xm_game_id == "kp27"; }    ///< the domestic edition
+    static void setOvertimeUrl(const std::string& url) { if (!url.empty()) data.url_overtime = url; }
+
+    /// Keeps the service and starts it. What it says meanwhile already reaches it.
+    static void Init(std::unique_ptr<ISdkBase> sdk);
+    static bool Inited() { return service != nullptr; }
+    static ISdkBase& sdk() { return *service; }        ///< only after `Init`
+    static void InitGasUrl() { if (service) service->InitGasUrl(); }
+    static std::string getAppChannel() { return service ? service->getAppChannel() : ""; }
+    static void extendFunc(const std::string& json) { if (service) service->vlExtendFunc(json); }
+    static void OnSdkMsgCallback(const std::string& json) { if (service) service->OnSdkMsgCallback(json); }
+
+    // Who wants to hear of some answers.
+    static inline std::function<void()> OnZVRecordBeRejected, OnZVStartRecordCallback;     ///< recording the screen
+    static inline std::function<void(const std::string& permission, int result)> OnRequestPermissionCallback;   ///< refused
+    static inline std::function<void(int state)> OnWifiStateChangedCallback;
+
+    static inline SdkGame game;
+
+    /// What every service does with an answer.
+    static void handleCallback(const std::string& json);
+    static std::string kindOf(const std::string& json);        ///< "OnLoginDone"
+
+  private:
+    static inline std::unique_ptr<ISdkBase> service;
+};
+
+/// Stands in where no service is: everybody is logged in, and web pages open in the browser.
+class NoneSdk : public ISdkBase {
+  public:
+    void Init() override;
+    void InitGasUrl() override {}
+    void Login() override {}
+    void Logout() override { SdkManager::game.logout(); }
+    void Exit(bool directly) override { if (!directly) SdkManager::game.askToExit(); }
+    bool HasLogin() override { return true; }
+    void OnSdkMsgCallback(const std::string& json) override { SdkManager::handleCallback(json); }
+    std::string GetSdkLoginData() override { return ""; }
+    void OnLoginGameServerSuccess(const std::string&) override {}
+    void OpenSDKManager() override {}
+    void ShowCompactView(bool) override {}
+    std::string getAppChannel() override { return "android"; }
+    std::string getVersion() override { return "0.0.0"; }
+    void vlOpenWebView(const std::string& url) override;
+    std::string joinQQGroup(const std::string& androidKey, const std::string& groupNumber, const std::string& otherKey) override;
+    void vlExtendFunc(const std::string& json) override;
+    void vlCheckOrder(const std::string&, const std::string&, int) override {}
+};

@@ -1,0 +1,98 @@
+// The sample scripts answer what a match asks them.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "football/footballer_card.h"
+#include "football/game_type.h"
+#include "football/lobby_records.h"
+#include "football/lobby_teams.h"
+#include "game/states/script_functions.h"
+#include "scripting/lua_helper.h"
+#include "scripting/script.h"
+#include "serialization/data_files.h"
+#include "serialization/json.h"
+#include "tools/packer/packer.h"
+
+class SampleScripts : public testing::Test {
+  protected:
+    std::string folder = std::filesystem::temp_directory_path() / ("scripts_" + std::to_string(getpid()));
+    SampleScripts() {
+        PackageWriter package(folder);
+        pack(package);
+        DataFiles::init(true, folder + "/user", folder);
+        offerGameToScripts();
+        LuaHelper::init(true, true);
+    }
+    ~SampleScripts() override {
+        LuaHelper::close();
+        openPackage("");
+        std::filesystem::remove_all(folder);
+    }
+    template <class Row> static Row parsed(const std::string& json) { return XJsonUtility::FromJson<Row>(json); }
+};
+
+TEST_F(SampleScripts, KnowTheNumbersThatAMatchReads) {
+    ASSERT_TRUE(LuaHelper::enable);
+    for (const int number : {84, 85, 86, 91, 113, 114, 157}) EXPECT_GT(getDefaultValueInt(number), 0) << number;
+    for (const int text : {92, 115, 116, 117}) EXPECT_NE(getDefaultValueStr(text), "") << text;
+    EXPECT_EQ(getDefaultValueInt(194), 50'000'000);
+    EXPECT_EQ(getDefaultValueInt(-1), 0);
+    for (const GameType kind : {GameType::None, GameType::Match, GameType::MatchAI, GameType::Training, GameType::LocalLeague1})
+        EXPECT_GT(callService<MatchPropertyConfig>("BattleService", "GetMatchConfig", kind)->matchtime, 0) << nameOf(kind);
+}
+
+TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {
+    const auto teams = GetConfigs<AITeamConfigData>("t_ai_team_config", GET_CONFIG_TYPE::ALL, "", "");
+    ASSERT_GE(teams.size(), 2u);
+    for (const AITeamConfigData& team : teams) {
+        EXPECT_EQ(GetConfigs<AITeamConfigData>("t_ai_team_config", GET_CONFIG_TYPE::Equals, "id", std::to_string(team.id)).size(), 1u);
+        const auto info = callService<LuaTeamInfo>("BattleService", "BuildAITeamInfo", team.id);
+        ASSERT_TRUE(info) << team.id;
+        EXPECT_EQ(info->name, team.team_full_name_na);
+        const auto lineup = parsed<LuaLineup>(info->lineup);
+        EXPECT_EQ(lineup.footballerUid.size(), 11u);
+        EXPECT_EQ(parsed<std::vector<LuaClothData>>(info->clothes).at(5).colors.size(), 10u);
+        EXPECT_EQ(parsed<std::vector<LuaFootballer>>(info->footballers).at(17).FootballerID % 100, 18);
+        const auto cards = *serviceField<std::vector<PlayerPropertyConfigData>>("BattleService", "oppTeamFootballers");
+        ASSERT_EQ(cards.size(), 18u);
+        for (const PlayerPropertyConfigData& card : cards) EXPECT_GT(card.base_speed * card.speed * card.score, 0) << card.ID;
+
+        const auto formation = callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", team.ai_formation_id);
+        ASSERT_TRUE(formation) << team.ai_formation_id;
+        EXPECT_EQ(formation->GetPlayerFormationPositionByIndex(0), FormationPosition::GK);
+        for (int slot = 0; slot < 11; ++slot) {
+            EXPECT_NE(formation->GetPlayerFormationPositionByIndex(slot), FormationPosition::None) << slot;
+            EXPECT_LE(formation->GetPositionByIndex(slot).magnitude(), 60) << slot;
+        }
+        EXPECT_TRUE(callService<FormationConfigData>("TeamManageService", "CSGetFormationConfig", team.ai_formation_id));
+    }
+}
+
+// A service that lacks a function answers 0, where no service at all would leave the caller his own default.
+TEST_F(SampleScripts, LackNoFunctionThatTheProgramCalls) {
+    const std::map<std::string, std::vector<std::string>> called{
+        {"BattleService", {"BuildAITeamInfo", "BuildCoachBattleInEditor", "CSComputeExpectedScore", "GetMatchConfig", "OnCoachBattleEnd",
+                           "OnCoachBattleEnter", "RefreshCoachBattleEventView", "RefreshCoachBattleView"}},
+        {"GamePlayerService", {"CSGetInputValidConfigData", "CSGetIphoneXConfigData", "CSGetPlayerUIAnimationConfigDataList", "getDefaultvalueconfig"}},
+        {"GetConfigs", {"GetConfigs"}},
+        {"SDKService", {"ccStartRecord", "ccStopRecord", "onSdkMsgCallback"}},
+        {"TeamManageService", {"CSGetAIClothColorConfigDataById", "CSGetFormationConfig", "CSGetFormationUIConfigData",
+                               "CSGetFormationUIConfigDataList", "CSGetLineupAverageScores", "CSGetModelNumbers", "CSGetPlayerPropertyConfigData",
+                               "CSGetPlayerPropertyValue", "CSGetPlayerScoreInLineup", "CSGetRefereeClothDatas", "CSGetScoreColor",
+                               "GetPlayerUIPropertys", "GetSelfLineupAverageScore", "GetStuntConfigById"}}};
+    for (const auto& [service, functions] : called)
+        for (const std::string& function : functions) EXPECT_TRUE(*serviceField<ScriptFunction>(service, function)) << service << "." << function;
+
+    const std::vector<int> lineup{43300, 101, 0, 1, 102, 0, 1};
+    EXPECT_GT(callService<std::vector<int>>("TeamManageService", "CSGetLineupAverageScores", lineup, false)->at(3), 50);
+    EXPECT_GT(callService<int>("TeamManageService", "GetSelfLineupAverageScore", true), 50);
+    const std::vector<std::string> twins{R"({"FootballerID": 110})", R"({"FootballerID": 210})"};
+    EXPECT_EQ(callService<std::vector<int>>("TeamManageService", "CSGetModelNumbers", twins), (std::vector{9, 10}));
+    const std::vector black(10, colour{0, 0, 0, 1});
+    EXPECT_GT(callService<RefereeClothColors>("TeamManageService", "CSGetRefereeClothDatas", 1, black, 1, black)->colors[9].r, 0.5f);
+    EXPECT_GT(callService<colour>("TeamManageService", "CSGetScoreColor", 110)->a, 0);
+    EXPECT_GT(callService<int>("TeamManageService", "CSGetPlayerPropertyValue", 110, 9, 1, "shoot"), 268);
+    EXPECT_GT(callService<int>("TeamManageService", "CSGetPlayerScoreInLineup", std::vector{110, 0, 1, 43300, 9}), 60);
+}

@@ -1,0 +1,173 @@
+// The order of the start, of a frame, of a pause and of the end, as scripts, states and windows see it.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "config/settings/switches.h"
+#include "core/tasks.h"
+#include "core/timers.h"
+#include "engine/engine.h"
+#include "game/states/game_manager.h"
+#include "game/states/windows.h"
+#include "modules/module.h"
+#include "platform/log_handler.h"
+#include "presentation/register.h"
+#include "scripting/lua_helper.h"
+#include "scripting/script.h"
+#include "serialization/data_files.h"
+
+namespace fs = std::filesystem;
+using Trace = std::vector<std::string>;
+
+static Trace trace;
+static Trace taken() { return std::exchange(trace, {}); }
+
+struct TracedWindows : UIManager {
+    Opened open(std::string_view path, std::any) override { trace.push_back("window " + std::string(path)); return Opened::no; }
+};
+
+static bool sceneIsGone = true;
+struct TracedState : GameStateActionBase {
+    void onEnter(const std::any&) override { trace.push_back("enter"); }
+    void onLeave() override { trace.push_back("leave"); }
+    std::function<bool()> unLoadScene() override { return [] { return sceneIsGone; }; }
+    void onUpdate() override { trace.push_back("update"); }
+    void onLateUpdate() override { trace.push_back("late"); }
+    void onFixdUpdate() override { trace.push_back("fixed"); }
+    void onApplicationQuit() override { trace.push_back("quit"); }
+};
+
+class Start : public testing::Test {
+  protected:
+    fs::path folder = fs::temp_directory_path() / ("start_test" + std::to_string(getpid()));
+    LogSink before = setLogSink([](LogType, std::string_view line) {
+        if (line.starts_with('[')) line.remove_prefix(line.find("] ") + 2);    // time and level
+        if (line.starts_with("<color=red>")) line = line.substr(11, line.size() - 19);
+        trace.emplace_back(line);
+    });
+    std::unique_ptr<engine::Engine> game;
+
+    Start() {
+        DataFiles::init(false, folder.string(), "");
+        engine::setAssetSource(DataFiles::loadRawBytes);
+        FuncSwitchConfig::Singleton().UseLua = true;
+        UIManager::set(std::make_unique<TracedWindows>());
+        script("Global", R"(Global = {}
+            for _, name in ipairs({"OnGameStart", "Update", "LateUpdate", "FixedUpdate", "OnApplicationPause", "OnGameQuit"}) do
+                Global[name] = function(self, value) print("lua " .. name .. (value == nil and "" or " " .. tostring(value))) end
+            end)");
+        script("SDKService", "return { onSdkMsgCallback = function(self, text) print('lua ' .. text:match('On%a+')) end }");
+        trace.clear();
+        game = std::make_unique<engine::Engine>(engine::Options{.step = 0.02});
+        registerPresentationTypes();
+    }
+    ~Start() override {
+        game = nullptr;
+        LuaHelper::close();
+        ModuleManager::reset();
+        GameManager::noGraphic = false;
+        UIManager::set(std::make_unique<UIManager>());
+        setLogSink(before);
+        fs::remove_all(folder);
+    }
+    void script(const std::string& name, std::string_view text) {
+        ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/" + name + ".lua", text));
+    }
+    GameManager& boot(GameStateEnum state) {
+        GameManager& root = newGameManager();
+        root.pBootState = state;
+        root.OpenLogConsole = true;
+        return root;
+    }
+    GameManager& bootTraced() {
+        GameManager& root = boot(GameStateEnum::Empty);
+        game->frame();
+        root.stateMachine().AddState<TracedState>(GameStateEnum::UnKnown);
+        root.changeStateNoCloseUI(GameStateEnum::UnKnown);
+        taken();
+        return root;
+    }
+};
+
+TEST_F(Start, OpensWhatLiesOnTheWayAndEntersTheFirstState) {
+    GameManager& root = boot(GameStateEnum::Login);
+    root.OnSdkMsgCallback(R"({"callbackType": "OnLoginDone", "code": 0, "data": "secret"})");      // too early: it waits
+    game->frame();
+    EXPECT_EQ(taken(), (Trace{
+        "====> OnGameSdkCallback message: OnLoginDone, 60 bytes", "onSdkMsgCallback got null lua sdkservice: OnLoginDone, 60 bytes",
+        "window UI/Update/SplashWindow", "lua OnGameStart", "there is no script GamePlayerService", "window UI/Login/Openning_Video",
+        "GameStateMachine 45 change game state:Login", "window UI/Loading/LoadingWindow", "window UI/Login/LoginWindow",
+        "lua FixedUpdate", "====> OnGameSdkCallback message: OnFinishInit, 50 bytes", "lua OnFinishInit", "lua Update", "lua LateUpdate"}));
+    EXPECT_EQ(engine::sceneName(), "Hall");
+    for (int i = 0; i < 100 && ModuleManager::progress < 1; ++i) game->frame();
+    EXPECT_EQ(ModuleManager::progress, 1);
+}
+
+TEST_F(Start, PassesFramesPausesAndTheEndOnInTheirOrder) {
+    GameManager& root = bootTraced();
+    const uint64_t ticker = XTimeManager::Singleton().tickUpdate([] { trace.push_back("timer"); });
+    GameManager::Hook_AfterUpdate = [] { trace.push_back("hook"); };
+    ThreadHelper::addTask([] { trace.push_back("task"); ThreadHelper::addTask([] { trace.push_back("its task"); }); });
+    game->frame();
+    EXPECT_EQ(taken(), (Trace{"fixed", "lua FixedUpdate", "timer", "task", "its task", "update", "hook", "lua Update", "late", "lua LateUpdate"}));
+
+    GameManager::noGraphic = true;
+    game->frame();
+    EXPECT_EQ(taken(), Trace{"update"});
+    GameManager::noGraphic = false;
+    GameManager::Hook_AfterUpdate = nullptr;
+    XTimeManager::Singleton().cancelCall(ticker);
+
+    root.paused(true);
+    EXPECT_EQ(taken(), (Trace{"[ON_APPLICATION_PAUSE] True", "lua OnApplicationPause true"}));
+    game = nullptr;
+    EXPECT_EQ(taken(), (Trace{"quit", "lua OnGameQuit"}));
+}
+
+TEST_F(Start, NothingTicksWhileASceneUnloadsAndFurtherChangesWait) {
+    GameManager& root = bootTraced();
+    FuncSwitchConfig::Singleton().forceLowBXanim = true;
+    sceneIsGone = false;
+    root.changeStateNoLoading(GameStateEnum::Battle);
+    root.changeStateNoLoading(GameStateEnum::UnKnown);
+    game->frame();
+    EXPECT_EQ(taken(), Trace{"leave"});
+    EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::UnKnown));
+    sceneIsGone = true;
+    game->frame();
+    const Trace then = taken();
+    ASSERT_GE(then.size(), 4u);
+    EXPECT_EQ(Trace(then.begin(), then.begin() + 4), (Trace{"GameStateMachine 73 change game state:Battle",
+        "the game state Battle is still to be built", "GameStateMachine 89 change game state:UnKnown", "enter"}));
+    FuncSwitchConfig::Singleton().forceLowBXanim = false;
+}
+
+TEST_F(Start, WordsForASilentServerComeFromOutsideAndAreNoFormat) {
+    const char* document = R"({"overtime": {"en": "", "default": "late {0} {1}"}, "serverdown": {"en": "down: {0}"}})";
+    EXPECT_EQ(GameManager::overtimeText(document, false, "en", "1_2_{0}"), "late 1_2_{0} {1}");
+    EXPECT_EQ(GameManager::overtimeText(document, true, "en", "1"), "down: 1");
+    EXPECT_EQ(GameManager::overtimeText("closed {0}", true, "en", "1"), "closed 1");
+    EXPECT_EQ(GameManager::overtimeText("{}", true, "en", "1"), "");
+}
+
+struct Lamp : engine::Component {
+    int watts = 60;
+    FIELDS(Lamp, watts)
+};
+
+TEST_F(Start, ScriptsSeeSceneObjectsUntilTheyEnd) {
+    script("Keeper", R"(local Keeper = {}
+        function Keeper:take(lamp) self.lamp = lamp; lamp.watts = lamp.watts + 15 end
+        function Keeper:watts() return self.lamp.watts or -1 end
+        return Keeper)");
+    bootTraced();
+    const auto lamp = engine::newNode("lamp")->add<Lamp>();
+    callService("Keeper", "take", lamp);
+    EXPECT_EQ(lamp->watts, 75);
+    EXPECT_EQ(callService<int>("Keeper", "watts"), 75);
+    EXPECT_EQ(serviceField<engine::Handle<Lamp>>("Keeper", "lamp"), lamp);
+    engine::destroyNow(lamp);
+    EXPECT_EQ(callService<int>("Keeper", "watts"), -1);
+    EXPECT_FALSE(*serviceField<engine::Handle<Lamp>>("Keeper", "lamp"));
+}
