@@ -3,4 +3,4 @@
 set -euo pipefail
 cd "$(dirname "$0")"
 scripts/build.sh release
-exec ctest --test-dir build/release --output-on-failure -j "${JOBS:-$(nproc)}" "$@"
+exec ctest --test-dir build/release --output-on-failure --timeout 300 -j "${JOBS:-$(nproc)}" "$@"

@@ -1,7 +1,6 @@
 #!/usr/bin/env bash
 # Installs what is missing of the named groups in packages.txt: scripts/install.sh build match
-# Asks no package source when nothing is missing. ARCHITECTURE=arm64 installs the packages for that processor,
-# beside those of this machine.
+# Asks no package source when nothing is missing.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 
@@ -9,14 +8,13 @@ if ! command -v apt-get > /dev/null; then
     echo "Cannot install packages: there is no apt-get here. Debian 12 is what this is made for." >&2
     exit 1
 fi
-architecture=${ARCHITECTURE:-$(dpkg --print-architecture)}
 wanted=$(for group in "$@"; do
     awk -v group="[$group]" '/^\[/ {inside = $1 == group; next} inside && NF {print $1}' packages.txt
 done)
-installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}:${Architecture}\n' $wanted 2> /dev/null || true)
+installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2> /dev/null || true)
 missing=()
 for package in $wanted; do
-    grep -qxF -e "installed $package:$architecture" -e "installed $package:all" <<< "$installed" || missing+=("$package:$architecture")
+    grep -qxF "installed $package" <<< "$installed" || missing+=("$package")
 done
 [ ${#missing[@]} = 0 ] && exit 0
 
@@ -33,10 +31,9 @@ echo "Installing ${missing[*]}" >&2
 # The lock, because two checkouts may miss the same package at the same time. Old package lists are no reason to stop.
 if ! ${asRoot[@]+"${asRoot[@]}"} flock /var/lib/apt/lists bash -c '
     export DEBIAN_FRONTEND=noninteractive
-    dpkg --add-architecture "$1"; shift
     apt-get update -qq
     apt-get install -qq -y --no-install-recommends -o DPkg::Lock::Timeout=600 -o Dpkg::Use-Pty=0 "$@" > /dev/null
-' install "$architecture" "${missing[@]}"; then
+' install "${missing[@]}"; then
     echo "Could not install ${missing[*]}: apt-get says why above. Is this machine online?" >&2
     exit 1
 fi
