@@ -47,17 +47,18 @@ struct Leaf {
         run = [](const void*, const void* view) { return leafDetail::statusOf(Answer(), *static_cast<const View*>(view)); };
     }
     template <class T> constexpr explicit Leaf(std::type_identity<T>) : name(T::fieldListName), settings(T::template fieldList<>) {
+        constexpr bool asks = requires { &T::holds; };
         const auto use = [this]<class Given, class View>(Given (T::*)(const View&) const) {
             looksAt = &viewKind<View>;
             run = [](const void* at, const void* view) {
                 const auto answer = [&](const View& now) {
-                    if constexpr (requires(const T& leaf) { leaf.holds(now); }) return static_cast<const T*>(at)->holds(now);
+                    if constexpr (asks) return static_cast<const T*>(at)->holds(now);
                     else return static_cast<const T*>(at)->run(now);
                 };
                 return leafDetail::statusOf(answer, *static_cast<const View*>(view));
             };
         };
-        if constexpr (requires { &T::holds; }) use(&T::holds);
+        if constexpr (asks) use(&T::holds);
         else use(&T::run);
         if constexpr (requires { &T::OnInit; }) init = [](void* at) { static_cast<T*>(at)->OnInit(); };
     }

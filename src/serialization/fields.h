@@ -329,7 +329,7 @@ template <class T> constexpr Record describe(std::span<const Field> fields, cons
 
 // A list is a template only so that headers with many fields cost nothing where no service uses them.
 #define FIELDS_MAKE(T, baseOf, ...) \
-    static constexpr const char* fieldListName = #T; \
+    [[maybe_unused]] static constexpr const char* fieldListName = #T; \
     template <class Self = T> static const Record& fieldList() { \
         static constexpr std::array<Field, 0 EACH(FIELDS_ONE, , __VA_ARGS__)> list{EACH(FIELDS_ENTRY, Self, __VA_ARGS__)}; \
         static constexpr Record record = ::describe<Self>(list, baseOf); \
