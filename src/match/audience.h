@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "football/camera_state.h"
+#include "football/formation.h"
 #include "football/match_info.h"
 #include "math/vectors.h"
 
@@ -106,6 +107,10 @@ struct BattleRoom {
     /// Values that the game's designers may change, see `DefaultValueData`.
     virtual int getDefaultValueInt(int /*id*/) { return 0; }
     virtual std::string getDefaultValueStr(int /*id*/) { return {}; }
+    /// The lobby's card with this number; a blank one when there is none. Officials have theirs from here.
+    virtual PlayerPropertyConfigData cardOf(int /*templateId*/) { return {}; }
+    /// What windows call a place of a formation.
+    virtual FormationPosition shownPosition(int /*formationId*/, FormationPoint) { return FormationPosition::None; }
 
     // ---- news ----
 

@@ -1,12 +1,60 @@
 #include "modules/free_move.h"
 
-#include "config/config_reader.h"
-#include "config/tables/free_move.h"
-#include "core/format.h"
+#include "config/settings/running.h"
+#include "core/log.h"
+#include "modules/rows_by.h"
+
+// ---- kinds of run ----
 
 void FreeMoveTypeMoudle::OnGameStart() {
+    mConfig = readRowsBy(&FreeMovesDataConfigItem::id, "match/FreeMovesData");
     mLoopAction.clear();
     for (const auto& row : ConfigReader::ReadCSV<FreeMoveLoopActionDataConfigItem>("match/FreeMoveLoopActionData"))
         if (!mLoopAction.insert(animationHash("Base.", row.anim_name), MoveState(row.move_type)).second)
             throw TableError(formatText("match/FreeMoveLoopActionData: {0} stands there twice", row.anim_name));
+}
+
+const FreeMovesDataConfigItem* FreeMoveTypeMoudle::GetNextConfigByMoveType(MoveType type, ChangeMoveType change) const {
+    const auto* const row = GetConfigByMoveType(type);
+    if (change == ChangeMoveType::Up) writeLog(LogType::Error, "不应该存在的 换挡类型 ： Up");
+    return row && change == ChangeMoveType::Down ? GetConfigByMoveType(MoveType(row->down_id)) : row;
+}
+
+void FreeMovesStopDisMoudle::OnGameStart() {
+    list = ConfigReader::ReadCSV<FreeMovesStopDisConfigItem>("match/FreeMovesStopDis");
+}
+
+XNumber FreeMovesStopDisMoudle::GetStopDistance(bool isStop, MoveState moveState, XNumber speed) const {
+    if (moveState <= MoveState::Idle) return 0;
+    for (const auto& row : list)
+        if (row.goalType == int(isStop) && row.moveType == int(moveState) && row.speedMin <= speed && speed <= row.speedMax)
+            return XIntMath::Interpolation(speed, row.speedMin, row.speedMax, row.stopDistanceMin, row.stopDistanceMax);
+    return 0;
+}
+
+// ---- from one run into another ----
+
+void TransMoveActionData2Module::OnGameStart() {
+    mDicHash2Action1.clear();
+    for (auto& row : ConfigReader::ReadCSV<TransMoveActionData1ConfigItem>("match/TransMoveActionData1")) {
+        row.Init();
+        mDicHash2Action1.insert(row.hash);
+    }
+    loopCutins = readRowsBy(&FreeMoveLoopActionCutinPointConfigItem::move_type, "match/FreeMoveLoopActionCutinPoint");
+}
+
+FreeMoveSpeedType TransMoveActionData2Module::GetFreeMoveSpeedType(XNumber speed) {
+    const FreeMoveConfig& limits = FreeMoveConfig::Singleton();
+    if (speed <= limits.FreeMoveSpeedType_Slow) return FreeMoveSpeedType::Slow;
+    if (speed <= limits.FreeMoveSpeedType_Mid) return FreeMoveSpeedType::Mid;
+    return speed <= limits.FreeMoveSpeedType_Normal ? FreeMoveSpeedType::Normal : FreeMoveSpeedType::High;
+}
+
+XNumber TransMoveActionData2Module::GetClampAngle(XNumber angle, XNumber angle_min, XNumber angle_max) {
+    if (angle_min <= angle && angle <= angle_max) return angle;
+    const auto distance = [angle](XNumber bound) {
+        const XNumber way = XIntMath::Abs(angle - bound);
+        return way >= 180 ? 360 - way : way;
+    };
+    return distance(angle_min) < distance(angle_max) ? angle_min : angle_max;
 }

@@ -1,13 +1,21 @@
 #pragma once
-// Running without a touch: which animation is which kind of run.
+// Running without a touch: the kinds of run, which animation shows which direction of the legs, and where in its stride
+// a run can begin.
+#include <unordered_set>
+
+#include "config/tables/free_move.h"
 #include "core/ordered_map.h"
-#include "football/moves.h"
 #include "modules/module.h"
 
 struct FreeMoveTypeMoudle : ModuleSingleton<FreeMoveTypeMoudle> {
+    OrderedMap<int, FreeMovesDataConfigItem> mConfig;  ///< by `MoveType`
     OrderedMap<int, MoveState> mLoopAction;            ///< by the hash of the loop
 
     void OnGameStart() override;
+    /// Null for a kind of run without a row.
+    const FreeMovesDataConfigItem* GetConfigByMoveType(MoveType type) const { return mConfig.find(int(type)); }
+    /// The row of a slower run, or the same one.
+    const FreeMovesDataConfigItem* GetNextConfigByMoveType(MoveType type, ChangeMoveType change) const;
     bool IsExistConfig(int hash) const { return mLoopAction.contains(hash); }
     /// `Idle` for what is no such loop.
     MoveState GetMoveStateByHash(int hash) const {
@@ -15,4 +23,27 @@ struct FreeMoveTypeMoudle : ModuleSingleton<FreeMoveTypeMoudle> {
         return state ? *state : MoveState::Idle;
     }
     bool IsMoveStateByHash(int hash, MoveState moveState) const { return GetMoveStateByHash(hash) == moveState; }
+};
+
+struct FreeMovesStopDisMoudle : ModuleSingleton<FreeMovesStopDisMoudle> {
+    std::vector<FreeMovesStopDisConfigItem> list;
+
+    void OnGameStart() override;
+    /// Metres that he still goes until he stands, or until he runs slower; 0 where the table says nothing.
+    XNumber GetStopDistance(bool isStop, MoveState moveState, XNumber speed) const;
+};
+
+/// Animations that lead from one run into another.
+struct TransMoveActionData2Module : ModuleSingleton<TransMoveActionData2Module> {
+    std::unordered_set<int> mDicHash2Action1;          ///< all of them
+    OrderedMap<int, FreeMoveLoopActionCutinPointConfigItem> loopCutins;    ///< by `MoveState`
+
+    void OnGameStart() override;
+    bool GetConfigByHash(int hash) const { return mDicHash2Action1.contains(hash); }
+    const FreeMoveLoopActionCutinPointConfigItem* GetLoopCutinPointConfig(MoveState moveState) const {
+        return loopCutins.find(int(moveState));
+    }
+    static FreeMoveSpeedType GetFreeMoveSpeedType(XNumber speed);
+    /// Itself, or the bound that is nearer on the circle.
+    static XNumber GetClampAngle(XNumber angle, XNumber angle_min, XNumber angle_max);
 };

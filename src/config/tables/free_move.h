@@ -35,6 +35,12 @@ struct FreeMovesDataConfigItem {
     /// Works these out, once, and drops the texts. Throws std::invalid_argument for a broken sector.
     void DataExtern();
     void Init() { DataExtern(); }
+
+    XNumber GetSpeedNormal(MoveState state) const;     ///< his speed with his legs in this direction,
+    XNumber GetSpeedUpgrade(MoveState state) const;    ///< when he hurries,
+    XNumber GetSpeedSlowDown(MoveState state) const;   ///< and when he has slowed down; 0 for one who stands
+    bool IsNeedMultiMove() const { return need_multimove == 1; }
+    bool IsBreakTouchAction() const { return touchbreak_enbale == 1; }
 };
 
 /// The kinds of run by speed, from slow to fast; `InitialValue` is the list and the speed to begin with.

@@ -51,6 +51,7 @@ void FreeMovesDataConfigItem::DataExtern() {
     listArea.clear();
     isTransMove = false;
     for (std::string_view sector : splitAt(movetype_sector, ';')) {
+        if (movetype_sector.empty()) break;            // he always runs forwards
         CellEntry of(sector);
         AreaType& area = listArea.emplace_back();
         for (int* value : {&area.in_angle1, &area.in_angle2, &area.out_angle1, &area.out_angle2, &area.moveType})
@@ -58,6 +59,32 @@ void FreeMovesDataConfigItem::DataExtern() {
         isTransMove = isTransMove || area.moveType != 1;
     }
     movetype_sector = {};
+}
+
+/// A value for each direction of the legs: ahead, to a side, back, ahead or back to a side.
+static XNumber byDirection(MoveState state, XNumber ahead, XNumber side, XNumber back, XNumber cross, XNumber backCross) {
+    switch (state) {
+        using enum MoveState;
+        case Null: case Idle: case ForwardMove: return ahead;
+        case LeftHoverMove: case RightHoverMove: return side;
+        case BackMove: return back;
+        case CrossLeft: case CrossRight: return cross;
+        case CrossBackLeft: case CrossBackRight: return backCross;
+        default: return 0;
+    }
+}
+
+XNumber FreeMovesDataConfigItem::GetSpeedNormal(MoveState state) const {
+    return byDirection(state, forwardSpeed, hovermoveSpeed, backSpeed, crossSpeed, backcrossSpeed);
+}
+XNumber FreeMovesDataConfigItem::GetSpeedUpgrade(MoveState state) const {
+    return byDirection(state, forwardSpeedupgrade, hovermoveSpeedupgrade, backSpeedupgrade, crossSpeedupgrade,
+                       backcrossSpeedupgrade);
+}
+XNumber FreeMovesDataConfigItem::GetSpeedSlowDown(MoveState state) const {
+    if (state <= MoveState::Idle) return 0;
+    return byDirection(state, slowDownSpeedForward, SlowDownSpeedHover, slowDownSpeedBackMove, slowDownSpeedCross,
+                       slowDownSpeedBackCross);
 }
 
 void FreeMoveLoopActionCutinPointConfigItem::Init() {

@@ -1,13 +1,16 @@
 #include "game/match/game_match.h"
 
+#include "config/tables/energy.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/input/input_commands.h"
 #include "match/narrator.h"
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
 
 GameMatch::GameMatch()
-    : audience(&MatchAudience::nobody), room(&BattleRoom::none), narrator(makeOwned<Narrator>(*this)) {}
+    : audience(&MatchAudience::nobody), room(&BattleRoom::none),
+      charges(makeOwned<ChargeTable>(std::vector<EnergyTypeConfigItem>())), narrator(makeOwned<Narrator>(*this)) {}
 GameMatch::~GameMatch() = default;
 
 MatchTeam* GameMatch::GetTeam(TeamPosition side) const { return TeamA->position == side ? TeamA.get() : TeamB.get(); }

@@ -19,6 +19,7 @@
 #include "math/random.h"
 
 struct BattleRoom;
+class ChargeTable;
 struct GodGetBall;
 struct GroundData;
 struct IDataCollector;
@@ -202,6 +203,7 @@ struct GameMatch
     Owned<MatchStateMachine> mStateMachine;
     const MatchStateConfigConfigItem* stateConfig = nullptr;   ///< what the present state allows
     Owned<GodGetBall> godGetBall;                      ///< who goes for the ball
+    Owned<ChargeTable> charges;                        ///< how fast a kick charges, for both sides
     Owned<MatchManualComponent> comManual;             ///< reads the users' input
     Owned<MatchGroundComponent> comGround;             ///< goals, posts and lines
     Owned<MatchShoveComponent> comShove;

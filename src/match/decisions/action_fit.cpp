@@ -5,6 +5,7 @@
 #include "config/settings/inverse_kinematics.h"
 #include "game/match/game_match.h"
 #include "match/player/player.h"
+#include "modules/motion.h"
 
 // ---- his body in this frame ----
 
@@ -67,4 +68,12 @@ XNumber ActionFitRes::NeedPatchTime2(XVector3 left, XVector3 right, XNumber hips
     return patchTime(way(foot_left, left), way(foot_right, right), hips - hip.y,
                      factor(c.NeedPatchTime_hip_up_kick_min, c.NeedPatchTime_hip_up_kick_max, c.NeedPatchTime_hip_up_min, c.NeedPatchTime_hip_up_max),
                      factor(c.NeedPatchTime_hip_down_kick_min, c.NeedPatchTime_hip_down_kick_max, c.NeedPatchTime_hip_down_min, c.NeedPatchTime_hip_down_max));
+}
+
+XNumber ActionFitRes::NeedPatchTime(int stateHash, bool isKickMotion) const {
+    const auto start = QAVMotionModule::Instance().GetFitData(stateHash);
+    if (!start) return 0;
+    const auto& [left, right, hips, speed] = *start;
+    return IKDataConfig::Singleton().NeedPatchTime_powersaveswitch ? NeedPatchTime2(left, right, hips, speed, isKickMotion)
+                                                                   : NeedPatchTime(left, right, hips, isKickMotion);
 }

@@ -18,8 +18,9 @@ struct ActionFitRes {
     /// The same, with factors for the speed at which the animation begins, and feet by their distance.
     XNumber NeedPatchTime2(XVector3 foot_left, XVector3 foot_right, XNumber hip, XNumber speed, bool isKickMotion) const;
 
-    // Bodies come with the motion data and the search for touches.
-    XNumber NeedPatchTime(int stateHash, bool isKickMotion) const;
+    XNumber NeedPatchTime(int stateHash, bool isKickMotion) const; ///< into the first pose of an animation
+
+    // Bodies come with the search for touches.
     Area3DResult getFirst_normal(XGoalTypeEnum goal, const std::vector<int>& ids, Player& player, int cheatAngle,
                                  bool needMaxTime);
     int getFirst_empty(const std::vector<int>& ids) const;         ///< the touch that comes soonest; 0 for none

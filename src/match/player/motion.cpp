@@ -21,6 +21,17 @@ void Motion::ResetSpeed(XVector3 velocity) {
     playerRealOffset = velocity * SyncSetting::interval;
 }
 
+void Motion::updateRecordVelocity() {
+    const XVector2 place = host->position2D();
+    realVelocityLast = std::exchange(realVelocity, SyncSetting::logic_fps * (place - host->renderPosition.xz()));
+    realAddVelocityValue = SyncSetting::logic_fps * (realVelocity.magnitude() - realVelocityLast.magnitude());
+    auto& places = recordVelocityQueue;
+    places.push_back(place);
+    const int steps = int(places.size()) - 1;
+    recordVelocity = steps == 0 ? realVelocity : (place - places.front()) / (steps * SyncSetting::interval);
+    if (steps == 2) places.erase(places.begin());
+}
+
 void Motion::ResetAttackStateChange(TeamCamp camp) {
     if (host->type != PlayerType::Player || host->camp != camp) return;
     idleAfterAdjustAngle = false;

@@ -444,6 +444,7 @@ struct Motion
     void ResetFreeMove() { clearGroups<MotionFreeMove>(); }
     /// As if he had always run like this. Writes the host's `SpeedValue` too.
     void ResetSpeed(XVector3 velocity);
+    void updateRecordVelocity();                       ///< late in the frame, when nobody moves him any more
 
     // What he forgets when something changes around him. The match calls these for every footballer.
     void ResetAttackStateChange(TeamCamp camp);        ///< a side has won or lost the ball

@@ -3,6 +3,7 @@
 #include "config/tables/contact.h"
 #include "core/log.h"
 #include "football/animation_hashes.h"
+#include "modules/free_move.h"
 
 // ---- what a state answers that has no answer ----
 
@@ -19,8 +20,15 @@ std::optional<PlayerState_Base::TarYaw> PlayerState_Base::GetTarYaw() {
     return wrongQuestion("错误的调用,目标面向未实现", std::optional<TarYaw>());
 }
 
-void PlayerState_Base::playAnimation(int stateNameHash, XNumber normalizedTime) {
-    if (stateNameHash == mOwner->animation.hash && mOwner->MotionIsLoop()) return;
+void PlayerState_Base::playAnimation(int stateNameHash, XNumber normalizedTime, bool keepsStride) {
+    const int now = mOwner->animation.hash;
+    if (stateNameHash == now && mOwner->MotionIsLoop()) return;
+    const auto& runs = FreeMoveTypeMoudle::Instance();
+    if (keepsStride && needAdjustNormalizedTime() && mOwner->animation.share() > 0 && runs.IsExistConfig(stateNameHash)) {
+        const MoveState next = runs.GetMoveStateByHash(stateNameHash);
+        const bool bothAhead = next == MoveState::ForwardMove && runs.GetMoveStateByHash(now) == next;
+        normalizedTime = bothAhead ? mOwner->animation.share() : mOwner->GetCommonNormalizedTime(next);
+    }
     mOwner->PlayMotion(stateNameHash, normalizedTime);
 }
 
@@ -42,15 +50,17 @@ class PlayerState_Idle final : public PlayerState_Base, public ISetParam<bool> {
     XNumber getFeetHeightThrehold() const override { return 0.5_x; }
 };
 
-template <class T> void PlayerStateMachine::add(PlayerStateEnum state) {
-    auto made = std::make_unique<T>();
+void PlayerStateMachine::add(PlayerStateEnum state, std::unique_ptr<PlayerState_Base> made) {
     made->onCreate(&mOwner, int(state));
     states[int(state)] = std::move(made);
 }
 
 PlayerStateMachine::PlayerStateMachine(Player& player) : mOwner(player) {
     animated.onCreate(&player, int(PlayerStateEnum::eNone));
-    add<PlayerState_Idle>(PlayerStateEnum::eIdle);
+    const AddMotionState add = [this](PlayerStateEnum state, auto made) { this->add(state, std::move(made)); };
+    add(PlayerStateEnum::eIdle, std::make_unique<PlayerState_Idle>());
+    addFreeMoveStates(add);
+    addRunStates(add);
     playerState = find(PlayerStateEnum::eIdle);
 }
 

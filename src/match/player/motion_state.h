@@ -30,6 +30,7 @@ class PlayerState_Base : public XStateAction<Player> {
     virtual void onLogicUpdate(XNumber) {}
     virtual XNumber getFeetHeightThrehold() const { return 0.05_x; }
     virtual bool neverInterrupted() const { return false; }
+    virtual bool needAdjustNormalizedTime() const { return true; }     ///< its runs begin where his feet fit
 
     // The motion driver asks these while the correction that needs them is switched on.
     virtual XVector3 GetStartMoveDir();                ///< where he meant to go when the state began
@@ -41,8 +42,8 @@ class PlayerState_Base : public XStateAction<Player> {
     virtual XNumber GetSpeedRateEnd();                 ///< at its end
 
   protected:
-    /// A loop that plays already goes on.
-    void playAnimation(int stateNameHash, XNumber normalizedTime = 0);
+    /// A loop that plays already goes on. Another run begins where his feet fit, whatever the time, if `keepsStride`.
+    void playAnimation(int stateNameHash, XNumber normalizedTime = 0, bool keepsStride = true);
 };
 
 /// An animation with timed actions: all states without a class of their own, and the base of some that have one.
@@ -112,9 +113,14 @@ struct PlayerStateMachine {
         next->onEnter();
         return true;
     }
-    template <class T> void add(PlayerStateEnum state);
+    void add(PlayerStateEnum state, std::unique_ptr<PlayerState_Base> made);
 
     Player& mOwner;
     PlayerBaseState animated;                          ///< in turn, all states without a class
     std::array<std::unique_ptr<PlayerState_Base>, int(PlayerStateEnum::eMax)> states;
 };
+
+/// All states of a kind, for the machine that gets them.
+using AddMotionState = std::function<void(PlayerStateEnum, std::unique_ptr<PlayerState_Base>)>;
+void addFreeMoveStates(const AddMotionState& add);
+void addRunStates(const AddMotionState& add);

@@ -1,14 +1,16 @@
 #include "match/player/player.h"
 
-#include "config/settings/running.h"
+#include "animation/avatar.h"
 #include "config/settings/switches.h"
 #include "config/tables/contact.h"
+#include "football/footballer_card.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/action_fit.h"
 #include "match/goals/goal_manager.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
+#include "match/shove.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "modules/abilities.h"
@@ -73,9 +75,16 @@ bool Player::getInputStable(XNumber threshold) const {
     return now != XVector3::zero && before != XVector3::zero && XVector3::Angle(now, before) < threshold;
 }
 
+bool Player::isInShoveEvent() const { return match->comShove && match->comShove->isInEvent(this); }
+
+// ---- place and facing: his avatar has them, too ----
+
 void Player::setPosition(XVector3 position) {
     Position3D = position;
     Position2D = position.xz();
+    if (!rootAniCtrl) return;
+    rootAniCtrl->Position3D = Position3D;
+    rootAniCtrl->Position2D = Position2D;
 }
 
 void Player::setYaw(XNumber yaw) {
@@ -83,6 +92,7 @@ void Player::setYaw(XNumber yaw) {
     Forward3D = XVector3::createForwardByYaw(yaw);
     Forward2D = Forward3D.xz();
     Right3D = XVector3::createRightByYaw(yaw);
+    if (rootAniCtrl) rootAniCtrl->SetYaw(yaw);
 }
 
 void Player::setForward(XVector3 forward) {
@@ -91,65 +101,35 @@ void Player::setForward(XVector3 forward) {
     setYaw(direction.z < 0 ? 180 - angle : angle);
     Forward3D = direction;                             // exactly, not by way of the angle
     Forward2D = direction.xz();
+    if (rootAniCtrl) rootAniCtrl->SetForward(forward);
+}
+
+void Player::setScale(XNumber scale) {
+    Scale = scale;
+    if (rootAniCtrl) rootAniCtrl->Scale = scale;
 }
 
 void Player::TransportTo(XVector2 pos) {
     setPosition({pos.x, 0, pos.y});
     motionEntity.playerLastPosition = renderPosition = lastRenderPosition = Position3D;
     positionAfter166ms = positionAfter200ms = positionAfter333ms = positionAfter400ms = Position3D;
+    if (rootAniCtrl) rootAniCtrl->LastData.Position3D = Position3D;
     ResetMotion();
-}
-
-void Player::PlayMotion(int stateHash, XNumber) {
-    animation = {};                                    // without an avatar he only knows what he plays
-    animation.hash = stateHash;
-    motionPlayedTime = 0;
 }
 
 void Player::ResetMotion() {
     clearGroups<PlayerRevise>();
     ClearMotion();
+    if (rootAniCtrl) rootAniCtrl->cancelIkAndBlend();
+}
+
+FeetStatus Player::expertFoot() const {
+    return propertyA && propertyA->expert_foot == int(FeetStatus::Left) ? FeetStatus::Left : FeetStatus::Right;
 }
 
 const Area3DDataConfigItem* Player::getCurA3dCfg() const {
     const Area3DDataConfigItem* const touch = LastArea3DRes.conf;
     return touch && touch->animHash == animation.hash ? touch : nullptr;
-}
-
-void Player::MotionRevise_AssignPatchTime(XNumber patchTime) {
-    AssignPatchTime = patchTime;
-    EnableMotionRevise(MotionReviseType::AssignPatchTime);
-}
-
-void Player::MotionRevise_DelayRotate(XNumber dYaw, XNumber delayTime) {
-    if (dYaw == 0 || delayTime == 0) return;
-    delayRotateTime = delayRotateTotalTime = delayTime;
-    delayRotateYaw = dYaw / delayTime;
-    EnableMotionRevise(MotionReviseType::DelayRotate);
-}
-
-void Player::MotionRevise_FakeTrans(XNumber dYaw, XNumber delayTime) {
-    const auto& limits = FreeMoveConfig::Singleton().needCheatAngleParams;
-    const XNumber interval = SyncSetting::interval;
-    const XNumber wanted = XIntMath::Clamp(delayTime, limits.minAddFrameTime, limits.maxAddFrameTime);
-    const XNumber time = interval * ((wanted + interval / 2) / interval).floor();      // whole frames
-    delayRotateTime = delayRotateTotalTime = time;
-    delayRotateYaw = dYaw / time;
-    fakeTransStartVel = motionEntity.CurVelocity;
-    EnableMotionRevise(MotionReviseType::FakeTrans);
-}
-
-void Player::MotionRevise_CircleAroundAdjust(XNumber angle, XVector3 center, XNumber adjustTime) {
-    circleAroundAngle = angle / adjustTime;
-    circleAroundCenter = center;
-    circleAroundTime = adjustTime;
-    circleAroundRate = 0.2_x;
-    EnableMotionRevise(MotionReviseType::CircleAroundAdjust);
-}
-
-XNumber Player::getDelayYaw() const {
-    const bool turns = delayRotateTime > 0 && NeedMotionRevise(MotionReviseType::DelayRotate);
-    return turns ? delayRotateYaw * delayRotateTime : 0;
 }
 
 XVector2 Player::GetBallDirInEye() const {

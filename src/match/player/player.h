@@ -11,8 +11,10 @@
 #include <array>
 #include <functional>
 
+#include "core/event.h"
 #include "football/officials.h"
 #include "football/properties.h"
+#include "football/substitution.h"
 #include "match/owned.h"
 #include "match/player/execution.h"
 #include "match/player/input.h"
@@ -33,6 +35,7 @@ struct JudgeGKCatchingBallMovePoint;
 struct JudgePositionToPassTo;
 struct MatchPlayerInfo;
 struct PlayerProperty;
+struct PlayerSnapData;
 struct PlayerPropertyConfigData;
 struct PlayerStateMachine;
 struct PracticeData_Dribble;
@@ -310,6 +313,10 @@ struct Player
           PlayerForecast, PlayerSpeedKept, PlayerStaminaKept, PlayerGetBallKept, PlayerDefenceKept, PlayerRevise,
           PlayerReviseKept, PlayerShown, PlayerShownKept> {
     Player() = default;
+    /// A footballer of the running match, which is being set up. DRAWS: his special moves may fire.
+    Player(MatchTeam& team, MatchPlayerInfo& info);
+    /// The referee or a linesman. DRAWS his looks, and takes them out of the list that all three share.
+    Player(PlayerType type, std::vector<int>& looks);
     Player(const Player&) = delete;
 
     // ---- his parts ----
@@ -346,6 +353,17 @@ struct Player
     /// Where a run of each kind begins so that the feet fit. Holds for one frame.
     std::array<std::optional<XNumber>, int(MoveState::Max)> dicCommonNormalizedTime;
     std::function<void()> onSubsModified;              ///< after a substitution gave him another man's card
+    Owned<MatchPlayerInfo> ownInfo;                    ///< an official's; footballers' stand in the set-up
+    std::array<Connection, 4> heard;                   ///< news of the match that end something in `motionEntity`
+
+    // ---- a frame. The match calls each of these for everybody before it goes on to the next ----
+
+    void KinematicsLogicUpdate();                      ///< how he has moved, and whether he may do something else
+    void LogicUpdate();                                ///< what he does. DRAWS
+    void onLateLogicUpdate();                          ///< head and hands follow the others
+    void onPredictUpdate1();                           ///< his animation carries him on, to where he is a frame later
+    void onPredictUpdate2();                           ///< what his motion state adds to that
+    void onPredictUpdate3();                           ///< once the match has kept him apart from others
 
     // ---- who he is and what he does ----
 
@@ -366,8 +384,7 @@ struct Player
     XGoalHeadTypeEnum GetBasicTopGoal() const;         ///< the head goal to which the running leaf belongs
     bool IsFreeMoveTypeGoal() const { return GetBasicTopGoal() == XGoalHeadTypeEnum::Top_FreeMoves; }
     XVector3 pSpeedForward() const;                    ///< the direction in which he means to run
-    // Its body comes with the shoves.
-    bool isInShoveEvent() const;
+    bool isInShoveEvent() const;                       ///< he presses into an opponent, or is pressed
 
     // ---- his special moves ----
 
@@ -382,6 +399,32 @@ struct Player
 
     void onSubsYellowCard(ReferManCard card);
     void onSubsPowerChanged();
+    void onSubsRelease() { onSubsModified = nullptr; }
+    /// Another man takes his place: on a substitution, with what the bench knew of him. DRAWS as his creation does.
+    void switchData(MatchPlayerInfo& info, SubsJobType type, XNumber power, int card);
+    void switchFormation(int formationId);             ///< his team plays another one
+
+    // ---- his stamina ----
+
+    void ResetPhysicalPower();
+    void updatePhysical();                             ///< once a frame
+    void updatePhysicalNext();                         ///< half-time gives some of it back
+    bool consumePhysical() const;                      ///< the match is in a state that tires
+
+    // ---- replays ----
+
+    void TakeSnapShootData(PlayerSnapData& data) const;
+    /// Shows him as he was: `previous` is the pose a frame before `current`. Rules must not run until he is put back.
+    void ApplySnapShootData(const PlayerSnapData& previous, const PlayerSnapData& current);
+
+    // ---- what his tree decides ----
+
+    /// The first decision of a pass is his goal; a later one goes before it while nobody steers him.
+    void SetGoalByAI(XGoalHeadTypeEnum goalType, std::optional<XVector2> targetPosition = {});
+    void SetEnergyChargingTime(XNumber time) { SetEnergyChargingaTime(time, time + 1.5_x); }
+    /// Charges a kick for `time` seconds, and forgets it after `lifeTime` more.
+    void SetEnergyChargingaTime(XNumber time, XNumber lifeTime);
+    void StopEnergyCharging() { executionCom.energyChargingEnable = false; }
 
     // ---- his input ----
 
@@ -396,6 +439,10 @@ struct Player
 
     /// Level: the way on which he sees the ball go. While he feints, what he pretends.
     XVector2 GetBallDirInEye() const;
+
+    // Each frame he decides once at whom or what he looks.
+    void lookAt(Player* target);                       ///< null: at the ball, where his goal lets him
+    void lookAtBall();
 
     // ---- place and facing ----
 
@@ -412,7 +459,12 @@ struct Player
     /// A place given from his own: to the right, up, ahead.
     XVector3 local2World(XVector3 relativePos) const { return Position3D + relativePos.rotate(Yaw); }
     XVector3 local2World(XVector2 relativePos) const { return local2World({relativePos.x, 0, relativePos.y}); }
+    void setScale(XNumber scale);
     void TransportTo(XVector2 pos);                    ///< at once, without a trace of where he was
+    /// Where he will be in so many seconds if he runs on like this.
+    XVector3 GetPredictPosition(XNumber time) const {
+        return Position3D + motionEntity.playerRealVelocity.normalized() * (motionEntity.lastAveSpeed * time);
+    }
     /// Ready for a kick-off or set piece. Who he is, what he can do and where he stands stay.
     void Reset();
     void ResetMatchState() { validDefencer.lastTime = 0; }
@@ -441,6 +493,7 @@ struct Player
     const ActionFitRes& getActionFitRes();
     XNumber hipsHeight() const { return Position3D.y + pose.hip.y; }
     FeetStatus getShotFoot() const { return mShotFoot.foot; }
+    FeetStatus expertFoot() const;                     ///< his better one
 
     void ClearMotion() { motionReviseType = MotionReviseType::None; }
     void EnableMotionRevise(MotionReviseType type) { motionReviseType = motionReviseType | type; }
@@ -457,10 +510,30 @@ struct Player
     /// He pretends to go on and turns by `dYaw`.
     void MotionRevise_FakeTrans(XNumber dYaw, XNumber delayTime);
     void MotionRevise_CircleAroundAdjust(XNumber angle, XVector3 center, XNumber adjustTime);
+    /// From now to its end the animation gets as fast as he wants to be after a touch. Not where it leads elsewhere.
+    void MotionRevise_SpeedScaleAfterKick(TarKickSpeedType tarSpeedType, XVector3 tarForward, XNumber speedLow,
+                                          XNumber speedNormal, XNumber speedUp);
     bool IsInFakeTrans() const { return NeedMotionRevise(MotionReviseType::FakeTrans); }
     bool IsInFakeTransEnd() const { return IsInFakeTrans() && delayRotateTime == 0; }
     /// Degrees that a slow turn has still to go.
     XNumber getDelayYaw() const;
+
+    /// Where in its stride a run of this kind begins so that his feet fit. REMEMBERS the answer for the frame.
+    XNumber GetCommonNormalizedTime(MoveState moveState);
+
+    // ---- where his motion will lead him, with its corrections. Parameters take effect, so these are not const ----
+
+    struct PlaceAndYaw { XVector3 pos; XNumber yaw; };
+    XVector3 MotionPredict_VelocityCurTime();          ///< metres a second
+    XVector3 MotionPredict_VelocityAtEndTime();
+    XVector3 MotionPredict_PosAtTime(XNumber motionTime);   ///< seconds from its start
+    PlaceAndYaw MotionPredict_PosAndYawAtEndTime();    ///< in the last whole frame,
+    PlaceAndYaw MotionPredict_PosAndYawAtEndTime_Continuous();   ///< at the very end
+    PlaceAndYaw MotionPredict_PosAndYawAtNextTime();   ///< in the next frame
+    PlaceAndYaw MotionPredict_DelayPosAndYaw(XNumber delay);
+    /// The next motion begins, but this one still goes on for `delay` seconds. Gives where that leads him.
+    PlaceAndYaw DelayEndMotion(XNumber delay);
+    const Vec3Cache& getActionEndData();               ///< REMEMBERS it for the frame
 
     // ---- what his animation is blended from ----
 
@@ -481,6 +554,49 @@ struct Player
     }
     void setTargetMoveSpeed(XNumber speed);            ///< no faster than he can sprint, but in the running practice
     XNumber pTargetMoveSpeed() const { return _targetMoveSpeed; }
+
+    // ---- for the motion driver alone ----
+
+    QAVAvatar& avatar();                               ///< with his parameters as they are now
+    void readAnimation();                              ///< what has become of it
+    XVector3 predicted(XVector3 way) const;            ///< the place to which an animation's way leads
+
+  private:
+    void initComponents();
+
+    // Steps of `KinematicsLogicUpdate`.
+    void readInterrupt();
+    void RefreshFootInfo();
+    void CalcPlayerVelocity();
+    XNumber calSpeedValue() const;
+    MoveState calMoveState() const;
+
+    // Steps of `LogicUpdate`.
+    void slowDownNearBall();
+    void UpdateAfterBallDir();
+    void updateKeeperUrgency();
+    void UpdateWaitPlayer();
+    bool IsInWaitRect(XVector2 point, XNumber oppBackLine) const;
+    XGoalHeadTypeEnum chooseHeadGoal();
+    void CheckGoalPositionBeTaken();
+    XVector2 FindBackendPosition() const;
+    void handleSafeFoot();
+    void handleLookAtTarget();
+    void updateCharging();
+
+    // Steps of `onLateLogicUpdate`.
+    bool mayTurnHead() const;
+    IKHeadComponent::TType whatToSee(const Player* target);
+    void raiseHands();
+    void raiseHandAgainst(const Player& opponent);
+
+    // Steps of `onPredictUpdate1`.
+    void RecordLastTimeData();
+    void UpdateMotion();
+    bool staysOnHisLine() const;
+    void leadFootToBall(const Area3DDataConfigItem* touch);
+    void readPose();
+    void startPatch(int stateHash);                    ///< the bridge to an animation that begins
 };
 
 /// Calls `visit(record, address)` for all that makes two footballers differ.

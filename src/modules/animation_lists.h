@@ -1,0 +1,20 @@
+#pragma once
+// Animations that corrections of the pose leave alone.
+#include <unordered_set>
+
+#include "core/ordered_map.h"
+#include "football/goal_types.h"
+#include "math/number.h"
+#include "modules/module.h"
+
+struct IKDataModule : ModuleSingleton<IKDataModule> {
+    OrderedMap<int, XNumber> mNoIKGoals;               ///< by goal: the share of the animation until which he looks ahead
+    std::unordered_set<int> noFootIK;                  ///< animations whose feet are never held
+
+    void OnGameStart() override;
+    bool needIKBodyAndHead(XGoalTypeEnum goal, XNumber normalizedTime) const {
+        const XNumber* const until = mNoIKGoals.find(int(goal));
+        return !until || normalizedTime > *until;
+    }
+    bool NeedTarselIK(int hash) const { return !noFootIK.contains(hash); }
+};

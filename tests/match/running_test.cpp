@@ -1,0 +1,175 @@
+// Footballers with bodies: made for a match, sent to a point, and carried there by their animations.
+#include <gtest/gtest.h>
+
+#include "config/tables/free_move.h"
+#include "football/animation_hashes.h"
+#include "match/goals/goal_manager.h"
+#include "match/player/motion_records.h"
+#include "match/player/property.h"
+#include "match/player/running.h"
+#include "match/small_match.h"
+#include "match/small_motions.h"
+#include "math/geometry2d.h"
+#include "modules/animation_lists.h"
+#include "modules/formations.h"
+#include "modules/free_move.h"
+#include "modules/motion.h"
+
+namespace {
+
+/// A second of running on a circle.
+MotionClip circling(const char* name, int metres, int degrees) {
+    MotionClip clip{name, {standing()}};
+    for (int i = 1; i <= 30; ++i) {
+        const XNumber yaw = XNumber(degrees * i) / 30;
+        clip.frames.push_back(standing(clip.frames.back().position + XVector2::createForwardByYaw(yaw) * (XNumber(metres) / 30), yaw));
+    }
+    return clip;
+}
+
+/// Standing, and running at up to 8 m/s with turns of up to 90 degrees a second.
+MotionSource runs() {
+    const MotionNode fast{{}, QAVParameter::direction, {{{"left"}, -90}, {{"ahead"}, 0}, {{"right"}, 90}}};
+    const MotionNode run{{}, QAVParameter::MoveSpeed, {{{"stand"}, 0}, {fast, 8}}};
+    return {{going("stand", 0), circling("left", 8, -90), circling("ahead", 8, 0), circling("right", 8, 90)},
+            {{"Base.RunWithoutBall", true, false, run},
+             {"Base.Dance.Stand_f_mid", true, false, {"stand"}},
+             {"Base.Scram_Stand", false, false, {"stand"}}}};
+}
+
+/// What a goal does that sends him somewhere: it names the point, the speed and the motion.
+struct RunThere final : XBaseActionGoal {
+    XVector2 point;
+    bool isThere = false;
+
+    XNumber distance() const { return XVector2::Distance(mOwner->position2D(), point); }
+    XGoalStatusEnum onCheckGoalStatus() override {
+        Motion& motion = mOwner->motionEntity;
+        motion.pMoveTargetPoint = motion.pFreeMoveTempPoint = point.x0z();
+        const FreeMovesDataConfigItem& run = *motion.moveTypeConfig;
+        isThere = distance() < run.disIdle;
+        const XNumber normal = run.GetSpeedNormal(MoveState::ForwardMove);
+        const bool turns = XVector2::Angle(mOwner->Forward2D, point - mOwner->position2D()) > 45;
+        mOwner->setTargetMoveSpeed(turns ? 1.5_x : XIntMath::Interpolation(distance(), run.disIdle, run.slowdownRange, 0.5_x, normal));
+        return XGoalStatusEnum::eUnaccomplished;
+    }
+    bool onCouldExcute_AnyOne(int animation) override {
+        const bool stands = animation == AnimationHashs::Stand_f_mid || animation == AnimationHashs::hash_Scram_Stand;
+        return stands != isThere;
+    }
+    void onExcute() override {
+        if (isThere) {
+            mOwner->UpdateMoveSpeed(0);
+            mOwner->stateMachine->enterState(PlayerStateEnum::eIdle, false);
+            return;
+        }
+        mOwner->MotionRevise_NoPatchTime();
+        mOwner->MotionRevise_DirApprox();
+        mOwner->MotionRevise_ForwardApprox();
+        FreeMoveParam run{.animHash = GetForwardAnim(*mOwner->motionEntity.moveTypeConfig, *mOwner)};
+        run.paramAngle = Math2D::Angle_Dir2Dir(mOwner->Forward2D, point - mOwner->position2D());
+        mOwner->stateMachine->enterState(PlayerStateEnum::eFreeMoveTransMoves, run);
+    }
+};
+
+struct Running : testing::Test {
+    TeamInfo side;
+    MatchPlayerInfo card;
+    SmallMatch match{2};
+    std::unique_ptr<Player> made;
+
+    Running() {
+        static const bool isRead = [] {
+            QAVMotionModule::Instance().controller = read(motionFiles(runs()));
+            for (ModuleBase* const module : std::initializer_list<ModuleBase*>{
+                     &FreeMoveTypeMoudle::Instance(), &FreeMovesStopDisMoudle::Instance(), &TransMoveActionData2Module::Instance(),
+                     &FormationModule::Instance(), &IKDataModule::Instance()}) module->OnGameStart();
+            return true;
+        }();
+        EXPECT_TRUE(isRead);
+        match.TeamA->info = match.TeamB->info = &side;
+        match.TeamA->controllerType = ControllerType::AI;
+        card.uniqID = 1009;
+        card.config.height = 180;
+        card.config.runActionType = card.config.expert_foot = 1;
+        for (int type = 0; type < int(PropertyType::max); ++type) card.config.rating(PropertyType(type)) = 150;
+        made = std::make_unique<Player>(*match.TeamA, card);
+        made->oppTeam = match.TeamB.get();
+        match.be(MatchStateEnum::eRunning);
+    }
+    Player& man() { return *made; }
+
+    /// The footballer's part of a logic frame.
+    void frame() {
+        match.realTimePassed += SyncSetting::interval;
+        man().KinematicsLogicUpdate();
+        man().stateMachine->onLogicUpdate(SyncSetting::interval);
+        man().LogicUpdate();
+        man().onLateLogicUpdate();
+        man().onPredictUpdate1();
+        man().onPredictUpdate2();
+        man().onPredictUpdate3();
+        man().motionEntity.updateRecordVelocity();
+    }
+    RunThere& sendTo(XVector2 point) {
+        TopGoal& nothing = *man().pXGoalManager->GetHeadGoal(XGoalHeadTypeEnum::Top_None);
+        auto run = std::make_unique<RunThere>();
+        run->mOwner = &man();
+        run->top = &nothing;
+        run->pType = XGoalTypeEnum::FreeMoveTransMoves;
+        run->pRefHeadType = XGoalHeadTypeEnum::Top_FreeMoves;
+        run->point = point;
+        RunThere& sent = *run;
+        nothing.goal = std::move(run);
+        man().pXGoalManager->standBy();
+        return sent;
+    }
+    /// A line of his way, for people.
+    std::string told() {
+        const Player& m = man();
+        return formatText("{0} s: {1} looks {2}, {3} m/s, {4}", match.realTimePassed, m.position2D(), m.yaw(),
+                          m.motionEntity.CurVelocity.magnitude(), nameOf(m.stateMachine->playerState->pStateId()));
+    }
+};
+
+TEST_F(Running, HeTurnsRunsToThePointAndStands) {
+    for (const XVector2 point : {XVector2(20, 5), XVector2(0, -25), XVector2(-3, 1)}) {
+        SCOPED_TRACE(point.ToString());
+        man().TransportTo({});
+        man().Reset();
+        const RunThere& run = sendTo(point);
+        std::string way;
+        XNumber fastest, last;
+        for (int i = 0; i < 200; ++i) {
+            frame();
+            way += told() + "\n";
+            const XNumber speed = man().motionEntity.CurVelocity.magnitude();
+            EXPECT_LT(XIntMath::Abs(speed - last), 1.5_x) << "frame " << i;
+            fastest = std::max(fastest, last = speed);
+        }
+        EXPECT_GT(fastest, run.point.x < 0 ? 1 : 5);
+        EXPECT_LT(run.distance(), 0.6_x);
+        EXPECT_EQ(man().motionEntity.CurVelocity, XVector3());
+        EXPECT_EQ(man().motionEntity.moveState, MoveState::Idle);
+        EXPECT_EQ(man().animation.hash, AnimationHashs::Stand_f_mid);
+        if (HasFailure()) std::puts(way.c_str());
+    }
+}
+
+TEST_F(Running, OfficialsLookDifferentWhileTheListLasts) {
+    const struct { IntList looks, drawnFrom; } cases[] = {{{7, 8, 9, 10}, {4, 3, 2}}, {{7, 8}, {2}}, {{7}, {}}, {{}, {}}};
+    for (const auto& [looks, drawnFrom] : cases) {
+        IntList left = looks;
+        RandomSequence draws = match.random;
+        for (const PlayerType type : {PlayerType::RefereeMan, PlayerType::LinesMan, PlayerType::LinesMan}) {
+            const Player official(type, left);
+            EXPECT_EQ(official.ID, int(type));
+            EXPECT_FALSE(official.canSpeedUp);
+        }
+        for (const int count : drawnFrom) draws.Range(0, count);
+        EXPECT_EQ(match.random.seed, draws.seed) << looks.size();
+        EXPECT_EQ(left.size(), looks.size() - std::min<size_t>(looks.size(), 3));
+    }
+}
+
+}  // namespace
