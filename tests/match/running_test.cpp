@@ -27,12 +27,15 @@ MotionClip circling(const char* name, int metres, int degrees) {
     return clip;
 }
 
-/// Standing, and running at up to 8 m/s with turns of up to 90 degrees a second.
+/// Standing, and running at up to 8 m/s, with turns of up to 120 degrees a second.
 MotionSource runs() {
-    const MotionNode fast{{}, QAVParameter::direction, {{{"left"}, -90}, {{"ahead"}, 0}, {{"right"}, 90}}};
-    const MotionNode run{{}, QAVParameter::MoveSpeed, {{{"stand"}, 0}, {fast, 8}}};
-    return {{going("stand", 0), circling("left", 8, -90), circling("ahead", 8, 0), circling("right", 8, 90)},
-            {{"Base.RunWithoutBall", true, false, run},
+    const auto turning = [](const char* left, const char* ahead, const char* right) {
+        return MotionNode{{}, QAVParameter::direction, {{{left}, -90}, {{ahead}, 0}, {{right}, 90}}};
+    };
+    const MotionNode slow = turning("spot left", "stand", "spot right"), fast = turning("left", "ahead", "right");
+    return {{going("stand", 0), circling("spot left", 0, -120), circling("spot right", 0, 120),
+             circling("left", 8, -120), circling("ahead", 8, 0), circling("right", 8, 120)},
+            {{"Base.RunWithoutBall", true, false, {{}, QAVParameter::MoveSpeed, {{slow, 0}, {fast, 8}}}},
              {"Base.Dance.Stand_f_mid", true, false, {"stand"}},
              {"Base.Scram_Stand", false, false, {"stand"}}}};
 }
