@@ -36,7 +36,7 @@ class Slide {
     void look(const QAVAvatar& avatar, QAVBoneType foot) {
         const XVector3 now = avatar.getNodeWorldPos(foot), before = avatar.getNodeWorldPosLast(foot);
         const XVector3 toes = avatar.getNodeWorldPos(QAVBoneType(int(foot) + 1));
-        const bool stands = now.y < 0.125_x && before.y < 0.125_x && toes.y < 0.04_x;
+        const bool stands = avatar.HipY > 0.6_x && now.y < 0.125_x && before.y < 0.125_x && toes.y < 0.04_x;     // not lying
         way = stands ? way + (now - before).ignoreY() : XVector3();
         worst = std::max(worst, way.magnitude());
     }
@@ -54,19 +54,22 @@ TEST(Motions, EveryStateThatRulesNameIsThere) {
 
 TEST(Motions, FeetThatStandStay) {
     for (const std::string& name : namesIn("data/motions/states.json")) {
-        if (name.starts_with("Body.") || name.starts_with("Base.SlideTackle")) continue;
+        if (name.starts_with("Body.")) continue;
         for (const int speed : {1, 3, 5, 8}) {
             FreeBody body(motions());
             body.avatar.SetParam(int(QAVParameter::MoveSpeed), speed);
             body.avatar.Play(CRCHelper::CRC32(name), 0);
             body.frame();
             Slide left, right;
+            XNumber lowest = 1;
             for (XNumber time = 0; time < body.avatar.CurLength() && time < 4; time += SyncSetting::interval) {
                 body.frame();
                 left.look(body.avatar, LeftFoot);
                 right.look(body.avatar, RightFoot);
+                lowest = std::min(lowest, body.avatar.HipY);
             }
-            EXPECT_LT(std::max(left.worst, right.worst), 0.05_x) << name << " at " << speed;
+            const XNumber most = lowest < 0.6_x ? 0.25_x : 0.05_x;         // who gets up from the ground shuffles his feet
+            EXPECT_LT(std::max(left.worst, right.worst), most) << name << " at " << speed;
         }
     }
 }

@@ -40,12 +40,13 @@ template <class Record> struct Moments {
         for (const Moment& moment : all) if (!std::isnan(moment.numbers[number])) named.push_back({moment.at, moment.numbers[number]});
         return named;
     }
-    Curve curve(float Record::*member) const {
+    /// What the first moment does not name is 0 then.
+    Curve curve(float Record::*member, float scale = 1) const {
         const Record probe{};
         const size_t number = size_t(reinterpret_cast<const char*>(&(probe.*member)) - reinterpret_cast<const char*>(&probe)) / sizeof(float);
         Curve curve;
-        for (const auto& [at, value] : named(number)) curve.add(at, value);
-        if (curve.empty()) curve.add(0, 0);
+        curve.add(all.empty() ? 0 : all.front().at, 0);
+        for (const auto& [at, value] : named(number)) curve.add(at, value * scale);
         curve.finish();
         return curve;
     }
@@ -62,6 +63,18 @@ vec3 footAtBall(const Posture::Foot& foot, const Touch& touch) {
     const vec3 found = foot.place(at), outward = foot.place(at + normal) - found;
     constexpr float ballRadius = 0.11f;
     return foot.at + touch.ball - normalized(outward) * ballRadius - found;
+}
+
+// Where the parts of a posture stand in the list of its numbers.
+constexpr size_t numberAt(size_t offset) { return offset / sizeof(float); }
+constexpr size_t leftFoot = numberAt(offsetof(Posture, leftFoot)), rightFoot = numberAt(offsetof(Posture, rightFoot)),
+                 ball = numberAt(offsetof(Posture, ball));
+/// What counts only with a weight of its own: angles of loose legs, places that hands reach.
+constexpr bool isWeighed(size_t number) {
+    constexpr size_t joints = numberAt(offsetof(Posture::Foot, forward)), foot = numberAt(sizeof(Posture::Foot));
+    constexpr size_t arms = numberAt(offsetof(Posture, leftArm)), reached = numberAt(offsetof(Posture::Arm, at)), arm = numberAt(sizeof(Posture::Arm));
+    if (number >= leftFoot && number < arms) return (number - leftFoot) % foot >= joints;
+    return number >= arms && number < ball && (number - arms) % arm >= reached;
 }
 
 /// What the moments make of the postures on his way. From the moment before the first that names a number it comes in, and
@@ -84,8 +97,11 @@ class Overlay {
             // From where it was put to where it would stand, or back, it takes a step.
             const Track& ahead = tracks[numberOf(foot) + 2];
             const float share = ahead.curve.empty() ? 0 : ahead.weight(time);
-            const float way = share > 0 ? std::abs((made.*foot).at.z - (posture.*foot).at.z) / share : 0;
+            const float way = share > 0 ? distance((made.*foot).at.xz(), (posture.*foot).at.xz()) / share : 0;
             if (way > 0.03f) (made.*foot).at.y += std::min(0.09f, way) * 4 * share * (1 - share);
+            // So it does when he gets up, and his legs carry again.
+            const float loose = (made.*foot).loose;
+            (made.*foot).at.y += 0.16f * 4 * loose * (1 - loose);
         }
         return made;
     }
@@ -116,8 +132,7 @@ class Overlay {
     std::array<Track, std::tuple_size_v<Numbers<Posture>>> tracks;
 
     static size_t numberOf(Posture::Foot Posture::*foot) {
-        const Posture probe;
-        return size_t(reinterpret_cast<const char*>(&(probe.*foot)) - reinterpret_cast<const char*>(&probe)) / sizeof(float);
+        return foot == &Posture::leftFoot ? leftFoot : rightFoot;
     }
     void add(size_t number, float at, float value) { tracks[number].curve.add(at, value); }
     void finish() {
@@ -125,10 +140,10 @@ class Overlay {
             if (track.curve.empty()) continue;
             track.curve.finish();
             track.from = track.to = -1;
+            if (loops || isWeighed(size_t(&track - tracks.data()))) continue;
             for (const auto& moment : moments.all) {
-                if (loops) break;
                 if (moment.at < track.curve.start()) track.from = moment.at;
-                if (moment.at > track.curve.end() && track.to < 0) track.to = moment.at;
+                if (moment.at > track.curve.end() && track.to < 0 && size_t(&track - tracks.data()) < ball) track.to = moment.at;
             }
         }
     }
@@ -158,24 +173,29 @@ void keepOnGround(std::vector<Posture>& postures, bool loops) {
 
 }  // namespace
 
-Action Workshop::action(const Json& json) const {
+Action Workshop::action(const Json& json, const Variant& variant) const {
     Action action{.clip = {json["name"].asText(), {}}, .touch = {}};
     const std::string& name = action.clip.name;
     const bool loops = json["loop"].asBool();
     const Moments<Stage> way(json["way"], name);
-    if (!json["touch"].isNull()) merge(json["touch"], typeOf<Touch>, &action.touch, name);
+    Touch& touch = action.touch;
+    if (!json["touch"].isNull()) merge(json["touch"], typeOf<Touch>, &touch, name);
+    touch.ball += variant.shift;
     Overlay overlay(json["moments"], name, loops);
     const float length = float(json["length"].asReal(std::max(way.length(), overlay.length())));
 
     std::vector<Walk::Step> steps;
     for (const auto& [at, step] : way.named(offsetof(Stage, step) / sizeof(float))) steps.push_back({at, step});
-    const Walk walk(gaits, way.curve(&Stage::speed), way.curve(&Stage::heading), way.curve(&Stage::facing), steps, length, loops);
+    if (!json["first"].isNull()) steps.insert(steps.begin(), {0, float(json["first"].asReal())});
+    const Walk walk(gaits, way.curve(&Stage::speed), way.curve(&Stage::heading), way.curve(&Stage::facing, variant.turn), steps, length, loops);
 
-    const Touch& touch = action.touch;
     const auto at = [&](float time) {
         Posture posture = walk.at(time);
         if (touch.at >= 0) posture.ball = walk.stand(time).sees(walk.stand(touch.at).place(touch.ball + touch.comes * std::min(time - touch.at, 0.0f)));
-        return overlay.over(posture, time);
+        posture = overlay.over(posture, time);
+        posture.pelvis.z += variant.twist * 0.3f;
+        posture.chest.z += variant.twist * 0.7f;
+        return posture;
     };
     const auto member = [](FeetStatus foot) { return foot == FeetStatus::Left ? &Posture::leftFoot : &Posture::rightFoot; };
     if (touch.part != TouchPart::body) overlay.leadFoot(member(touch.foot), touch.at, footAtBall(at(touch.at).*member(touch.foot), touch));
@@ -194,22 +214,107 @@ Action Workshop::action(const Json& json) const {
         const float time = float(i) / 30;
         postures.push_back(at(time));
         if (touch.out < 0 || time <= touch.out) continue;
-        const vec3 left = at(touch.out).ball + touch.away * (time - touch.out);
-        postures.back().ball = clampLength(walk.stand(time).sees(walk.stand(touch.out).place(left)), 30);
+        const float since = time - touch.out;
+        vec3 gone = at(touch.out).ball + touch.away * since - vecUp * (4.9f * since * since);
+        gone.y = std::max(gone.y, 0.11f);
+        Posture& posture = postures.back();
+        posture.ball = clampLength(walk.stand(time).sees(walk.stand(touch.out).place(gone)), 30);
+        for (Posture::Arm* arm : {&posture.leftArm, &posture.rightArm}) arm->hold *= clamp01(1 - since * 8);     // hands let go
     }
     keepOnGround(postures, loops);
     for (size_t i = 0; i < postures.size(); ++i) action.clip.frames.push_back(frameOf(postures[i], walk.stand(float(i) / 30)));
     return action;
 }
 
-MotionNode Workshop::runs(const Json& json, const std::string& name, std::vector<MotionClip>& clips) const {
+Workshop::Workshop(const Json& gaitRows, const Json& actions) : actions(actions) {
+    merge(gaitRows, typeOf<std::vector<Gait>>, &gaits, "gaits.json");
+}
+
+MotionNode Workshop::add(Action action) {
+    clips.push_back(std::move(action.clip));
+    return {clips.back().name};
+}
+
+/// What one movement has over another one, or has instead of it.
+static Json over(const Json& like, const Json& own) {
+    if (own.isNull()) return like;
+    if (!like.isObject() || !own.isObject()) return own;
+    Json merged = like;
+    for (const auto& [key, value] : own.members()) merged.set(key, over(like[key], value));
+    return merged;
+}
+
+Json Workshop::described(const std::string& name) const {
+    for (const Json& item : actions.items()) {
+        if (item["name"].asText() != name) continue;
+        const std::string like = item["like"].asText();
+        if (like.empty()) return item;
+        return over(described(like), item);
+    }
+    throw std::runtime_error("there is no action " + name);
+}
+
+namespace {
+
+XNumber number(float value) { return XNumber::create_row(std::lround(value * 1024)); }
+
+/// A child for each value. A parameter with one value plays no part.
+MotionNode choice(QAVParameter parameter, const std::vector<float>& values, const std::vector<float>& thresholds, const auto& child) {
+    if (values.size() == 1) return child(values[0]);
+    MotionNode node{{}, parameter, {}};
+    for (size_t i = 0; i < values.size(); ++i) node.children.push_back({child(values[i]), number(thresholds[i]), 1});
+    return node;
+}
+MotionNode choice(QAVParameter parameter, const std::vector<float>& values, const auto& child) { return choice(parameter, values, values, child); }
+
+}  // namespace
+
+MotionNode Workshop::node(const Json& json, const std::string& name) {
+    if (!json["runs"].isNull()) return runs(json["runs"], name);
+    QAVParameter by{};
+    if (!json["by"].isNull()) merge(json["by"], typeOf<QAVParameter>, &by, name);
+    if (!json["of"].isNull()) {
+        MotionNode node{{}, by, {}};
+        for (const Json& child : json["of"].items()) node.children.push_back({this->node(child, name), number(float(child["at"].asReal())), 1});
+        return node;
+    }
+    const std::string clip = json["clip"].asText();
+    std::vector<float> turns, twists, values;
+    vec3 reach;
+    merge(json["turns"], typeOf<std::vector<float>>, &turns, name);
+    merge(json["twists"], typeOf<std::vector<float>>, &twists, name);
+    merge(json["values"], typeOf<std::vector<float>>, &values, name);
+    if (!json["reach"].isNull()) merge(json["reach"], typeOf<vec3>, &reach, name);
+    const auto variant = [&](const Variant& variant, const std::string& what) {
+        const Json& own = json["with"];
+        const std::string full = clip + (own.isNull() ? "" : " " + toJson(own)) + what;
+        if (std::ranges::find(clips, full, &MotionClip::name) != clips.end()) return MotionNode{full};
+        Json action = over(described(clip), own);
+        return add(this->action(action.set("name", full), variant));
+    };
+    if (!turns.empty()) return choice(by, turns, values.empty() ? turns : values, [&](float turn) { return variant({.turn = turn}, formatText(" turning {0}", turn)); });
+    if (!twists.empty()) return choice(by, twists, values.empty() ? twists : values, [&](float twist) { return variant({.twist = twist}, formatText(" twisted {0}", twist)); });
+    const auto ends = [](float reach) { return reach == 0 ? std::vector<float>{0} : std::vector{-reach, reach}; };
+    const std::vector<float> shares{0, 1};
+    return choice(QAVParameter::yOffset, ends(reach.y), shares, [&](float y) {
+        return choice(QAVParameter::xOffset, ends(reach.x), shares, [&](float x) {
+            return choice(QAVParameter::zOffset, ends(reach.z), shares, [&](float z) {
+                return variant({.shift = {x, y, z}}, reach == vec3() ? "" : formatText(" at {0} {1} {2}", x, y, z));
+            });
+        });
+    });
+}
+
+MotionNode Workshop::runs(const Json& json, const std::string& name) {
     Runs runs;
     merge(json, typeOf<Runs>, &runs, name, "moments");
     const Overlay overlay(json["moments"], name, true);
     const auto clip = [&](float speed, float heading, float turn, float lean) {
-        const int frames = std::lround(Walk::cycle(gaits, speed, heading) * 30);
+        const bool oneStep = runs.frames > 0;
+        const int frames = oneStep ? runs.frames : int(std::lround(Walk::cycle(gaits, speed, heading) * 30));
         const float length = float(frames) / 30;
-        const Walk walk(gaits, Curve::line(speed), Curve::line(heading), Curve::line(0, turn / length), {{0, 0}}, length, true);
+        const Walk walk(gaits, Curve::line(speed), Curve::line(heading), Curve::line(0, turn / length * (oneStep ? 0.5f : 1)),
+                        {{0, runs.first}, {length, runs.first + (oneStep ? 0.5f : 1)}}, length, true);
         std::vector<Posture> postures;
         for (int i = 0; i <= frames; ++i) {
             Posture posture = walk.at(float(i) / 30);
@@ -217,25 +322,16 @@ MotionNode Workshop::runs(const Json& json, const std::string& name, std::vector
             posture.chest.x += lean * 0.3f;
             postures.push_back(overlay.over(posture, 0));
         }
-        keepOnGround(postures, true);
-        MotionClip clip{formatText("{0} {1} m/s heading {2} turning {3} leaning {4}", name, speed, heading, turn, lean), {}};
-        for (int i = 0; i <= frames; ++i) clip.frames.push_back(frameOf(postures[size_t(i)], walk.stand(float(i) / 30)));
-        clips.push_back(std::move(clip));
-        return MotionNode{clips.back().name};
-    };
-    const auto number = [](float value) { return XNumber::create_row(std::lround(value * 1024)); };
-    /// A parameter with one value plays no part.
-    const auto choose = [&](QAVParameter parameter, std::vector<float> values, auto child) {
-        if (values.size() == 1) return child(values[0]);
-        MotionNode node{{}, parameter, {}};
-        for (const float value : values) node.children.push_back({child(value), number(value), 1});
-        return node;
+        keepOnGround(postures, !oneStep);
+        Action made{.clip = {formatText("{0} {1} m/s heading {2} turning {3} leaning {4}", name, speed, heading, turn, lean), {}}, .touch = {}};
+        for (int i = 0; i <= frames; ++i) made.clip.frames.push_back(frameOf(postures[size_t(i)], walk.stand(float(i) / 30)));
+        return add(std::move(made));
     };
     const auto some = [](bool some, std::vector<float> values) { return some ? values : std::vector<float>{0}; };
-    return choose(QAVParameter::Acceleration, runs.hurry == 0 ? std::vector<float>{0} : std::vector<float>{0, 1}, [&](float hurry) {
-        return choose(QAVParameter::sideMove, some(runs.aside != 0, {-1, 0, 1}), [&](float aside) {
-            return choose(runs.steer, some(runs.turn != 0, {-90, 0, 90}), [&](float steer) {
-                return choose(QAVParameter::MoveSpeed, runs.speeds, [&](float speed) {
+    return choice(QAVParameter::Acceleration, some(runs.hurry != 0, {0, 1}), [&](float hurry) {
+        return choice(QAVParameter::sideMove, some(runs.aside != 0, {-1, 0, 1}), [&](float aside) {
+            return choice(runs.steer, some(runs.turn != 0, {-90, 0, 90}), [&](float steer) {
+                return choice(runs.by, runs.speeds, runs.values.empty() ? runs.speeds : runs.values, [&](float speed) {
                     constexpr float grip = 9;          // metres a second squared, in a bend
                     const float heading = runs.heading + aside * runs.aside;
                     const float most = grip / std::max(speed, 0.5f) / radians * Walk::cycle(gaits, speed, heading);

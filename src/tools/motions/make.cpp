@@ -9,16 +9,19 @@
 
 namespace {
 
-/// What one movement has over another one, or has instead of it.
-Json over(const Json& like, const Json& own) {
-    Json merged = like;
-    for (const auto& [key, value] : own.members()) merged.set(key, value);
-    return merged;
-}
-
-const Json& named(const Json& all, const std::string& name) {
-    for (const Json& item : all.items()) if (item["name"].asText() == name) return item;
-    throw std::runtime_error("there is no " + name);
+/// For a state that plays left for right: what a parameter said about the right now holds for the left.
+MotionNode mirrored(MotionNode node) {
+    using enum QAVParameter;
+    const auto isOneOf = [&](std::initializer_list<QAVParameter> list) { return std::ranges::find(list, node.parameter) != list.end(); };
+    const bool isAngle = isOneOf({direction, dribbleDirection, TurnAmount, sideMove, switchAngle, playerForwardToBallAngle, avoidAngle, GK_Trun_Angle, Angle});
+    const bool isShare = isOneOf({xOffset, GK_Save_X, Dribble_X, throw_in_angle});       // from left to right
+    for (MotionNode::Child& child : node.children) {
+        child.node = mirrored(std::move(child.node));
+        if (isAngle) child.threshold = -child.threshold;
+        if (isShare) child.threshold = 1 - child.threshold;
+    }
+    if (isAngle || isShare) std::ranges::reverse(node.children);
+    return node;
 }
 
 }  // namespace
@@ -30,25 +33,15 @@ MotionSource readMotions(const std::string& folder) {
         if (!text) throw std::runtime_error("cannot read " + path);
         return parseJson(*text, path);
     };
-    std::vector<Gait> gaits;
-    const Json gaitRows = read("gaits.json"), actions = read("actions.json"), states = read("states.json");
-    fromJson(gaitRows, typeOf<std::vector<Gait>>, &gaits, "gaits.json");
-    const Workshop workshop(gaits);
-
+    const Json gaits = read("gaits.json"), actions = read("actions.json"), states = read("states.json");
+    Workshop workshop(gaits, actions);
     MotionSource set;
-    const auto action = [&](const Json& own) {
-        const std::string like = own["like"].asText();
-        return workshop.action(like.empty() ? own : over(named(actions, like), own));
-    };
-    for (const Json& own : actions.items()) set.clips.push_back(action(own).clip);
     for (const Json& state : states.items()) {
-        MotionNode node;
-        const std::string first = state["names"][0].asText();
-        if (!state["runs"].isNull()) node = workshop.runs(state["runs"], first, set.clips);
-        else node.clip = state["clip"].asText();
+        const MotionNode node = workshop.node(state, state["names"][0].asText());
         for (const Json& name : state["names"].items()) set.states.push_back({name.asText(), state["loop"].asBool(), false, node});
-        for (const Json& name : state["mirrored"].items()) set.states.push_back({name.asText(), state["loop"].asBool(), true, node});
+        for (const Json& name : state["mirrored"].items()) set.states.push_back({name.asText(), state["loop"].asBool(), true, mirrored(node)});
     }
+    set.clips = std::move(workshop.clips);
     return set;
 }
 

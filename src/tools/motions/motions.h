@@ -32,27 +32,47 @@ struct Action {
 
 /// Ways of running at all speeds, as a tree that blends them.
 struct Runs {
+    QAVParameter by = QAVParameter::MoveSpeed;
     std::vector<float> speeds;                         ///< metres a second
+    std::vector<float> values;                         ///< of that parameter, for each speed; without them it is the speed
     float heading = 0;                                 ///< against his facing
+    float first = 0;                                   ///< 0: the left foot comes down at its start. 0.5: the right one
+    int frames = 0;                                    ///< above 0: it is one step alone, which takes so long
     QAVParameter steer = QAVParameter::direction;
     float turn = 0;                                    ///< degrees that he turns in two steps where `steer` says 90
     float aside = 0;                                   ///< degrees by which he drifts aside where `sideMove` says 1
     float hurry = 0;                                   ///< degrees that he leans forward where `Acceleration` says 1
-    FIELDS(Runs, speeds, heading, steer, turn, aside, hurry)
+    FIELDS(Runs, by, speeds, values, heading, first, frames, steer, turn, aside, hurry)
 };
 
 class Workshop {
   public:
-    explicit Workshop(std::vector<Gait> gaits) : gaits(std::move(gaits)) {}
+    /// Both are lists as the files have them.
+    Workshop(const Json& gaits, const Json& actions);
 
-    /// `description`: {"name", "loop", "length", "way": [{"at", parts of a Stage}], "moments": [{"at", parts of a Posture}],
-    /// "touch", "holds"}. A moment names only what it decides, and what no moment names is as the way has it.
-    Action action(const Json& description) const;
-    /// The same moments lie over each of them. New clips go into the list.
-    MotionNode runs(const Json& description, const std::string& name, std::vector<MotionClip>& clips) const;
+    std::vector<MotionClip> clips;
+
+    /// `description`: {"name", "like": another action, of which only the rest differs, "loop", "length", "way": [{"at", parts
+    /// of a Stage}], "first", "moments": [{"at", parts of a Posture}], "touch", "holds"}. A moment names only what it decides,
+    /// and what no moment names is as the way has it.
+    /// `turn` stands for the facings 1 of the way. `twist` turns his trunk, `shift` moves the ball that he touches.
+    struct Variant { float turn = 1, twist = 0; vec3 shift; };
+    Action action(const Json& description, const Variant& variant) const;
+
+    /// {"clip": an action's name}, or {"runs": parts of Runs and "moments" that lie over each of them}; or a choice {"by": a
+    /// parameter, "of": [{"at": its value, and one of these}]}; or an action in so many variants: {"clip", "by", "turns": [...]},
+    /// with "twists" instead where his feet stay; or {"clip", "reach": how far the ball may be from its place}. "with" says what
+    /// differs from the action.
+    MotionNode node(const Json& description, const std::string& name);
 
   private:
     std::vector<Gait> gaits;
+    const Json& actions;
+
+    MotionNode runs(const Json& description, const std::string& name);
+    MotionNode add(Action action);
+    /// An action of the list, with what it is like, and what else differs.
+    Json described(const std::string& name) const;
 };
 
 MotionSource readMotions(const std::string& folder);

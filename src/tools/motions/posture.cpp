@@ -73,7 +73,7 @@ class Solver {
     /// `side`: 1 for the right one.
     void arm(const Posture::Arm& arm, float side, Bone first) {
         const quat shoulder = chest * upright * turns[first];
-        const quat swung = chest * quat::turn(vecForward, side * arm.outward) * quat::turn(vecRight, -arm.forward) *
+        const quat swung = chest * quat::turn(vecRight, -arm.forward) * quat::turn(vecForward, side * arm.outward) *
                            quat::turn(vecUp, -side * (18 + arm.twist)) * hanging;
         quat upper = swung, fore = swung * quat::turn(vecForward, -arm.elbow);
         const vec3 joint = neck + chest * upright * skeleton[first].offset + shoulder * skeleton[first + 1].offset;
@@ -106,7 +106,7 @@ class Solver {
         quat upper = along(normalized(knee), hinge), lower = along(normalized(end - knee), hinge);
         quat sole = quat::turn(vecUp, foot.turn) * quat::turn(vecRight, foot.heel) * hanging;
         if (foot.loose > 0) {
-            const quat swung = pelvis * quat::turn(vecForward, side * foot.outward) * quat::turn(vecRight, -foot.forward) *
+            const quat swung = pelvis * quat::turn(vecRight, -foot.forward) * quat::turn(vecForward, side * foot.outward) *
                                quat::turn(vecUp, side * foot.knee) * hanging;
             const quat below = swung * quat::turn(vecForward, foot.bend);
             upper = slerp(upper, swung, foot.loose);
@@ -165,9 +165,9 @@ float depthInGround(const Posture& posture) {
     for (const Bone bone : {LeftArm, RightArm, LeftLeg, RightLeg}) part(bone, 0.06f);
     for (const Bone bone : {LeftForeArm, RightForeArm, LeftHand, RightHand}) part(bone, 0.04f);
     const auto foot = [&](const Posture::Foot& foot, Bone ankle) {
-        if (foot.loose < 0.5f) return;
+        if (foot.loose == 0) return;
         part(ankle, 0.05f);
-        part(Bone(ankle + 1), 0.03f);
+        part(Bone(ankle + 1), 0.02f);
     };
     foot(posture.leftFoot, LeftFoot);
     foot(posture.rightFoot, RightFoot);
