@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "core/format.h"
+#include "math/random.h"
 
 namespace {
 
@@ -45,6 +46,12 @@ colour ColorExtension::parse(std::string_view text) {
         throw std::invalid_argument("not a colour: " + std::string(text));
     const auto part = [&](size_t at) { return static_cast<float>(HexToDecimal(text[at]) * 16 + HexToDecimal(text[at + 1])) / 255; };
     return {part(0), part(2), part(4), 1};
+}
+
+colour ColorExtension::random() {
+    const auto draw = [] { return static_cast<float>(UIRandom::Next(24)) / 0xffffff; };
+    const float r = draw(), g = draw(), b = draw();    // in this order on every device
+    return {r, g, b, 1};
 }
 
 std::vector<colour> ColorExtension::parseInt(const std::vector<uint32_t>& packed) {

@@ -25,5 +25,6 @@ struct ColorExtension {
     static colour parse(std::string_view text);
     static std::vector<colour> parseInt(const std::vector<uint32_t>& packed);
     static std::vector<uint32_t> parseToUint(const std::vector<colour>& colours);
+    static colour random();                            ///< opaque; takes no draw from a match
     static constexpr colour rgb2color(int r, int g, int b) { return {r / 255.0f, g / 255.0f, b / 255.0f, 1}; }
 };

@@ -180,7 +180,6 @@ void debugLine(vec3 from, vec3 to, colour tint, double seconds) {
 }
 
 void registerEngineTypes() {
-    registerModelForms();
     registerSceneHelpers();
     registerType<ExportPng>("ExportPng").call("export", &ExportPng::exportPicture);
     registerType<Camera>("Camera");

@@ -3,20 +3,13 @@
 #include <qrencode.h>
 
 #include "engine/engine.h"
-#include "math/random.h"
 #include "serialization/files.h"
 
 namespace engine {
 
 // ---- colours and materials ----
 
-Colour ColorExtension::random() {
-    const auto draw = [] { return static_cast<float>(UIRandom::Next(24)) / 0xffffff; };
-    const float r = draw(), g = draw(), b = draw();
-    return {r, g, b, 1};
-}
-
-Asset<Texture> ColorExtension::getHTexture2D(int width, int height) {
+Asset<Texture> getHTexture2D(int width, int height) {
     const Asset<Texture> texture = makeAsset<Texture>(width, height);
     texture->name = "ColorExtension 96";
     for (int row = 0; row < height; ++row) {

@@ -1,16 +1,12 @@
 #pragma once
-// Small operations on colours, materials, scene objects and directions, for whatever is shown. Nothing here may change a
+// Small operations on materials, scene objects and directions, for whatever is shown. Nothing here may change a
 // match.
-#include "core/colour_text.h"
 #include "engine/shown.h"
 
 namespace engine {
 
-struct ColorExtension : ::ColorExtension {
-    static Colour random();                            ///< opaque; takes no draw from a match
-    /// All hues, from the bottom row to the top one.
-    static Asset<Texture> getHTexture2D(int width, int height);
-};
+/// All hues, from the bottom row to the top one, to choose a colour from.
+Asset<Texture> getHTexture2D(int width, int height);
 
 /// Materials and textures belong to all who hold them, and end with the last one.
 struct MaterialExtension {

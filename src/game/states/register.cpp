@@ -3,6 +3,7 @@
 #include "ai/register.h"
 #include "animation/motion_files.h"
 #include "config/tables/files.h"
+#include "engine/model_files.h"
 #include "football/register.h"
 
 void registerAllRecords() {
@@ -10,4 +11,5 @@ void registerAllRecords() {
     registerTables();
     registerTreeNodes();
     registerMotionRecords();
+    engine::registerModelForms();
 }
