@@ -30,11 +30,24 @@ void DataFiles::init(bool packed, const std::string& persistentFolder, const std
     ResPath::streamingAssetsPath = packagedFolder() + ResPath::ResFolderName + "/";
 }
 
-std::string DataFiles::resolve(const std::string& path) {
-    if (!useAB) return ResPath::ResEditor + path;
-    const std::string updated = ResPath::ResRoot01 + path;
-    return XFile::Exists(updated) ? updated : ResPath::ResRoot02 + path;
+/// Paths are put together from names in tables, scripts and messages. They may lead to the two folders that lie beside
+/// the others, and nowhere else out of the root: such a path is empty.
+static std::string inside(std::string root, std::string_view path) {
+    for (const std::string_view beside : {ResPath::Share, ResPath::http})
+        if (path.starts_with(beside)) {
+            root += beside;
+            path.remove_prefix(beside.size());
+        }
+    return safeJoin(root, path).value_or("");
 }
+
+/// Of the packed game: the updated file, or else the one in the package.
+static std::string packedFile(const std::string& path) {
+    const std::string updated = inside(ResPath::ResRoot01, path);
+    return updated.empty() || XFile::Exists(updated) ? updated : ResPath::ResRoot02 + path;
+}
+
+std::string DataFiles::resolve(const std::string& path) { return useAB ? packedFile(path) : inside(ResPath::ResEditor, path); }
 
 bool DataFiles::existFile(std::string path) { return !useAB || XFile::Exists(resolve(lowerCase(path))); }
 
@@ -77,8 +90,7 @@ bool DataFiles::LowMemoryDevice() {
 }
 
 std::optional<Bytes> ResABHelper::loadBytes(const std::string& path) {
-    const std::string updated = ResPath::ResRoot01 + path;
-    const std::string file = XFile::Exists(updated) ? updated : ResPath::ResRoot02 + path;
+    const std::string file = packedFile(path);
     if (XFile::Exists(file)) return XFile::loadBytes(file);
     XLogger::LogWarning("找不到资源：" + path);
     return {};

@@ -68,7 +68,7 @@ struct DataFiles {
     static void init(bool packed, const std::string& persistentFolder, const std::string& package);
     static inline bool useAB = false;                  ///< whether this is the packed game
 
-    /// The file that a path stands for, whether it exists or not.
+    /// The file that a path stands for, whether it exists or not. Empty for a path that leads out of the game's data.
     static std::string resolve(const std::string& path);
 
     // What is missing gives nothing. Paths of packed files are lower-cased, those of raw files are not.

@@ -110,6 +110,10 @@ TEST_F(Files, UpdatedFilesHideThePackagedOnes) {
     XFile::WriteAllText(folder + "/mine/ResRoot/config/rows.csv", "\xEF\xBB\xBF" "id");      // as some editors save it
     EXPECT_EQ(DataFiles::loadCsv("config/rows"), "id");
     XFile::WriteAllText(folder + "/mine/secret", "secret");
+    XFile::WriteAllText(folder + "/mine/http/cheer", "cheer");
+    EXPECT_FALSE(DataFiles::loadRawString("../secret"));
+    EXPECT_FALSE(DataFiles::loadRawString(std::string(ResPath::http) + "../secret"));
+    EXPECT_EQ(DataFiles::loadRawString(std::string(ResPath::http) + "cheer"), "cheer");
     XFile::WriteAllText(folder + "/mine/ResRoot/config/index.idx", "rows.csv\n../../secret\n");
     EXPECT_EQ(ResABHelper::loadAllText("config"), (std::vector<std::string>{"id", "", ""}));
     DataFiles::useAB = false;
