@@ -3,6 +3,7 @@
 
 #include "game/match/difference.h"
 #include "match/ball/ball_predictor.h"
+#include "match/team/marking.h"
 #include "small_match.h"
 
 namespace {
@@ -19,6 +20,23 @@ TEST(MatchTypes, ADifferenceNamesTheObjectAndTheField) {
     EXPECT_EQ(firstDifference(a, b), "team B TeamControlKept.pControllMode: 1, 2");
     b.random.Next(1);
     EXPECT_EQ(firstDifference(a, b), "random draws");
+}
+
+TEST(MatchTypes, AResetForgetsPlayAndKeepsTheScore) {
+    SmallMatch fresh, match;
+    fresh.Reset();
+    fresh.authorityController = &fresh.man(1002);
+    fresh.TeamB->score = 2;
+    match.authorityController = match.ball->superSuitGetBallPlayer = &match.man(1002);
+    match.requestAuthorityControllList = {&match.man(1001)};
+    match.gotoStealWatingTime = 3;
+    match.TeamB->score = 2;
+    match.TeamB->isAttacking = match.TeamB->superGetBall = true;
+    match.TeamB->SetPrepareStopBallPlayer(&match.man(2003), {});
+    match.TeamA->defenseMatrixData->pdses[0].defenser = &match.man(1003);
+    match.man(2001).executionCom.passTarget = &match.man(2002);
+    match.Reset();
+    EXPECT_EQ(firstDifference(fresh, match), "");
 }
 
 TEST(MatchClock, StandsAtTheEndOfEachHalf) {

@@ -2,8 +2,10 @@
 // Two sides of a few men on a whole pitch, for rules that ask a match. Nothing moves by itself.
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/goals/goal_manager.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/motion_state.h"
 #include "match/states/all.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
@@ -64,6 +66,10 @@ struct SmallMatch : GameMatch {
         player.camp = team.camp;
         player.formationOrigion.formationPoint = FormationPoint(place);
         player.formationCurrent = player.formationOrigionRuning = player.formationOrigion;
+        static const XGoalConfig idling = XGoalConfig::parse(
+            R"({"pHeadGoals": [{"pHeadGoalType": "Top_None", "pNode": {"pGoalType": "Idle"}}]})", "idling");
+        player.stateMachine = makeOwned<PlayerStateMachine>(player);
+        player.pXGoalManager = makeOwned<XGoalManager>(player, idling);
         team.playerList.push_back(&player);
         playerList.push_back(&player);
     }

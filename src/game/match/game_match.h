@@ -324,6 +324,7 @@ struct GameMatch
 
     // ---- resets ----
 
+    void Reset();                                      ///< everybody forgets play, and the ball lies in the middle
     void KickReset();                                  ///< the ball was played: all look anew where to get it
     void clearAllInput();
     void OnControllerChange() { isShowState = false; } ///< a side steers another footballer

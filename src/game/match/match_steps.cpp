@@ -138,6 +138,13 @@ void GameMatch::updateBaseMatchState() {
 
 // ---- resets and sounds ----
 
+void GameMatch::Reset() {
+    clearGroups<MatchAuthority, MatchOffside, MatchGoToSteal>();
+    ball->reset({});
+    TeamA->Reset();
+    TeamB->Reset();
+}
+
 void GameMatch::KickReset() {
     TeamA->KickReset();
     TeamB->KickReset();

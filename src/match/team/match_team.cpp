@@ -203,6 +203,29 @@ const GroundDataConfig::RegionData* MatchTeam::GetRegion(std::string_view region
 }
 
 /// The other team sees its own penalty area in the same place, before the other goal.
+XNumber MatchTeam::GetPlayerSecruityControllBallValue(const Player& player) const {
+    const XVector2 ball = match->ball->position2D(), way = player.position2D() - ball;
+    const XNumber distance = way.magnitude();
+    XNumber from = 45, to = 315;                       // nobody who is nearer stands within these angles of his way
+    for (const Player* other : match->playerList) {
+        const XVector2 his = other->position2D() - ball;
+        if (other == &player || his.magnitude() > distance) continue;
+        XNumber angle = XVector2::Angle180(way, his);
+        if (angle < 0) angle += 360;
+        if (angle < from) from = angle;
+        else to = XIntMath::Max(to, angle);
+    }
+    const XNumber gap = 360 - (to - from), off = distance - 15;
+    return 100 - off * off / 2.25_x + gap / 90 * 100;
+}
+
+XNumber MatchTeam::GetSecurityControlBallValue() const {
+    XNumber sum;
+    for (const Player* player : playerList)
+        if (player != controllPlayer) sum += GetPlayerSecruityControllBallValue(*player);
+    return sum;
+}
+
 bool MatchTeam::IsInPenltyArea(XVector2 place) const {
     for (const MatchTeam* team : {this, static_cast<const MatchTeam*>(oppTeam)}) {
         using Region = GroundDataConfig::RegionData;

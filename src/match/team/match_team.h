@@ -359,8 +359,8 @@ struct MatchTeam
     void InitRuntimeData();
     void ResetRuntimeData();                           ///< some of it survives
     void DisposePlayerRuntimeData(const Player& player);   ///< he has left the pitch
-    /// Forgets what has been going on, when play restarts. Its footballers forget for themselves.
-    void forgetPlay();
+    /// It and its footballers forget what has been going on, before play restarts.
+    void Reset();
     void KickReset();                                  ///< the ball was played: all look anew where to get it
     void changeSide();                                 ///< half-time
     void resetCamera() {
@@ -514,6 +514,11 @@ struct MatchTeam
     }
     const std::vector<PrepareStopBall>& GetPrePareStopballList() const { return prepareStopBallData; }
     void ClearPrepareStopBallPlayer() { prepareStopBallData.clear(); }
+    /// A pass has been played.
+    void SetRecivePassPlayer(Player* passer, Player* passTo, XGoalTypeEnum passGoal);
+    /// How well somebody is placed to receive the ball: best 15 m from it, with nobody nearer on either side.
+    XNumber GetPlayerSecruityControllBallValue(const Player& player) const;
+    XNumber GetSecurityControlBallValue() const;       ///< of all men but the steered one together
 
   private:
     template <class Test> Player* first(Test test) const;

@@ -39,7 +39,7 @@ void MatchTeam::ResetAllPlayerAIChance() {
     for (Player* player : playerList) player->executionCom.chanceData.Reset();
 }
 
-void MatchTeam::forgetPlay() {
+void MatchTeam::Reset() {
     clearGroups<TeamAttack, TeamControl, TeamDefence, TeamPassing, TeamSupport, TeamScoring, TeamSetPiece>();
     setReadyController(nullptr);
     pControllMode.setProperty(ControllMode::Attack);
@@ -48,6 +48,15 @@ void MatchTeam::forgetPlay() {
         countdown->setProperty(0);
     suitGetBallPlayer = betterSuitGetBallPlayer = controllPlayer;
     ResetRuntimeData();
+    for (Player* player : playerList) player->Reset();
+}
+
+void MatchTeam::SetRecivePassPlayer(Player* passer, Player* passTo, XGoalTypeEnum passGoal) {
+    lastPassGoalType = passGoal;
+    readyReceiver = passTo;
+    ++statiticsData->passCount;
+    statiticsData->addGoalPassCount(passGoal);
+    match->lastPassPlayer = passer;
 }
 
 void MatchTeam::updateCountdown(XNumber deltaTime) {
