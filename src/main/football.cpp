@@ -1,5 +1,6 @@
 // The game: reads the command line and starts.
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
@@ -11,6 +12,7 @@
 #include "engine/engine.h"
 #include "engine/shown.h"
 #include "football/footballer_card.h"
+#include "football/sync_setting.h"
 #include "game/states/game_manager.h"
 #include "game/states/register.h"
 #include "modules/module.h"
@@ -86,7 +88,7 @@ struct Wishes {
 void tellStart(const GameManager& game) {
     constexpr int somebody = 110;
     std::cout << nameOf(game.pBootState) << " after " << Clock::real() << " s, logic frames of "
-              << getDefaultValueInt(194) / 1'000'000 << " ms\n";
+              << std::lround(SyncSetting::intervalFloat() * 1000) << " ms\n";
     const auto card = callService<PlayerPropertyConfigData>("TeamManageService", "CSGetPlayerPropertyConfigData", somebody, 1, 0, "", "");
     if (!card) return;
     std::cout << card->cloth_name << ", " << card->good_at << ":";

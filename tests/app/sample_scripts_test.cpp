@@ -28,6 +28,7 @@ class SampleScripts : public testing::Test {
     ~SampleScripts() override {
         LuaHelper::close();
         openPackage("");
+        DataFiles::useAB = false;
         std::filesystem::remove_all(folder);
     }
     template <class Row> static Row parsed(const std::string& json) { return XJsonUtility::FromJson<Row>(json); }

@@ -119,6 +119,11 @@ TEST_F(Start, PassesFramesPausesAndTheEndOnInTheirOrder) {
     GameManager::Hook_AfterUpdate = nullptr;
     XTimeManager::Singleton().cancelCall(ticker);
 
+    script("Caller", "return { go = function() GameManager.changeStateNoCloseUI('Empty'); return GameManager.CheckCurrentGameState('Empty') end }");
+    EXPECT_EQ(callService<bool>("Caller", "go"), true);
+    root.changeStateNoCloseUI(GameStateEnum::UnKnown);
+    EXPECT_EQ(taken(), (Trace{"leave", "enter"}));
+
     root.paused(true);
     EXPECT_EQ(taken(), (Trace{"[ON_APPLICATION_PAUSE] True", "lua OnApplicationPause true"}));
     game = nullptr;

@@ -42,10 +42,10 @@ void GameManager::created() {
 
 void GameManager::started() {
     ProfilerTimer::scriptMemory = LuaHelper::GetLuaMemory;
+    creationProfile = {ProfilerTimer::begin, ProfilerTimer::end};
     ProfilerTimer::begin();
     matchDefaults.wholeTime = matchTime;
     engine::screen().frameRate = 30;
-    engine::screen().fullScreen = true;
     XTimeManager::Singleton().setWorldTimeScale(1);
     noGraphic = pBootState == GameStateEnum::Judge || pBootState == GameStateEnum::Verify;
     if (pBootState == GameStateEnum::Update) SettingsToReload::begin();
@@ -158,6 +158,8 @@ void GameManager::quit() {
 
 void GameManager::ending() {
     if (inited) SdkManager::sdk().Exit(true);
+    SdkManager::game = {};
+    XCoroutineManager::Singleton().setHandlers(nullptr, nullptr);
     singleton = nullptr;
 }
 

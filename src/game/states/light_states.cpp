@@ -1,5 +1,6 @@
 #include "game/states/light_states.h"
 
+#include "config/settings/all.h"
 #include "config/settings/switches.h"
 #include "engine/engine.h"
 #include "football/game_type.h"
@@ -22,6 +23,7 @@ static void setQuality(engine::Shadow shadows, int shadowMap, float shadowDistan
 
 void GameUpdateState::onEnter(const std::any& param) {
     StateToCome::onEnter(param);
+    SettingsToReload::finish();
     if (!GameManager::Singleton().inited) GameManager::Singleton().init(GameStateEnum::Login);
 }
 

@@ -5,9 +5,10 @@
 #include "config/config_reader.h"
 #include "config/tables/files.h"
 #include "config/tables/lobby.h"
-#include "engine/node.h"
+#include "game/states/game_manager.h"
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
+#include "serialization/action.h"
 
 /// ReadCSV("lobby/footballers"): all rows, as records.
 static void readTable(ScriptCall& call) {
@@ -43,7 +44,34 @@ static ScriptSceneObjects::Object find(uint64_t reference) {
     return {component ? component->type().record : nullptr, component};
 }
 
+// ---- the root object ----
+
+static GameManager& root() { return GameManager::Singleton(); }
+static void changeState(GameStateEnum id) { root().changeState(id); }
+static void changeStateNoLoading(GameStateEnum id) { root().changeStateNoLoading(id); }
+static void changeStateAutoLoading(GameStateEnum id) { root().changeStateAutoLoading(id); }
+static void changeStateNoCloseUI(GameStateEnum id) { root().changeStateNoCloseUI(id); }
+static bool isCurrent(GameStateEnum id) { return root().CheckCurrentGameState(id); }
+static float loadingProgress(GameStateEnum id) { return root().GetCurrentGameStateLoadingProgress(id); }
+static void serverIsSilent(int code, int account, bool isDown) { root().DisplayConnectOvertimeMsg(code, account, isDown); }
+static void setHook(Action hook) { GameManager::Hook_AfterUpdate = std::move(hook); }
+template <auto member> static auto onRoot() { return (root().*member)(); }
+
+/// Scripts name game states as texts: GameManager.changeState("Main").
+static void offerRoot() {
+    offerFunctions("GameManager", {
+        method<&changeState>("changeState"), method<&changeStateNoLoading>("changeStateNoLoading"),
+        method<&changeStateAutoLoading>("changeStateAutoLoading"), method<&changeStateNoCloseUI>("changeStateNoCloseUI"),
+        method<&isCurrent>("CheckCurrentGameState"), method<&loadingProgress>("GetCurrentGameStateLoadingProgress"),
+        method<&onRoot<&GameManager::isInPve>>("isInPve"), method<&onRoot<&GameManager::isInPvm>>("isInPvm"),
+        method<&onRoot<&GameManager::isInPractice11>>("isInPractice11"), method<&onRoot<&GameManager::isInLocalMatch>>("isInLocalMatch"),
+        method<&onRoot<&GameManager::onlineBoot>>("onlineBoot"), method<&GameManager::MemoryEnough>("MemoryEnough"),
+        method<&onRoot<&GameManager::logout>>("logout"), method<&onRoot<&GameManager::onGameLogout>>("onGameLogout"),
+        method<&serverIsSilent>("DisplayConnectOvertimeMsg"), method<&setHook>("setHook_AfterUpdate")});
+}
+
 void offerGameToScripts() {
+    offerRoot();
     offerFunctions("ConfigReader", {{"ReadCSV", readTable}});
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
     scriptSceneObjects = {refer, assign, find};
