@@ -53,12 +53,46 @@ XQuaternion XQuaternion::normalized() const {
     return {scaled(x), scaled(y), scaled(z), scaled(w)};
 }
 
+namespace {
+
+/// From which square on `Sqrt_Long` gives each root. It never falls, so comparing with these tells a root without it.
+constexpr std::array<int, 1100> rootsBegin = [] {
+    std::array<int, 1100> begin{};
+    for (int root = 1; root < int(begin.size()); ++root) {
+        int low = begin[size_t(root) - 1], high = root * root + 1;
+        while (low < high) {
+            const int middle = (low + high) / 2;
+            if (XIntMath::Sqrt_Long(middle) < root) low = middle + 1;
+            else high = middle;
+        }
+        begin[size_t(root)] = low;
+    }
+    return begin;
+}();
+
+}  // namespace
+
 XQuaternion operator*(XQuaternion a, XQuaternion b) {
     const int ax = a.x.raw, ay = a.y.raw, az = a.z.raw, aw = a.w.raw;
     const int bx = b.x.raw, by = b.y.raw, bz = b.z.raw, bw = b.w.raw;
     const int64_t x = aw * bx + ax * bw + ay * bz - az * by, y = aw * by + ay * bw + az * bx - ax * bz;
     const int64_t z = aw * bz + az * bw + ax * by - ay * bx, w = aw * bw - ax * bx - ay * by - az * bz;
-    const int64_t square = (x * x + y * y + z * z + w * w) >> 5;
+    const int64_t sum = x * x + y * y + z * z + w * w, square = sum >> 5;
+
+    // The length is within 5 percent of 1, as that of rotations should be. Then a short series gives nearly what to divide
+    // by, and comparing finds the exact result: without the roots and divisions below, a match has a quarter more time.
+    const int64_t excess = (sum - (int64_t{1} << 40)) >> 10;           // of the square of the length, by 2^30 as the series
+    if (excess > -(1 << 30) / 10 && excess < (1 << 30) / 10) {
+        const int64_t reciprocal = (1 << 30) - (excess * ((1 << 29) - (excess * 3 >> 3)) >> 30);
+        const auto scaled = [square, reciprocal](int64_t c) {
+            const int64_t size = c < 0 ? -c : c, target = size * size << 15;
+            const int64_t guess = (size * reciprocal + (int64_t{1} << 39)) >> 40;        // off by 1 at most
+            const int* const begin = &rootsBegin[size_t(guess)];
+            const int root = int(guess) + (begin[1] * square <= target) - (begin[0] * square > target);
+            return XNumber::create_row(c < 0 ? -root : root);
+        };
+        return {scaled(x), scaled(y), scaled(z), scaled(w)};
+    }
     if (square == 0) return XQuaternion::zero;
     const auto scaled = [square](int64_t c) {            // back to length 1
         const int size = XIntMath::Sqrt_Long((c * c << 15) / square);
