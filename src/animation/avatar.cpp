@@ -63,7 +63,7 @@ void QAVAvatar::UpdateLastData() {
 }
 
 void QAVAvatar::UpdateExtraData() {
-    const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror, false);
+    const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror);
     ExtraHip = LastData.HipY - pose.HipY;
     for (const size_t bone : coreBones)
         ExtraRotations[bone] = LastData.LocalRotations[bone] * XQuaternion::Inverse(pose.LocalRotations[bone]);
@@ -85,7 +85,7 @@ QAVBlendWeight::Root QAVAvatar::advance(const QAVBlendWeight& blend, const QAVBl
 
 QAVAvatar::Step QAVAvatar::UpdateMotion(XNumber motionTime) {
     const QAVBlendWeight::Root from = advance(Blend, *CurState, NormalizedTime, motionTime);
-    const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror, true);
+    const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror);
     HipYInMotion = pose.HipY;
     std::ranges::copy(pose.LocalRotations, LocalRotationsInMotion.begin());
     BallLast = Ball;
@@ -103,7 +103,7 @@ QAVAvatar::Step QAVAvatar::UpdateDelay(XNumber motionTime) {
 }
 
 void QAVAvatar::UpdatePatchTime(XNumber lerp) {
-    const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror, true);
+    const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror);
     HipYInMotion = XIntMath::Lerp(LastData.HipY, pose.HipY, lerp);
     for (size_t bone = 0; bone < QAVBoneIndex::RotCount; ++bone)
         LocalRotationsInMotion[bone] =
@@ -123,15 +123,19 @@ void QAVAvatar::UpdateBoneLimit() {
     }
 }
 
-void QAVAvatar::UpdatePosition() {
+[[gnu::flatten]] void QAVAvatar::UpdatePosition() {
     const XQuaternion root = XQuaternion::AngleAxisY(Yaw) * RotHip;
     Positions[size_t(Hips)] = {Position2D.x, HipY, Position2D.y};
-    for (size_t bone = 0; bone < QAVBoneIndex::RotCount; ++bone) {
-        const auto& [parent, offset] = boneTable[bone];
-        const XQuaternion above = parent == Hips ? root : Rotations[size_t(parent)];
+    const auto place = [&]<size_t bone>() {
+        constexpr auto parent = size_t(boneTable[bone].parent);
+        const XQuaternion above = parent == size_t(Hips) ? root : Rotations[parent];
         if (!isToe(bone)) Rotations[bone] = above * LocalRotations[bone];            // nobody asks how they are turned,
-        if (!isFinger(bone)) Positions[bone] = Positions[size_t(parent)] + above * offset;       // nor where these are
-    }
+        if (!isFinger(bone)) Positions[bone] = Positions[parent] + above * boneTable[bone].offset;     // nor where these are
+    };
+    // Written out by the compiler for each bone, since most offsets have two zeros.
+    [&]<size_t... bone>(std::index_sequence<bone...>) {
+        (place.template operator()<bone>(), ...);
+    }(std::make_index_sequence<QAVBoneIndex::RotCount>());
     LocalRotation_UpSpine1 = LocalRotations[size_t(Spine1)];
     Rotation_UpSpine1 = Rotations[size_t(Spine1)];
 }
@@ -199,7 +203,7 @@ QAVAvatar::Step QAVAvatar::GetMotionNextPosAndYaw() {
 }
 const QAVBlendPose& QAVAvatar::GetBlendPose(XNumber time) {
     UpdateBlendWeight();
-    return Blend.GetBlendPose({time, CurLength()}, CurState->Mirror, true);
+    return Blend.GetBlendPose({time, CurLength()}, CurState->Mirror);
 }
 
 // ---- his feet ----

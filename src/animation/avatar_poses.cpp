@@ -32,7 +32,7 @@ void QAVAvatar::UpdateBody() {
     if (bodyDirty) bodyState->GetBlendWeight(bodyBlend, Parameters);
     bodyDirty = false;
 
-    const std::span entries(bodyBlend.entries.data(), size_t(bodyBlend.CurCount));
+    const std::span entries = bodyBlend.used();
     if (entries.empty()) return;
     const auto clipOf = [&](const QAVBlendWeight::Entry& entry) { return Controller.clips[size_t(entry.clip)]; };
     const XNumber length = clipOf(entries[0]).TotalLen();
@@ -48,10 +48,9 @@ void QAVAvatar::UpdateBody() {
     for (const QAVBlendWeight::Entry& entry : entries) {
         const QAVClip clip = clipOf(entry);
         const auto add = [&](int at, XNumber weight) {
-            const QAVPoseUp& pose = Controller.posesUp[size_t(clip.frames[std::min(at, clip.FramesLen - 1)].up)];
-            const std::array<XQuaternion, QAVBoneIndex::UpCount> turns = pose.turns();
+            const QAVClipPose& pose = Controller.poses[size_t(clip.frames[std::min(at, clip.FramesLen - 1)].pose)];
             for (size_t bone = first; bone <= last; ++bone) {
-                const XQuaternion turn = bodyState->Mirror ? QAVPose::mirroredUp(turns, int(bone)) : turns[bone];
+                const XQuaternion turn = bodyState->Mirror ? QAVPose::mirroredUp(pose, int(bone)) : pose[bone];
                 LocalRotations[bone] = LocalRotations[bone] + turn * weight;
             }
         };
@@ -73,7 +72,7 @@ void QAVAvatar::UpdateHFreqTmpData(bool isController, XNumber delayEndTime, XNum
     const XNumber half = SyncSetting::interval / 2;
     if (delayEndTime <= 0 && patchTime > half) {
         const XNumber t = 1 - (patchTime - half) / patchTotalTime;
-        const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror, true);
+        const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror);
         HFreqHip = XIntMath::Lerp(LastData.HipYInMotion, pose.HipY, t);
         for (size_t bone = 0; bone < QAVBoneIndex::RotCount; ++bone)
             HFreqRotations[bone] = XQuaternion::Lerp(LastData.LocalRotationsInMotion[bone], pose.LocalRotations[bone], t);
@@ -86,7 +85,7 @@ void QAVAvatar::UpdateHFreqTmpData(bool isController, XNumber delayEndTime, XNum
     const XNumber before = isOld ? 0 : delayEndTime > 0 ? delayEndTime : std::max(patchTime, XNumber::zero);
     time.Numerator += half - before;
     time.stayWithin(state.Loop);
-    const QAVBlendPose& pose = blend.GetBlendPose(time, state.Mirror, true);
+    const QAVBlendPose& pose = blend.GetBlendPose(time, state.Mirror);
     HFreqHip = pose.HipY;
     std::ranges::copy(pose.LocalRotations, HFreqRotations.begin());
 }

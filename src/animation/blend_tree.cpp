@@ -5,68 +5,71 @@
 
 namespace {
 
-/// A moment between two frames: `t` of the way from one to the next.
-struct Between {
-    int frame;
+/// A moment between two frames of a clip: `t` of the way from one to the next.
+struct Moment {
+    const QAVClipFrame &a, &b;
     XNumber t;
+    const QAVClipPose &turnsA, &turnsB;
 };
-Between between(const QAVClip& clip, QAVNormalizedTime norTime) {
+Moment momentOf(const QAVAnimator& set, const QAVBlendWeight::Entry& entry, QAVNormalizedTime norTime) {
+    const QAVClip& clip = set.clips[size_t(entry.clip)];
     const int last = clip.FramesLen - 1;
     const XNumber place = XIntMath::Clamp(norTime * XNumber(last), 0, last);
     const int frame = int(place);
-    return {frame, place - frame};
+    const QAVClipFrame &a = clip.frames[frame], &b = clip.frames[std::min(frame + 1, last)];
+    return {a, b, place - frame, set.poses[size_t(a.pose)], set.poses[size_t(b.pose)]};
 }
 
-XQuaternion turnOf(const QAVAnimator& set, const QAVClipFrame& frame, int bone) {
-    return bone < QAVBoneIndex::UpCount ? set.posesUp[size_t(frame.up)].bones[size_t(bone)]
-                                        : set.posesDown[size_t(frame.down)].bones[size_t(bone - QAVBoneIndex::UpCount)];
-}
+// Loops over all bones, which compilers turn into instructions that serve eight at once: so all parts have 16 bits. They
+// do exactly what XNumber and XQuaternion do, for weights from 0 to 1.
+constexpr size_t lanes = QAVClipPose::lanes;
 
-/// One clip alone.
-void show(QAVBlendPose& data, const QAVAnimator& set, const QAVClip& clip, QAVNormalizedTime norTime, bool callAll) {
-    const auto [frame, t] = between(clip, norTime);
-    const QAVClipFrame &a = clip.frames[frame], &b = t == 0 ? a : clip.frames[frame + 1];
-    data.Position = XVector2::Lerp(a.position, b.position, t);
-    data.Yaw = XIntMath::Lerp(a.yaw, b.yaw, t);
-    data.HipY = XIntMath::Lerp(a.hip, b.hip, t);
-    data.Ball = XVector3::Lerp(a.ball, b.ball, t);
-    const auto turn = [&](int bone) {
-        data.LocalRotations[size_t(bone)] = XQuaternion::Lerp(turnOf(set, a, bone), turnOf(set, b, bone), t);
-    };
-    for (const int bone : coreBones) turn(bone);
-    if (callAll) for (const int bone : detailBones) turn(bone);
-}
+int16_t product(int16_t part, int16_t weight) { return int16_t((part * weight + 512) >> 10); }
+int16_t negatedIf(int16_t mask, int16_t part) { return int16_t((part ^ mask) - mask); }      // by a mask of ones
+/// Ones where the two lie in different hemispheres.
+int16_t opposite(int dot) { return int16_t(dot >> 31); }
 
-/// One of several, by its weight.
-void add(QAVBlendPose& data, const QAVAnimator& set, const QAVClip& clip, QAVNormalizedTime norTime, XNumber weight,
-         bool calAll) {
-    const auto [frame, t] = between(clip, norTime);
-    const QAVClipFrame& a = clip.frames[frame];
-    if (t == 0) {
-        data.Position += XVector2(a.position) * weight;
-        data.Yaw += a.yaw * weight;
-        data.HipY += XNumber(a.hip) * weight;
-        data.Ball += XVector3(a.ball) * weight;
-        for (const int bone : coreBones) {
-            XQuaternion& turn = data.LocalRotations[size_t(bone)];
-            turn = turn + turnOf(set, a, bone) * weight;
-        }
-    } else {
-        const QAVClipFrame& b = clip.frames[frame + 1];
-        const XNumber wb = weight * t, wa = weight - wb;
-        data.Position += XVector2(a.position) * wa + XVector2(b.position) * wb;
-        data.Yaw += a.yaw * wa + b.yaw * wb;
-        data.HipY += XNumber(a.hip) * wa + XNumber(b.hip) * wb;
-        data.Ball += XVector3(a.ball) * wa + XVector3(b.ball) * wb;
-        for (const int bone : coreBones) {
-            XQuaternion& turn = data.LocalRotations[size_t(bone)];
-            turn = turn + (turnOf(set, a, bone) * wa + turnOf(set, b, bone) * wb);
-        }
+/// XQuaternion::Lerp.
+QAVClipPose lerp(const QAVClipPose& a, const QAVClipPose& b, int16_t t) {
+    QAVClipPose turns;
+    for (size_t i = 0; i < lanes; ++i) {
+        const int16_t mask = opposite(product(a.x[i], b.x[i]) + product(a.y[i], b.y[i]) + product(a.z[i], b.z[i]) +
+                                      product(a.w[i], b.w[i]));
+        const auto part = [&](int16_t from, int16_t to) {
+            return int16_t(from + product(int16_t(negatedIf(mask, to) - from), t));
+        };
+        turns.x[i] = part(a.x[i], b.x[i]);
+        turns.y[i] = part(a.y[i], b.y[i]);
+        turns.z[i] = part(a.z[i], b.z[i]);
+        turns.w[i] = part(a.w[i], b.w[i]);
     }
-    if (!calAll) return;                               // nor for the others: they show what the first clip has
-    const QAVClipFrame& b = t == 0 ? a : clip.frames[frame + 1];
-    for (const int bone : detailBones)
-        data.LocalRotations[size_t(bone)] = XQuaternion::Lerp(turnOf(set, a, bone), turnOf(set, b, bone), t);
+    return turns;
+}
+
+/// a * wa + b * wb
+QAVClipPose weighted(const QAVClipPose& a, int16_t wa, const QAVClipPose& b, int16_t wb) {
+    QAVClipPose turns;
+    for (size_t i = 0; i < lanes; ++i) {
+        const int16_t ax = product(a.x[i], wa), ay = product(a.y[i], wa), az = product(a.z[i], wa), aw = product(a.w[i], wa);
+        const int16_t bx = product(b.x[i], wb), by = product(b.y[i], wb), bz = product(b.z[i], wb), bw = product(b.w[i], wb);
+        const int16_t mask = opposite(ax * bx + ay * by + az * bz + aw * bw);
+        turns.x[i] = int16_t(ax + negatedIf(mask, bx));
+        turns.y[i] = int16_t(ay + negatedIf(mask, by));
+        turns.z[i] = int16_t(az + negatedIf(mask, bz));
+        turns.w[i] = int16_t(aw + negatedIf(mask, bw));
+    }
+    return turns;
+}
+void add(QAVClipPose& sum, const QAVClipPose& more) {
+    QAVClipPose turns;
+    for (size_t i = 0; i < lanes; ++i) {
+        const int16_t mask = opposite(sum.x[i] * more.x[i] + sum.y[i] * more.y[i] + sum.z[i] * more.z[i] + sum.w[i] * more.w[i]);
+        turns.x[i] = int16_t(sum.x[i] + negatedIf(mask, more.x[i]));
+        turns.y[i] = int16_t(sum.y[i] + negatedIf(mask, more.y[i]));
+        turns.z[i] = int16_t(sum.z[i] + negatedIf(mask, more.z[i]));
+        turns.w[i] = int16_t(sum.w[i] + negatedIf(mask, more.w[i]));
+    }
+    sum = turns;
 }
 
 }  // namespace
@@ -82,7 +85,7 @@ void QAVBlendPose::Mirror() {
 
 void QAVBlendNode::GetBlendWeight(QAVBlendWeight& r, const QAVParameters& parameters, XNumber weight, XNumber scale) const {
     if (weight == 0) return;
-    if (ClipIndex >= 0) return r.add(ClipIndex, weight, scale);
+    if (ClipIndex >= 0) return r.addClip(ClipIndex, weight, scale);
     if (Children.empty()) return;
     const auto give = [&](size_t child, XNumber share) {
         Children[child].GetBlendWeight(r, parameters, share, TimeScales[child]);
@@ -105,19 +108,12 @@ void QAVBlendNode::GetBlendWeight(QAVBlendWeight& r, const QAVParameters& parame
 }
 
 void QAVBlendState::GetBlendWeight(QAVBlendWeight& r, const QAVParameters& parameters) const {
-    r.Clear();
+    r.CurCount = 0;
     Node.GetBlendWeight(r, parameters, 1, 1);
 }
 
-void QAVBlendWeight::Clear() {
-    CurCount = 0;
-    CurWeight = 0;
-    data.Clear();
-}
-
-void QAVBlendWeight::add(int clip, XNumber weight, XNumber scale) {
-    CurWeight += weight;
-    for (Entry& entry : std::span(entries.data(), size_t(CurCount)))
+void QAVBlendWeight::addClip(int clip, XNumber weight, XNumber scale) {
+    for (Entry& entry : std::span(entries).first(size_t(CurCount)))
         if (entry.clip == clip && entry.scale == scale) {
             entry.weight += weight;
             return;
@@ -127,7 +123,6 @@ void QAVBlendWeight::add(int clip, XNumber weight, XNumber scale) {
 
 void QAVBlendWeight::CopyFrom(const QAVBlendWeight& from) {
     CurCount = from.CurCount;
-    CurWeight = from.CurWeight;
     std::copy_n(from.entries.begin(), from.CurCount, entries.begin());
 }
 
@@ -135,35 +130,53 @@ void QAVBlendWeight::CopyFrom(const QAVBlendWeight& from) {
 
 XNumber QAVBlendWeight::GetTotalLen() const {
     XNumber frames;
-    for (int i = 0; i < CurCount; ++i) {
-        const Entry& entry = entries[size_t(i)];
+    for (const Entry& entry : used())
         frames += (animator->clips[size_t(entry.clip)].FramesLen - 1) * entry.weight / entry.scale;
-    }
     return frames / XNumber(QAVAnimator::fps);
 }
 
 QAVBlendWeight::Root QAVBlendWeight::GetBlendPosAndYaw(QAVNormalizedTime norTime, bool mirror) const {
     Root sum;
-    for (int i = 0; i < CurCount; ++i) {
-        const QAVClip& clip = animator->clips[size_t(entries[size_t(i)].clip)];
-        const auto [frame, t] = between(clip, norTime);
-        const QAVClipFrame &a = clip.frames[frame], &b = t == 0 ? a : clip.frames[frame + 1];
-        const XVector2 pos = XVector2::LerpNoClamp(a.position, b.position, t);
-        const XNumber yaw = XIntMath::LerpNoClamp(a.yaw, b.yaw, t), weight = entries[size_t(i)].weight;
-        if (CurCount == 1) sum = {pos, yaw};
-        else sum = {sum.pos + pos * weight, sum.yaw + yaw * weight};
+    for (const Entry& entry : used()) {
+        const Moment now = momentOf(*animator, entry, norTime);
+        const XVector2 pos = XVector2::LerpNoClamp(now.a.position, now.b.position, now.t);
+        const XNumber yaw = XIntMath::LerpNoClamp(now.a.yaw, now.b.yaw, now.t);
+        sum = CurCount == 1 ? Root{pos, yaw} : Root{sum.pos + pos * entry.weight, sum.yaw + yaw * entry.weight};
     }
     return mirror ? Root{{-sum.pos.x, sum.pos.y}, -sum.yaw} : sum;
 }
 
-const QAVBlendPose& QAVBlendWeight::GetBlendPose(QAVNormalizedTime norTime, bool mirror, bool calAll) {
-    const auto clipOf = [&](int i) -> const QAVClip& { return animator->clips[size_t(entries[size_t(i)].clip)]; };
+const QAVBlendPose& QAVBlendWeight::GetBlendPose(QAVNormalizedTime norTime, bool mirror) {
+    const auto show = [this](const QAVClipPose& turns, auto&& bones) {
+        for (const size_t bone : bones) data.LocalRotations[bone] = turns[bone];
+    };
+    const auto first = [&] {
+        const Moment now = momentOf(*animator, entries[0], norTime);
+        return lerp(now.turnsA, now.turnsB, int16_t(now.t.raw));
+    };
     if (CurCount == 1) {
-        show(data, *animator, clipOf(0), norTime, calAll);
+        const auto& [a, b, t, turnsA, turnsB] = momentOf(*animator, entries[0], norTime);
+        data.Position = XVector2::Lerp(a.position, b.position, t);
+        data.Yaw = XIntMath::Lerp(a.yaw, b.yaw, t);
+        data.HipY = XIntMath::Lerp(a.hip, b.hip, t);
+        data.Ball = XVector3::Lerp(a.ball, b.ball, t);
+        show(first(), allBones);
     } else {
-        data.Clear();
-        for (int i = 0; i < CurCount; ++i)
-            ::add(data, *animator, clipOf(i), norTime, entries[size_t(i)].weight, calAll && i == 0);
+        data.Position = {};
+        data.Yaw = data.HipY = 0;
+        data.Ball = {};
+        QAVClipPose sum{};
+        for (const Entry& entry : used()) {
+            const auto& [a, b, t, turnsA, turnsB] = momentOf(*animator, entry, norTime);
+            const XNumber wb = entry.weight * t, wa = entry.weight - wb;
+            data.Position += XVector2(a.position) * wa + XVector2(b.position) * wb;
+            data.Yaw += a.yaw * wa + b.yaw * wb;
+            data.HipY += XNumber(a.hip) * wa + XNumber(b.hip) * wb;
+            data.Ball += XVector3(a.ball) * wa + XVector3(b.ball) * wb;
+            add(sum, weighted(turnsA, int16_t(wa.raw), turnsB, int16_t(wb.raw)));
+        }
+        show(sum, coreBones);
+        show(CurCount > 0 ? first() : sum, detailBones);       // fingers and toes are those of the first clip
     }
     if (mirror) data.Mirror();
     return data;

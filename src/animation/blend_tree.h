@@ -42,7 +42,6 @@ struct QAVBlendPose {
     XVector3 Ball;
     std::array<XQuaternion, QAVBoneIndex::RotCount> LocalRotations;    // zeros at first, which are no rotations
 
-    void Clear() { *this = {}; }
     void Mirror();
 };
 
@@ -57,18 +56,17 @@ struct QAVBlendWeight {
 
     const QAVAnimator* animator = nullptr;             ///< whose clips they are
     int CurCount = 0;
-    XNumber CurWeight;                                 ///< the sum
     std::array<Entry, capacity> entries;
     QAVBlendPose data;                                 ///< the last result of `GetBlendPose`
 
-    void Clear();
-    void add(int clip, XNumber weight, XNumber scale);
+    void addClip(int clip, XNumber weight, XNumber scale);
+    std::span<const Entry> used() const { return std::span(entries).first(size_t(CurCount)); }
     void CopyFrom(const QAVBlendWeight& from);         ///< without `data`
     XNumber GetTotalLen() const;                       ///< seconds
     struct Root { XVector2 pos; XNumber yaw; };
     Root GetBlendPosAndYaw(QAVNormalizedTime norTime, bool mirror) const;
-    /// Without `calAll` fingers and toes are left out. The next call overwrites the result.
-    const QAVBlendPose& GetBlendPose(QAVNormalizedTime norTime, bool mirror, bool calAll);
+    /// The next call overwrites the result.
+    const QAVBlendPose& GetBlendPose(QAVNormalizedTime norTime, bool mirror);
 };
 
 /// A clip, or children between which a parameter chooses.
@@ -109,7 +107,6 @@ struct QAVAnimator {
 
     // What the clips are made of.
     std::vector<QAVClipFrame> frames;
-    std::vector<QAVPoseUp> posesUp;
-    std::vector<QAVPoseDown> posesDown;
+    std::vector<QAVClipPose> poses;                    ///< what several frames show is kept once
     std::set<std::vector<XNumber>> numberLists;        ///< of the nodes
 };

@@ -11,11 +11,6 @@
 /// The turns of the upper body's bones, 0 to 20. Poses that occur several times are stored once.
 struct QAVPoseUp {
     std::array<XQuat48U, QAVBoneIndex::UpCount> bones;
-    std::array<XQuaternion, QAVBoneIndex::UpCount> turns() const {
-        std::array<XQuaternion, QAVBoneIndex::UpCount> turns;
-        std::ranges::copy(bones, turns.begin());
-        return turns;
-    }
     static constexpr bool storedAsValue = true;
     FIELDS(QAVPoseUp, bones)
 };
@@ -54,13 +49,28 @@ struct QAVPath {
 
 // ---- as the game plays them ----
 
+/// The turns of all bones, part by part: so one instruction of the processor serves several bones. Three more than there
+/// are fill the last one up.
+template <class Part> struct BoneTurns {
+    static constexpr size_t lanes = 32;
+    std::array<Part, lanes> x, y, z, w;
+
+    XQuaternion operator[](size_t bone) const {
+        return {XNumber::create_row(x[bone]), XNumber::create_row(y[bone]), XNumber::create_row(z[bone]), XNumber::create_row(w[bone])};
+    }
+    void set(size_t bone, XQuaternion turn) {
+        x[bone] = Part(turn.x.raw), y[bone] = Part(turn.y.raw), z[bone] = Part(turn.z.raw), w[bone] = Part(turn.w.raw);
+    }
+};
+using QAVClipPose = BoneTurns<int16_t>;
+
 /// A moment of a clip.
 struct QAVClipFrame {
     XVec2Short position;                               ///< on the ground, from where the clip began
     XNumShort hip;
     XVec3Short ball;                                   ///< from where he stands now
     XNumber yaw;                                       ///< degrees, never wrapped
-    int up = 0, down = 0;                              ///< numbers of its poses
+    int pose = 0;                                      ///< its number
 };
 
 struct QAVClip {

@@ -30,7 +30,7 @@ template <class Turns> void mirror(Turns turns) {
 void QAVPose::MirrorRotations(std::span<XQuaternion, QAVBoneIndex::RotCount> rotations) { mirror(rotations); }
 void QAVPose::MirrorRotations(std::span<XQuat48, QAVBoneIndex::RotCount> rotations) { mirror(rotations); }
 
-XQuaternion QAVPose::mirroredUp(std::span<const XQuaternion, QAVBoneIndex::UpCount> rotations, int bone) {
+XQuaternion QAVPose::mirroredUp(const QAVClipPose& rotations, int bone) {
     if (bone == int(Spine)) return mirrorQ1(rotations[0]);
     for (const Pair& pair : pairs) {
         if (bone == int(pair.left))

@@ -2,8 +2,7 @@
 // Poses seen in a mirror: what the left side did, the right side does.
 #include <span>
 
-#include "animation/skeleton.h"
-#include "math/short_forms.h"
+#include "animation/clips.h"
 
 struct QAVPose {
     // Which of them a bone needs follows from its own axes. The last two are the same rotation with opposite signs, and
@@ -18,5 +17,5 @@ struct QAVPose {
 
     /// One bone of the upper body as the mirror shows it, from the unmirrored turns of bones 0 to 20. Arms, forearms and
     /// second middle fingers come out with the opposite sign of `MirrorRotations`.
-    static XQuaternion mirroredUp(std::span<const XQuaternion, QAVBoneIndex::UpCount> rotations, int bone);
+    static XQuaternion mirroredUp(const QAVClipPose& rotations, int bone);
 };

@@ -33,8 +33,8 @@ class SetReader {
         read(in, counter);
         if (!in.ok()) refuse("the counter: {0}", in.error());
         readParts(records, "index_", counter.index_count, counter.index_len);
-        readParts(set.posesUp, "rot_up_", counter.rot_up_count, counter.rot_up_len);
-        readParts(set.posesDown, "rot_down_", counter.rot_down_count, counter.rot_down_len);
+        readParts(up, "rot_up_", counter.rot_up_count, counter.rot_up_len);
+        readParts(down, "rot_down_", counter.rot_down_count, counter.rot_down_len);
         if (int(records.size()) != counter.clip)
             refuse("the counter says {0} clips, and there are {1}", counter.clip, records.size());
     }
@@ -75,13 +75,8 @@ class SetReader {
                     if (place >= rows.size()) refuse("clip {0} has a row {1} that its table has not", record.hash, row);
                     return rows[place];
                 };
-                const auto pose = [&](const auto& poses, int number) {
-                    if (size_t(number) >= poses.size()) refuse("clip {0} shows pose {1} of {2}", record.hash, number, poses.size());
-                    return number;
-                };
                 set.frames.push_back({at(here.pos, record.posIdx), at(here.hip, record.hipIdx), at(here.ball, record.ballIdx),
-                                      at(here.yaw, record.yawIdx), pose(set.posesUp, at(here.up, record.rotUpIdx)),
-                                      pose(set.posesDown, at(here.down, record.rotDownIdx))});
+                                      at(here.yaw, record.yawIdx), poseOf(at(here.up, record.rotUpIdx), at(here.down, record.rotDownIdx))});
             }
         }
     }
@@ -122,6 +117,9 @@ class SetReader {
     QAVAnimator& set;
     QAVClipCounter counter;
     std::vector<QAVClipV2> records;
+    std::vector<QAVPoseUp> up;
+    std::vector<QAVPoseDown> down;
+    OrderedMap<std::pair<int, int>, int> poses;        // by their halves
     std::array<Curves, 512> curves;                    // by the number of frames
     OrderedMap<int, int> clipsByName;
 
@@ -151,6 +149,17 @@ class SetReader {
         append(items, all);
     }
 
+    int poseOf(int upper, int lower) {
+        if (size_t(upper) >= up.size() || size_t(lower) >= down.size())
+            refuse("a clip shows poses {0} and {1} of {2} and {3}", upper, lower, up.size(), down.size());
+        const auto [number, isNew] = poses.insert({upper, lower}, int(set.poses.size()));
+        if (!isNew) return *number;
+        QAVClipPose& pose = set.poses.emplace_back();
+        for (size_t i = 0; i < QAVBoneIndex::UpCount; ++i) pose.set(i, up[size_t(upper)].bones[i]);
+        for (size_t i = 0; i < QAVBoneIndex::DownCount; ++i) pose.set(QAVBoneIndex::UpCount + i, down[size_t(lower)].bones[i]);
+        return *number;
+    }
+
     QAVBlendNode readNode(Reader& in) {
         const Reader::Nesting nesting(in);
         QAVBlendNode node;
@@ -171,6 +180,7 @@ class SetReader {
             thresholds.push_back(XNumber::create_row(in.number<int32_t>()));
             timeScales.push_back(XNumber::create_row(in.number<int32_t>()));
         }
+        if (!std::ranges::is_sorted(thresholds)) refuse("a state has thresholds that do not rise");
         node.Thresholds = *set.numberLists.insert(std::move(thresholds)).first;
         node.TimeScales = *set.numberLists.insert(std::move(timeScales)).first;
         return node;

@@ -120,8 +120,6 @@ class SetWriter {
                 refuse("state {0} plays a clip {1}, which is missing", state, node.clip);
             return out.number<int32_t>(CRCHelper::CRC32(node.clip));
         }
-        if (!std::ranges::is_sorted(node.children, {}, &MotionNode::Child::threshold))
-            refuse("state {0} has thresholds that do not rise", state);
         out.number<int32_t>(int(node.parameter));
         out.count(node.children.size());
         for (const MotionNode::Child& child : node.children) {

@@ -1,5 +1,7 @@
 #pragma once
 // The skeleton of everybody on the pitch. Bones point along their own -x, and turn against their parent.
+#include <ranges>
+
 #include "football/player_state.h"
 #include "math/rotations.h"
 
@@ -54,6 +56,7 @@ constexpr QAVBone boneTable[QAVBoneIndex::RotCount] = {
 constexpr int detailBones[] = {8, 9, 10, 11, 16, 17, 18, 19, 24, 28};
 constexpr int coreBones[] = {0, 1, 2, 3, 4, 5, 6, 7, 12, 13, 14, 15, 20, 21, 22, 23, 25, 26, 27};
 
+constexpr auto allBones = std::views::iota(0, QAVBoneIndex::RotCount);
 constexpr bool isToe(size_t bone) { return bone == 24 || bone == 28; }
 constexpr bool isFinger(size_t bone) { return (bone >= 8 && bone <= 11) || (bone >= 16 && bone <= 19); }
 
