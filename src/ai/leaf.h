@@ -12,9 +12,9 @@
 //         bool holds(const LeafView& now) const { return now.host.motionEntity.moveState == moveState; }
 //     };
 //
-// Questions answer with a bool. Actions say `run` in place of `holds`, and give a TaskStatus, or nothing when they cannot
-// fail. A leaf remembers nothing: one tree serves all footballers, and what lasts belongs to the match. Settings that
-// have to be worked out once, such as the hash of a name, are worked out in `void OnInit()`.
+// Questions answer with a bool. Actions say `run` in place of `holds`, and give a TaskStatus, or nothing when they
+// cannot fail. A leaf remembers nothing: one tree serves all footballers, and what lasts belongs to the match. Settings
+// that have to be worked out once, such as the hash of a name, are worked out in `void OnInit()`.
 #include "ai/behaviour_tree.h"
 
 struct NoSettings { FIELDS(NoSettings) };
@@ -44,16 +44,21 @@ struct Leaf {
     constexpr Leaf(const char* leafName, Answer) : name(leafName), settings(NoSettings::fieldList<>) {
         using View = typename leafDetail::ViewOf<decltype(&Answer::operator())>::type;
         looksAt = &viewKind<View>;
-        run = [](const void*, const void* view) { return leafDetail::statusOf(Answer(), *static_cast<const View*>(view)); };
+        run = [](const void*, const void* view) {
+            return leafDetail::statusOf(Answer(), *static_cast<const View*>(view));
+        };
     }
-    template <class T> constexpr explicit Leaf(std::type_identity<T>) : name(T::fieldListName), settings(T::template fieldList<>) {
+    template <class T>
+    constexpr explicit Leaf(std::type_identity<T>) : name(T::fieldListName), settings(T::template fieldList<>) {
         constexpr bool asks = requires { &T::holds; };
         const auto use = [this]<class Given, class View>(Given (T::*)(const View&) const) {
             looksAt = &viewKind<View>;
             run = [](const void* at, const void* view) {
                 const auto answer = [&](const View& now) {
-                    if constexpr (asks) return static_cast<const T*>(at)->holds(now);
-                    else return static_cast<const T*>(at)->run(now);
+                    if constexpr (asks)
+                        return static_cast<const T*>(at)->holds(now);
+                    else
+                        return static_cast<const T*>(at)->run(now);
                 };
                 return leafDetail::statusOf(answer, *static_cast<const View*>(view));
             };

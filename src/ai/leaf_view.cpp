@@ -38,14 +38,21 @@ Player* LeafView::GetAimPlayer(AimPlayer who) const {
 }
 
 Player* LeafView::GetDefendPlayer(DefendPlayer who) const {
-    const MatchTeam& team = GetDefenseTeam();
-    return who == DefendPlayer::DefenderHelper ? team.defenderHelper : who == DefendPlayer::OldDefenderHelper ? team.oldDefenderHelper : nullptr;
+    switch (who) {
+        case DefendPlayer::DefenderHelper: return GetDefenseTeam().defenderHelper;
+        case DefendPlayer::OldDefenderHelper: return GetDefenseTeam().oldDefenderHelper;
+    }
+    return nullptr;
 }
 
 bool LeafView::MatchTargetPlayer(TargetPlayerType type) const {
     if (host.team->GetControllPlayer() == &host) return false;
     const bool defends = host.team == match.GetDefenceTeam();
-    return type == TargetPlayerType::DefencerExceptController ? !defends : type == TargetPlayerType::AttackerExceptController && defends;
+    switch (type) {
+        case TargetPlayerType::DefencerExceptController: return !defends;
+        case TargetPlayerType::AttackerExceptController: return defends;
+    }
+    return false;
 }
 
 bool LeafView::TeamControllerHasDirInput() const {
@@ -71,7 +78,9 @@ XVector2 LeafView::GetVector2FromType(Vector2Type type) const {
     const auto velocity = [](const Player* man) { return man->motionEntity.playerRealVelocity.xz(); };
     // Between two footballers, if both are there.
     const auto from = [](const Player* man, auto way) { return man ? XVector2(way(man)) : XVector2(); };
-    const auto runOf = [&](const Player* man) { return velocity(man).magnitude() < 1 ? man->Forward2D : velocity(man); };
+    const auto runOf = [&](const Player* man) {
+        return velocity(man).magnitude() < 1 ? man->Forward2D : velocity(man);
+    };
     const auto getsBall = [&](const Player* man) {
         const XVector2 way = wayPoint(man) - place(man);
         return way.magnitude() > 0.7_x ? way : man->Forward2D;
@@ -90,7 +99,8 @@ XVector2 LeafView::GetVector2FromType(Vector2Type type) const {
         case HostToBall: return ballPlace - place(&host);
         case BallToGoalDoor: return theirs.OwnDoor->getCenter() - ballPlace;
         case BallToHomeDoor: return ours.OwnDoor->getCenter() - ballPlace;
-        case ControllerToBall: return from(match.authorityController, [&](auto* man) { return ballPlace - place(man); });
+        case ControllerToBall:
+            return from(match.authorityController, [&](auto* man) { return ballPlace - place(man); });
         case MyPositionAfter6ToBallBasePositionNoDelay: return baseNow - soon(host);
         case BallBasePositionNoDelayToControllerTargetPlayer:
             return from(ours.targetController, [&](auto* man) { return soon(*man) - baseNow; });
@@ -107,7 +117,8 @@ XVector2 LeafView::GetVector2FromType(Vector2Type type) const {
             return from(match.GetDefenceTeam()->GetFormationPlayerCurrent(FormationPoint::Zero),
                         [&](auto* man) { return ballPlace - place(man); });
         case AttackController2DefenceController:
-            return from(match.GetDefenceTeam()->GetControllPlayer(), [&](auto* man) { return place(man) - place(carrier); });
+            return from(match.GetDefenceTeam()->GetControllPlayer(),
+                        [&](auto* man) { return place(man) - place(carrier); });
         case oppGoalNearPost2BallBasePosition: return base - nearPost();
         case oppGoalCenter2OppGoalNearPost: return nearPost() - theirs.OwnDoor->getCenter();
         case SixBallToGoalDoor: return theirs.OwnDoor->getCenter() - soon(ball);
@@ -119,7 +130,8 @@ XVector2 LeafView::GetVector2FromType(Vector2Type type) const {
         case MySixToBasicPos: return ours.GetBasePosition(host) - soon(host);
         case MyVelocity: return velocity(&host);
         case DefenderHelpVelocity: return from(defence.defenderHelper, runOf);
-        case DefenceController2Target: return from(defence.GetControllPlayer(), [&](auto* man) { return target(man) - place(man); });
+        case DefenceController2Target:
+            return from(defence.GetControllPlayer(), [&](auto* man) { return target(man) - place(man); });
         case DefenceControllerVelocity: return from(defence.GetControllPlayer(), runOf);
         case AttackController2Defender:
             return from(attack.GetControllPlayer(), [&](auto* man) {
@@ -165,7 +177,8 @@ TaskStatus LeafView::CheckNeedDone() const {
         const XVector2 place = host.position2D(), secondPlace = host.pXGoalManager->GetGoalPosition(second);
         const XVector2 firstPlace = host.pXGoalManager->GetGoalPosition(execution.inputGoalType);
         if (XVector2::Distance(place, secondPlace) > (heads ? config.currentMatchLen : config.currentMissmatchLen) &&
-            XVector2::Angle(firstPlace - secondPlace, firstPlace - place) < (heads ? config.currentMatchAng : config.currentMissmatchAng))
+            XVector2::Angle(firstPlace - secondPlace, firstPlace - place) <
+                (heads ? config.currentMatchAng : config.currentMissmatchAng))
             return TaskStatus::Success;
     }
     host.aiParam->Restore();

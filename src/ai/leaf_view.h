@@ -1,6 +1,6 @@
 #pragma once
-// What leaves of a match's trees look at. Most are asked for one footballer, the host; those of the crowd, the commentary
-// and the collection of highlights for the match alone.
+// What leaves of a match's trees look at. Most are asked for one footballer, the host; those of the crowd, the
+// commentary and the collection of highlights for the match alone.
 #include "ai/leaf.h"
 #include "football/team_ai.h"
 #include "math/vectors.h"
@@ -41,9 +41,9 @@ struct LeafView : MatchView {
 
     // ---- actions ----
 
-    /// The end of every action that has asked for a head goal. It fails when the tree should go on, to a second decision.
-    /// Once there is one, it holds while its place is far ahead of him, on his way to that of the first. WRITES: else it
-    /// is forgotten.
+    /// The end of every action that has asked for a head goal. It fails when the tree should go on, to a second
+    /// decision. Once there is one, it holds while its place is far ahead of him, on his way to that of the first.
+    /// WRITES: else it is forgotten.
     TaskStatus CheckNeedDone() const;
 };
 

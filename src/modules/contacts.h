@@ -16,7 +16,9 @@ struct CollisionDataModule : ModuleSingleton<CollisionDataModule> {
 
     void OnGameStart() override;
     static int getId(int region, int size, int from) { return region + 10 * size + 100 * from; }
-    static int getId(BodyRegion region, ForceSize size, ForceFrom from) { return getId(int(region), int(size), int(from)); }
+    static int getId(BodyRegion region, ForceSize size, ForceFrom from) {
+        return getId(int(region), int(size), int(from));
+    }
     bool CheckCollisonHash(int hash) const { return listCollision.contains(hash); }
     // Body comes with the motion data.
     int getAnimationHash(Player& player) const;        ///< for his last contact, the one that fits best; -1 for none

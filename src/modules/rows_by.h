@@ -10,7 +10,8 @@ template <class Row> OrderedMap<int, Row> rowsBy(int Row::*key, std::string_view
     byKey.reserve(rows.size());
     for (Row& row : rows) {
         const int id = row.*key;
-        if (!byKey.insert(id, std::move(row)).second) throw TableError(formatText("{0}: {1} stands there twice", table, id));
+        if (!byKey.insert(id, std::move(row)).second)
+            throw TableError(formatText("{0}: {1} stands there twice", table, id));
     }
     return byKey;
 }

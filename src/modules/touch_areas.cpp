@@ -93,7 +93,8 @@ void Area3DDataModule::OnGameStart() {
         if (!mActionFitMap.insert(animationHash("Base.", row.name), ActionFitData(row)).second)
             throw TableError(formatText("match/ActionFitData: {0} stands there twice", row.name));
     // Mended by hand: these replace the measured ones.
-    for (const ActionFitDataConfigItem& row : ConfigReader::ReadCSV<ActionFitDataConfigItem>("match/ActionFitData_fixed")) {
+    for (const ActionFitDataConfigItem& row :
+         ConfigReader::ReadCSV<ActionFitDataConfigItem>("match/ActionFitData_fixed")) {
         const auto [held, isNew] = mActionFitMap.insert(animationHash("Base.", row.name), ActionFitData(row));
         if (!isNew) *held = ActionFitData(row);
     }

@@ -1,6 +1,6 @@
 #pragma once
-// Touches: the box around a footballer in which the ball must be for his foot, head or hands to meet it, and how fast he
-// has to run for the animation. All in his own frame: to the right, up, ahead; metres and seconds.
+// Touches: the box around a footballer in which the ball must be for his foot, head or hands to meet it, and how fast
+// he has to run for the animation. All in his own frame: to the right, up, ahead; metres and seconds.
 #include "config/tables/animation.h"
 #include "config/tables/contact.h"
 #include "core/ordered_map.h"

@@ -3,9 +3,12 @@
 
 #include "config/settings/match.h"
 #include "match/decisions/touches.h"
+#include "football/footballer_card.h"
 #include "match/goals/goal_manager.h"
-#include "match/player/motion_state.h"
+#include "match/goals/kick_goal.h"
+#include "match/player/property.h"
 #include "match/small_match.h"
+#include "modules/abilities.h"
 #include "modules/goal_tables.h"
 
 namespace {
@@ -56,7 +59,8 @@ TEST(Goals, AChoiceThatDoesNotExistLeavesNothingToDo) {
     std::string log;
     EXPECT_EQ(selector.onCheckGoalStatus(), eAccomplished);
     for (const char name : {'a', 'b'}) selector.mChilds.push_back(std::make_unique<Deed>(log, name));
-    for (const auto& [choice, status, index] : {std::tuple(1, eUnaccomplished, 1), {2, eAccomplished, 0}, {-1, eAccomplished, 0}}) {
+    for (const auto& [choice, status, index] :
+         {std::tuple(1, eUnaccomplished, 1), {2, eAccomplished, 0}, {-1, eAccomplished, 0}}) {
         selector.choice = choice;
         EXPECT_EQ(selector.onCheckGoalStatus(), status);
         EXPECT_EQ(selector.mIndex, index);
@@ -98,9 +102,12 @@ TEST(GoalConfig, RefusesWhatNobodyCouldLiveWith) {
     const std::pair<std::string, const char*> cases[] = {
         {"", "there is no Top_None, in which everybody begins"},
         {none + "," + none, "Top_None stands there twice"},
-        {none + R"(, {"pHeadGoalType": "Top_Pass", "pNode": {"pGoal": "Idle"}})", ": nothing is called pHeadGoals[1].pNode.pGoal"},
-        {none + R"(, {"pHeadGoalType": "Top_Pass", "pNode": {"pGoalType": 3110}})", "Top_Pass: there is no goal 3110 AfterBallWithInput"},
-        {none + R"(, {"pHeadGoalType": "Top_Pass", "pNode": {"pGoalType": "Idle", "pChilds": [{"pGoalType": "Idle"}]}})",
+        {none + R"(, {"pHeadGoalType": "Top_Pass", "pNode": {"pGoal": "Idle"}})",
+         ": nothing is called pHeadGoals[1].pNode.pGoal"},
+        {none + R"(, {"pHeadGoalType": "Top_Pass", "pNode": {"pGoalType": 3110}})",
+         "Top_Pass: there is no goal 3110 AfterBallWithInput"},
+        {none +
+             R"(, {"pHeadGoalType": "Top_Pass", "pNode": {"pGoalType": "Idle", "pChilds": [{"pGoalType": "Idle"}]}})",
          "Top_Pass: Idle is an action and has no children"},
         {none + R"(, {"pHeadGoalType": "Top_Pass", "pNode": {"pIsHeadReference": true, "pGoalHeadType": "Top_Shoot"}},
                      {"pHeadGoalType": "Top_Shoot", "pNode": {"pIsHeadReference": true, "pGoalHeadType": "Top_Pass"}})",
@@ -144,8 +151,9 @@ struct GoalManager : testing::Test {
         touch.animHash = 7, hisTouch.animHash = 8;
         touch.anim_type = 1, touch.touchFoot = 2;
         touch.preJudgeTime = hisTouch.preJudgeTime = 0.4_x, touch.preJudgeTimeOut = 0.5_x;
-        XGoalTypeEnumModule::Instance().mDict_child.insert(int(XGoalTypeEnum::PassKick), {.id = int(XGoalTypeEnum::PassKick), .IsTouchBall = true});
-        InterruptDataModule::Instance().mCouldInterruptActions.insert(int(XGoalTypeEnum::Idle), {int(XGoalTypeEnum::Idle), {1}, {1}});
+        const int passing = int(XGoalTypeEnum::PassKick), standing = int(XGoalTypeEnum::Idle);
+        XGoalTypeEnumModule::Instance().mDict_child.insert(passing, {.id = passing, .IsTouchBall = true});
+        InterruptDataModule::Instance().mCouldInterruptActions.insert(standing, {standing, {1}, {1}});
     }
     ~GoalManager() override {
         XGoalTypeEnumModule::Instance().mDict_child.clear();
@@ -232,6 +240,44 @@ TEST_F(GoalManager, StandingWhereHeShouldMakesAGoalStable) {
     player.motionEntity.pMoveTargetPoint = {2.1_x, 0, 0};
     frame(Top_Pass);
     EXPECT_EQ(manager.currentStableTime, 0);
+}
+
+// ---- kicks ----
+
+TEST(KickGoal, ATouchHelpsOrHurtsTheKickThatFollows) {
+    struct Pass final : XBaseKickGoal {
+        std::vector<XNumber> strengths;                ///< with which he kicked
+        XGoalStatusEnum onCheckGoalStatus() override { return eUnaccomplished; }
+        void OnKick(XNumber) override { strengths.push_back(mOwner->property->GetPropertyValue(PropertyType::strong)); }
+        SimpleKickParam param() { return touchParam(nullptr); }
+    } pass;
+    SmallMatch match;
+    Player& player = match.man(1001);
+    auto& buffs = BufferModule::Singleton().mDict_buffers;
+    const auto add = [&](BuffId id, int strength) {
+        buffs.insert(int(id), {int(id), {int(PropertyType::strong)}, {strength}, 0, 1, 0, 0, 1000, 1000});
+    };
+    add(BuffId::KickFirst, 10);
+    add(BuffId::NoSuitFoot, -30);
+    PlayerPropertyConfigData card;
+    card.setValue(80);
+    card.expert_foot = int(FeetStatus::Right);
+    std::vector<int> started;
+    player.propertyA = &card;
+    player.property = makeOwned<PlayerProperty>(card, 1, started);
+    pass.mOwner = &player, pass.ball = match.ball.get(), pass.pType = XGoalTypeEnum::PassKick;
+
+    Area3DDataConfigItem leftFoot;
+    leftFoot.anim_type = 1, leftFoot.touchFoot = int(FeetStatus::Left), leftFoot.animHash = 7;
+    const TimedCall kick = pass.param().Hook_BallOut;
+    kick(0);
+    match.ball->curVelocity = {5, 0, 0};
+    kick(0);                                           // at the first touch
+    player.LastArea3DRes.conf = &leftFoot;
+    player.animation.hash = 7;
+    kick(0);
+    EXPECT_EQ(pass.strengths, (std::vector<XNumber>{80, 90, 60}));
+    buffs.clear();
 }
 
 }  // namespace

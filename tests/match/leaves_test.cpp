@@ -36,7 +36,8 @@ TEST_F(Leaves, OwnState) {
     EXPECT_FALSE(holds(R"({"ConditionCheckMyLogicSpeed": {"speedType": "RecordSpeed"}})"));
     EXPECT_FALSE(holds(R"({"ConditionCheckMyLogicSpeed": {"aimPlayer": "DefenderHelper"}})")) << "there is none";
 
-    const char* const theirsPasses = R"({"ConditionCheckSelfGoal": {"goalType": "Top_Pass", "check": "OppTeamCtlCurGoal"}})";
+    const char* const theirsPasses =
+        R"({"ConditionCheckSelfGoal": {"goalType": "Top_Pass", "check": "OppTeamCtlCurGoal"}})";
     EXPECT_FALSE(holds(theirsPasses));
     match.TeamB->controllPlayer = &opponent;
     opponent.executionCom.currentGoalType = XGoalHeadTypeEnum::Top_Pass;

@@ -60,7 +60,9 @@ struct ConditionCheckMyPlayerId {
 struct ConditionHaveGetBallPlayer {
     bool checkMyTeam = true;
     FIELDS(ConditionHaveGetBallPlayer, checkMyTeam)
-    bool holds(const LeafView& now) const { return (checkMyTeam ? now.host.team : now.host.oppTeam)->haveGetBallPlayer; }
+    bool holds(const LeafView& now) const {
+        return (checkMyTeam ? now.host.team : now.host.oppTeam)->haveGetBallPlayer;
+    }
 };
 
 }  // namespace
@@ -69,10 +71,13 @@ static constexpr Leaf leaves[] = {
     leaf<ConditionCheckSelfGoal>, leaf<ConditionCheckSelfIsInActionGoal>, leaf<ConditionCheckMyLogicSpeed>,
     leaf<ConditionCheckMyMoveState>, leaf<ConditionCheckMyPlayerId>, leaf<ConditionHaveGetBallPlayer>,
 
-    {"ConditionCheckMySprint", [](const LeafView& now) {
-        return now.host.motionEntity.sprintAvoidBall || now.host.motionEntity.sprintAvoidController;
-    }},
-    {"ConditionCheckMyIntertiaMovement", [](const LeafView& now) { return now.host.motionEntity.InertiaMovement == 1; }},
+    {"ConditionCheckMySprint",
+     [](const LeafView& now) {
+         const Motion& motion = now.host.motionEntity;
+         return motion.sprintAvoidBall || motion.sprintAvoidController;
+     }},
+    {"ConditionCheckMyIntertiaMovement",
+     [](const LeafView& now) { return now.host.motionEntity.InertiaMovement == 1; }},
     {"ConditionCheckgetBallActive", [](const LeafView& now) { return now.host.getBallActive; }},
     {"ConditionEnergyChargeHasFinished", [](const LeafView& now) { return !now.host.pInputInfo.isCharging; }},
     {"ConditionHasInput", [](const LeafView& now) { return now.host.inputWorldDirection() != XVector3::zero; }},

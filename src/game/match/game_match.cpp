@@ -1,5 +1,7 @@
 #include "game/match/game_match.h"
 
+#include <algorithm>
+
 #include "config/tables/energy.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
@@ -7,6 +9,7 @@
 #include "match/narrator.h"
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
+#include "modules/goal_tables.h"
 
 GameMatch::GameMatch()
     : audience(&MatchAudience::nobody), room(&BattleRoom::none),
@@ -23,6 +26,17 @@ MatchTeam* GameMatch::GetOpponentTeam() const { return matchInfo->mySide == Team
 Player* GameMatch::GetPlayer(int id) const {
     for (Player* player : playerList) if (player->ID == id) return player;
     return nullptr;
+}
+
+static void addOnce(std::vector<Player*>& list, Player& player) {
+    if (!std::ranges::count(list, &player)) list.push_back(&player);
+}
+void GameMatch::RequestGetBallControllAuthority(Player& player) {
+    const XGoalTypeEnum action = player.executionCom.mCurrentActionGoalType;
+    if (!InCollection(action, ChildGoalType::CannotControlBall)) addOnce(requestAuthorityControllList, player);
+}
+void GameMatch::RequestGetBallControllAuthorityImmediately(Player& player) {
+    addOnce(requestGetAuthorityImmediatelyList, player);
 }
 
 MatchBaseState* GameMatch::CurrentState() const { return mStateMachine ? mStateMachine->currentState : nullptr; }

@@ -250,6 +250,12 @@ struct GameMatch
     MatchTeam* GetOpponentTeam() const;
     Player* GetPlayer(int id) const;                   ///< a footballer on the pitch, or null
 
+    // ---- who has the ball. Goals ask while they run, the next frame decides ----
+
+    void RequestGetBallControllAuthority(Player& player);
+    void RequestGetBallControllAuthorityImmediately(Player& player);
+    void RequestDropBallControllAuthority() { requestDropAuthorityControll = true; }
+
     // ---- what kind of match it is. Kinds override these ----
 
     virtual bool enableNarrator() const { return true; }

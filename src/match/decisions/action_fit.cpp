@@ -19,7 +19,9 @@ const ActionFitRes& Player::getActionFitRes() {
     fit.foot_left = pose.foot_left;
     fit.foot_right = pose.foot_right;
 
-    const auto local = [&](XVector2 way) { return XVector2(XVector2::Dot(way, Right3D.xz()), XVector2::Dot(way, Forward3D.xz())); };
+    const auto local = [&](XVector2 way) {
+        return XVector2(XVector2::Dot(way, Right3D.xz()), XVector2::Dot(way, Forward3D.xz()));
+    };
     const XVector2 velocity = motionEntity.playerRealVelocity.xz();
     fit.curVel = local(velocity);
     fit.lastVel = local(motionEntity.playerRealVelocity_last.xz());
@@ -47,27 +49,34 @@ XNumber ActionFitRes::NeedPatchTime(XVector3 left, XVector3 right, XNumber hips,
     const IKDataConfig& config = IKDataConfig::Singleton();
     const XNumber foot = isKickMotion ? config.NeedPatchTime_foot_kick_min : config.NeedPatchTime_foot_min;
     // Only feet that have to come back count.
-    const auto way = [&](XVector3 now, XVector3 then) { return (WeightFootX * (now.x - then.x) + WeightFootZ * (now.z - then.z)) * foot; };
+    const auto way = [&](XVector3 now, XVector3 then) {
+        return (WeightFootX * (now.x - then.x) + WeightFootZ * (now.z - then.z)) * foot;
+    };
     return patchTime(way(foot_left, left), way(foot_right, right), hips - hip.y,
                      isKickMotion ? config.NeedPatchTime_hip_up_kick_min : config.NeedPatchTime_hip_up_min,
                      isKickMotion ? config.NeedPatchTime_hip_down_kick_min : config.NeedPatchTime_hip_down_min);
 }
 
-XNumber ActionFitRes::NeedPatchTime2(XVector3 left, XVector3 right, XNumber hips, XNumber speed, bool isKickMotion) const {
+XNumber ActionFitRes::NeedPatchTime2(XVector3 left, XVector3 right, XNumber hips, XNumber speed,
+                                     bool isKickMotion) const {
     const IKDataConfig& c = IKDataConfig::Singleton();
-    const XNumber share = isKickMotion ? XIntMath::InverseLerp(c.NeedPatchTime_speed_kick_min, c.NeedPatchTime_speed_kick_max, speed)
-                                       : XIntMath::InverseLerp(c.NeedPatchTime_speed_min, c.NeedPatchTime_speed_max, speed);
+    const XNumber share =
+        isKickMotion ? XIntMath::InverseLerp(c.NeedPatchTime_speed_kick_min, c.NeedPatchTime_speed_kick_max, speed)
+                     : XIntMath::InverseLerp(c.NeedPatchTime_speed_min, c.NeedPatchTime_speed_max, speed);
     const auto factor = [&](XNumber kickMin, XNumber kickMax, XNumber min, XNumber max) {
         return isKickMotion ? XIntMath::LerpNoClamp(kickMin, kickMax, share) : XIntMath::LerpNoClamp(min, max, share);
     };
-    const XNumber foot = factor(c.NeedPatchTime_foot_kick_min, c.NeedPatchTime_foot_kick_max, c.NeedPatchTime_foot_min, c.NeedPatchTime_foot_max);
+    const XNumber foot = factor(c.NeedPatchTime_foot_kick_min, c.NeedPatchTime_foot_kick_max, c.NeedPatchTime_foot_min,
+                                c.NeedPatchTime_foot_max);
     const auto way = [&](XVector3 now, XVector3 then) {
         const XNumber x = now.x - then.x, z = now.z - then.z;
         return XIntMath::Sqrt(WeightFootX * x * x + WeightFootZ * z * z) * foot;
     };
     return patchTime(way(foot_left, left), way(foot_right, right), hips - hip.y,
-                     factor(c.NeedPatchTime_hip_up_kick_min, c.NeedPatchTime_hip_up_kick_max, c.NeedPatchTime_hip_up_min, c.NeedPatchTime_hip_up_max),
-                     factor(c.NeedPatchTime_hip_down_kick_min, c.NeedPatchTime_hip_down_kick_max, c.NeedPatchTime_hip_down_min, c.NeedPatchTime_hip_down_max));
+                     factor(c.NeedPatchTime_hip_up_kick_min, c.NeedPatchTime_hip_up_kick_max,
+                            c.NeedPatchTime_hip_up_min, c.NeedPatchTime_hip_up_max),
+                     factor(c.NeedPatchTime_hip_down_kick_min, c.NeedPatchTime_hip_down_kick_max,
+                            c.NeedPatchTime_hip_down_min, c.NeedPatchTime_hip_down_max));
 }
 
 XNumber ActionFitRes::NeedPatchTime(int stateHash, bool isKickMotion) const {

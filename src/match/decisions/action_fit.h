@@ -3,7 +3,7 @@
 #include "football/goal_types.h"
 #include "match/touch_results.h"
 
-/// His body at the beginning of the frame, in his own frame: to the right, up, ahead. `Player::getActionFitRes` takes it.
+/// His body as `Player::getActionFitRes` found it: to the right of him, up, ahead.
 struct ActionFitRes {
     XNumber time = -1;                                 ///< match time for which it holds
     XVector3 hip, chest, foot_left, foot_right;
@@ -16,7 +16,8 @@ struct ActionFitRes {
     /// Seconds that he needs to come into a pose, given by its feet and the height of its hips. At most 0.2.
     XNumber NeedPatchTime(XVector3 foot_left, XVector3 foot_right, XNumber hip, bool isKickMotion) const;
     /// The same, with factors for the speed at which the animation begins, and feet by their distance.
-    XNumber NeedPatchTime2(XVector3 foot_left, XVector3 foot_right, XNumber hip, XNumber speed, bool isKickMotion) const;
+    XNumber NeedPatchTime2(XVector3 foot_left, XVector3 foot_right, XNumber hip, XNumber speed,
+                           bool isKickMotion) const;
 
     XNumber NeedPatchTime(int stateHash, bool isKickMotion) const; ///< into the first pose of an animation
 

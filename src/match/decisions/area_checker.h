@@ -101,8 +101,8 @@ struct Area3DChecker_SlideTackle final : Area3DChecker {
     std::span<const Area3DItem> GetAllItems(Player& player, Football& ball) override;
 };
 
-/// What both kinds of stop have in common. Directions are counted in sectors: those in which the ball leaves from 1 to 24,
-/// each 15 degrees, 25 for none; those from which it comes from 1 to 4.
+/// What both kinds of stop have in common. Directions are counted in sectors: those in which the ball leaves from 1 to
+/// 24, each 15 degrees, 25 for none; those from which it comes from 1 to 4.
 struct Area3DChecker_StopBase : Area3DChecker {
     XVector3 InKickDir;                                ///< wanted: where the ball shall go; zero: anywhere
     // What it gets.
@@ -115,7 +115,12 @@ struct Area3DChecker_StopBase : Area3DChecker {
     void Execute(Player& player) override;
 
   protected:
-    struct Choice { XNumber angle; int inDir = 0, outDir = 0, oppDir = 0; bool first = false, second = false; XNumber score; };
+    struct Choice {
+        XNumber angle;
+        int inDir = 0, outDir = 0, oppDir = 0;
+        bool first = false, second = false;
+        XNumber score;
+    };
     Choice tmp, cur;                                   ///< the touch in question, the best one
     std::array<Choice, CheatAngles.size()> turned;     ///< directions as they are after each turn
     bool NeedCheckReactionTime() override { return false; }

@@ -1,6 +1,6 @@
 #pragma once
-// Which defender does what: who helps the one whom the user or the tree steers, who takes over under a high ball, and who
-// stands where he can really defend. `fp` is the point at which the defence looks, see targets.h.
+// Which defender does what: who helps the one whom the user or the tree steers, who takes over under a high ball, and
+// who stands where he can really defend. `fp` is the point at which the defence looks, see targets.h.
 #include "football/team_ai.h"
 #include "match/fields.h"
 
@@ -38,15 +38,15 @@ bool ConditionDefenderCanMeetToManualDefenceClassicalPoint(Player& player, XVect
 bool IsExactAccess(const Player& player);              ///< his team has given him a man to mark
 bool IsMainMarker(const MatchTeam& team);              ///< its steered footballer is just passing the ball
 
-/// In front of `fp` a defender has the attack under control (`Has`), or can still get it (`CanBe`). The area is wider for
-/// whoever was in it last time.
+/// In front of `fp` a defender has the attack under control (`Has`), or can still get it (`CanBe`). The area is wider
+/// for whoever was in it last time.
 bool CheckEffectiveArea(XVector2 place, bool isIn, bool isFpCloseBackLine, AreaEffectively area);
 /// Any defender does, `except` apart if he is not needed. WRITES what each of them answers.
 bool IsEffectivelyDefended(Player* except, AreaEffectively area);
 /// The same by direction and distance from the attacker. WRITES what each of them answers.
 bool HasEffectivelyDefenceArea(Player* host, bool exceptControllerOrFrontP);
-/// He runs so fast at a place that he has to brake before he can turn there. `wasIn` makes the area wider, and takes the
-/// answer.
+/// He runs so fast at a place that he has to brake before he can turn there. `wasIn` makes the area wider, and takes
+/// the answer.
 bool IsConditionInNeedStopArea(const Player& host, XVector2 target, XVector2 place, bool isWide, bool& wasIn);
 
 // ---- for a defending team, once a frame and in this order ----

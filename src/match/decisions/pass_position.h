@@ -10,7 +10,9 @@ struct MatchTeam;
 struct JudgePositionToPassTo {
     // The answer.
     XVector2 passPosition;
-    bool slowDown = false, aggravateRotate = false, smartFlip = false;   ///< a slow one, with spin, over a defender's foot
+    bool slowDown = false;                             ///< a slow one
+    bool aggravateRotate = false;                      ///< with much spin
+    bool smartFlip = false;                            ///< flicked over the foot of a defender
     PassSafeJudgeResult safeResult = PassSafeJudgeResult::None;
     XNumber lastTime;                                  ///< match time for which it holds
     FIELDS(JudgePositionToPassTo, passPosition, slowDown, aggravateRotate, smartFlip, safeResult, lastTime)
@@ -25,5 +27,6 @@ struct JudgePositionToPassTo {
 
     static XVector2 getSelectPointRefDirection(Player& receiver, bool isPre);   ///< in which he would like to get it
     static bool NoEnemyAroundPos(XVector2 place, XNumber radius, const Player& receiver);
-    static bool passLineIsBlockByNearDefencer(const Player& kicker, XVector2 from, XVector2 target, const MatchTeam& defence);
+    static bool passLineIsBlockByNearDefencer(const Player& kicker, XVector2 from, XVector2 target,
+                                              const MatchTeam& defence);
 };

@@ -23,8 +23,8 @@ struct CommonRunToPoint {
         targetPoint.reset();
     }
 
-    /// Where a defender expects an attacker to meet a pass: the nearer he is to that point, the less he looks at where it
-    /// was meant to go.
+    /// Where a defender expects an attacker to meet a pass: the nearer he is to that point, the less he looks at where
+    /// it was meant to go.
     static XVector2 TargetForDefence(XVector2 targetPoint, XVector2 ballTarget, const Player& attacker);
 
     // Bodies come with the run to the ball.
@@ -44,7 +44,8 @@ struct CommonRunToPoint {
 
     // Who is at a point first? `fastTime` seconds are added to his time.
     static XNumber fastReachPointTime(Player& player, XVector2 end, XNumber fastTime, bool isUseTable);
-    static bool isFasterThanBall(Player& player, Football& ball, XVector2 reachPoint, XNumber fastTime, bool isUseTable);
+    static bool isFasterThanBall(Player& player, Football& ball, XVector2 reachPoint, XNumber fastTime,
+                                 bool isUseTable);
     static bool isFasterThanBallAndReceiver(Player& player, Player* receiver, Football& ball, XVector2 reachPoint,
                                             XVector3 ballVelocity);
 };
@@ -57,8 +58,8 @@ struct CommonAdjustAngle {
     static void GetAdjustData(Player& owner, Football& ball, XVector2 verticalPos);
 };
 
-/// Where a goalkeeper goes to meet a ball that comes into his half, and how long he takes to react to a kick. Worked out
-/// once a frame, for the first who asks.
+/// Where a goalkeeper goes to meet a ball that comes into his half, and how long he takes to react to a kick. Worked
+/// out once a frame, for the first who asks.
 struct JudgeGKCatchingBallMovePoint {
     XVector2 movePoint;                                ///< the answer
     XVector2 startPoint, endPoint;                     ///< the part of the ball's way that he can reach

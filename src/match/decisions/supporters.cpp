@@ -20,7 +20,8 @@ XNumber attackScore(const Player& player) {
     const auto& c = AIParameterConfig::Singleton().attackScore;
     const GoalDoor& goal = *player.oppTeam->OwnDoor;
     const XVector2 place = player.positionAfter200ms.xz();
-    const XNumber near = percent(c.attackScoreY1ParamA * XVector2::Distance(place, goal.getCenter()) + c.attackScoreY1const);
+    const XNumber near =
+        percent(c.attackScoreY1ParamA * XVector2::Distance(place, goal.getCenter()) + c.attackScoreY1const);
     const XNumber open = percent(c.attackScoreY2Param * openingOf(goal, place) + c.attackScoreY2const);
     return near * c.attackScoreY1weight + open * c.attackScoreY2weight;
 }
@@ -29,21 +30,24 @@ XNumber passScoreY2(const Player& player, const Football& ball) {
     const auto& c = AIParameterConfig::Singleton().passScore;
     const XNumber distance = XVector2::Distance(player.positionAfter200ms.xz(), ball.GetBasePosition());
     // The product is too large for a fixed-point number before it is divided.
-    const XFloat product = XFloat(c.passScoreY2a) * XFloat(distance + c.passScoreY2b) * XFloat(distance + c.passScoreY2c);
+    const XFloat product =
+        XFloat(c.passScoreY2a) * XFloat(distance + c.passScoreY2b) * XFloat(distance + c.passScoreY2c);
     return percent(XNumber(product / XFloat(10000)));
 }
 
 XNumber passScore(const Player& player, XNumber ownAttackScore) {
     const auto& c = AIParameterConfig::Singleton().passScore;
     const XNumber toRun = XVector2::Distance(player.positionAfter200ms.xz(), player.motionEntity.calculateMovePosition);
-    return percent(c.attackScoreWeightInPassScore * ownAttackScore + c.passScoreY2weight * passScoreY2(player, *player.ball) +
+    return percent(c.attackScoreWeightInPassScore * ownAttackScore +
+                   c.passScoreY2weight * passScoreY2(player, *player.ball) +
                    c.passScoreY3weight * percent(c.passScoreY3a * toRun + c.passScoreY3b));
 }
 
 XNumber BallThreatValue(const GameMatch& match, XVector2 ballPos) {
     const auto& c = AIParameterConfig::Singleton().ballThreat;
     const GoalDoor& goal = *match.GetDefenceTeam()->OwnDoor;
-    const XNumber distance = c.ballThreatAttackY1a * XVector2::Distance(ballPos, goal.getCenter()) + c.ballThreatAttackY1b;
+    const XNumber distance =
+        c.ballThreatAttackY1a * XVector2::Distance(ballPos, goal.getCenter()) + c.ballThreatAttackY1b;
     const XNumber open = c.ballThreatAttackY2a * openingOf(goal, ballPos) + c.ballThreatAttackY2b;
     const XNumber place = c.ballThreatAttackY1weight * distance + c.ballThreatAttackY2weight * open;
     XNumber nearest = XNumber::MaxValue;
@@ -53,7 +57,8 @@ XNumber BallThreatValue(const GameMatch& match, XVector2 ballPos) {
     return c.ballThreatAttackWeight * place + c.ballThreatNearWeight * near;
 }
 
-bool CouldInterceptPassHigh(const Player& controller, const Player& receiver, const Player& intercepter, XNumber speed) {
+bool CouldInterceptPassHigh(const Player& controller, const Player& receiver, const Player& intercepter,
+                            XNumber speed) {
     const auto distance = [](const Player& a, const Player& b) {
         return XVector2::Distance(a.positionAfter200ms.xz(), b.positionAfter200ms.xz());
     };

@@ -45,7 +45,8 @@ ControllerForwardPoint FpCalc(Player* man) {
         return {place + toBall.normalized() * lead + direction * (foreseen + GetY0(*man)), direction};
     }
 
-    const bool comesFromAside = XVector2::Distance(ball.GetVerticalPos(place, true), place) > config.fp_dis_mainMarker2BallLine;
+    const bool comesFromAside =
+        XVector2::Distance(ball.GetVerticalPos(place, true), place) > config.fp_dis_mainMarker2BallLine;
     const bool runsToBall = comesFromAside && man->Goal() == XGoalHeadTypeEnum::Top_GetBall;
     XVector2 from = runsToBall ? motion.pMoveTargetPoint.xz() : man->positionAfter200ms.xz();
     if (runsToBall && ball.CheckKickType(BallKickType::PassThrough))

@@ -5,8 +5,8 @@
 struct Football;
 struct GameMatch;
 
-/// Ahead of the attacker on whom the defence gathers: where he will be, pushed on in the direction `referDir`. Nearly all
-/// rules of defending start from it. Worked out once a frame.
+/// Ahead of the attacker on whom the defence gathers: where he will be, pushed on in the direction `referDir`. Nearly
+/// all rules of defending start from it. Worked out once a frame.
 struct ControllerForwardPoint {
     XVector2 controllerFP, controllerFPreferDir;
     XNumber controllerFPTime = -1;                     ///< match time for which it holds

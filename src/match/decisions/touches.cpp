@@ -1,9 +1,41 @@
 #include "match/decisions/touches.h"
 
+#include "config/settings/match.h"
 #include "config/tables/contact.h"
+#include "core/log.h"
+#include "game/match/game_match.h"
+#include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/player/player.h"
 #include "match/team/match_team.h"
+
+void saveKickCount(Player& player, const Area3DResult& touch) {
+    Motion& motion = player.motionEntity;
+    const Football& ball = *player.ball;
+    player.LastArea3DRes = touch;
+    motion.kickMotionOffset = {};
+    motion.kickBallCount = ball.kickedCount;
+    motion.kickBallPathType = touch.ballPathType;
+    if (!touch.conf) return XLogger::LogError("触球动作必须要传入盒子参数");
+    player.lastAred3DResPrejudgeTime = touch.conf->preJudgeTime + player.match->realTimePassed;
+
+    const XNumber time = touch.extraTime + touch.conf->preJudgeTime;
+    motion.kickBallPos = touch.ballPathType == BallPathType::Old    ? ball.GetPredictPos_last(time)
+                         : touch.ballPathType == BallPathType::Fake ? ball.GetPredictPos_fake(time)
+                                                                    : ball.GetPredictPos(time);
+    // His foot reaches up for a ball that bounces, if the touch is one on the ground.
+    constexpr XNumber onTheGround = 0.12_x;
+    const bool bounces = touch.conf->y_min == 0 && motion.kickBallPos.y > onTheGround;
+    motion.kickBallFootOffset = {0, bounces ? motion.kickBallPos.y - onTheGround : 0, 0};
+}
+
+void RequestGetBallControllAuthority(Player& player) {
+    const Football& ball = *player.ball;
+    const PredictEquation* const flight = ball.GetPredictEquation(0);
+    const XNumber highest = MatchCommonConfig::Singleton().requestGetBallControllAuthority_BallHeight;
+    const bool isOutOfReach = flight && flight->isHigh && (ball.curVelocity.y > 0 || ball.position.y > highest);
+    if (player.hipsHeight() >= 0.6_x && !isOutOfReach) player.match->RequestGetBallControllAuthority(player);
+}
 
 bool needCancelKick(const Player& owner, XGoalHeadTypeEnum goal) {
     if (!owner.team) return false;
@@ -18,7 +50,8 @@ bool needCancelKick(const Player& owner, XGoalHeadTypeEnum goal) {
     const XVector2 kick = owner.motionEntity.kickBallPos.xz(), from = owner.position2D();
     const XNumber radius = XVector2::Distance(kick, from) / 4;
     const XVector2 ahead = (kick - from).normalized(), aside(ahead.y, -ahead.x), centre = from + ahead * radius;
-    const XVector3 quarterTurn = XQuaternion::AngleAxis(90, XVector3::up) * XVector3(kick.x - centre.x, 0, kick.y - centre.y);
+    const XVector3 quarterTurn =
+        XQuaternion::AngleAxis(90, XVector3::up) * XVector3(kick.x - centre.x, 0, kick.y - centre.y);
     const XVector2 rim = centre + quarterTurn.xz().normalized() * radius;
     const XNumber halfCone = XVector2::Angle(rim - kick, centre - kick);
     const bool isBeforeRelease = owner.CurMotionTime() < touch->preJudgeTimeOut;

@@ -1,12 +1,15 @@
 #include "match/goals/goal.h"
 
-#include "match/player/player.h"
+#include "config/settings/constants.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
 #include "modules/free_move.h"
 
 using enum XGoalStatusEnum;
 
 XGoalStatusEnum PositionGoal::onCheckGoalStatus() {
-    if (const std::optional<XVector2> spot = target(*mOwner)) mOwner->motionEntity.pMoveTargetPoint = {spot->x, 0, spot->y};
+    if (const std::optional<XVector2> spot = target(*mOwner))
+        mOwner->motionEntity.pMoveTargetPoint = {spot->x, 0, spot->y};
     return eAccomplished;
 }
 
@@ -47,19 +50,33 @@ std::optional<XVector2> XBaseSelectorGoal::getGoalPosition() {
     return index >= 0 && index < int(mChilds.size()) ? mChilds[index]->getGoalPosition() : std::nullopt;
 }
 
+// ---- his foot and the ball ----
+
+bool XBaseGoal::CheckCanKickBall(XNumber kickTime) {
+    const Motion& motion = mOwner->motionEntity;
+    const XNumber reach = ConstConfig::Singleton().MaxTouchBallDistance;
+    const bool isItsWay = motion.kickBallPathType == BallPathType::Normal && motion.kickBallCount == ball->kickedCount;
+    if (mOwner->match->GameStateType() != MatchStateEnum::eCatchingBall && motion.kickMotionOffset.magnitude() <= reach &&
+        (isItsWay || XVector3::Distance(motion.kickBallPos, ball->GetPredictPos(kickTime)) < reach)) return true;
+    if (ball->controlledPlayer() == mOwner) mOwner->match->RequestDropBallControllAuthority();
+    return false;
+}
+
 // ---- when an action may begin ----
 
 void XBaseGoal::onSaveInput() { mOwner->motionEntity.setLastUsedDirection(mOwner->inputWorldDirection()); }
 
 bool XBaseGoal::onCouldExcute_AnyOne(int) {
     const XVector3 before = mOwner->motionEntity.pLastUsedDirection, now = mOwner->inputWorldDirection();
-    if (before != now && (before == XVector3::zero || now == XVector3::zero || XVector3::Angle(before, now) > 3)) return true;
+    if (before != now && (before == XVector3::zero || now == XVector3::zero || XVector3::Angle(before, now) > 3))
+        return true;
     const Execution& execution = mOwner->executionCom;
     if (execution.expectGoalType != execution.currentGoalType || !mOwner->isInActionGoal(pType)) return true;
 
     if (!mOwner->MotionIsLoop()) return false;
     const XNumber time = mOwner->CurMotionTime(), length = mOwner->animation.length, middle = length / 2;
     if (middle - 1 < time && time < middle + 1) return true;
-    const bool runsAhead = FreeMoveTypeMoudle::Instance().IsMoveStateByHash(mOwner->MotionCurStateHash(), MoveState::ForwardMove);
+    const bool runsAhead =
+        FreeMoveTypeMoudle::Instance().IsMoveStateByHash(mOwner->MotionCurStateHash(), MoveState::ForwardMove);
     return (!runsAhead && time <= 1) || time >= length - 1;
 }

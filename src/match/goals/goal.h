@@ -71,9 +71,8 @@ struct XBaseGoal {
     virtual void onSaveInput();                        ///< remembers the stick as it was when the action started
 
   protected:
-    // Bodies come with the touches. Both give up the ball when the answer is no.
-    bool CheckCanKickBall(XNumber kickTime);           ///< the ball is still where his foot will be, in so many seconds
-    bool CheckCanKickBallAndLookAtBallIfCouldnot(XNumber kickTime);
+    /// The ball is still where his foot will be in so many seconds. WRITES: if not, he gives it up.
+    bool CheckCanKickBall(XNumber kickTime);
 };
 
 // ---- goals that act ----
@@ -98,7 +97,9 @@ struct XBaseConditionGoal : XBaseGoal {
     std::vector<std::unique_ptr<XBaseGoal>> mChilds;
     int mIndex = -1;                                   ///< the chosen one
 
-    XBaseGoal* mCurrentChild() const { return mIndex >= 0 && mIndex < int(mChilds.size()) ? mChilds[mIndex].get() : nullptr; }
+    XBaseGoal* mCurrentChild() const {
+        return mIndex >= 0 && mIndex < int(mChilds.size()) ? mChilds[mIndex].get() : nullptr;
+    }
     XBaseActionGoal* getExpectActionGoal() override;
     void onExcute() override;
     void OnInit() override;

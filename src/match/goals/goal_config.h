@@ -31,8 +31,8 @@ struct XGoalConfig {
     std::vector<XGoalNode_Head> pHeadGoals;
     FIELDS(XGoalConfig, pHeadGoals)
 
-    /// Throws std::runtime_error. Refuses what nobody could follow: a goal that does not exist, children of an action, a
-    /// head goal that stands there twice or leads back to itself, no `Top_None`.
+    /// Throws std::runtime_error. Refuses what nobody could follow: a goal that does not exist, children of an action,
+    /// a head goal that stands there twice or leads back to itself, no `Top_None`.
     static XGoalConfig parse(std::string_view json, std::string_view file);
 
     using Trees = OrderedMap<XGoalHeadTypeEnum, std::unique_ptr<TopGoal>>;

@@ -44,7 +44,9 @@ struct ShootActionResult {
     int strunkId = 0;                                  ///< the special move that the kick starts, or 0
     FIELDS(ShootActionResult,
         canShoot, isShootQuick, animationHash, res, angleParam, kickDir, kickEnergy, inputDir, forward, dir, strunkId)
-    void Reset() { resetAllBut(*this, &ShootActionResult::inputDir, &ShootActionResult::forward, &ShootActionResult::dir); }
+    void Reset() {
+        resetAllBut(*this, &ShootActionResult::inputDir, &ShootActionResult::forward, &ShootActionResult::dir);
+    }
 };
 
 namespace GoalStateData {

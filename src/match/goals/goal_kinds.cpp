@@ -25,7 +25,9 @@ const GoalKind* findGoalKind(XGoalTypeEnum type) {
 
 std::unique_ptr<XBaseGoal> GoalKind::makePosition() {
     struct Made final : PositionGoal {
-        std::optional<XVector2> target(Player& host) override { return kind->spot ? kind->spot(host) : kind->spotIfAny(host); }
+        std::optional<XVector2> target(Player& host) override {
+            return kind->spot ? kind->spot(host) : kind->spotIfAny(host);
+        }
     };
     return std::make_unique<Made>();
 }

@@ -59,13 +59,16 @@ void XGoalManager::onLogicUpdate(XGoalHeadTypeEnum inputGoalType) {
     Execution& execution = mOwner.executionCom;
     if (!GetHeadGoal(inputGoalType)) inputGoalType = Top_None;     // the configuration has no tree for it
     execution.lastFrameRunningHeadGoalType = execution.currentGoalType;
-    if (mOwner.motionEntity.InertiaMovement == 1 && AIParameterConfig::Singleton().InertiaMoveGoal.Match(execution.currentGoalType))
+    if (mOwner.motionEntity.InertiaMovement == 1 &&
+        AIParameterConfig::Singleton().InertiaMoveGoal.Match(execution.currentGoalType))
         inputGoalType = execution.currentGoalType;     // he runs on
 
     // What may never be broken off isn't even asked, but by a collision.
     if (mOwner.stateMachine->pInterruptType == ActionInterruptType::Never) {
         if (inputGoalType != Top_Collision) return;
-        if (execution.currentGoalType == Top_Collision && !execution.mCurrentActionGoal->couldBreakPassAction(Top_Collision)) return;
+        if (execution.currentGoalType == Top_Collision &&
+            !execution.mCurrentActionGoal->couldBreakPassAction(Top_Collision))
+            return;
     }
 
     if (inputGoalType != execution.expectGoalType) changeHeadGoal(inputGoalType);
@@ -99,7 +102,8 @@ void XGoalManager::start(XBaseActionGoal& action) {
     Motion& motion = mOwner.motionEntity;
     mOwner.getActionFitRes();                          // his body as it is before the new motion
     if (action.pType != XGoalTypeEnum::DribblePlanMove) motion.pPlanRunList.clear();
-    if (execution.mCurrentActionGoal && execution.mCurrentActionGoalType != action.pType) execution.mCurrentActionGoal->onLeave_Child();
+    if (execution.mCurrentActionGoal && execution.mCurrentActionGoalType != action.pType)
+        execution.mCurrentActionGoal->onLeave_Child();
     execution.mLastActionGoal = std::exchange(execution.mCurrentActionGoal, &action);
     execution.mCurrentActionGoalType = action.pType;
 
@@ -113,7 +117,8 @@ void XGoalManager::start(XBaseActionGoal& action) {
     SetRootPos_kickTime();
     action.onSaveInput();
     setRunningHeadGoal();
-    if (execution.currentGoalType != execution.pLastRunningHeadGoalType) mOwner.match->onPlayerCurrentTopGoalChange(mOwner.ID);
+    if (execution.currentGoalType != execution.pLastRunningHeadGoalType)
+        mOwner.match->onPlayerCurrentTopGoalChange(mOwner.ID);
     execution.lastExcuteTime = mOwner.match->realTimePassed;
     if (mOwner.team) mOwner.team->statiticsData->RecordCommandData(mOwner);
 }
@@ -130,7 +135,9 @@ void XGoalManager::SetRootPos_kickTime() {
     motion.pos_timeKick = motion.pos_timeEnd = motion.forward_timeStart = std::nullopt;
     const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();
     if (!touch) return;
-    const auto placeAfter = [&](XVector2 way) { return mOwner.position2D() + mOwner.right().xz() * way.x + mOwner.Forward2D * way.y; };
+    const auto placeAfter = [&](XVector2 way) {
+        return mOwner.position2D() + mOwner.right().xz() * way.x + mOwner.Forward2D * way.y;
+    };
     motion.pos_timeKick = placeAfter(touch->rootPos_kickFrame);
     motion.pos_timeEnd = placeAfter(touch->rootPos_endFrame);
     motion.forward_timeStart = mOwner.Forward2D;
@@ -139,7 +146,8 @@ void XGoalManager::SetRootPos_kickTime() {
 void XGoalManager::countStableTime() {
     const XGoalHeadTypeEnum asked = mOwner.executionCom.expectGoalType;
     const XNumber distance = XVector2::Distance(mOwner.position2D(), mOwner.motionEntity.pMoveTargetPoint.xz());
-    const bool isStable = currentStableGoal == asked && distance <= AIParameterConfig::Singleton().goalStableParam.stableLength;
+    const bool isStable =
+        currentStableGoal == asked && distance <= AIParameterConfig::Singleton().goalStableParam.stableLength;
     currentStableTime = isStable ? currentStableTime + SyncSetting::interval : 0;
     currentStableGoal = asked;
 }
@@ -171,7 +179,8 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     const bool isBeforeKick = mOwner.CurMotionTime() < touch.preJudgeTime;
     if (touch.anim_type == 11 || touch.anim_type == 12) {          // dribbling
         const bool charges = mOwner.pInputInfo.isEnergyCmd() && ball.controlledPlayer() == &mOwner;
-        const bool letsGo = mOwner.motionEntity.pLastUsedDirection != XVector3::zero && mOwner.pInputInfo.inputWord == XVector3::zero;
+        const bool letsGo =
+            mOwner.motionEntity.pLastUsedDirection != XVector3::zero && mOwner.pInputInfo.inputWord == XVector3::zero;
         if (isBeforeKick && (charges || letsGo)) return true;
         if (ball.kickedCount != mOwner.motionEntity.kickBallCount && ball.pLastKickPlayer() != &mOwner) return true;
     }
@@ -191,7 +200,8 @@ bool XGoalManager::IsKickBreak() {
     const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();
     if (!touch) return false;
     const XNumber time = mOwner.CurMotionTime();
-    if (mOwner.ball->kickedCount != motion.kickBallCount && time <= touch->preJudgeTime - SyncSetting::interval) return true;
+    if (mOwner.ball->kickedCount != motion.kickBallCount && time <= touch->preJudgeTime - SyncSetting::interval)
+        return true;
 
     const Player* const opponent = mOwner.oppTeam ? mOwner.oppTeam->GetControllPlayer() : nullptr;
     const Area3DDataConfigItem* const hisTouch = opponent ? opponent->getCurA3dCfg() : nullptr;

@@ -1,12 +1,12 @@
 #pragma once
 // Turns what is asked of a footballer into what he does.
 //
-// Once a frame he is asked for a head goal: by his reflexes, his user, his tree or the match state. The manager goes over
-// to it, lets its tree choose an action, and starts that one, if the action that runs may be broken off: a pass is no
-// longer stopped when the foot is at the ball, a run always is.
+// Once a frame he is asked for a head goal: by his reflexes, his user, his tree or the match state. The manager goes
+// over to it, lets its tree choose an action, and starts that one, if the action that runs may be broken off: a pass is
+// no longer stopped when the foot is at the ball, a run always is.
 //
-// `executionCom` shows the others how far things are: `expectGoalType` is asked for, `currentGoalType` runs. They differ
-// for as long as the old action cannot be broken off.
+// `executionCom` shows the others how far things are: `expectGoalType` is asked for, `currentGoalType` runs. They
+// differ for as long as the old action cannot be broken off.
 #include "match/goals/goal_config.h"
 
 struct XGoalManager {

@@ -56,7 +56,7 @@ XGoalStatusEnum TopGoal::Update() {
 void TopGoal::Reset() {
     if (std::exchange(reseted, true)) return;
     startTime = 0;
-    std::visit([]<class T>(T& record) { if constexpr (!std::is_same_v<T, std::monostate>) record.Reset(); }, data);
+    std::visit([]<class T>(T& record) { if constexpr (HasFields<T>) record.Reset(); }, data);
     freemoveData.Reset();
     if (shootData) shootData->Reset();
     if (dribbleData) dribbleData->Reset();
@@ -69,7 +69,8 @@ XVector2 TopGoal::GetMovePosition() {
         case Top_SupplyCross:                          // its region in the box, once his team has such regions
             return {};
         case Top_SupplyFrontal: return host->motionEntity.pMoveTargetPoint.xz();
-        case Top_ResetPosition: case Top_PositionAttack: case Top_DefenseFightBack: return host->team->GetBasePosition(*host);
+        case Top_ResetPosition: case Top_PositionAttack: case Top_DefenseFightBack:
+            return host->team->GetBasePosition(*host);
         default: return goal->getGoalPosition().value_or(XVector2());
     }
 }
@@ -86,7 +87,7 @@ void eachGroup(const TopGoal& goal, const std::function<void(const Record&, cons
     const auto single = [&]<class T>(const T& record) { visit(T::fieldList(), &record); };
     single(goal);
     single(goal.freemoveData);
-    std::visit([&]<class T>(const T& record) { if constexpr (!std::is_same_v<T, std::monostate>) single(record); }, goal.data);
+    std::visit([&]<class T>(const T& record) { if constexpr (HasFields<T>) single(record); }, goal.data);
     if (goal.shootData) single(*goal.shootData);
     if (goal.dribbleData) single(*goal.dribbleData);
     if (goal.shoveData) single(*goal.shoveData);

@@ -1,0 +1,37 @@
+#include "match/goals/kick_goal.h"
+
+#include <algorithm>
+
+#include "config/tables/contact.h"
+#include "football/footballer_card.h"
+#include "match/ball/football.h"
+#include "match/player/property.h"
+
+SimpleKickParam XBaseKickGoal::touchParam(const Area3DDataConfigItem* touch) {
+    return {touch, [this](XNumber kickTime) { OnKickCallback(kickTime); },
+            [this] { return mOwner->motionEntity.kickBallCount; }};
+}
+
+void XBaseKickGoal::OnKickCallback(XNumber kickTime) {
+    using enum XGoalTypeEnum;
+    const auto isOneOf = [](auto value, auto... others) { return ((value == others) || ...); };
+    XBufferManager& buffs = mOwner->property->manager_buffer;
+    const auto tryMove = [&](SpmoveLogicId situation) { mOwner->ExecuteSpmoveBuff(situation, true); };
+
+    const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+    const int goodFoot = mOwner->propertyA->expert_foot;
+    if (touch && isOneOf(touch->anim_type, 1, 5, 7, 11, 12, 13, 14) && goodFoot != int(FeetStatus::Both) &&
+        goodFoot != touch->touchFoot) buffs.AddBuffer(BuffId::NoSuitFoot);
+    if (isOneOf(pType, PlaceHighKick, ShootFreeKick)) tryMove(SpmoveLogicId::SwantonBomb);
+    if (pType == PenaltyKick) tryMove(SpmoveLogicId::PenltyKickSuper);
+    const bool isFirstTouch = ball->curVelocity != XVector3::zero && ball->pLastKickPlayer() != mOwner;
+    if (isFirstTouch && isOneOf(pType, PassKick, PassHighKick, PassThrough, PassThroughHigh)) {
+        buffs.AddBuffer(BuffId::KickFirst);
+        tryMove(SpmoveLogicId::PassOneKick);
+    }
+    if (ball->controlledPlayer() == mOwner && isOneOf(pType, PassThrough, PassKick)) {
+        tryMove(SpmoveLogicId::PassStrong);
+        tryMove(SpmoveLogicId::ScalpelSpeed);
+    }
+    OnKick(kickTime);
+}

@@ -1,0 +1,21 @@
+#pragma once
+// Goals whose animation plays the ball. One starts a touch that was found, and kicks when its foot is there:
+//
+//     void onExcute() override {
+//         excuteArea3dRes(*mOwner, data->res);
+//         mOwner->stateMachine->enterState(PlayerStateEnum::SimpleKick, touchParam(data->res.conf));
+//     }
+//     void OnKick(XNumber kickTime) override { kickBall(*mOwner, data->kickDir * data->kickSpeed, kickTime); }
+#include "match/decisions/touches.h"
+#include "match/goals/goal.h"
+#include "match/player/motion_records.h"
+
+struct XBaseKickGoal : XBaseActionGoal {
+  protected:
+    /// His foot is at the ball in `kickTime` seconds, within this frame.
+    virtual void OnKick(XNumber kickTime) = 0;
+    /// For the motion state of a touch: it calls back once, and holds the ball until somebody else kicks it.
+    SimpleKickParam touchParam(const Area3DDataConfigItem* touch);
+    /// What the touch does to his abilities, then the kick.
+    void OnKickCallback(XNumber kickTime);
+};
