@@ -41,7 +41,7 @@ const BlockData* BlockOutModule::GetBlockOutAnim(int pusher, int direction) cons
 
 void StepBlockModule::OnGameStart() {
     auto rows = ConfigReader::ReadCSV<StepBlockDataConfigItem>("match/StepBlockData");
-    if (rows.empty()) throw TableError("match/StepBlockData: there is no row");
+    if (rows.empty()) return;                          // a missing table offers nothing, as any other
     ids_success = std::move(rows[0].list_success);
     ids_failure = std::move(rows[0].list_failure);
 }

@@ -2,14 +2,19 @@
 
 #include "modules/abilities.h"
 #include "modules/animation_lists.h"
+#include "modules/contacts.h"
 #include "modules/formations.h"
 #include "modules/free_move.h"
+#include "modules/goal_tables.h"
 #include "modules/ground_data.h"
 #include "modules/match_data.h"
+#include "modules/touch_areas.h"
 
 template <class... Modules> static void joinAll() { (ModuleManager::join<Modules>(), ...); }
 
 void joinMatchModules() {
     joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FreeMoveTypeMoudle,
-            FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule>();
+            FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule, XGoalTypeEnumModule, PlayerDataModule,
+            InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
+            StepBlockModule>();
 }

@@ -253,7 +253,7 @@ TEST(KickGoal, ATouchHelpsOrHurtsTheKickThatFollows) {
     } pass;
     SmallMatch match;
     Player& player = match.man(1001);
-    auto& buffs = BufferModule::Singleton().mDict_buffers;
+    auto& buffs = BufferModule::Instance().mDict_buffers;
     const auto add = [&](BuffId id, int strength) {
         buffs.insert(int(id), {int(id), {int(PropertyType::strong)}, {strength}, 0, 1, 0, 0, 1000, 1000});
     };
