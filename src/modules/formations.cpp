@@ -6,6 +6,7 @@
 void FormationModule::OnGameStart() {
     mDict_Formation = readRowsBy(&FormationPlayersRankConfigItem::id, "match/Formation/FormationPlayersRank");
     mDict_FormationPhysical = readRowsBy(&FormationPhysicalConfigItem::formationId, "match/Formation/FormationPhysical");
+    mDict_FormationAddedLogic = readRowsBy(&FormationAddedLogicConfigItem::id, "match/Formation/FormationAddedLogic");
 }
 
 Formation FormationModule::place(int formationId, FormationPoint point) const {

@@ -7,11 +7,16 @@
 struct FormationModule : ModuleSingleton<FormationModule> {
     OrderedMap<int, FormationPlayersRankConfigItem> mDict_Formation;
     OrderedMap<int, FormationPhysicalConfigItem> mDict_FormationPhysical;
+    OrderedMap<int, FormationAddedLogicConfigItem> mDict_FormationAddedLogic;
 
     void OnGameStart() override;
     // Null for an unknown formation.
     const FormationPlayersRankConfigItem* GetFormationById(int formationId) const { return mDict_Formation.find(formationId); }
     const FormationPhysicalConfigItem* GetPhysicalData(int formationId) const { return mDict_FormationPhysical.find(formationId); }
+    /// Its points by what they are for.
+    const FormationAddedLogicConfigItem* GetFormationKickerById(int formationId) const {
+        return mDict_FormationAddedLogic.find(formationId);
+    }
     /// A place of a formation, with the line and side on which it lies. Both are the goalkeeper's where no table knows it.
     Formation place(int formationId, FormationPoint point) const;
 };

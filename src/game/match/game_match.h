@@ -214,7 +214,7 @@ struct GameMatch
     Owned<MatchTransitionCrossFade> mTransitionCrossFade;
     Owned<SnapManager> snapManager;                    ///< the last seconds, for replays
     Owned<Narrator> narrator;                          ///< what has happened, for the commentary
-    XBehaviorTree* aiTree = nullptr;                   ///< of the spectators' songs
+    std::shared_ptr<const XBehaviorTree> aiTree;       ///< of the spectators' songs
     std::vector<Owned<IDataCollector>> dataCollectors; ///< of developers
 
     const FrameInfo* frameInfo = nullptr;              ///< the frame that is running, with the users' input

@@ -330,10 +330,10 @@ struct MatchTeam
     const AutoDifficultData* usersDiff = nullptr;      ///< see `autoDiff`
     Owned<MatchStatiticsData> statiticsData;
     Owned<PassiveGameChecker> passiveGameChecker;
-    // The match owns the trees.
-    XBehaviorTree* aiTree = nullptr;                   ///< of the steered footballer, where the computer steers him
-    XBehaviorTree* aiTree_ControllerMode = nullptr;    ///< decides how he is steered
-    XBehaviorTree* aiTree_defenceDefenceController = nullptr;   ///< chooses him in defence
+    // What it decides by; null: the tree is missing. Teams with the same one share it.
+    std::shared_ptr<const XBehaviorTree> aiTree;       ///< of the steered footballer, where the computer steers him
+    std::shared_ptr<const XBehaviorTree> aiTree_ControllerMode;            ///< decides how he is steered
+    std::shared_ptr<const XBehaviorTree> aiTree_defenceDefenceController;  ///< chooses him in defence
     std::vector<SubsUpDownInfo> subsUpInfos, subsDownInfos;   ///< changes still to be announced
     std::vector<int> defaultKickBallLocationIndexesSub;   ///< scratch of a substitution
     Event<int> EventOnGoal;                            ///< with the new score

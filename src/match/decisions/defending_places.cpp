@@ -1,0 +1,71 @@
+#include "match/decisions/defending_places.h"
+
+#include "config/settings/defending.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/pitch/ground_component.h"
+#include "match/rules/defence_areas.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+
+BreakThroughWay getDefenceBreakThroughDir(const Football& ball, XVector2 attacker, TeamPosition side) {
+    const DefenceConfig& settings = DefenceConfig::Singleton();
+    const XNumber ballZ = ball.GetBasePositionWithoutDelayTime().y, across = XIntMath::Abs(attacker.y - ballZ);
+    const XNumber angle = settings.defenceBreakThroughDirParam.GetInterpolation(across);
+    const XNumber ahead = settings.defenceBreakThroughDir_dis_x, cos = XIntMath::Cos(angle);
+    const XNumber aside = cos == 0 ? ahead : ahead * (XIntMath::Sin(angle) / cos);
+    const XVector2 way{side == TeamPosition::Right ? ahead : -ahead, ballZ <= attacker.y ? -aside : aside};
+    return {way.normalized(), angle, across};
+}
+
+XVector2 fixDefenceTargetPos(Player& defender, XVector2 point, XVector2 attacker) {
+    MatchTeam& team = *defender.team;
+    const XNumber line = team.GetOffsideCursor(), his = line - attacker.x, own = line - point.x;
+    if (his * own < 0) {
+        const XNumber toLine = XIntMath::Abs(his) / (XIntMath::Abs(his) + XIntMath::Abs(own));
+        point = attacker + XVector2(0, XIntMath::Sign(point.y - attacker.y) * toLine);
+    }
+    const MatchGroundBase& ground = *team.match->comGround;
+    if (!ground.CheckIn(point)) point = ground.getOutPoint(attacker, point - attacker);
+
+    const DefenceAreaResult guarded = team.GetPlayerDefenceActiveArea(defender);
+    std::optional<XVector2> nearest;
+    for (const std::optional<RectangleSimple>& area : {guarded.area, guarded.areaPlus}) {
+        if (!area || area->CheckIn(point)) continue;
+        const XVector2 border{XIntMath::Clamp(point.x, area->xmin, area->xmax),
+                              XIntMath::Clamp(point.y, area->ymin, area->ymax)};
+        if (!nearest || XVector2::Distance(border, point) < XVector2::Distance(*nearest, point)) nearest = border;
+    }
+    return nearest.value_or(point);
+}
+
+XNumber getNeedKeepPointParamA(const Player& defender, const InterpolationConfig& byMan,
+                               const InterpolationConfig& byOwnPlace) {
+    const Player* const man = defender.executionCom.target;
+    if (!man) return 1;
+    const MatchTeam& team = *defender.team;
+    const auto depth = [&](XNumber x) { return XIntMath::Abs(x - team.GetBottomLine()); };
+    const XNumber manDepth = depth(man->positionAfter200ms.x);
+    const XNumber share = byMan.GetInterpolation(manDepth - depth(team.bearPressureLine));
+    return share * XIntMath::Interpolation(manDepth - depth(defender.motionEntity.pMoveTargetPoint.x), byOwnPlace.min,
+                                           byOwnPlace.max, byOwnPlace.from, 1 / share);
+}
+
+XVector2 GetDefenderBlockPoint(Player& defender, XVector2 from) {
+    const XVector2 place = defender.team->GetBasePosition(defender);
+    const XVector2 attack = defender.oppTeam->GetAttackDir(from);
+    const XNumber turn = XVector2::Angle(XVector2::right, attack);
+    XVector2 point{place.x, from.y};
+    if ((turn < 90 && place.x > from.x) || (turn > 90 && place.x < from.x))
+        point = Math2D::Point_Cross_LineAndLine(from, attack, place, XVector2::up).value_or(point);
+    return fixDefenceTargetPos(defender, {place.x, point.y}, from);
+}
+
+Player* GetNearMidCB(const Player& defender) {
+    const Formation& slot = defender.formationCurrent;
+    if (slot.formationLine != FormationLine::BackLine) return nullptr;
+    const int step = slot.formationSide == FormationSide::LeftMiddlePositon    ? -1
+                     : slot.formationSide == FormationSide::RightMiddlePosition ? 1
+                                                                                : 0;
+    return step ? defender.team->GetFormationPlayerCurrent(FormationPoint(int(slot.formationPoint) + step)) : nullptr;
+}

@@ -1,0 +1,43 @@
+#pragma once
+// Where a defender stands who does not press the ball, by the job that he has. Goals send him there; others ask them
+// where he would go.
+#include "config/interpolation.h"
+#include "football/sides.h"
+#include "match/fields.h"
+#include "match/player/records.h"
+
+struct Football;
+
+// ---- marking an attacker ----
+
+/// The attacker's way to the goal, turned towards the side on which the ball is: the more, the farther it is `across`.
+struct BreakThroughWay {
+    XVector2 dir;
+    XNumber angle;                                     ///< by which it is turned, in degrees
+    XNumber across;
+};
+/// `side`: the defenders'.
+BreakThroughWay getDefenceBreakThroughDir(const Football& ball, XVector2 attacker, TeamPosition side);
+
+/// Brings a defender's point to the attacker's side of the offside line, onto the pitch and into the area in which he
+/// acts. WRITES as `MatchTeam::GetOffsideCursor` does.
+XVector2 fixDefenceTargetPos(Player& defender, XVector2 point, XVector2 attacker);
+
+/// What is left of the distance to his man when that one comes near the line that bears the pressure; 1 for nobody.
+/// `byOwnPlace`: more of it is left to who is already far up.
+XNumber getNeedKeepPointParamA(const Player& defender, const InterpolationConfig& byMan,
+                               const InterpolationConfig& byOwnPlace);
+
+// ---- the back line ----
+
+/// In his place of the line, but across the pitch in the way of an attack from `from`. WRITES as above.
+XVector2 GetDefenderBlockPoint(Player& defender, XVector2 from);
+/// Between whom and him the door must be shut: the other centre-back. Null for any but centre-backs.
+Player* GetNearMidCB(const Player& defender);
+
+// Bodies come with the defending goals and those of officials.
+
+/// Where he marks `attacker`, who is at `place`. `last`: how he did it so far. WRITES how he doubles up with others.
+PointTypeData getTargetPos(Player& defender, Player* attacker, XVector2 place, DefenceType last);
+XVector2 GetRefereeTargetPos(Player& referee, Football& ball);     ///< WRITES how fast he goes there
+XVector2 GetLinesManPos(Player& linesman, Football& ball);

@@ -1,0 +1,76 @@
+// Where men are sent, and where lines are, on a pitch with a few men.
+#include <gtest/gtest.h>
+
+#include "match/ball/football.h"
+#include "match/decisions/defending_places.h"
+#include "match/decisions/team_questions.h"
+#include "match/pitch/ground_component.h"
+#include "match/rules/defence_areas.h"
+#include "modules/formations.h"
+#include "small_match.h"
+
+namespace {
+
+struct BackLine : testing::Test {
+    SmallMatch match;
+    MatchTeam& team = *match.TeamA;                    // on the left
+    Player& back = match.man(1001);
+
+    BackLine() {
+        match.baseMatchState = MatchStateEnum::eRunning;
+        team.defencePositionData.snapRuntime.positionList = {{-50, 0}, {-30, 5}, {-30, -5}, {-10, 0}};
+        back.formationCurrent = {FormationPoint::One, FormationLine::BackLine, FormationSide::RightMiddlePosition};
+        match.man(1002).formationCurrent = {
+            FormationPoint::Two, FormationLine::BackLine, FormationSide::LeftMiddlePositon};
+    }
+};
+
+TEST_F(BackLine, AMarkerStaysOnsideOnThePitchAndNearHisPlace) {
+    const XVector2 attacker(-20, 6);
+    EXPECT_EQ(fixDefenceTargetPos(back, {-29, 6}, attacker), XVector2(-29, 6));
+    const XVector2 held = fixDefenceTargetPos(back, {-5, 20}, attacker);
+    EXPECT_TRUE(team.GetPlayerDefenceActiveArea(back).CheckIn(held));
+    EXPECT_EQ(held.x, -24) << "six metres ahead of his place";
+
+    team.isAttacking = true;                           // now he guards no place
+    EXPECT_EQ(fixDefenceTargetPos(back, {-5, 20}, attacker), XVector2(-5, 20));
+    EXPECT_EQ(fixDefenceTargetPos(back, {-60, 6}, attacker), XVector2(match.comGround->leftPoint.x, 6));
+    match.place(2000, 50), match.place(2001, 10), match.place(2002, 5), match.place(2003, 5);
+    match.realTimePassed += 1;
+    ASSERT_EQ(team.GetOffsideCursor(), 10);
+    EXPECT_EQ(fixDefenceTargetPos(back, {18, 3}, {6, 0}), XVector2(6, XNumber(4) / 12)) << "beyond the line: beside him";
+}
+
+TEST_F(BackLine, ABackShutsTheWayToTheGoalFromHisPlace) {
+    team.isAttacking = true;                           // no area moves the point
+    const XVector2 from(-20, 20), point = GetDefenderBlockPoint(back, from);
+    EXPECT_EQ(point.x, -30);
+    EXPECT_LE(XVector2::Angle(point - from, match.TeamB->GetAttackDir(from)), 0.5_x);
+    EXPECT_LT(point.y, 20);
+    EXPECT_EQ(GetDefenderBlockPoint(back, {-40, 20}), XVector2(-30, 20)) << "the attacker is past him";
+
+    EXPECT_EQ(GetNearMidCB(match.man(1002)), &back);
+    EXPECT_EQ(GetNearMidCB(back), &match.man(1002));
+    back.formationCurrent.formationSide = FormationSide::LeftPosition;
+    EXPECT_EQ(GetNearMidCB(back), nullptr);
+}
+
+TEST_F(BackLine, LinesFollowTheMenWhoFormThem) {
+    auto& formations = FormationModule::Instance().mDict_FormationAddedLogic;
+    FormationAddedLogicConfigItem row;
+    row.positionBack = row.positionMiddle = {1, 2}, row.positionFront = {9};
+    formations.insert(4, row);
+    team.formationID = 4;
+    team.defencePositionData.snapRuntime.front = -7;
+    match.place(1001, -30), match.place(1002, -20);
+    EXPECT_EQ(GetLineByType(team, LineEnum::BackLineNow), -25);
+    EXPECT_EQ(GetLineByType(team, LineEnum::FrontLineNow), -7) << "nobody is in front";
+    team.controllPlayer = &back;
+    EXPECT_EQ(GetLineByType(team, LineEnum::MiddleLineNow), -20) << "the user takes his man anywhere";
+    EXPECT_LT(GetLineByType(team, LineEnum::OurEndLine), 0);
+    EXPECT_GT(GetLineByType(team, LineEnum::OppEndLine), 0);
+    formations.clear();
+    EXPECT_EQ(GetLineByType(team, LineEnum::BackLineNow), 0);
+}
+
+}  // namespace
