@@ -1,7 +1,15 @@
 #include "match/dance.h"
 
+#include "football/animation_hashes.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "modules/free_move.h"
+
+int MatchDanceComponent::DanceInfo::getAnimationHash(const Player& player) const {
+    const bool kicksOff = player.Goal() == XGoalHeadTypeEnum::Top_WaitKickOff && player.position2D().magnitude() < 1;
+    if (kicksOff || dances->isNear2Player(&player)) return AnimationHashs::Stand_f_mid;
+    return FreeMoveTypeMoudle::Instance().GetWarmUpHash(*player.match);
+}
 
 MatchDanceComponent::DanceInfo MatchDanceComponent::getDanceInfo() {
     if (dirty) calculate();

@@ -8,7 +8,6 @@ struct MatchDanceComponent {
     /// What the warm-up movement asks whenever one of its animations is over.
     struct DanceInfo {
         const MatchDanceComponent* dances = nullptr;
-        // The body comes with the idle movements.
         int getAnimationHash(const Player& player) const;   ///< DRAWS, unless he stands still
     };
 

@@ -2,16 +2,32 @@
 
 #include "config/settings/running.h"
 #include "core/log.h"
+#include "football/animation_hashes.h"
+#include "game/match/game_match.h"
 #include "modules/rows_by.h"
 
 // ---- kinds of run ----
 
 void FreeMoveTypeMoudle::OnGameStart() {
     mConfig = readRowsBy(&FreeMovesDataConfigItem::id, "match/FreeMovesData");
+    mCategoryMap = readRowsBy(&FreeMovesCategoryConfigItem::category, "match/FreeMovesCategory");
+    const auto readActions = [](auto& rows, const char* table) {
+        rows = ConfigReader::ReadCSV<std::remove_reference_t<decltype(rows[0])>>(table);
+        for (auto& row : rows) row.Init();
+    };
+    readActions(list_ldles, "match/FreeMoveIdleActionData");
+    readActions(list_warmUpActions, "match/WarmUpActionData");
+    readActions(list_entryActions, "match/EntryActionData");
     mLoopAction.clear();
     for (const auto& row : ConfigReader::ReadCSV<FreeMoveLoopActionDataConfigItem>("match/FreeMoveLoopActionData"))
         if (!mLoopAction.insert(animationHash("Base.", row.anim_name), MoveState(row.move_type)).second)
             throw TableError(formatText("match/FreeMoveLoopActionData: {0} stands there twice", row.anim_name));
+}
+
+const FreeMovesCategoryConfigItem* FreeMoveTypeMoudle::getCategory(int categoryId) const {
+    const auto* const row = mCategoryMap.find(categoryId);
+    if (!row) writeLog(LogType::Error, formatText("找不到对应的 FreeMovesCategory categoryId:{0}", categoryId));
+    return row;
 }
 
 const FreeMovesDataConfigItem* FreeMoveTypeMoudle::GetNextConfigByMoveType(MoveType type, ChangeMoveType change) const {
@@ -19,6 +35,33 @@ const FreeMovesDataConfigItem* FreeMoveTypeMoudle::GetNextConfigByMoveType(MoveT
     if (change == ChangeMoveType::Up) writeLog(LogType::Error, "不应该存在的 换挡类型 ： Up");
     return row && change == ChangeMoveType::Down ? GetConfigByMoveType(MoveType(row->down_id)) : row;
 }
+
+// ---- movements of those who stand ----
+
+template <class Row> static int firstReady(GameMatch& match, const std::vector<Row>& rows, int otherwise) {
+    const XNumber now = match.realTimePassed;
+    for (const Row& row : rows) {
+        const auto shown = std::ranges::find(match.dict_idles_cold, row.hash, &IdleCold::hash);
+        if (shown == match.dict_idles_cold.end()) match.dict_idles_cold.push_back({row.hash, now + row.ColdDownTime});
+        else if (now >= shown->time) shown->time = now + row.ColdDownTime;
+        else continue;
+        return row.hash;
+    }
+    return otherwise;
+}
+
+int FreeMoveTypeMoudle::GetIdleHash(GameMatch& match, int curHash) const {
+    if (curHash != AnimationHashs::Stand_f_mid || XRandom::Success(90)) return curHash;
+    return firstReady(match, list_ldles, curHash);
+}
+int FreeMoveTypeMoudle::GetWarmUpHash(GameMatch& match) const {
+    return XRandom::Success(70) ? AnimationHashs::Stand_f_mid : firstReady(match, list_warmUpActions, AnimationHashs::Stand_f_mid);
+}
+int FreeMoveTypeMoudle::GetEntryBodyHash(GameMatch& match) const {
+    return XRandom::Success(50) ? 0 : firstReady(match, list_entryActions, 0);
+}
+
+// ---- braking ----
 
 void FreeMovesStopDisMoudle::OnGameStart() {
     list = ConfigReader::ReadCSV<FreeMovesStopDisConfigItem>("match/FreeMovesStopDis");

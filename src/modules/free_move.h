@@ -7,11 +7,25 @@
 #include "core/ordered_map.h"
 #include "modules/module.h"
 
+struct GameMatch;
+
 struct FreeMoveTypeMoudle : ModuleSingleton<FreeMoveTypeMoudle> {
     OrderedMap<int, FreeMovesDataConfigItem> mConfig;  ///< by `MoveType`
+    OrderedMap<int, FreeMovesCategoryConfigItem> mCategoryMap;     ///< by `FreeMoveCategory`
     OrderedMap<int, MoveState> mLoopAction;            ///< by the hash of the loop
+    std::vector<FreeMoveIdleActionDataConfigItem> list_ldles, list_warmUpActions;
+    std::vector<EntryActionDataConfigItem> list_entryActions;
 
     void OnGameStart() override;
+    /// Null for an unknown one, which is logged.
+    const FreeMovesCategoryConfigItem* getCategory(int categoryId) const;
+
+    // DRAW. Somebody who stands moves a little now and then: the first movement that nobody has shown lately. What they
+    // choose is written down in the match.
+    int GetIdleHash(GameMatch& match, int curHash) const;          ///< or the movement that he shows already
+    int GetWarmUpHash(GameMatch& match) const;         ///< or plain standing
+    int GetEntryBodyHash(GameMatch& match) const;      ///< a gesture while he walks on; 0 for none
+
     /// Null for a kind of run without a row.
     const FreeMovesDataConfigItem* GetConfigByMoveType(MoveType type) const { return mConfig.find(int(type)); }
     /// The row of a slower run, or the same one.

@@ -75,13 +75,14 @@ struct RunThere final : XBaseActionGoal {
     }
 };
 
-struct Running : testing::Test {
+/// A footballer in a match of his own.
+struct Runner {
     TeamInfo side;
     MatchPlayerInfo card;
     SmallMatch match{2};
     std::unique_ptr<Player> made;
 
-    Running() {
+    Runner() {
         static const bool isRead = [] {
             QAVMotionModule::Instance().controller = read(motionFiles(runs()));
             for (ModuleBase* const module : std::initializer_list<ModuleBase*>{
@@ -98,6 +99,8 @@ struct Running : testing::Test {
         for (int type = 0; type < int(PropertyType::max); ++type) card.config.rating(PropertyType(type)) = 150;
         made = std::make_unique<Player>(*match.TeamA, card);
         made->oppTeam = match.TeamB.get();
+        match.TeamA->playerList.push_back(made.get());
+        match.info.wholeTime = 300;
         match.be(MatchStateEnum::eRunning);
     }
     Player& man() { return *made; }
@@ -135,6 +138,8 @@ struct Running : testing::Test {
     }
 };
 
+struct Running : testing::Test, Runner {};
+
 TEST_F(Running, HeTurnsRunsToThePointAndStands) {
     for (const XVector2 point : {XVector2(20, 5), XVector2(0, -25), XVector2(-3, 1)}) {
         SCOPED_TRACE(point.ToString());
@@ -158,6 +163,76 @@ TEST_F(Running, HeTurnsRunsToThePointAndStands) {
         if (HasFailure()) std::puts(way.c_str());
     }
 }
+
+TEST_F(Running, TheWayIsTheSameInEveryMatch) {
+    const auto wayOf = [](Runner& runner) {
+        runner.sendTo({12, 8});
+        std::vector<XVector3> way;
+        for (int i = 0; i < 120; ++i) {
+            runner.frame();
+            way.push_back({runner.man().position2D().x, runner.man().yaw(), runner.man().position2D().y});
+        }
+        return way;
+    };
+    const std::vector<XVector3> way = wayOf(*this);
+    Runner later;
+    EXPECT_EQ(wayOf(later), way);
+}
+
+// ---- the motion driver ----
+
+TEST_F(Running, ANewAnimationWaitsUntilHeIsInItsPose) {
+    man().ResetMotion();
+    man().flagNoFade = false;
+    man().motionEntity.CurVelocity = {0, 0, 4};
+    man().MotionRevise_AssignPatchTime(0.07_x);
+    man().PlayMotion(CRCHelper::CRC32("Base.RunWithoutBall"), 0);
+    const XNumber interval = SyncSetting::interval;
+    man().onPredictUpdate1();
+    EXPECT_EQ(man().animation.time, 0);
+    EXPECT_EQ(man().position(), XVector3(0, 0, 4 * interval)) << "he goes on as he came";
+    man().onPredictUpdate1();
+    EXPECT_EQ(man().animation.time, 2 * interval - 0.07_x);
+    EXPECT_EQ(man().patchTime, 0);
+}
+
+TEST_F(Running, ASlowTurnLeadsHimTheNewWayAtOnce) {
+    man().setYaw(0);
+    man().ResetMotion();
+    man().setParameter(Player::pMoveSpeed, 8);
+    man().PlayMotion(CRCHelper::CRC32("Base.RunWithoutBall"), 0);
+    man().MotionRevise_DelayRotate(90, 0.3_x);
+    for (int i = 0; i < 10; ++i) {
+        man().onPredictUpdate1();
+        const XVector3 step = man().position() - man().motionEntity.playerLastPosition;
+        EXPECT_NEAR(float(step.x), 0.4f, 0.02f) << i;
+        EXPECT_NEAR(float(step.z), 0, 0.02f) << i;
+        EXPECT_NEAR(float(man().yaw()), std::min(90.0f, 15 * float(i + 1)), 1) << i;
+    }
+}
+
+// ---- stamina ----
+
+TEST_F(Running, WhoIsOutOfBreathSprintsAgainOnlyAfterARest) {
+    const auto frames = [&](XNumber speed, auto until) {
+        man().motionEntity.playerRealVelocity = {speed, 0, 0};
+        int count = 0;
+        while (!until() && ++count < 5000) man().updatePhysical();
+        return count / 20;
+    };
+    EXPECT_NEAR(frames(8, [&] { return !man().canSpeedUp; }), 60, 25);
+    EXPECT_LT(man().curPhysical, 5);
+    frames(0, [&] { return man().canSpeedUp; });
+    EXPECT_NEAR(float(man().curPhysical), 25, 0.5f);
+    EXPECT_LT(man().upperPhysical, 100);
+    frames(0, [&] { return man().curPhysical == man().upperPhysical; });
+    man().curPhysical = 10;
+    match.be(MatchStateEnum::eMidfielderKickoff);
+    man().updatePhysical();
+    EXPECT_EQ(man().curPhysical, man().upperPhysical) << "while play rests he gets his breath back at once";
+}
+
+// ---- creation ----
 
 TEST_F(Running, OfficialsLookDifferentWhileTheListLasts) {
     const struct { IntList looks, drawnFrom; } cases[] = {{{7, 8, 9, 10}, {4, 3, 2}}, {{7, 8}, {2}}, {{7}, {}}, {{}, {}}};

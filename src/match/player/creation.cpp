@@ -99,6 +99,7 @@ void Player::switchData(MatchPlayerInfo& info, SubsJobType type, XNumber power, 
     this->info = &info;
     upperPhysical = curPhysical = power;
     yellowCard = card;
+    upperPhysicalBuffId = 0;                           // the buff of the tired man has gone off with him
     property = abilities(*this);
     if (type == SubsJobType::Up && match->halfState == HalfType::SecondHalf) {
         ExecuteSpmoveBuff(SpmoveLogicId::SuperCandidate, false);

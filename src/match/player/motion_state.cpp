@@ -61,6 +61,7 @@ PlayerStateMachine::PlayerStateMachine(Player& player) : mOwner(player) {
     add(PlayerStateEnum::eIdle, std::make_unique<PlayerState_Idle>());
     addFreeMoveStates(add);
     addRunStates(add);
+    addOfficialStates(add);
     playerState = find(PlayerStateEnum::eIdle);
 }
 

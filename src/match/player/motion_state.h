@@ -124,3 +124,4 @@ struct PlayerStateMachine {
 using AddMotionState = std::function<void(PlayerStateEnum, std::unique_ptr<PlayerState_Base>)>;
 void addFreeMoveStates(const AddMotionState& add);
 void addRunStates(const AddMotionState& add);
+void addOfficialStates(const AddMotionState& add);     ///< and warming up
