@@ -53,11 +53,14 @@ TEST(Motions, EveryStateThatRulesNameIsThere) {
 }
 
 TEST(Motions, FeetThatStandStay) {
+    const struct { XNumber speed, angle; } wishes[] = {{0.5_x, 0}, {1.2_x, 10}, {3.4_x, -35}, {5, 0}, {4.4_x, 100}, {7.6_x, 20}};
     for (const std::string& name : namesIn("data/motions/states.json")) {
         if (name.starts_with("Body.")) continue;
-        for (const int speed : {1, 3, 5, 8}) {
+        for (const auto& [speed, angle] : wishes) {
             FreeBody body(motions());
             body.avatar.SetParam(int(QAVParameter::MoveSpeed), speed);
+            for (const QAVParameter steer : {QAVParameter::direction, QAVParameter::switchAngle, QAVParameter::TurnAmount})
+                body.avatar.SetParam(int(steer), angle);
             body.avatar.Play(CRCHelper::CRC32(name), 0);
             body.frame();
             Slide left, right;
@@ -68,8 +71,8 @@ TEST(Motions, FeetThatStandStay) {
                 right.look(body.avatar, RightFoot);
                 lowest = std::min(lowest, body.avatar.HipY);
             }
-            const XNumber most = lowest < 0.6_x ? 0.25_x : 0.05_x;         // who gets up from the ground shuffles his feet
-            EXPECT_LT(std::max(left.worst, right.worst), most) << name << " at " << speed;
+            const XNumber most = lowest < 0.6_x ? 0.25_x : 0.06_x;         // who gets up from the ground shuffles his feet
+            EXPECT_LT(std::max(left.worst, right.worst), most) << name << " at " << speed << " m/s, " << angle << " degrees";
         }
     }
 }

@@ -288,7 +288,7 @@ MotionNode Workshop::node(const Json& json, const std::string& name) {
     const auto variant = [&](const Variant& variant, const std::string& what) {
         const Json& own = json["with"];
         const std::string full = clip + (own.isNull() ? "" : " " + toJson(own)) + what;
-        if (std::ranges::find(clips, full, &MotionClip::name) != clips.end()) return MotionNode{full};
+        if (has(full)) return MotionNode{full};
         Json action = over(described(clip), own);
         return add(this->action(action.set("name", full), variant));
     };
@@ -310,6 +310,8 @@ MotionNode Workshop::runs(const Json& json, const std::string& name) {
     merge(json, typeOf<Runs>, &runs, name, "moments");
     const Overlay overlay(json["moments"], name, true);
     const auto clip = [&](float speed, float heading, float turn, float lean) {
+        const std::string full = formatText("{0} {1} m/s heading {2} turning {3} leaning {4}", name, speed, heading, turn, lean);
+        if (has(full)) return MotionNode{full};
         const bool oneStep = runs.frames > 0;
         const int frames = oneStep ? runs.frames : int(std::lround(Walk::cycle(gaits, speed, heading) * 30));
         const float length = float(frames) / 30;
@@ -323,20 +325,33 @@ MotionNode Workshop::runs(const Json& json, const std::string& name) {
             postures.push_back(overlay.over(posture, 0));
         }
         keepOnGround(postures, !oneStep);
-        Action made{.clip = {formatText("{0} {1} m/s heading {2} turning {3} leaning {4}", name, speed, heading, turn, lean), {}}, .touch = {}};
+        Action made{.clip = {full, {}}, .touch = {}};
         for (int i = 0; i <= frames; ++i) made.clip.frames.push_back(frameOf(postures[size_t(i)], walk.stand(float(i) / 30)));
         return add(std::move(made));
     };
+    const auto faster = [&](float heading, float turn, float lean) {
+        return choice(runs.by, runs.speeds, runs.values.empty() ? runs.speeds : runs.values, [&](float speed) {
+            constexpr float grip = 9;                  // metres a second squared, in a bend
+            const float most = grip / std::max(speed, 0.5f) / radians * Walk::cycle(gaits, speed, heading);
+            return clip(speed, heading, std::clamp(turn, -most, most), lean);
+        });
+    };
+    if (runs.veer != 0) {
+        // Who runs backwards is steered by how far he is from straight backwards.
+        const float straight = runs.heading == 180 ? 0 : runs.heading;
+        std::vector<float> headings, values;
+        for (const float share : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f}) {
+            headings.push_back(runs.heading + share * runs.veer);
+            values.push_back(straight + share * runs.veer);
+        }
+        return choice(runs.steer, headings, values, [&](float heading) { return faster(heading, 0, 0); });
+    }
     const auto some = [](bool some, std::vector<float> values) { return some ? values : std::vector<float>{0}; };
-    return choice(QAVParameter::Acceleration, some(runs.hurry != 0, {0, 1}), [&](float hurry) {
-        return choice(QAVParameter::sideMove, some(runs.aside != 0, {-1, 0, 1}), [&](float aside) {
-            return choice(runs.steer, some(runs.turn != 0, {-90, 0, 90}), [&](float steer) {
-                return choice(runs.by, runs.speeds, runs.values.empty() ? runs.speeds : runs.values, [&](float speed) {
-                    constexpr float grip = 9;          // metres a second squared, in a bend
-                    const float heading = runs.heading + aside * runs.aside;
-                    const float most = grip / std::max(speed, 0.5f) / radians * Walk::cycle(gaits, speed, heading);
-                    return clip(speed, heading, steer / 90 * std::min(runs.turn, most), hurry * runs.hurry);
-                });
+    return choice(QAVParameter::sideMove, some(runs.aside != 0, {-1, 0, 1}), [&](float aside) {
+        if (aside != 0) return faster(runs.heading + aside * runs.aside, 0, 0);
+        return choice(QAVParameter::Acceleration, some(runs.hurry != 0, {0, 1}), [&](float hurry) {
+            return choice(runs.steer, some(runs.turn != 0, {-90, -45, 0, 45, 90}), [&](float steer) {
+                return faster(runs.heading, steer / 90 * runs.turn, hurry * runs.hurry);
             });
         });
     });

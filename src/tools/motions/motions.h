@@ -40,9 +40,10 @@ struct Runs {
     int frames = 0;                                    ///< above 0: it is one step alone, which takes so long
     QAVParameter steer = QAVParameter::direction;
     float turn = 0;                                    ///< degrees that he turns in two steps where `steer` says 90
+    float veer = 0;                                    ///< or by which his heading follows `steer` to both sides of it
     float aside = 0;                                   ///< degrees by which he drifts aside where `sideMove` says 1
     float hurry = 0;                                   ///< degrees that he leans forward where `Acceleration` says 1
-    FIELDS(Runs, by, speeds, values, heading, first, frames, steer, turn, aside, hurry)
+    FIELDS(Runs, by, speeds, values, heading, first, frames, steer, turn, veer, aside, hurry)
 };
 
 class Workshop {
@@ -70,6 +71,7 @@ class Workshop {
     const Json& actions;
 
     MotionNode runs(const Json& description, const std::string& name);
+    bool has(const std::string& clip) const { return std::ranges::find(clips, clip, &MotionClip::name) != clips.end(); }
     MotionNode add(Action action);
     /// An action of the list, with what it is like, and what else differs.
     Json described(const std::string& name) const;

@@ -51,7 +51,7 @@ Gait Walk::gaitOf(const std::vector<Gait>& gaits, float speed, float heading) {
 
 float Walk::cycle(const std::vector<Gait>& gaits, float speed, float heading) {
     // Who nearly stands takes his time.
-    return gaitOf(gaits, speed, heading).frames / 30 / std::sqrt(std::clamp(speed / 1.2f, 0.1f, 1.0f));
+    return gaitOf(gaits, speed, heading).frames / 30 / std::sqrt(std::clamp(speed / 1.2f, 0.5f, 1.0f));
 }
 
 void Walk::followWay(const Curve& speed, const Curve& heading, const Curve& facing, float length) {
@@ -158,10 +158,10 @@ Walk::Print Walk::print(int foot, float step) const {
     }
     const Moment then = moment(above);
     const Gait gait = this->gait(then);
-    const float feet = wrapAngle(then.heading) * gait.swivel;
+    const float feet = gait.swivel * (wrapAngle(then.heading) < 0 ? -1.0f : 1.0f);
     // He who steps aside keeps his feet apart, so that they never cross; he who leans has them away from below him.
     const float aside = std::abs(std::sin((then.heading - feet) * radians)) * then.speed * gait.frames / 30 / 4 *
-                        (1 - gait.swivel) * (1 - gait.swivel);
+                        (1 - gait.swivel / 90) * (1 - gait.swivel / 90);
     const vec2 leant = clampLength(then.push * -0.045f, 0.22f);
     const vec2 aimed = then.at + turned(turned({side * (gait.width + aside), 0}, feet) + leant, then.facing);
     // It comes down no farther away than a leg reaches, and leaves before that, too.
@@ -206,7 +206,7 @@ Stand Walk::stand(float time) const {
 Posture Walk::at(float time) const {
     const Moment now = moment(time);
     const Gait gait = this->gait(now);
-    const float swivel = wrapAngle(now.heading) * gait.swivel;
+    const float swivel = gait.swivel * (wrapAngle(now.heading) < 0 ? -1.0f : 1.0f);
     Posture posture;
     posture.hips = gait.hips - gait.bob * std::cos(2 * whole * (now.step - gait.ground / 2));
     posture.leftFoot = foot(0, time, now, gait);

@@ -17,7 +17,7 @@ struct Gait {
     float kick = 40;                                   ///< how far its heel rises behind, in degrees,
     float land = -12;                                  ///< and how it comes down
     float width = 0.09f, toes = 6;                     ///< of a foot from the middle, and degrees by which it points outward
-    float swivel = 0;                                  ///< the share of the heading by which hips and feet turn with it
+    float swivel = 0;                                  ///< degrees by which hips and feet turn where he goes
     float arms = 18, elbow = 20, apart = 10;           ///< degrees: how far they swing, are bent, and are held from the body
     float twist = 5;                                   ///< degrees of the hips; the chest turns against them
     FIELDS(Gait, speed, heading, frames, ground, ahead, hips, bob, lean, lift, kick, land, width, toes, swivel, arms, elbow, apart, twist)
