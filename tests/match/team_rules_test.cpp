@@ -143,6 +143,25 @@ TEST(AttackHeat, FollowsTheBallToTheGoalAndBack) {
     EXPECT_EQ(heatAfter(70, 1), 100);
 }
 
+TEST(Attention, GrowsWhereThePlayGoes) {
+    SmallMatch match;
+    MatchTeam& team = *match.TeamA;
+    team.betterSuitGetBallPlayer = match.authorityController = &match.man(1001);
+    match.ball->position = {1, 0, 0};
+    match.place(1002, 10);                             // ahead of him
+    match.place(1003, -10);                            // behind him
+    const auto attentionAfter = [&](int frames) {
+        for (int i = 0; i < frames; ++i) team.UpdateAttention();
+        std::vector<XNumber> found;
+        for (int id : {1001, 1002, 1003}) found.push_back(match.man(id).motionEntity.attentionPosition);
+        return found;
+    };
+    EXPECT_EQ(attentionAfter(1), (std::vector<XNumber>{100, 3, 0}));
+    EXPECT_EQ(attentionAfter(2), (std::vector<XNumber>{100, 13, 0}));
+    match.place(1002, -10);
+    EXPECT_EQ(attentionAfter(3), (std::vector<XNumber>{100, 16, 0})) << "it grows on a little, then falls";
+}
+
 TEST(PreparedGoal, NamesWhoScoresAndWhoHelped) {
     SmallMatch match;
     match.be(MatchStateEnum::eRunning);

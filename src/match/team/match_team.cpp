@@ -112,6 +112,10 @@ Player* MatchTeam::GetFarest(XVector3 place, const Player* ignorePlayer) const {
     });
 }
 
+bool MatchTeam::checkAdvanceDefenceFrame(const Player* toucher) const {
+    return toucher && toucher->lastAred3DResPrejudgeTime - match->realTimePassed <= autoDiff().advanceDefenceTime;
+}
+
 void MatchTeam::setReadyController(Player* player) {
     if (player == readyController()) return;
     _readyController.setProperty(player);

@@ -376,6 +376,7 @@ struct MatchTeam
     // Once a frame each, in this order.
     void UpdateBallIsKeepFastAttacking();
     void UpdateAttackHeat();
+    void UpdateAttention();                            ///< how much each of its men notices the play around the ball
     void UpdateShowState();                            ///< see `GameMatch::isShowState`
     void UpdateKeepInput();                            ///< how long a newly steered man runs on as the old one did
     void updatePrepareGoalMan();                       ///< who scores, if the last kick goes in
@@ -415,6 +416,8 @@ struct MatchTeam
     /// Hands the user's or the tree's input to another man of the team. The only way to change him.
     void SetControllPlayer(Player* player);
     void SetControllPlayer(int playerId);
+    /// Its trees see that he is about to touch the ball.
+    bool checkAdvanceDefenceFrame(const Player* toucher) const;
     void RequestManualSwitch(bool need) { isNeedManualSwitch = need; }
     void SetManualSwitchStickDirection(XVector2 direction) { switchStickInputDirection = direction; }
 
@@ -529,4 +532,5 @@ struct MatchTeam
     XVector2 placeOf(FormationPoint location, FormationType type) const;
     void setFollowDelays();
     EGoalType typeOfGoal() const;
+    int attentionGain(XVector2 place);
 };

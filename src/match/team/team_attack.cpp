@@ -59,6 +59,36 @@ void MatchTeam::UpdateAttackHeat() {
     attheat = XIntMath::Clamp(attheat + XIntMath::Clamp(variation_v + rise, -most, most), 0, 100);
 }
 
+/// Who runs where the play goes notices it more and more, others less and less.
+void MatchTeam::UpdateAttention() {
+    for (Player* player : playerList) {
+        Motion& motion = player->motionEntity;
+        if (player == betterSuitGetBallPlayer) {
+            motion.attentionPosition = motion.attentionGoal = 100;
+            motion.attentionPosition_variation = motion.attentionGoal_variation = 0;
+            continue;
+        }
+        const auto follow = [&](XNumber& attention, XNumber& variation, XVector2 place) {
+            variation = XIntMath::Clamp(variation + attentionGain(place), -5, 5);
+            attention = XIntMath::Clamp(attention + variation, 0, 100);
+        };
+        const XVector3 ahead = player->IsFreeMoveTypeGoal() ? motion.pFreeMoveTempPoint : player->positionAfter200ms;
+        follow(motion.attentionPosition, motion.attentionPosition_variation, player->position2D());
+        follow(motion.attentionGoal, motion.attentionGoal_variation, ahead.xz());
+    }
+}
+
+int MatchTeam::attentionGain(XVector2 place) {
+    constexpr int none = -2;
+    const Player* const getter = betterSuitGetBallPlayer;
+    if (!getter) return none;
+    const XVector2 toBall = match->ball->position2D() - getter->position2D(), toPlace = place - getter->position2D();
+    if (getter != match->authorityController && XVector2::Angle(getter->Forward2D, toBall) > 90) return none;
+    const bool isByBall = XVector2::Angle(toPlace, toBall) <= 60;
+    const bool isAhead = XVector2::Angle(toPlace, GetAttackDir()) <= 45;
+    return isByBall ? isAhead ? 3 : 2 : isAhead ? 1 : none;
+}
+
 void MatchTeam::UpdateShowState() {
     const Player* const opponent = oppTeam->controllPlayer;
     if ((isAttackingPre && isAttacking) || !opponent) return;
