@@ -68,6 +68,7 @@ struct MatchAudience {
     /// So does everything else, for scenes that are only looked at.
     virtual void UICrossFade02(bool /*enter*/) {}
     virtual void showMinimap(bool /*shown*/) {}
+    virtual void showMinimapBackground(bool /*shown*/) {}   ///< not while a set piece is aimed
     virtual void showBattleInfo(const BattleInfo&) {}
     virtual void hideBattleInfo(XNumber /*seconds*/) {}
     /// A team has played passively. The text is a key, with room for the team's name.

@@ -7,6 +7,7 @@
 //
 // "Match time" means `realTimePassed`, the seconds of play. `matchTimePassed` is the clock that the spectators see.
 #include "core/event.h"
+#include "football/battle_report.h"
 #include "football/frame.h"
 #include "football/match_moment.h"
 #include "game/match/records.h"
@@ -229,6 +230,9 @@ struct GameMatch
 
     // ---- for those who watch it ----
 
+    BattleRecord::MatchDetailsShootData tmpBRShootData;   ///< see `BattleRecord`
+    BattleRecord::MatchDetailsPassBallData tmpBRPassBallData;
+    BattleRecord::MatchDetailsPassFaultRelative tmpBRPassFaultRelative;
     int VerifyIntervalFrame = 150;                     ///< every so many frames a check value is taken
     std::function<void(int number, int value)> HookVerifyHash;
     Event<int> LogicHook;                              ///< a frame begins: its index
@@ -268,6 +272,9 @@ struct GameMatch
     virtual bool CanGetPassBallTarget() const { return true; }
     virtual bool PlayerHasInfiniteStrength() const { return false; }
     virtual bool PlayerHasAllSpMove() const { return false; }
+    // Settings that the tutorial overrules. Empty: as the user has set them.
+    virtual std::optional<bool> setting_enablePassArrow() const { return {}; }
+    virtual std::optional<bool> setting_alwaysShowHeadName() const { return {}; }
     virtual bool needTakeSnap() const { return needTakeReplay && playMode == PlayMode::Normal; }
 
     bool IsMatch(MatchTypeEnum type) const { return matchInfo && matchInfo->pMatchType == type; }

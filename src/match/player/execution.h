@@ -86,7 +86,7 @@ struct ExecutionKick {
     bool energyChargingEnable = false;
     XNumber energyChargingTime, passEnergyChargingTime;   ///< seconds: asked for, done so far
     XNumber energyChargingLifeTime;                    ///< seconds until the wish ends
-    XVector2 penaltyInputPoint;                        ///< where a penalty is aimed
+    XVector2 penaltyInputPoint;                        ///< where he aims a penalty or dives, in parts of the goal
     ThrowInType throwinType = ThrowInType::Hold;
     Player* protectedStopBallAgainstTarget = nullptr;  ///< against whom he shields the ball when he takes it,
     Player* protectedFollowBallAgainstTarget = nullptr;   ///< when he walks with it
@@ -99,7 +99,7 @@ struct ExecutionKick {
 
 struct ExecutionKickKept {
     Player* passActionTmpPlayerWithInputDir = nullptr; ///< the receiver for the moment; ends with the head goal
-    XNumber passEnergy;                                ///< 0 to 1
+    XNumber passEnergy;                                ///< 0 to 100, unlike a shot's
     bool roll_shoot_success = false;                   ///< what was drawn for his shot
     bool shoot_isOutDoor = false;                      ///< it was drawn to miss
     XVector3 penaltyKickTargetPoint;

@@ -74,7 +74,7 @@ struct MotionRun {
     XNumber interruptTime;                             ///< when a stop may be broken off
     XNumber breakTime = 1;                             ///< the part of a stop, 0 to 1, after which it has to end
     bool isStopBigAngle = false;                       ///< the stop turns him far
-    bool isNoInputStopAction = false;                  ///< he stops because nobody steers him
+    bool isNoInputStopAction = false;                  ///< he stopped the ball while the stick was at rest
     bool curIsSecondChoiceAnim = false;                ///< the stop of the ball was no first choice
     bool isConditionInNeedStopArea = false, isConditionInNeedStopArea4 = false;   ///< a tree says: stop here
     int InertiaMovement = 0;                           ///< 1: a tree lets him run on to the target that he had
@@ -165,7 +165,7 @@ struct MotionDribble {
     XVector3 pDribbleTargetForward;                    ///< where the next touch should lead
     std::optional<XVector3> pDribbleForceForward;      ///< where it must lead
     int rotateDir = 3;                                 ///< to which side he turns right round: 1, 2, 3 for either
-    XNumber dribbleNoMistakeTime;                      ///< match time until which no touch fails
+    XNumber dribbleNoMistakeTime;                      ///< match time at which it was last drawn whether a touch fails
     XNumber dribbleLimitTime;                          ///< match time until which his rating is not varied
     FakeData fakeData;
     XVector2 angle_execute_dir;                        ///< the ball's way when the present touch began
@@ -187,7 +187,8 @@ struct MotionDribbleKept {
     bool useLowBDribble = false;                       ///< a tree asked for fewer touches
     XNumber dribbleLimitCould, dribbleLimitCouldTime;  ///< his rating as it was drawn, and until when it holds
     XNumber NeedSpikeTime;                             ///< match time until which he may stop the ball dead
-    bool isCanSeeFakerBallLine = false;                ///< an opponent's dummy does not fool him
+    /// He judges touches by the way on which an opponent pretends to send the ball. Set around single questions.
+    bool isCanSeeFakerBallLine = false;
     FIELDS(MotionDribbleKept,
         PPlanMoveCfgType, dribblePlanType, pPlanUseFeet, useLowBDribble, dribbleLimitCould, dribbleLimitCouldTime,
         NeedSpikeTime, isCanSeeFakerBallLine)
@@ -203,7 +204,7 @@ struct MotionGetBall {
     // Match times until which he need not hurry to a rolling ball.
     XNumber timeUnhurriedA = XNumber::MinValue, timeUnhurriedB = XNumber::MinValue, timeUnhurriedC = XNumber::MinValue;
     std::optional<XNumber> BallKeepStableTime;         ///< since when the ball has been safe with him
-    XNumber pArrivePassThroughTime;                    ///< when he reaches the point of a through ball
+    XNumber pArrivePassThroughTime;                    ///< seconds that the ball needs to the point where he meets it
     bool hasArrivePassThroughPoint = false;
     bool getPassThroughPositiveState = false;          ///< he goes to meet a through ball
     bool passThroughLeaveBall = false;                 ///< he lets it run
@@ -230,24 +231,25 @@ struct MotionGetBall {
 
 struct MotionGetBallKept {
     TarKickSpeedType StopBallTarSpeedType{};           ///< how fast the ball should leave his foot
-    XNumber StopBallFirstChoiceTime_min, StopBallFirstChoiceTime_max;   ///< seconds to the touch
-    std::vector<int> StopBallFirstChoiceActionList;    ///< the touches that suit best
+    /// What should follow the present touch, for one search: none before the first match time, these until the second.
+    XNumber StopBallFirstChoiceTime_min, StopBallFirstChoiceTime_max;
+    std::vector<int> StopBallFirstChoiceActionList;    ///< afterwards they are preferred
     XNumber stopballVelOffsetFactor;
     FIELDS(MotionGetBallKept,
         StopBallTarSpeedType, StopBallFirstChoiceTime_min, StopBallFirstChoiceTime_max, StopBallFirstChoiceActionList,
         stopballVelOffsetFactor)
 };
 
-/// His touches. Written by whatever plays one, and read when the next is judged.
+/// His last touch, from the moment when he begins it. Written by whatever plays one.
 struct MotionTouchKept {
     bool isHoldingBallThisTime = false;                ///< the animation carries the ball; cleared once it did
-    int kickBallCount = 0;                             ///< touches during the present action
+    int kickBallCount = 0;                             ///< `Football::kickedCount` then: equal until somebody plays it
     BallPathType kickBallPathType{};
-    XVector3 kickBallPos;                              ///< of the ball at the last; (0, -1, 0) for none
+    XVector3 kickBallPos;                              ///< where he meets the ball; (0, -1, 0) for none
     XVector3 kickBallFootOffset;                       ///< by which the foot is moved to the ball
     XVector3 kickMotionOffset;                         ///< by which the body was
-    XNumber freeKickTouchTime;
-    XNumber freeKickHorizontalRecord, freeKickVeritcalRecord;   ///< where a free kick was aimed
+    XNumber freeKickTouchTime;                         ///< seconds for which a free kick was charged,
+    XNumber freeKickHorizontalRecord, freeKickVeritcalRecord;   ///< with the stick to the left or right, up or down
     std::vector<XVector2> cornerKickAttackPositions;   ///< where he may wait for a corner kick
     FIELDS(MotionTouchKept,
         isHoldingBallThisTime, kickBallCount, kickBallPathType, kickBallPos, kickBallFootOffset, kickMotionOffset,
@@ -266,7 +268,7 @@ struct MotionSetPiece {
 /// Other bodies. Written by the match when it looks for contacts, after the footballers have moved.
 struct MotionContact {
     XNumber pStableTime;                               ///< seconds until he has found his feet again
-    XNumber pNoCapsuleTime;                            ///< match time until which the ball passes through his body
+    XNumber pNoCapsuleTime;                            ///< seconds for which the ball still passes through his body
     bool pUseCapsule = false;                          ///< his body may play the ball
     XNumber pBePhysicShoveTime;                        ///< match time of the last shove
     Player* pBePhysicShoveByWho = nullptr;
@@ -390,7 +392,7 @@ struct MotionSupport {
     FrameCache FutureControllerByPass, FutureControllerByThroughRadicalnes;
     FrameCache FutureControllerByThroughConservatism, FutureControllerByBallBaseNoDelay;
     bool offsideCross = true;                          ///< he is not offside, so he may run into the box
-    bool deleteCrossArea = false;                      ///< his strip of the box stays his
+    bool deleteCrossArea = false;                      ///< `cross_p1` and `cross_p2` count, not his region's strip
     bool shouldRunHorizontal = false;                  ///< he runs along the offside line
     int StroyId = -1;                                  ///< step of the tutorial's support runs
     int bindPyramid = -1;                              ///< the marker of that step that is his; -1 for none

@@ -133,7 +133,7 @@ struct PlayerPlay {
     int waitPlayerId = 0;                              ///< team-mate for whom he waits; 0 for none
     XNumber waitPlayerTime;                            ///< match time since when
     XNumber time_lastGesture;                          ///< match time of his last trick
-    XNumber roll_percentage;                           ///< the goalkeeper's draw against a shot
+    XNumber roll_percentage;                           ///< the goalkeeper's chance against his last shot, 0 to 1
     std::optional<XNumber> dis_m_fp;                   ///< the distance that he keeps when the user defends with him,
     XNumber s4 = 4;                                    ///< and a measure of it
     int lastNeighbor4FixPositoinWithRelativeDistance = 0;   ///< by whom he aligned himself in the back line
@@ -271,7 +271,7 @@ struct PlayerReviseKept {
     Area3DResult LastArea3DRes;                        ///< of the touch that plays now,
     XNumber lastAred3DResPrejudgeTime;                 ///< and the match time at which it meets the ball
     bool couldBreakAfterDribbleKickOut = false;        ///< he is fast enough to do something else after it
-    XNumber FitKickBallTime;                           ///< the same as the search for a fitting touch expects it
+    XNumber FitKickBallTime;                           ///< seconds to the ball that the search for a touch prefers
     ShotFoot mShotFoot;                                ///< written by the avatar, once a frame
     Vec3Cache pos_afterAnimEnd;
     IKHeadComponent ikHeadComponent;
