@@ -78,6 +78,41 @@ TEST_F(Scene, CallbacksComeInTheFramesOrder) {
     EXPECT_EQ(told(), "c started, a fixed, c fixed, a frame, c frame, a late, c late");
 }
 
+/// Says everything that a frame does, in its order: an object is made, switched, ended, and a scene loaded, each from
+/// another phase.
+TEST_F(Scene, AFrameKeepsItsOrderWhateverHappensInIt) {
+    files["scenes/next.json"] = R"({"name": "next", "components": [{"type": "Teller", "name": "new"}]})";
+    const Handle<Teller> a = teller("a"), b = teller("b"), kept = teller("kept");
+    keepOverScenes(kept->node);
+    const Connection loaded = sceneLoaded.add([](const std::string& name) { trace.push_back("loaded " + name); });
+    const auto routine = [](Handle<Teller> who) -> Routine {
+        who->say("routine starts");
+        co_await nextFrame();
+        who->say("routine goes on");
+        co_await endOfFrame();
+        who->say("routine at the end");
+        who->node->setActive(false);
+    };
+    engine.frame();
+    told();
+    a->act = [&] {
+        start(routine(a), a);
+        b->setOn(false);
+        loadScene("next");
+        EXPECT_FALSE(findNode("a"));
+    };
+    engine.frame();
+    EXPECT_EQ(told(), "a fixed, b fixed, kept fixed, a frame, a routine starts, b off, new created, new on, kept frame, "
+                      "a late, kept late, a off, a ending, b ending");
+    start(routine(kept), kept);
+    engine.frame();
+    EXPECT_EQ(told(), "kept routine starts, loaded next, new started, kept fixed, new fixed, kept routine goes on, "
+                      "kept frame, new frame, kept late, new late, kept routine at the end, kept off");
+    kept->node->setActive(true);
+    engine.frame();
+    EXPECT_EQ(told(), "kept on, kept fixed, new fixed, kept frame, new frame, kept late, new late");
+}
+
 TEST_F(Scene, AnExceptionEndsOnlyItsCallback) {
     const Handle<Teller> a = teller("a");
     teller("b");
