@@ -84,6 +84,9 @@ struct MatchAudience {
 
     // ---- aids on the grass. The arrow of a set piece is the match's own: `AimArrowOnGround`. ----
 
+    /// The user's input begins or ends to choose a receiver. The next two count only in between: the search for a pass
+    /// calls them for everybody, the computer's men too.
+    virtual void choosePass(bool /*begins*/) {}
     virtual void aimPass(const Player*, XVector2 /*forward*/) {}
     virtual void markReceiver(const Player*, TeamCamp) {}   ///< null: none
     virtual void lockPassArrow(const Player* /*passer*/, const Player* /*receiver*/) {}
