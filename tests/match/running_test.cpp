@@ -5,6 +5,7 @@
 #include "football/animation_hashes.h"
 #include "match/goals/goal_manager.h"
 #include "match/player/motion_records.h"
+#include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/running.h"
 #include "match/small_match.h"
@@ -75,11 +76,17 @@ struct RunThere final : XBaseActionGoal {
     }
 };
 
+struct PracticeMatch : SmallMatch {
+    using SmallMatch::SmallMatch;
+    PracticePropertyType practice = PracticePropertyType::None;
+    PracticePropertyType GetPracticeType() const override { return practice; }
+};
+
 /// A footballer in a match of his own.
 struct Runner {
     TeamInfo side;
     MatchPlayerInfo card;
-    SmallMatch match{2};
+    PracticeMatch match{2};
     std::unique_ptr<Player> made;
 
     Runner() {
@@ -230,6 +237,30 @@ TEST_F(Running, WhoIsOutOfBreathSprintsAgainOnlyAfterARest) {
     match.be(MatchStateEnum::eMidfielderKickoff);
     man().updatePhysical();
     EXPECT_EQ(man().curPhysical, man().upperPhysical) << "while play rests he gets his breath back at once";
+}
+
+TEST_F(Running, ThePracticeStampsTheMomentsOfARun) {
+    match.practice = PracticePropertyType::RunSpeed;
+    man().practice__runSpeed = makeOwned<PracticeData_RunSpeed>();
+    PracticeData_RunSpeed& r = *man().practice__runSpeed;
+    r.enable_x2 = r.enable_x3 = r.enable_x4 = true;
+    r.sprintSpeed = 5;
+    r.speedUp = 1;
+    r.targetPos = {-30, 0};
+    int ended = 0;
+    r.callback = [&](PracticeData_RunSpeed&) { ++ended; };
+    frame();
+    EXPECT_TRUE(r.enable_x2) << "he has not begun to run";
+    sendTo({0, -30});
+    for (int i = 0; i < 60; ++i) frame();
+    EXPECT_FALSE(r.enable_x3);
+    EXPECT_GT(r.x3, r.x2 + 0.5_x);
+    EXPECT_EQ(ended, 0);
+    man().TransportTo(r.targetPos);
+    frame();
+    frame();
+    EXPECT_EQ(ended, 1);
+    EXPECT_GT(r.x4, r.x3);
 }
 
 // ---- creation ----

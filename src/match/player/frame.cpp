@@ -90,6 +90,7 @@ MoveState Player::calMoveState() const {
 void Player::LogicUpdate() {
     property->LogicUpdate();
     slowDownNearBall();
+    measurePractice();
     UpdateAfterBallDir();
     updatePhysical();
     motionEntity.isGKUrgency = motionEntity.isFollowBall = false;

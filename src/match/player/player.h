@@ -573,6 +573,7 @@ struct Player
 
     // Steps of `LogicUpdate`.
     void slowDownNearBall();
+    void measurePractice();
     void UpdateAfterBallDir();
     void updateKeeperUrgency();
     void UpdateWaitPlayer();

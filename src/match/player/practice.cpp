@@ -1,0 +1,44 @@
+// What the practices measure while a footballer runs and dribbles.
+#include "match/player/practice.h"
+
+#include "game/match/game_match.h"
+#include "match/player/running.h"
+#include "math/geometry2d.h"
+
+/// The end of the first strides is stamped when a run follows the start; until then the others wait.
+static void measureRun(const Player& man, PracticeData_RunSpeed& r) {
+    const XNumber now = man.match->realTimePassed, speed = man.SpeedValue;
+    const XVector2 place = man.position2D();
+    if (r.enable_x2) {
+        if (r.enable_x1 || !IsFreeMoveLoopAction(man.animation.hash)) return;
+        r.enable_x2 = false;
+        r.v1 = speed;
+        r.angle = Math2D::Angle_Dir2Dir(r.forward.xz(), man.motionEntity.playerRealVelocity.xz());
+        r.x2 = now;
+        r.pos_x2 = place;
+    }
+    if (speed >= r.speedUpStart) r.targetSpeed = r.sprintSpeed;
+    if (r.enable_x3) {
+        const bool sprints = now > r.x2 && r.targetSpeed >= r.sprintSpeed && speed >= r.sprintSpeed;
+        r.x3 = sprints ? now : r.x2;
+        r.pos_x3 = sprints ? place : r.pos_x2;
+        r.enable_x3 = !sprints;
+    }
+    if (r.enable_x4) {
+        const bool arrives = now > r.x3 && XVector2::Distance(r.targetPos, place) <= 0.4_x;
+        r.x4 = arrives ? now : r.x3;
+        r.pos_x4 = arrives ? place : r.pos_x3;
+        r.enable_x4 = !arrives;
+        if (arrives && r.callback) r.callback(r);
+    }
+}
+
+void Player::measurePractice() {
+    const PracticePropertyType practice = match->GetPracticeType();
+    if (practice == PracticePropertyType::RunSpeed && practice__runSpeed) measureRun(*this, *practice__runSpeed);
+    if (practice != PracticePropertyType::Dribble || !practice_dribble || !practice_dribble->enable_end) return;
+    if (XIntMath::Abs(Position3D.x - practice_dribble->endPos.x) > 1) return;
+    practice_dribble->enable_end = false;
+    executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;
+    if (practice_dribble->arriveEndPos) practice_dribble->arriveEndPos();
+}
