@@ -313,7 +313,8 @@ struct Player
           PlayerForecast, PlayerSpeedKept, PlayerStaminaKept, PlayerGetBallKept, PlayerDefenceKept, PlayerRevise,
           PlayerReviseKept, PlayerShown, PlayerShownKept> {
     Player() = default;
-    /// A footballer of the running match, which is being set up. DRAWS: his special moves may fire.
+    /// A footballer of the running match, which is being set up: it has a ball, and his team its difficulty. DRAWS: his
+    /// special moves may fire.
     Player(MatchTeam& team, MatchPlayerInfo& info);
     /// The referee or a linesman. DRAWS his looks, and takes them out of the list that all three share.
     Player(PlayerType type, std::vector<int>& looks);
