@@ -3,6 +3,7 @@
 #include "modules/abilities.h"
 #include "modules/animation_lists.h"
 #include "modules/contacts.h"
+#include "modules/difficulty.h"
 #include "modules/formations.h"
 #include "modules/free_move.h"
 #include "modules/goal_tables.h"
@@ -16,5 +17,5 @@ void joinMatchModules() {
     joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FreeMoveTypeMoudle,
             FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule, XGoalTypeEnumModule, PlayerDataModule,
             InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
-            StepBlockModule>();
+            StepBlockModule, AutoDifficultyModule>();
 }

@@ -242,6 +242,16 @@ struct GameMatch
     Event<TeamCamp> onAttackStateChange;
     Event<int> onPlayerAttackPreChange, onPlayerCurrentTopGoalChange;   ///< with the footballer's `ID`
 
+    // ---- its life ----
+
+    /// Everything that it is made of, ready for play. DRAWS: footballers do while they are made, so their order is fixed.
+    /// The set-up must outlive the match. Throws std::runtime_error for a formation that nobody has drawn.
+    void Create(MatchInfo& setUp, const PlaygroundConfigData* pitch = nullptr);
+    virtual void Back2Init();                          ///< all is loaded and can be seen: it begins
+    /// One interval of play; see docs/logic_frame.md. The frame must live until the next one.
+    void LogicUpdate(XNumber deltaTime, const FrameInfo& frame);
+    int calVerifyHash() const;                         ///< devices that disagree here play different matches
+
     // ---- sides and footballers ----
 
     MatchTeam* GetTeam(TeamCamp camp) const { return camp == TeamCamp::A ? TeamA.get() : TeamB.get(); }
@@ -346,6 +356,16 @@ struct GameMatch
 
     virtual void playSound3D(int soundId, XVector3 position);
     void playSound2D(int soundId);
+
+  protected:
+    // What kinds of match add.
+    virtual void Loading() {}                          ///< teams, footballers, officials
+    virtual void InitCompleted() {}
+    virtual void InitCompletedLate() {}
+    virtual void onLogicUpdate(XNumber /*deltaTime*/, const FrameInfo&) {}   ///< when all footballers have decided
+
+    /// Both sides from the set-up, and who plays against whom.
+    void createTeams();
 
   private:
     /// The pause before a state, or the change at once.

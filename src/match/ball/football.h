@@ -131,6 +131,11 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     void reset(XVector3 startPos);                     ///< at rest there, and nobody has played it
     void resetPos(XVector3 startPos);                  ///< at rest there
 
+    // ---- a frame ----
+
+    void LogicUpdate(XNumber deltaTime);               ///< first of all: where it is by now, and where it will be
+    void onPredictUpdate(XNumber deltaTime);           ///< when everybody has decided: a frame ahead
+
     // ---- now ----
 
     XVector2 position2D() const { return position.xz(); }
@@ -230,4 +235,8 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     XNumber restOfPath() const;                        ///< seconds until it rests
     XNumber timeTo(XVector2 place) const;
     int activationAfter(int score, int calming) const;
+    void UpdateBasePosition();
+    XVector2 calculateBasePositionPre();
+    XVector2 nextTouchOnPath();
+    void UpdateRotateW(XNumber deltaTime);
 };

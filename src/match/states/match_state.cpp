@@ -7,6 +7,7 @@ MatchStateMachine::MatchStateMachine(GameMatch& match) : match(match) { addMatch
 MatchStateMachine::~MatchStateMachine() = default;
 
 MatchStateMachine::UpdateFlag MatchStateMachine::LogicUpdate(XNumber deltaTime) {
+    if (!currentState) return UpdateFlag::Continue;    // nothing has begun
     currentState->lastTime += deltaTime;
     return currentState->OnLogicUpdate(deltaTime);
 }

@@ -355,8 +355,14 @@ struct MatchTeam
 
     // ---- changes ----
 
+    /// Its men, its formation and its part of the pitch. DRAWS, as its men do. Throws std::runtime_error for a formation
+    /// that nobody has drawn.
+    void createTeam(TeamInfo& setUp);
+    void SetAiLevel(int id);                           ///< how well the computer plays it; unknown levels change nothing
+    void setFormationData();                           ///< the layouts of `formationID`, if there are any
     /// Once both teams and their men are there.
     void InitRuntimeData();
+    void LogicUpdate(XNumber deltaTime);               ///< once a frame, side A first
     void ResetRuntimeData();                           ///< some of it survives
     void DisposePlayerRuntimeData(const Player& player);   ///< he has left the pitch
     /// It and its footballers forget what has been going on, before play restarts.
@@ -533,4 +539,8 @@ struct MatchTeam
     void setFollowDelays();
     EGoalType typeOfGoal() const;
     int attentionGain(XVector2 place);
+    void createPlayers();
+    void placePenaltySpot();
+    void updateFormations();
+    void followAttackState();
 };

@@ -72,6 +72,10 @@ void MatchTeam::changeSide() {
                             &defencePositionData5, &noDelayedAttackPositionData, &noDelayedDefencePositionData})
         formation->ResetTeamSide();
     for (RegionData& region : regionList) region.CenterInvert();
+    placePenaltySpot();
+}
+
+void MatchTeam::placePenaltySpot() {
     const XNumber toSpot = match->groundData->penaltyX;
     penaltyPosition.x = GetBottomLine() + (isLeft() ? toSpot : -toSpot);
 }

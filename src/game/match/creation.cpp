@@ -1,0 +1,64 @@
+// How a match comes into being. Footballers draw random numbers while they are made, so what is made when is part of
+// the rules.
+#include "config/config_reader.h"
+#include "config/tables/energy.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/ball/possession.h"
+#include "match/dance.h"
+#include "match/input/input_commands.h"
+#include "match/pitch/ground_component.h"
+#include "match/shove.h"
+#include "match/snapshots.h"
+#include "match/team/match_team.h"
+#include "match/transitions.h"
+#include "modules/ground_data.h"
+
+void GameMatch::Create(MatchInfo& setUp, const PlaygroundConfigData* pitch) {
+    const RunningMatch running(*this);
+    random.setSeed(uint64_t(setUp.pRandomSeed));       // or the draws below would depend on what ran before
+    matchInfo = &setUp;
+    groundConfigData = pitch;
+    groundData = &GroundDataModule::Instance().GetGroundAreaConfig();
+    charges = makeOwned<ChargeTable>(ConfigReader::ReadCSV<EnergyTypeConfigItem>("match/EnergyType"));
+    mStateMachine = makeOwned<MatchStateMachine>(*this);
+    ball = makeOwned<Football>();
+    ball->match = this;
+    mTransitionAnim = makeOwned<MatchTransitionAnim>(*audience);
+    mTransitionCrossFade = makeOwned<MatchTransitionCrossFade>(*audience);
+    Loading();
+    comGround = makeOwned<MatchGroundComponent>(*this);
+    comShove = makeOwned<MatchShoveComponent>();
+    comDance = makeOwned<MatchDanceComponent>(*this);
+    godGetBall = makeOwned<GodGetBall>(*this);
+    Reset();
+}
+
+void GameMatch::createTeams() {
+    TeamA = makeOwned<MatchTeam>();
+    TeamB = makeOwned<MatchTeam>();
+    for (MatchTeam* team : {TeamA.get(), TeamB.get()}) {
+        team->match = this;
+        team->oppTeam = team == TeamA.get() ? TeamB.get() : TeamA.get();
+    }
+    TeamA->createTeam(matchInfo->teamA.value());
+    TeamB->createTeam(matchInfo->teamB.value());
+    for (const MatchTeam* team : {TeamA.get(), TeamB.get()})
+        for (Player* player : team->playerList) {
+            player->Index = int(playerList.size());
+            player->oppTeam = team->oppTeam;
+            playerList.push_back(player);
+        }
+    TeamA->InitRuntimeData();
+    TeamB->InitRuntimeData();
+}
+
+void GameMatch::Back2Init() {
+    const RunningMatch running(*this);
+    playMode = PlayMode::Normal;
+    replayTimeScale = 1;
+    random.setSeed(uint64_t(matchInfo->pRandomSeed));
+    if (!snapManager) snapManager = makeOwned<SnapManager>();
+    InitCompleted();
+    InitCompletedLate();
+}

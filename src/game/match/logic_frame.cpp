@@ -1,0 +1,120 @@
+// One logic frame: all that happens in one interval of play.
+//
+// The order is part of the rules. Later steps read what earlier ones wrote, side A comes before side B, and in a pass
+// over the footballers the later ones see what the earlier ones have done. So no two passes may be joined.
+// docs/logic_frame.md tells what each part is for, and which steps are still to come.
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/dance.h"
+#include "match/player/motion_state.h"
+#include "match/team/match_team.h"
+#include "match/transitions.h"
+#include "math/geometry2d.h"
+
+namespace {
+
+void measureMotion(Player& player) {
+    player.KinematicsLogicUpdate();
+    player.forceSetHeadArrowYellow = false;
+}
+
+void stepMotion(Player& player, XNumber deltaTime) {
+    player.stateMachine->onLogicUpdate(deltaTime);
+    Motion& motion = player.motionEntity;
+    motion.angleForwardSpeed = Math2D::Angle_Dir2Dir(motion.lastForword2D, player.Forward2D);
+}
+
+/// A side that has just won the ball keeps that in mind until somebody plays it.
+void forgetWonBall(GameMatch& match) {
+    match.lastAuthorty = match.authorityController;
+    if (match.authorityController || match.ball->isKickedThisTime() || match.ball->isKickedLastTime())
+        match.TeamA->superGetBall = match.TeamB->superGetBall = false;
+}
+
+void ClearAuthorityData(GameMatch& match) {
+    match.requestAuthorityControllList.clear();
+    match.requestGetAuthorityImmediatelyList.clear();
+    match.requestDropAuthorityControll = false;
+}
+
+/// The ball's smoothed way begins anew with a real kick, and with open play.
+void updateBallsCalm(GameMatch& match) {
+    Football& ball = *match.ball;
+    const bool isKicked = ball.isKickedThisTime() && ball.LastKickType() != BallKickType::Dribble;
+    const bool begins = match.GameStateType() == MatchStateEnum::eRunning && match.CurrentState()->lastTime == SyncSetting::interval;
+    if (isKicked || begins) ball.ResetAverageVector();
+    else ball.UpdateAverageVector();
+    ball.UpdateActivation();
+}
+
+void updateTeams(GameMatch& match, XNumber deltaTime) {
+    match.TeamA->LogicUpdate(deltaTime);
+    match.TeamB->LogicUpdate(deltaTime);
+    match.TeamA->readyReceiver = match.TeamB->readyReceiver = nullptr;
+}
+
+void updateRecordVelocity(GameMatch& match) {
+    for (Player* player : match.playerList) player->motionEntity.updateRecordVelocity();
+    for (Player* official : {match.leftLinesman, match.rightLinesman, match.refereeMan})
+        if (official) official->motionEntity.updateRecordVelocity();
+}
+
+void endNews(GameMatch& match) {
+    match.IsAttackStateChange = match.IsMatchStateChange = false;
+    for (Player* player : match.playerList) player->motionEntity.isLockTargetPoint = false;
+}
+
+void onVerifyUpdate(const GameMatch& match) {
+    const int every = match.VerifyIntervalFrame;
+    if (match.HookVerifyHash && match.FrameIndex % every == 0)
+        match.HookVerifyHash(match.FrameIndex / every, match.calVerifyHash());
+}
+
+}  // namespace
+
+void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
+    const RunningMatch running(*this);
+    frameInfo = &frame;
+    ++FrameIndex;
+    realTimePassed += deltaTime;
+    LogicHook(FrameIndex);
+
+    // What has become of the last frame's decisions.
+    ball->LogicUpdate(deltaTime);
+    for (Player* player : playerList) measureMotion(*player);
+    for (Player* player : playerList) stepMotion(*player, deltaTime);
+    if (mStateMachine->LogicUpdate(deltaTime) == MatchStateMachine::UpdateFlag::End) return;
+
+    // Who has the ball, and what both sides make of it.
+    forgetWonBall(*this);
+    ClearAuthorityData(*this);
+    if (CheckUpdateFlag(UpdateFlag::TeamAttackState)) UpdateTeamAttackState();
+    CalcReadyTargetPlayerList(*TeamA, *TeamB);
+    updateBallsCalm(*this);
+    DecisionPKResult();
+    updateBaseMatchState();
+    updateTeams(*this, deltaTime);
+    comDance->onLogicUpdate();
+
+    // What everybody does.
+    hook_onLogicUpdatePrePlayer(deltaTime);
+    for (Player* player : playerList) player->LogicUpdate();
+    for (Player* player : playerList) player->onLateLogicUpdate();
+    onLogicUpdate(deltaTime, frame);
+
+    // Where that leads, one interval ahead. It comes last: nobody may decide by places that others have not reached.
+    ball->onPredictUpdate(deltaTime);
+    for (Player* player : playerList) player->onPredictUpdate1();
+    for (Player* player : playerList) player->onPredictUpdate2();
+    for (Player* player : playerList) player->onPredictUpdate3();
+    updateRecordVelocity(*this);
+
+    endNews(*this);
+    mTransitionAnim->onLogicUpdate(SyncSetting::interval);
+    mTransitionCrossFade->onLogicUpdate(SyncSetting::interval);
+    onVerifyUpdate(*this);
+}
+
+int GameMatch::calVerifyHash() const {
+    return int(uint32_t(ball->position.x.raw) + uint32_t(ball->position.y.raw) + uint32_t(ball->position.z.raw));
+}

@@ -1,0 +1,108 @@
+// The ball's part in a logic frame.
+#include "config/settings/ball.h"
+#include "config/settings/passing.h"
+#include "game/match/game_match.h"
+#include "match/ball/flight_segment.h"
+#include "match/ball/football.h"
+#include "match/pitch/ground_component.h"
+#include "match/team/match_team.h"
+
+void Football::LogicUpdate(XNumber deltaTime) {
+    if (XVector3::DistanceXZ(position, landTargetPos) <= PassBallConfig::Singleton().hideFallingTargetDis)
+        showLandTarget = false;
+    curVelocity = GetBallVelocity(0);
+    curVelDirectionH = curVelocity == XVector3::zero ? XVector2() : curVelocity.xz().normalized();
+    positionAfter100ms = GetPredictPos(SyncSetting::ms100);
+    positionAfter166ms = GetPredictPos(SyncSetting::ms166);
+    positionAfter200ms = GetPredictPos(SyncSetting::ms200);
+    positionAfter333ms = GetPredictPos(SyncSetting::ms333);
+    IsHighBallNow = IsHighBall(GetPredictEquation(0));
+    UpdateBasePosition();
+    UpdateAverageVector();
+    UpdateStayTime(deltaTime);
+}
+
+void Football::onPredictUpdate(XNumber deltaTime) {
+    lastlastPosition = std::exchange(lastPosition, position);
+    mLastBasePosition = mBasePosition;
+    mLaseBasePositionWithoutDelayTime = mBasePositionWithoutDelayTime;
+    position = GetPredictPos(deltaTime);
+    UpdateRotateW(deltaTime);
+}
+
+/// Kicks with spin turn it by that; any other ball turns as it rolls.
+void Football::UpdateRotateW(XNumber deltaTime) {
+    const Player* steered = match->TeamA->controllPlayer;
+    if (!steered) steered = match->TeamB->controllPlayer;
+    if (steered && steered->motionEntity.isHoldingBallThisTime) {
+        rotate_w = 0;
+        return;
+    }
+    const PredictEquation* const segment = GetPredictEquation(0);
+    using enum PredictEquation::Type;
+    const bool isPass = mLastKickType == BallKickType::PassThrough || mLastKickType == BallKickType::Pass;
+    if (segment && (segment->type == ThroughHigh || segment->type == AirDrag || (segment->type == Air && isPass))) {
+        rotate_w = segment->w * deltaTime;
+        if (rotate_w == 0) rotate_w = XNumber::create_row(-66);
+    } else {
+        rotate_w = (position - lastPosition).magnitude() / (radius * 2);
+    }
+}
+
+// ---- where it will be played next ----
+
+void Football::UpdateBasePosition() {
+    mBasePositionPre = calculateBasePositionPre();
+    mBasePositionWithoutDelayTime = mBasePositionPre;  // nobody is on his way to it until the search for one is there
+    const FootballConfig& config = FootballConfig::Singleton();
+    const bool isNoticed = lastKickParam.beKickedTime + config.basePositionCalculateDelayTime < now() ||
+                           std::ranges::count(config.basePositionViewKickTypeWhiteList, mLastKickType);
+    if (isNoticed) mBasePosition = mBasePositionWithoutDelayTime;
+    ballAfterImg.onLogicUpdate(*match, mBasePositionWithoutDelayTime);
+}
+
+/// On the pitch, if it was kicked there.
+XVector2 Football::calculateBasePositionPre() {
+    const auto carries = [](const Player* player) { return player->motionEntity.isHoldingBallThisTime; };
+    const XVector2 place = std::ranges::any_of(match->playerList, carries) ? position2D() : nextTouchOnPath();
+    const XVector2 kickedAt = lastKickData.lastKickPos.xz();
+    const MatchGroundComponent& ground = *match->comGround;
+    if (!ground.CheckIn(kickedAt) || ground.CheckIn(place)) return place;
+    const RectangleSimple::CrossResult crossing = ground.rect.getCrossPoint(kickedAt, place);
+    return crossing.count == 1 ? crossing.point1 : place;
+}
+
+/// A high ball where it lands, a pass at its target, any other one where it has become slow enough. What is nearer than
+/// 200 ms nobody reaches in time.
+XVector2 Football::nextTouchOnPath() {
+    const XVector2 soon = positionAfter200ms.xz();
+    const PredictEquation* const segment = GetPredictEquation(0);
+    if (IsHighBall(segment))
+        return segment && segment == GetPredictEquation(SyncSetting::ms200) ? segment->GetPosition(segment->duration).xz() : soon;
+    switch (mLastKickType) {
+        using enum BallKickType;
+        case Dribble: case StopBall: return soon;
+        case Pass: case PassThrough: case HandThrow: case Kickoff: {
+            const XVector2 target = lastKickParam.targetPoint2D();
+            const XVector2 way = (lastKickParam.targetPoint - lastKickData.lastKickPos).xz().normalized();
+            return XVector2::Dot(target - soon, way) >= 0 ? target : soon;
+        }
+        default: break;
+    }
+    const XNumber speed = curVelocity.xz().magnitude(), slow = match->TeamA->IsInPenltyArea(position2D()) ? 6 : 5;
+    if (speed <= slow) return soon;
+    const auto slowedTo = [&](XNumber wanted) -> std::optional<XVector2> {
+        const BallSpeedPositionData there = GetBallSpeedPositionDataBySpeed(wanted, true);
+        return there.GetLiftTime(now()) > SyncSetting::ms200 ? std::optional(there.position.xz()) : std::nullopt;
+    };
+    const XNumber freeKick = FootballConfig::Singleton().ballArrivedSpeedFreeKick;
+    switch (mLastKickType) {
+        using enum BallKickType;
+        case Shoot: case GoalKick: case CornerKick: case FreeKick: case FreeKick_InDirect:
+            if (speed <= freeKick) break;
+            if (const auto place = slowedTo(freeKick)) return *place;
+            break;
+        default: break;
+    }
+    return slowedTo(slow).value_or(soon);
+}

@@ -1,0 +1,90 @@
+// Whole matches of 22 footballers, three officials and the ball, with the real data.
+#include <gtest/gtest.h>
+
+#include "animation/motion_files.h"
+#include "football/frame.h"
+#include "game/match/difference.h"
+#include "game/match/full_match.h"
+#include "match/ball/ball_predictor.h"
+#include "match/ball/football.h"
+#include "match/team/match_team.h"
+#include "modules/abilities.h"
+#include "modules/difficulty.h"
+#include "modules/formations.h"
+#include "modules/free_move.h"
+#include "modules/ground_data.h"
+#include "modules/match_data.h"
+#include "modules/motion.h"
+
+namespace {
+
+TeamInfo side(TeamCamp camp) {
+    TeamInfo team{.name = std::string(nameOf(camp)), .camp = camp, .controllType = ControllerType::AI};
+    team.location = camp == TeamCamp::A ? TeamPosition::Left : TeamPosition::Right;
+    for (int place = 0; place < 11; ++place) {
+        MatchPlayerInfo man{.uniqID = int(camp) * 1000 + place};
+        man.config.ID = man.uniqID;
+        man.config.height = 175 + place;
+        man.config.runActionType = man.config.expert_foot = 1;
+        for (int type = 0; type < int(PropertyType::max); ++type) man.config.rating(PropertyType(type)) = 100 + 5 * place;
+        team.playerList.push_back(man);
+    }
+    return team;
+}
+
+struct Ticking : testing::Test {
+    std::unique_ptr<const QAVAnimator> motionsBefore = std::move(QAVMotionModule::Instance().controller);
+
+    Ticking() {
+        syncRun(loadQAVMotion(motionFilesBelow("data"), QAVMotionModule::Instance().controller));
+        for (ModuleBase* const module : std::initializer_list<ModuleBase*>{
+                 &GroundDataModule::Instance(), &FormationModule::Instance(), &AutoDifficultyModule::Instance(),
+                 &FreeMoveTypeMoudle::Instance(), &MatchDataModule::Instance(), &BufferModule::Instance()})
+            module->OnGameStart();
+    }
+    ~Ticking() override { QAVMotionModule::Instance().controller = std::move(motionsBefore); }
+};
+
+/// A match in open play.
+struct PlayedMatch {
+    MatchInfo info{.pMatchType = MatchTypeEnum::Local_11v11, .mySide = TeamCamp::A, .kickoffSide = TeamCamp::A,
+                   .pRandomSeed = 7, .teamA = side(TeamCamp::A), .teamB = side(TeamCamp::B)};
+    MatchLocal_11v11 match;
+    FrameInfo frame;
+
+    PlayedMatch() {
+        match.Create(info);
+        match.Back2Init();
+        const RunningMatch running(match);
+        match.changeRunning();
+    }
+    void kick(XVector3 velocity) {
+        Football& ball = *match.ball;
+        ball.mBallPredictor->Reset(ball.position);
+        ball.mBallPredictor->kick(velocity);
+        ball.predictStartTime = match.realTimePassed;
+    }
+    void step() {
+        ++frame.FrameNum;
+        match.LogicUpdate(SyncSetting::interval, frame);
+    }
+};
+
+TEST_F(Ticking, TwoMatchesInTurnAgreeInEveryRecord) {
+    auto a = std::make_unique<PlayedMatch>(), b = std::make_unique<PlayedMatch>();
+    ASSERT_EQ(a->match.playerList.size(), 22u);
+    ASSERT_EQ(firstDifference(a->match, b->match), "") << "as they were made";
+    for (int frame = 1; frame <= 300; ++frame) {
+        for (PlayedMatch* played : {a.get(), b.get()}) {
+            if (frame == 20) played->kick({14, 6, 3});
+            if (frame == 160) played->kick({-9, 0, -4});
+            played->step();
+        }
+        ASSERT_EQ(firstDifference(a->match, b->match), "") << "after frame " << frame;
+    }
+    EXPECT_EQ(a->match.FrameIndex, 300);
+    EXPECT_GT(a->match.matchTimePassed, 200) << "the spectators' clock runs faster";
+    EXPECT_GT(XVector3::DistanceXZ(a->match.ball->position, {}), 5);
+}
+
+}  // namespace
