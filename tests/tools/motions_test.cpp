@@ -7,6 +7,7 @@
 #include "animation/motion_files.h"
 #include "core/crc.h"
 #include "serialization/files.h"
+#include "tools/motions/motions.h"
 
 using enum QAVBoneType;
 
@@ -74,5 +75,23 @@ TEST(Motions, FeetThatStandStay) {
             const XNumber most = lowest < 0.6_x ? 0.25_x : 0.06_x;         // who gets up from the ground shuffles his feet
             EXPECT_LT(std::max(left.worst, right.worst), most) << name << " at " << speed << " m/s, " << angle << " degrees";
         }
+    }
+}
+
+TEST(Motions, TouchesMeetTheBall) {
+    const Movements all = readMotions("data/motions");
+    for (const auto& [name, area] : all.areas) {
+        const MotionState& state = *std::ranges::find(all.set.states, name, &MotionState::name);
+        const MotionNode* node = &state.node;
+        while (node->clip.empty()) node = &node->children[node->children.size() / 2].node;
+        const Touch& touch = all.touches.at(node->clip);
+        FreeBody body(motions());
+        body.avatar.Play(CRCHelper::CRC32(name), 0);
+        body.frame();
+        while (float(body.avatar.CurTime()) + 0.02f < touch.at) body.frame();
+        XNumber nearest = 9;
+        for (const QAVBoneType part : {LeftFoot, RightFoot, LeftToe, RightToe, LeftHand, RightHand, Head_Bone, Neck, LeftLeg, RightLeg})
+            nearest = std::min(nearest, XVector3::Distance(body.avatar.getNodeWorldPos(part), body.avatar.GetBallWorldPos()));
+        EXPECT_LT(nearest, touch.part == TouchPart::body ? 0.4_x : 0.25_x) << name;         // of a joint from the ball's middle
     }
 }

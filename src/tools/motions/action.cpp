@@ -231,6 +231,7 @@ Workshop::Workshop(const Json& gaitRows, const Json& actions) : actions(actions)
 }
 
 MotionNode Workshop::add(Action action) {
+    if (action.touch.at >= 0) touches[action.clip.name] = action.touch;
     clips.push_back(std::move(action.clip));
     return {clips.back().name};
 }

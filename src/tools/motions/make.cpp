@@ -26,7 +26,7 @@ MotionNode mirrored(MotionNode node) {
 
 }  // namespace
 
-MotionSource readMotions(const std::string& folder) {
+Movements readMotions(const std::string& folder) {
     const auto read = [&](const char* name) {
         const std::string path = folder + "/" + name;
         const std::optional<std::string> text = XFile::ReadAllText(path);
@@ -35,19 +35,28 @@ MotionSource readMotions(const std::string& folder) {
     };
     const Json gaits = read("gaits.json"), actions = read("actions.json"), states = read("states.json");
     Workshop workshop(gaits, actions);
-    MotionSource set;
+    Movements made;
     for (const Json& state : states.items()) {
         const MotionNode node = workshop.node(state, state["names"][0].asText());
-        for (const Json& name : state["names"].items()) set.states.push_back({name.asText(), state["loop"].asBool(), false, node});
-        for (const Json& name : state["mirrored"].items()) set.states.push_back({name.asText(), state["loop"].asBool(), true, mirrored(node)});
+        const auto add = [&](const Json& names, bool mirror) {
+            for (const Json& name : names.items())
+                made.set.states.push_back({name.asText(), state["loop"].asBool(), mirror, mirror ? mirrored(node) : node});
+            if (state["area"].isNull() || names.size() == 0) return;
+            Json area = state["area"];
+            if (mirror) area.set("id", area["id"].asInt() + 1);
+            made.areas.push_back({names[0].asText(), area});
+        };
+        add(state["names"], false);
+        add(state["mirrored"], true);
     }
-    set.clips = std::move(workshop.clips);
-    return set;
+    made.set.clips = std::move(workshop.clips);
+    made.touches = std::move(workshop.touches);
+    return made;
 }
 
 void makeMotions(const std::string& dataFolder) {
     std::set<std::string> made;
-    for (const auto& [path, bytes] : motionFiles(readMotions(dataFolder + "/motions"))) {
+    for (const auto& [path, bytes] : motionFiles(readMotions(dataFolder + "/motions").set)) {
         const std::string file = dataFolder + "/" + lowerCase(path);
         if (!XLz4File::writeBytes(file, bytes)) throw std::runtime_error("cannot write " + file);
         made.insert(file);

@@ -52,6 +52,7 @@ class Workshop {
     Workshop(const Json& gaits, const Json& actions);
 
     std::vector<MotionClip> clips;
+    std::map<std::string, Touch> touches;              ///< by clip; those without the ball have none
 
     /// `description`: {"name", "like": another action, of which only the rest differs, "loop", "length", "way": [{"at", parts
     /// of a Stage}], "first", "moments": [{"at", parts of a Posture}], "touch", "holds"}. A moment names only what it decides,
@@ -77,6 +78,12 @@ class Workshop {
     Json described(const std::string& name) const;
 };
 
-MotionSource readMotions(const std::string& folder);
+struct Movements {
+    MotionSource set;
+    std::map<std::string, Touch> touches;              ///< by clip
+    /// States that rules may choose to touch the ball, with what people write about them: parts of an Area3DDataConfigItem.
+    std::vector<std::pair<std::string, Json>> areas;
+};
+Movements readMotions(const std::string& folder);
 /// Writes the motion set below data/, and takes away files of an older one.
 void makeMotions(const std::string& dataFolder);
