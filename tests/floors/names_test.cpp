@@ -1,5 +1,6 @@
 // One name, one type. Types are global here, and two of one name in two source files are one to the linker: objects of
-// this one get built by the functions of that one, without a word. What one file alone uses belongs in an unnamed namespace.
+// this one get built by the functions of that one, without a word. What a single file uses belongs in an unnamed
+// namespace.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -12,7 +13,9 @@ namespace fs = std::filesystem;
 static std::string bare(const std::string& code) {
     std::string left;
     for (size_t i = 0; i < code.size(); ++i) {
-        const auto skipBehind = [&](const std::string& end) { i = std::min(code.find(end, i + 2), code.size()) + end.size() - 1; };
+        const auto skipBehind = [&](const std::string& end) {
+            i = std::min(code.find(end, i + 2), code.size()) + end.size() - 1;
+        };
         if (code.compare(i, 2, "//") == 0) skipBehind("\n");
         else if (code.compare(i, 2, "/*") == 0) skipBehind("*/");
         else if (code.compare(i, 2, "R\"") == 0) skipBehind(")" + code.substr(i + 2, code.find('(', i) - i - 2) + "\"");
@@ -32,9 +35,11 @@ static std::vector<std::string> visibleTypes(const std::string& code) {
         if (c == '{') {
             std::istringstream words(head);
             std::string word, kind, name;
-            while (words >> word && word != "template")
+            while (words >> word && word != "template") {
                 if (word == "namespace" || word == "struct" || word == "class" || word == "enum") kind = word, name = "";
-                else if (!kind.empty() && name.empty() && word[0] != '[') name = word.substr(0, word.find(':', word.size() - 1));
+                else if (!kind.empty() && name.empty() && word[0] != '[') name = word;
+            }
+            if (name.ends_with(':')) name.pop_back();
             const bool call = head.find('(') != std::string::npos || head.find('=') != std::string::npos;
             std::string path;
             bool visible = !kind.empty() && kind != "namespace" && !name.empty() && !call && word != "template";
