@@ -5,7 +5,10 @@
 
 #include "animation/free_body.h"
 #include "animation/motion_files.h"
+#include "config/config_reader.h"
+#include "config/tables/free_move.h"
 #include "core/crc.h"
+#include "math/floats.h"
 #include "serialization/files.h"
 #include "tools/motions/motions.h"
 
@@ -51,6 +54,8 @@ class Slide {
 TEST(Motions, EveryStateThatRulesNameIsThere) {
     for (const std::string& name : namesIn("src/football/animation_hashes.h"))
         EXPECT_TRUE(motions().NodesMap.find(CRCHelper::CRC32(name))) << name;
+    for (const auto& run : ConfigReader::ReadCSV<FreeMoveLoopActionDataConfigItem>("match/FreeMoveLoopActionData"))
+        EXPECT_TRUE(motions().NodesMap.find(CRCHelper::CRC32("Base." + run.anim_name))) << run.anim_name;
 }
 
 TEST(Motions, FeetThatStandStay) {
@@ -75,6 +80,32 @@ TEST(Motions, FeetThatStandStay) {
             const XNumber most = lowest < 0.6_x ? 0.25_x : 0.06_x;         // who gets up from the ground shuffles his feet
             EXPECT_LT(std::max(left.worst, right.worst), most) << name << " at " << speed << " m/s, " << angle << " degrees";
         }
+    }
+}
+
+TEST(Motions, JointsBendAsTheyCan) {
+    // Degrees that a joint is bent about its hinge: knees backwards, elbows forwards.
+    const auto bend = [](const XQuaternion& turn) { return 2 * std::atan2(toFloat(turn).z, toFloat(turn).w) / radians; };
+    for (const std::string& name : namesIn("data/motions/states.json")) {
+        if (name.starts_with("Body.")) continue;
+        FreeBody body(motions());
+        body.avatar.SetParam(int(QAVParameter::MoveSpeed), 4);
+        body.avatar.Play(CRCHelper::CRC32(name), 0);
+        float straightest = 180, mostBent = 0;
+        XNumber lowest = 1;
+        for (XNumber time = 0; time < body.avatar.CurLength() && time < 4; time += SyncSetting::interval) {
+            body.frame();
+            for (const auto& [joint, sign] : {std::pair{LeftLeg, 1}, {RightLeg, 1}, {LeftForeArm, -1}, {RightForeArm, -1}}) {
+                const float now = wrapAngle(bend(body.avatar.LocalRotationsInMotion[size_t(joint)])) * float(sign);
+                straightest = std::min(straightest, now);
+                mostBent = std::max(mostBent, now);
+            }
+            for (const QAVBoneType part : {Chest, Neck, Head_Bone, LeftLeg, RightLeg, LeftFoot, RightFoot, LeftHand, RightHand})
+                lowest = std::min(lowest, body.avatar.getNodeWorldPos(part).y);
+        }
+        EXPECT_GT(straightest, -3) << name;
+        EXPECT_LT(mostBent, 155) << name;
+        EXPECT_GT(lowest, -0.06_x) << name;            // nobody sinks into the ground
     }
 }
 
