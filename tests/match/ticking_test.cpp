@@ -7,6 +7,7 @@
 #include "game/match/full_match.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
+#include "match/pitch/ground_component.h"
 #include "match/team/match_team.h"
 #include "modules/abilities.h"
 #include "modules/difficulty.h"
@@ -58,8 +59,9 @@ struct PlayedMatch {
         const RunningMatch running(match);
         match.changeRunning();
     }
-    void kick(XVector3 velocity) {
+    void kick(XVector3 velocity, std::optional<XVector3> from = {}) {
         Football& ball = *match.ball;
+        if (from) ball.resetPos(*from);
         ball.mBallPredictor->Reset(ball.position);
         ball.mBallPredictor->kick(velocity);
         ball.predictStartTime = match.realTimePassed;
@@ -77,14 +79,36 @@ TEST_F(Ticking, TwoMatchesInTurnAgreeInEveryRecord) {
     for (int frame = 1; frame <= 300; ++frame) {
         for (PlayedMatch* played : {a.get(), b.get()}) {
             if (frame == 20) played->kick({14, 6, 3});
-            if (frame == 160) played->kick({-9, 0, -4});
+            if (frame == 160) played->kick({-20, 3, 0}, XVector3(-38, 0, 1));      // into the net
             played->step();
         }
         ASSERT_EQ(firstDifference(a->match, b->match), "") << "after frame " << frame;
     }
     EXPECT_EQ(a->match.FrameIndex, 300);
     EXPECT_GT(a->match.matchTimePassed, 200) << "the spectators' clock runs faster";
-    EXPECT_GT(XVector3::DistanceXZ(a->match.ball->position, {}), 5);
+    EXPECT_TRUE(a->match.comGround->mNetSoundPlayed);
+}
+
+TEST_F(Ticking, ThePitchTellsOnceOfGoalsAndOfBallsThatAreOut) {
+    PlayedMatch played;
+    MatchGroundComponent& ground = *played.match.comGround;
+    std::vector<std::string> told;
+    const Connection goals = ground.pHandlerOnGoal.add([&](TeamCamp camp) { told.push_back("goal " + std::string(nameOf(camp))); });
+    const Connection outs = ground.pHandlerOnKickOut.add([&](XVector2 place) { told.push_back(place.y > 0 ? "out above" : "out below"); });
+    const auto afterKick = [&](XVector3 from, XVector3 velocity) {
+        told.clear();
+        ground.onMsgDeploy();
+        played.kick(velocity, from);
+        for (int frame = 0; frame < 60; ++frame) played.step();
+        return told;
+    };
+    using Told = std::vector<std::string>;
+    EXPECT_EQ(afterKick({38, 0, 1}, {20, 3, 0}), Told{"goal A"});
+    EXPECT_EQ(played.match.celebratePlayer->camp, TeamCamp::A) << "nobody has touched it: whoever is nearest";
+    EXPECT_EQ(afterKick({-38, 0, 1}, {-20, 3, 0}), Told{"goal B"});
+    EXPECT_EQ(afterKick({0, 0, 22}, {0, 0, 12}), Told{"out above"});
+    EXPECT_EQ(afterKick({38, 0, 3.66_x}, {25, 2, 0}), Told()) << "it comes back off the post";
+    EXPECT_EQ(played.match.ball->LastKickType(), BallKickType::PostBounceKick);
 }
 
 }  // namespace

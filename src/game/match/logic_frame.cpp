@@ -6,6 +6,7 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/dance.h"
+#include "match/pitch/ground_component.h"
 #include "match/player/motion_state.h"
 #include "match/team/match_team.h"
 #include "match/transitions.h"
@@ -108,6 +109,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     for (Player* player : playerList) player->onPredictUpdate2();
     for (Player* player : playerList) player->onPredictUpdate3();
     updateRecordVelocity(*this);
+    if (GameStateType() != MatchStateEnum::eEntry) comGround->onLogicUpdate(deltaTime);
 
     endNews(*this);
     mTransitionAnim->onLogicUpdate(SyncSetting::interval);

@@ -146,6 +146,9 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
 
     // ---- its last kick ----
 
+    /// It comes off something that is nobody: a post, a net. From there it flies anew, within the coming frame.
+    void rebound(XVector3 from, XVector3 velocity, XNumber deltaTime);
+    void SetKickType(BallKickType type);               ///< what kind of kick that was
     Player* pLastKickPlayer() const { return mLastKickPlayer; }
     void setLastKickPlayer(Player* kicker);
     BallKickType LastKickType() const { return mLastKickType; }
@@ -235,7 +238,9 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     XNumber restOfPath() const;                        ///< seconds until it rests
     XNumber timeTo(XVector2 place) const;
     int activationAfter(int score, int calming) const;
-    void UpdateBasePosition();
+    void calculateBasePositions();
+    void updateForecast();
+    void markLanding(XNumber deltaTime);
     XVector2 calculateBasePositionPre();
     XVector2 nextTouchOnPath();
     void UpdateRotateW(XNumber deltaTime);

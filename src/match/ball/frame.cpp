@@ -11,15 +11,20 @@ void Football::LogicUpdate(XNumber deltaTime) {
     if (XVector3::DistanceXZ(position, landTargetPos) <= PassBallConfig::Singleton().hideFallingTargetDis)
         showLandTarget = false;
     curVelocity = GetBallVelocity(0);
+    updateForecast();
+    IsHighBallNow = IsHighBall(GetPredictEquation(0));
+    calculateBasePositions();
+    ballAfterImg.onLogicUpdate(*match, mBasePositionWithoutDelayTime);
+    UpdateAverageVector();
+    UpdateStayTime(deltaTime);
+}
+
+void Football::updateForecast() {
     curVelDirectionH = curVelocity == XVector3::zero ? XVector2() : curVelocity.xz().normalized();
     positionAfter100ms = GetPredictPos(SyncSetting::ms100);
     positionAfter166ms = GetPredictPos(SyncSetting::ms166);
     positionAfter200ms = GetPredictPos(SyncSetting::ms200);
     positionAfter333ms = GetPredictPos(SyncSetting::ms333);
-    IsHighBallNow = IsHighBall(GetPredictEquation(0));
-    UpdateBasePosition();
-    UpdateAverageVector();
-    UpdateStayTime(deltaTime);
 }
 
 void Football::onPredictUpdate(XNumber deltaTime) {
@@ -51,14 +56,13 @@ void Football::UpdateRotateW(XNumber deltaTime) {
 
 // ---- where it will be played next ----
 
-void Football::UpdateBasePosition() {
+void Football::calculateBasePositions() {
     mBasePositionPre = calculateBasePositionPre();
     mBasePositionWithoutDelayTime = mBasePositionPre;  // nobody is on his way to it until the search for one is there
     const FootballConfig& config = FootballConfig::Singleton();
     const bool isNoticed = lastKickParam.beKickedTime + config.basePositionCalculateDelayTime < now() ||
                            std::ranges::count(config.basePositionViewKickTypeWhiteList, mLastKickType);
     if (isNoticed) mBasePosition = mBasePositionWithoutDelayTime;
-    ballAfterImg.onLogicUpdate(*match, mBasePositionWithoutDelayTime);
 }
 
 /// On the pitch, if it was kicked there.

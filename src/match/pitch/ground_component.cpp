@@ -1,8 +1,11 @@
 #include "match/pitch/ground_component.h"
 
+#include "config/settings/shooting.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/narrator.h"
 #include "match/team/match_team.h"
+#include "match/team/statistics.h"
 
 MatchGroundComponent::MatchGroundComponent(GameMatch& match) : MatchGroundBase(*match.groundData), match(match) {
     for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()})
@@ -14,6 +17,88 @@ void MatchGroundComponent::onMsgDeploy() {
     mHasGoal = hasCanJudgeShootFailure = mNetSoundPlayed = false;
     out = {};
 }
+
+// ---- the frame. The ball's last two places span just this frame's way ----
+
+void MatchGroundComponent::onLogicUpdate(XNumber deltaTime) {
+    if (!enable) return;
+    const Football& ball = *match.ball;
+    const bool isGoalPost = checkPosts(deltaTime);
+    if (XIntMath::Abs(ball.position.x) > 40) {
+        const bool isLeftGoal = checkDoor(leftDoor, deltaTime, isGoalPost);
+        const bool isRightGoal = checkDoor(rightDoor, deltaTime, isGoalPost);
+        if (isLeftGoal || isRightGoal) return;
+    }
+    if (ball.isKickedThisTime() && ball.CheckKickType(BallKickType::PenaltyKick)) {
+        match.penaltyKickTime = match.realTimePassed;
+        hasCanJudgeShootFailure = true;
+    }
+    if (mHasGoal) return;
+    if (checking) checkOut();
+    if (out.hasOut || !hasCanJudgeShootFailure) return;
+    if (match.realTimePassed - match.penaltyKickTime < ShootConfig::Singleton().penaltyDelayTime) return;
+    hasCanJudgeShootFailure = false;
+    pHandlerOnPenaltyFailure();
+}
+
+bool MatchGroundComponent::checkPosts(XNumber deltaTime) {
+    Football& ball = *match.ball;
+    const std::optional<PostContact> post = findPost(*this, ball.lastPosition, ball.position);
+    if (!post) return false;
+    const XNumber touch = deltaTime * post->share;
+    const XVector3 velocity = bounceOffPost(ball.GetPredictVelocity(touch), *post);
+    if (const Player* const kicker = ball.pLastKickPlayer())
+        if (kicker->team->isLeft() == (ball.position.x > 0)) ++kicker->team->statiticsData->ShootDoorpost;
+    ball.rebound(post->at, velocity, touch);
+    ball.SetKickType(BallKickType::PostBounceKick);
+    ball.position = ball.GetPredictPos(deltaTime + XNumber::create_row(10));
+    ball.curVelocity = ball.GetBallVelocity(deltaTime + XNumber::create_row(10));
+    match.playSound3D(8, ball.position);
+    match.narrator->Focus(post->isBar ? NarratorEvent::DoorBeam : NarratorEvent::DoorColumn);
+    return true;
+}
+
+bool MatchGroundComponent::checkDoor(GoalDoor& door, XNumber deltaTime, bool isGoalPost) {
+    Football& ball = *match.ball;
+    const XVector3 last = ball.lastPosition, velocity = (ball.position - last) * SyncSetting::logic_fps;
+    // The goal looks at every ball, also at one that does not count.
+    if (!mHasGoal && door.updateBall(last, ball.position, velocity) && !out.hasOut && checking) {
+        mHasGoal = true;
+        if (!pHandlerOnGoal.empty())
+            announceGoal(*match.GetTeam(&door == &leftDoor ? TeamPosition::Right : TeamPosition::Left));
+        return true;
+    }
+    if (isGoalPost) return false;
+    const auto net = touchNet(door, mHasGoal, {last, ball.position, velocity, ball.radius, deltaTime});
+    if (!net) return false;
+    if (ball.curVelocity.magnitude() > XNumber::half) ball.rebound(net->from, net->velocity, net->time);
+    ball.position = ball.GetPredictPos(deltaTime);
+    ball.curVelocity = ball.GetBallVelocity(deltaTime);
+    mNetSoundPlayed = true;
+    return false;
+}
+
+/// Somebody must have scored it, and somebody of that side celebrates.
+void MatchGroundComponent::announceGoal(MatchTeam& scorers) {
+    MatchTeam& others = *scorers.oppTeam;
+    others.clearGroups<TeamScoring>();
+    if (!scorers.prepareGoalMan) scorers.prepareGoalMan = match.ball->pLastKickPlayer();
+    if (!scorers.celebratePlayer) {
+        Player* const scorer = scorers.prepareGoalMan;
+        scorers.celebratePlayer = scorer && scorer->camp == scorers.camp
+                                      ? scorer : scorers.GetNearest(others.OwnDoor->getCenter().x0z());
+    }
+    match.celebratePlayer = scorers.celebratePlayer;
+    pHandlerOnGoal(scorers.camp);
+}
+
+void MatchGroundComponent::checkOut() {
+    const Football& ball = *match.ball;
+    const bool isOut = match.groundData->IsOut(ball.position2D(), ball.radius);
+    if (out.isNews(isOut, ball.CheckKickType(BallKickType::ThrowIn))) pHandlerOnKickOut(ball.position2D());
+}
+
+// ---- match states ----
 
 namespace {
 

@@ -25,6 +25,7 @@ struct MatchGroundComponent final : MatchGroundBase, GroundWatchKept {
     Event<> pHandlerOnPenaltyFailure;
 
     void onMsgDeploy() override;
+    void onLogicUpdate(XNumber deltaTime);             ///< late in the frame, when the ball has moved on. May DRAW
     void onEnterMatchState(MatchStateEnum state);
     void onLeaveMatchState(MatchStateEnum state);
     void releaseHooks();
@@ -32,5 +33,10 @@ struct MatchGroundComponent final : MatchGroundBase, GroundWatchKept {
     XNumber getGoal2TeamBottomDistance(TeamPosition side) const;   ///< from the ball to a goal line
 
   private:
+    bool checkPosts(XNumber deltaTime);
+    bool checkDoor(GoalDoor& door, XNumber deltaTime, bool isGoalPost);
+    void announceGoal(MatchTeam& scorers);
+    void checkOut();
+
     GameMatch& match;
 };
