@@ -27,7 +27,8 @@ struct Runner : FreeBody {
         frame();
     }
     void beforeFrame() {
-        avatar.SetParam(int(QAVParameter::MoveSpeed), 3 + XNumber::create_row((int(time.raw) + avatar.id * 700) % 4000));
+        const XNumber faster = XNumber::create_row((time.raw + avatar.id * 700) % 4000);
+        avatar.SetParam(int(QAVParameter::MoveSpeed), 3 + faster);
         avatar.LookAtTarget({10, 0, 20});
     }
 };

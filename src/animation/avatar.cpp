@@ -71,8 +71,8 @@ void QAVAvatar::UpdateExtraData() {
 
 /// Moves on by `motionTime`, and says from where. When a loop begins again, its start is where the last one's would be
 /// if it had gone on: so the way is whole.
-QAVBlendWeight::Root QAVAvatar::advance(const QAVBlendWeight& blend, const QAVBlendState& state, QAVNormalizedTime& time,
-                                        XNumber motionTime) {
+QAVBlendWeight::Root QAVAvatar::advance(const QAVBlendWeight& blend, const QAVBlendState& state,
+                                        QAVNormalizedTime& time, XNumber motionTime) {
     QAVBlendWeight::Root from = blend.GetBlendPosAndYaw(time, state.Mirror);
     time.Numerator += motionTime;
     if (time.isOver() && state.Loop) {
@@ -125,19 +125,20 @@ void QAVAvatar::UpdateBoneLimit() {
 
 [[gnu::flatten]] void QAVAvatar::UpdatePosition() {
     const XQuaternion root = XQuaternion::AngleAxisY(Yaw) * RotHip;
-    Positions[size_t(Hips)] = {Position2D.x, HipY, Position2D.y};
+    Positions[Hips] = {Position2D.x, HipY, Position2D.y};
     const auto place = [&]<size_t bone>() {
         constexpr auto parent = size_t(boneTable[bone].parent);
         const XQuaternion above = parent == size_t(Hips) ? root : Rotations[parent];
-        if (!isToe(bone)) Rotations[bone] = above * LocalRotations[bone];            // nobody asks how they are turned,
-        if (!isFinger(bone)) Positions[bone] = Positions[parent] + above * boneTable[bone].offset;     // nor where these are
+        // Nobody asks how toes are turned, nor where fingers are.
+        if (!isToe(bone)) Rotations[bone] = above * LocalRotations[bone];
+        if (!isFinger(bone)) Positions[bone] = Positions[parent] + above * boneTable[bone].offset;
     };
     // Written out by the compiler for each bone, since most offsets have two zeros.
     [&]<size_t... bone>(std::index_sequence<bone...>) {
         (place.template operator()<bone>(), ...);
     }(std::make_index_sequence<QAVBoneIndex::RotCount>());
-    LocalRotation_UpSpine1 = LocalRotations[size_t(Spine1)];
-    Rotation_UpSpine1 = Rotations[size_t(Spine1)];
+    LocalRotation_UpSpine1 = LocalRotations[Spine1];
+    Rotation_UpSpine1 = Rotations[Spine1];
 }
 
 void QAVAvatar::RecordBlend() {
@@ -231,6 +232,8 @@ FeetStatus QAVAvatar::getFeetStaus(XNumber distanceThreshold) const {
 
 FeetStatus QAVAvatar::getShotFoot() const {
     const XVector3 way = Position3D - LastData.Position3D;
-    const auto swing = [&](QAVBoneType foot) { return XVector3::Dot(getNodeWorldPos(foot) - getNodeWorldPosLast(foot), way); };
+    const auto swing = [&](QAVBoneType foot) {
+        return XVector3::Dot(getNodeWorldPos(foot) - getNodeWorldPosLast(foot), way);
+    };
     return swing(LeftFoot) < swing(RightFoot) ? FeetStatus::Left : FeetStatus::Right;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The body of somebody on the pitch: plays animation states, says how far they carry him, and knows where his bones are.
-// Rules read his feet, hips and hands, so it is exact, and runs where nothing is drawn.
+// The body of somebody on the pitch: plays animation states, says how far they carry him, and knows where his bones
+// are. Rules read his feet, hips and hands, so it is exact, and runs where nothing is drawn.
 //
 // Once a logic frame its owner calls, in this order:
 //
@@ -23,14 +23,14 @@ struct QAVRenderData {
     XNumber Yaw;                                       ///< degrees, clockwise from +z
     XQuaternion Rotation = XQuaternion::identity;      ///< the same as a rotation
     XNumber HipYInMotion;                              ///< as the animation has it, before corrections
-    std::vector<XQuaternion> LocalRotationsInMotion = std::vector<XQuaternion>(QAVBoneIndex::RotCount);
+    OfBones<XQuaternion> LocalRotationsInMotion = OfBones<XQuaternion>(QAVBoneIndex::RotCount);
     // The corrected pose: bones against their parents, and in the world.
-    std::vector<XQuaternion> LocalRotations = std::vector(QAVBoneIndex::RotCount, XQuaternion::identity),
-                             Rotations = LocalRotations;
+    OfBones<XQuaternion> LocalRotations = OfBones<XQuaternion>(QAVBoneIndex::RotCount, XQuaternion::identity),
+                         Rotations = LocalRotations;
     /// The chest hangs on a joint of its own beside `Spine1`, which turns less hastily.
     XQuaternion LocalRotation_UpSpine1 = XQuaternion::identity, Rotation_UpSpine1 = XQuaternion::identity;
     XVector3 TarselSpeed;                              ///< degrees a second of that joint
-    std::vector<XVector3> Positions = std::vector<XVector3>(QAVBoneIndex::AllCount);
+    OfBones<XVector3> Positions = OfBones<XVector3>(QAVBoneIndex::AllCount);
     XNumber HipY;
 };
 
@@ -92,8 +92,8 @@ struct QAVAvatar : QAVRenderData {
 
     // ---- his bones ----
 
-    XVector3 getNodeWorldPos(QAVBoneType type) const { return Positions[size_t(type)]; }
-    XVector3 getNodeWorldPosLast(QAVBoneType type) const { return LastData.Positions[size_t(type)]; }
+    XVector3 getNodeWorldPos(QAVBoneType type) const { return Positions[type]; }
+    XVector3 getNodeWorldPosLast(QAVBoneType type) const { return LastData.Positions[type]; }
     /// To the right, up, ahead of him.
     XVector3 getNodeRelativePos(QAVBoneType type) const { return relative(*this, type); }
     XVector3 getNodeRelativePosLast(QAVBoneType type) const { return relative(LastData, type); }
@@ -140,13 +140,13 @@ struct QAVAvatar : QAVRenderData {
     static inline int HFreqFrame = 0;
     bool HighFreqValid = false;
     XNumber HFreqHip;
-    std::vector<XQuaternion> HFreqRotations;
+    OfBones<XQuaternion> HFreqRotations;
     void UpdateHFreqTmpData(bool isController, XNumber delayEndTime, XNumber patchTime, XNumber patchTotalTime);
     void UpdateHFreqData(bool isController);
 
   private:
     static XVector3 relative(const QAVRenderData& pose, QAVBoneType type) {
-        return (pose.Positions[size_t(type)] - pose.Position3D).rotate(-pose.Yaw);
+        return (pose.Positions[type] - pose.Position3D).rotate(-pose.Yaw);
     }
 
     /// A way from one moment of a state to another, as the clips have it.
@@ -160,8 +160,8 @@ struct QAVAvatar : QAVRenderData {
     QAVBlendWeight::Root rootAt(XNumber time) const {
         return Blend.GetBlendPosAndYaw({time, NormalizedTime.Denominator}, CurState->Mirror);
     }
-    static QAVBlendWeight::Root advance(const QAVBlendWeight& blend, const QAVBlendState& state, QAVNormalizedTime& time,
-                                        XNumber motionTime);
+    static QAVBlendWeight::Root advance(const QAVBlendWeight& blend, const QAVBlendState& state,
+                                        QAVNormalizedTime& time, XNumber motionTime);
     Way wayBetween(XNumber start, XNumber end) const { return {rootAt(start), rootAt(end)}; }
 
     const QAVAnimator& Controller;
@@ -174,7 +174,7 @@ struct QAVAvatar : QAVRenderData {
 
     /// What the last frame's pose had over its animation: a part of it lives on.
     XNumber ExtraHip;
-    std::vector<XQuaternion> ExtraRotations = std::vector<XQuaternion>(QAVBoneIndex::RotCount);
+    OfBones<XQuaternion> ExtraRotations = OfBones<XQuaternion>(QAVBoneIndex::RotCount);
     bool cancelIk = false, ikFootNeedPatchTimeFlow = false;
 
     const QAVBlendState* bodyState = nullptr;          ///< what the upper body plays by itself
@@ -203,5 +203,7 @@ struct QAVAvatar : QAVRenderData {
     void UpdateLockFootIk();
     void SetIKFoot(int footId, QAVBoneType foot);
     void reach(QAVBoneType first, XVector3 target, XNumber longest);
-    bool hasMiddlePose(bool isController) const { return !HFreqRotations.empty() && (HFreqFrame == 2 || (HFreqFrame == 1 && isController)); }
+    bool hasMiddlePose(bool isController) const {
+        return !HFreqRotations.empty() && HFreqFrame >= (isController ? 1 : 2);
+    }
 };

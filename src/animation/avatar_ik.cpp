@@ -2,17 +2,15 @@
 #include "animation/avatar.h"
 #include "animation/two_bones.h"
 #include "config/settings/inverse_kinematics.h"
-#include "football/sync_setting.h"
 #include "core/lists.h"
+#include "football/sync_setting.h"
 #include "math/geometry2d.h"
 
 using enum QAVBoneType;
 
-namespace {
-
-constexpr XVector3 boneFacing = XVector3::up;          // bones look along their own y
-
-}  // namespace
+static constexpr XVector3 boneFacing = XVector3::up;   // bones look along their own y
+static constexpr QAVBoneType armBones[] = {LeftShoulder, LeftArm, LeftForeArm, LeftHand,
+                                           RightShoulder, RightArm, RightForeArm, RightHand};
 
 void QAVAvatar::UpdateIK(XNumber) {
     if (cancelIk) {
@@ -47,11 +45,11 @@ void QAVAvatar::UpdateTarselIK() {
     if (TarselSpeed == speed) return;
     const XVector3 allowed = before + TarselSpeed * SyncSetting::interval;
     Rotation_UpSpine1 = XQuaternion::Euler(allowed.x, allowed.y, allowed.z);
-    LocalRotation_UpSpine1 = XQuaternion::Inverse(Rotations[size_t(Spine)]) * Rotation_UpSpine1;
-    Rotations[size_t(Chest)] = Rotation_UpSpine1 * LocalRotations[size_t(Chest)];
-    for (const QAVBoneType bone : {Neck, Head_Bone, LeftShoulder, LeftArm, LeftForeArm, LeftHand, RightShoulder, RightArm,
-                                   RightForeArm, RightHand})
-        Rotations[size_t(bone)] = Rotations[size_t(boneTable[size_t(bone)].parent)] * LocalRotations[size_t(bone)];
+    LocalRotation_UpSpine1 = XQuaternion::Inverse(Rotations[Spine]) * Rotation_UpSpine1;
+    Rotations[Chest] = Rotation_UpSpine1 * LocalRotations[Chest];
+    Rotations[Neck] = Rotations[Chest] * LocalRotations[Neck];
+    Rotations[Head_Bone] = Rotations[Neck] * LocalRotations[Head_Bone];
+    for (const QAVBoneType bone : armBones) Rotations[bone] = Rotations[parentOf(bone)] * LocalRotations[bone];
 }
 
 // ---- the head follows what he looks at ----
@@ -90,7 +88,7 @@ void QAVAvatar::CancelLookAtIk() {
 void QAVAvatar::UpdateLookAtIk() {
     if (!needLookAt) return;
     const XVector3 toTarget = (lookAtPos - getNodeWorldPos(Head_Bone)).normalized();
-    const XVector3 spine = Rotations[size_t(Spine)] * boneFacing, head = Rotations[size_t(Head_Bone)] * boneFacing;
+    const XVector3 spine = Rotations[Spine] * boneFacing, head = Rotations[Head_Bone] * boneFacing;
     if (lookAtFirst) {
         curHorAngle = XIntMath::Clamp(sideOf(Forward2D, head), -maxTrendLimit, maxTrendLimit);
         curVerAngle = XIntMath::Clamp(riseOf(head), -maxLookAtVecLimit, maxLookAtVecLimit);
@@ -107,15 +105,14 @@ void QAVAvatar::UpdateLookAtIk() {
 
 /// Chest, neck and head share the turn. The arms stay where they are.
 void QAVAvatar::applyLookAt(XNumber horAngle, XNumber verAngle) {
-    LocalRotations[size_t(Chest)] = XQuaternion::Euler(-horAngle * 0.2_x, 0, verAngle * 0.2_x);
-    LocalRotations[size_t(Neck)] = XQuaternion::Euler(-horAngle * 0.2_x, 0, verAngle * 0.4_x);
-    LocalRotations[size_t(Head_Bone)] = XQuaternion::Euler(-horAngle * 0.5_x, 0, verAngle * 0.4_x);
-    Rotations[size_t(Chest)] = Rotation_UpSpine1 * LocalRotations[size_t(Chest)];
-    Rotations[size_t(Neck)] = Rotations[size_t(Chest)] * LocalRotations[size_t(Neck)];
-    Rotations[size_t(Head_Bone)] = Rotations[size_t(Neck)] * LocalRotations[size_t(Head_Bone)];
-    for (const QAVBoneType bone : {LeftShoulder, LeftArm, LeftForeArm, LeftHand, RightShoulder, RightArm, RightForeArm, RightHand})
-        LocalRotations[size_t(bone)] =
-            XQuaternion::Inverse(Rotations[size_t(boneTable[size_t(bone)].parent)]) * Rotations[size_t(bone)];
+    LocalRotations[Chest] = XQuaternion::Euler(-horAngle * 0.2_x, 0, verAngle * 0.2_x);
+    LocalRotations[Neck] = XQuaternion::Euler(-horAngle * 0.2_x, 0, verAngle * 0.4_x);
+    LocalRotations[Head_Bone] = XQuaternion::Euler(-horAngle * 0.5_x, 0, verAngle * 0.4_x);
+    Rotations[Chest] = Rotation_UpSpine1 * LocalRotations[Chest];
+    Rotations[Neck] = Rotations[Chest] * LocalRotations[Neck];
+    Rotations[Head_Bone] = Rotations[Neck] * LocalRotations[Head_Bone];
+    for (const QAVBoneType bone : armBones)
+        LocalRotations[bone] = XQuaternion::Inverse(Rotations[parentOf(bone)]) * Rotations[bone];
 }
 
 // ---- hands hold an opponent off ----
@@ -127,8 +124,9 @@ void QAVAvatar::raise(Hand& hand, XVector3 offset) {
 
 void QAVAvatar::UpdateIKHand() {
     if (!IsIkHanding()) return;
-    const XQuaternion chest = Rotations[size_t(Chest)];
-    const XVector3 ahead = (chest * boneFacing).ignoreY().normalized(), side = (chest * XVector3::back).ignoreY().normalized();
+    const XQuaternion chest = Rotations[Chest];
+    const XVector3 ahead = (chest * boneFacing).ignoreY().normalized();
+    const XVector3 side = (chest * XVector3::back).ignoreY().normalized();
     const auto lead = [&](const Hand& hand, QAVBoneType arm) {
         const XVector3 offset = hand.offset;
         if (offset == XVector3::zero || hand.since == 0) return;       // what is left of a lowered hand fades by itself
@@ -142,10 +140,12 @@ void QAVAvatar::UpdateIKHand() {
 
 /// Leads the end of a limb to a place: `first` is its upper arm or thigh.
 void QAVAvatar::reach(QAVBoneType first, XVector3 target, XNumber longest) {
-    const auto joint = [&](size_t bone) { return QAVIKBiped::Joint{Positions[bone], LocalRotations[bone], Rotations[bone]}; };
+    const auto joint = [this](size_t bone) {
+        return QAVIKBiped::Joint{Positions[bone], LocalRotations[bone], Rotations[bone]};
+    };
     const size_t bone = size_t(first);
     QAVIKBiped::SetBipedIK(target, longest, joint(bone), joint(bone + 1), joint(bone + 2), boneTable[bone + 1].offset,
-                           boneTable[bone + 2].offset, Rotations[size_t(boneTable[bone].parent)]);
+                           boneTable[bone + 2].offset, Rotations[parentOf(first)]);
 }
 
 // ---- feet stay where they stand, or go to the ball ----
@@ -173,8 +173,10 @@ void QAVAvatar::SetIKFoot(int footId, QAVBoneType foot) {
     if (footId == ikTouchFoot) {
         target += ikTouchFootOffset;
     } else {
-        /// It was down and is down, has hardly moved, and the leg is long enough to leave it there.
-        const auto isDown = [](XVector3 before, XVector3 now, XNumber height) { return before.y < height && now.y < height; };
+        // It was down and is down, has hardly moved, and the leg is long enough to leave it there.
+        const auto isDown = [](XVector3 before, XVector3 now, XNumber height) {
+            return before.y < height && now.y < height;
+        };
         const auto stays = [&](XVector3 before, XVector3 now, XNumber move, XNumber leg) {
             return XVector3::DistanceXZ(before, now) < move && XVector3::Distance(getNodeWorldPos(Hips), before) < leg;
         };
@@ -193,5 +195,5 @@ void QAVAvatar::SetIKFoot(int footId, QAVBoneType foot) {
         target.y = config.LockFoot_InFloorLimitToe + (footNow.y - toeNow.y);
     if (target == footNow) return;
     reach(QAVBoneType(int(foot) - 2), target, 0.937_x);
-    Positions[size_t(toe)] = getNodeWorldPos(foot) + Rotations[size_t(foot)] * boneTable[size_t(toe)].offset;
+    Positions[toe] = getNodeWorldPos(foot) + Rotations[foot] * offsetOf(toe);
 }

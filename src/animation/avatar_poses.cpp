@@ -74,8 +74,9 @@ void QAVAvatar::UpdateHFreqTmpData(bool isController, XNumber delayEndTime, XNum
         const XNumber t = 1 - (patchTime - half) / patchTotalTime;
         const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror);
         HFreqHip = XIntMath::Lerp(LastData.HipYInMotion, pose.HipY, t);
-        for (size_t bone = 0; bone < QAVBoneIndex::RotCount; ++bone)
-            HFreqRotations[bone] = XQuaternion::Lerp(LastData.LocalRotationsInMotion[bone], pose.LocalRotations[bone], t);
+        const OfBones<XQuaternion>& last = LastData.LocalRotationsInMotion;
+        for (const size_t bone : allBones)
+            HFreqRotations[bone] = XQuaternion::Lerp(last[bone], pose.LocalRotations[bone], t);
         return;
     }
     const bool isOld = delayEndTime > half;

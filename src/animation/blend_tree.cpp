@@ -20,8 +20,8 @@ Moment momentOf(const QAVAnimator& set, const QAVBlendWeight::Entry& entry, QAVN
     return {a, b, place - frame, set.poses[size_t(a.pose)], set.poses[size_t(b.pose)]};
 }
 
-// Loops over all bones, which compilers turn into instructions that serve eight at once: so all parts have 16 bits. They
-// do exactly what XNumber and XQuaternion do, for weights from 0 to 1.
+// Loops over all bones, which compilers turn into instructions that serve eight at once: so all parts have 16 bits.
+// They do exactly what XNumber and XQuaternion do, for weights from 0 to 1.
 constexpr size_t lanes = QAVClipPose::lanes;
 
 int16_t product(int16_t part, int16_t weight) { return int16_t((part * weight + 512) >> 10); }
@@ -50,8 +50,10 @@ QAVClipPose lerp(const QAVClipPose& a, const QAVClipPose& b, int16_t t) {
 QAVClipPose weighted(const QAVClipPose& a, int16_t wa, const QAVClipPose& b, int16_t wb) {
     QAVClipPose turns;
     for (size_t i = 0; i < lanes; ++i) {
-        const int16_t ax = product(a.x[i], wa), ay = product(a.y[i], wa), az = product(a.z[i], wa), aw = product(a.w[i], wa);
-        const int16_t bx = product(b.x[i], wb), by = product(b.y[i], wb), bz = product(b.z[i], wb), bw = product(b.w[i], wb);
+        const int16_t ax = product(a.x[i], wa), ay = product(a.y[i], wa);
+        const int16_t az = product(a.z[i], wa), aw = product(a.w[i], wa);
+        const int16_t bx = product(b.x[i], wb), by = product(b.y[i], wb);
+        const int16_t bz = product(b.z[i], wb), bw = product(b.w[i], wb);
         const int16_t mask = opposite(ax * bx + ay * by + az * bz + aw * bw);
         turns.x[i] = int16_t(ax + negatedIf(mask, bx));
         turns.y[i] = int16_t(ay + negatedIf(mask, by));
@@ -63,7 +65,8 @@ QAVClipPose weighted(const QAVClipPose& a, int16_t wa, const QAVClipPose& b, int
 void add(QAVClipPose& sum, const QAVClipPose& more) {
     QAVClipPose turns;
     for (size_t i = 0; i < lanes; ++i) {
-        const int16_t mask = opposite(sum.x[i] * more.x[i] + sum.y[i] * more.y[i] + sum.z[i] * more.z[i] + sum.w[i] * more.w[i]);
+        const int16_t mask = opposite(sum.x[i] * more.x[i] + sum.y[i] * more.y[i] + sum.z[i] * more.z[i] +
+                                      sum.w[i] * more.w[i]);
         turns.x[i] = int16_t(sum.x[i] + negatedIf(mask, more.x[i]));
         turns.y[i] = int16_t(sum.y[i] + negatedIf(mask, more.y[i]));
         turns.z[i] = int16_t(sum.z[i] + negatedIf(mask, more.z[i]));
@@ -83,7 +86,8 @@ void QAVBlendPose::Mirror() {
 
 // ---- which clips, and how much of each ----
 
-void QAVBlendNode::GetBlendWeight(QAVBlendWeight& r, const QAVParameters& parameters, XNumber weight, XNumber scale) const {
+void QAVBlendNode::GetBlendWeight(QAVBlendWeight& r, const QAVParameters& parameters, XNumber weight,
+                                  XNumber scale) const {
     if (weight == 0) return;
     if (ClipIndex >= 0) return r.addClip(ClipIndex, weight, scale);
     if (Children.empty()) return;
@@ -96,7 +100,8 @@ void QAVBlendNode::GetBlendWeight(QAVBlendWeight& r, const QAVParameters& parame
     while (i < last && p > Thresholds[i]) ++i;
     if (p >= Thresholds[i] || i == 0) return give(i, weight);
 
-    const XNumber above = (p - Thresholds[i - 1]) / (Thresholds[i] - Thresholds[i - 1]) * weight, below = weight - above;
+    const XNumber low = Thresholds[i - 1], high = Thresholds[i];
+    const XNumber above = (p - low) / (high - low) * weight, below = weight - above;
     // What counts for hardly anything is left out.
     const auto counts = [](XNumber share) { return share.raw >= 24 && share.raw <= 1000; };
     if (counts(above) && counts(below)) {

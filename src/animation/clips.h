@@ -49,14 +49,15 @@ struct QAVPath {
 
 // ---- as the game plays them ----
 
-/// The turns of all bones, part by part: so one instruction of the processor serves several bones. Three more than there
-/// are fill the last one up.
+/// The turns of all bones, part by part: so one instruction of the processor serves several bones. Three more than
+/// there are fill the last one up.
 template <class Part> struct BoneTurns {
     static constexpr size_t lanes = 32;
     std::array<Part, lanes> x, y, z, w;
 
     XQuaternion operator[](size_t bone) const {
-        return {XNumber::create_row(x[bone]), XNumber::create_row(y[bone]), XNumber::create_row(z[bone]), XNumber::create_row(w[bone])};
+        const auto number = [](Part raw) { return XNumber::create_row(raw); };
+        return {number(x[bone]), number(y[bone]), number(z[bone]), number(w[bone])};
     }
     void set(size_t bone, XQuaternion turn) {
         x[bone] = Part(turn.x.raw), y[bone] = Part(turn.y.raw), z[bone] = Part(turn.z.raw), w[bone] = Part(turn.w.raw);

@@ -12,7 +12,8 @@ constexpr Pair pairs[] = {
     {LeftShoulder, RightShoulder, true}, {LeftArm, RightArm, false}, {LeftForeArm, RightForeArm, false},
     {LeftHand, RightHand, true}, {LeftHandThumb1, RightHandThumb1, true}, {LeftHandThumb2, RightHandThumb2, true},
     {LeftHandMiddle1, RightHandMiddle1, true}, {LeftHandMiddle2, RightHandMiddle2, false},
-    {LeftUpLeg, RightUpLeg, true}, {LeftLeg, RightLeg, false}, {LeftFoot, RightFoot, false}, {LeftToe, RightToe, false}};
+    {LeftUpLeg, RightUpLeg, true}, {LeftLeg, RightLeg, false}, {LeftFoot, RightFoot, false},
+    {LeftToe, RightToe, false}};
 
 template <class Turns> void mirror(Turns turns) {
     const auto at = [&](QAVBoneType bone) -> auto& { return turns[size_t(bone)]; };

@@ -15,7 +15,7 @@ struct QAVPose {
     static void MirrorRotations(std::span<XQuaternion, QAVBoneIndex::RotCount> rotations);
     static void MirrorRotations(std::span<XQuat48, QAVBoneIndex::RotCount> rotations);
 
-    /// One bone of the upper body as the mirror shows it, from the unmirrored turns of bones 0 to 20. Arms, forearms and
-    /// second middle fingers come out with the opposite sign of `MirrorRotations`.
+    /// One bone of the upper body as the mirror shows it, from the unmirrored pose. Arms, forearms and second middle
+    /// fingers come out with the opposite sign of `MirrorRotations`.
     static XQuaternion mirroredUp(const QAVClipPose& rotations, int bone);
 };

@@ -66,7 +66,8 @@ class SetReader {
         set.frames.reserve(frames);                    // clips point there
         for (const QAVClipV2& record : records) {
             if (!clipsByName.insert(record.hash, int(set.clips.size())).second) refuse("two clips {0}", record.hash);
-            if (record.len == 0 || record.len >= curves.size()) refuse("clip {0} has {1} frames", record.hash, record.len);
+            if (record.len == 0 || record.len >= curves.size())
+                refuse("clip {0} has {1} frames", record.hash, record.len);
             set.clips.push_back({record.hash, record.len, set.frames.data() + set.frames.size()});
             const Curves& here = curves[record.len];
             for (int i = 0; i < record.len; ++i) {
@@ -75,8 +76,9 @@ class SetReader {
                     if (place >= rows.size()) refuse("clip {0} has a row {1} that its table has not", record.hash, row);
                     return rows[place];
                 };
-                set.frames.push_back({at(here.pos, record.posIdx), at(here.hip, record.hipIdx), at(here.ball, record.ballIdx),
-                                      at(here.yaw, record.yawIdx), poseOf(at(here.up, record.rotUpIdx), at(here.down, record.rotDownIdx))});
+                set.frames.push_back({at(here.pos, record.posIdx), at(here.hip, record.hipIdx),
+                                      at(here.ball, record.ballIdx), at(here.yaw, record.yawIdx),
+                                      poseOf(at(here.up, record.rotUpIdx), at(here.down, record.rotDownIdx))});
             }
         }
     }
@@ -105,7 +107,8 @@ class SetReader {
             if (!in.ok()) refuse("state {0}: {1}", state.NameHash, in.error());
 
             const std::string* const name = names.find(state.NameHash);
-            const int most = name && name->starts_with("Body.") ? QAVBlendWeight::bodyCapacity : QAVBlendWeight::capacity;
+            const bool isGesture = name && name->starts_with("Body.");
+            const int most = isGesture ? QAVBlendWeight::bodyCapacity : QAVBlendWeight::capacity;
             if (mostClips(state.Node) > most)
                 refuse("state {0} {1} may blend more than {2} clips", state.NameHash, name ? *name : "", most);
             if (!set.NodesMap.insert(state.NameHash, std::move(state)).second) refuse("two states {0}", state.NameHash);
@@ -135,7 +138,8 @@ class SetReader {
         if (count) std::memcpy(items.data() + old, bytes.data(), count * sizeof(Item));
     }
     template <class Item> static void take(std::vector<Item>& rows, const Bytes& bytes, const char* kind, int frames) {
-        if (bytes.size() % (sizeof(Item) * size_t(std::max(frames, 1)))) refuse("{0}{1} ends within a row", kind, frames);
+        const size_t row = sizeof(Item) * size_t(std::max(frames, 1));
+        if (bytes.size() % row) refuse("{0}{1} ends within a row", kind, frames);
         append(rows, bytes);
     }
     template <class Item> void readParts(std::vector<Item>& items, const char* name, int count, int length) {
@@ -155,8 +159,9 @@ class SetReader {
         const auto [number, isNew] = poses.insert({upper, lower}, int(set.poses.size()));
         if (!isNew) return *number;
         QAVClipPose& pose = set.poses.emplace_back();
-        for (size_t i = 0; i < QAVBoneIndex::UpCount; ++i) pose.set(i, up[size_t(upper)].bones[i]);
-        for (size_t i = 0; i < QAVBoneIndex::DownCount; ++i) pose.set(QAVBoneIndex::UpCount + i, down[size_t(lower)].bones[i]);
+        size_t bone = 0;
+        for (const XQuat48U& turn : up[size_t(upper)].bones) pose.set(bone++, turn);
+        for (const XQuat48U& turn : down[size_t(lower)].bones) pose.set(bone++, turn);
         return *number;
     }
 
@@ -171,7 +176,8 @@ class SetReader {
             return node;
         }
         node.ParameterIndex = in.number<int32_t>();
-        if (size_t(node.ParameterIndex) >= QAVParameters().size()) refuse("a state asks for parameter {0}", node.ParameterIndex);
+        if (size_t(node.ParameterIndex) >= QAVParameters().size())
+            refuse("a state asks for parameter {0}", node.ParameterIndex);
         const size_t count = in.count(13);
         if (count == 0 && in.ok()) refuse("a state has a node without children");
         std::vector<XNumber> thresholds, timeScales;

@@ -12,8 +12,8 @@ using MotionFiles = std::function<std::optional<Bytes>(const std::string& path)>
 /// Those below a folder, packed as the game has them.
 MotionFiles motionFilesBelow(std::string folder);
 
-/// Reads the whole set, spread over frames. One that a match could stumble over is refused with std::runtime_error, which
-/// says what is wrong.
+/// Reads the whole set, spread over frames. One that a match could stumble over is refused with std::runtime_error,
+/// which says what is wrong.
 Routine loadQAVMotion(MotionFiles files, std::unique_ptr<const QAVAnimator>& controller);
 
 void registerMotionRecords();

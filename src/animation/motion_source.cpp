@@ -91,10 +91,12 @@ class SetWriter {
         if (frames == 0 || frames > MotionClip::mostFrames) refuse("clip {0} has {1} frames", clip.name, frames);
         Bytes pos, hip, ball, yaw, poseUp, poseDown;
         for (const MotionFrame& frame : clip.frames) {
-            const XNumber parts[] = {frame.position.x, frame.position.y, frame.hipY, frame.ball.x, frame.ball.y, frame.ball.z};
-            for (const XNumber part : parts) if (part < -32 || part >= 32) refuse("clip {0} goes beyond 32 m", clip.name);
+            const auto& [x, y, z] = frame.ball;
+            for (const XNumber part : {frame.position.x, frame.position.y, frame.hipY, x, y, z})
+                if (part < -32 || part >= 32) refuse("clip {0} goes beyond 32 m", clip.name);
             for (const XQuaternion& turn : frame.rotations)
-                if (XIntMath::Abs(turn.magnitude() - 1) > 0.01_x) refuse("clip {0} has a rotation that is none", clip.name);
+                if (XIntMath::Abs(turn.magnitude() - 1) > 0.01_x)
+                    refuse("clip {0} has a rotation that is none", clip.name);
             QAVPoseUp upper;
             QAVPoseDown lower;
             std::copy_n(frame.rotations.begin(), QAVBoneIndex::UpCount, upper.bones.begin());
@@ -109,8 +111,8 @@ class SetWriter {
         const auto row = [&](const char* kind, const Bytes& bytes) {
             return uint16_t(curves[kind + std::to_string(frames)].add(bytes));
         };
-        records.push_back({CRCHelper::CRC32(clip.name), uint16_t(frames), row("pos_", pos), row("hip_", hip), row("yaw_", yaw),
-                           row("ball_", ball), row("rot_up_", poseUp), row("rot_down_", poseDown)});
+        records.push_back({CRCHelper::CRC32(clip.name), uint16_t(frames), row("pos_", pos), row("hip_", hip),
+                           row("yaw_", yaw), row("ball_", ball), row("rot_up_", poseUp), row("rot_down_", poseDown)});
     }
 
     void writeNode(Writer& out, const MotionNode& node, const std::string& state) const {

@@ -14,8 +14,8 @@
 
 /// A picture of a movement, 30 to the second.
 struct MotionFrame {
-    XVector2 position;                                 ///< of his place on the ground: right and ahead of where the clip began
-    XNumber yaw;                                       ///< his facing in degrees, clockwise; 0 where the clip began, never wrapped
+    XVector2 position;                                 ///< on the ground: right and ahead of where the clip began
+    XNumber yaw;                                       ///< degrees clockwise from where he faced then; never wrapped
     XNumber hipY;                                      ///< height of the hips in metres
     XVector3 ball;                                     ///< to the right, up, ahead of him as he stands in this frame
     std::array<XQuaternion, QAVBoneIndex::RotCount> rotations;         ///< of each bone against its parent
@@ -57,6 +57,6 @@ struct MotionSource {
     std::vector<MotionState> states;
 };
 
-/// The files by their paths, ready to be packed. Throws std::runtime_error, which names the clip or state, for a set that
-/// the game would refuse.
+/// The files by their paths, ready to be packed. Throws std::runtime_error, which names the clip or state, for a set
+/// that the game would refuse.
 std::map<std::string, Bytes> motionFiles(const MotionSource& set);

@@ -1,6 +1,8 @@
 #pragma once
 // The skeleton of everybody on the pitch. Bones point along their own -x, and turn against their parent.
+#include <array>
 #include <ranges>
+#include <vector>
 
 #include "football/player_state.h"
 #include "math/rotations.h"
@@ -20,7 +22,7 @@ struct QAVBone {
 constexpr QAVBone bone(QAVBoneType parent, int x, int y, int z) {      // thousandths of a metre
     return {parent, {XNumber(0, x), XNumber(0, y), XNumber(0, z)}};
 }
-constexpr QAVBone boneTable[QAVBoneIndex::RotCount] = {
+constexpr std::array<QAVBone, QAVBoneIndex::RotCount> boneTable{
     bone(QAVBoneType::Hips, 0, 0, 0),                  // Spine
     bone(QAVBoneType::Spine, -78, 0, 0),
     bone(QAVBoneType::Spine1, -224, 0, 0),             // Chest
@@ -52,6 +54,17 @@ constexpr QAVBone boneTable[QAVBoneIndex::RotCount] = {
     bone(QAVBoneType::RightFoot, -88, 127, 0),
 };
 
+constexpr QAVBoneType parentOf(QAVBoneType bone) { return boneTable[size_t(bone)].parent; }
+constexpr XVector3 offsetOf(QAVBoneType bone) { return boneTable[size_t(bone)].offset; }
+
+/// One of something for each bone. It is swapped without copying.
+template <class T> struct OfBones : std::vector<T> {
+    using std::vector<T>::vector;
+    using std::vector<T>::operator[];
+    T& operator[](QAVBoneType bone) { return (*this)[size_t(bone)]; }
+    const T& operator[](QAVBoneType bone) const { return (*this)[size_t(bone)]; }
+};
+
 /// Fingers and toes. No rule asks how they turn, so no correction reaches them.
 constexpr int detailBones[] = {8, 9, 10, 11, 16, 17, 18, 19, 24, 28};
 constexpr int coreBones[] = {0, 1, 2, 3, 4, 5, 6, 7, 12, 13, 14, 15, 20, 21, 22, 23, 25, 26, 27};
@@ -66,7 +79,7 @@ constexpr XQuaternion RotHip{XNumber::half, -XNumber::half, -XNumber::half, -XNu
 /// Facings in degrees, -180 to 180. Each result is corrected by one turn at most.
 struct QAVBoneUtils {
     static constexpr XNumber AddYaw(XNumber src, XNumber add) { return corrected(src + add); }
-    static constexpr XNumber DisYaw(XNumber from, XNumber to) { return corrected(to - from); }   ///< the way from one to the other
+    static constexpr XNumber DisYaw(XNumber from, XNumber to) { return corrected(to - from); }
     static constexpr XNumber LerpYaw(XNumber left, XNumber right, XNumber lerp) {
         return corrected(left + DisYaw(left, right) * lerp);
     }

@@ -1,7 +1,7 @@
 #include "animation/two_bones.h"
 
-void QAVIKBiped::SetBipedIK(XVector3 targetPos, XNumber maxMag, Joint bone1, Joint bone2, Joint bone3, XVector3 bone2Off,
-                            XVector3 bone3Off, XQuaternion above) {
+void QAVIKBiped::SetBipedIK(XVector3 targetPos, XNumber maxMag, Joint bone1, Joint bone2, Joint bone3,
+                            XVector3 bone2Off, XVector3 bone3Off, XQuaternion above) {
     if (XVector3::Distance(targetPos, bone3.pos) < 0.011_x) return;
     const XVector3 toTarget = targetPos - bone1.pos;
     XNumber distance = toTarget.magnitude();

@@ -21,7 +21,8 @@ int main(int count, char** arguments) {
         std::vector<StripWish> wishes;
         for (int i = 2; i < count; ++i) wishes.push_back(parseWish(arguments[i]));
         const std::string picture = engine::encodePng(drawStrips(*set, wishes, engine::openOffscreen()));
-        if (!XFile::WriteAllText(arguments[1], picture)) throw std::runtime_error(std::string("cannot write ") + arguments[1]);
+        if (!XFile::WriteAllText(arguments[1], picture))
+            throw std::runtime_error(std::string("cannot write ") + arguments[1]);
     } catch (const std::exception& failure) {
         std::cerr << "show_motion: " << failure.what() << "\n";
         return 1;

@@ -79,9 +79,10 @@ XQuaternion operator*(XQuaternion a, XQuaternion b) {
     const int64_t z = aw * bz + az * bw + ax * by - ay * bx, w = aw * bw - ax * bx - ay * by - az * bz;
     const int64_t sum = x * x + y * y + z * z + w * w, square = sum >> 5;
 
-    // The length is within 5 percent of 1, as that of rotations should be. Then a short series gives nearly what to divide
-    // by, and comparing finds the exact result: without the roots and divisions below, a match has a quarter more time.
-    const int64_t excess = (sum - (int64_t{1} << 40)) >> 10;           // of the square of the length, by 2^30 as the series
+    // The length is within 5 percent of 1, as that of rotations should be. Then a short series gives nearly what to
+    // divide by, and comparing finds the very result of the twelve divisions below. Footballers' bones need thousands
+    // of these products in each frame. `excess` is that of the length's square; it and the series count in 1/2^30.
+    const int64_t excess = (sum - (int64_t{1} << 40)) >> 10;
     if (excess > -(1 << 30) / 10 && excess < (1 << 30) / 10) {
         const int64_t reciprocal = (1 << 30) - (excess * ((1 << 29) - (excess * 3 >> 3)) >> 30);
         const auto scaled = [square, reciprocal](int64_t c) {

@@ -15,6 +15,7 @@ Routine QAVMotionModule::load() {
 }
 
 Owned<QAVAvatar> QAVMotionModule::loadAvatar(int id, const XNumber& matchTime) const {
+    if (!controller) throw std::logic_error("nobody can be made before the motion set has been read");
     return makeOwned<QAVAvatar>(id, *controller, matchTime);
 }
 

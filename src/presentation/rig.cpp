@@ -21,7 +21,8 @@ std::array<Handle<Node>, QAVBoneIndex::AllCount> FootballerRig::FindAll(Handle<N
 }
 
 FootballerRig::FootballerRig(Handle<Node> root) : root(root), bones(FindAll(root)) {
-    const Handle<Node> spine = bone(QAVBoneType::Spine), spine1 = bone(QAVBoneType::Spine1), chest = bone(QAVBoneType::Chest);
+    using enum QAVBoneType;
+    const Handle<Node> spine = bone(Spine), spine1 = bone(Spine1), chest = bone(Chest);
     if (!spine || !spine1 || !chest) return;
     up_spine1 = newNode("up_spine1", spine);
     up_spine1->setLocal(spine1->localPosition(), spine1->localRotation());

@@ -1,5 +1,5 @@
-// Bodies with random motions, parameters, gestures, looks and touches, against the check values of what becomes of them.
-// The values guard every optimisation: a difference in one bit of one bone is a match that runs apart between two phones.
+// Bodies with random motions, parameters, gestures, looks and touches, against the check values of what becomes of
+// them. They guard every optimisation: one bit of one bone, and a match runs apart between two phones.
 #include <gtest/gtest.h>
 
 #include "animation/free_body.h"
@@ -47,7 +47,8 @@ MotionClip randomClip(const std::string& name) {
 }
 
 MotionNode randomNode(const std::vector<MotionClip>& clips, int depth) {
-    if (depth == 0 || whole(0, 2) == 0) return {.clip = clips[size_t(whole(0, depth == 2 ? 2 : int(clips.size()) - 1))].name};
+    if (depth == 0 || whole(0, 2) == 0)
+        return {.clip = clips[size_t(whole(0, depth == 2 ? 2 : int(clips.size()) - 1))].name};
     MotionNode node{.parameter = QAVParameter(whole(0, 3))};
     XNumber threshold = part(-1000, 0);
     for (int i = whole(1, 4); i > 0; --i) {
@@ -61,7 +62,8 @@ MotionSource randomSet() {
     MotionSource set;
     for (int i = 0; i < 24; ++i) set.clips.push_back(randomClip("clip" + std::to_string(i)));
     for (int i = 0; i < 40; ++i)
-        set.states.push_back({"Base." + std::to_string(i), whole(0, 1) == 1, whole(0, 2) == 0, randomNode(set.clips, 3)});
+        set.states.push_back(
+            {"Base." + std::to_string(i), whole(0, 1) == 1, whole(0, 2) == 0, randomNode(set.clips, 3)});
     for (int i = 0; i < 6; ++i)
         set.states.push_back({"Body." + std::to_string(i), false, whole(0, 1) == 1, randomNode(set.clips, 1)});
     return set;
@@ -69,12 +71,16 @@ MotionSource randomSet() {
 
 struct Sums {
     int32_t poses = 0, middlePoses = 0, ways = 0;
-    template <class... T> static void add(int32_t& sum, const T&... values) { sum = CRCHelper::StructCrc32(sum, values...); }
+    template <class... T> static void add(int32_t& sum, const T&... values) {
+        sum = CRCHelper::StructCrc32(sum, values...);
+    }
 };
 
 void act(QAVAvatar& avatar, FreeBody::Wish& wish) {
     const auto seldom = [](int times) { return whole(0, times) == 0; };
-    const auto state = [](const char* layer, int most) { return CRCHelper::CRC32(layer + std::to_string(whole(0, most))); };
+    const auto state = [](const char* layer, int most) {
+        return CRCHelper::CRC32(layer + std::to_string(whole(0, most)));
+    };
     if (seldom(3)) {
         const int slot = whole(0, 3);
         avatar.SetParam(slot, part(-1500, 3000));
@@ -143,9 +149,11 @@ TEST(AvatarGolden, TwoHundredBodiesInRandomMotion) {
             QAVAvatar& avatar = body.avatar;
             Sums::add(sums.poses, checkValue(avatar), checkValue(avatar.LastData), avatar.GetBallWorldPos());
             Sums::add(sums.middlePoses, avatar.HFreqHip, avatar.HFreqRotations[size_t(whole(0, 28))]);
-            Sums::add(sums.ways, avatar.GetVelocityCurTime(), avatar.GetVelocityEndTime(), avatar.GetDeltaPosAtTime(part(0, 900)));
-            for (const QAVAvatar::Step& way : {avatar.GetMotionEndPosAndYaw(), avatar.GetMotionEndPosAndYaw_Continuous(),
-                                               avatar.GetMotionDelayPosAndYaw(part(0, 300)), avatar.GetMotionNextPosAndYaw()})
+            Sums::add(sums.ways, avatar.GetVelocityCurTime(), avatar.GetVelocityEndTime(),
+                      avatar.GetDeltaPosAtTime(part(0, 900)));
+            for (const QAVAvatar::Step& way :
+                 {avatar.GetMotionEndPosAndYaw(), avatar.GetMotionEndPosAndYaw_Continuous(),
+                  avatar.GetMotionDelayPosAndYaw(part(0, 300)), avatar.GetMotionNextPosAndYaw()})
                 Sums::add(sums.ways, way.dPos, way.dYaw);
             Sums::add(sums.ways, int(avatar.getFeetStaus(0.12_x)), int(avatar.getShotFoot()));
         }

@@ -153,7 +153,8 @@ TEST(Avatar, AGestureMovesTheArmsAloneAndEndsByItself) {
 
 TEST(Avatar, LooksAroundButNotOverHisBack) {
     const struct { const char* what; XVector3 target; XNumber least, most; } cases[] = {
-        {"ahead", {0, 1.6_x, 10}, -3, 3}, {"to the right", {10, 1.6_x, 10}, 38, 45}, {"behind", {1, 1.6_x, -10}, 75, 92}};
+        {"ahead", {0, 1.6_x, 10}, -3, 3}, {"to the right", {10, 1.6_x, 10}, 38, 45},
+        {"behind", {1, 1.6_x, -10}, 75, 92}};
     for (const auto& [what, target, least, most] : cases) {
         FreeBody body(smallAnimator());
         body.avatar.Play(hashOf("Base.Once"), 1);
@@ -180,6 +181,8 @@ TEST(Avatar, RefusesMotionDataThatAMatchWouldStumbleOver) {
         std::memcpy(files.at(path).data() + at, &value, sizeof value);
         return files;
     };
+    std::map<std::string, Bytes> cut = good;
+    cut.at("qavmotions/controller/controller.ctrl").pop_back();
     const struct { const char* fault; std::map<std::string, Bytes> files; } cases[] = {
         {"no counter", without("qavmotions/v2/counter")},
         {"a part is missing", without("qavmotions/v2/rot_up_0")},
@@ -189,7 +192,7 @@ TEST(Avatar, RefusesMotionDataThatAMatchWouldStumbleOver) {
         {"a pose beyond its table", changed("qavmotions/curves/rot_up_31", 0, 900)},
         {"two clips of one name", changed("qavmotions/v2/index_0", 20, hashOf("one"))},
         {"a clip that is missing", changed("qavmotions/controller/controller.ctrl", 11, 900)},
-        {"a broken end", [&] { auto files = good; files.at("qavmotions/controller/controller.ctrl").pop_back(); return files; }()}};
+        {"a broken end", cut}};
     EXPECT_EQ(read(good)->NodesMap.size(), smallSet().states.size());
     for (const auto& [fault, files] : cases) EXPECT_THROW(read(files), std::runtime_error) << fault;
 
@@ -198,8 +201,10 @@ TEST(Avatar, RefusesMotionDataThatAMatchWouldStumbleOver) {
         set.states.push_back({name, false, false, std::move(node)});
         EXPECT_THROW(motionFiles(set), std::runtime_error) << name;
     };
-    const auto three = [](const char* a, const char* b) { return MotionNode{{}, QAVParameter::BodyAngle, {{{a}, 0}, {{b}, 1}}}; };
+    const auto both = [](const char* a, const char* b) {
+        return MotionNode{{}, QAVParameter::BodyAngle, {{{a}, 0}, {{b}, 1}}};
+    };
     refuses("Base.NoChildren", {});
     refuses("Base.NoSuchSlot", {{}, QAVParameter(31), {{{"one"}, 0}}});
-    refuses("Body.ThreeClips", {{}, QAVParameter::direction, {{three("one", "two"), 0}, {{"turn"}, 1}}});
+    refuses("Body.ThreeClips", {{}, QAVParameter::direction, {{both("one", "two"), 0}, {{"turn"}, 1}}});
 }
