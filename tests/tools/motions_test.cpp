@@ -29,7 +29,8 @@ std::vector<std::string> namesIn(const std::string& file) {
     const std::string text = XFile::ReadAllText(file).value();
     const std::regex name("\"((Base|Body)\\.[^\"]+)\"");
     std::vector<std::string> names;
-    for (std::sregex_iterator found(text.begin(), text.end(), name), end; found != end; ++found) names.push_back((*found)[1]);
+    for (std::sregex_iterator found(text.begin(), text.end(), name), end; found != end; ++found)
+        names.push_back((*found)[1]);
     return names;
 }
 
@@ -40,7 +41,8 @@ class Slide {
     void look(const QAVAvatar& avatar, QAVBoneType foot) {
         const XVector3 now = avatar.getNodeWorldPos(foot), before = avatar.getNodeWorldPosLast(foot);
         const XVector3 toes = avatar.getNodeWorldPos(QAVBoneType(int(foot) + 1));
-        const bool stands = avatar.HipY > 0.6_x && now.y < 0.125_x && before.y < 0.125_x && toes.y < 0.04_x;     // not lying
+        const bool stands =
+            avatar.HipY > 0.6_x && now.y < 0.125_x && before.y < 0.125_x && toes.y < 0.04_x; // not lying
         way = stands ? way + (now - before).ignoreY() : XVector3();
         worst = std::max(worst, way.magnitude());
     }
@@ -59,13 +61,16 @@ TEST(Motions, EveryStateThatRulesNameIsThere) {
 }
 
 TEST(Motions, FeetThatStandStay) {
-    const struct { XNumber speed, angle; } wishes[] = {{0.5_x, 0}, {1.2_x, 10}, {3.4_x, -35}, {5, 0}, {4.4_x, 100}, {7.6_x, 20}};
+    const struct {
+        XNumber speed, angle;
+    } wishes[] = {{0.5_x, 0}, {1.2_x, 10}, {3.4_x, -35}, {5, 0}, {4.4_x, 100}, {7.6_x, 20}};
     for (const std::string& name : namesIn("data/motions/states.json")) {
         if (name.starts_with("Body.")) continue;
         for (const auto& [speed, angle] : wishes) {
             FreeBody body(motions());
             body.avatar.SetParam(int(QAVParameter::MoveSpeed), speed);
-            for (const QAVParameter steer : {QAVParameter::direction, QAVParameter::switchAngle, QAVParameter::TurnAmount})
+            for (const QAVParameter steer :
+                 {QAVParameter::direction, QAVParameter::switchAngle, QAVParameter::TurnAmount})
                 body.avatar.SetParam(int(steer), angle);
             body.avatar.Play(CRCHelper::CRC32(name), 0);
             body.frame();
@@ -77,15 +82,18 @@ TEST(Motions, FeetThatStandStay) {
                 right.look(body.avatar, RightFoot);
                 lowest = std::min(lowest, body.avatar.HipY);
             }
-            const XNumber most = lowest < 0.6_x ? 0.25_x : 0.06_x;         // who gets up from the ground shuffles his feet
-            EXPECT_LT(std::max(left.worst, right.worst), most) << name << " at " << speed << " m/s, " << angle << " degrees";
+            const XNumber most = lowest < 0.6_x ? 0.25_x : 0.06_x; // who gets up from the ground shuffles his feet
+            EXPECT_LT(std::max(left.worst, right.worst), most)
+                << name << " at " << speed << " m/s, " << angle << " degrees";
         }
     }
 }
 
 TEST(Motions, JointsBendAsTheyCan) {
     // Degrees that a joint is bent about its hinge: knees backwards, elbows forwards.
-    const auto bend = [](const XQuaternion& turn) { return 2 * std::atan2(toFloat(turn).z, toFloat(turn).w) / radians; };
+    const auto bend = [](const XQuaternion& turn) {
+        return 2 * std::atan2(toFloat(turn).z, toFloat(turn).w) / radians;
+    };
     for (const std::string& name : namesIn("data/motions/states.json")) {
         if (name.starts_with("Body.")) continue;
         FreeBody body(motions());
@@ -95,12 +103,14 @@ TEST(Motions, JointsBendAsTheyCan) {
         XNumber lowest = 1;
         for (XNumber time = 0; time < body.avatar.CurLength() && time < 4; time += SyncSetting::interval) {
             body.frame();
-            for (const auto& [joint, sign] : {std::pair{LeftLeg, 1}, {RightLeg, 1}, {LeftForeArm, -1}, {RightForeArm, -1}}) {
+            for (const auto& [joint, sign] :
+                 {std::pair{LeftLeg, 1}, {RightLeg, 1}, {LeftForeArm, -1}, {RightForeArm, -1}}) {
                 const float now = wrapAngle(bend(body.avatar.LocalRotationsInMotion[size_t(joint)])) * float(sign);
                 straightest = std::min(straightest, now);
                 mostBent = std::max(mostBent, now);
             }
-            for (const QAVBoneType part : {Chest, Neck, Head_Bone, LeftLeg, RightLeg, LeftFoot, RightFoot, LeftHand, RightHand})
+            for (const QAVBoneType part :
+                 {Chest, Neck, Head_Bone, LeftLeg, RightLeg, LeftFoot, RightFoot, LeftHand, RightHand})
                 lowest = std::min(lowest, body.avatar.getNodeWorldPos(part).y);
         }
         EXPECT_GT(straightest, -3) << name;
@@ -121,8 +131,10 @@ TEST(Motions, TouchesMeetTheBall) {
         body.frame();
         while (float(body.avatar.CurTime()) + 0.02f < touch.at) body.frame();
         XNumber nearest = 9;
-        for (const QAVBoneType part : {LeftFoot, RightFoot, LeftToe, RightToe, LeftHand, RightHand, Head_Bone, Neck, LeftLeg, RightLeg})
-            nearest = std::min(nearest, XVector3::Distance(body.avatar.getNodeWorldPos(part), body.avatar.GetBallWorldPos()));
-        EXPECT_LT(nearest, touch.part == TouchPart::body ? 0.4_x : 0.25_x) << name;         // of a joint from the ball's middle
+        for (const QAVBoneType part :
+             {LeftFoot, RightFoot, LeftToe, RightToe, LeftHand, RightHand, Head_Bone, Neck, LeftLeg, RightLeg})
+            nearest =
+                std::min(nearest, XVector3::Distance(body.avatar.getNodeWorldPos(part), body.avatar.GetBallWorldPos()));
+        EXPECT_LT(nearest, touch.part == TouchPart::body ? 0.4_x : 0.25_x) << name; // of a joint from the ball's middle
     }
 }

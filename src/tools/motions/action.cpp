@@ -15,7 +15,8 @@ template <class Record> using Numbers = std::array<float, sizeof(Record) / sizeo
 void merge(const Json& json, const FieldType& type, void* value, const std::string& where, std::string_view but = {}) {
     std::vector<std::string> unknown;
     mergeJson(json, type, value, where, &unknown);
-    for (const std::string& key : unknown) if (but.empty() || !key.ends_with(but)) throw std::runtime_error(where + ": there is no " + key);
+    for (const std::string& key : unknown)
+        if (but.empty() || !key.ends_with(but)) throw std::runtime_error(where + ": there is no " + key);
 }
 
 /// What each moment says about each number. Those that it does not name are no numbers.
@@ -26,7 +27,8 @@ template <class Record> struct Moments {
     Moments(const Json& json, const std::string& where) {
         for (const Json& item : json.items()) {
             Moment moment{float(item["at"].asReal()), {}};
-            if (!all.empty() && moment.at <= all.back().at) throw std::runtime_error(where + ": moments are not in order");
+            if (!all.empty() && moment.at <= all.back().at)
+                throw std::runtime_error(where + ": moments are not in order");
             moment.numbers.fill(std::numeric_limits<float>::quiet_NaN());
             Record record = std::bit_cast<Record>(moment.numbers);
             merge(item, typeOf<Record>, &record, where, "at");
@@ -37,13 +39,16 @@ template <class Record> struct Moments {
     float length() const { return all.empty() ? 0 : all.back().at; }
     std::vector<std::pair<float, float>> named(size_t number) const {
         std::vector<std::pair<float, float>> named;
-        for (const Moment& moment : all) if (!std::isnan(moment.numbers[number])) named.push_back({moment.at, moment.numbers[number]});
+        for (const Moment& moment : all)
+            if (!std::isnan(moment.numbers[number])) named.push_back({moment.at, moment.numbers[number]});
         return named;
     }
     /// What the first moment does not name is 0 then.
     Curve curve(float Record::*member, float scale = 1) const {
         const Record probe{};
-        const size_t number = size_t(reinterpret_cast<const char*>(&(probe.*member)) - reinterpret_cast<const char*>(&probe)) / sizeof(float);
+        const size_t number =
+            size_t(reinterpret_cast<const char*>(&(probe.*member)) - reinterpret_cast<const char*>(&probe)) /
+            sizeof(float);
         Curve curve;
         curve.add(all.empty() ? 0 : all.front().at, 0);
         for (const auto& [at, value] : named(number)) curve.add(at, value * scale);
@@ -53,9 +58,11 @@ template <class Record> struct Moments {
 };
 
 /// A part of a boot, and which way it looks. Of the right one: the left one is its mirror image.
-struct { vec3 at, normal; } constexpr parts[] = {
-    {}, {{-0.045f, 0.06f, 0.04f}, {-1, 0, 0}}, {{0, 0.1f, 0.07f}, {0, 0.55f, 0.83f}}, {{0.05f, 0.05f, 0.09f}, {0.9f, 0, 0.4f}},
-    {{0, 0, 0.1f}, {0, -1, 0}}, {{0, 0.05f, -0.07f}, {0, 0, -1}}, {{0, 0.04f, 0.2f}, {0, 0, 1}}};
+struct PartOfBoot { vec3 at, normal; };
+constexpr PartOfBoot parts[] = {
+    {}, {{-0.045f, 0.06f, 0.04f}, {-1, 0, 0}}, {{0, 0.1f, 0.07f}, {0, 0.55f, 0.83f}},
+    {{0.05f, 0.05f, 0.09f}, {0.9f, 0, 0.4f}}, {{0, 0, 0.1f}, {0, -1, 0}}, {{0, 0.05f, -0.07f}, {0, 0, -1}},
+    {{0, 0.04f, 0.2f}, {0, 0, 1}}};                    // in the order of TouchPart
 
 vec3 footAtBall(const Posture::Foot& foot, const Touch& touch) {
     const vec3 side{touch.foot == FeetStatus::Left ? -1.0f : 1.0f, 1, 1};
@@ -72,13 +79,14 @@ constexpr size_t leftFoot = numberAt(offsetof(Posture, leftFoot)), rightFoot = n
 /// What counts only with a weight of its own: angles of loose legs, places that hands reach.
 constexpr bool isWeighed(size_t number) {
     constexpr size_t joints = numberAt(offsetof(Posture::Foot, forward)), foot = numberAt(sizeof(Posture::Foot));
-    constexpr size_t arms = numberAt(offsetof(Posture, leftArm)), reached = numberAt(offsetof(Posture::Arm, at)), arm = numberAt(sizeof(Posture::Arm));
+    constexpr size_t arms = numberAt(offsetof(Posture, leftArm)), reached = numberAt(offsetof(Posture::Arm, at)),
+                     arm = numberAt(sizeof(Posture::Arm));
     if (number >= leftFoot && number < arms) return (number - leftFoot) % foot >= joints;
     return number >= arms && number < ball && (number - arms) % arm >= reached;
 }
 
-/// What the moments make of the postures on his way. From the moment before the first that names a number it comes in, and
-/// until the one after the last it goes again.
+/// What the moments make of the postures on his way. From the moment before the first that names a number it comes in,
+/// and until the one after the last it goes again.
 class Overlay {
   public:
     /// In a loop all of it lasts.
@@ -91,7 +99,8 @@ class Overlay {
     Posture over(const Posture& posture, float time) const {
         Numbers<Posture> numbers = std::bit_cast<Numbers<Posture>>(posture);
         for (size_t n = 0; n < tracks.size(); ++n)
-            if (const Track& track = tracks[n]; !track.curve.empty()) numbers[n] = mix(numbers[n], track.curve.at(time), track.weight(time));
+            if (const Track& track = tracks[n]; !track.curve.empty())
+                numbers[n] = mix(numbers[n], track.curve.at(time), track.weight(time));
         Posture made = std::bit_cast<Posture>(numbers);
         for (Posture::Foot Posture::*foot : {&Posture::leftFoot, &Posture::rightFoot}) {
             // From where it was put to where it would stand, or back, it takes a step.
@@ -143,7 +152,8 @@ class Overlay {
             if (loops || isWeighed(size_t(&track - tracks.data()))) continue;
             for (const auto& moment : moments.all) {
                 if (moment.at < track.curve.start()) track.from = moment.at;
-                if (moment.at > track.curve.end() && track.to < 0 && size_t(&track - tracks.data()) < ball) track.to = moment.at;
+                if (moment.at > track.curve.end() && track.to < 0 && size_t(&track - tracks.data()) < ball)
+                    track.to = moment.at;
             }
         }
     }
@@ -155,7 +165,9 @@ void keepOnGround(std::vector<Posture>& postures, bool loops) {
     const auto correct = [&](float sign, auto fault) {
         std::vector<float> faults;
         for (const Posture& posture : postures) faults.push_back(std::max(0.0f, fault(posture)));
-        const auto near = [&](int i) { return faults[size_t(loops ? ((i % last) + last) % last : std::clamp(i, 0, last))]; };
+        const auto near = [&](int i) {
+            return faults[size_t(loops ? ((i % last) + last) % last : std::clamp(i, 0, last))];
+        };
         for (int i = 0; i < count; ++i) {
             constexpr int reach = 3;                   // frames
             float sum = 0;
@@ -187,18 +199,24 @@ Action Workshop::action(const Json& json, const Variant& variant) const {
     std::vector<Walk::Step> steps;
     for (const auto& [at, step] : way.named(offsetof(Stage, step) / sizeof(float))) steps.push_back({at, step});
     if (!json["first"].isNull()) steps.insert(steps.begin(), {0, float(json["first"].asReal())});
-    const Walk walk(gaits, way.curve(&Stage::speed), way.curve(&Stage::heading), way.curve(&Stage::facing, variant.turn), steps, length, loops);
+    const Walk walk(gaits, way.curve(&Stage::speed), way.curve(&Stage::heading),
+                    way.curve(&Stage::facing, variant.turn), steps, length, loops);
 
     const auto at = [&](float time) {
         Posture posture = walk.at(time);
-        if (touch.at >= 0) posture.ball = walk.stand(time).sees(walk.stand(touch.at).place(touch.ball + touch.comes * std::min(time - touch.at, 0.0f)));
+        if (touch.at >= 0)
+            posture.ball = walk.stand(time).sees(
+                walk.stand(touch.at).place(touch.ball + touch.comes * std::min(time - touch.at, 0.0f)));
         posture = overlay.over(posture, time);
         posture.pelvis.z += variant.twist * 0.3f;
         posture.chest.z += variant.twist * 0.7f;
         return posture;
     };
-    const auto member = [](FeetStatus foot) { return foot == FeetStatus::Left ? &Posture::leftFoot : &Posture::rightFoot; };
-    if (touch.part != TouchPart::body) overlay.leadFoot(member(touch.foot), touch.at, footAtBall(at(touch.at).*member(touch.foot), touch));
+    const auto member = [](FeetStatus foot) {
+        return foot == FeetStatus::Left ? &Posture::leftFoot : &Posture::rightFoot;
+    };
+    if (touch.part != TouchPart::body)
+        overlay.leadFoot(member(touch.foot), touch.at, footAtBall(at(touch.at).*member(touch.foot), touch));
     std::vector<Hold> holds;
     if (!json["holds"].isNull()) merge(json["holds"], typeOf<std::vector<Hold>>, &holds, name);
     for (const Hold& hold : holds) {
@@ -206,7 +224,8 @@ Action Workshop::action(const Json& json, const Variant& variant) const {
         const Stand there = walk.stand(hold.from);
         for (float time = hold.from; time < hold.to + 0.01f; time += 1 / 60.0f) {
             const Stand here = walk.stand(time);
-            overlay.leadFoot(member(hold.foot), time, here.sees(there.place(foot.at.flat())), foot.turn + there.facing - here.facing);
+            overlay.leadFoot(member(hold.foot), time, here.sees(there.place(foot.at.flat())),
+                             foot.turn + there.facing - here.facing);
         }
     }
     std::vector<Posture> postures;
@@ -219,10 +238,12 @@ Action Workshop::action(const Json& json, const Variant& variant) const {
         gone.y = std::max(gone.y, 0.11f);
         Posture& posture = postures.back();
         posture.ball = clampLength(walk.stand(time).sees(walk.stand(touch.out).place(gone)), 30);
-        for (Posture::Arm* arm : {&posture.leftArm, &posture.rightArm}) arm->hold *= clamp01(1 - since * 8);     // hands let go
+        for (Posture::Arm* arm : {&posture.leftArm, &posture.rightArm})
+            arm->hold *= clamp01(1 - since * 8); // hands let go
     }
     keepOnGround(postures, loops);
-    for (size_t i = 0; i < postures.size(); ++i) action.clip.frames.push_back(frameOf(postures[i], walk.stand(float(i) / 30)));
+    for (size_t i = 0; i < postures.size(); ++i)
+        action.clip.frames.push_back(frameOf(postures[i], walk.stand(float(i) / 30)));
     return action;
 }
 
@@ -260,13 +281,16 @@ namespace {
 XNumber number(float value) { return XNumber::create_row(std::lround(value * 1024)); }
 
 /// A child for each value. A parameter with one value plays no part.
-MotionNode choice(QAVParameter parameter, const std::vector<float>& values, const std::vector<float>& thresholds, const auto& child) {
+MotionNode choice(QAVParameter parameter, const std::vector<float>& values, const std::vector<float>& thresholds,
+                  const auto& child) {
     if (values.size() == 1) return child(values[0]);
     MotionNode node{{}, parameter, {}};
     for (size_t i = 0; i < values.size(); ++i) node.children.push_back({child(values[i]), number(thresholds[i]), 1});
     return node;
 }
-MotionNode choice(QAVParameter parameter, const std::vector<float>& values, const auto& child) { return choice(parameter, values, values, child); }
+MotionNode choice(QAVParameter parameter, const std::vector<float>& values, const auto& child) {
+    return choice(parameter, values, values, child);
+}
 
 }  // namespace
 
@@ -276,7 +300,8 @@ MotionNode Workshop::node(const Json& json, const std::string& name) {
     if (!json["by"].isNull()) merge(json["by"], typeOf<QAVParameter>, &by, name);
     if (!json["of"].isNull()) {
         MotionNode node{{}, by, {}};
-        for (const Json& child : json["of"].items()) node.children.push_back({this->node(child, name), number(float(child["at"].asReal())), 1});
+        for (const Json& child : json["of"].items())
+            node.children.push_back({this->node(child, name), number(float(child["at"].asReal())), 1});
         return node;
     }
     const std::string clip = json["clip"].asText();
@@ -293,8 +318,12 @@ MotionNode Workshop::node(const Json& json, const std::string& name) {
         Json action = over(described(clip), own);
         return add(this->action(action.set("name", full), variant));
     };
-    if (!turns.empty()) return choice(by, turns, values.empty() ? turns : values, [&](float turn) { return variant({.turn = turn}, formatText(" turning {0}", turn)); });
-    if (!twists.empty()) return choice(by, twists, values.empty() ? twists : values, [&](float twist) { return variant({.twist = twist}, formatText(" twisted {0}", twist)); });
+    if (!turns.empty())
+        return choice(by, turns, values.empty() ? turns : values,
+                      [&](float turn) { return variant({.turn = turn}, formatText(" turning {0}", turn)); });
+    if (!twists.empty())
+        return choice(by, twists, values.empty() ? twists : values,
+                      [&](float twist) { return variant({.twist = twist}, formatText(" twisted {0}", twist)); });
     const auto ends = [](float reach) { return reach == 0 ? std::vector<float>{0} : std::vector{-reach, reach}; };
     const std::vector<float> shares{0, 1};
     return choice(QAVParameter::yOffset, ends(reach.y), shares, [&](float y) {
@@ -311,12 +340,14 @@ MotionNode Workshop::runs(const Json& json, const std::string& name) {
     merge(json, typeOf<Runs>, &runs, name, "moments");
     const Overlay overlay(json["moments"], name, true);
     const auto clip = [&](float speed, float heading, float turn, float lean) {
-        const std::string full = formatText("{0} {1} m/s heading {2} turning {3} leaning {4}", name, speed, heading, turn, lean);
+        const std::string full =
+            formatText("{0} {1} m/s heading {2} turning {3} leaning {4}", name, speed, heading, turn, lean);
         if (has(full)) return MotionNode{full};
         const bool oneStep = runs.frames > 0;
         const int frames = oneStep ? runs.frames : int(std::lround(Walk::cycle(gaits, speed, heading) * 30));
         const float length = float(frames) / 30;
-        const Walk walk(gaits, Curve::line(speed), Curve::line(heading), Curve::line(0, turn / length * (oneStep ? 0.5f : 1)),
+        const Walk walk(gaits, Curve::line(speed), Curve::line(heading),
+                        Curve::line(0, turn / length * (oneStep ? 0.5f : 1)),
                         {{0, runs.first}, {length, runs.first + (oneStep ? 0.5f : 1)}}, length, true);
         std::vector<Posture> postures;
         for (int i = 0; i <= frames; ++i) {
@@ -327,7 +358,8 @@ MotionNode Workshop::runs(const Json& json, const std::string& name) {
         }
         keepOnGround(postures, !oneStep);
         Action made{.clip = {full, {}}, .touch = {}};
-        for (int i = 0; i <= frames; ++i) made.clip.frames.push_back(frameOf(postures[size_t(i)], walk.stand(float(i) / 30)));
+        for (int i = 0; i <= frames; ++i)
+            made.clip.frames.push_back(frameOf(postures[size_t(i)], walk.stand(float(i) / 30)));
         return add(std::move(made));
     };
     const auto faster = [&](float heading, float turn, float lean) {

@@ -12,8 +12,11 @@ namespace {
 /// For a state that plays left for right: what a parameter said about the right now holds for the left.
 MotionNode mirrored(MotionNode node) {
     using enum QAVParameter;
-    const auto isOneOf = [&](std::initializer_list<QAVParameter> list) { return std::ranges::find(list, node.parameter) != list.end(); };
-    const bool isAngle = isOneOf({direction, dribbleDirection, TurnAmount, sideMove, switchAngle, playerForwardToBallAngle, avoidAngle, GK_Trun_Angle, Angle});
+    const auto isOneOf = [&](std::initializer_list<QAVParameter> list) {
+        return std::ranges::find(list, node.parameter) != list.end();
+    };
+    const bool isAngle = isOneOf({direction, dribbleDirection, TurnAmount, sideMove, switchAngle,
+                                  playerForwardToBallAngle, avoidAngle, GK_Trun_Angle, Angle});
     const bool isShare = isOneOf({xOffset, GK_Save_X, Dribble_X, throw_in_angle});       // from left to right
     for (MotionNode::Child& child : node.children) {
         child.node = mirrored(std::move(child.node));
@@ -40,7 +43,8 @@ Movements readMotions(const std::string& folder) {
         const MotionNode node = workshop.node(state, state["names"][0].asText());
         const auto add = [&](const Json& names, bool mirror) {
             for (const Json& name : names.items())
-                made.set.states.push_back({name.asText(), state["loop"].asBool(), mirror, mirror ? mirrored(node) : node});
+                made.set.states.push_back(
+                    {name.asText(), state["loop"].asBool(), mirror, mirror ? mirrored(node) : node});
             if (state["area"].isNull() || names.size() == 0) return;
             Json area = state["area"];
             if (mirror) area.set("id", area["id"].asInt() + 1);

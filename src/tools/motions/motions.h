@@ -11,7 +11,7 @@ ENUM(TouchPart, body, inside, instep, outside, sole, heel, toe)
 struct Touch {
     float at = -1, out = -1;                           ///< seconds: when he meets the ball, and when it leaves him
     FeetStatus foot = FeetStatus::Right;
-    TouchPart part = TouchPart::body;                  ///< of that foot, which is led to the ball; a body must be there by itself
+    TouchPart part = TouchPart::body;                  ///< of that foot, which is led to the ball
     vec3 ball;                                         ///< to the right, up, ahead of him at that moment
     vec3 comes, away;                                  ///< its velocity before and after
     FIELDS(Touch, at, out, foot, part, ball, comes, away)
@@ -34,7 +34,7 @@ struct Action {
 struct Runs {
     QAVParameter by = QAVParameter::MoveSpeed;
     std::vector<float> speeds;                         ///< metres a second
-    std::vector<float> values;                         ///< of that parameter, for each speed; without them it is the speed
+    std::vector<float> values;                         ///< of that parameter, for each speed; or the speeds
     float heading = 0;                                 ///< against his facing
     float first = 0;                                   ///< 0: the left foot comes down at its start. 0.5: the right one
     int frames = 0;                                    ///< above 0: it is one step alone, which takes so long
@@ -54,17 +54,19 @@ class Workshop {
     std::vector<MotionClip> clips;
     std::map<std::string, Touch> touches;              ///< by clip; those without the ball have none
 
-    /// `description`: {"name", "like": another action, of which only the rest differs, "loop", "length", "way": [{"at", parts
-    /// of a Stage}], "first", "moments": [{"at", parts of a Posture}], "touch", "holds"}. A moment names only what it decides,
-    /// and what no moment names is as the way has it.
+    /// `description`: {"name", "like": another action, of which only the rest differs, "loop", "length",
+    /// "way": [{"at", parts of a Stage}], "first", "moments": [{"at", parts of a Posture}], "touch", "holds"}.
+    /// A moment names only what it decides, and what no moment names is as the way has it.
     /// `turn` stands for the facings 1 of the way. `twist` turns his trunk, `shift` moves the ball that he touches.
     struct Variant { float turn = 1, twist = 0; vec3 shift; };
     Action action(const Json& description, const Variant& variant) const;
 
-    /// {"clip": an action's name}, or {"runs": parts of Runs and "moments" that lie over each of them}; or a choice {"by": a
-    /// parameter, "of": [{"at": its value, and one of these}]}; or an action in so many variants: {"clip", "by", "turns": [...]},
-    /// with "twists" instead where his feet stay; or {"clip", "reach": how far the ball may be from its place}. "with" says what
-    /// differs from the action.
+    /// One of these:
+    ///   {"clip": an action's name, "with": what differs from it}
+    ///   {"clip", "by": a parameter, "turns": [...]}, in so many variants; "twists" instead where his feet stay
+    ///   {"clip", "reach": how far the ball may be from its place}
+    ///   {"runs": parts of Runs, and "moments" that lie over each of them}
+    ///   {"by": a parameter, "of": [{"at": its value, and one of these}]}
     MotionNode node(const Json& description, const std::string& name);
 
   private:
@@ -81,7 +83,8 @@ class Workshop {
 struct Movements {
     MotionSource set;
     std::map<std::string, Touch> touches;              ///< by clip
-    /// States that rules may choose to touch the ball, with what people write about them: parts of an Area3DDataConfigItem.
+    /// States that rules may choose to touch the ball, with what people write about them: parts of a row of
+    /// match/Area3DData.
     std::vector<std::pair<std::string, Json>> areas;
 };
 Movements readMotions(const std::string& folder);

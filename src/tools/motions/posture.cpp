@@ -22,7 +22,8 @@ quat along(vec3 way, vec3 hinge) { return quat::axes(-way, cross(hinge, -way), h
 
 /// The middle joint of a limb of two bones that reaches from the origin to `end`, bent towards `to`.
 vec3 middleJoint(vec3 end, float first, float second, vec3 to) {
-    const float far = length(end), cosine = std::clamp((first * first + far * far - second * second) / (2 * first * far), -1.0f, 1.0f);
+    const float far = length(end),
+                cosine = std::clamp((first * first + far * far - second * second) / (2 * first * far), -1.0f, 1.0f);
     const vec3 way = normalized(end);
     return way * (first * cosine) + normalized(onPlane(to, way)) * (first * std::sqrt(1 - cosine * cosine));
 }
@@ -62,7 +63,8 @@ class Solver {
         if (posture.eyes > 0) {
             const vec3 way = posture.ball - neck - vec3{0, 0.12f, 0};
             const vec3 atBall{-std::atan2(way.y, length(way.xz())) / radians, 0, std::atan2(way.x, way.z) / radians};
-            look = lerp(look, {std::clamp(atBall.x, -50.0f, 55.0f), look.y, std::clamp(atBall.z, -75.0f, 75.0f)}, posture.eyes);
+            look = lerp(look, {std::clamp(atBall.x, -50.0f, 55.0f), look.y, std::clamp(atBall.z, -75.0f, 75.0f)},
+                        posture.eyes);
         }
         const quat turn = chest.inverse() * bent(look);
         constexpr float most = 62;                     // degrees that a neck bears
@@ -81,7 +83,8 @@ class Solver {
             const vec3 wish = wrist - joint, seen = chest.inverse() * normalized(wish);
             const vec3 end = normalized(wish) * std::clamp(length(wish), 0.12f, upperArm + forearm - 0.004f);
             // Elbows point down, but behind a hanging arm, and ahead of a raised one.
-            const vec3 elbow = lerp(lerp(vec3{side * 0.45f, -0.85f, 0}, {side * 0.8f, 0, 0.5f}, seen.y), {side * 0.4f, 0, -0.9f}, -seen.y);
+            const vec3 elbow = lerp(lerp(vec3{side * 0.45f, -0.85f, 0}, {side * 0.8f, 0, 0.5f}, seen.y),
+                                    {side * 0.4f, 0, -0.9f}, -seen.y);
             const vec3 middle = middleJoint(end, upperArm, forearm, chest * elbow);
             const vec3 one = normalized(middle), two = normalized(end - middle), hinge = -normalized(cross(one, two));
             upper = slerp(upper, along(one, hinge), share);
@@ -98,16 +101,19 @@ class Solver {
 
     /// Bends hip and knee so that the foot stands where it should.
     void leg(const Posture::Foot& foot, float side, Bone first) {
-        const vec3 hip = vec3{0, posture.hips, 0} + pelvis * upright * (skeleton[Spine1].offset + skeleton[first].offset);
+        const vec3 hip =
+            vec3{0, posture.hips, 0} + pelvis * upright * (skeleton[Spine1].offset + skeleton[first].offset);
         const vec3 way = ankleOf(foot) - hip, end = normalized(way) * std::clamp(length(way), 0.3f, longestLeg);
-        const vec3 ahead = quat::turn(normalized(end), side * -foot.knee) * normalized(onPlane(pelvis * vecForward, normalized(end)));
+        const vec3 ahead =
+            quat::turn(normalized(end), side * -foot.knee) * normalized(onPlane(pelvis * vecForward, normalized(end)));
         const vec3 knee = middleJoint(end, thigh, shank, ahead);
         const vec3 hinge = normalized(cross(ahead, normalized(end)));
         quat upper = along(normalized(knee), hinge), lower = along(normalized(end - knee), hinge);
         quat sole = quat::turn(vecUp, foot.turn) * quat::turn(vecRight, foot.heel) * hanging;
         if (foot.loose > 0) {
-            const quat swung = pelvis * quat::turn(vecRight, -foot.forward) * quat::turn(vecForward, side * foot.outward) *
-                               quat::turn(vecUp, side * foot.knee) * hanging;
+            const quat swung = pelvis * quat::turn(vecRight, -foot.forward) *
+                               quat::turn(vecForward, side * foot.outward) * quat::turn(vecUp, side * foot.knee) *
+                               hanging;
             const quat below = swung * quat::turn(vecForward, foot.bend);
             upper = slerp(upper, swung, foot.loose);
             lower = slerp(lower, below, foot.loose);
@@ -116,7 +122,8 @@ class Solver {
         turns[first] = (pelvis * upright).inverse() * upper;
         turns[first + 1] = upper.inverse() * lower;
         turns[first + 2] = lower.inverse() * sole;
-        turns[first + 3] = quat::turn(vecForward, -std::clamp(foot.heel * (1 - foot.loose), 0.0f, 50.0f));   // toes stay on the ground
+        turns[first + 3] =
+            quat::turn(vecForward, -std::clamp(foot.heel * (1 - foot.loose), 0.0f, 50.0f)); // toes stay on the ground
     }
 };
 

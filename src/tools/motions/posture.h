@@ -1,21 +1,21 @@
 #pragma once
 // The sample data's movements, made by a program because nobody has recorded any. People write them down in
-// data/motions/ by what they see: where the feet stand, how high the hips are, how far the chest bends. This turns such a
-// description into the turns of bones.
+// data/motions/ by what they see: where the feet stand, how high the hips are, how far the chest bends. This turns such
+// a description into the turns of bones.
 #include "animation/motion_source.h"
 #include "math/floats.h"
 #include "serialization/values.h"
 
-/// How somebody holds himself at one moment. All places are seen from the ground below his hips: metres to the right, up,
-/// ahead of him. Degrees are positive forward, to the right and clockwise.
+/// How somebody holds himself at one moment. All places are seen from the ground below his hips: metres to the right,
+/// up, ahead of him. Degrees are positive forward, to the right and clockwise.
 struct Posture {
     float hips = 0.93f;                                ///< their height
     vec3 pelvis;                                       ///< leans forward, tilts to the right, turns to the right
     vec3 chest;                                        ///< the same against the pelvis
-    vec3 head;                                         ///< where he looks: down, tilted, to the right, whatever the trunk does
+    vec3 head;                                         ///< where he looks, whatever the trunk does
     float eyes = 0;                                    ///< 1: he looks at the ball instead
     struct Foot {
-        vec3 at;                                       ///< on the ground below the ankle, if the foot were flat; above it, how high it is
+        vec3 at;                                       ///< of the sole below the ankle, if the foot were flat
         float heel = 0;                                ///< degrees by which it is raised; below 0 the toes are
         float turn = 0;                                ///< where the toes point
         float knee = 0;                                ///< degrees by which the knee points outward
@@ -31,7 +31,7 @@ struct Posture {
         float twist = 0;                               ///< of the upper arm, inward
         float hold = 0;                                ///< 1: the hand lies at its side of the ball instead
         float reach = 0;                               ///< 1: it is at a place instead,
-        vec3 at;                                       ///< seen from between the shoulders, in the directions of the chest
+        vec3 at;                                       ///< seen from between the shoulders, as the chest turns
         FIELDS(Arm, forward, outward, elbow, twist, hold, reach, at)
     } leftArm, rightArm;
     vec3 ball;

@@ -57,7 +57,8 @@ StripWish parseWish(const std::string& text) {
         if (name == "from") wish.from = std::stof(value);
         else if (name == "to") wish.to = std::stof(value);
         else if (name == "view") wish.view = std::stof(value);
-        else if (const auto slot = valueOf<QAVParameter>(name)) wish.parameters.push_back({*slot, XNumber::Parse(value)});
+        else if (const auto slot = valueOf<QAVParameter>(name))
+            wish.parameters.push_back({*slot, XNumber::Parse(value)});
         else throw std::runtime_error("there is no parameter " + name);
     }
     return wish;

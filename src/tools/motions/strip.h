@@ -10,7 +10,7 @@ struct StripWish {
     std::string state;                                 ///< "Base.RunWithoutBall"
     std::vector<std::pair<QAVParameter, XNumber>> parameters;
     float from = 0, to = 1;                            ///< the part of it that is shown
-    float view = 0;                                    ///< degrees: 0 from his right side, 90 from behind, -90 from ahead
+    float view = 0;                                    ///< degrees: 0 from his right, 90 from behind
 };
 /// "Base.RunWithoutBall:MoveSpeed=5:from=0.5". Throws std::runtime_error for a word that means nothing.
 StripWish parseWish(const std::string& text);

@@ -1,6 +1,6 @@
-// The rules choose a touch by where the ball will be and how fast the man is. What a movement is good for follows from the
-// movement itself, so these tables are computed; "area" entries of data/motions/states.json say the rest, by the names of
-// the table's columns.
+// The rules choose a touch by where the ball will be and how fast the man is. What a movement is good for follows from
+// the movement itself, so these tables are computed; "area" entries of data/motions/states.json say the rest, by the
+// names of the table's columns.
 #include "tools/motions/touch_tables.h"
 
 #include "config/table.h"
@@ -43,10 +43,15 @@ class Meeting {
 
     static const MotionNode& chosen(const MotionNode& node, int x, int y, int z) {
         using enum QAVParameter;
-        const int side = node.parameter == xOffset ? x : node.parameter == yOffset ? y : node.parameter == zOffset ? z : -1;
+        const int side = node.parameter == xOffset   ? x
+                         : node.parameter == yOffset ? y
+                         : node.parameter == zOffset ? z
+                                                     : -1;
         if (side >= 0) return (side ? node.children.back() : node.children.front()).node;
         // Where it can also turn, what counts is the one that goes straight on.
-        return std::ranges::min_element(node.children, {}, [](const auto& child) { return XIntMath::Abs(child.threshold); })->node;
+        return std::ranges::min_element(node.children, {},
+                                        [](const auto& child) { return XIntMath::Abs(child.threshold); })
+            ->node;
     }
 };
 
@@ -95,14 +100,23 @@ std::string areas() {
         row.preJudgeTime = rounded(touch.at);
         row.preJudgeTimeOut = rounded(touch.out);
         row.interruptTime = row.preJudgeTimeOut + 0.1_x;
-        for (auto [field, value] : {std::pair{&row.x_min, low.x}, {&row.x_max, high.x}, {&row.y_min, low.y}, {&row.y_max, high.y}, {&row.z_min, low.z}, {&row.z_max, high.z},
-                                    {&row.x_comfortable, middle.x}, {&row.y_comfortable, middle.y}, {&row.z_comfortable, middle.z}}) *field = rounded(value);
+        for (auto [field, value] : {std::pair{&row.x_min, low.x},
+                                    {&row.x_max, high.x},
+                                    {&row.y_min, low.y},
+                                    {&row.y_max, high.y},
+                                    {&row.z_min, low.z},
+                                    {&row.z_max, high.z},
+                                    {&row.x_comfortable, middle.x},
+                                    {&row.y_comfortable, middle.y},
+                                    {&row.z_comfortable, middle.z}})
+            *field = rounded(value);
         row.speedLimitMax = row.animSpeedMax = 32;
         row.totalLen = rounded(float(meeting.clip(0, 0, 0).frames.size() - 1) / 30);
         row.speed_tolerance_fix = 0.3_x;
         row.speed_tolerance_radius = 2;
         row.speed_tolerance_radius_slowdown = 3.5_x;
-        row.left15_deflection_enable = row.right15_deflection_enable = row.left30_deflection_enable = row.right30_deflection_enable = true;
+        row.left15_deflection_enable = row.right15_deflection_enable = row.left30_deflection_enable =
+            row.right30_deflection_enable = true;
         row.MaxAddTime = 0.2_x;
         row.rootPos_kickFrame = rounded(meeting.root(touch.at));
         row.rootPos_endFrame = rounded(meeting.root(99));
@@ -119,9 +133,12 @@ std::string areas() {
 std::string velocities() {
     return rowsOf<ActionFitDataConfigItem>([](ActionFitDataConfigItem& row, const Meeting& meeting, const Json&) {
         row.hip = rounded(meeting.clip(0, 0, 0).frames[0].hipY);
-        XVector2* const corners[2][4] = {{&row.vel_start_x0y0, &row.vel_start_x0y1, &row.vel_start_x1y0, &row.vel_start_x1y1},
-                                         {&row.vel_end_x0y0, &row.vel_end_x0y1, &row.vel_end_x1y0, &row.vel_end_x1y1}};
-        for (const int end : {0, 1}) for (const int corner : {0, 1, 2, 3}) *corners[end][corner] = rounded(meeting.speed(corner / 2, corner % 2, end));
+        XVector2* const corners[2][4] = {
+            {&row.vel_start_x0y0, &row.vel_start_x0y1, &row.vel_start_x1y0, &row.vel_start_x1y1},
+            {&row.vel_end_x0y0, &row.vel_end_x0y1, &row.vel_end_x1y0, &row.vel_end_x1y1}};
+        for (const int end : {0, 1})
+            for (const int corner : {0, 1, 2, 3})
+                *corners[end][corner] = rounded(meeting.speed(corner / 2, corner % 2, end));
     });
 }
 

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float before = 2.5f, after = 2.5f;           // seconds that are worked out beyond the ends: feet stand there, too
+constexpr float before = 2.5f, after = 2.5f; // seconds that are worked out beyond the ends: feet stand there, too
 constexpr float tick = 1 / 240.0f;
 constexpr float whole = 6.2831853f;                    // a turn
 
@@ -36,8 +36,9 @@ Gait ofSpeed(const std::vector<Gait>& gaits, float heading, float speed) {
 
 }  // namespace
 
-Walk::Walk(const std::vector<Gait>& gaits, const Curve& speed, const Curve& heading, const Curve& facing, std::vector<Step> steps,
-           float length, bool loops) : gaits(gaits) {
+Walk::Walk(const std::vector<Gait>& gaits, const Curve& speed, const Curve& heading, const Curve& facing,
+           std::vector<Step> steps, float length, bool loops)
+    : gaits(gaits) {
     followWay(speed, heading, facing, length);
     keepTime(std::move(steps), length, loops);
     setFeet();
@@ -56,7 +57,8 @@ float Walk::cycle(const std::vector<Gait>& gaits, float speed, float heading) {
 
 void Walk::followWay(const Curve& speed, const Curve& heading, const Curve& facing, float length) {
     const auto add = [&](float time) {
-        Moment now{.facing = facing.at(time), .heading = heading.at(time), .speed = std::max(speed.at(time), 0.0f), .step = 0};
+        Moment now{
+            .facing = facing.at(time), .heading = heading.at(time), .speed = std::max(speed.at(time), 0.0f), .step = 0};
         const auto velocity = [&](float t) {
             const float way = facing.at(t) + heading.at(t);
             return turned({0, speed.at(t)}, way);
@@ -65,7 +67,9 @@ void Walk::followWay(const Curve& speed, const Curve& heading, const Curve& faci
         now.push = turned((velocity(time + apart) - velocity(time - apart)) / (2 * apart), -now.facing);
         if (!moments.empty()) {
             const Moment& last = moments.back();
-            now.at = last.at + turned({0, (last.speed + now.speed) / 2}, (last.facing + now.facing + last.heading + now.heading) / 2) * tick;
+            now.at = last.at + turned({0, (last.speed + now.speed) / 2},
+                                      (last.facing + now.facing + last.heading + now.heading) / 2) *
+                                   tick;
         }
         moments.push_back(now);
     };
@@ -74,7 +78,8 @@ void Walk::followWay(const Curve& speed, const Curve& heading, const Curve& faci
     for (size_t i = 0; i < moments.size(); ++i) {
         moments[i].at -= start;
         const float time = float(i) * tick - before, turning = (facing.at(time + tick) - facing.at(time)) / tick;
-        moments[i].speed = std::hypot(moments[i].speed, 0.3f * turning * radians);      // turning on the spot takes steps, too
+        moments[i].speed =
+            std::hypot(moments[i].speed, 0.3f * turning * radians); // turning on the spot takes steps, too
     }
 }
 
@@ -82,9 +87,11 @@ void Walk::keepTime(std::vector<Step> steps, float length, bool loops) {
     for (size_t i = 1; i < moments.size(); ++i) {
         // Who speeds up or slows down does so with short, quick steps.
         constexpr size_t soon = size_t(0.35f / tick);
-        const float others = std::max(moments[i - std::min(i, soon)].speed, moments[std::min(i + soon, moments.size() - 1)].speed);
+        const float others =
+            std::max(moments[i - std::min(i, soon)].speed, moments[std::min(i + soon, moments.size() - 1)].speed);
         const float speed = std::max(moments[i].speed, 0.8f * others);
-        moments[i].step = moments[i - 1].step + (moments[i].speed < 0.05f ? 0 : tick / cycle(gaits, speed, moments[i].heading));
+        moments[i].step =
+            moments[i - 1].step + (moments[i].speed < 0.05f ? 0 : tick / cycle(gaits, speed, moments[i].heading));
     }
     // Both feet are down at both ends where he stands, and one just comes down where he moves.
     const auto natural = [&](float time) { return moment(time).step; };
@@ -102,7 +109,8 @@ void Walk::keepTime(std::vector<Step> steps, float length, bool loops) {
     const Step last = steps.back();
     if (last.at < length) {
         const float due = last.step + natural(length) - natural(last.at);
-        steps.push_back({length, loops ? last.step + std::max(1.0f, std::round(due - last.step)) : nearest(length, due)});
+        steps.push_back(
+            {length, loops ? last.step + std::max(1.0f, std::round(due - last.step)) : nearest(length, due)});
     }
     std::vector<float> times(moments.size());
     for (size_t i = 0; i < moments.size(); ++i) {
@@ -190,11 +198,15 @@ Posture::Foot Walk::foot(int which, float time, const Moment& now, const Gait& g
     const Print& next = all[i + 1];
     const float t = (time - last.up) / std::max(next.down - last.up, tick);
     // It leaves and comes while the body goes on, so it is not quite still then.
-    const float way = distance(last.at, next.at), ends = way > 0.01f ? 0.45f * std::min(now.speed * (next.down - last.up) / way, 1.5f) * clamp01(now.speed / 3) : 0;
+    const float way = distance(last.at, next.at),
+                ends = way > 0.01f
+                           ? 0.45f * std::min(now.speed * (next.down - last.up) / way, 1.5f) * clamp01(now.speed / 3)
+                           : 0;
     const float t2 = t * t, t3 = t2 * t, gone = 3 * t2 - 2 * t3 + ends * (2 * t3 - 3 * t2 + t);
     Posture::Foot foot = seen(last.at + (next.at - last.at) * gone, mix(last.turn, next.turn, smooth(t)));
     foot.at.y = gait.lift * (t < 0.4f ? smooth(t / 0.4f) : 1 - (t - 0.4f) * (t - 0.4f) / 0.36f);
-    foot.heel = t < 0.3f ? mix(toeOff, gait.kick, smooth(t / 0.3f)) : mix(gait.kick, gait.land, smooth((t - 0.3f) / 0.7f));
+    foot.heel =
+        t < 0.3f ? mix(toeOff, gait.kick, smooth(t / 0.3f)) : mix(gait.kick, gait.land, smooth((t - 0.3f) / 0.7f));
     return foot;
 }
 
@@ -220,7 +232,9 @@ Posture Walk::at(float time) const {
     posture.chest = {forward * 0.4f, aside * 0.3f, -swivel - 2 * gait.twist * sway * backward};
     posture.head = {2, aside * 0.3f, 0};
     const float mean = gait.arms * 0.1f, swing = gait.arms * sway * backward;
-    posture.leftArm = {.forward = mean - swing, .outward = gait.apart, .elbow = gait.elbow * (1 - 0.2f * sway * backward)};
-    posture.rightArm = {.forward = mean + swing, .outward = gait.apart, .elbow = gait.elbow * (1 + 0.2f * sway * backward)};
+    posture.leftArm = {
+        .forward = mean - swing, .outward = gait.apart, .elbow = gait.elbow * (1 - 0.2f * sway * backward)};
+    posture.rightArm = {
+        .forward = mean + swing, .outward = gait.apart, .elbow = gait.elbow * (1 + 0.2f * sway * backward)};
     return posture;
 }

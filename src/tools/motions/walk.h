@@ -10,17 +10,18 @@ struct Gait {
     float heading = 0;                                 ///< where he goes against his facing: 0, 90 or 180 degrees
     float frames = 30;                                 ///< of 1/30 s for two steps
     float ground = 0.6f;                               ///< the share of them for which a foot stands
-    float ahead = 0.45f;                               ///< the share of its time on the ground until the hips are above it
+    float ahead = 0.45f;                               ///< the share of that until the hips are above it
     float hips = 0.91f, bob = -0.02f;                  ///< height; and by how much they sink while a leg carries
     float lean = 3;                                    ///< degrees, of the whole body
     float lift = 0.06f;                                ///< how high a foot swings,
     float kick = 40;                                   ///< how far its heel rises behind, in degrees,
     float land = -12;                                  ///< and how it comes down
-    float width = 0.09f, toes = 6;                     ///< of a foot from the middle, and degrees by which it points outward
+    float width = 0.09f, toes = 6;                     ///< of a foot from the middle; how it points outward
     float swivel = 0;                                  ///< degrees by which hips and feet turn where he goes
-    float arms = 18, elbow = 20, apart = 10;           ///< degrees: how far they swing, are bent, and are held from the body
+    float arms = 18, elbow = 20, apart = 10;           ///< degrees: how they swing, bend, and are held off
     float twist = 5;                                   ///< degrees of the hips; the chest turns against them
-    FIELDS(Gait, speed, heading, frames, ground, ahead, hips, bob, lean, lift, kick, land, width, toes, swivel, arms, elbow, apart, twist)
+    FIELDS(Gait, speed, heading, frames, ground, ahead, hips, bob, lean, lift, kick, land, width, toes, swivel, arms,
+           elbow, apart, twist)
 };
 
 /// What a man on his way does from one moment on. Speeds, headings and facings change smoothly between moments.
@@ -39,8 +40,8 @@ class Walk {
     struct Step { float at, step; };
 
     /// For so many seconds. `loops`: he goes on for ever, and each end is a new start.
-    Walk(const std::vector<Gait>& gaits, const Curve& speed, const Curve& heading, const Curve& facing, std::vector<Step> steps,
-         float length, bool loops);
+    Walk(const std::vector<Gait>& gaits, const Curve& speed, const Curve& heading, const Curve& facing,
+         std::vector<Step> steps, float length, bool loops);
 
     /// Seconds that two steps take.
     static float cycle(const std::vector<Gait>& gaits, float speed, float heading);
