@@ -23,6 +23,12 @@ static void goDeeper(lua_State* lua) {
     std::abort();                                      // luaL_error does not return, but does not say so
 }
 
+/// Scripts see a name in place of the metatable, whose functions trust their first argument.
+static void hideMetatable(lua_State* lua, const char* name) {
+    lua_pushstring(lua, name);
+    lua_setfield(lua, -2, "__metatable");
+}
+
 // ---- records ----
 
 namespace {
@@ -113,6 +119,7 @@ void pushClass(lua_State* lua, const Record& record) {
     luaL_setfuncs(lua, others, 0);
     lua_pushboolean(lua, true);
     lua_setfield(lua, -2, boxMark);
+    hideMetatable(lua, record.name);
     lua_pushvalue(lua, -1);
     lua_rawsetp(lua, LUA_REGISTRYINDEX, &record);
 }
@@ -196,6 +203,7 @@ void pushSceneObject(lua_State* lua, uint64_t object) {
         constexpr luaL_Reg metamethods[] = {{"__index", guarded<readSceneField>}, {"__newindex", guarded<writeSceneField>},
                                             {"__eq", sameSceneObject}, {nullptr, nullptr}};
         luaL_newlib(lua, metamethods);
+        hideMetatable(lua, "scene object");
         lua_pushvalue(lua, -1);
         lua_rawsetp(lua, LUA_REGISTRYINDEX, &sceneObjectClass);
     }
@@ -317,6 +325,8 @@ void pushValue(lua_State* lua, const FieldType& type, const void* value) {
 bool readValue(lua_State* lua, int index, const FieldType& type, void* at) {
     if (lua_isnoneornil(lua, index)) return false;
     index = lua_absindex(lua, index);
+    const bool isJson = lua_isstring(lua, index) && (type.shape == Shape::record || type.shape == Shape::list);
+    if (isJson && lua_rawlen(lua, index) == 0) return false;       // an empty text holds no record
     goDeeper(lua);
     switch (type.shape) {
         case Shape::boolean: case Shape::integer: case Shape::real: setNumber(lua, index, type, at); break;

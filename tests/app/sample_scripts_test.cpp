@@ -47,6 +47,7 @@ TEST_F(SampleScripts, KnowTheNumbersThatAMatchReads) {
 TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {
     const auto teams = GetConfigs<AITeamConfigData>("t_ai_team_config", GET_CONFIG_TYPE::ALL, "", "");
     ASSERT_GE(teams.size(), 2u);
+    EXPECT_FALSE(callService<LuaTeamInfo>("BattleService", "BuildAITeamInfo", -1));
     for (const AITeamConfigData& team : teams) {
         EXPECT_EQ(GetConfigs<AITeamConfigData>("t_ai_team_config", GET_CONFIG_TYPE::Equals, "id", std::to_string(team.id)).size(), 1u);
         const auto info = callService<LuaTeamInfo>("BattleService", "BuildAITeamInfo", team.id);
