@@ -12,12 +12,6 @@
 #include "modules/motion.h"
 #include "modules/touch_areas.h"
 
-template <class... Modules> static void joinAll() { (ModuleManager::join<Modules>(), ...); }
-
 void joinMatchModules() {
-    joinAll<QAVMotionModule>();                        // the rest needs it, and it takes longest
-    joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FreeMoveTypeMoudle,
-            FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule, XGoalTypeEnumModule, PlayerDataModule,
-            InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
-            StepBlockModule, AutoDifficultyModule>();
+    ModuleManager::join<QAVMotionModule>();
 }

@@ -44,7 +44,7 @@ class Start : public testing::Test {
     LogSink before = setLogSink([](LogType, std::string_view line) {
         if (line.starts_with('[')) line.remove_prefix(line.find("] ") + 2);    // time and level
         if (line.starts_with("<color=red>")) line = line.substr(11, line.size() - 19);
-        trace.emplace_back(line);
+        if (!line.starts_with("start of ")) trace.emplace_back(line);          // modules have tests of their own
     });
     std::unique_ptr<engine::Engine> game;
 

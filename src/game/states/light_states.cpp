@@ -7,7 +7,7 @@
 #include "football/match_state.h"
 #include "game/states/game_manager.h"
 #include "game/states/windows.h"
-#include "modules/module.h"
+#include "modules/motion.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 
@@ -57,7 +57,7 @@ void GameMainState::onLeave() {
 }
 
 Routine GameMainState::openLobby() {
-    while (ModuleManager::progress < 1) co_await nextFrame();
+    while (ModuleManager::progress < 1 || !QAVMotionModule::Instance().loadCoroutine.IsDone) co_await nextFrame();
     waitsForHall = false;
     UIManager& windows = UIManager::Singleton();
     windows.enableInput(true, true);
