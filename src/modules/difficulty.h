@@ -1,8 +1,10 @@
 #pragma once
-// How well the computer plays, by levels.
+// How well the computer plays, by levels. During a match they can follow the score, so that it comes out as expected.
 #include "config/tables/difficulty.h"
 #include "match/team/records.h"
 #include "modules/module.h"
+
+struct GameMatch;
 
 struct AutoDifficultyModule : ModuleSingleton<AutoDifficultyModule> {
     std::vector<PropertyDifficultyLimitConfigItem> list_DifficultyLimit;
@@ -21,4 +23,12 @@ struct AutoDifficultyModule : ModuleSingleton<AutoDifficultyModule> {
     const DynamicDifficultyConfigItem* GetDynamicConfigByDiff(int scoreDiffAbs) const;
     /// What a team's level means. An unknown one changes nothing.
     void setLevel(AutoDifficultData& difficulty, int id) const;
+    void setAttackLevel(AutoDifficultData& difficulty, int levelAtt) const;
+
+    // ---- in a match ----
+
+    void AutoDifficulty(GameMatch& match) const;       ///< once a frame; every few minutes it adjusts both sides
+    /// `difficultyLimit`: no further than the team's own level allows.
+    void AutoDifficultyCalc(MatchTeam& team, bool difficultyLimit) const;
+    bool AIAutoPenltyKick(const GameMatch& match) const;   ///< the computer takes its penalty by itself
 };

@@ -2,12 +2,17 @@
 #include <gtest/gtest.h>
 
 #include "animation/motion_files.h"
+#include "football/animation_hashes.h"
 #include "football/frame.h"
 #include "game/match/difference.h"
 #include "game/match/full_match.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
+#include "match/goals/goal_manager.h"
 #include "match/pitch/ground_component.h"
+#include "match/player/motion_records.h"
+#include "match/player/motion_state.h"
+#include "match/player/running.h"
 #include "match/team/match_team.h"
 #include "modules/abilities.h"
 #include "modules/difficulty.h"
@@ -46,6 +51,18 @@ struct Ticking : testing::Test {
     ~Ticking() override { QAVMotionModule::Instance().controller = std::move(motionsBefore); }
 };
 
+struct RunAhead final : XBaseActionGoal {
+    XGoalStatusEnum onCheckGoalStatus() override { return XGoalStatusEnum::eUnaccomplished; }
+    bool onCouldExcute_AnyOne(int animation) override { return animation == AnimationHashs::Stand_f_mid; }
+    void onExcute() override {
+        mOwner->setTargetMoveSpeed(4);
+        mOwner->MotionRevise_NoPatchTime();
+        mOwner->MotionRevise_ForwardApprox();
+        mOwner->stateMachine->enterState(PlayerStateEnum::eFreeMoveTransMoves,
+                                         FreeMoveParam{.animHash = GetForwardAnim(*mOwner->motionEntity.moveTypeConfig, *mOwner)});
+    }
+};
+
 /// A match in open play.
 struct PlayedMatch {
     MatchInfo info{.pMatchType = MatchTypeEnum::Local_11v11, .mySide = TeamCamp::A, .kickoffSide = TeamCamp::A,
@@ -58,6 +75,25 @@ struct PlayedMatch {
         match.Back2Init();
         const RunningMatch running(match);
         match.changeRunning();
+        step();                                        // now the formations stand
+        for (Player* player : match.playerList) player->TransportTo(player->team->GetBasePosition(*player));
+    }
+    /// All but the goalkeepers, ahead.
+    void run() {
+        const RunningMatch running(match);
+        for (Player* player : match.playerList) {
+            if (player->IsGk()) continue;
+            TopGoal& nothing = *player->pXGoalManager->GetHeadGoal(XGoalHeadTypeEnum::Top_None);
+            auto run = std::make_unique<RunAhead>();
+            run->mOwner = player;
+            run->top = &nothing;
+            run->kind = nothing.goal->kind;
+            run->pType = XGoalTypeEnum::FreeMoveTransMoves;
+            run->pRefHeadType = XGoalHeadTypeEnum::Top_FreeMoves;
+            nothing.goal = std::move(run);
+            player->pXGoalManager->standBy();
+            player->setForward(player->team->GetForwardDir().x0z());
+        }
     }
     void kick(XVector3 velocity, std::optional<XVector3> from = {}) {
         Football& ball = *match.ball;
@@ -72,21 +108,32 @@ struct PlayedMatch {
     }
 };
 
-TEST_F(Ticking, TwoMatchesInTurnAgreeInEveryRecord) {
+/// A run, and two kicks, the second one into the net.
+void playFrame(PlayedMatch& played) {
+    if (played.match.FrameIndex == 5) played.run();
+    if (played.match.FrameIndex == 20) played.kick({14, 6, 3});
+    if (played.match.FrameIndex == 160) played.kick({-20, 3, 0}, XVector3(-38, 0, 1));
+    played.step();
+}
+
+TEST_F(Ticking, MatchesInTurnAndLaterAgreeInEveryRecord) {
     auto a = std::make_unique<PlayedMatch>(), b = std::make_unique<PlayedMatch>();
     ASSERT_EQ(a->match.playerList.size(), 22u);
     ASSERT_EQ(firstDifference(a->match, b->match), "") << "as they were made";
     for (int frame = 1; frame <= 300; ++frame) {
-        for (PlayedMatch* played : {a.get(), b.get()}) {
-            if (frame == 20) played->kick({14, 6, 3});
-            if (frame == 160) played->kick({-20, 3, 0}, XVector3(-38, 0, 1));      // into the net
-            played->step();
-        }
+        playFrame(*a);
+        playFrame(*b);
         ASSERT_EQ(firstDifference(a->match, b->match), "") << "after frame " << frame;
     }
-    EXPECT_EQ(a->match.FrameIndex, 300);
     EXPECT_GT(a->match.matchTimePassed, 200) << "the spectators' clock runs faster";
     EXPECT_TRUE(a->match.comGround->mNetSoundPlayed);
+    const Player& runner = *a->match.GetPlayer(1009);
+    EXPECT_GT(XVector2::Distance(runner.position2D(), runner.team->GetBasePosition(runner)), 10);
+
+    b.reset();
+    PlayedMatch later;
+    for (int frame = 1; frame <= 300; ++frame) playFrame(later);
+    EXPECT_EQ(firstDifference(a->match, later.match), "") << "nothing is left of matches before it";
 }
 
 TEST_F(Ticking, ThePitchTellsOnceOfGoalsAndOfBallsThatAreOut) {
@@ -109,6 +156,28 @@ TEST_F(Ticking, ThePitchTellsOnceOfGoalsAndOfBallsThatAreOut) {
     EXPECT_EQ(afterKick({0, 0, 22}, {0, 0, 12}), Told{"out above"});
     EXPECT_EQ(afterKick({38, 0, 3.66_x}, {25, 2, 0}), Told()) << "it comes back off the post";
     EXPECT_EQ(played.match.ball->LastKickType(), BallKickType::PostBounceKick);
+}
+
+TEST_F(Ticking, WhoIsAheadOfTheExpectedScoreGetsAHarderGame) {
+    PlayedMatch played;
+    GameMatch& match = played.match;
+    played.info.expectedScore = {2, 0, 0};             // the user shall win
+    match.matchTimePassed = 5400;
+    match.TeamB->score = 1;
+    match.TeamA->info->controllType = ControllerType::Manual;
+    const auto adjusted = [&](MatchTeam& team, bool limited) {
+        AutoDifficultyModule::Instance().AutoDifficultyCalc(team, limited);
+        const AutoDifficultData& now = team._autoDiff;
+        return std::array{now.dynamicAtt, now.dynamicDefControl, now.dynamicDefNoControl, now.level1};
+    };
+    for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
+        team->info->controllerAIID = 5;                // attacks with 5, defends with 4; may go to 3..7 and 2..6
+        team->SetAiLevel(5);
+    }
+    EXPECT_EQ(adjusted(*match.TeamB, true), (std::array{3, 6, 6, 30})) << "three goals too good";
+    EXPECT_EQ(adjusted(*match.TeamB, true), (std::array{3, 6, 6, 30}));
+    EXPECT_EQ(adjusted(*match.TeamB, false), (std::array{1, 8, 8, 10}));
+    EXPECT_EQ(adjusted(*match.TeamA, true), (std::array{7, 2, 4, 70})) << "the user steers the man who defends";
 }
 
 }  // namespace

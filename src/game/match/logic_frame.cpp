@@ -11,6 +11,7 @@
 #include "match/team/match_team.h"
 #include "match/transitions.h"
 #include "math/geometry2d.h"
+#include "modules/difficulty.h"
 
 namespace {
 
@@ -110,6 +111,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     for (Player* player : playerList) player->onPredictUpdate3();
     updateRecordVelocity(*this);
     if (GameStateType() != MatchStateEnum::eEntry) comGround->onLogicUpdate(deltaTime);
+    AutoDifficultyModule::Instance().AutoDifficulty(*this);
 
     endNews(*this);
     mTransitionAnim->onLogicUpdate(SyncSetting::interval);
