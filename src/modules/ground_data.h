@@ -1,5 +1,8 @@
 #pragma once
 // The pitch and the formations, as the data files describe them. Read once, kept for the life of the program.
+#include <map>
+#include <optional>
+
 #include "core/ordered_map.h"
 #include "match/pitch/ground_data.h"
 #include "modules/module.h"
@@ -42,6 +45,16 @@ class GroundDataModule : public ModuleSingleton<GroundDataModule> {
     /// never goes that far, and this is its limit.
     BallX getFootballPosXByLine(bool isAttack, XNumber linePosX, LineType type, int formationId);
 
+    // What the club has chosen. Its scripts know; without them it plays with the first ball on the first pitch.
+    enum class GROUND_TYPE { NORMAL = 1, PRACTICE, STAGEPRACTICE };
+    int GetCurBallID() const;
+    int GetCurGroundID(GROUND_TYPE type) const;
+    /// A pitch at a time, in seconds since 1970 and hours of time zone. Nothing, with a warning, when there is none.
+    std::optional<PlaygroundConfigData> GetGround(int id, int64_t timestamp, int timezone) const;
+    /// Null for a scene without any.
+    const PlaygroundEffectConfigData* GetGroundEffectConfig(const std::string& sceneName);
+
   private:
     OrderedMap<int, std::unique_ptr<const FormationData>> formations;      // by the number that was asked for
+    std::map<std::string, PlaygroundEffectConfigData> effects;             // by scene
 };
