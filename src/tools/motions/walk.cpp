@@ -117,7 +117,7 @@ void Walk::keepTime(std::vector<Step> steps, float length, bool loops) {
         const float time = float(i) * tick - before;
         size_t next = 1;
         while (next + 1 < steps.size() && steps[next].at < time) ++next;
-        const Step &a = steps[next - 1], &b = steps[next];
+        const Step &a = steps[next - 1], &b = steps[std::min(next, steps.size() - 1)];     // there may be only one
         const float way = natural(b.at) - natural(a.at), rate = way > 1e-4f ? (b.step - a.step) / way : 1;
         const bool within = time >= steps.front().at && time <= steps.back().at;
         times[i] = within || loops ? a.step + (moments[i].step - natural(a.at)) * rate
