@@ -1,5 +1,6 @@
 #pragma once
 // How much of a row's curl a kick has.
+#include "config/tables/shot.h"
 #include "match/ball/kick_result.h"
 #include "match/decisions/attribute_contest.h"
 

@@ -5,6 +5,7 @@
 // `Mode` names the classes of footballer and team, and answers where the modes differ.
 #include <algorithm>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "config/settings/team_ai.h"
