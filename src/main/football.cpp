@@ -13,6 +13,7 @@
 #include "engine/shown.h"
 #include "football/footballer_card.h"
 #include "football/sync_setting.h"
+#include "game/match/set_up.h"
 #include "game/states/game_manager.h"
 #include "game/states/register.h"
 #include "modules/module.h"
@@ -55,7 +56,8 @@ std::string userFolder() {
 
 int checkAllData(const std::string& package) {
     const double start = Clock::real();
-    const DataReport report = checkDataAndPackage(package);
+    DataReport report = checkDataAndPackage(package);
+    for (const std::string& fault : checkSetUps()) report.faults.push_back(fault);
     const double seconds = Clock::real() - start;
     size_t rows = 0, written = 0;
     std::string empty;

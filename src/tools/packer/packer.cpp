@@ -9,6 +9,7 @@
 #include "config/tables/files.h"
 #include "core/utf8.h"
 #include "scripting/lua_loader.h"
+#include "game/match/set_up.h"
 #include "match/goals/goal_config.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
@@ -76,6 +77,13 @@ static void packGoals(PackageWriter& package) {
     package.copy(file);
 }
 
+static void packSetUps(PackageWriter& package) {
+    for (const std::string& name : setUpNames()) {
+        readSetUp(name);                               // refuses a wrong one
+        package.copy("matches/" + name + ".json");
+    }
+}
+
 static void packScripts(PackageWriter& package) {
     const std::string data = std::string(ResPath::ResEditor) + "scripts/";
     for (const std::string& file : XDirectory::GetFiles(data, "*.lua", SearchOption::AllDirectories)) {
@@ -99,6 +107,7 @@ static constexpr PackedKind kinds[] = {
     {"behaviour trees", packTrees},
     {"scripts", packScripts},
     {"goals", packGoals},
+    {"set-ups of matches", packSetUps},
     {"settings, layouts, models and scenes", copyFolders},
 };
 std::span<const PackedKind> packedKinds() { return kinds; }

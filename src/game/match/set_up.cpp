@@ -1,0 +1,81 @@
+#include "game/match/set_up.h"
+
+#include <stdexcept>
+
+#include "config/config_reader.h"
+#include "config/tables/lobby.h"
+#include "core/format.h"
+#include "modules/ground_data.h"
+#include "serialization/data_files.h"
+#include "serialization/json.h"
+
+namespace {
+
+constexpr std::string_view folder = "matches/";
+
+std::string pathOf(std::string_view name) { return formatText("{0}{1}.json", folder, name); }
+
+[[noreturn]] void refuse(std::string_view name, std::string_view what) {
+    throw std::runtime_error(formatText("{0}{1}: {2}", ResPath::ResEditor, pathOf(name), what));
+}
+
+void deal(MatchPlayerInfo& man, const std::vector<FootballerConfigItem>& footballers, std::string_view setUp) {
+    PlayerPropertyConfigData& card = man.recordConfig;
+    if (card.cloth_name.empty()) {
+        const auto found = std::ranges::find(footballers, card.ID, &FootballerConfigItem::ID);
+        if (found == footballers.end()) refuse(setUp, formatText("there is no footballer {0}", card.ID));
+        card = found->card();
+    }
+    man.config = card;
+}
+
+}  // namespace
+
+MatchInfo readSetUp(const std::string& name) {
+    const std::optional<std::string> text = DataFiles::loadRawString(pathOf(name));
+    if (!text) refuse(name, "there is no such file");
+    MatchInfo setUp;
+    std::vector<std::string> unknown;
+    mergeJson(parseJson(*text, pathOf(name)), typeOf<MatchInfo>, &setUp, pathOf(name), &unknown);
+    if (!unknown.empty()) refuse(name, unknown.front() + ": nobody reads this");
+
+    const auto footballers = ConfigReader::ReadCSV<FootballerConfigItem>("lobby/footballers");
+    for (auto* side : {&setUp.teamA, &setUp.teamB}) {
+        if (!*side) continue;
+        TeamInfo& team = **side;
+        team.camp = side == &setUp.teamA ? TeamCamp::A : TeamCamp::B;
+        if (!GroundDataModule::Instance().GetFormationConfig(team.formationID))
+            refuse(name, formatText("nobody has drawn formation {0}", team.formationID));
+        int number = int(team.camp) * 1000;            // the bench has numbers of its own
+        for (auto* men : {&team.playerList, &team.benchPlayerList}) {
+            for (size_t slot = 0; slot < men->size(); ++slot)
+                if (auto& man = (*men)[slot]) {
+                    man->uniqID = number + int(slot);
+                    deal(*man, footballers, name);
+                }
+            number += 2000;
+        }
+    }
+    return setUp;
+}
+
+std::vector<std::string> setUpNames() {
+    std::vector<std::string> names;
+    const std::string in = ResPath::ResEditor + std::string(folder);
+    for (const std::string& file : XDirectory::GetFiles(in, "*.json", SearchOption::TopDirectoryOnly))
+        names.push_back(file.substr(in.size(), file.size() - in.size() - 5));
+    std::ranges::sort(names);
+    return names;
+}
+
+std::vector<std::string> checkSetUps() {
+    std::vector<std::string> faults;
+    for (const std::string& name : setUpNames()) {
+        try {
+            readSetUp(name);
+        } catch (const std::exception& wrong) {
+            faults.push_back(wrong.what());
+        }
+    }
+    return faults;
+}

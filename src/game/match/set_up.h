@@ -1,0 +1,15 @@
+#pragma once
+// Set-ups of matches, as people write them: "data/matches/derby.json".
+#include <string>
+#include <vector>
+
+#include "football/match_info.h"
+
+/// By its name below "matches/", without extension. Who has only a number on his card is that footballer of the table
+/// "lobby/footballers". Throws std::runtime_error, which names the file and what is wrong with it.
+MatchInfo readSetUp(const std::string& name);
+
+/// The names of all set-ups among the data that people edit.
+std::vector<std::string> setUpNames();
+/// What is wrong with them.
+std::vector<std::string> checkSetUps();
