@@ -3,7 +3,7 @@
 #include "ai/leaf.h"
 #include "serialization/by_name.h"
 
-extern const std::span<const Leaf> ownStateLeaves;
+extern const std::span<const Leaf> orderLeaves, ownStateLeaves;
 
 static XJsonReflection::Member shownMember(const void* member) {
     const auto& task = *static_cast<const ITask_BTree*>(member);
@@ -16,5 +16,5 @@ void registerTreeNodes() {
     XJsonReflection::members[&ITask_BTree::fieldList()] = shownMember;
     registerRecords<Selector_BTree, Sequence_BTree, Inverter_BTree, Reference_BTree, UnKnown_BTree>();
     registerAs<std::shared_ptr<ITask_BTree>>("XTask");           // any node, behind its names
-    for (const std::span<const Leaf> leaves : {ownStateLeaves}) registerLeaves(leaves);
+    for (const std::span<const Leaf> leaves : {orderLeaves, ownStateLeaves}) registerLeaves(leaves);
 }

@@ -30,6 +30,17 @@ const FreeMovesCategoryConfigItem* FreeMoveTypeMoudle::getCategory(int categoryI
     return row;
 }
 
+const FreeMovesDataConfigItem* FreeMoveTypeMoudle::GetConfigByCategory(FreeMoveCategory category, FreeMoveCategoryTransType turns,
+                                                                       FreeMoveCategorySpeedType speed) const {
+    const auto* const row = getCategory(int(category));
+    if (!row) return nullptr;
+    using enum FreeMoveCategoryTransType;
+    const IntList& moves = turns == Trans ? row->TransMoves : turns == NoTrans ? row->NoTransMoves
+                           : turns == TransSide ? row->TransSideMoves : row->TransAttackMoves;
+    const size_t place = size_t(speed) - 1;            // speeds count from 1
+    return place < moves.size() ? GetConfigByMoveType(MoveType(moves[place])) : nullptr;
+}
+
 const FreeMovesDataConfigItem* FreeMoveTypeMoudle::GetNextConfigByMoveType(MoveType type, ChangeMoveType change) const {
     const auto* const row = GetConfigByMoveType(type);
     if (change == ChangeMoveType::Up) writeLog(LogType::Error, "不应该存在的 换挡类型 ： Up");

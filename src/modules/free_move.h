@@ -19,6 +19,9 @@ struct FreeMoveTypeMoudle : ModuleSingleton<FreeMoveTypeMoudle> {
     void OnGameStart() override;
     /// Null for an unknown one, which is logged.
     const FreeMovesCategoryConfigItem* getCategory(int categoryId) const;
+    /// How somebody of that category runs: null where the tables don't say.
+    const FreeMovesDataConfigItem* GetConfigByCategory(FreeMoveCategory category, FreeMoveCategoryTransType turns,
+                                                       FreeMoveCategorySpeedType speed) const;
 
     // DRAW. Somebody who stands moves a little now and then: the first movement that nobody has shown lately. What they
     // choose is written down in the match.

@@ -1,6 +1,9 @@
 // Whole matches of 22 footballers, three officials and the ball, with the real data.
 #include <gtest/gtest.h>
 
+#include "ai/register.h"
+#include "ai/tree_files.h"
+#include "ai/leaf_view.h"
 #include "animation/motion_files.h"
 #include "football/animation_hashes.h"
 #include "football/frame.h"
@@ -42,6 +45,7 @@ struct Ticking : testing::Test {
     std::unique_ptr<const QAVAnimator> motionsBefore = std::move(QAVMotionModule::Instance().controller);
 
     Ticking() {
+        registerTreeNodes();
         syncRun(loadQAVMotion(motionFilesBelow("data"), QAVMotionModule::Instance().controller));
         for (ModuleBase* const module : std::initializer_list<ModuleBase*>{
                  &GroundDataModule::Instance(), &FormationModule::Instance(), &AutoDifficultyModule::Instance(),
@@ -178,6 +182,53 @@ TEST_F(Ticking, WhoIsAheadOfTheExpectedScoreGetsAHarderGame) {
     EXPECT_EQ(adjusted(*match.TeamB, true), (std::array{3, 6, 6, 30}));
     EXPECT_EQ(adjusted(*match.TeamB, false), (std::array{1, 8, 8, 10}));
     EXPECT_EQ(adjusted(*match.TeamA, true), (std::array{7, 2, 4, 70})) << "the user steers the man who defends";
+}
+
+// ---- who decides when ----
+
+/// Writes a mark at whom it is asked about.
+MatchTrees::Tree marking(int mark) {
+    auto tree = std::make_shared<XBehaviorTree>("marking");
+    tree->mTask = parseTree("{\"ActionSetAllocation\": {\"stroyId\": " + std::to_string(mark) + "}}", "test");
+    tree->mTask->OnAwake(viewKind<LeafView>);
+    return tree;
+}
+
+TEST_F(Ticking, FootballersDecideInTurnsAndAllAtOnceWhenTheBallIsWon) {
+    PlayedMatch played;
+    MatchLocal_11v11& match = played.match;
+    match.trees.others = marking(1);
+    match.trees.steered = marking(2);
+    const auto decisions = [&](int frames) {           // by footballer
+        std::map<const Player*, int> made;
+        for (int frame = 0; frame < frames; ++frame) {
+            for (Player* player : match.playerList) player->motionEntity.StroyId = 0;
+            played.step();
+            for (Player* player : match.playerList)
+                if (player->motionEntity.StroyId == (player->team->GetControllPlayer() == player ? 2 : 1)) ++made[player];
+        }
+        return made;
+    };
+    const Player &keeper = *match.GetPlayer(2000), &back = *match.GetPlayer(2002);
+    match.TeamA->SetControllPlayer(1005);
+    match.TeamB->SetControllPlayer(2005);
+    for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
+        team->suitGetBallPlayer = nullptr;
+        team->_autoDiff.freq = 2;
+    }
+    match.setAttackers(TeamCamp::A);
+    decisions(1);
+    const auto calm = decisions(4);                    // 0.2 seconds
+    EXPECT_EQ(calm.size(), 22u);
+    for (const auto& [player, count] : calm)
+        EXPECT_EQ(count, player->IsGk() ? 4 : player->team->GetControllPlayer() == player ? 2 : 1) << player->ID;
+
+    match.setAttackers(TeamCamp::B);
+    EXPECT_EQ(decisions(1).size(), 22u);
+    match.TeamB->passTargetBeforeGet = match.GetPlayer(2002);
+    auto made = decisions(4);
+    EXPECT_EQ(made[&back], 0) << "he waits for the pass";
+    EXPECT_EQ(made[&keeper], 4);
 }
 
 }  // namespace

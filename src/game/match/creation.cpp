@@ -31,6 +31,7 @@ void GameMatch::Create(MatchInfo& setUp, const PlaygroundConfigData* pitch) {
     comShove = makeOwned<MatchShoveComponent>();
     comDance = makeOwned<MatchDanceComponent>(*this);
     godGetBall = makeOwned<GodGetBall>(*this);
+    trees.load(*this);
     Reset();
 }
 

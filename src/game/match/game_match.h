@@ -11,6 +11,7 @@
 #include "football/frame.h"
 #include "football/match_moment.h"
 #include "game/match/records.h"
+#include "game/match/trees.h"
 #include "match/aim_arrow.h"
 #include "match/observed.h"
 #include "match/decisions/targets.h"
@@ -37,7 +38,6 @@ struct MatchWall;
 struct Narrator;
 struct PlaygroundConfigData;
 struct SnapManager;
-struct XBehaviorTree;
 
 /// How far it is. Written at the start of each frame; the spectators' clock by the match states.
 struct MatchClockKept {
@@ -215,7 +215,7 @@ struct GameMatch
     Owned<MatchTransitionCrossFade> mTransitionCrossFade;
     Owned<SnapManager> snapManager;                    ///< the last seconds, for replays
     Owned<Narrator> narrator;                          ///< what has happened, for the commentary
-    std::shared_ptr<const XBehaviorTree> aiTree;       ///< of the spectators' songs
+    MatchTrees trees;                                  ///< by which its footballers decide
     std::vector<Owned<IDataCollector>> dataCollectors; ///< of developers
 
     const FrameInfo* frameInfo = nullptr;              ///< the frame that is running, with the users' input

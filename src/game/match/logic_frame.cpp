@@ -95,10 +95,14 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     updateBallsCalm(*this);
     DecisionPKResult();
     updateBaseMatchState();
+    const bool operateA = TeamA->isAttackOperateMode, operateB = TeamB->isAttackOperateMode;
     updateTeams(*this, deltaTime);
+    UpdateAI_ControllerMode(*this);
     comDance->onLogicUpdate();
 
     // What everybody does.
+    updateComputerSides(*this);
+    UpdateHelpAI(*this, operateA, operateB);
     hook_onLogicUpdatePrePlayer(deltaTime);
     for (Player* player : playerList) player->LogicUpdate();
     for (Player* player : playerList) player->onLateLogicUpdate();
@@ -116,6 +120,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     endNews(*this);
     mTransitionAnim->onLogicUpdate(SyncSetting::interval);
     mTransitionCrossFade->onLogicUpdate(SyncSetting::interval);
+    UpdateMusicAI(*this);
     onVerifyUpdate(*this);
 }
 

@@ -42,7 +42,6 @@ struct RuntimeSelectBestDefenceController;
 struct RuntimeSupply;
 struct RuntimeThrowInObstructData;
 struct RuntimeThrowInSupportData;
-struct XBehaviorTree;
 
 /// Who it is. Written when the match loads; `position` changes at half-time, the score with each goal.
 struct TeamIdentityKept {
@@ -330,10 +329,6 @@ struct MatchTeam
     const AutoDifficultData* usersDiff = nullptr;      ///< see `autoDiff`
     Owned<MatchStatiticsData> statiticsData;
     Owned<PassiveGameChecker> passiveGameChecker;
-    // What it decides by; null: the tree is missing. Teams with the same one share it.
-    std::shared_ptr<const XBehaviorTree> aiTree;       ///< of the steered footballer, where the computer steers him
-    std::shared_ptr<const XBehaviorTree> aiTree_ControllerMode;            ///< decides how he is steered
-    std::shared_ptr<const XBehaviorTree> aiTree_defenceDefenceController;  ///< chooses him in defence
     std::vector<SubsUpDownInfo> subsUpInfos, subsDownInfos;   ///< changes still to be announced
     std::vector<int> defaultKickBallLocationIndexesSub;   ///< scratch of a substitution
     Event<int> EventOnGoal;                            ///< with the new score

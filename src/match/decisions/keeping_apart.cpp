@@ -1,0 +1,152 @@
+// How team-mates who run without the ball keep out of each other's way, and out of the way of the one who has it.
+#include "config/settings/running.h"
+#include "config/settings/support_runs.h"
+#include "config/settings/team_ai.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/decisions/supporters.h"
+#include "match/goals/head_goal.h"
+#include "match/pitch/goal_door.h"
+#include "match/pitch/ground_data.h"
+#include "match/team/match_team.h"
+
+using Math2DStruct::Circle;
+
+// ---- places that others claim ----
+
+PlaceConflict CheckConflictProperty(const Player& host, const Player& other) {
+    const int own = host.executionCom.conflictPositionPriority, his = other.executionCom.conflictPositionPriority;
+    const bool yields = own < his || (own == his && SupplyPositionConflict::Singleton().CheckConflict(
+                                                        host.formationOrigionRuning.formationPoint, other.formationOrigionRuning.formationPoint));
+    const bool isNearlyThere = XVector2::Distance(other.positionAfter200ms.xz(), other.motionEntity.pMoveTargetPoint.xz()) < 8;
+    if (!yields || !isNearlyThere) return {};
+    return {true, other.executionCom.conflictPositionRange};
+}
+
+namespace {
+
+/// The largest circle that a place lies in; `all` gets each that was the largest so far. No radius: it is free.
+Circle largestClaim(XVector2 place, const Player& owner, const Football& ball, std::vector<Circle>& all) {
+    Circle largest;
+    const auto claim = [&](XVector2 centre, XNumber range) { all.push_back(largest = {centre, range}); };
+    for (const Player* const mate : owner.team->playerList) {
+        const PlaceConflict conflict = CheckConflictProperty(owner, *mate);
+        const XVector2 target = mate->motionEntity.pMoveTargetPoint.xz();
+        if (conflict.yields && XVector2::Distance(place, target) < conflict.range && conflict.range > largest.radius)
+            claim(target, conflict.range);
+    }
+    const XVector2 base = ball.GetBasePositionWithoutDelayTime();
+    const XNumber aroundBall = FreeMoveConfig::Singleton().ReSetPointByNearBall;
+    if (owner.isAttacking() && XVector2::Distance(place, base) < aroundBall && aroundBall > largest.radius) claim(base, aroundBall);
+    return largest;
+}
+
+/// Somebody who comes first stands there now, or the ball is played there.
+bool isTaken(XVector2 place, const Player& owner, const Football& ball) {
+    constexpr XNumber tolerance = 0.1_x;
+    const auto isIn = [&](XVector2 centre, XNumber range) { return XVector2::Distance(place, centre) + tolerance < range; };
+    for (const Player* const mate : owner.team->playerList) {
+        const PlaceConflict conflict = CheckConflictProperty(owner, *mate);
+        if (conflict.yields && isIn(mate->position2D(), conflict.range)) return true;
+    }
+    return owner.isAttacking() && isIn(ball.GetBasePosition(), FreeMoveConfig::Singleton().ReSetPointByNearBall);
+}
+
+/// To the rim of the largest claim: where another one crosses it, as near to the wanted direction as it goes, or
+/// straight on.
+XVector2 leaveClaims(XVector2 place, const Player& owner, const Football& ball, std::vector<Circle>& claims) {
+    claims.clear();
+    const Circle largest = largestClaim(place, owner, ball, claims);
+    if (claims.empty()) return place;
+    const XVector2 wanted = place - largest.center;
+    XNumber leastAngle = XNumber::MaxValue;
+    for (const Circle& other : claims) {
+        if (other.center != largest.center && other.radius != largest.radius) {
+            std::optional<XVector2> crossing, second;
+            Math2D::Intersection(largest, other, crossing, second);
+            if (!crossing || isTaken(*crossing, owner, ball)) continue;
+            const XNumber angle = XVector2::Angle(wanted, *crossing - largest.center);
+            if (angle >= leastAngle) continue;
+            place = *crossing;
+            leastAngle = angle;
+        } else {
+            const XVector2 straight = largest.center + wanted.normalized() * largest.radius;
+            if (!isTaken(straight, owner, ball)) place = straight;
+        }
+    }
+    return place;
+}
+
+}  // namespace
+
+XVector2 CheckGoalPositionBeTaken(XVector2 place, Player& owner, Football& ball, bool checkOffside) {
+    if (owner.IsGk() || XVector2::Distance(owner.position2D(), place) > 12) return place;      // time enough later
+    place = leaveClaims(place, owner, ball, owner.executionCom.expectGoal->conflicCircleList);
+    place = owner.match->groundData->LimitInside(place, XNumber::half);
+    return checkOffside ? CheckPredictOffside(place, owner) : place;
+}
+
+/// The farther the ball is from the goal, the more room he leaves behind the line: up to 2 metres.
+XVector2 CheckPredictOffside(XVector2 place, const Player& owner) {
+    const MatchTeam& team = *owner.team;
+    if (!team.isAttacking) return place;
+    const XNumber line = team.oppTeam->GetOffsideCursor_After200ms();
+    if (team.oppTeam->isLeft() ? place.x >= line : place.x <= line) return place;
+    const XNumber far = XVector2::Distance(owner.ball->GetBasePosition(), team.oppTeam->OwnDoor->getCenter());
+    place.x = team.isLeft() ? line + XIntMath::Clamp(-0.03_x * far + 0.06_x, -2, 0)
+                            : line + XIntMath::Clamp(0.03_x * far - 0.06_x, 0, 2);
+    return place;
+}
+
+// ---- the way of the one with the ball ----
+
+bool IsTargetPointNoBlockController(Player& owner, XVector2 target, Football& ball, bool isInGoal, bool onlySegment) {
+    const MatchTeam& team = *owner.team;
+    const Player* const carrier = team.readyController() ? team.readyController() : team.GetControllPlayer();
+    if (!carrier) return true;
+    const XVector2 from = owner.position2D(), base = ball.position2D(), his = carrier->position2D();
+    const XVector2 way = ball.GetAverageVector2(), run = target - from, ahead = team.GetAttackDir(from);
+    const XNumber length = way.magnitude() * (isInGoal ? 1.5_x : 2), ballToHim = XVector2::Distance(base, his);
+    const auto crossesRun = [&](XVector2 a, XVector2 b) {
+        return Math2D::Point_Cross_SegmentAndSegment(from, target, a, b).has_value();
+    };
+    const Player* const owned = owner.match->authorityController;
+    if (owned && owned->team == owner.team) {
+        if (crossesRun(base, base + ahead * length)) return false;
+    } else if (ballToHim > 5 && XVector2::Distance(from, his) > 9) {
+        return true;
+    }
+
+    const XNumber radius = isInGoal ? std::min<XNumber>(ballToHim + 2, 4) : std::min<XNumber>(ballToHim + 3, 5);
+    if (XVector2::Distance(from, base) <= radius) return onlySegment;
+    if (XVector2::Distance(his, from) <= radius / 2 && XVector2::Dot(his - from, run) > 0) return false;
+    const int crossings = Circle{base, radius}.PointWithLineSegment(from, target).count;
+    const XNumber alongside = isInGoal ? 8 : 10;
+    if (crossings == 2) return false;
+    if (crossings == 1 && (XVector2::Angle(run, ahead) < alongside || XVector2::Angle(run, way) < alongside)) return false;
+    if (crossesRun(base, base + way.normalized() * length)) return false;
+
+    // Nor between him and the opponent who presses him.
+    using enum XGoalHeadTypeEnum;
+    constexpr XGoalHeadTypeEnum pressing[] = {Top_DefenceControllerComeUp, Top_DefenceControllerBlock, Top_DefenceControllerKeepClose,
+                                              Top_DefenceControllerBlockInBase, Top_SideDefence};
+    return std::ranges::none_of(team.oppTeam->playerList, [&](const Player* opponent) {
+        return contains(pressing, opponent->Goal()) &&
+               XVector2::DistanceSquare(opponent->position2D(), his) < (isInGoal ? 25 : 36) &&
+               crossesRun(opponent->position2D(), his);
+    });
+}
+
+bool isParallel(const Player& owner, XVector2 place, XVector2 ballBase, bool isInGoal) {
+    const AvoidParallel& avoid = AIParameterConfig::Singleton().avoidParallel;
+    const XVector2 from = owner.position2D();
+    const bool isLong = XVector2::Distance(place, from) > (isInGoal ? avoid.myDisArrivedMax : avoid.myDisArrivedMin);
+    const bool isNearBall = XVector2::Distance(ballBase, from) <= (isInGoal ? avoid.disBallLimitMin : avoid.disBallLimitMax);
+    if (!avoid.shouldAvoidParallel || !isLong || !isNearBall) return false;
+    return std::ranges::any_of(owner.oppTeam->playerList, [&](const Player* opponent) {
+        const XVector2 his = opponent->position2D(), run = opponent->motionEntity.pFreeMoveTempPoint.xz() - his;
+        return !opponent->IsGk() && XVector2::Distance(his, from) <= (isInGoal ? avoid.disNearMin : avoid.disNearMax) &&
+               run.magnitude() > avoid.oppDisArrived &&
+               XVector2::Angle(place - from, run) < (isInGoal ? avoid.angleParallelMin : avoid.angleParallelMax);
+    });
+}
