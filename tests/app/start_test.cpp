@@ -134,7 +134,7 @@ TEST_F(Start, NothingTicksWhileASceneUnloadsAndFurtherChangesWait) {
     GameManager& root = bootTraced();
     FuncSwitchConfig::Singleton().forceLowBXanim = true;
     sceneIsGone = false;
-    root.changeStateNoLoading(GameStateEnum::Battle);
+    root.changeStateNoLoading(GameStateEnum::CoachBattle);
     root.changeStateNoLoading(GameStateEnum::UnKnown);
     game->frame();
     EXPECT_EQ(taken(), Trace{"leave"});
@@ -143,8 +143,8 @@ TEST_F(Start, NothingTicksWhileASceneUnloadsAndFurtherChangesWait) {
     game->frame();
     const Trace then = taken();
     ASSERT_GE(then.size(), 4u);
-    EXPECT_EQ(Trace(then.begin(), then.begin() + 4), (Trace{"GameStateMachine 73 change game state:Battle",
-        "the game state Battle is still to be built", "GameStateMachine 89 change game state:UnKnown", "enter"}));
+    EXPECT_EQ(Trace(then.begin(), then.begin() + 4), (Trace{"GameStateMachine 73 change game state:CoachBattle",
+        "the game state CoachBattle is still to be built", "GameStateMachine 89 change game state:UnKnown", "enter"}));
     FuncSwitchConfig::Singleton().forceLowBXanim = false;
 }
 

@@ -11,6 +11,8 @@
 #include "engine/engine.h"
 #include "engine/input.h"
 #include "football/match_info.h"
+#include "game/match/set_up.h"
+#include "game/states/register.h"
 #include "game/states/script_functions.h"
 #include "game/states/windows.h"
 #include "modules/module.h"
@@ -24,7 +26,7 @@
 
 GameManager& newGameManager() {
     engine::registerType<GameManager>("GameManager");
-    [[maybe_unused]] static const bool offered = (offerGameToScripts(), joinMatchModules(), true);
+    [[maybe_unused]] static const bool offered = (registerAllRecords(), offerGameToScripts(), joinMatchModules(), true);
     const auto made = engine::instantiate(engine::load<engine::Template>("root"));
     const auto node = made ? made : engine::newNode("[GameManager]");
     const auto root = node->get<GameManager>();
@@ -98,11 +100,14 @@ void GameManager::afterOpenVideo(GameStateEnum first) {
 }
 
 void GameManager::enterFirstState(GameStateEnum first) {
+    if (first == GameStateEnum::Battle) return enterLocalBattle();
     if (first != GameStateEnum::CoachBattleTest) return changeState(first);
     noGraphic = true;
     engine::newNode("camera", engine::newNode("cameraset"))->add<engine::Camera>();
     changeStateNoLoading(first);
 }
+
+void GameManager::enterLocalBattle() { changeStateNoCloseUI(GameStateEnum::Battle, readSetUp(localMatch)); }
 
 // ---- the frame ----
 

@@ -24,11 +24,12 @@ class GameManager : public engine::Component {
     MatchTypeEnum pMatchType = MatchTypeEnum::Local_11v11;
     int NewbieStageId = 0;                             ///< of the tutorial
     AITeamConstructCfg teamACfg, teamBCfg;
+    std::string localMatch = "derby";                  ///< its set-up, one of data/matches/
     bool pPlayRecord = false;                          ///< a recorded one instead
     std::string recordName = "record";
     FIELDS(GameManager,
         OpenLogConsole, OpenLogFile, OpenLogWeb, logViewerAddress, pBootState, matchTime, recordSnapData, writeCoachRecord,
-        exportCoachScript, ShowLogThrowInObstructorData, pMatchType, NewbieStageId, teamACfg, teamBCfg, pPlayRecord,
+        exportCoachScript, ShowLogThrowInObstructorData, pMatchType, NewbieStageId, teamACfg, teamBCfg, localMatch, pPlayRecord,
         recordName)
 
     // ---- what others may know and set ----
@@ -95,6 +96,7 @@ class GameManager : public engine::Component {
     void startServices();
     void afterOpenVideo(GameStateEnum first);
     void enterFirstState(GameStateEnum first);
+    void enterLocalBattle();
     void dimScreen();
     void quit();
     const MatchInfo* match() const { return states && states->current() ? states->current()->match() : nullptr; }

@@ -4,6 +4,7 @@
 
 #include "core/log.h"
 #include "core/tasks.h"
+#include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "game/states/light_states.h"
 #include "game/states/windows.h"
@@ -13,7 +14,7 @@ GameStateMachine::GameStateMachine() {
     AddState<GameUpdateState>(Update);
     AddState<GameLoginState>(Login);
     AddState<GameMainState>(Main);
-    AddState<StateToCome<Battle>>(Battle);
+    AddState<GameBattleState>(Battle);
     AddState<StateToCome<CoachBattle>>(CoachBattle);
     AddState<StateToCome<CoachBattleTest>>(CoachBattleTest);
     AddState<StateToCome<Judge>>(Judge);

@@ -31,6 +31,7 @@ void makeModels(const std::string& dataFolder) {
     mesh("ground", makeGround(pitch));
     picture("grass", paintGrass());
     mesh("markings", makeMarkings(pitch));
+    mesh("landing_mark", makeLandingMark());
     mesh("goal", makeGoal(pitch));
     picture("net", paintNet());
     mesh("boards", makeBoards(pitch));

@@ -58,6 +58,23 @@ float noise(int x, int y, int kind = 0) {                // the same for the sam
     return static_cast<float>((h ^ h >> 16) & 0xffff) / 65535;
 }
 
+constexpr float reach = 0.5f, above = 0.01f;             // metres beside a line's middle, and over the grass
+
+/// A round line on the ground. Its strip is wider than the paint will be.
+void addArc(Shaper& shaper, vec2 centre, float radius, float from, float to) {
+    const int pieces = std::max(toInt((to - from) / 4), 4);
+    for (int i = 0; i < pieces; ++i) {
+        const auto ray = [&](int step) {
+            const float angle = (from + (to - from) * step / pieces) * radians;
+            return vec3{std::cos(angle), 0, std::sin(angle)};
+        };
+        const vec3 middle{centre.x, above, centre.y}, a = ray(i), b = ray(i + 1);
+        const float inner = std::max(radius - reach, 0.0f), outer = radius + reach;
+        shaper.quad({middle + a * inner, middle + b * inner, middle + b * outer, middle + a * outer},
+                    {inner - radius, 0, outer - inner, 1});
+    }
+}
+
 }  // namespace
 
 Asset<Mesh> makeGround(const PitchMeasures& pitch) {
@@ -69,26 +86,13 @@ Asset<Mesh> makeGround(const PitchMeasures& pitch) {
 
 Asset<Mesh> makeMarkings(const PitchMeasures& pitch) {
     Shaper shaper("markings");
-    constexpr float reach = 0.5f, above = 0.01f;         // metres beside a line's middle, and over the grass
     const auto strip = [&](vec2 from, vec2 to) {
         const vec2 way = normalized(to - from), left = vec2{-way.y, way.x} * reach, over = way * 0.06f;
         const auto corner = [&](vec2 at) { return vec3{at.x, above, at.y}; };
         shaper.quad({corner(from - over + left), corner(to + over + left), corner(to + over - left),
                      corner(from - over - left)}, {-reach, 0, 2 * reach, 1});
     };
-    const auto arc = [&](vec2 centre, float radius, float from, float to) {
-        const int pieces = std::max(toInt((to - from) / 4), 4);
-        for (int i = 0; i < pieces; ++i) {
-            const auto ray = [&](int step) {
-                const float angle = (from + (to - from) * step / pieces) * radians;
-                return vec3{std::cos(angle), 0, std::sin(angle)};
-            };
-            const vec3 middle{centre.x, above, centre.y}, a = ray(i), b = ray(i + 1);
-            const float inner = std::max(radius - reach, 0.0f), outer = radius + reach;
-            shaper.quad({middle + a * inner, middle + b * inner, middle + b * outer, middle + a * outer},
-                        {inner - radius, 0, outer - inner, 1});
-        }
-    };
+    const auto arc = [&](vec2 centre, float radius, float from, float to) { addArc(shaper, centre, radius, from, to); };
     const float x = pitch.length / 2, z = pitch.width / 2;
     for (const float side : {-1.0f, 1.0f}) {
         strip({-x, side * z}, {x, side * z});
@@ -111,6 +115,12 @@ Asset<Mesh> makeMarkings(const PitchMeasures& pitch) {
     strip({0, -z}, {0, z});
     arc({0, 0}, pitch.circle, 0, 360);
     arc({0, 0}, 0.06f, 0, 360);
+    return shaper.done();
+}
+
+Asset<Mesh> makeLandingMark() {
+    Shaper shaper("landing mark");
+    for (const float radius : {0.3f, 0.6f}) addArc(shaper, {}, radius, 0, 360);
     return shaper.done();
 }
 

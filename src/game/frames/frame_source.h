@@ -1,0 +1,42 @@
+#pragma once
+// Where a match gets its logic frames from, one after the other, and the record of those that ran.
+#include <deque>
+#include <functional>
+
+#include "football/record_info.h"
+
+class FrameSyncManager {
+  public:
+    explicit FrameSyncManager(RecordInfo& record) : recordInfo(record) {}
+    virtual ~FrameSyncManager() = default;
+
+    /// Frames that wait to be run.
+    int FrameCount() const { return int(mFrameDataQueue.size()); }
+    /// The oldest of them, which then stands in the record. There must be one.
+    virtual FrameInfo DequeueFrame();
+    /// Once for each picture, with the seconds since the last one.
+    virtual void OnUpdate(float /*deltaTime*/) {}
+    virtual void Finish() {}                           ///< the match is left
+    void clearAll() { mFrameDataQueue.clear(); }
+
+  protected:
+    static constexpr size_t longestRecord = 20000;     // frames
+
+    RecordInfo& recordInfo;
+    std::deque<FrameInfo> mFrameDataQueue;
+    float timeCounter = 0;                             // seconds that are not frames yet
+    bool needAdd2List = true;                          // frames are recorded
+};
+
+/// Against the computer, and practices: frames come as time goes by.
+class PVEManager final : public FrameSyncManager {
+  public:
+    /// `input` is asked when a frame is about to run, not when its time came.
+    PVEManager(RecordInfo& record, std::function<FrameInput()> input) : FrameSyncManager(record), input(std::move(input)) {}
+    FrameInfo DequeueFrame() override;
+    void OnUpdate(float deltaTime) override;
+
+  private:
+    std::function<FrameInput()> input;
+    int nextFrameIndex = 0;
+};

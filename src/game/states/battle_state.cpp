@@ -1,0 +1,120 @@
+#include "game/states/battle_state.h"
+
+#include <cmath>
+#include <stdexcept>
+
+#include "core/clock.h"
+#include "core/tasks.h"
+#include "engine/engine.h"
+#include "football/sync_setting.h"
+#include "game/match/full_match.h"
+#include "game/states/windows.h"
+#include "match/team/match_team.h"
+#include "modules/cameras.h"
+#include "modules/module.h"
+#include "modules/motion.h"
+#include "presentation/render_time.h"
+
+float GameBattleState::InitProgress() const { return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0); }
+
+// ---- loading ----
+
+void GameBattleState::onEnter(const std::any& param) {
+    const auto* const setUp = std::any_cast<MatchInfo>(&param);
+    if (!setUp) throw std::invalid_argument("a match needs a set-up");
+    maxDeltaTime = 3 / SyncSetting::intervalFloat();
+    otherInit = deltaTimeRender = 0;
+    isFastForwarding = false;
+    record = std::make_unique<RecordInfo>();
+    record->matchInfo = *setUp;
+    frameSync = std::make_unique<PVEManager>(*record, [] { return FrameInput(); });
+    loading = XCoroutineManager::Singleton().startCoroutine(OnPreLoading());
+}
+
+Routine GameBattleState::OnPreLoading() {
+    MatchInfo& info = record->matchInfo;
+    co_await ModuleManager::onStartCor();
+    co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
+    groundConfigData = GroundDataModule::Instance().GetGround(info.pSceneId, info.pSceneTimestamp, info.pSceneTimezone)
+                           .value_or(PlaygroundConfigData{.res = "pitch"});
+    co_await engine::loadSceneLater(groundConfigData.res);
+
+    mMatch = std::make_unique<MatchLocal_11v11>();
+    mMatch->audience = &screen;
+    mMatch->Create(info, &groundConfigData);
+    constexpr int firstView = 1;
+    if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
+        screen.camera = std::make_unique<GameCamera>(*mMatch, *view);
+    otherInit = 0.5f;
+    render = std::make_unique<MatchRender>(*mMatch);
+    co_await render->load();
+    mMatch->Back2Init();
+    openPlay(*mMatch);
+    show(0);
+    co_await nextFrame();
+    loading = {};
+    otherInit = 1;
+}
+
+void GameBattleState::openPlay(GameMatch& match) {
+    const RunningMatch running(match);
+    match.changeRunning();
+    match.LogicUpdate(SyncSetting::interval, {});      // now the formations stand
+    for (Player* player : match.playerList) {
+        player->TransportTo(player->team->GetBasePosition(*player));
+        player->setForward(player->team->GetForwardDir().x0z());
+    }
+}
+
+void GameBattleState::onLeave() {
+    if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
+    if (frameSync) frameSync->Finish();
+    frameSync = nullptr;
+    render = nullptr;
+    screen.camera = nullptr;
+    mMatch = nullptr;
+    record = nullptr;
+}
+
+// ---- the frame pump ----
+
+void GameBattleState::onUpdate() { nextUpdate(std::min(frameClock.delta, maxDeltaTime)); }
+
+void GameBattleState::runFrame() {
+    const FrameInfo frame = frameSync->DequeueFrame();
+    mMatch->LogicUpdate(SyncSetting::interval, frame);
+    if (screen.camera) screen.camera->onLogicUpdate(SyncSetting::interval);
+}
+
+void GameBattleState::nextUpdate(float deltaTime) {
+    if (mMatch->over) return;
+    constexpr int tooMany = 30, fewEnough = 4;         // frames that wait
+    const float interval = SyncSetting::intervalFloat();
+    frameSync->OnUpdate(deltaTime);
+    const int waiting = frameSync->FrameCount();
+    if (isFastForwarding) {
+        if (waiting <= fewEnough) {
+            isFastForwarding = false;
+            deltaTimeRender = 0;
+        }
+        for (int i = 0; i < waiting; ++i) runFrame();
+    } else if (waiting > tooMany) {
+        isFastForwarding = true;
+        runFrame();
+    } else {
+        // A short queue is worked off by a clock that runs a little fast.
+        if (waiting > 0) deltaTime *= std::lerp(1.0f, 1.2f, std::min(float(waiting - 1) / 6, 1.0f));
+        deltaTimeRender += deltaTime;
+        const int due = std::min({waiting, int(deltaTimeRender / interval), 2});
+        for (int i = 0; i < due; ++i) runFrame();
+        if (due > 0) deltaTimeRender = std::fmod(deltaTimeRender, interval);
+    }
+    deltaTimeRender = std::clamp(deltaTimeRender, 0.0f, interval);
+    show(deltaTime);
+}
+
+void GameBattleState::show(float deltaTime) {
+    renderTime = deltaTime;
+    render->onRenderUpdate(deltaTimeRender / SyncSetting::intervalFloat());
+    if (screen.camera) screen.camera->onLateUpdate(deltaTimeRender * float(mMatch->replayTimeScale));
+}

@@ -1,0 +1,68 @@
+#include "presentation/ball_render.h"
+
+#include "engine/template.h"
+#include "football/sync_setting.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "presentation/goal_net.h"
+#include "presentation/render_time.h"
+#include "scripting/script.h"
+
+using namespace engine;
+
+// ---- the mark ----
+
+BallLandRender::~BallLandRender() { if (mark) destroy(mark); }
+
+void BallLandRender::load() {
+    mark = instantiate(engine::load<Template>("models/balls/landing_mark"));
+    if (mark) mark->setActive(false);
+}
+
+void BallLandRender::onRenderUpdate() {
+    if (!mark) return;
+    constexpr float seconds = 0.2f;                    // until it is there, or gone
+    const float step = renderTime / seconds;
+    shown = clamp01(shown + (ball.showLandTarget ? step : -step));
+    mark->setActive(shown > 0);
+    if (ball.showLandTarget) mark->setPosition(toFloat(ball.landTargetPos));
+    mark->setLocalScale(vecOne * std::max(shown, 0.01f));
+}
+
+// ---- the ball ----
+
+BallRender::~BallRender() { if (seen) destroy(seen); }
+
+std::string BallRender::GetBallResName(int ballId) {
+    return callService<std::string>("ClubService", "CSGetBall", ballId).value_or("");
+}
+
+Routine BallRender::load() {
+    const std::string name = GetBallResName(ball.match->matchInfo->pBallId);
+    seen = instantiate(engine::load<Template>("models/balls/" + (name.empty() ? "leather" : name)));
+    loadProgress->setValue(0.3f);
+    land.load();
+    loadProgress->setValue(0.8f);
+    for (const Handle<XClothDoor>& net : everywhere<XClothDoor>(Inactive::see)) net->setBall(seen);
+    loadProgress->setValue(1);
+    co_return;
+}
+
+void BallRender::onRenderUpdate(float t) {
+    if (loadProgress->getValue() < 1 || !seen) return;
+    const vec3 before = seen->position();
+    seen->setPosition(lerp(toFloat(ball.lastPosition), toFloat(ball.position), clamp01(t)));
+    roll(seen->position() - before);
+    land.onRenderUpdate();
+}
+
+/// On the ground it turns as far as it has come. In the air it keeps the turn that the kick gave it.
+void BallRender::roll(vec3 way) {
+    const vec3 axis = cross(vecUp, normalized(way));
+    if (length(axis) < 0.5f) return;
+    constexpr float degrees = 57.29578f;
+    const float radius = float(ball.radius), interval = SyncSetting::intervalFloat();
+    const bool isRolling = toFixed(seen->position().y) <= ball.radius;
+    const float angle = isRolling ? length(way) * degrees / (2 * radius) : float(ball.rotate_w) * degrees * renderTime / interval;
+    seen->setRotation(quat::turn(axis, angle) * seen->rotation());
+}

@@ -1,0 +1,47 @@
+#pragma once
+// The ball of the match, as it is seen, and the mark where a high one will come down. Nothing here writes into the match.
+#include "core/containers.h"
+#include "core/routine.h"
+#include "engine/node.h"
+
+struct Football;
+
+/// Grows out of the grass, and sinks back where it was.
+class BallLandRender {
+  public:
+    explicit BallLandRender(const Football& ball) : ball(ball) {}
+    ~BallLandRender();
+    BallLandRender(const BallLandRender&) = delete;
+
+    void load();
+    void onRenderUpdate();
+
+  private:
+    const Football& ball;
+    engine::Handle<engine::Node> mark;
+    float shown = 0;                                   // 0 to 1
+};
+
+class BallRender {
+  public:
+    explicit BallRender(const Football& ball) : ball(ball), land(ball) {}
+    ~BallRender();
+    BallRender(const BallRender&) = delete;
+
+    /// Also shows it to the nets of the goals, which bulge around it.
+    Routine load();
+    void onRenderUpdate(float lerp);                   ///< 0: where it was a logic frame ago, 1: where it is
+    std::shared_ptr<const LoadProgress> progress() const { return loadProgress; }
+    engine::Handle<engine::Node> node() const { return seen; }
+
+    /// The club knows its balls' names; empty without its scripts.
+    static std::string GetBallResName(int ballId);
+
+  private:
+    void roll(vec3 way);
+
+    const Football& ball;
+    BallLandRender land;
+    std::shared_ptr<LoadProgress> loadProgress = std::make_shared<LoadProgress>();
+    engine::Handle<engine::Node> seen;
+};

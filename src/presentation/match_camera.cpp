@@ -1,0 +1,47 @@
+#include "presentation/match_camera.h"
+
+#include "config/tables/camera.h"
+#include "engine/engine.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "presentation/camera_states.h"
+
+using namespace engine;
+
+static Handle<Camera> cameraOfScene() {
+    const Handle<Node> set = findNode("cameraset");
+    const Handle<Node> node = set ? set->child("camera") : set;
+    return node ? node->get<Camera>() : Handle<Camera>();
+}
+
+GameCamera::GameCamera(const GameMatch& match, const BattleCameraConfigConfigItem& view)
+    : match(match), view(&view), camera(app().mode == Mode::headless ? Handle<Camera>() : cameraOfScene()),
+      states(CameraStateMachine::create(this)) {
+    if (camera) states->changeState(int(CameraStateEnum::Normal));
+}
+
+GameCamera::~GameCamera() = default;
+
+Handle<Camera> CameraBaseState::getCamera() const { return mOwner->camera; }
+const GameMatch& CameraBaseState::match() const { return mOwner->match; }
+Lens& CameraBaseState::lens() const { return mOwner->camera->lens; }
+vec3 CameraBaseState::ballPosition() const { return toFloat(match().ball->position); }
+void CameraBaseState::place(vec3 position, vec3 euler) const {
+    mOwner->camera->node->setPosition(position);
+    mOwner->camera->node->setEuler(euler);
+}
+
+/// Replays have no states yet: the camera stays in the one that it has.
+void CameraStateMachine::onAddStates() {
+    using enum CameraStateEnum;
+    addState<CameraState_Start>(int(Start));
+    addState<CameraState_Normal>(int(Normal));
+    addState<CameraState_Penalty>(int(Penalty));
+    addState<CameraState_FreeKick>(int(FreeKick));
+    addState<CameraState_CornerKick>(int(CornerKick));
+    addState<CameraState_FollowPlayer>(int(FollowPlayer));
+    addState<CameraState_GoalKick>(int(GoalKick));
+    addState<CameraState_FollowPlayerPlus>(int(FollowPlayerPlus));
+    addState<CameraState_FightSettlement>(int(FightSettlement));
+    addState<CameraState_Feature>(int(Feature));
+}

@@ -1,0 +1,40 @@
+#pragma once
+// A footballer or official of the match, as he is seen.
+//
+// Between two logic frames he is shown on the way from his last pose to his present one. Nothing here writes into the
+// match.
+#include "core/containers.h"
+#include "core/routine.h"
+#include "engine/shown.h"
+#include "presentation/rig.h"
+
+struct ClothInfo;
+struct Player;
+
+class PlayerRender {
+  public:
+    explicit PlayerRender(Player& player);
+    ~PlayerRender();
+    PlayerRender(const PlayerRender&) = delete;
+
+    /// His figure in his kit. Also when another man takes his place: then the old figure stays until the new one is there.
+    Routine load();
+    void onRenderUpdate(float lerp);                   ///< 0: as he was a logic frame ago, 1: as he is
+    std::shared_ptr<const LoadProgress> progress() const { return loadProgress; }
+
+    const Player& player() const { return mPlayer; }
+    engine::Handle<engine::Node> root() const { return figure; }
+    engine::Handle<engine::Node> bone(QAVBoneType type) const { return rig.bone(type); }
+
+  private:
+    void dress();
+
+    Player& mPlayer;
+    std::shared_ptr<LoadProgress> loadProgress = std::make_shared<LoadProgress>();
+    bool loaded = false;
+    engine::Handle<engine::Node> figure;
+    FootballerRig rig;
+};
+
+/// A kit's cloth in its colours, without a number.
+engine::Asset<engine::Material> makeKit(const ClothInfo& kit);

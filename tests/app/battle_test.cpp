@@ -1,0 +1,55 @@
+// A match that is seen.
+#include <gtest/gtest.h>
+
+#include "core/clock.h"
+#include "engine/engine.h"
+#include "football/sync_setting.h"
+#include "game/match/difference.h"
+#include "game/match/full_match.h"
+#include "game/match/set_up.h"
+#include "game/states/battle_state.h"
+#include "game/states/game_manager.h"
+#include "match/ball/football.h"
+#include "modules/module.h"
+#include "presentation/register.h"
+#include "serialization/data_files.h"
+
+struct Battle : testing::Test {
+    std::unique_ptr<engine::Engine> game;
+
+    Battle() {
+        DataFiles::init(false, testing::TempDir(), "");
+        engine::setAssetSource(DataFiles::loadRawBytes);
+        game = std::make_unique<engine::Engine>(engine::Options{.mode = engine::Mode::offscreen, .step = 1.0 / 60});
+        registerPresentationTypes();
+    }
+    ~Battle() override {
+        game = nullptr;
+        ModuleManager::reset();
+    }
+    GameBattleState& enter() {
+        GameManager& root = newGameManager();
+        root.pBootState = GameStateEnum::Battle;
+        auto* state = static_cast<GameBattleState*>(nullptr);
+        for (int frame = 0; frame < 1000 && (!state || state->InitProgress() < 1); ++frame) {
+            game->frame();
+            state = dynamic_cast<GameBattleState*>(root.stateMachine().current());
+        }
+        return *state;
+    }
+};
+
+TEST_F(Battle, GoesTheSameWayWhenNobodyWatches) {
+    GameBattleState& state = enter();
+    ASSERT_EQ(state.InitProgress(), 1);
+    const GameMatch& seen = *state.playedMatch();
+    while (seen.FrameIndex < 100) game->frame();
+
+    MatchInfo setUp = *state.match();
+    MatchLocal_11v11 unseen;
+    unseen.Create(setUp);
+    unseen.Back2Init();
+    GameBattleState::openPlay(unseen);
+    for (const FrameInfo& frame : state.recorded().frameList) unseen.LogicUpdate(SyncSetting::interval, frame);
+    EXPECT_EQ(firstDifference(seen, unseen), "");
+}
