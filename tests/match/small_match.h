@@ -1,11 +1,13 @@
 #pragma once
 // Two sides of a few men on a whole pitch, for rules that ask a match. Nothing moves by itself.
+#include "football/footballer_card.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/goals/goal_manager.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/motion_state.h"
+#include "match/player/property.h"
 #include "match/states/all.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
@@ -68,6 +70,10 @@ struct SmallMatch : GameMatch {
         player.formationCurrent = player.formationOrigionRuning = player.formationOrigion;
         static const XGoalConfig idling = XGoalConfig::parse(
             R"({"pHeadGoals": [{"pHeadGoalType": "Top_None", "pNode": {"pGoalType": "Idle"}}]})", "idling");
+        static PlayerPropertyConfigData card;
+        std::vector<int> started;
+        card.setValue(100);
+        player.property = makeOwned<PlayerProperty>(card, 1, started);
         player.stateMachine = makeOwned<PlayerStateMachine>(player);
         player.pXGoalManager = makeOwned<XGoalManager>(player, idling);
         team.playerList.push_back(&player);

@@ -134,7 +134,8 @@ struct GetBallConfig : XBaseLocalSetting<GetBallConfig> {
     XNumber disArrivedGetBallPoint, arriveBallLineSpeedLimit = 5;
     PlayerCanDribble playerCanDribble;
     XNumber timeDefDelay;
-    std::vector<BallKickType> ballKickTypesDefWeaken;
+    /// Kicks that opponents may be slow to read. Without the list every kick is one.
+    std::optional<std::vector<BallKickType>> ballKickTypesDefWeaken;
     XNumber disAvoidGK;
     bool angleUseBallNow = false, angleUseBallNowPassThrough = false;
     XVector2 posNoNegative;

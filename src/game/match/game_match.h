@@ -340,6 +340,9 @@ struct GameMatch
     XNumber wholeTime() const { return matchInfo->wholeTime; }   ///< seconds of play that the 90 minutes take
     /// One side has the ball, the other one defends. Footballers follow one by one, unless `atOnce`.
     void setAttackers(TeamCamp camp, bool atOnce = false);
+    void updateAuthority();                            ///< who has the ball, by what goals asked for in the last frame
+    virtual void UpdateBallControllAuthority();        ///< the decision itself
+    void ForceDefenceManualSwitch();                   ///< the defenders' user gets another man, as if he had asked
     void UpdateTeamAttackState();                      ///< who attacks: who has the ball, or who played it last
     void CalcReadyTargetPlayerList(MatchTeam& teamA, MatchTeam& teamB);   ///< who is ready for a pass
     void DecisionPKResult();                           ///< who may win a header. DRAWS when two jump together

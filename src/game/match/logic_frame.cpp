@@ -26,19 +26,6 @@ void stepMotion(Player& player, XNumber deltaTime) {
     motion.angleForwardSpeed = Math2D::Angle_Dir2Dir(motion.lastForword2D, player.Forward2D);
 }
 
-/// A side that has just won the ball keeps that in mind until somebody plays it.
-void forgetWonBall(GameMatch& match) {
-    match.lastAuthorty = match.authorityController;
-    if (match.authorityController || match.ball->isKickedThisTime() || match.ball->isKickedLastTime())
-        match.TeamA->superGetBall = match.TeamB->superGetBall = false;
-}
-
-void ClearAuthorityData(GameMatch& match) {
-    match.requestAuthorityControllList.clear();
-    match.requestGetAuthorityImmediatelyList.clear();
-    match.requestDropAuthorityControll = false;
-}
-
 /// The ball's smoothed way begins anew with a real kick, and with open play.
 void updateBallsCalm(GameMatch& match) {
     Football& ball = *match.ball;
@@ -88,8 +75,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     if (mStateMachine->LogicUpdate(deltaTime) == MatchStateMachine::UpdateFlag::End) return;
 
     // Who has the ball, and what both sides make of it.
-    forgetWonBall(*this);
-    ClearAuthorityData(*this);
+    updateAuthority();
     if (CheckUpdateFlag(UpdateFlag::TeamAttackState)) UpdateTeamAttackState();
     CalcReadyTargetPlayerList(*TeamA, *TeamB);
     updateBallsCalm(*this);

@@ -93,11 +93,6 @@ XVector2 Football::GetVerticalPos(XVector2 pos, bool ignorePrevious) {
     return XVector2::Dot(end - ball, nearest - ball) < 0 ? ball : end;
 }
 
-void Football::stopFake() {
-    lastFaker = nullptr;
-    predictStartTime_fake = 0;
-}
-
 // ---- searches ----
 
 XNumber Football::GetBallRunTimeByDistance(XNumber distance) const {

@@ -111,6 +111,17 @@ struct BallPathsKept {
     FIELDS(BallPathsKept, predictStartTime, predictStartTime_last, predictStartTime_fake, cachedBallPositionsBySpeed)
 };
 
+struct BallRollConfig;
+struct KickResult;
+
+/// What belongs to a kick beside its velocity.
+struct KickWish {
+    KickResult* result = nullptr;                      ///< how a solved shot or pass flies. WRITTEN to, see `KickResult`
+    bool addKickCount = true;                          ///< it counts as a touch
+    bool refreshKickType = true;                       ///< its kind follows from what the kicker does
+    const BallRollConfig* roll = nullptr;              ///< how it slows down on the grass
+};
+
 struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmKept, BallPathsKept> {
     enum class KickBallStyle { Normal, Reset };        ///< `Reset`: somebody carries it
 
@@ -144,11 +155,41 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     Player* controlledPlayer() const;                  ///< who has it
     Player* controlledPlayerPreviousNotNull() const;
 
+    // ---- playing it ----
+
+    /// It flies anew from a point, in `deltaTime` seconds, within the coming frame. Nobody kicks it where it comes off a
+    /// post or a net. DRAWS: who meets whom at the ball, and which opponents take the kick in at once.
+    void Kick(Player* kicker, XVector3 from, XVector3 velocity, XNumber deltaTime, const KickWish& wish = {});
+    void Kick(Player* kicker, XVector3 velocity, const KickWish& wish = {}) { Kick(kicker, position, velocity, 0, wish); }
+    // What the kicker declares right after it.
+    Football& SetKickType(BallKickType type);
+    Football& SetReceiverID(int id) { lastKickParam.receiverID = id; return *this; }
+    Football& SetTargetPoint(XVector3 point);
+    Football& SetTargetPointAndRotate(XVector3 point, int rotate) {
+        lastKickParam.rotate_type = rotate;
+        return SetTargetPoint(point);
+    }
+    Football& SetTime2ReachTargetPoint(XNumber time) { lastKickParam.time2ReachTargetPoint = time; return *this; }
+    void ShowBallFallingTarget(XVector3 pos);
+    void HideBallFallingTarget() { showLandTarget = false; }
+
+    /// He only pretends. Others go after a ball that flies like this, until it is kicked.
+    void fakeKick(Player& kicker, XVector3 from, XVector3 velocity, XNumber deltaTime);
+    void stopFake();
+    /// Two who touch it almost at once poke at it: the better tackler decides where it goes. DRAWS then. Other velocities
+    /// stay as they are.
+    XVector3 ShortTimeKickBallCorrect(const Player* player, XVector3 velocity, XNumber deltaTime, bool isLimitGetBall);
+    /// Bends its way by so much within `cheatTime` seconds of its path, so that it stays before a foot.
+    void cheatKick(XNumber cheatTime, XVector3 deltaForward);
+    bool couldCheatOffset() const;                     ///< once for each kick
+    void cheatOffset(XVector3 offset, XNumber time);   ///< the same from now on, to meet a foot
+
+    /// For trying kicks. Until the second call they only change a path of their own, which all questions then read.
+    void enterPredictMode();
+    void exitPredictMode();
+
     // ---- its last kick ----
 
-    /// It comes off something that is nobody: a post, a net. From there it flies anew, within the coming frame.
-    void rebound(XVector3 from, XVector3 velocity, XNumber deltaTime);
-    void SetKickType(BallKickType type);               ///< what kind of kick that was
     Player* pLastKickPlayer() const { return mLastKickPlayer; }
     void setLastKickPlayer(Player* kicker);
     BallKickType LastKickType() const { return mLastKickType; }
@@ -185,7 +226,6 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     int GetAirCount(XNumber time) const;
     /// The nearest point of its way, with `ignorePrevious` only of that before it. REMEMBERS, as `BallPredictor` does.
     XVector2 GetVerticalPos(XVector2 pos, bool ignorePrevious);
-    void stopFake();
 
     // ---- searches along it. A place or speed that it never reaches gives the end ----
 
@@ -234,13 +274,26 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     XVector2 GetLastBasePositionWithoutDelayTime() const { return mLaseBasePositionWithoutDelayTime; }
 
   private:
+    struct {                                           // what `enterPredictMode` has put aside
+        bool isOn = false;
+        Owned<BallPredictor> path;
+        XNumber startTime, startTime_fake;
+        Player* faker = nullptr;
+    } tried;
+
     XNumber now() const;                               ///< match time
     XNumber restOfPath() const;                        ///< seconds until it rests
     XNumber timeTo(XVector2 place) const;
     int activationAfter(int score, int calming) const;
     void calculateBasePositions();
     void updateForecast();
+    bool changePath(XVector3 from, XVector3 velocity, XNumber deltaTime, XNumber scale, const KickWish& wish);
+    void noteKicker(Player& kicker, XVector3 velocity, bool refreshKickType);
+    void noteCountedKick();
     void markLanding(XNumber deltaTime);
+    void RefreshKickType();
+    void UpdatePlayerGetBallActive(const Player* kicker);
+    void countReception(Player& kicker) const;
     XVector2 calculateBasePositionPre();
     XVector2 nextTouchOnPath();
     void UpdateRotateW(XNumber deltaTime);

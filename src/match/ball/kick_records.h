@@ -22,6 +22,8 @@ struct BallKickParam {
     XVector2 targetPoint2D() const { return targetPoint.xz(); }
 };
 
+struct Football;
+
 /// Where somebody was.
 struct PlayerSpot {
     Player* player = nullptr;
@@ -44,6 +46,8 @@ struct BallLastKickData {
         safeResult, smartFlip, aggravateRotate, isPassFast, isDangerBall)
 
     void Reset(XVector3 pos);
+    /// Once the kicker and the kind of kick are known. WRITES the kicker's `safeResult`, which holds for one kick.
+    void CalcLastKickData(const Football& ball, XVector3 velocity);
     /// Zero, with an error, for somebody who was not there.
     XVector2 GetLastPlayerPos(const Player* player) const;
 };

@@ -1,5 +1,7 @@
 #include "match/decisions/touches.h"
 
+#include "config/settings/constants.h"
+#include "config/settings/dribbling.h"
 #include "config/settings/match.h"
 #include "config/tables/contact.h"
 #include "core/log.h"
@@ -28,6 +30,77 @@ void saveKickCount(Player& player, const Area3DResult& touch) {
     const bool bounces = touch.conf->y_min == 0 && motion.kickBallPos.y > onTheGround;
     motion.kickBallFootOffset = {0, bounces ? motion.kickBallPos.y - onTheGround : 0, 0};
 }
+
+void excuteArea3dRes(Player& player, const Area3DResult& touch) {
+    Football& ball = *player.ball;
+    ball.cheatOffset(touch.ballFix, touch.extraTime + touch.conf->preJudgeTime);
+    saveKickCount(player, touch);
+    player.MotionRevise_DelayRotate(touch.cheatAngle, touch.conf->preJudgeTime);
+    player.MotionRevise_AssignPatchTime(touch.extraTime);
+    player.setParameter(Player::pAnim_Offset_X, touch.XParam);
+    player.setParameter(Player::pAnim_Offset_Y, touch.YParam);
+    player.setParameter(Player::pAnim_Offset_Z, touch.ZParam);
+    player.setParameter(Player::pAnim_Dribble_X, touch.XParam);
+    player.setParameter(Player::pAnim_Dribble_Y, touch.ZParam);
+    Motion& motion = player.motionEntity;
+    motion.angle_execute_dir = ball.curVelocity.magnitude() >= 1 ? ball.curVelDirectionH : player.Forward2D;
+    motion.forward_execute_kick = player.Forward2D;
+    for (MatchTeam* team : {player.oppTeam, player.team}) team->PassTimeDefenceController = team->GetControllPlayer();
+}
+
+// ---- the kick ----
+
+void kickBall(Player& kicker, XVector3 velocity, XNumber deltaTime, const KickWish& wish) {
+    Football& ball = *kicker.ball;
+    ball.Kick(&kicker, ball.GetPredictPos(deltaTime), velocity, deltaTime, wish);
+}
+
+namespace {
+
+struct Sideways {
+    XVector3 place, right;                             ///< where his touch will have led him
+};
+Sideways afterTouch(Player& kicker) {
+    const auto [place, yaw] = kicker.MotionPredict_PosAndYawAtEndTime();
+    return {place, XVector3::createRightByYaw(yaw)};
+}
+
+/// Shifts the ball's way sideways, so that at a time it lies abreast of a place.
+void bringAbreast(Football& ball, XVector3 place, XVector3 right, XNumber time) {
+    ball.cheatKick(time, right * XVector3::Dot(place - ball.GetPredictPos(time), right));
+}
+
+}  // namespace
+
+void kickBallCheatRight(Player& kicker, XNumber deltaTime, XVector3 kickDir, XNumber kickSpeed, const KickWish& wish) {
+    Football& ball = *kicker.ball;
+    const XVector3 from = ball.GetPredictPos(deltaTime);
+    kickBall(kicker, kickDir * kickSpeed, deltaTime, wish);
+    const Player* const opponent = kicker.oppTeam->GetControllPlayer();
+    const bool isPressed = opponent && opponent->Goal() == XGoalHeadTypeEnum::Top_Run2Shove;
+    if (kicker.isInShoveEvent() || isPressed || kickSpeed <= 2) return;
+
+    const auto [place, right] = afterTouch(kicker);
+    const int foot = kicker.usedFoot == FeetStatus::Right ? 1 : -1;
+    if (DribbleConfig::Singleton().UseRightCheat)
+        return bringAbreast(ball, place + right * foot * 0.15_x, right, 2 / XIntMath::Max(10, kickSpeed));
+    // Only as far as the ball may be turned aside.
+    const XNumber time = 2 / XIntMath::Max(6, kickSpeed);
+    const XNumber limit = XIntMath::Tan(ConstConfig::Singleton().dribbleAngleBallMove) *
+                          XVector3::DistanceXZ(from, ball.GetPredictPos(time));
+    const XNumber beside = XVector3::Dot(place + right * foot * 0.05_x - from, right);
+    ball.cheatKick(time, right * XIntMath::Clamp(beside, -limit, limit));
+}
+
+void kickBallCheatRightStop(Player& kicker, XNumber deltaTime, XVector3 kickDir, XNumber kickSpeed, bool preferred_foot,
+                            const KickWish& wish) {
+    kickBall(kicker, kickDir * kickSpeed, deltaTime, wish);
+    if (!preferred_foot || kickSpeed <= 2) return;
+    const auto [place, right] = afterTouch(kicker);
+    bringAbreast(*kicker.ball, place, right, 2 / XIntMath::Max(10, kickSpeed));
+}
+
+// ---- asking for the ball ----
 
 void RequestGetBallControllAuthority(Player& player) {
     const Football& ball = *player.ball;

@@ -5,29 +5,21 @@
 // hands what it found to `excuteArea3dRes`, and starts the motion state. When the foot is at the ball the state calls
 // the goal back, and the goal kicks.
 #include "football/goal_types.h"
+#include "match/ball/football.h"
 #include "match/touch_results.h"
-
-struct BallRollConfig;
-struct KickResult;
 
 /// Writes down the touch that he begins: when and where it meets the ball, and for which kick of the ball it holds.
 void saveKickCount(Player& player, const Area3DResult& touch);
 /// Asks for the ball, unless he lies or it is high and still rises.
 void RequestGetBallControllAuthority(Player& player);
 
-// Bodies come with the ball's kicks.
-
 /// Begins a touch: bends the ball's path into the box, turns him, and writes it down. The motion state comes next.
 void excuteArea3dRes(Player& player, const Area3DResult& touch);
-struct KickWish {
-    KickResult* result = nullptr;                      ///< how a solved shot or pass flies
-    bool addKickCount = true, refreshKickType = true;
-    const BallRollConfig* roll = nullptr;
-};
 /// From where the ball will be in `deltaTime` seconds.
 void kickBall(Player& kicker, XVector3 velocity, XNumber deltaTime, const KickWish& wish = {});
 /// The same, and bends the path so that the ball stays before the foot that will play it next.
 void kickBallCheatRight(Player& kicker, XNumber deltaTime, XVector3 kickDir, XNumber kickSpeed, const KickWish& wish);
+/// The same for a ball that he stops: it stays before his body, if he has taken it with his better foot.
 void kickBallCheatRightStop(Player& kicker, XNumber deltaTime, XVector3 kickDir, XNumber kickSpeed, bool preferred_foot,
                             const KickWish& wish);
 

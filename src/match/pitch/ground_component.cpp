@@ -49,7 +49,7 @@ bool MatchGroundComponent::checkPosts(XNumber deltaTime) {
     const XVector3 velocity = bounceOffPost(ball.GetPredictVelocity(touch), *post);
     if (const Player* const kicker = ball.pLastKickPlayer())
         if (kicker->team->isLeft() == (ball.position.x > 0)) ++kicker->team->statiticsData->ShootDoorpost;
-    ball.rebound(post->at, velocity, touch);
+    ball.Kick(nullptr, post->at, velocity, touch);
     ball.SetKickType(BallKickType::PostBounceKick);
     ball.position = ball.GetPredictPos(deltaTime + XNumber::create_row(10));
     ball.curVelocity = ball.GetBallVelocity(deltaTime + XNumber::create_row(10));
@@ -71,7 +71,7 @@ bool MatchGroundComponent::checkDoor(GoalDoor& door, XNumber deltaTime, bool isG
     if (isGoalPost) return false;
     const auto net = touchNet(door, mHasGoal, {last, ball.position, velocity, ball.radius, deltaTime});
     if (!net) return false;
-    if (ball.curVelocity.magnitude() > XNumber::half) ball.rebound(net->from, net->velocity, net->time);
+    if (ball.curVelocity.magnitude() > XNumber::half) ball.Kick(nullptr, net->from, net->velocity, net->time);
     ball.position = ball.GetPredictPos(deltaTime);
     ball.curVelocity = ball.GetBallVelocity(deltaTime);
     mNetSoundPlayed = true;
