@@ -1,5 +1,6 @@
 #pragma once
 // A head goal: one thing that can be asked of a footballer, and the tree of goals that does it.
+#include <functional>
 #include <variant>
 
 #include "match/goals/goal.h"

@@ -3,6 +3,7 @@
 // `motion_state.h`. The others are read by states with a class of their own.
 //
 // `AnimationHash` names the animation, `a3d` the row of a touch, which names it too. Callbacks may be empty.
+#include "match/player/kept_motion_records.h"
 #include "match/player/motion_state.h"
 
 using TimedCall = TimedActions::Call;
@@ -194,28 +195,6 @@ struct DribbleKickParam {
 
 // ==== read by states with a class of their own ====
 
-/// A run: for all free-move states.
-struct FreeMoveParam {
-    int animHash = 0;
-    XNumber paramAngle;                                ///< degrees for the animation's direction
-    bool noAngle = false;                              ///< it keeps the direction that it has
-    bool isSpecialSlowDown = false;
-    MoveState needMoveState = MoveState::ForwardMove;  ///< decides where he looks while he runs
-    MoveState moveState = MoveState::ForwardMove;
-    bool needTurnStop = false;                         ///< a stop that turns him
-    XNumber angle_min, angle_max;                      ///< degrees; a reset keeps them
-    ForwardRotate forwardRotate = ForwardRotate::None;
-    FIELDS(FreeMoveParam,
-        animHash, paramAngle, noAngle, isSpecialSlowDown, needMoveState, moveState, needTurnStop, angle_min, angle_max,
-        forwardRotate)
-    void Reset() {
-        const FreeMoveParam old = *this;
-        *this = {};
-        angle_min = old.angle_min;
-        angle_max = old.angle_max;
-    }
-};
-
 struct FreeMoveToPointParam {
     int anim = 0;
     XNumber paramXoffset, paramZoffset;
@@ -283,22 +262,4 @@ struct StepBlockParam {
     int hash = 0;
     Player* opp = nullptr;
     XNumber time;                                      ///< seconds
-};
-
-/// Shields the ball. The state keeps a pointer: the goal moves the target while it runs.
-struct KeepBallData {
-    int pAnimationHash = 0;
-    XVector3 pTargetForward, pTargetPosition;
-    FIELDS(KeepBallData, pAnimationHash, pTargetForward, pTargetPosition)
-};
-
-struct LinesManParam {
-    int anim = 0;
-    XNumber targetSpeed, addSpeed, slowSpeed;
-    FIELDS(LinesManParam, anim, targetSpeed, addSpeed, slowSpeed)
-};
-
-struct LinesmanRaiseFlagParam {
-    int AnimationHash = 0;
-    FIELDS(LinesmanRaiseFlagParam, AnimationHash)
 };
