@@ -3,6 +3,7 @@
 // keeps the answers until his goal plays them.
 #include "football/moves.h"
 #include "football/player_state.h"
+#include "football/properties.h"
 #include "football/touch_search.h"
 #include "match/fields.h"
 
@@ -28,7 +29,9 @@ struct PassActionResult {
     XNumber angleParam;                                ///< degrees from his facing to the target
     const Area3DDataConfigItem* config = nullptr;
     XVector2 animDir;                                  ///< from where he kicks to the target
-    FIELDS(PassActionResult, quickPass, canPass, res, angleParam, config, animDir)
+    XVector2 animForward;                              ///< where he looks while he kicks
+    SpmoveLogicId spmoveId{};                          ///< the skill that plays it: `BackPass` or none
+    FIELDS(PassActionResult, quickPass, canPass, res, angleParam, config, animDir, animForward, spmoveId)
 };
 
 struct StealActionResult {
