@@ -3,13 +3,13 @@
 // These two say when; what covers the picture is up to the audience. They run with the logic frames, also in replays.
 #include <functional>
 
-#include "math/number.h"
+#include "serialization/values.h"
 
 struct MatchAudience;
 
 /// A curtain crosses the picture, and the scene changes while nothing can be seen.
 struct MatchTransitionAnim {
-    enum class State { None, Wait2Play, Wait2Excute };
+    ENUM_INSIDE(State, None, Wait2Play, Wait2Excute)
     using Callback = std::function<void()>;
 
     explicit MatchTransitionAnim(MatchAudience& audience);
@@ -18,6 +18,7 @@ struct MatchTransitionAnim {
     XNumber restTime;                                  ///< seconds until the next state
     XNumber secondRestTime;                            ///< that the curtain needs to cover the picture
     bool black = false;
+    FIELDS(MatchTransitionAnim, mStatus, restTime, secondRestTime, black)
 
     /// One that still waits starts its delay anew and keeps its curtain. The callback is replaced in any case.
     void open(bool useBlack, XNumber delayTime, Callback callback);
@@ -37,7 +38,7 @@ struct MatchTransitionAnim {
 
 /// A photograph of the old scene fades out over the new one.
 struct MatchTransitionCrossFade {
-    enum class State { None, Wait2Play, Wait2Exit };
+    ENUM_INSIDE(State, None, Wait2Play, Wait2Exit)
     using Callback = std::function<void()>;
 
     explicit MatchTransitionCrossFade(MatchAudience& audience) : audience(audience) {}
@@ -45,6 +46,7 @@ struct MatchTransitionCrossFade {
     State mStatus = State::None;
     XNumber restTime, fadeTime;                        ///< seconds
     bool photo = false;                                ///< it has been taken
+    FIELDS(MatchTransitionCrossFade, mStatus, restTime, fadeTime, photo)
 
     void open(XNumber delayTime, Callback callback, XNumber fadeTime = 1);
     void onLogicUpdate(XNumber deltaTime);

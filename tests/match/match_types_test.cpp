@@ -18,6 +18,16 @@ TEST(MatchTypes, ADifferenceNamesTheObjectAndTheField) {
     a.TeamA->futureController = &a.man(1001);
     b.TeamB->pControllMode.setProperty(ControllMode::Defend);
     EXPECT_EQ(firstDifference(a, b), "team B TeamControlKept.pControllMode: 1, 2");
+    a.TeamB->pControllMode.setProperty(ControllMode::Defend);
+    a.be(MatchStateEnum::eCornerKick), b.be(MatchStateEnum::eCornerKick);
+    b.CurrentState()->commonMode = 2;
+    EXPECT_EQ(firstDifference(a, b), "match MatchBaseState.commonMode: 0, 2");
+    a.CurrentState()->commonMode = 2;
+    b.comGround->rightDoor.mBackPlane.pIsColliding = true;
+    EXPECT_EQ(firstDifference(a, b), "right goal GoalDoor.mBackPlane.pIsColliding: false, true");
+    b.comGround->rightDoor.reset();
+    b.ball->mBallPredictor->count = 0;
+    EXPECT_EQ(firstDifference(a, b), "ball's path BallPredictor.count: 1, 0");
     b.random.Next(1);
     EXPECT_EQ(firstDifference(a, b), "random draws");
 }

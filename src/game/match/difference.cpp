@@ -2,9 +2,13 @@
 
 #include "ai/ai_param.h"
 #include "game/match/game_match.h"
+#include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
-#include "match/goals/goal_manager.h"
 #include "match/ball/possession.h"
+#include "match/goals/goal_manager.h"
+#include "match/input/input_commands.h"
+#include "match/pitch/ground_component.h"
+#include "match/shove.h"
 #include "match/team/crosses.h"
 #include "match/team/defence_choice.h"
 #include "match/team/lines.h"
@@ -13,23 +17,44 @@
 #include "match/team/passive_play.h"
 #include "match/team/statistics.h"
 #include "match/team/supports.h"
+#include "match/transitions.h"
 #include "serialization/compare.h"
 
 void everyGroup(const GameMatch& match, const VisitGroup& visit) {
     std::string whose;
     const auto visitGroup = [&](const Record& record, const void* address) { visit(whose, record, address); };
     const auto single = [&]<class T>(const T& part) { visitGroup(T::fieldList(), &part); };
+    const auto owned = [&](const auto&... parts) { ([&] { if (parts) single(*parts); }(), ...); };
+    const auto path = [&](const char* name, const BallPredictor& ofBall) {
+        whose = name;
+        single(ofBall);
+        for (int segment = 0; segment < ofBall.count; ++segment) single(ofBall.equations[segment]);
+    };
 
     whose = "match";
     eachGroup<>(match, visitGroup);
     single(match.forwardPoint);
-    if (match.godGetBall) single(*match.godGetBall);
+    single(match.pAimArrowOnGround);
+    owned(match.godGetBall, match.charges, match.comShove, match.mTransitionAnim, match.mTransitionCrossFade);
+    if (const MatchBaseState* state = match.mStateMachine ? match.CurrentState() : nullptr)
+        visitGroup(state->memory(), state);
+    if (match.comGround) {
+        const GroundWatchKept& watch = *match.comGround;
+        single(watch);
+        whose = "left goal";
+        single(match.comGround->leftDoor);
+        whose = "right goal";
+        single(match.comGround->rightDoor);
+    }
     whose = "ball";
     if (match.ball) {
         eachGroup<>(*match.ball, visitGroup);
         single(match.ball->lastKickParam);
         single(match.ball->lastKickData);
         single(match.ball->ballAfterImg);
+        path("ball's path", *match.ball->mBallPredictor);
+        path("ball's last path", *match.ball->mBallPredictor_last);
+        path("ball's feigned path", *match.ball->mBallPredictor_fake);
     }
     for (const MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
         if (!team) continue;
@@ -38,7 +63,6 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
         for (const auto* formation : {&team->attackPositionData, &team->defencePositionData,
                                       &team->noDelayedAttackPositionData, &team->noDelayedDefencePositionData})
             single(formation->snapRuntime);
-        const auto owned = [&](const auto&... parts) { ([&] { if (parts) single(*parts); }(), ...); };
         owned(team->defenseMatrixData, team->defenceCornerKickData, team->defenceFreeKickData,
               team->defenseDeployByOffsideData, team->throwInSupportData, team->throwInObstructData,
               team->defenceControllerScoreRank, team->selectBestDefenceController, team->runtimeDefensiveAreaData,

@@ -74,6 +74,12 @@ struct MatchPhaseKept {
         over, celebratePlayer, ballOutPosition, rebattleSyncTime)
 };
 
+/// Its footballers. Written when it loads, and when one leaves or comes on.
+struct MatchMenKept {
+    std::vector<Player*> playerList;                   ///< on the pitch: side A, then side B
+    FIELDS(MatchMenKept, playerList)
+};
+
 /// Who has the ball. Goals ask for it and give it up while they run; the next frame decides.
 struct MatchAuthority {
     std::vector<Player*> requestAuthorityControllList, requestGetAuthorityImmediatelyList;   ///< in the order of asking
@@ -169,8 +175,8 @@ struct MatchSubstitutionKept {
 
 struct GameMatch
     : Grouped<
-          MatchClockKept, MatchPhaseKept, MatchAuthority, MatchAuthorityKept, MatchOffside, MatchOffsideKept,
-          MatchRefereeKept, MatchGoToSteal, MatchRelaxKept, MatchReplayKept, MatchSubstitutionKept> {
+          MatchClockKept, MatchPhaseKept, MatchMenKept, MatchAuthority, MatchAuthorityKept, MatchOffside,
+          MatchOffsideKept, MatchRefereeKept, MatchGoToSteal, MatchRelaxKept, MatchReplayKept, MatchSubstitutionKept> {
     /// Steps of the logic frame that match states and kinds of match switch off. They add up. The last one is
     /// different: it stops input and trees.
     enum class UpdateFlag : uint32_t {
@@ -197,7 +203,6 @@ struct GameMatch
     Owned<Football> ball;
     Owned<MatchTeam> TeamA, TeamB;
     std::vector<Owned<Player>> everybody;              ///< footballers and officials, also those who were sent off
-    std::vector<Player*> playerList;                   ///< footballers on the pitch: side A, then side B
     Player* refereeMan = nullptr;
     Player* leftLinesman = nullptr;
     Player* rightLinesman = nullptr;

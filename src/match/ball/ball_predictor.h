@@ -46,6 +46,7 @@ class BallPredictor {
     int count = 0;                                     ///< segments in use
     XVector3 predictStartPos;
     FlightSegments equations;                          ///< in the order of time
+    FIELDS(BallPredictor, count, predictStartPos)      // who compares paths goes through their segments
 
     // ---- Making a path ----
 

@@ -7,6 +7,7 @@
 
 #include "match/ball/kick_result.h"
 #include "math/geometry2d.h"
+#include "serialization/values.h"
 
 /// Ball and world, as the settings describe them when a match is created. They stay the same until its end.
 struct BallPhysics {
@@ -55,6 +56,7 @@ struct PredictEquation {
     XVector3 startPos, endPos;
     std::array<ShootSolution, maxCurves> curves;
     Type type = Type::Air;
+    FIELDS(PredictEquation, type, startTime, duration, isHigh, w, tHighest, startPos, endPos)   // `curves` follow
 
     // ---- Solvers. Each makes the segment anew. Roll, Cheat and Holding take the duration that was set before. ----
 

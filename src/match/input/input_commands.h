@@ -31,6 +31,9 @@ class ChargeTable {
     const EnergyTypeConfigItem* row = nullptr;
     int energyId = 0;
     XNumber energy_time_count;
+
+  public:
+    FIELDS(ChargeTable, energyId, energy_time_count)
 };
 
 struct InputCmd {

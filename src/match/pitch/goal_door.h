@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "football/sides.h"
-#include "math/vectors.h"
+#include "serialization/values.h"
 
 struct GoalDoorConfig;
 
@@ -14,6 +14,7 @@ struct DoorPlane {
     Type pType = Type::Forward;
     XVector3 pos01, pos02, pos03, pos04;
     bool pIsColliding = false;                         ///< the ball touches the net here
+    FIELDS(DoorPlane, pIsColliding)                    // the rest never changes
 
     XNumber getDistance(XVector3 position) const;
     /// To where the net is tied to posts, bar and ground, one ball radius less, and squared.
@@ -42,6 +43,7 @@ class GoalDoor {
     XVector3 mCenterPos;                               ///< of the whole box
     bool pIsBallInside = false;
     std::optional<XVector3> ShootTargetOffsetPos;      ///< where tools send every shot, as seen from the goal line
+    FIELDS(GoalDoor, mForwardPlane, mBackPlane, mRightPlane, mLeftPlane, mTopPlane, pIsBallInside, ShootTargetOffsetPos)
 
     void reset();                                      ///< the ball is elsewhere
 

@@ -14,7 +14,7 @@ struct GroundWatchKept {
     OutOfPlay out;
     bool hasCanJudgeShootFailure = false;              ///< a penalty is under way
     bool mNetSoundPlayed = false;
-    FIELDS(GroundWatchKept, enable, checking, mHasGoal, hasCanJudgeShootFailure, mNetSoundPlayed)
+    FIELDS(GroundWatchKept, enable, checking, mHasGoal, out, hasCanJudgeShootFailure, mNetSoundPlayed)
 };
 
 struct MatchGroundComponent final : MatchGroundBase, GroundWatchKept {

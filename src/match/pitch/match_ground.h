@@ -63,6 +63,8 @@ std::optional<NetContact> touchNet(GoalDoor& door, bool hasGoal, const BallStep&
 /// Tells once that the ball is out, and again only after it has come back.
 struct OutOfPlay {
     bool hasOut = false;
+    FIELDS(OutOfPlay, hasOut)
+
     /// `isThrownIn`: the ball comes from outside, since it is being thrown in.
     bool isNews(bool isOut, bool isThrownIn) {
         if (isOut && (hasOut || isThrownIn)) return false;

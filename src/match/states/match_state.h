@@ -55,6 +55,7 @@ struct MatchBaseState {
 
     GameMatch* mOwner = nullptr;
     MatchStateEnum myType{};
+    const Record& (*memory)() = nullptr;               ///< its field list, by which matches are compared
     // Set by each change.
     TeamCamp kickCamp{};                               ///< who restarts play
     int commonMode = 0;                                ///< what it means is up to the state
@@ -83,6 +84,7 @@ template <class State> State& MatchStateMachine::AddState(MatchStateEnum stateTy
     State& state = *made;
     state.mOwner = &match;
     state.myType = stateType;
+    state.memory = State::template fieldList<>;
     stateMap[int(stateType)] = std::move(made);
     state.Init();
     return state;

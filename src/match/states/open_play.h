@@ -5,6 +5,7 @@
 struct MatchState_Running final : MatchBaseState {
     XNumber deltaTick;                                 ///< seconds on the spectators' clock in each frame
     XNumber mNextTime2Sound;                           ///< `lastTime` at which the spectators are heard again
+    FIELDS_WITH_BASE(MatchState_Running, MatchBaseState, deltaTick, mNextTime2Sound)
 
     void Init() override;
     void OnEnter() override;

@@ -53,10 +53,13 @@ struct TeamIdentityKept {
     TeamInfo* info = nullptr;                          ///< the set-up, which lives as long as the match
     int formationID = 0;
     int score = 0;
+    std::vector<Player*> playerList;                   ///< on the pitch; its order decides every tie
+    std::vector<Player*> defencerList;                 ///< the line-up's defenders
     std::vector<GoalInfo> goalInfoList;
     std::vector<int> redCardPlayerList;                ///< `uniqID`s of the men sent off
     FIELDS(TeamIdentityKept,
-        name, camp, position, controllerType, ActiveInputSoon, formationID, score, goalInfoList, redCardPlayerList)
+        name, camp, position, controllerType, ActiveInputSoon, formationID, score, playerList, defencerList,
+        goalInfoList, redCardPlayerList)
 };
 
 /// Whether it attacks. Written by the match's attack state, which follows the ball's owner, and by the search for who
@@ -283,8 +286,6 @@ struct MatchTeam
 
     GameMatch* match = nullptr;
     MatchTeam* oppTeam = nullptr;
-    std::vector<Player*> playerList;                   ///< on the pitch; its order decides every tie
-    std::vector<Player*> defencerList;                 ///< the line-up's defenders
     GoalDoor* OwnDoor = nullptr;                       ///< the goal that it defends
 
     // ---- from its formation and the pitch; they change with the formation or the side ----
