@@ -34,7 +34,8 @@ void MatchRender::onPlayerListChanged() {
 }
 
 void MatchRender::onRenderUpdate(float lerp) {
-    if (match.playMode == PlayMode::Pause) return;
+    if (match.playMode == PlayMode::Pause || match.FrameIndex == 0) return;
+    if (match.FrameIndex == 1) lerp = 1;               // before that nobody had a pose
     ball.onRenderUpdate(lerp);
     for (const auto* all : {&players, &officials})
         for (const auto& one : *all) one->onRenderUpdate(lerp);

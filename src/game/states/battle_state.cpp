@@ -27,7 +27,10 @@ void GameBattleState::onEnter(const std::any& param) {
     isFastForwarding = false;
     record = std::make_unique<RecordInfo>();
     record->matchInfo = *setUp;
-    frameSync = std::make_unique<PVEManager>(*record, [] { return FrameInput(); });
+    input = std::make_unique<InputManager>(setUp->pMatchType == MatchTypeEnum::Practice_Newbie);
+    input->initCustomHandButtonLogic();
+    input->addCommand = [this](std::shared_ptr<ICommand> command) { commands.push_back(std::move(command)); };
+    frameSync = std::make_unique<PVEManager>(*record, [this] { return nextInput(); });
     loading = XCoroutineManager::Singleton().startCoroutine(OnPreLoading());
 }
 
@@ -70,6 +73,8 @@ void GameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
     if (frameSync) frameSync->Finish();
     frameSync = nullptr;
+    input = nullptr;
+    commands.clear();
     render = nullptr;
     screen.camera = nullptr;
     mMatch = nullptr;
@@ -77,6 +82,14 @@ void GameBattleState::onLeave() {
 }
 
 // ---- the frame pump ----
+
+FrameInput GameBattleState::nextInput() {
+    FrameInput next{.Operation = input->GetCurrentLocalInput(record->matchInfo.mySide)};
+    if (commands.empty()) return next;
+    next.Command = std::move(commands.front());
+    commands.pop_front();
+    return next;
+}
 
 void GameBattleState::onUpdate() { nextUpdate(std::min(frameClock.delta, maxDeltaTime)); }
 
@@ -90,6 +103,8 @@ void GameBattleState::nextUpdate(float deltaTime) {
     if (mMatch->over) return;
     constexpr int tooMany = 30, fewEnough = 4;         // frames that wait
     const float interval = SyncSetting::intervalFloat();
+    input->setControllMode(mMatch->GetPlayTeam()->pControllMode.getProperty());    // a window will, once it shows buttons
+    input->onUpdate();
     frameSync->OnUpdate(deltaTime);
     const int waiting = frameSync->FrameCount();
     if (isFastForwarding) {

@@ -9,6 +9,7 @@
 #include "game/match/game_match.h"
 #include "game/states/game_state.h"
 #include "modules/ground_data.h"
+#include "presentation/input_manager.h"
 #include "presentation/match_on_screen.h"
 #include "presentation/match_render.h"
 
@@ -30,6 +31,7 @@ class GameBattleState final : public GameStateActionBase {
   private:
     Routine OnPreLoading();
     void nextUpdate(float deltaTime);
+    FrameInput nextInput();
     void runFrame();
     void show(float deltaTime);
 
@@ -38,6 +40,8 @@ class GameBattleState final : public GameStateActionBase {
     MatchOnScreen screen;
     std::unique_ptr<GameMatch> mMatch;
     std::unique_ptr<MatchRender> render;
+    std::unique_ptr<InputManager> input;               // the user's thumbs
+    std::deque<std::shared_ptr<ICommand>> commands;    // wait for a frame, one in each
     std::unique_ptr<FrameSyncManager> frameSync;
     RoutineId loading;
     float otherInit = 0;                               // how far all but the renderer is

@@ -1,0 +1,102 @@
+// From thumbs, keys and gamepads to the word of input that a frame carries.
+#include <gtest/gtest.h>
+
+#include "core/clock.h"
+#include "football/commands.h"
+#include "football/sync_setting.h"
+#include "presentation/input_manager.h"
+
+using engine::InputEvent;
+
+struct Input : testing::Test {
+    InputManager manager;
+    Input() { engine::input::reset(); }
+    ~Input() override { engine::input::reset(); }
+
+    void event(const InputEvent& one) {
+        engine::input::inject(one);
+        engine::input::beginFrame();
+        manager.onUpdate();
+    }
+    void key(const char* name, bool isDown) { event({.kind = isDown ? InputEvent::keyDown : InputEvent::keyUp, .text = name}); }
+    /// A logic interval later, when buttons may have changed.
+    InputWord word() {
+        frameClock.advance(SyncSetting::intervalFloat() + 0.001);
+        return {manager.GetCurrentLocalInput(TeamCamp::A)};
+    }
+};
+
+TEST_F(Input, TheLowestButtonCountsAndHeldOnesComeBack) {
+    manager.onBtnPress(3, true);
+    manager.onHoldPress(4, true);
+    manager.onBtnPress(1, true);
+    EXPECT_TRUE(word().getCodeState(1));
+    manager.onBtnPress(1, false);
+    EXPECT_TRUE(word().getCodeState(4));
+    manager.clearAllVirtual(ControllMode::Defend);
+    EXPECT_TRUE(word().getCodeState(0));
+}
+
+TEST_F(Input, ButtonsWaitForTheNextFrameAndTheStickDoesNot) {
+    manager.onBtnPress(2, true);
+    EXPECT_TRUE(word().getCodeState(2));
+    manager.onBtnPress(2, false);
+    manager.mJoystickAxis = {1, 0};
+    manager.onUpdate();
+    const InputWord next{manager.GetCurrentLocalInput(TeamCamp::A)};
+    EXPECT_TRUE(next.getCodeState(2));
+    EXPECT_EQ(next.getHVDirection(), XVector2::right);
+    EXPECT_TRUE(word().getCodeState(0));
+
+    const auto codeAt = [&](float degrees) {
+        manager.mJoystickAxis = {std::cos(degrees * radians), std::sin(degrees * radians)};
+        manager.onUpdate();
+        return word().word >> 4 & 15;
+    };
+    EXPECT_EQ(codeAt(15), 9u);
+    EXPECT_EQ(codeAt(17.5f), 9u) << "a thumb trembles";
+    EXPECT_EQ(codeAt(19), 10u);
+    manager.mJoystickAxis = {0, 0.2f};
+    manager.onUpdate();
+    EXPECT_EQ((word(), manager.onUpdate(), word().getHVDirection()), XVector2::zero);
+}
+
+TEST_F(Input, KeysAndGamepadsPressTheSameButtons) {
+    key("k", true);
+    EXPECT_TRUE(word().getCodeState(2));
+    key("k", false);
+    event({.kind = InputEvent::padDown, .id = 1});     // B, and then L1: together they are another button
+    EXPECT_TRUE(word().getCodeState(2));
+    event({.kind = InputEvent::padDown, .id = 4});
+    EXPECT_TRUE(word().getCodeState(6));
+    key("w", true);
+    EXPECT_EQ(word().getHVDirection(), XVector2::up);
+}
+
+TEST_F(Input, AUsersOwnButtonsMeanWhatHeChoseInEachMode) {
+    manager.useButtons(R"([{"commands": [{"cm": 1, "cv": "5"}, {"cm": 2, "cv": "7,1"}], "keycode": ["Q&!E"], "joycode": []}])");
+    EXPECT_ANY_THROW(manager.useButtons(R"([{"commands": [], "keycode": ["nothing like a key"]}])"));
+    manager.setControllMode(ControllMode::Attack);
+    key("q", true);
+    EXPECT_TRUE(word().getCodeState(5));
+    manager.setControllMode(ControllMode::Defend);     // there it must be pressed anew
+    manager.onUpdate();
+    EXPECT_TRUE(word().getCodeState(0));
+    key("q", false);
+    key("q", true);
+    EXPECT_TRUE(word().getCodeState(7));
+    key("e", true);
+    EXPECT_TRUE(word().getCodeState(0));
+}
+
+TEST_F(Input, AskingForAFootballerIsACommand) {
+    std::shared_ptr<ICommand> sent;
+    manager.addCommand = [&](std::shared_ptr<ICommand> command) { sent = std::move(command); };
+    manager.onSwitchStickInput(6, {1, 0}, false);
+    word();
+    EXPECT_FALSE(sent) << "straight along an axis is no direction";
+    manager.onSwitchStickInput(6, {1, 0.5_x}, false);
+    word();
+    ASSERT_TRUE(sent);
+    EXPECT_EQ(dynamic_cast<CmdSwitchStickInput&>(*sent).data, 60 + int(TeamCamp::A));
+}
