@@ -2,11 +2,12 @@
 
 #include "ai/ai_param.h"
 #include "config/settings/team_ai.h"
-#include "core/log.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/decisions/classic_defence.h"
 #include "match/goals/goal_manager.h"
 #include "match/pitch/goal_door.h"
+#include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "modules/goal_tables.h"
 
@@ -91,6 +92,9 @@ XVector2 LeafView::GetVector2FromType(Vector2Type type) const {
         const auto distance = [&](XVector2 post) { return XVector2::DistanceSquare(post, ball.GetBasePosition()); };
         return distance(goal.downPosition()) < distance(goal.upPosition()) ? goal.downPosition() : goal.upPosition();
     };
+    const auto toClassicPoint = [](Player* man, auto start) {
+        return man ? GetDefencePointClassic(*man) - start(man) : XVector2();
+    };
     const Player* const steered = ours.GetControllPlayer();
     const XVector2 ballPlace = ball.position2D(), base = ball.GetBasePosition();
     const XVector2 baseNow = ball.GetBasePositionWithoutDelayTime();
@@ -151,11 +155,14 @@ XVector2 LeafView::GetVector2FromType(Vector2Type type) const {
         case PosAfet200ms2OwnBearPressureLine: return toLine(ours.bearPressureLine);
         case PosAfet200ms2OwnRealBackLine: return toLine(ours.realBackLine);
         case MyDoorToOppDoor: return ours.GetForwardDir();
-        // These come with the rules of defending.
-        case CurrentActionEndDir: case DirBallBasic2DefencerTarget: case DefenderHelp2DefencePoint:
-        case DefenceContrller2ClassicPoint: case BlockerBecomeControllerDir:
-            XLogger::LogErrorFormat("the direction {0} is not known yet", nameOf(type));
-            return {};
+        case CurrentActionEndDir: return attack.mainMarkedPlayer->getActionEndData().vel.xz();
+        case DirBallBasic2DefencerTarget:
+            return from(ours.defenseMatrixData->GetPlayerNeedDefenseTarget(&host), [&](auto* man) { return place(man) - base; });
+        case DefenderHelp2DefencePoint: return toClassicPoint(defence.defenderHelper, place);
+        case DefenceContrller2ClassicPoint: return toClassicPoint(defence.GetControllPlayer(), place);
+        case BlockerBecomeControllerDir:
+            if (TeamControllerHasDirInput()) return steered->inputWorldDirection().xz().normalized();
+            return toClassicPoint(defence.defenderHelper, [&](auto* man) { return soon(*man); }).normalized();
     }
     return {};
 }

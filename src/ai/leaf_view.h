@@ -1,6 +1,8 @@
 #pragma once
 // What leaves of a match's trees look at. Most are asked for one footballer, the host; those of the crowd, the
 // commentary and the collection of highlights for the match alone.
+#include <optional>
+
 #include "ai/leaf.h"
 #include "football/team_ai.h"
 #include "math/vectors.h"
@@ -9,6 +11,9 @@ struct Football;
 struct GameMatch;
 struct MatchTeam;
 struct Player;
+
+/// What stands for a point that there is not, where a rule reckons with it all the same.
+inline constexpr XVector2 nowhere{-1, -1};
 
 struct MatchView {
     GameMatch& match;
@@ -36,7 +41,11 @@ struct LeafView : MatchView {
     /// Somebody steers his team's footballer with the stick.
     bool TeamControllerHasDirInput() const;
 
-    /// (0, 0) where somebody is missing who would have to be there. WRITES as `MatchTeam::GetOffsideCursor` does.
+    // ---- points and directions. WRITE as `MatchTeam::GetOffsideCursor` and what judges defenders do ----
+
+    /// Nothing where there is no such point now.
+    std::optional<XVector2> GetPositionFromType(PositionType type) const;
+    /// (0, 0) where somebody is missing who would have to be there.
     XVector2 GetVector2FromType(Vector2Type type) const;
 
     // ---- actions ----

@@ -3,7 +3,8 @@
 #include "ai/leaf.h"
 #include "serialization/by_name.h"
 
-extern const std::span<const Leaf> orderLeaves, ownStateLeaves;
+extern const std::span<const Leaf> ballPlayLeaves, defendingLeaves, distanceLeaves, orderLeaves, ownStateLeaves,
+    setPieceLeaves;
 
 static XJsonReflection::Member shownMember(const void* member) {
     const auto& task = *static_cast<const ITask_BTree*>(member);
@@ -16,5 +17,7 @@ void registerTreeNodes() {
     XJsonReflection::members[&ITask_BTree::fieldList()] = shownMember;
     registerRecords<Selector_BTree, Sequence_BTree, Inverter_BTree, Reference_BTree, UnKnown_BTree>();
     registerAs<std::shared_ptr<ITask_BTree>>("XTask");           // any node, behind its names
-    for (const std::span<const Leaf> leaves : {orderLeaves, ownStateLeaves}) registerLeaves(leaves);
+    const std::span<const Leaf> tables[] = {
+        ballPlayLeaves, defendingLeaves, distanceLeaves, orderLeaves, ownStateLeaves, setPieceLeaves};
+    for (const auto leaves : tables) registerLeaves(leaves);
 }

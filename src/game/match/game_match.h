@@ -330,6 +330,8 @@ struct GameMatch
     void saveRebattleData(MatchStateEnum state, TeamCamp kickCamp);
     void saveRebattleData(RebattleState state, TeamCamp kickCamp);
 
+    bool amIAssignedWallPlayer(const Player&) const { return false; }   // free kicks will say
+
     // The state machine calls these.
     void CheckFormation();                             ///< all go back to their places in the line-up
     void EnterState(MatchStateEnum state);

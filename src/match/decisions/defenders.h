@@ -1,16 +1,55 @@
 #pragma once
-// Which defender does what: who helps the one whom the user or the tree steers, who takes over under a high ball, and
-// who stands where he can really defend. `fp` is the point at which the defence looks, see targets.h.
+// How well a defender stands, and which defender does what: who helps the one whom the user or the tree steers, and who
+// takes over under a high ball. `fp` is the point at which the defence looks, see targets.h.
+//
+// Most answers hold for a frame. Many also know the last answer, and change only for a clear difference.
+#include <optional>
+
 #include "football/team_ai.h"
 #include "match/fields.h"
+#include "math/vectors.h"
 
 struct Football;
+struct GameMatch;
 
-// Bodies come with the rules of defending.
+// ---- where a defender is effective: in front of the attack, the nearer the more he stands aside ----
+
+/// `Has`: he has the attack under control there. `CanBe`: he can still get it. `isIn`: he was there before, which makes
+/// the area larger. `isFpCloseBackLine`: near the own goal it is smaller.
+bool CheckEffectiveArea(GameMatch& match, XVector2 place, bool isIn, bool isFpCloseBackLine, AreaEffectively area);
+/// The same for a footballer, from one decision of his tree to the next. WRITES the answer.
+bool CheckHas(Player& player, std::optional<XVector2> checkPos = {});
+bool CheckCanBe(Player& player, std::optional<XVector2> checkPos = {});
+/// He takes part in defending against the ball's owner, and is effective. WRITES as these two.
+bool IsEffectiveDefender(Player& player, AreaEffectively area);
+/// One of the defenders is, but not `except` or a goalkeeper. WRITES as above.
+bool IsEffectivelyDefended(GameMatch& match, const Player* except, AreaEffectively area);
+/// The same by direction and distance from the attacker. WRITES what each of them answers.
+bool HasEffectivelyDefenceArea(Player* host, bool exceptControllerOrFrontP, AreaEffectively area);
+
+// ---- judging one. They WRITE their answers ----
+
+bool IsFpCloseBackLine(Player& player, std::optional<XVector2> checkPos = {});   ///< the attack is near his goal line
+bool CanDefend_Point(Player& player, XVector2 point, bool isIn);
+bool CanDefend_Fp(Player& player, XVector2 fp);
+/// Where he will be when the attack arrives.
+XVector2 GetFuturePoint(Player& player);
+/// He can still get in front of the attack. WRITES the answer if `isFp`.
+bool DefenderCanMeetToManualDefenceClassicalPoint(Player& player, XVector2 fp, bool isFp);
+/// 0 for the best placed, to 4.
+int getValidDefenceLevel(Player& player);
+bool IsNeedKeepDis(Player& player);                    ///< he keeps off his man instead of closing him down
+/// He runs so fast that he has to brake before he can turn to `target`.
+bool IsConditionInNeedStopArea(const Player& host, XVector2 from, XVector2 target, bool isWide, bool& wasIn);
+bool IsExactAccess(const Player& player);              ///< his team has given him a man to mark
+bool IsMainMarker(const MatchTeam& team);              ///< its steered footballer is just passing the ball
 
 // ---- choosing one ----
 
-/// `place` lies in the area in which he may help. WRITES the answer, which widens the area next time.
+/// What a metre towards `place` counts: half for somebody in front of the attack, the whole for others.
+XNumber common_a(const Player& player, XVector2 place, bool useTarget, bool isMul);
+XVector2 getValidDefenceTargetPos(const Player& player);   ///< where he counts as standing
+/// `place` lies in the area in which he may help. WRITES the answer.
 bool IsInDefencerHelperArea(Player& host, XVector2 place);
 /// The one whose place in the formation is nearest to `fp`, of those in whose area it lies; `lastBest` counts 2 metres
 /// less. WRITES as the test above.
@@ -31,24 +70,6 @@ struct HelperRules {
 /// until the next call, and as the tests that it makes.
 const std::vector<Player*>& GetDefenceArray(MatchTeam& team, XVector2 fp, HelperRules without);
 
-// ---- judging one ----
-
-/// He can still get in front of the attack. WRITES the answer if `isFp`, which makes it easier next time.
-bool ConditionDefenderCanMeetToManualDefenceClassicalPoint(Player& player, XVector2 fp, bool isFp);
-bool IsExactAccess(const Player& player);              ///< his team has given him a man to mark
-bool IsMainMarker(const MatchTeam& team);              ///< its steered footballer is just passing the ball
-
-/// In front of `fp` a defender has the attack under control (`Has`), or can still get it (`CanBe`). The area is wider
-/// for whoever was in it last time.
-bool CheckEffectiveArea(XVector2 place, bool isIn, bool isFpCloseBackLine, AreaEffectively area);
-/// Any defender does, `except` apart if he is not needed. WRITES what each of them answers.
-bool IsEffectivelyDefended(Player* except, AreaEffectively area);
-/// The same by direction and distance from the attacker. WRITES what each of them answers.
-bool HasEffectivelyDefenceArea(Player* host, bool exceptControllerOrFrontP);
-/// He runs so fast at a place that he has to brake before he can turn there. `wasIn` makes the area wider, and takes
-/// the answer.
-bool IsConditionInNeedStopArea(const Player& host, XVector2 target, XVector2 place, bool isWide, bool& wasIn);
-
 // ---- for a defending team, once a frame and in this order ----
 
 void ActionChangeController(MatchTeam& team);          ///< WRITES its `defenderHelper`
@@ -57,4 +78,8 @@ void HighBallSwitch(MatchTeam& team, Football& ball);  ///< WRITES its `PassHigh
 /// WRITES: steers him, when the time has come. Says whether it did.
 bool NeedHighBallSwitch(MatchTeam& team, Football& ball);
 /// A high ball comes down near the steered footballer: the user may not switch away.
-bool NoManualSwitchInHighBall(const MatchTeam& team, const Football& ball, XNumber height);
+bool NoManualSwitchInHighBall(MatchTeam& team, const Football& ball, XNumber height);
+/// A better placed defender than the steered one, or null. WRITES as the judgements above.
+Player* updateController_ByValid(MatchTeam& team);
+/// The steered defender does not hold the attack alone. WRITES as the judgements above.
+bool calConditionDefenderCannotDefence(MatchTeam& team, Player& steered, XVector2 fp, XVector2 attackDir, XVector2 ballBase);

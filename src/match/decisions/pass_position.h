@@ -6,6 +6,13 @@
 struct Football;
 struct MatchTeam;
 
+/// Where a ground pass finds the receiver: as yet the place to which he runs, whoever stands in the way.
+XVector2 GetPositionToPassTo(const Player& kicker, const Player& receiver);
+/// The same for a lofted pass: some steps ahead of him, or aside of an opponent who is as near. DRAWS once to three times.
+XVector2 GetPassHighPositionTo(const Player& receiver);
+/// Where he will be when a ball from the passer's place has come to him.
+XVector2 PlayerReciveBallPosition(const Player& player, const Player& passer);
+
 /// The receiver has it. Worked out once a frame, for the first who asks.
 struct JudgePositionToPassTo {
     // The answer.

@@ -1,0 +1,300 @@
+// How well a defender stands.
+#include "config/settings/defending.h"
+#include "config/settings/team_ai.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/decisions/classic_defence.h"
+#include "match/decisions/defenders.h"
+#include "match/decisions/targets.h"
+#include "match/pitch/goal_door.h"
+#include "match/player/property.h"
+#include "match/player/questions.h"
+#include "match/team/defence_choice.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+#include "modules/goal_tables.h"
+
+using enum XGoalHeadTypeEnum;
+
+static XVector2 forwardPoint(const Player& player) { return GetControllerFP(*player.match).controllerFP; }
+
+/// The ball is at somebody's feet, not on its way.
+static bool isCarried(const Football& ball) {
+    return ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall);
+}
+
+// ---- where a defender is effective ----
+
+namespace {
+
+/// Within `cone` degrees of the attack's direction, up to `ahead` metres at `angleMin` and `aside` at `angleMax`; and
+/// all round, nearer than `near`.
+struct EffectiveArea {
+    XNumber cone, angleMin, angleMax, ahead, aside, near;
+    bool holds(XNumber angle, XNumber distance) const {
+        return distance < near || (angle <= cone && distance <= XIntMath::Interpolation(angle, angleMin, angleMax, ahead, aside));
+    }
+};
+
+/// By `AreaEffectively`; whether the attack is near the goal line; whether he was in it.
+constexpr EffectiveArea effectiveAreas[2][2][2] = {
+    {{{90, 5, 90, 8, 2, 2}, {105, 5, 90, 10, 3, 2.5_x}}, {{45, 5, 45, 4, 2, 2}, {75, 5, 75, 6, 3, 2.5_x}}},
+    {{{75, 30, 90, 5, 1.5_x, 1}, {90, 30, 90, 6, 2, 1.6_x}}, {{30, 15, 30, 2, 1, 1}, {60, 15, 60, 3, 2, 1.6_x}}}};
+
+}  // namespace
+
+bool CheckEffectiveArea(GameMatch& match, XVector2 place, bool isIn, bool isFpCloseBackLine, AreaEffectively area) {
+    MatchTeam& attackers = *match.GetAttackTeam();
+    if (!attackers.mainMarkedPlayer) return false;
+    const XVector2 fp = GetControllerFP(match).controllerFP, way = place - fp;
+    return effectiveAreas[int(area)][isFpCloseBackLine][isIn].holds(XVector2::Angle(attackers.GetAttackDir(fp), way), way.magnitude());
+}
+
+static bool stayEffective(Player& player, bool& answer, XNumber& time, std::optional<XVector2> checkPos, AreaEffectively area) {
+    const XNumber now = player.match->realTimePassed, since = now - time;
+    if (since == 0) return answer;
+    if (since >= AIParameterConfig::Singleton().AILoopTime) answer = false;
+    time = now;
+    const XVector2 place = area == AreaEffectively::Has ? player.position2D() : player.positionAfter200ms.xz();
+    const bool isNearGoal = IsFpCloseBackLine(player, checkPos);
+    return answer = CheckEffectiveArea(*player.match, place, answer, isNearGoal, area);
+}
+bool CheckHas(Player& player, std::optional<XVector2> checkPos) {
+    return stayEffective(player, player.isHas, player.time_Has, checkPos, AreaEffectively::Has);
+}
+bool CheckCanBe(Player& player, std::optional<XVector2> checkPos) {
+    return stayEffective(player, player.isCanBe, player.time_CanBe, checkPos, AreaEffectively::CanBe);
+}
+
+bool IsEffectiveDefender(Player& player, AreaEffectively area) {
+    GameMatch& match = *player.match;
+    const bool defends = match.GetDefenceTeam()->GetControllPlayer() == &player || InCollection(player.Goal(), HeadGoalType::DefenceControlelr);
+    if (!defends) return false;
+    const auto check = [&](XVector2 place) { return area == AreaEffectively::Has ? CheckHas(player, place) : CheckCanBe(player, place); };
+    if (check(forwardPoint(player))) return true;
+    const Player* const marked = match.GetAttackTeam()->mainMarkedPlayer;
+    return marked && !isCarried(*match.ball) && check(marked->positionAfter200ms.xz());
+}
+
+bool IsEffectivelyDefended(GameMatch& match, const Player* except, AreaEffectively area) {
+    for (Player* player : match.GetDefenceTeam()->playerList)
+        if (player != except && !player->IsGk() && IsEffectiveDefender(*player, area)) return true;
+    return false;
+}
+
+/// Whom the attack has to pass: the steered defender, the best one in front of it, and all who press.
+static bool facesAttack(const Player& player, const Player* steered, const Player* inFront, bool exceptThem, AreaEffectively area) {
+    constexpr XGoalHeadTypeEnum pressing[] = {
+        Top_DefenceControllerComeUp, Top_DefenceControllerBlock, Top_ManualSteal, Top_AutoSteal, Top_Goto_Steal, Top_SlideTackle,
+        Top_Shove, Top_ManualDefence, Top_ManualDefenceClassic, Top_Clearance, Top_DefenceControllerKeepClose,
+        Top_DefenceControllerBlockInBase, Top_ManualDefenceHelp};
+    if (!exceptThem && (&player == steered || &player == inFront)) return true;
+    return &player != steered && (contains(pressing, player.Goal()) ||
+                                  (area == AreaEffectively::CanBe && player.Goal() == Top_GetBall));
+}
+
+bool HasEffectivelyDefenceArea(Player* host, bool exceptControllerOrFrontP, AreaEffectively area) {
+    GameMatch& match = *host->match;
+    const bool isHas = area == AreaEffectively::Has;
+    MatchTeam& defenders = isHas ? *match.GetDefencePreTeam() : *match.GetDefenceTeam();
+    MatchTeam& attackers = *defenders.oppTeam;
+    const Player* const marked = attackers.mainMarkedPlayer;
+    const auto* const best = defenders.selectBestDefenceController.get();
+    if (!marked || !best || best->bestFrontDefencerWB.empty()) return false;
+    const XVector2 fp = GetControllerFP(match).controllerFP, ahead = attackers.GetAttackDir(fp);
+    for (Player* player : defenders.playerList) {
+        if (player == host) continue;
+        Execution& execution = player->executionCom;
+        bool& isIn = isHas ? execution.isInHasEffectivelyDefenceArea : execution.isInCanBeEffectivelyDefenceArea;
+        const bool wasIn = std::exchange(isIn, false);
+        if (!facesAttack(*player, defenders.GetControllPlayer(), best->bestFrontDefencerWB[0], exceptControllerOrFrontP, area)) continue;
+        const EffectiveArea& reach = effectiveAreas[int(area)][false][wasIn];
+        const XNumber angle = XVector2::Angle(ahead, player->position2D() - marked->position2D());
+        const XNumber near = isHas && wasIn ? 1.5_x : reach.near;
+        const bool isInCone = angle <= reach.cone && XVector2::Distance(player->positionAfter200ms.xz(), fp) <=
+                                  XIntMath::Interpolation(angle, reach.angleMin, reach.angleMax, reach.ahead, reach.aside);
+        if (isInCone || XVector2::Distance(player->position2D(), fp) < near) return isIn = true;
+    }
+    return false;
+}
+
+// ---- judging one ----
+
+bool IsFpCloseBackLine(Player& player, std::optional<XVector2> checkPos) {
+    const XNumber now = player.match->realTimePassed;
+    if (player.cacheTime_isFpCloseBackLine == now) return player.isFpCloseBackLine;
+    player.cacheTime_isFpCloseBackLine = now;
+    const XVector2 place = checkPos ? *checkPos : forwardPoint(player);
+    const MatchTeam& team = player.team->isAttacking ? *player.oppTeam : *player.team;
+    return player.isFpCloseBackLine = XIntMath::Abs(place.x - team.OwnDoor->getCenter().x) <= (player.isFpCloseBackLine ? 18 : 16);
+}
+
+XVector2 GetFuturePoint(Player& player) {
+    const XNumber time = player.ball->getTime2BasePositionWithoutDelayTime();
+    if (player.ball->CheckKickType(BallKickType::Dribble) || time < SyncSetting::ms266) return player.positionAfter200ms.xz();
+    const XNumber sprint = player.property->manager_property.extension_Speed.sprintSpeed;
+    const XVector2 fp = forwardPoint(player), way = fp - player.position2D();
+    return way.magnitude() / sprint <= time ? fp : player.position2D() + way.normalized() * sprint * time;
+}
+
+bool CanDefend_Point(Player& player, XVector2 point, bool isIn) {
+    const DefenceConfig& config = DefenceConfig::Singleton();
+    const XVector2 stand = GetDefencePointClassic(player), goal = player.team->OwnDoor->getCenter();
+    const XNumber depth = XIntMath::Abs(goal.x - point.x), aside = XVector2::Angle(-goal, point - goal);
+    const XNumber l = config.canDefendCfg_L.GetInterpolation(depth), m = config.canDefendCfg_m.GetInterpolation(aside);
+    const XNumber extra = XIntMath::Interpolation(depth, config.canDefendCfg_m.min, config.canDefendCfg_m.max, config.canDefendCfg_m.from, 1 / m);
+    const XNumber radius = l * m + extra + (isIn ? 2 : 0), beforeGoal = isIn ? l : l + 1;
+    if (XVector2::Distance(stand, point) < radius && XIntMath::Abs(stand.x - goal.x) > beforeGoal) return true;
+    if (XVector2::Distance(player.positionAfter200ms.xz(), point) < 2) return true;
+    if (player.ball->CheckKickType(BallKickType::Dribble)) return false;
+    const XVector2 future = GetFuturePoint(player);
+    const bool isNearGoal = IsFpCloseBackLine(player);
+    return CheckEffectiveArea(*player.match, future, false, isNearGoal, AreaEffectively::Has) || XVector2::Distance(point, future) <= 2 ||
+           XVector2::Distance(stand, future) <= 1;
+}
+
+bool CanDefend_Fp(Player& player, XVector2 fp) {
+    const XNumber now = player.match->realTimePassed;
+    if (player.cacheTime_defenceCanDefend == now) return player.canDefend_fp;
+    player.cacheTime_defenceCanDefend = now;
+    return player.canDefend_fp = CanDefend_Point(player, fp, player.canDefend_fp);
+}
+
+bool DefenderCanMeetToManualDefenceClassicalPoint(Player& player, XVector2 fp, bool isFp) {
+    const bool wasSo = isFp && player.meetDefence;
+    const XVector2 stand = GetDefencePointClassic(player);
+    const XVector2 foot = Math2D::PointToLineVertical(player.position2D(), fp, player.defenceDirClassic);
+    bool meets = XVector2::Dot(foot - stand, fp - stand) <= 0 || XVector2::Distance(foot, stand) < (wasSo ? 3 : 1);
+    if (!meets && !isCarried(*player.ball))
+        meets = XVector2::Distance(fp, stand) <= (wasSo ? 3 : 2) || XVector2::Distance(GetFuturePoint(player), fp) < (wasSo ? 2 : 1);
+    if (isFp) player.meetDefence = meets;
+    return meets;
+}
+
+// ---- the level at which he defends ----
+
+namespace {
+
+/// He will soon be where he can take over: he stands, or runs, in the attacker's way.
+bool suitsControl(Player& player, const Player& marked, XVector2 point, XVector2 attackDir, bool wasSo) {
+    const Motion& motion = player.motionEntity;
+    const XVector2 soon = player.positionAfter200ms.xz(), future = GetFuturePoint(player), stand = GetDefencePointClassic(player);
+    const XNumber near = wasSo ? 2 : 1;
+    const bool isSteered = player.team->GetControllPlayer() == &player;
+    if (!isSteered && XVector2::Distance(soon, motion.pFreeMoveTempPoint.xz()) <= (wasSo ? 1 : 0.4_x)) return true;
+    if (XVector2::Distance(future, point) <= near) return true;
+    if (CheckEffectiveArea(*player.match, future, false, false, AreaEffectively::Has)) return true;
+    if (XVector2::Distance(stand, future) <= near || XVector2::Distance(player.position2D(), marked.position2D()) < near) return true;
+    if (motion.recordVelocity.magnitude() <= (wasSo ? 3.5_x : 2.5_x)) return true;
+    const bool stops = player.isInActionGoal(XGoalTypeEnum::FreeMoveStop);
+    const XNumber turn = XVector2::Angle(motion.playerRealVelocity.xz(), stand - player.position2D());
+    if (turn < (stops ? (wasSo ? 30 : 15) : (wasSo ? 45 : 30))) return true;
+    const XNumber deeper = player.team->isLeft() ? point.x - soon.x : soon.x - point.x;
+    if (deeper >= (wasSo ? 4 : 6) && Math2D::Point_Cross_RayAndRay(soon, motion.pMoveTargetPoint.xz() - soon, point, attackDir)) return true;
+    return Math2D::DisPointToLine(soon, point, point + attackDir) <= (wasSo ? 3 : 2) && XVector2::Dot(soon - point, attackDir) > 0;
+}
+
+/// He already runs along with the attacker.
+bool suitsFollow(const Player& player, XVector2 point, XVector2 attackDir, bool wasSo) {
+    const XVector2 velocity = player.motionEntity.recordVelocity;
+    return velocity.magnitude() >= (wasSo ? 4 : 5) && XVector2::Dot(velocity, attackDir) >= (wasSo ? 3 : 4) &&
+           XVector2::Distance(player.positionAfter200ms.xz(), point) <= (wasSo ? 3 : 2);
+}
+
+/// Near the own goal, or near one of the lines at which an attack breaks through.
+bool isKeyPlace(const Player& player, XVector2 point) {
+    const auto near = [&](XNumber x) { return XIntMath::Abs(point.x - x); };
+    return near(player.team->OwnDoor->getCenter().x) < 20 ||
+           std::min(near(player.oppTeam->GetOffsideCursor()), near(player.team->GetDefenseNeedGoBackLine())) < 12;
+}
+
+int GetValidDefencerLevel(Player& player, XVector2 point, ValidDefencer& judged) {
+    const bool followed = judged.suitfollow, controlled = judged.suitControl;
+    judged.suitfollow = judged.suitControl = false;
+    const Player* const marked = player.team->mainMarkedPlayer;
+    if (!marked) return 0;
+    const bool canDefend = CanDefend_Fp(player, point);
+    const bool canMeet = canDefend && DefenderCanMeetToManualDefenceClassicalPoint(player, point, true);
+    judged.suitControl = suitsControl(player, *marked, point, marked->team->GetAttackDir(point), controlled);
+    judged.suitfollow = suitsFollow(player, point, GetAttackDir(*marked), followed);
+    if (player.match->amIAssignedWallPlayer(player)) return 4;
+
+    const DefenceConfig& config = DefenceConfig::Singleton();
+    const XNumber wider = judged.level == judged.minLevel ? 2 : 0;
+    const XVector2 soon = player.positionAfter200ms.xz();
+    const XNumber behind = player.team->isLeft() ? point.x - soon.x : soon.x - point.x;
+    const bool isNear = -behind >= -(config.DefenceLevel09Dis + wider) && XIntMath::Abs(point.y - soon.y) <= config.DefenceLevel09DisY + wider;
+    const bool isKey = isKeyPlace(player, point);
+    if (isNear && judged.suitControl && (canMeet || (!isKey && judged.suitfollow))) return 0;
+    if (isKey ? canMeet || (canDefend && judged.suitControl) : canDefend) return 1;
+    return canDefend ? 2 : 3;
+}
+
+}  // namespace
+
+int getValidDefenceLevel(Player& player) {
+    ValidDefencer& judged = player.validDefencer;
+    const XNumber now = player.match->realTimePassed;
+    if (judged.lastTime == now) return judged.level;
+    const Football& ball = *player.ball;
+    const bool isSameAttack = player.team->pLastMainMaker == player.team->mainMarkedPlayer &&
+                              XVector2::Distance(ball.GetBasePositionWithoutDelayTime(), ball.GetLastBasePositionWithoutDelayTime()) < 6;
+    if (now < judged.stableTime && isSameAttack) return judged.level;
+    const int level = GetValidDefencerLevel(player, forwardPoint(player), judged);
+    judged.stableTime = level == judged.level ? now : now + DefenceConfig::Singleton().Time_KeepDL;
+    judged.lastTime = now;
+    return judged.level = level;
+}
+
+// ---- how he runs ----
+
+bool IsConditionInNeedStopArea(const Player& host, XVector2 from, XVector2 target, bool isWide, bool& wasIn) {
+    const XNumber radius = AIParameterConfig::Singleton().conditionInNeedStopArea_x0;      // of the tightest turn to either side
+    const XVector2 way = target - from, ahead = host.motionEntity.playerRealVelocity.xz().normalized();
+    const XNumber aside = XIntMath::Abs(XVector2::Dot(way, ahead.rotate(90))), along = XVector2::Dot(way, ahead);
+    constexpr XNumber steepness = 3.732_x;             // beyond both circles: 75 degrees
+    const XNumber reach = aside <= 2 * radius ? XIntMath::Sqrt(XIntMath::Abs(2 * radius * aside - aside * aside))
+                                              : -steepness * (aside - 2 * radius);
+    const XNumber margin = wasIn ? (isWide ? 3 : 1) : (isWide ? 1 : 0);
+    const bool steersHimself = !host.team || host.team->GetControllPlayer() == &host;
+    const bool turnsBack = steersHimself && XVector2::Angle(host.motionEntity.recordVelocity, way) >= (wasIn ? 60 : 90);
+    return wasIn = along < reach + margin || turnsBack;
+}
+
+namespace {
+
+/// His man is near enough in depth. More for those who read the game well; the last answer widens it.
+bool isNearMan(const Player& player, const Player& man, bool wasSo) {
+    const DefenceConfig& config = DefenceConfig::Singleton();
+    using Region = GroundDataConfig::RegionData;
+    MatchTeam& team = *player.team;
+    const XVector2 his = man.positionAfter200ms.xz();
+    const auto depth = [&](XNumber x) { return XIntMath::Abs(x - team.GetBottomLine()); };
+    const auto isAtSide = [&](int region) {
+        const auto* const side = team.GetRegion(region);
+        return side && side->CheckIn(his);
+    };
+    const auto& rule = config.needKeepDis;
+    const XNumber share = player.property->getValueByProperty(rule.type, rule.propertyFrom, rule.propertyTo, rule.resultFrom,
+                                                              rule.resultTo, rule.resultMin, rule.resultMax);
+    const XNumber allowed = isAtSide(Region::RightSide) || isAtSide(Region::LeftSide) ? config.needKeepDisSideDis : config.needKeepDisMidDis;
+    const XNumber own = depth(player.positionAfter200ms.x), theirs = depth(his.x);
+    if (theirs - own > (wasSo ? allowed + 1 : allowed) * share) return false;
+    const XNumber beyondLine = config.needKeepDisXCrossLine - (wasSo ? 1 : 0), line = depth(team.bearPressureLine);
+    return own - line >= beyondLine && theirs - line >= beyondLine;
+}
+
+}  // namespace
+
+bool IsNeedKeepDis(Player& player) {
+    if (player.type != PlayerType::Player) return false;
+    const bool wasSo = std::exchange(player.needKeepDisValue, false);
+    const XGoalHeadTypeEnum goal = player.executionCom.expectGoalType;
+    const bool isSteered = goal == Top_ManualDefence || goal == Top_ManualDefenceHelp;
+    const Player* const man = isSteered ? player.oppTeam->mainMarkedPlayer
+                              : InCollection(goal, HeadGoalType::DFDefence) ? player.executionCom.target : nullptr;
+    if (!man || (!isSteered && !isNearMan(player, *man, wasSo))) return false;
+    const StableState run = man->motionEntity.stableState;
+    const bool comes = run == StableState::StableQuickForword || run == StableState::StableNormalForword || run == StableState::NoStableForward;
+    return player.needKeepDisValue = comes || man->Goal() == Top_SupplyCross || man->Goal() == Top_SupplyPuncture;
+}

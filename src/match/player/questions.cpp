@@ -1,0 +1,99 @@
+#include "match/player/questions.h"
+
+#include <algorithm>
+
+#include "config/settings/defending.h"
+#include "config/tables/free_move.h"
+#include "football/sync_setting.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/rules/lines.h"
+#include "match/team/match_team.h"
+#include "match/team/supports.h"
+#include "modules/goal_tables.h"
+
+// ---- his places in the formation ----
+
+const Formation& GetForamtion(const Player& player, FormationState state) {
+    switch (state) {
+        case FormationState::FormationOrigion: return player.formationOrigion;
+        case FormationState::FormationOrigionRuning: return player.formationOrigionRuning;
+        default: return player.formationCurrent;
+    }
+}
+
+bool IsFormation(const Player& player, const FormationConfig& config) {
+    const Formation& place = GetForamtion(player, config.state);
+    return (config.line == FormationLine::AllLine || place.formationLine == config.line) &&
+           (config.side == FormationSide::AllPosition || place.formationSide == config.side);
+}
+
+bool IsFormationMatch(const Player& player, std::span<const FormationConfig> configs) {
+    return std::ranges::any_of(configs, [&](const FormationConfig& config) { return IsFormation(player, config); });
+}
+
+bool IamDF(const Player& player, FormationState state) {
+    return isDefender(GetForamtion(player, state), player.team->formationID);
+}
+
+bool IsMiddleBacker(const Player& player) {
+    const Formation& place = player.formationCurrent;
+    return place.formationLine == FormationLine::BackLine && place.formationSide != FormationSide::RightPosition &&
+           place.formationSide != FormationSide::LeftPosition;
+}
+
+XVector2 GetBasePosition(const Player& player) { return player.team->GetBasePosition(player); }
+
+XVector2 GetBasePositionPredict(const Player& player) {
+    RuntimeSupply* const supports = player.team->runtimeSupply.get();
+    const FormationPoint point = player.formationCurrent.formationPoint;
+    if (!supports || point > FormationPoint::Ten) return GetBasePosition(player);
+    const auto place = RuntimeSupply::GetPredictBasicByLocation(point);
+    return supports->GetSupplyPointByName(place).pos.value_or(GetBasePosition(player));
+}
+
+XVector2 GetAttackDir(const Player& player) { return player.team->GetAttackDir(player.position2D()); }
+
+XVector2 getAttackSideDir(const Player& player) { return player.position2D().y > 0 ? XVector2(0, -1) : XVector2(0, 1); }
+
+bool isInRegion(const Player& player, int regionHash) {
+    const auto* const region = player.team->GetRegion(regionHash);
+    return region && region->CheckIn(player.position2D());
+}
+
+// ---- what he is about ----
+
+Player* Defencer(const Player& player) {
+    const XGoalHeadTypeEnum goal = player.Goal();
+    const bool marks = goal == XGoalHeadTypeEnum::Top_DefenceNoneControllerPlayer || InCollection(goal, HeadGoalType::DFDefence);
+    return marks ? player.executionCom.target : nullptr;
+}
+
+bool HasLostedPosition(const Player& player) {
+    const XVector2 way = (player.motionEntity.pMoveTargetPoint - player.positionAfter200ms).xz();
+    return way.magnitude() > XIntMath::Clamp(0.156_x * XVector2::Angle(way, player.Forward2D) - 8, 6, 20);
+}
+
+bool IsCanKeepMove(const Player& player) {
+    const auto* const run = player.motionEntity.moveTypeConfig;
+    return run && player.team->changeControllerKeepInputTime > player.match->realTimePassed &&
+           player.SpeedValue >= run->idle_limit_speed &&
+           XVector2::Distance(player.position2D(), player.motionEntity.pMoveTargetPoint.xz()) >= run->disIdle;
+}
+
+bool CanNotResponse(const Player& player) {
+    using enum BallKickType;
+    const Football& ball = *player.ball;
+    const BallKickType kick = ball.LastKickType();
+    if (kick == None || kick == Dribble || kick == Reset || kick == Other) return false;
+    return player.match->realTimePassed - ball.lastBeKickedTime < SyncSetting::ms166 &&
+           (ball.pLastKickPlayer() != &player || kick == Capsule);
+}
+
+bool IsConditionIAmGoalKickSupplyPlayer(const Player& player) {
+    const Formation& place = player.formationCurrent;
+    const XNumber z = player.ball->position.z;
+    const bool isLeftSide = player.team->isLeft() ? z > 0 : z < 0;
+    return place.formationLine == FormationLine::BackLine &&
+           place.formationSide == (isLeftSide ? FormationSide::LeftMiddlePositon : FormationSide::RightMiddlePosition);
+}

@@ -1,0 +1,36 @@
+#pragma once
+// Short questions about one footballer that trees, goals and his team share.
+#include <span>
+
+#include "football/formation.h"
+#include "match/fields.h"
+#include "math/vectors.h"
+
+struct DefenceAreaResult;
+
+// ---- his places in the formation ----
+
+const Formation& GetForamtion(const Player& player, FormationState state);
+bool IsFormation(const Player& player, const FormationConfig& config);
+bool IsFormationMatch(const Player& player, std::span<const FormationConfig> configs);     ///< one of them
+/// He belongs to the back line, or to a slot that counts as such in his team's formation.
+bool IamDF(const Player& player, FormationState state = FormationState::FormationCurrent);
+bool IsMiddleBacker(const Player& player);             ///< in the middle of the back line, now
+
+XVector2 GetBasePosition(const Player& player);        ///< where he belongs now, as he attacks or defends
+XVector2 GetBasePositionPredict(const Player& player); ///< where an attack wants him: foreseen, out of others' way
+XVector2 GetAttackDir(const Player& player);           ///< his team's, from where he is
+XVector2 getAttackSideDir(const Player& player);       ///< towards the long axis of the pitch
+bool isInRegion(const Player& player, int regionHash); ///< of his own team
+
+// ---- what he is about ----
+
+Player* Defencer(const Player& player);                ///< whom he marks, or null
+/// He is much farther from his target than his facing allows.
+bool HasLostedPosition(const Player& player);
+/// After an automatic change of the steered footballer he runs on as the one before did.
+bool IsCanKeepMove(const Player& player);
+/// The ball was played so recently, by another man, that he cannot have noticed.
+bool CanNotResponse(const Player& player);
+/// He comes short for his team's goal kick: the centre-back on the ball's side.
+bool IsConditionIAmGoalKickSupplyPlayer(const Player& player);
