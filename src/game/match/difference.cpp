@@ -98,3 +98,20 @@ std::string firstDifference(const GameMatch& a, const GameMatch& b) {
     }
     return ofA.size() == ofB.size() ? "" : "one has more footballers";
 }
+
+uint64_t MatchHash::operator()(const GameMatch& match) {
+    bytes.clear();
+    write(bytes, match.random.seed);
+    everyGroup(match, [this](const std::string&, const Record& record, const void* address) {
+        write(bytes, *record.type, address);
+    });
+    while (bytes.size() % 8) bytes.number<uint8_t>(0);
+    uint64_t hash = bytes.size();
+    for (size_t at = 0; at < bytes.size(); at += 8) {
+        uint64_t word;
+        std::memcpy(&word, bytes.bytes().data() + at, 8);
+        hash = (hash ^ word) * 0x9E3779B97F4A7C15;
+        hash ^= hash >> 32;
+    }
+    return hash;
+}

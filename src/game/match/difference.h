@@ -2,7 +2,7 @@
 // Where two matches differ. Two devices that compute one match must agree in every field after every frame.
 #include <functional>
 
-#include "serialization/fields.h"
+#include "serialization/binary.h"
 
 struct GameMatch;
 
@@ -12,3 +12,13 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit);
 
 /// "player 1007 MotionSpeed.lastAveSpeed: 512, 513"; empty when all is equal.
 std::string firstDifference(const GameMatch& a, const GameMatch& b);
+
+/// A number for all that `everyGroup` visits, the same with every compiler and on every processor. It takes some 50 us,
+/// and no memory after the first time: cheap enough for every frame.
+class MatchHash {
+  public:
+    uint64_t operator()(const GameMatch& match);
+
+  private:
+    Writer bytes;
+};

@@ -1,0 +1,101 @@
+#include "game/play/played_match.h"
+
+#include <stdexcept>
+
+#include "core/format.h"
+#include "match/ball/ball_predictor.h"
+#include "match/ball/football.h"
+#include "match/goals/goal_manager.h"
+#include "match/pitch/ground_component.h"
+#include "match/player/motion_state.h"
+#include "match/team/match_team.h"
+#include "modules/motion.h"
+
+void startMatchModules() {
+    ModuleManager::needInited = true;                  // each starts when somebody asks for it
+    const QAVMotionModule& motions = QAVMotionModule::Instance();
+    for (int frame = 0; !motions.loadCoroutine.IsDone; ++frame) {
+        if (frame == 100000) throw std::runtime_error("the motion set cannot be read");
+        frameRoutines().onFrame();
+    }
+}
+
+PlayedMatch::PlayedMatch(MatchInfo of) : setUp(std::move(of)) {
+    match.Create(setUp);
+    match.Back2Init();
+}
+
+void PlayedMatch::step() {
+    ++frame.FrameNum;
+    match.LogicUpdate(SyncSetting::interval, frame);
+}
+
+void PlayedMatch::openPlay() {
+    const RunningMatch running(match);
+    match.changeRunning();
+    step();                                            // now the formations stand
+    for (Player* player : match.playerList) player->TransportTo(player->team->GetBasePosition(*player));
+}
+
+void PlayedMatch::kick(XVector3 velocity, std::optional<XVector3> from) {
+    Football& ball = *match.ball;
+    if (from) ball.resetPos(*from);
+    ball.mBallPredictor->Reset(ball.position);
+    ball.mBallPredictor->kick(velocity);
+    ball.predictStartTime = match.realTimePassed;
+}
+
+// ---- what happens ----
+
+MatchDiary::MatchDiary(GameMatch& of, std::function<void(const std::string&)> teller) : match(of), tell(std::move(teller)) {
+    goals = match.comGround->pHandlerOnGoal.add([this](TeamCamp camp) { tell("goal " + std::string(nameOf(camp))); });
+    outs = match.comGround->pHandlerOnKickOut.add([this](XVector2) { tell("out"); });
+    penalties = match.comGround->pHandlerOnPenaltyFailure.add([this] { tell("missed"); });
+}
+
+void MatchDiary::afterFrame() {
+    const Football& ball = *match.ball;
+    if (match.CurrentState() && (!begun || state != match.GameStateType())) {
+        begun = true;
+        tell(std::string(nameOf(state = match.GameStateType())));
+    }
+    if (path == ball.predictStartTime) return;
+    path = ball.predictStartTime;
+    const Player* const kicker = ball.pLastKickPlayer();
+    tell(std::string(nameOf(ball.LastKickType())) + (kicker ? " " + std::to_string(kicker->ID) : ""));
+}
+
+// ---- what does not ----
+
+std::string StandstillWatch::afterFrame(const GameMatch& match) {
+    constexpr XNumber longestRest = 30, longestState = 120;
+    bool moves = XVector3::Distance(ball, match.ball->position) > 0.5_x || places.size() != match.playerList.size();
+    for (size_t i = 0; !moves && i < places.size(); ++i)
+        moves = XVector2::Distance(places[i], match.playerList[i]->position2D()) > 0.5_x;
+    if (moves) {
+        since = match.realTimePassed;
+        ball = match.ball->position;
+        places.clear();
+        for (const Player* player : match.playerList) places.push_back(player->position2D());
+    }
+    std::string wrong;
+    const MatchBaseState* const state = match.CurrentState();
+    if (!state) wrong = "it is in no state";
+    else if (match.realTimePassed - since > longestRest) wrong = formatText("nothing has moved for {0} s", longestRest);
+    else if (state->myType != MatchStateEnum::eRunning && state->lastTime > longestState)
+        wrong = formatText("{0} does not end", nameOf(state->myType));
+    if (wrong.empty() || std::exchange(told, true)) return {};
+    return wrong;
+}
+
+std::string whereabouts(const GameMatch& match) {
+    std::string lines = formatText("ball {0}, {1} m/s\n", match.ball->position, match.ball->curVelocity.magnitude());
+    for (const Owned<Player>& one : match.everybody) {
+        const Player& player = *one;
+        const Motion& motion = player.motionEntity;
+        lines += formatText("{0} {1}: {2} wants {3}, to {4} {5}\n", player.ID, player.position2D(), nameOf(player.Goal()),
+                            nameOf(player.executionCom.expectGoalType), motion.pMoveTargetPoint.xz(),
+                            nameOf(player.stateMachine->playerState->pStateId()));
+    }
+    return lines;
+}

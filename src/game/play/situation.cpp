@@ -1,0 +1,88 @@
+#include "game/play/situation.h"
+
+#include <stdexcept>
+
+#include "core/format.h"
+#include "core/lists.h"
+#include "game/match/set_up.h"
+#include "game/play/errand.h"
+#include "game/play/played_match.h"
+#include "match/ball/football.h"
+#include "match/team/match_team.h"
+#include "serialization/files.h"
+#include "serialization/json.h"
+
+std::vector<Situation> readSituations(const std::string& file) {
+    const std::optional<std::string> text = XFile::ReadAllText(file);
+    if (!text) throw std::runtime_error("there is no file " + file);
+    std::vector<Situation> situations;
+    std::vector<std::string> unknown;
+    mergeJson(parseJson(*text, file), typeOf<std::vector<Situation>>, &situations, file, &unknown);
+    if (!unknown.empty()) throw std::runtime_error(unknown.front() + ": nobody reads this");
+    return situations;
+}
+
+namespace {
+
+/// Missing numbers are 0, so that a place on the ground needs two.
+XVector2 onGround(const std::vector<XNumber>& place) {
+    return {!place.empty() ? place[0] : 0, place.size() > 1 ? place.back() : 0};
+}
+XVector3 inAir(const std::vector<XNumber>& place) {
+    const XVector2 ground = onGround(place);
+    return {ground.x, place.size() > 2 ? place[1] : 0, ground.y};
+}
+
+/// Two goalkeepers, and whom the situation names.
+MatchInfo sidesFor(const Situation& situation) {
+    MatchInfo setUp = readSetUp("derby");
+    for (TeamInfo* team : {&*setUp.teamA, &*setUp.teamB})
+        for (size_t slot = 1; slot < team->playerList.size(); ++slot) {
+            auto& man = team->playerList[slot];
+            if (std::ranges::none_of(situation.men, [&](const auto& named) { return named.who == man->uniqID; })) man.reset();
+        }
+    return setUp;
+}
+
+Player& find(GameMatch& match, int who) {
+    if (Player* player = match.GetPlayer(who)) return *player;
+    throw std::runtime_error(formatText("nobody has the number {0}", who));
+}
+
+}  // namespace
+
+std::string play(const Situation& situation) {
+    PlayedMatch played(sidesFor(situation));
+    GameMatch& match = played.match;
+    std::vector<std::string> told;
+    played.openPlay();
+    MatchDiary diary(match, [&](const std::string& news) { told.push_back(news); });
+    for (const SituationPlace& man : situation.men) {
+        Player& player = find(match, man.who);
+        player.TransportTo(onGround(man.at));
+        if (!man.runs.empty()) sendTo(player, onGround(man.runs));
+    }
+    match.ball->resetPos(inAir(situation.ball));
+    if (!situation.flies.empty()) played.kick(inAir(situation.flies));
+    for (int frame = 0; frame < situation.frames; ++frame) {
+        played.step();
+        diary.afterFrame();
+    }
+
+    std::string wrong;
+    auto next = told.begin();
+    for (const std::string& news : situation.then) {
+        next = std::find(next, told.end(), news);
+        if (next == told.end()) { wrong += "no \"" + news + "\"\n"; break; }
+        ++next;
+    }
+    for (const std::string& news : situation.never) if (contains(told, news)) wrong += "\"" + news + "\"\n";
+    for (const SituationPlace& end : situation.ends) {
+        const XVector2 place = end.who ? find(match, end.who).position2D() : match.ball->position.xz();
+        if (XVector2::Distance(place, onGround(end.at)) > end.within)
+            wrong += formatText("{0} is at {1}\n", end.who ? std::to_string(end.who) : "the ball", place);
+    }
+    if (wrong.empty()) return wrong;
+    for (const std::string& news : told) wrong += "  " + news + "\n";
+    return wrong;
+}

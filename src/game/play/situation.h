@@ -1,0 +1,32 @@
+#pragma once
+// Small situations in a few lines each, in situations/: see docs/situations.md.
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "serialization/values.h"
+
+/// A footballer on the pitch, or, with number 0, the ball.
+struct SituationPlace {
+    int who = 0;
+    std::vector<XNumber> at;                           ///< x along the pitch, z across it; 0, 0 is the middle
+    std::vector<XNumber> runs;                         ///< to there
+    XNumber within = 1;                                ///< metres that he may be off at the end
+    FIELDS(SituationPlace, who, at, runs, within)
+};
+
+struct Situation {
+    std::string it;                                    ///< what it shows
+    std::vector<SituationPlace> men;                   ///< beside the goalkeepers
+    std::vector<XNumber> ball, flies;                  ///< from where, and how fast: along, up, across
+    int frames = 60;
+    std::vector<std::string> then, never;              ///< what the diary says, in this order; what it must not say
+    std::vector<SituationPlace> ends;                  ///< who is where at the end
+    FIELDS(Situation, it, men, ball, flies, frames, then, never, ends)
+};
+
+/// Throws std::runtime_error, which names the place, for a file that is no list of situations.
+std::vector<Situation> readSituations(const std::string& file);
+
+/// Plays it and gives what is wrong with its end, with the diary; empty when all is as it should be.
+std::string play(const Situation& situation);

@@ -1,0 +1,17 @@
+// Plays all of situations/.
+#include <gtest/gtest.h>
+
+#include "game/play/played_match.h"
+#include "game/play/situation.h"
+#include "serialization/files.h"
+
+TEST(Situations, EndAsTheyShould) {
+    startMatchModules();
+    int played = 0;
+    for (const std::string& file : XDirectory::GetFiles("situations", "*.json", SearchOption::TopDirectoryOnly))
+        for (const Situation& situation : readSituations(file)) {
+            ++played;
+            EXPECT_EQ(play(situation), "") << file << ": " << situation.it;
+        }
+    EXPECT_GT(played, 5);
+}
