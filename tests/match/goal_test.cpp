@@ -222,6 +222,7 @@ TEST_F(GoalManager, ATouchIsSafeWhileTheBallIsAtTheFoot) {
 }
 
 TEST_F(GoalManager, WhoComesLateGivesTheTouchUp) {
+    const Restored after(MatchCommonConfig::Singleton().inferiorKickTime);
     MatchCommonConfig::Singleton().inferiorKickTime = 0.25_x;
     frame(Top_Pass);
     play(player, touch, 0);
@@ -231,7 +232,6 @@ TEST_F(GoalManager, WhoComesLateGivesTheTouchUp) {
     EXPECT_TRUE(manager.IsKickBreak());
     play(opponent, hisTouch, 0.4_x);
     EXPECT_FALSE(manager.IsKickBreak()) << "he has had it already";
-    MatchCommonConfig::Singleton().inferiorKickTime = 0;
 }
 
 TEST_F(GoalManager, StandingWhereHeShouldMakesAGoalStable) {

@@ -3,14 +3,11 @@
 
 #include "config/tables/free_move.h"
 #include "football/animation_hashes.h"
-#include "match/goals/goal_manager.h"
-#include "match/player/motion_records.h"
+#include "game/play/errand.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
-#include "match/player/running.h"
 #include "match/small_match.h"
 #include "match/small_motions.h"
-#include "math/geometry2d.h"
 #include "modules/animation_lists.h"
 #include "modules/formations.h"
 #include "modules/free_move.h"
@@ -40,41 +37,6 @@ MotionSource runs() {
              {"Base.Dance.Stand_f_mid", true, false, {"stand"}},
              {"Base.Scram_Stand", false, false, {"stand"}}}};
 }
-
-/// What a goal does that sends him somewhere: it names the point, the speed and the motion.
-struct RunThere final : XBaseActionGoal {
-    XVector2 point;
-    bool isThere = false;
-
-    XNumber distance() const { return XVector2::Distance(mOwner->position2D(), point); }
-    XGoalStatusEnum onCheckGoalStatus() override {
-        Motion& motion = mOwner->motionEntity;
-        motion.pMoveTargetPoint = motion.pFreeMoveTempPoint = point.x0z();
-        const FreeMovesDataConfigItem& run = *motion.moveTypeConfig;
-        isThere = distance() < run.disIdle;
-        const XNumber normal = run.GetSpeedNormal(MoveState::ForwardMove);
-        const bool turns = XVector2::Angle(mOwner->Forward2D, point - mOwner->position2D()) > 45;
-        mOwner->setTargetMoveSpeed(turns ? 1.5_x : XIntMath::Interpolation(distance(), run.disIdle, run.slowdownRange, 0.5_x, normal));
-        return XGoalStatusEnum::eUnaccomplished;
-    }
-    bool onCouldExcute_AnyOne(int animation) override {
-        const bool stands = animation == AnimationHashs::Stand_f_mid || animation == AnimationHashs::hash_Scram_Stand;
-        return stands != isThere;
-    }
-    void onExcute() override {
-        if (isThere) {
-            mOwner->UpdateMoveSpeed(0);
-            mOwner->stateMachine->enterState(PlayerStateEnum::eIdle, false);
-            return;
-        }
-        mOwner->MotionRevise_NoPatchTime();
-        mOwner->MotionRevise_DirApprox();
-        mOwner->MotionRevise_ForwardApprox();
-        FreeMoveParam run{.animHash = GetForwardAnim(*mOwner->motionEntity.moveTypeConfig, *mOwner)};
-        run.paramAngle = Math2D::Angle_Dir2Dir(mOwner->Forward2D, point - mOwner->position2D());
-        mOwner->stateMachine->enterState(PlayerStateEnum::eFreeMoveTransMoves, run);
-    }
-};
 
 struct PracticeMatch : SmallMatch {
     using SmallMatch::SmallMatch;
@@ -124,19 +86,7 @@ struct Runner {
         man().onPredictUpdate3();
         man().motionEntity.updateRecordVelocity();
     }
-    RunThere& sendTo(XVector2 point) {
-        TopGoal& nothing = *man().pXGoalManager->GetHeadGoal(XGoalHeadTypeEnum::Top_None);
-        auto run = std::make_unique<RunThere>();
-        run->mOwner = &man();
-        run->top = &nothing;
-        run->pType = XGoalTypeEnum::FreeMoveTransMoves;
-        run->pRefHeadType = XGoalHeadTypeEnum::Top_FreeMoves;
-        run->point = point;
-        RunThere& sent = *run;
-        nothing.goal = std::move(run);
-        man().pXGoalManager->standBy();
-        return sent;
-    }
+    Errand& sendTo(XVector2 point) { return ::sendTo(man(), point); }
     /// A line of his way, for people.
     std::string told() {
         const Player& m = man();
@@ -152,7 +102,7 @@ TEST_F(Running, HeTurnsRunsToThePointAndStands) {
         SCOPED_TRACE(point.ToString());
         man().TransportTo({});
         man().Reset();
-        const RunThere& run = sendTo(point);
+        const Errand& run = sendTo(point);
         std::string way;
         XNumber fastest, last;
         for (int i = 0; i < 200; ++i) {

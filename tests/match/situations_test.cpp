@@ -1,12 +1,13 @@
 // Plays all of situations/.
 #include <gtest/gtest.h>
 
-#include "game/play/played_match.h"
 #include "game/play/situation.h"
+#include "match/real_match.h"
 #include "serialization/files.h"
 
-TEST(Situations, EndAsTheyShould) {
-    startMatchModules();
+struct Situations : RealMatches {};
+
+TEST_F(Situations, EndAsTheyShould) {
     int played = 0;
     for (const std::string& file : XDirectory::GetFiles("situations", "*.json", SearchOption::TopDirectoryOnly))
         for (const Situation& situation : readSituations(file)) {

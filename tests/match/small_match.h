@@ -13,6 +13,17 @@
 #include "match/team/statistics.h"
 #include "match/transitions.h"
 
+/// Gives a setting its value back when the test ends: matches of other tests go by it too.
+template <class T> class Restored {
+  public:
+    explicit Restored(T& of) : setting(of) {}
+    ~Restored() { setting = before; }
+
+  private:
+    T& setting;
+    const T before = setting;
+};
+
 struct SmallMatch : GameMatch {
     MatchInfo info;
     GroundData pitch;

@@ -49,7 +49,9 @@ TEST(DefenceAreas, ReachOutAsTheSideAndTheManStand) {
 
 /// Side A attacks a back line at x = 30 whose men stand at z = -10, 0 and 20. The touch lines are at -26.1 and 26.1.
 TEST(Crosses, AttackersWaitInTheGapsOfTheBackLine) {
-    SupplyCross& settings = AIParameterConfig::Singleton().supplyCross = {};
+    SupplyCross& settings = AIParameterConfig::Singleton().supplyCross;
+    const Restored after(settings);
+    settings = {};
     settings.disVacancyPlayer = {1, 3};
     settings.disRegionMin = 5;
     settings.disCrossAway = 2;
@@ -85,7 +87,6 @@ TEST(Crosses, AttackersWaitInTheGapsOfTheBackLine) {
     match.place(2002, 34, 1);
     EXPECT_EQ(waitingPlaces().size(), 3u);
     EXPECT_FALSE(crosses.GetBindRegion(&match.man(1001))) << "his gap has other edges";
-    AIParameterConfig::Singleton().supplyCross = {};
 }
 
 TEST(CornerKick, AMarkerKeepsHisManUnlessAnotherStandsFarBetter) {
@@ -194,6 +195,7 @@ TEST(PreparedGoal, NamesWhoScoresAndWhoHelped) {
 
 TEST(PassivePlay, BoilsOverAfterManyPassesInTheOwnHalf) {
     PassivePassConfig& settings = MatchCommonConfig::Singleton().passivePassConfig;
+    const Restored after(settings);
     settings.timeAndDeal = {{.times = 2, .dealType = 3}};
     settings.passiveGameSeriousCoefficientScale = {{20, 5}};
     SmallMatch match;
@@ -213,10 +215,10 @@ TEST(PassivePlay, BoilsOverAfterManyPassesInTheOwnHalf) {
     EXPECT_EQ(match.GameStateType(), MatchStateEnum::eRunning) << "nothing follows the first time";
     checker.hotValue = 99;
     checker.PassKickCheck(passer, &receiver, {-15, 0});
-    EXPECT_EQ(match.GameStateType(), MatchStateEnum::eGoalKick);
+    const bool isPause = match.GameStateType() == MatchStateEnum::Dead;    // where the tables want one
+    EXPECT_EQ(isPause ? MatchStateEnum(match.CurrentState()->commonMode) : match.GameStateType(), MatchStateEnum::eGoalKick);
     EXPECT_EQ(match.CurrentState()->GetKickCamp(), TeamCamp::B);
     EXPECT_EQ(team.statiticsData->negativePassTime, 1);
-    settings = {};
 }
 
 }  // namespace

@@ -1,147 +1,26 @@
 // Whole matches of 22 footballers, three officials and the ball, with the real data.
 #include <gtest/gtest.h>
 
-#include "ai/register.h"
-#include "ai/tree_files.h"
 #include "ai/leaf_view.h"
-#include "animation/motion_files.h"
-#include "football/animation_hashes.h"
-#include "football/frame.h"
-#include "game/match/difference.h"
-#include "game/match/full_match.h"
-#include "match/ball/ball_predictor.h"
+#include "ai/tree_files.h"
+#include "game/match/set_up.h"
 #include "match/ball/football.h"
-#include "match/goals/goal_manager.h"
 #include "match/pitch/ground_component.h"
-#include "match/player/motion_records.h"
-#include "match/player/motion_state.h"
-#include "match/player/running.h"
+#include "match/real_match.h"
 #include "match/team/match_team.h"
-#include "modules/abilities.h"
 #include "modules/difficulty.h"
-#include "modules/formations.h"
-#include "modules/free_move.h"
-#include "modules/ground_data.h"
-#include "modules/match_data.h"
-#include "modules/motion.h"
 
 namespace {
 
-TeamInfo side(TeamCamp camp) {
-    TeamInfo team{.name = std::string(nameOf(camp)), .camp = camp, .controllType = ControllerType::AI};
-    team.location = camp == TeamCamp::A ? TeamPosition::Left : TeamPosition::Right;
-    for (int place = 0; place < 11; ++place) {
-        MatchPlayerInfo man{.uniqID = int(camp) * 1000 + place};
-        man.config.ID = man.uniqID;
-        man.config.height = 175 + place;
-        man.config.runActionType = man.config.expert_foot = 1;
-        for (int type = 0; type < int(PropertyType::max); ++type) man.config.rating(PropertyType(type)) = 100 + 5 * place;
-        team.playerList.push_back(man);
-    }
-    return team;
-}
-
-struct Ticking : testing::Test {
-    std::unique_ptr<const QAVAnimator> motionsBefore = std::move(QAVMotionModule::Instance().controller);
-
-    Ticking() {
-        registerTreeNodes();
-        syncRun(loadQAVMotion(motionFilesBelow("data"), QAVMotionModule::Instance().controller));
-        for (ModuleBase* const module : std::initializer_list<ModuleBase*>{
-                 &GroundDataModule::Instance(), &FormationModule::Instance(), &AutoDifficultyModule::Instance(),
-                 &FreeMoveTypeMoudle::Instance(), &MatchDataModule::Instance(), &BufferModule::Instance()})
-            module->OnGameStart();
-    }
-    ~Ticking() override { QAVMotionModule::Instance().controller = std::move(motionsBefore); }
+struct Ticking : RealMatches {
+    /// The sample sides in open play.
+    struct OpenPlay : PlayedMatch {
+        OpenPlay() : PlayedMatch(readSetUp("derby")) { openPlay(); }
+    };
 };
-
-struct RunAhead final : XBaseActionGoal {
-    XGoalStatusEnum onCheckGoalStatus() override { return XGoalStatusEnum::eUnaccomplished; }
-    bool onCouldExcute_AnyOne(int animation) override { return animation == AnimationHashs::Stand_f_mid; }
-    void onExcute() override {
-        mOwner->setTargetMoveSpeed(4);
-        mOwner->MotionRevise_NoPatchTime();
-        mOwner->MotionRevise_ForwardApprox();
-        mOwner->stateMachine->enterState(PlayerStateEnum::eFreeMoveTransMoves,
-                                         FreeMoveParam{.animHash = GetForwardAnim(*mOwner->motionEntity.moveTypeConfig, *mOwner)});
-    }
-};
-
-/// A match in open play.
-struct PlayedMatch {
-    MatchInfo info{.pMatchType = MatchTypeEnum::Local_11v11, .mySide = TeamCamp::A, .kickoffSide = TeamCamp::A,
-                   .pRandomSeed = 7, .teamA = side(TeamCamp::A), .teamB = side(TeamCamp::B)};
-    MatchLocal_11v11 match;
-    FrameInfo frame;
-
-    PlayedMatch() {
-        match.Create(info);
-        match.Back2Init();
-        const RunningMatch running(match);
-        match.changeRunning();
-        step();                                        // now the formations stand
-        for (Player* player : match.playerList) player->TransportTo(player->team->GetBasePosition(*player));
-    }
-    /// All but the goalkeepers, ahead.
-    void run() {
-        const RunningMatch running(match);
-        for (Player* player : match.playerList) {
-            if (player->IsGk()) continue;
-            TopGoal& nothing = *player->pXGoalManager->GetHeadGoal(XGoalHeadTypeEnum::Top_None);
-            auto run = std::make_unique<RunAhead>();
-            run->mOwner = player;
-            run->top = &nothing;
-            run->kind = nothing.goal->kind;
-            run->pType = XGoalTypeEnum::FreeMoveTransMoves;
-            run->pRefHeadType = XGoalHeadTypeEnum::Top_FreeMoves;
-            nothing.goal = std::move(run);
-            player->pXGoalManager->standBy();
-            player->setForward(player->team->GetForwardDir().x0z());
-        }
-    }
-    void kick(XVector3 velocity, std::optional<XVector3> from = {}) {
-        Football& ball = *match.ball;
-        if (from) ball.resetPos(*from);
-        ball.mBallPredictor->Reset(ball.position);
-        ball.mBallPredictor->kick(velocity);
-        ball.predictStartTime = match.realTimePassed;
-    }
-    void step() {
-        ++frame.FrameNum;
-        match.LogicUpdate(SyncSetting::interval, frame);
-    }
-};
-
-/// A run, and two kicks, the second one into the net.
-void playFrame(PlayedMatch& played) {
-    if (played.match.FrameIndex == 5) played.run();
-    if (played.match.FrameIndex == 20) played.kick({14, 6, 3});
-    if (played.match.FrameIndex == 160) played.kick({-20, 3, 0}, XVector3(-38, 0, 1));
-    played.step();
-}
-
-TEST_F(Ticking, MatchesInTurnAndLaterAgreeInEveryRecord) {
-    auto a = std::make_unique<PlayedMatch>(), b = std::make_unique<PlayedMatch>();
-    ASSERT_EQ(a->match.playerList.size(), 22u);
-    ASSERT_EQ(firstDifference(a->match, b->match), "") << "as they were made";
-    for (int frame = 1; frame <= 300; ++frame) {
-        playFrame(*a);
-        playFrame(*b);
-        ASSERT_EQ(firstDifference(a->match, b->match), "") << "after frame " << frame;
-    }
-    EXPECT_GT(a->match.matchTimePassed, 200) << "the spectators' clock runs faster";
-    EXPECT_TRUE(a->match.comGround->mNetSoundPlayed);
-    const Player& runner = *a->match.GetPlayer(1009);
-    EXPECT_GT(XVector2::Distance(runner.position2D(), runner.team->GetBasePosition(runner)), 10);
-
-    b.reset();
-    PlayedMatch later;
-    for (int frame = 1; frame <= 300; ++frame) playFrame(later);
-    EXPECT_EQ(firstDifference(a->match, later.match), "") << "nothing is left of matches before it";
-}
 
 TEST_F(Ticking, ThePitchTellsOnceOfGoalsAndOfBallsThatAreOut) {
-    PlayedMatch played;
+    OpenPlay played;
     MatchGroundComponent& ground = *played.match.comGround;
     std::vector<std::string> told;
     const Connection goals = ground.pHandlerOnGoal.add([&](TeamCamp camp) { told.push_back("goal " + std::string(nameOf(camp))); });
@@ -163,9 +42,9 @@ TEST_F(Ticking, ThePitchTellsOnceOfGoalsAndOfBallsThatAreOut) {
 }
 
 TEST_F(Ticking, WhoIsAheadOfTheExpectedScoreGetsAHarderGame) {
-    PlayedMatch played;
+    OpenPlay played;
     GameMatch& match = played.match;
-    played.info.expectedScore = {2, 0, 0};             // the user shall win
+    played.setUp.expectedScore = {2, 0, 0};             // the user shall win
     match.matchTimePassed = 5400;
     match.TeamB->score = 1;
     match.TeamA->info->controllType = ControllerType::Manual;
@@ -195,7 +74,7 @@ MatchTrees::Tree marking(int mark) {
 }
 
 TEST_F(Ticking, FootballersDecideInTurnsAndAllAtOnceWhenTheBallIsWon) {
-    PlayedMatch played;
+    OpenPlay played;
     MatchLocal_11v11& match = played.match;
     match.trees.others = marking(1);
     match.trees.steered = marking(2);

@@ -42,6 +42,10 @@ void Errand::onExcute() {
 
 Errand& sendTo(Player& player, XVector2 point) {
     TopGoal& nothing = *player.pXGoalManager->GetHeadGoal(XGoalHeadTypeEnum::Top_None);
+    if (auto* const errand = dynamic_cast<Errand*>(nothing.goal.get())) {
+        errand->point = point;
+        return *errand;
+    }
     auto made = std::make_unique<Errand>();
     Errand& errand = *made;
     errand.mOwner = &player;
@@ -50,7 +54,7 @@ Errand& sendTo(Player& player, XVector2 point) {
     errand.pType = XGoalTypeEnum::FreeMoveTransMoves;
     errand.pRefHeadType = XGoalHeadTypeEnum::Top_FreeMoves;
     errand.point = point;
-    nothing.goal = std::move(made);
+    errand.replaced = std::exchange(nothing.goal, std::move(made));
     player.pXGoalManager->standBy();
     return errand;
 }

@@ -6,6 +6,7 @@
 struct Errand final : XBaseActionGoal {
     XVector2 point;
     bool isThere = false;
+    std::unique_ptr<XBaseGoal> replaced;               ///< what he did before; others may still point at it
 
     XNumber distance() const;
     XGoalStatusEnum onCheckGoalStatus() override;
@@ -13,5 +14,5 @@ struct Errand final : XBaseActionGoal {
     void onExcute() override;
 };
 
-/// The errand lives until his goals are made anew.
+/// Anew: he changes his way.
 Errand& sendTo(Player& player, XVector2 point);

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "ai/register.h"
 #include "core/format.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
@@ -12,10 +13,12 @@
 #include "modules/motion.h"
 
 void startMatchModules() {
+    registerTreeNodes();
     ModuleManager::needInited = true;                  // each starts when somebody asks for it
     const QAVMotionModule& motions = QAVMotionModule::Instance();
     for (int frame = 0; !motions.loadCoroutine.IsDone; ++frame) {
         if (frame == 100000) throw std::runtime_error("the motion set cannot be read");
+        frameClock.advance(0.02);                      // it is read over several frames
         frameRoutines().onFrame();
     }
 }

@@ -1,0 +1,21 @@
+#pragma once
+// For tests of whole matches with the game's own movements. Other tests play with small ones of their own.
+#include <gtest/gtest.h>
+
+#include "game/play/played_match.h"
+#include "modules/motion.h"
+
+struct RealMatches : testing::Test {
+    RealMatches() {
+        if (!own) {
+            startMatchModules();
+            own = std::move(inUse());
+        }
+        std::swap(inUse(), own);
+    }
+    ~RealMatches() override { std::swap(inUse(), own); }
+
+  private:
+    static std::unique_ptr<const QAVAnimator>& inUse() { return QAVMotionModule::Instance().controller; }
+    static inline std::unique_ptr<const QAVAnimator> own;   // while no such test runs; during one, the others'
+};

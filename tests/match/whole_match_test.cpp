@@ -1,0 +1,81 @@
+// The same frames give the same match: every record of it, in another match of this process, in another run, with every
+// compiler and on every processor.
+#include <fstream>
+#include <filesystem>
+
+#include "game/match/difference.h"
+#include "game/match/set_up.h"
+#include "game/play/errand.h"
+#include "match/ball/football.h"
+#include "match/real_match.h"
+#include "serialization/json.h"
+
+namespace {
+
+constexpr int frames = 3000;
+
+/// Two full sides. What they do not do by themselves yet is done for them: now and then somebody kicks the ball, and all
+/// run about.
+struct Derby : PlayedMatch {
+    MatchHash hash;
+
+    Derby() : PlayedMatch(readSetUp("derby")) { openPlay(); }
+    uint64_t next() {
+        const int now = match.FrameIndex;
+        const RunningMatch running(match);
+        if (now % 120 == 20) {
+            const int turn = now / 120;
+            kick({XNumber(7 + turn % 20) * (match.ball->position.x > 0 ? -1 : 1), turn % 9, XNumber(turn % 7 - 3)});
+        }
+        if (now % 200 == 5)
+            for (Player* player : match.playerList)
+                sendTo(*player, {(now / 10 + player->Index * 7) % 80 - 40, (now / 7 + player->Index * 11) % 50 - 25});
+        step();
+        return hash(match);
+    }
+};
+
+/// Beside the test program, for `.ci/run`, which compares those of all compilers: a line for each frame. To see where two
+/// of them part, FOOTBALL_DUMP=812 writes all records as they are after frame 812.
+class Notes {
+  public:
+    void add(const Derby& derby, uint64_t hash) {
+        const int frame = derby.match.FrameIndex;
+        hashes << frame << " " << std::hex << hash << std::dec << "\n";
+        const char* const wanted = std::getenv("FOOTBALL_DUMP");
+        if (!wanted || std::atoi(wanted) != frame) return;
+        std::ofstream dump(folder / "match_records.txt");
+        everyGroup(derby.match, [&](const std::string& whose, const Record& record, const void* address) {
+            eachField(record, [&](const Field& field) {
+                dump << whose << " " << record.name << "." << field.name << ": " << toJson(*field.type, field.of(address)) << "\n";
+            });
+        });
+    }
+
+  private:
+    std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    std::ofstream hashes{folder / "match_hashes.txt"};
+};
+
+using WholeMatch = RealMatches;
+
+TEST_F(WholeMatch, IsTheSameToTheLastBit) {
+    std::vector<uint64_t> hashes;
+    Notes notes;
+    {
+        Derby a, b;
+        ASSERT_EQ(a.match.playerList.size(), 22u);
+        for (int frame = 0; frame < frames; ++frame) {
+            hashes.push_back(a.next());
+            if (b.next() != hashes.back())
+                FAIL() << "after frame " << a.match.FrameIndex << ": " << firstDifference(a.match, b.match);
+            notes.add(a, hashes.back());
+        }
+        EXPECT_EQ(firstDifference(a.match, b.match), "");
+    }
+    Derby later;
+    for (int frame = 0; frame < 500; ++frame)
+        ASSERT_EQ(later.next(), hashes[frame]) << "frame " << frame << ": something is left of matches before it";
+}
+
+}  // namespace
