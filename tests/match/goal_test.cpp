@@ -8,6 +8,7 @@
 #include "match/goals/kick_goal.h"
 #include "match/player/property.h"
 #include "match/small_match.h"
+#include "match/team/crosses.h"
 #include "modules/abilities.h"
 #include "modules/goal_tables.h"
 
@@ -240,6 +241,16 @@ TEST_F(GoalManager, StandingWhereHeShouldMakesAGoalStable) {
     player.motionEntity.pMoveTargetPoint = {2.1_x, 0, 0};
     frame(Top_Pass);
     EXPECT_EQ(manager.currentStableTime, 0);
+}
+
+TEST(TopGoal, SupportForACrossLeadsToTheGapThatIsKeptForHim) {
+    SmallMatch match;
+    TopGoal goal(&match.man(1001), Top_SupplyCross);
+    EXPECT_EQ(goal.GetMovePosition(), XVector2());
+    auto& gap = match.TeamA->runtimeCross->GetListCrossRegion().emplace_back();
+    gap.center = {30, 5};
+    gap.BindPlayer(&match.man(1001));
+    EXPECT_EQ(goal.GetMovePosition(), XVector2(30, 5));
 }
 
 // ---- kicks ----

@@ -47,7 +47,7 @@ struct MatchClockKept {
     XNumber firstHalfOverTime, secondHalfOverTime;     ///< seconds on that clock after the end of each half
     HalfType halfState = HalfType::FirstHalf;
     XNumber penaltyKickTime;                           ///< match time of the last penalty
-    XNumber DynamicDifficultyInterval;
+    XNumber DynamicDifficultyInterval;                 ///< `matchTimePassed` when levels of the computer last changed
     FIELDS(MatchClockKept,
         FrameIndex, realTimePassed, matchTimePassed, firstHalfOverTime, secondHalfOverTime, halfState, penaltyKickTime,
         DynamicDifficultyInterval)
@@ -113,7 +113,7 @@ struct MatchOffsideKept {
 struct MatchRefereeKept {
     FoulSliding mFoulSliding;
     RedCardPlayer redCardData;
-    XProperty<int> pAttackBenefit;                     ///< the referee lets play go on after a foul
+    XProperty<int> pAttackBenefit;                     ///< 1: play goes on after a foul, 2: a yellow card will follow
     RefereeType pShouldRefereeType = RefereeType::None;   ///< what he has to show,
     XVector2 pShouldRefereePoint;                      ///< and where
     ReferManCard handCard_referMan{};                  ///< the card in his hand
@@ -127,7 +127,8 @@ struct MatchRefereeKept {
 struct MatchGoToSteal {
     XNumber gotoStealLastActiveTime;                   ///< match time since when
     XNumber gotoStealWatingTime = XNumber::MaxValue;   ///< seconds from then
-    XNumber gotoStealLastWatingTime, gotoStealLogicStopTime;
+    XNumber gotoStealLastWatingTime;                   ///< the same, of the last answer; the next may be a part of it
+    XNumber gotoStealLogicStopTime;                    ///< seconds for which an answer holds
     int allowUpdate = 0;                               ///< 1: it is worked out anew
     bool isShowState = false;                          ///< a defender has crossed the line from the ball to its owner
     bool judgeWin_Never = false;

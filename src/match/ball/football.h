@@ -49,7 +49,7 @@ struct BallHistory {
     BallKickType LastLastKickType = BallKickType::None, lastLastLastKickType = BallKickType::Reset;
     Player* lastFaker = nullptr;                       ///< whose feint sends others after `mBallPredictor_fake`
     Player* superSuitGetBallPlayer = nullptr;          ///< who gets it, of both sides. The possession arbiter says so
-    Player* lastPassstealTargetPalyer = nullptr;
+    Player* lastPassstealTargetPalyer = nullptr;       ///< to whom a tackle played it
     int lastStopBallId = 0;                            ///< who stopped it last,
     XNumber lastStopBallTime;                          ///< and when
     XNumber kickTimeShortCorrect;                      ///< when two touched it almost at once

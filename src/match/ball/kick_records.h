@@ -8,7 +8,7 @@ struct BallKickParam {
     int receiverID = 0;
     XNumber time2ReachTargetPoint;                     ///< seconds that he expects it to take
     XVector3 targetPoint;
-    int rotate_type = 0;                               ///< the side to which it curls, by its sign
+    int rotate_type = 0;                               ///< the side to which it curls, by its sign; 0: neither
     XNumber beKickedTime;                              ///< match time of the last kick that counts
     XNumber beKickedLogicFrame4Editor;                 ///< and its frame
     Player* defenceController = nullptr;               ///< who was steered then
@@ -40,7 +40,7 @@ struct BallLastKickData {
     bool isPass2PassThrough = false;                   ///< a pass that became a through ball
     PassSafeJudgeResult safeResult = PassSafeJudgeResult::None;   ///< how safe he thought it was
     bool smartFlip = false, aggravateRotate = false, isPassFast = false;
-    bool isDangerBall = false;                         ///< a shot that the goalkeeper has to fear
+    bool isDangerBall = false;                         ///< whoever caught it would leave his penalty area: he parries
     FIELDS(BallLastKickData,
         playerData, lastKickPos, lastKickVelocity, beforeKickBallVelocity, lastKickTypeIsHeadKick, isPass2PassThrough,
         safeResult, smartFlip, aggravateRotate, isPassFast, isDangerBall)

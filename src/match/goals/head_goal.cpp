@@ -3,6 +3,7 @@
 #include "game/match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/player/player.h"
+#include "match/team/crosses.h"
 #include "match/team/match_team.h"
 
 int64_t matchNumber(const TopGoal* goal) { return goal ? int(goal->type) : 0; }
@@ -66,8 +67,11 @@ XVector2 TopGoal::GetMovePosition() {
     using enum XGoalHeadTypeEnum;
     switch (type) {
         case Top_SupplyCloseFront: case Top_SupplyCloseBack: case Top_SupplySafe: case Top_SupplySideFront:
-        case Top_SupplyCross:                          // its region in the box, once his team has such regions
             return {};
+        case Top_SupplyCross: {
+            const auto* region = host->team->runtimeCross->GetBindRegion(host);
+            return region ? region->center : XVector2();
+        }
         case Top_SupplyFrontal: return host->motionEntity.pMoveTargetPoint.xz();
         case Top_ResetPosition: case Top_PositionAttack: case Top_DefenseFightBack:
             return host->team->GetBasePosition(*host);

@@ -96,7 +96,8 @@ struct TeamControl {
     bool isNeedManualSwitch = false;                   ///< the user wants another footballer,
     std::optional<XVector2> switchStickInputDirection; ///< and points at him
     XNumber switchCoolTimer = -SyncSetting::ms3333;    ///< match time of the last change
-    int defenceSwitchType = 0;                         ///< 0 automatic, 1 the user's, 2 foreseen, 3 for a high ball
+    /// Why he was last changed: 0 automatic, 1 by the user, 2 foreseen, 3 for a high ball, 4 to the helper by a tree.
+    int defenceSwitchType = 0;
     XNumber readyControllerTime;                       ///< seconds until the ready one takes over in attack
     Player* futureController = nullptr;                ///< a defender who will take over if the attack goes on
     Player* FutureControllerFirstPlayer = nullptr;     ///< the first choice for that, even when he is steered already
@@ -149,11 +150,12 @@ struct TeamGetBallKept {
 /// Who helps to defend. Written by trees and the routines that they share.
 struct TeamDefence {
     Player* defenderHelper = nullptr;
-    Player* oldDefenderHelper = nullptr;
-    Player* areaBestPlayer = nullptr;
-    Player* oldBestPlayer = nullptr;
-    bool isInDefenceFightBack = false;                 ///< its defenders run back
-    bool isDefenceBlockerEmergency = false, AlisDefender = false;
+    Player* oldDefenderHelper = nullptr;               ///< the one before, until the new one has arrived
+    Player* areaBestPlayer = nullptr;                  ///< the last answers of the two searches for a helper,
+    Player* oldBestPlayer = nullptr;                   ///< which prefer them
+    bool isInDefenceFightBack = false;                 ///< more than one of its back line is far from his place
+    bool isDefenceBlockerEmergency = false;            ///< the steered footballer cannot defend alone
+    bool AlisDefender = false;                         ///< a mark that trees set for each other
     FIELDS(TeamDefence,
         defenderHelper, oldDefenderHelper, areaBestPlayer, oldBestPlayer, isInDefenceFightBack,
         isDefenceBlockerEmergency, AlisDefender)
@@ -200,15 +202,16 @@ struct TeamPassing {
 struct TeamPassingKept {
     Player* passTargetBeforeGet = nullptr;             ///< to whom the steered footballer is about to pass
     XGoalTypeEnum lastPassGoalType{};
-    XNumber PassTargetChangeTime;
+    XNumber PassTargetChangeTime;                      ///< match time when a pass in progress got another target
     FIELDS(TeamPassingKept, passTargetBeforeGet, lastPassGoalType, PassTargetChangeTime)
 };
 
 /// Runs into the box and around the ball. Written by the calculators of supports and crosses.
 struct TeamSupport {
     std::vector<Player*> VacancyPlayerList;            ///< opponents between whom a cross finds room
-    std::vector<Player*> SurroundDefencePlayer;
-    bool isTrunk_Exist = false, isTrunk_Count = false; ///< somebody holds the middle before the other goal
+    std::vector<Player*> SurroundDefencePlayer;        ///< its men who close in on the marked attacker; kept by a tree
+    bool isTrunk_Exist = false;                        ///< the ball is level with its front line or beyond,
+    bool isTrunk_Count = false;                        ///< and in the middle of the pitch's width
     FIELDS(TeamSupport, VacancyPlayerList, SurroundDefencePlayer, isTrunk_Exist, isTrunk_Count)
 };
 
@@ -231,7 +234,7 @@ struct TeamSetPiece {
 };
 
 struct TeamSetPieceKept {
-    /// Seconds that the user has left for each. A reset stops them.
+    /// Seconds that the user has left for each; below 0: none are counted. A reset stops them.
     XProperty<XNumber> pGoalKeeperTimeCountDown, pThrowInTimeCountDown, pGoalKickTimeCountDown,
         pCornerKickTimeCountDown, pFreeKickTimeCountDown, pPenaltyKickTimeCountDown;
     std::vector<int> defaultKickBallLocationIndexes;   ///< the points of the takers, by `FoulGoalType`
@@ -240,10 +243,10 @@ struct TeamSetPieceKept {
         runtimeFreeKickAttackPosition, runtimeFreeKickDefencePosition;
     // The penalty shoot-out.
     std::vector<Player*> penaltyList;                  ///< the takers in their order
-    XProperty<int> penaltyGoal1;
-    XProperty<bool> penaltyGoal2;
-    int penaltyGoal2Score = 0;
-    int penaltyBattleCount = 0, penaltyBattleScore = 0;
+    XProperty<int> penaltyGoal1;                       ///< the first five kicks as decimal digits: 10100 for two goals
+    XProperty<bool> penaltyGoal2;                      ///< the last kick after these went in
+    int penaltyGoal2Score = 0;                         ///< goals after these
+    int penaltyBattleCount = 0, penaltyBattleScore = 0;   ///< all kicks and all goals
     XProperty<int> penaltyBattleScoreProperty;
     FIELDS(TeamSetPieceKept,
         pGoalKeeperTimeCountDown, pThrowInTimeCountDown, pGoalKickTimeCountDown, pCornerKickTimeCountDown,
