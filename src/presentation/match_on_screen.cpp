@@ -1,10 +1,69 @@
 #include "presentation/match_on_screen.h"
 
-void MatchOnScreen::changeCamera(const CameraShot& shot) {
+#include "config/tables/camera.h"
+#include "core/clock.h"
+#include "presentation/render_time.h"
+
+using namespace engine;
+
+// ---- cameras of the stadium ----
+
+void CameraFlight::play(std::string_view way) {
+    const auto found = std::ranges::find(ways, way, &Way::name);
+    flown = found == ways.end() ? nullptr : &*found;
+    age = 0;
+    everyFrame();
+}
+
+void CameraFlight::everyFrame() {
+    if (!flown) return;
+    age += frameClock.delta;
+    const float share = clamp01(age / flown->seconds), eased = share * share * (3 - 2 * share);
+    node->setPosition(lerp(flown->from, flown->to, eased));
+    node->lookAt(lerp(flown->looksFrom, flown->looksTo, eased));
+}
+
+void MatchOnScreen::useStadiumCamera(const OpeningCameraConfigItem* shot, int movement) {
+    if (!camera || !camera->camera) return;
+    if (stadiumCamera) stadiumCamera->setActive(false);
+    stadiumCamera = shot ? camera->camera->node->parent()->child(shot->camera) : Handle<Node>();
+    camera->camera->setOn(!stadiumCamera);
+    if (!stadiumCamera) return;
+    stadiumCamera->setActive(true);
+    const Handle<CameraFlight> flight = stadiumCamera->get<CameraFlight>();
+    if (flight && movement >= 0) flight->play(shot->anims[size_t(movement)]);
+}
+
+Handle<Camera> MatchOnScreen::seenBy() const { return stadiumCamera ? stadiumCamera->get<Camera>() : camera->GetCamera(); }
+
+// ---- the match's own ----
+
+void MatchOnScreen::begin(const GameMatch& match, const BattleCameraConfigConfigItem& view) {
+    camera = std::make_unique<GameCamera>(match, view);
+    cover = std::make_unique<PictureCover>();
+}
+
+void MatchOnScreen::end() {
+    camera = nullptr;
+    cover = nullptr;
+}
+
+void MatchOnScreen::onRenderUpdate(float sinceLogicFrame) {
     if (!camera) return;
-    using enum CameraStateEnum;
-    if (shot.onlyIfNew || shot.state == Normal) return camera->changeState_NotEqual(shot.state);
-    if (shot.state == FollowPlayer) return camera->changeState(shot.state, shot.player);
-    if (shot.state == Feature) return camera->changeState(shot.state, CloseUp{shot.player, shot.close});
-    camera->changeState(shot.state);
+    camera->onLateUpdate(sinceLogicFrame);
+    cover->onRenderUpdate(renderTime);
+}
+
+void MatchOnScreen::changeCamera(const CameraShot& shot) {
+    if (!camera || !camera->camera) return;
+    switch (shot.state) {
+        using enum CameraStateEnum;
+        case Normal: camera->changeState_NotEqual(Normal); break;
+        case FollowPlayer: camera->changeState(FollowPlayer, shot.player); break;
+        case FollowPlayerPlus: camera->changeState(FollowPlayerPlus, Chase{shot.player, stadiumCamera}); break;
+        case Feature: camera->changeState(Feature, CloseUp{shot.player, shot.close}); break;
+        case FightSettlement: camera->changeState(FightSettlement, seenBy()); break;
+        default: shot.onlyIfNew ? camera->changeState_NotEqual(shot.state) : camera->changeState(shot.state);
+    }
+    if (stadiumCamera) camera->camera->setOn(false);   // play may have switched it on
 }

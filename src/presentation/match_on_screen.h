@@ -1,11 +1,44 @@
 #pragma once
-// Passes what the match wants shown on to those who show it.
+// Passes what the match wants shown on to those who show it. Until they are there, nothing is.
 #include "match/audience.h"
 #include "presentation/match_camera.h"
+#include "presentation/picture_cover.h"
+
+/// On a camera of the stadium: the ways on which it flies. Rows of the table "OpeningCamera" name them.
+struct CameraFlight : engine::Component {
+    struct Way {
+        std::string name;
+        vec3 from, to, looksFrom, looksTo;             ///< where it is, and what it looks at
+        float seconds = 10;
+        FIELDS(Way, name, from, to, looksFrom, looksTo, seconds)
+    };
+    std::vector<Way> ways;
+    FIELDS(CameraFlight, ways)
+
+    void play(std::string_view way);                   ///< it stays at the end. An unknown one leaves it where it is
+    void everyFrame() override;
+
+  private:
+    const Way* flown = nullptr;
+    float age = 0;
+};
 
 struct MatchOnScreen final : MatchAudience {
-    std::unique_ptr<GameCamera> camera;                ///< once the match stands; until then nothing is shown
+    std::unique_ptr<GameCamera> camera;
+    std::unique_ptr<PictureCover> cover;
+
+    void begin(const GameMatch& match, const BattleCameraConfigConfigItem& view);
+    void end();
+    void onRenderUpdate(float sinceLogicFrame);        ///< after all that is seen has moved
 
     void changeCamera(const CameraShot& shot) override;
     void resetCamera() override { if (camera) camera->reset(); }
+    void useStadiumCamera(const OpeningCameraConfigItem* shot, int movement) override;
+    void coverPicture(bool black) override { if (cover) cover->cover(black); }
+    void photographPicture() override { if (cover) cover->photograph(seenBy()); }
+    void fadePhotograph(XNumber left) override { if (cover) cover->fadePhotograph(float(left)); }
+
+  private:
+    engine::Handle<engine::Camera> seenBy() const;
+    engine::Handle<engine::Node> stadiumCamera;        // while one has taken over
 };

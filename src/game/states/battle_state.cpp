@@ -47,7 +47,7 @@ Routine GameBattleState::OnPreLoading() {
     mMatch->Create(info, &groundConfigData);
     constexpr int firstView = 1;
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
-        screen.camera = std::make_unique<GameCamera>(*mMatch, *view);
+        screen.begin(*mMatch, *view);
     otherInit = 0.5f;
     render = std::make_unique<MatchRender>(*mMatch);
     co_await render->load();
@@ -76,7 +76,7 @@ void GameBattleState::onLeave() {
     input = nullptr;
     commands.clear();
     render = nullptr;
-    screen.camera = nullptr;
+    screen.end();
     mMatch = nullptr;
     record = nullptr;
 }
@@ -131,5 +131,5 @@ void GameBattleState::nextUpdate(float deltaTime) {
 void GameBattleState::show(float deltaTime) {
     renderTime = deltaTime;
     render->onRenderUpdate(deltaTimeRender / SyncSetting::intervalFloat());
-    if (screen.camera) screen.camera->onLateUpdate(deltaTimeRender * float(mMatch->replayTimeScale));
+    screen.onRenderUpdate(deltaTimeRender * float(mMatch->replayTimeScale));
 }

@@ -1,0 +1,24 @@
+#pragma once
+// Covers the whole picture while the match changes the scene behind it: a curtain, or a photograph of the old scene.
+#include "engine/shown.h"
+
+class PictureCover {
+  public:
+    PictureCover() = default;
+    ~PictureCover();
+    PictureCover(const PictureCover&) = delete;
+
+    /// A curtain, which opens again by itself. The match counts on it to hide a cut after half a second if it is black,
+    /// else after nearly a second.
+    void cover(bool black);
+    void photograph(engine::Handle<engine::Camera> seen);
+    void fadePhotograph(float left);                   ///< 1 to 0
+    void onRenderUpdate(float seconds);
+
+  private:
+    void show(engine::Asset<engine::Texture> picture, ::Colour colour);
+
+    engine::Handle<engine::Node> node;                 // made when it is first needed
+    ::Colour curtain;
+    float age = 0, closedUntil = 0;                    // seconds; 0: there is no curtain
+};
