@@ -81,7 +81,6 @@ struct ExecutionKick {
     XVector2 shootDir;                                 ///< as a tree chose it
     XNumber shootEnergy;                               ///< 0 to 1
     bool shootNeedNow = false, shootAuto = false;      ///< at once; it aims by itself
-    int roll_shoot_gk = 0;                             ///< the goalkeeper's draw against it
     EnergyChargingType energyChargingType = EnergyChargingType::None;   ///< the kick whose power a tree charges
     bool energyChargingEnable = false;
     XNumber energyChargingTime, passEnergyChargingTime;   ///< seconds: asked for, done so far
@@ -92,34 +91,36 @@ struct ExecutionKick {
     Player* protectedFollowBallAgainstTarget = nullptr;   ///< when he walks with it
     FIELDS(ExecutionKick,
         passTarget, passPosition, passNeedNow, pass2PassThrough, passThroughArriveSpeed, safeResult, biographyPointType,
-        shootDir, shootEnergy, shootNeedNow, shootAuto, roll_shoot_gk, energyChargingType, energyChargingEnable,
-        energyChargingTime, passEnergyChargingTime, energyChargingLifeTime, penaltyInputPoint, throwinType,
-        protectedStopBallAgainstTarget, protectedFollowBallAgainstTarget)
+        shootDir, shootEnergy, shootNeedNow, shootAuto, energyChargingType, energyChargingEnable, energyChargingTime,
+        passEnergyChargingTime, energyChargingLifeTime, penaltyInputPoint, throwinType, protectedStopBallAgainstTarget,
+        protectedFollowBallAgainstTarget)
 };
 
 struct ExecutionKickKept {
     Player* passActionTmpPlayerWithInputDir = nullptr; ///< the receiver for the moment; ends with the head goal
     XNumber passEnergy;                                ///< 0 to 100, unlike a shot's
-    bool roll_shoot_success = false;                   ///< what was drawn for his shot
-    bool shoot_isOutDoor = false;                      ///< it was drawn to miss
+    bool shoot_isOutDoor = false;                      ///< his shot was drawn to miss
     XVector3 penaltyKickTargetPoint;
     FIELDS(ExecutionKickKept,
-        passActionTmpPlayerWithInputDir, passEnergy, roll_shoot_success, shoot_isOutDoor, penaltyKickTargetPoint)
+        passActionTmpPlayerWithInputDir, passEnergy, shoot_isOutDoor, penaltyKickTargetPoint)
 };
 
 /// Defending and goalkeeping. Written by trees, input and match states.
 struct ExecutionDefence {
     bool penaltyGKNeedCatch = false;                   ///< at a penalty the goalkeeper has to dive,
     int penaltyGKArea = 1;                             ///< into this part of the goal
+    int roll_shoot_gk = 0;                             ///< drawn for a shot at him: 1 he gets there, 2 it beats him
     XVector3 willingDirection;                         ///< where the goalkeeper wants to go with the ball
     uint8_t defenceCMAreaIndex = 0;                    ///< his area in the middle
     KeepAwayType keepAwayType = KeepAwayType::GoalKeeperHoldBall;   ///< from what he keeps his distance
     std::optional<ActionDefenceNoneControllerTheAITarget_Data> adncAIData;
     FIELDS(ExecutionDefence,
-        penaltyGKNeedCatch, penaltyGKArea, willingDirection, defenceCMAreaIndex, keepAwayType, adncAIData)
+        penaltyGKNeedCatch, penaltyGKArea, roll_shoot_gk, willingDirection, defenceCMAreaIndex, keepAwayType,
+        adncAIData)
 };
 
 struct ExecutionDefenceKept {
+    bool roll_shoot_success = false;                   ///< drawn for a shot at him: it is a good one
     StealActionResult autoSteal, predictResult;        ///< the steal that plays by itself, the expected one
     InterceptActionResult interceptResult;
     XNumber comeupDistance, comeupTime;                ///< how near he comes to an opponent, and since when,
@@ -132,7 +133,7 @@ struct ExecutionDefenceKept {
     bool isInCanBeEffectivelyDefenceArea = false, isInHasEffectivelyDefenceArea = false;
     bool teammatesInisInCanBeEffectivelyDefenceArea = false;
     FIELDS(ExecutionDefenceKept,
-        autoSteal, predictResult, interceptResult, comeupDistance, comeupTime, keepCloseDistance,
+        roll_shoot_success, autoSteal, predictResult, interceptResult, comeupDistance, comeupTime, keepCloseDistance,
         keepCloseTime, keeperInputType, fightBackLocation, inFightBackStayState, offsetTime,
         isInCanBeEffectivelyDefenceArea, isInHasEffectivelyDefenceArea, teammatesInisInCanBeEffectivelyDefenceArea)
 };

@@ -1,5 +1,6 @@
 #include "match/player/motion.h"
 
+#include "config/tables/free_move.h"
 #include "game/match/game_match.h"
 #include "match/player/player.h"
 
@@ -101,6 +102,13 @@ void Motion::UpdateDefenceStable() {
 static XNumber now(const Motion& motion) { return motion.host->match->realTimePassed; }
 
 bool Motion::NeedSpike() const { return now(*this) < NeedSpikeTime; }
+
+XNumber Motion::getStopAsIdleTime() const {
+    if (!moveTypeConfig || XVector2::Distance(host->position2D(), pFreeMoveTempPoint.xz()) < moveTypeConfig->disIdle)
+        return host->animation.length;
+    return moveTypeConfig->stop_speed_reduce == 1 ? stopAsIdleTime_super : stopAsIdleTime;
+}
+
 bool Motion::pBeBlendPosOffsetThisTime() const { return pTimeBeBlendPosOffset == now(*this) - SyncSetting::interval; }
 bool Motion::pBePhysicShoveThisTime() const { return pBePhysicShoveTime == now(*this) - SyncSetting::interval; }
 bool Motion::pBePhysicShoveThisTimeLast() const { return pBePhysicShoveTime == now(*this) - SyncSetting::interval * 2; }

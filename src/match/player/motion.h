@@ -124,7 +124,7 @@ struct MotionTarget {
     XVector3 needDirection;                            ///< the direction that input or a tree asked for
     XVector2 calculateMovePosition;                    ///< worked out by defenders' goals and by the run to the ball
     std::optional<XVector2> newbieInitPosition;        ///< where the tutorial wants him
-    bool isArriveLine = false;                         ///< he reached the line at which he waits; set every frame
+    bool isArriveLine = false;                         ///< he stands at the ball's way; set every frame
     XVector3 playerLastPosition;                       ///< a frame ago
     XVector2 lastForword2D;                            ///< his facing a frame ago
     FIELDS(MotionTarget,
@@ -231,13 +231,15 @@ struct MotionGetBall {
 
 struct MotionGetBallKept {
     TarKickSpeedType StopBallTarSpeedType{};           ///< how fast the ball should leave his foot
-    /// What should follow the present touch, for one search: none before the first match time, these until the second.
+    /// The last touch has said what should follow it, for one search: nothing before the first match time and, if it
+    /// named any, only these animations until the second. Later they are preferred.
+    bool hasStopBallFirstChoice = false;
     XNumber StopBallFirstChoiceTime_min, StopBallFirstChoiceTime_max;
-    std::vector<int> StopBallFirstChoiceActionList;    ///< afterwards they are preferred
+    std::vector<int> StopBallFirstChoiceActionList;
     XNumber stopballVelOffsetFactor;
     FIELDS(MotionGetBallKept,
-        StopBallTarSpeedType, StopBallFirstChoiceTime_min, StopBallFirstChoiceTime_max, StopBallFirstChoiceActionList,
-        stopballVelOffsetFactor)
+        StopBallTarSpeedType, hasStopBallFirstChoice, StopBallFirstChoiceTime_min, StopBallFirstChoiceTime_max,
+        StopBallFirstChoiceActionList, stopballVelOffsetFactor)
 };
 
 /// His last touch, from the moment when he begins it. Written by whatever plays one.
@@ -274,12 +276,12 @@ struct MotionContact {
     Player* pBePhysicShoveByWho = nullptr;
     XNumber pBodyPhysicShoveValue;
     bool isPhysicShoveStrong = false;                  ///< as it was drawn
-    bool isLastResultType = false;                     ///< it was drawn when both were near; else when they were not
+    bool isLastResultType = false;                     ///< it was drawn at the start of his stride, else in its middle
     XNumber pTimeBeBlendPosOffset;                     ///< match time at which the match last moved him
     bool isShovePointFar = false;                      ///< he shoves at the farther of two points
     bool stepBlockSuccess = false;                     ///< he stepped into an opponent's way
     bool isInStepBlockInDribble = false, isInFirstStepBlockInDribble = false;
-    Player* loserInFirstContact = nullptr;
+    Player* loserInFirstContact = nullptr;             ///< of the two steered ones; kept by side A's
     Player* pAvoidPlayer = nullptr;                    ///< whom he sidesteps
     int MustAvoidJumpAnimation = 0;                    ///< 1: he has to jump over someone
     int pAvoidPushHash = -1;                           ///< with which he fends someone off; -1 for none
@@ -317,7 +319,7 @@ struct MotionDefence {
     int keepDefenceNoneController = 0;                 ///< 1: he keeps his man from the frame before
     DefenceType defendedType = DefenceType::None;      ///< how he is marked himself
     SideAheadDefenceType sideAheadDefenceType = SideAheadDefenceType::None;
-    XVector2 defence_target;
+    XVector2 defence_target;                           ///< where he would defend, before corrections
     int defenceHelpLastPointType = 0;
     int BothDefeneHelp = 0, BothDefenceBlock = 0;      ///< two of them double up
     bool isAvoidDefenceControllerCorrect = false;      ///< he keeps out of the steered defender's way
@@ -353,7 +355,7 @@ struct SupplyCorrectPoint {
     FIELDS(SupplyCorrectPoint, point, type)
 };
 
-/// He runs along a circle round a team-mate, inside or outside of it.
+/// An opponent stands in his way, and he runs round him on one side or the other.
 struct AttackTempTargetPointCorrect {
     AmendType amendType = AmendType::Origin;
     Player* amendPlayer = nullptr;
@@ -407,7 +409,7 @@ struct MotionSupport {
 };
 
 struct MotionSupportKept {
-    XNumber supplyTime;                                ///< match time of his support point
+    XNumber supplyTime;                                ///< seconds for which he has held back and looked on
     XNumber cross_p1, cross_p2;                        ///< his strip of the box, from z to z
     FIELDS(MotionSupportKept, supplyTime, cross_p1, cross_p2)
 };
@@ -459,6 +461,8 @@ struct Motion
         pLastUsedDirection = direction;
     }
     bool NeedSpike() const;
+    /// Seconds after which a stop counts as standing; near his target, as long as it lasts.
+    XNumber getStopAsIdleTime() const;
     Player* AttackFutureController() const;
     FrameCache& getFutureControllerCache(FuturePosType posType);
     // Whether he was moved from outside a frame ago.

@@ -134,19 +134,22 @@ struct PlayerPlay {
     XNumber waitPlayerTime;                            ///< match time since when
     XNumber time_lastGesture;                          ///< match time of his last trick
     XNumber roll_percentage;                           ///< the goalkeeper's chance against his last shot, 0 to 1
-    std::optional<XNumber> dis_m_fp;                   ///< the distance that he keeps when the user defends with him,
-    XNumber s4 = 4;                                    ///< and a measure of it
-    int lastNeighbor4FixPositoinWithRelativeDistance = 0;   ///< by whom he aligned himself in the back line
+    // The user defends with him: how far he was from the attacker's way a frame ago, and how far ahead he cuts it.
+    std::optional<XNumber> dis_m_fp;
+    XNumber s4 = 4;
+    int lastNeighbor4FixPositoinWithRelativeDistance = 0;   ///< bits for those by whom he aligned himself in the line
     int canDefenceNoBallPlayer = 0;                    ///< a bit for each attacker whom he could mark when last asked
     bool needKeepDisValue = false;                     ///< he keeps off his man instead of closing him down
     bool amIOffsider = false;                          ///< as a tree sees it
+    bool newbieGetBallVirtuosity = false;              ///< the tutorial: he has shown his trick
     FIELDS(PlayerPlay,
         _isAttaking, isAttackingLast, attackStateChangeDelay, WhetherGetBall, getBallActive, unStableTime, canReact,
         enableAI, isFreeLocation, waitPlayerId, waitPlayerTime, time_lastGesture, roll_percentage, dis_m_fp, s4,
-        lastNeighbor4FixPositoinWithRelativeDistance, canDefenceNoBallPlayer, needKeepDisValue, amIOffsider)
+        lastNeighbor4FixPositoinWithRelativeDistance, canDefenceNoBallPlayer, needKeepDisValue, amIOffsider,
+        newbieGetBallVirtuosity)
 };
 
-/// Where he will be if he runs on. Written by the kinematics step.
+/// Where he will be if he runs on. Written by the kinematics step and, `afterBallDir`, before he decides.
 struct PlayerForecast {
     XVector3 positionAfter166ms, positionAfter200ms, positionAfter333ms, positionAfter400ms;
     XVector2 afterBallDir;                             ///< from the ball to him, as it was when he began to go after it
@@ -182,7 +185,7 @@ struct PlayerGetBallKept {
     XNumber cacheTime_judgeRun2Point_RollBall = -1;
     std::optional<XVector3> point_judgeRun2Point_RollBall;
     int ballKickCount = -1;                            ///< the ball's touches for which that point holds
-    int keepPointType = -1, keepPointTypeLast = -1;
+    int keepPointType = -1, keepPointTypeLast = -1;    ///< which way of meeting it he chose: 1, 2, 3
     XNumber lastCalKeepBallTime;
     bool lastNeedKeepBall = false;
     Player* lastKeepBallOpp = nullptr;                 ///< against whom he keeps it
@@ -286,10 +289,8 @@ struct PlayerReviseKept {
 /// What is shown at him. No rule of the match reads these.
 struct PlayerShown {
     bool needShowNewbieSuccess = false, needShowNewbieDefendTips = false;   // marks of the tutorial
-    int newbieDefendTipPressOnStatus = 0;
-    bool newbieGetBallVirtuosity = false;
-    FIELDS(PlayerShown,
-        needShowNewbieSuccess, needShowNewbieDefendTips, newbieDefendTipPressOnStatus, newbieGetBallVirtuosity)
+    int newbieDefendTipPressOnStatus = 0;              ///< 1 while the user holds the button, else 2
+    FIELDS(PlayerShown, needShowNewbieSuccess, needShowNewbieDefendTips, newbieDefendTipPressOnStatus)
 };
 
 struct PlayerShownKept {
@@ -300,18 +301,23 @@ struct PlayerShownKept {
     std::vector<int> showSpmoveIds;                    ///< those that wait: see `Player::AddShowSpmoveId`
     std::vector<int> showGoldDefenceList;              ///< those that work from the start
     bool isShowBattleSpirit = false, isShowSuperCandidate = false;   ///< has been announced; is to be
-    const FoulShowActionDataConfigItem* showTypeConf = nullptr;   ///< his part when a foul is shown
-    FoulShowType showType = FoulShowType::NoCardWarning_Referee;
     FIELDS(PlayerShownKept,
         newbieSuccessShowTime, forceSetHeadArrowYellow, needShowLongShootTips, showSpmoveId, showSpmoveIds,
-        showGoldDefenceList, isShowBattleSpirit, isShowSuperCandidate, showTypeConf, showType)
+        showGoldDefenceList, isShowBattleSpirit, isShowSuperCandidate)
+};
+
+/// His part when the referee deals with a foul. Written by that match state, played by his goals.
+struct PlayerFoulShowKept {
+    const FoulShowActionDataConfigItem* showTypeConf = nullptr;
+    FoulShowType showType = FoulShowType::NoCardWarning_Referee;
+    FIELDS(PlayerFoulShowKept, showTypeConf, showType)
 };
 
 struct Player
     : Grouped<
           PlayerIdentityKept, PlayerPlaceKept, PlayerAnimationKept, PlayerPoseKept, PlayerFormationKept, PlayerPlay,
           PlayerForecast, PlayerSpeedKept, PlayerStaminaKept, PlayerGetBallKept, PlayerDefenceKept, PlayerRevise,
-          PlayerReviseKept, PlayerShown, PlayerShownKept> {
+          PlayerReviseKept, PlayerShown, PlayerShownKept, PlayerFoulShowKept> {
     Player() = default;
     /// A footballer of the running match, which is being set up: it has a ball, and his team its difficulty. DRAWS: his
     /// special moves may fire.
