@@ -11,6 +11,8 @@ namespace {
 TEST(MatchTypes, ADifferenceNamesTheObjectAndTheField) {
     SmallMatch a, b;
     EXPECT_EQ(firstDifference(a, b), "");
+    b.man(2002).property->SetPropertyValue(PropertyType::sp, 90);
+    EXPECT_EQ(firstDifference(a, b), "player 2002 XPropertyManager.value[1]: {\"raw\":102400}, {\"raw\":92160}");
     b.man(2001).motionEntity.lastAveSpeed = 0.5_x;
     EXPECT_EQ(firstDifference(a, b), R"(player 2001 MotionSpeed.lastAveSpeed: {"raw":0}, {"raw":512})");
     b.TeamA->futureController = &b.man(1001);          // pointers are compared by whom they mean

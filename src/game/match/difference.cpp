@@ -1,13 +1,20 @@
 #include "game/match/difference.h"
 
 #include "ai/ai_param.h"
+#include "football/commands.h"
 #include "game/match/game_match.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
+#include "match/decisions/action_fit.h"
+#include "match/decisions/pass_position.h"
+#include "match/decisions/run_to_ball.h"
 #include "match/goals/goal_manager.h"
 #include "match/input/input_commands.h"
 #include "match/pitch/ground_component.h"
+#include "match/player/motion_state.h"
+#include "match/player/practice.h"
+#include "match/player/property.h"
 #include "match/shove.h"
 #include "match/team/crosses.h"
 #include "match/team/defence_choice.h"
@@ -73,7 +80,17 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
     for (const Owned<Player>& player : match.everybody) {
         whose = "player " + std::to_string(matchNumber(player.get()));
         eachGroup(*player, visitGroup);
-        if (player->aiParam) single(*player->aiParam);
+        owned(player->aiParam, player->stateMachine, player->mActionFitData, player->judgePositionToPassTo,
+              player->judgeGKCatchingBallMovePoint, player->run2stopPoint, player->practice__runSpeed,
+              player->practice_shoveEvent, player->practice_dribble, player->practice_shoot);
+        if (const PlayerState_Base* const state = player->stateMachine ? player->stateMachine->playerState : nullptr)
+            visitGroup(state->memory(), state);
+        if (const PlayerProperty* const can = player->property.get()) {
+            single(*can);
+            single(can->manager_property);
+            single(can->manager_buffer);
+            if (can->aiGetBall) single(*can->aiGetBall);
+        }
         if (!player->pXGoalManager) continue;
         single(*player->pXGoalManager);
         for (const auto& [type, goal] : player->pXGoalManager->mHeadGoals) eachGroup(*goal, visitGroup);

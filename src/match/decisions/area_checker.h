@@ -36,7 +36,7 @@ struct Area3DChecker {
 
     virtual ~Area3DChecker() = default;
 
-    // Bodies come with the search for touches.
+    // Bodies come with the search for touches. Then `everyGroup` compares the four kinds, too.
     const Area3DResult& Check(Player& player);
     /// Bends the ball's path into the box, turns him, and writes down when and where he will touch it.
     virtual void Execute(Player& player);

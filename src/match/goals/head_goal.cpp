@@ -1,6 +1,7 @@
 #include "match/goals/head_goal.h"
 
 #include "game/match/game_match.h"
+#include "match/decisions/run_to_ball.h"
 #include "match/goals/goal_kinds.h"
 #include "match/player/player.h"
 #include "match/team/crosses.h"
@@ -92,7 +93,14 @@ void eachGroup(const TopGoal& goal, const std::function<void(const Record&, cons
     single(goal);
     single(goal.freemoveData);
     std::visit([&]<class T>(const T& record) { if constexpr (HasFields<T>) single(record); }, goal.data);
-    if (goal.shootData) single(*goal.shootData);
+    const auto owned = [&](const auto&... parts) { ([&] { if (parts) single(*parts); }(), ...); };
+    if (const auto* const pass = std::get_if<GoalStateData::Pass>(&goal.data))
+        owned(pass->passHighKickJudge, pass->passKickJudge);
+    if (const auto* const clearance = std::get_if<GoalStateData::Clearance>(&goal.data)) owned(clearance->judger);
+    if (goal.shootData) {
+        single(*goal.shootData);
+        owned(goal.shootData->judger);
+    }
     if (goal.dribbleData) single(*goal.dribbleData);
     if (goal.shoveData) single(*goal.shoveData);
     eachMemory(*goal.goal, visit);

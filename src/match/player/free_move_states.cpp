@@ -195,8 +195,10 @@ class PlayerState_FreeMoveMulti final : public PlayerState_FreeMoveBase {
 };
 
 /// The animation brakes him. One that turns him as well leads him over to the point beside his way.
-class PlayerState_FreeMoveStop final : public PlayerState_FreeMoveBase {
+struct PlayerState_FreeMoveStop final : PlayerState_FreeMoveBase {
     XVector2 extraOffset;                              ///< metres a frame
+    FIELDS_WITH_BASE(PlayerState_FreeMoveStop, PlayerState_FreeMoveBase, extraOffset)
+    const Record& memory() const override { return fieldList(); }
 
     void onEnter() override {
         PlayerState_FreeMoveBase::onEnter();
@@ -215,12 +217,15 @@ class PlayerState_FreeMoveStop final : public PlayerState_FreeMoveBase {
 
 /// A start, a turn, a change of step, and any run that follows. The animation has a speed of its own: it is scaled from
 /// the speed that he has to the one that he wants, within limits.
-class PlayerState_FreeMoveTransMoves final : public PlayerState_FreeMoveBase {
+struct PlayerState_FreeMoveTransMoves final : PlayerState_FreeMoveBase {
     XNumber speedRateBegin, startActionRatio;          ///< factors at its start; the second counts for all of it, but for 1
     XNumber targetSpeedEnter;                          ///< the speed that he wanted when it began
     XNumber lerpSpeed;                                 ///< how much of the limits of the most agile he has: 0 to 1
     XNumber acceleration_keep_time;                    ///< match time until which he leans on
     bool isAcceleration_keep = false;
+    FIELDS_WITH_BASE(PlayerState_FreeMoveTransMoves, PlayerState_FreeMoveBase,
+        speedRateBegin, startActionRatio, targetSpeedEnter, lerpSpeed, acceleration_keep_time, isAcceleration_keep)
+    const Record& memory() const override { return fieldList(); }
 
     const TransMoveActionData& change() const { return mOwner->motionEntity.trans_action; }
 

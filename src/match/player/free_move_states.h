@@ -15,6 +15,10 @@ class PlayerState_FreeMoveBase : public PlayerState_Base, public ISetParam<FreeM
     XVector3 GetTarMoveDir() override;
     std::optional<TarYaw> GetTarYaw() override;        ///< only where little is missing
 
+    FIELDS(PlayerState_FreeMoveBase,
+        param, isCanChangeSwitchAngle, startTargetMoveDir, pos_enter, pos_enterTarget, superRunTime)
+    const Record& memory() const override { return fieldList(); }
+
   protected:
     FreeMoveParam param;
     bool isCanChangeSwitchAngle = false;               ///< a pretended turn runs: at its end the angle may be corrected

@@ -5,6 +5,8 @@
 #include "football/animation_hashes.h"
 #include "modules/free_move.h"
 
+int64_t matchNumber(const PlayerState_Base* state) { return state ? int(state->pStateId()) : 0; }
+
 // ---- what a state answers that has no answer ----
 
 template <class T> static T wrongQuestion(const char* what, T neutral) {

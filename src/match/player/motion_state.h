@@ -22,6 +22,10 @@ struct MotionRow {
 /// and `feetHeight(host)` where the row's does not do.
 template <class T> concept AnimationRecord = requires(const T& record) { T::states[0].state; record.animation(); };
 
+class PlayerState_Base;
+int64_t matchNumber(const PlayerState_Base* state);
+template <> struct TypeOf<PlayerState_Base*> : MatchPointer<PlayerState_Base> {};
+
 class PlayerState_Base : public XStateAction<Player> {
   public:
     PlayerStateEnum pStateId() const { return PlayerStateEnum(mStateId); }
@@ -31,6 +35,9 @@ class PlayerState_Base : public XStateAction<Player> {
     virtual XNumber getFeetHeightThrehold() const { return 0.05_x; }
     virtual bool neverInterrupted() const { return false; }
     virtual bool needAdjustNormalizedTime() const { return true; }     ///< its runs begin where his feet fit
+    /// What it has worked out since it began: matches are compared by it. Most states remember nothing.
+    virtual const Record& memory() const { return fieldList(); }
+    FIELDS(PlayerState_Base)
 
     // The motion driver asks these while the correction that needs them is switched on.
     virtual XVector3 GetStartMoveDir();                ///< where he meant to go when the state began
@@ -102,6 +109,7 @@ struct PlayerStateMachine {
 
     PlayerState_Base* playerState = nullptr;           ///< the current one
     ActionInterruptType pInterruptType{};              ///< whether goals may break it off; they ask, nobody enforces it
+    FIELDS(PlayerStateMachine, playerState, pInterruptType)
 
   private:
     PlayerState_Base* find(PlayerStateEnum state) const;

@@ -160,6 +160,7 @@ struct PlayerProperty {
     int autoDifficulty_originId = int(BuffId::AutoDifficulty);   ///< his buff of the difficulty that follows the score
     /// The shooting practice puts other abilities in front of his own. Buffs do not reach them.
     std::optional<std::array<XNumber, XPropertyManager::count>> practiceValues;
+    FIELDS(PlayerProperty, autoDifficulty_originId, practiceValues)
 
     /// Draws: moves that defend from the start may fire. `started` gets their ids.
     PlayerProperty(const PlayerPropertyConfigData& card, XNumber ratio, std::vector<int>& started);

@@ -30,8 +30,10 @@ XNumber runStart(const Motion& motion, int animation) {
     return isDribble || motion.pRunFeetStatus != FeetStatus::Right ? 0 : XNumber::half;
 }
 
-class PlayerState_Run : public PlayerState_Base {
+struct PlayerState_Run : PlayerState_Base {
     XVector3 mTargetForward;
+    FIELDS(PlayerState_Run, mTargetForward)
+    const Record& memory() const override { return fieldList(); }
 
     /// How far he has to step aside so that a passing ball runs by the foot with which he plays.
     XNumber sideStep() const {
@@ -80,12 +82,11 @@ class PlayerState_Run : public PlayerState_Base {
     XNumber getFeetHeightThrehold() const override { return FreeMoveConfig::Singleton().Dis_Feet2Ground_Run; }
     XVector3 GetTarMoveDir() override { return mTargetForward; }
 
-  protected:
     virtual int getAnimation() const { return runAnimation(mOwner->motionEntity); }
 };
 
 /// A step of a dribble that is planned ahead.
-class PlayerState_PlanRun final : public PlayerState_Run {
+struct PlayerState_PlanRun final : PlayerState_Run {
     void onLeave() override { mOwner->motionEntity.pPlanStepEndTime = 0; }
     bool needAdjustNormalizedTime() const override { return false; }
 };
@@ -105,7 +106,7 @@ class PlayerState_PlanRunHighSpeed final : public PlayerState_Base, public ISetP
     XVector3 GetTarMoveDir() override { return mTargetForward; }
 };
 
-class PlayerState_AfterBall final : public PlayerState_Run {
+struct PlayerState_AfterBall final : PlayerState_Run {
     int getAnimation() const override { return A::hash_RunandWalk; }
 };
 
