@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "config/settings/match.h"
+#include "config/settings/passing.h"
 #include "match/decisions/touches.h"
 #include "football/footballer_card.h"
 #include "match/goals/goal_manager.h"
@@ -289,6 +290,29 @@ TEST(KickGoal, ATouchHelpsOrHurtsTheKickThatFollows) {
     kick(0);
     EXPECT_EQ(pass.strengths, (std::vector<XNumber>{80, 90, 60}));
     buffs.clear();
+}
+
+TEST(KickGoal, AnAnimationLimitsSpeedAndDirectionOfAPass) {
+    using GoalStateData::Pass;
+    PassBallConfig::Singleton().angleLimit = {10, 30, 40, 20};     // degrees, by the metres that it goes
+    Area3DDataConfigItem touch;
+    touch.speedLimitMin = 10, touch.speedLimitMax = 20;
+    const struct { XNumber wanted, possible; } speeds[] = {{5, 10}, {15, 15}, {30, 20}};
+    for (const auto& [wanted, possible] : speeds) {
+        XVector3 velocity{0, 0, wanted};
+        EXPECT_EQ(Pass::LimitKickBallVelocity1(&touch, velocity), wanted != possible);
+        EXPECT_EQ(velocity.z, possible);
+    }
+    const struct { XNumber yaw, distance, possible; } ways[] = {{30, 10, 30}, {60, 10, 40}, {-60, 30, -20}};
+    for (const auto& [yaw, distance, possible] : ways) {
+        XVector3 velocity = XVector3(0, 0, 15).rotate(yaw);
+        EXPECT_EQ(Pass::LimitKickBallVelocityDir({0, 1}, &touch, velocity, distance), yaw != possible);
+        EXPECT_LT(XIntMath::Abs(velocity.xz().getYaw() - possible), 0.5_x) << "to the side on which he aimed";
+        EXPECT_LT(XIntMath::Abs(velocity.magnitude() - 15), 0.1_x);
+    }
+    XVector3 velocity{0, 0, 30};
+    EXPECT_FALSE(Pass::LimitKickBallVelocity1(nullptr, velocity));
+    PassBallConfig::Singleton().angleLimit = {};
 }
 
 }  // namespace

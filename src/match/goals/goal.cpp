@@ -2,7 +2,9 @@
 
 #include "config/settings/constants.h"
 #include "game/match/game_match.h"
+#include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/team/match_team.h"
 #include "modules/free_move.h"
 
 using enum XGoalStatusEnum;
@@ -62,7 +64,45 @@ bool XBaseGoal::CheckCanKickBall(XNumber kickTime) {
     return false;
 }
 
+bool XBaseGoal::CheckCanKickBallAndLookAtBallIfCouldnot(XNumber kickTime) {
+    const bool can = CheckCanKickBall(kickTime);
+    if (!can) mOwner->lookAtBall();
+    return can;
+}
+
+void XBaseActionGoal::setKickDirectionByDir(XVector3 kickDir) {
+    ball->kickDirection = kickDir.normalized();
+    ball->kickDirectionWriteTime = mOwner->match->realTimePassed;
+}
+void XBaseActionGoal::setKickDirectionByTargetPos(XVector3 targetPos) {
+    setKickDirectionByDir(targetPos - ball->GetBasePositionWithoutDelayTime().x0z());
+}
+
+void XBaseActionGoal::SetRecivePassPlayer(Player* receiver) {
+    using enum XGoalHeadTypeEnum;
+    if (receiver) mOwner->team->SetRecivePassPlayer(mOwner, receiver, pType);
+    const XGoalHeadTypeEnum running = mOwner->Goal();
+    const bool isPlain = running == Top_Pass || running == Top_PassFast || running == Top_PassHigh;
+    if (receiver && isPlain) mOwner->match->audience->lockPassArrow(mOwner, receiver);
+    else mOwner->match->audience->clearPassArrow(false);
+}
+
+void XBaseActionGoal::watchGk() {
+    if (Player* const keeper = mOwner->oppTeam->GetFormationPlayerCurrent(FormationPoint::Zero)) mOwner->lookAt(keeper);
+}
+
 // ---- when an action may begin ----
+
+bool XBaseActionGoal::IsInCurrentGoal() const {
+    const Execution& execution = mOwner->executionCom;
+    return execution.expectGoalType == execution.currentGoalType && execution.mCurrentActionGoalType == pType;
+}
+
+void XBaseActionGoal::startCommand(InputStatus status) {
+    mOwner->pInputInfo.startExcutedCmd(SyncSetting::ms333, status);
+    XNumber& left = mOwner->executionCom.energyChargingLifeTime;
+    left = std::min(left, SyncSetting::ms333);
+}
 
 void XBaseGoal::onSaveInput() { mOwner->motionEntity.setLastUsedDirection(mOwner->inputWorldDirection()); }
 

@@ -27,6 +27,7 @@ struct Player;
 struct TopGoal;
 struct XBaseActionGoal;
 struct XGoalManager;
+enum class InputStatus : int32_t;
 
 struct XBaseGoal {
     // Set when the tree is built.
@@ -73,6 +74,7 @@ struct XBaseGoal {
   protected:
     /// The ball is still where his foot will be in so many seconds. WRITES: if not, he gives it up.
     bool CheckCanKickBall(XNumber kickTime);
+    bool CheckCanKickBallAndLookAtBallIfCouldnot(XNumber kickTime);
 };
 
 // ---- goals that act ----
@@ -81,6 +83,16 @@ struct XBaseActionGoal : XBaseGoal {
     XBaseActionGoal* getExpectActionGoal() override { return this; }
     /// Asked before all other rules: he may not even try.
     virtual bool couldExecute() { return true; }
+
+  protected:
+    bool IsInCurrentGoal() const;                      ///< it runs, and nothing else is asked of him
+    /// The user's command is carried out: it counts for a third of a second more, and no other does.
+    void startCommand(InputStatus status);
+    void setKickDirectionByDir(XVector3 kickDir);      ///< all can see where he means to play the ball
+    void setKickDirectionByTargetPos(XVector3 targetPos);
+    /// His pass goes to `receiver`; null when it goes to nobody. The user sees an arrow.
+    void SetRecivePassPlayer(Player* receiver);
+    void watchGk();                                    ///< he looks at the opponents' goalkeeper
 };
 
 /// Sends him to a spot, and leaves the running to the next goal in the sequence.

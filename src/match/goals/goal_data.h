@@ -173,7 +173,7 @@ struct KeeperControl {
 struct Linesman {
     bool isRaiseFlag = false;
     LinesmanRaiseFlagParam m_Param;
-    LinesManParam linesmanParam;                       ///< the motion state reads it while it runs
+    LinesManParam linesmanParam;
     FIELDS(Linesman, isRaiseFlag, m_Param, linesmanParam)
     void Reset() { *this = {}; }
 };
@@ -199,6 +199,16 @@ struct Pass {
         resetAllBut(*this, &Pass::passTarget, &Pass::passPosition, &Pass::animConfig, &Pass::actionForward,
                     &Pass::animDir, &Pass::needInstepKick);
     }
+
+    // What the animation of a touch can give to a ball. These bring a velocity within its limits, and say whether they
+    // had to; without a touch there are none.
+    bool LimitKickBallVelocity(XVector3& velocity) const { return LimitKickBallVelocity1(animConfig, velocity); }
+    static bool LimitKickBallVelocity1(const Area3DDataConfigItem* touch, XVector3& velocity);
+    /// Its direction, too: the farther the pass goes, the less it may differ from `dir`.
+    static bool LimitKickBallVelocityDir(XVector2 dir, const Area3DDataConfigItem* touch, XVector3& velocity,
+                                         XNumber distance);
+    /// Whether a point that needs this velocity is out of the question.
+    static bool LimitKickBallVelocityForChoosePoint(const Area3DDataConfigItem* touch, XVector3 velocity);
 };
 
 struct Shoot {
