@@ -77,12 +77,16 @@ struct Crouching {
 };
 
 struct Dribble {
-    bool mIsCurExpectGoal = false, mistake = false, afterBallSpeedUp = false, needDribbleStop = false;
+    bool mIsCurExpectGoal = false;                     ///< this is asked of him, so he plans ahead
+    bool mistake = false;                              ///< the touch was drawn to fail
+    bool afterBallSpeedUp = false, needDribbleStop = false;
+    // The steps of his plan: whether the next one waits until this one has landed, `stepCount` when this one began,
+    // and the match time at which it ends.
     bool mWaitFloor = false;
     int mExcutedStep = 0;
     XNumber mStepEndTime;
     int hoverMoveAnim = 0;
-    XVector2 gestureSpeedRatio;
+    XVector2 gestureSpeedRatio;                        ///< by how much a trick changes its speed: drawn from x to y
     FIELDS(Dribble,
         mIsCurExpectGoal, mistake, afterBallSpeedUp, needDribbleStop, mWaitFloor, mExcutedStep, mStepEndTime,
         hoverMoveAnim, gestureSpeedRatio)
@@ -226,8 +230,10 @@ struct Shoot {
 };
 
 struct Shove {
-    bool mIsHanding = false, couldBlock = false, InStateRun2Shove = false, InStateStealBack = false;
-    bool InStateStealClose = false, raiseHand = false;
+    bool mIsHanding = false;                           ///< his time for the run has begun
+    bool couldBlock = false;                           ///< from his point he can get into the other one's way
+    bool InStateRun2Shove = false, InStateStealBack = false, InStateStealClose = false;   ///< what he has chosen so far
+    bool raiseHand = false;                            ///< his arm is up
     FIELDS(Shove, mIsHanding, couldBlock, InStateRun2Shove, InStateStealBack, InStateStealClose, raiseHand)
     void Reset() { *this = {}; }
 };
