@@ -3,8 +3,8 @@
 #include "ai/leaf.h"
 #include "serialization/by_name.h"
 
-extern const std::span<const Leaf> ballPlayLeaves, defendingLeaves, distanceLeaves, orderLeaves, ownStateLeaves,
-    setPieceLeaves;
+extern const std::span<const Leaf> ballPlayLeaves, ballStateLeaves, defendingLeaves, distanceLeaves, markingLeaves,
+    orderLeaves, ownStateLeaves, setPieceLeaves, teamStateLeaves;
 
 static XJsonReflection::Member shownMember(const void* member) {
     const auto& task = *static_cast<const ITask_BTree*>(member);
@@ -18,6 +18,7 @@ void registerTreeNodes() {
     registerRecords<Selector_BTree, Sequence_BTree, Inverter_BTree, Reference_BTree, UnKnown_BTree>();
     registerAs<std::shared_ptr<ITask_BTree>>("XTask");           // any node, behind its names
     const std::span<const Leaf> tables[] = {
-        ballPlayLeaves, defendingLeaves, distanceLeaves, orderLeaves, ownStateLeaves, setPieceLeaves};
+        ballPlayLeaves, ballStateLeaves, defendingLeaves, distanceLeaves, markingLeaves, orderLeaves,
+        ownStateLeaves, setPieceLeaves, teamStateLeaves};
     for (const auto leaves : tables) registerLeaves(leaves);
 }

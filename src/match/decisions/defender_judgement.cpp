@@ -298,3 +298,38 @@ bool IsNeedKeepDis(Player& player) {
     const bool comes = run == StableState::StableQuickForword || run == StableState::StableNormalForword || run == StableState::NoStableForward;
     return player.needKeepDisValue = comes || man->Goal() == Top_SupplyCross || man->Goal() == Top_SupplyPuncture;
 }
+
+// ---- attackers without the ball ----
+
+bool CanDefenceNoBallPlayer(const Player& attacker, Player& defender) {
+    const int bit = 1 << attacker.ID % 1000;
+    const bool couldBefore = defender.canDefenceNoBallPlayer & bit;
+    const XVector2 his = attacker.positionAfter200ms.xz(), way = defender.positionAfter200ms.xz() - his;
+    const XVector2 ahead = attacker.team->GetAttackDir(his);
+    const XNumber along = XVector2::Dot(way, ahead);
+    const XNumber away = XIntMath::Abs(along), aside = (way - ahead * along).magnitude();
+    const bool can = away - aside >= (couldBefore ? -2 : 0) && (away <= (couldBefore ? 1 : 2) || along >= 0);
+    defender.canDefenceNoBallPlayer = can ? defender.canDefenceNoBallPlayer | bit : defender.canDefenceNoBallPlayer & ~bit;
+    return can;
+}
+
+bool OppPlayerThreat(MatchTeam& team, XNumber crossLine) {
+    const XNumber now = team.match->realTimePassed;
+    if (team.oppPlayerThreatTime == now) return team.oppPlayerThreat;
+    team.oppPlayerThreatTime = now;
+    const auto& config = DefenceConfig::Singleton().needGoDefenceBackLineParameters;
+    const int upPitch = team.isLeft() ? 1 : -1;
+    const bool wasSo = team.oppPlayerThreat;           // then the room is wider, and slower runners count
+    const XNumber pressureLine = team.bearPressureLine + (config.disThreat + (wasSo ? config.disThreatAdd : 0)) * upPitch;
+    if (wasSo) crossLine -= config.disThreatAdd * upPitch;
+    const XVector2 fp = GetControllerFP(*team.match).controllerFP;
+    const auto* const middle = team.GetRegion(GroundDataConfig::RegionData::Middle_All);
+    return team.oppPlayerThreat = std::ranges::any_of(team.oppTeam->playerList, [&](const Player* opponent) {
+        const XVector2 place = opponent->position2D();
+        const bool isBetween = (place.x - pressureLine) * (place.x - crossLine) <= 0;
+        const bool isFast = opponent->motionEntity.realVelocity.magnitude() >= (wasSo ? config.vThreatMin : config.vThreatMax);
+        const bool isCentral = (middle && middle->CheckIn(opponent->positionAfter200ms.xz())) ||
+                               XIntMath::Abs(fp.y - place.y) <= (wasSo ? config.disY2FPMax : config.disY2FPMin);
+        return isBetween && isFast && isCentral;
+    });
+}

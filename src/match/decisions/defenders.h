@@ -44,6 +44,13 @@ bool IsConditionInNeedStopArea(const Player& host, XVector2 from, XVector2 targe
 bool IsExactAccess(const Player& player);              ///< his team has given him a man to mark
 bool IsMainMarker(const MatchTeam& team);              ///< its steered footballer is just passing the ball
 
+// ---- attackers without the ball. They WRITE their answers ----
+
+/// He stands goal-side of him, or near enough beside him.
+bool CanDefenceNoBallPlayer(const Player& attacker, Player& defender);
+/// An opponent runs into the room between the line that bears the pressure and another one.
+bool OppPlayerThreat(MatchTeam& team, XNumber crossLine);
+
 // ---- choosing one ----
 
 /// What a metre towards `place` counts: half for somebody in front of the attack, the whole for others.
