@@ -50,6 +50,6 @@ TEST_F(Battle, GoesTheSameWayWhenNobodyWatches) {
     unseen.Create(setUp);
     unseen.Back2Init();
     GameBattleState::openPlay(unseen);
-    for (const FrameInfo& frame : state.recorded().frameList) unseen.LogicUpdate(SyncSetting::interval, frame);
+    for (const FrameInfo& frame : state.recorded().frameList) unseen.FixedUpdate(frame);
     EXPECT_EQ(firstDifference(seen, unseen), "");
 }

@@ -254,7 +254,9 @@ struct GameMatch
     /// The set-up must outlive the match. Throws std::runtime_error for a formation that nobody has drawn.
     void Create(MatchInfo& setUp, const PlaygroundConfigData* pitch = nullptr);
     virtual void Back2Init();                          ///< all is loaded and can be seen: it begins
-    /// One interval of play; see docs/logic_frame.md. The frame must live until the next one.
+    /// Runs a frame: the commands in it, and what the play mode makes of it. The frame must live until the next one.
+    void FixedUpdate(const FrameInfo& frame);
+    /// One interval of play, whatever the play mode; see docs/logic_frame.md.
     void LogicUpdate(XNumber deltaTime, const FrameInfo& frame);
     int calVerifyHash() const;                         ///< devices that disagree here play different matches
 
@@ -374,11 +376,16 @@ struct GameMatch
     virtual void InitCompleted() {}
     virtual void InitCompletedLate() {}
     virtual void onLogicUpdate(XNumber /*deltaTime*/, const FrameInfo&) {}   ///< when all footballers have decided
+    virtual void onLogicUpdate_pause(const FrameInfo&, XNumber /*deltaTime*/) {}   ///< instead of play
 
     /// Both sides from the set-up, and who plays against whom.
     void createTeams();
 
   private:
+    void executeCmd(const FrameInfo& frame, TeamCamp side);   ///< the command that this side's input brings
+    void onUpdateTransition(XNumber deltaTime);        ///< cuts between scenes go on
+    void skipIfBothWish();                             ///< the scene that is on
+
     /// The pause before a state, or the change at once.
     void changeAfterPause(MatchStateEnum state, TeamCamp kickCamp, bool quickExitDead, std::function<void()> change);
 };

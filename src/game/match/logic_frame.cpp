@@ -105,8 +105,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     AutoDifficultyModule::Instance().AutoDifficulty(*this);
 
     endNews(*this);
-    mTransitionAnim->onLogicUpdate(SyncSetting::interval);
-    mTransitionCrossFade->onLogicUpdate(SyncSetting::interval);
+    onUpdateTransition(SyncSetting::interval);
     UpdateMusicAI(*this);
     onVerifyUpdate(*this);
 #ifndef NDEBUG

@@ -30,7 +30,7 @@ PlayedMatch::PlayedMatch(MatchInfo of) : setUp(std::move(of)) {
 
 void PlayedMatch::step() {
     ++frame.FrameNum;
-    match.LogicUpdate(SyncSetting::interval, frame);
+    match.FixedUpdate(frame);
 }
 
 void PlayedMatch::openPlay() {

@@ -95,7 +95,7 @@ void GameBattleState::onUpdate() { nextUpdate(std::min(frameClock.delta, maxDelt
 
 void GameBattleState::runFrame() {
     const FrameInfo frame = frameSync->DequeueFrame();
-    mMatch->LogicUpdate(SyncSetting::interval, frame);
+    mMatch->FixedUpdate(frame);
     if (screen.camera) screen.camera->onLogicUpdate(SyncSetting::interval);
 }
 

@@ -1,0 +1,61 @@
+// What the users' commands do to the match. They come inside frames, so that every device carries them out in the same
+// one, and for the same side: the one whose input brought them.
+#include "football/commands.h"
+
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/pitch/ground_data.h"
+#include "match/team/match_team.h"
+
+namespace {
+
+MatchTeam& other(GameMatch& match, TeamCamp side) { return *match.GetTeam(side)->oppTeam; }
+
+void execute(GameMatch& match, TeamCamp side, const CmdAutoControl& command) {
+    MatchTeam& team = command.isOwnerTeam ? *match.GetTeam(side) : other(match, side);
+    team.controllerType = command.isOn ? ControllerType::AI : ControllerType::Manual;
+    match.clearAllInput();
+    if (!command.isOn) team.ActiveInputSoon = true;
+}
+
+void execute(GameMatch& match, TeamCamp side, const CmdChangeAILevel&) {
+    other(match, side).SetAiLevel(match.matchInfo->unSyncAILevel);
+}
+
+void execute(GameMatch& match, TeamCamp, const CmdSwitchStickInput& command) {
+    constexpr int switchStick = 6;
+    if (command.data / 10 % 100 != switchStick) return;
+    const int side = command.data % 10;
+    if (side != int(TeamCamp::A) && side != int(TeamCamp::B)) return;
+    match.GetTeam(TeamCamp(side))->SetManualSwitchStickDirection(command.direction);
+}
+
+void execute(GameMatch& match, TeamCamp, const CmdReqChangePlayerId& command) {
+    if (MatchBaseState* const state = match.CurrentState()) state->ChangeKickPlayer(command.playerId);
+}
+
+void execute(GameMatch& match, TeamCamp, const CmdThrowInTest& command) {
+    Player* const thrower = match.GetPlayer(command.playerId);
+    if (!thrower) return;
+    const XNumber touchLine = match.groundData->height / 2;
+    const XVector3 target(command.xPosition, 3, command.isUpSide ? touchLine : -touchLine);
+    const XVector3 way = target - match.ball->position2D().x0z();
+    match.ball->Kick(thrower, way.normalized() * 10, {.addKickCount = false});
+}
+
+/// Carries out a command if it is one of these.
+template <class... Commands> void executeOneOf(GameMatch& match, TeamCamp side, const ICommand& command) {
+    const auto tryOne = [&]<class Command>(const Command* one) {
+        if (one) execute(match, side, *one);
+        return one != nullptr;
+    };
+    (void)(tryOne(dynamic_cast<const Commands*>(&command)) || ...);
+}
+
+}  // namespace
+
+void GameMatch::executeCmd(const FrameInfo& frame, TeamCamp side) {
+    if (const ICommand* const command = frame.getCommand(side))
+        executeOneOf<CmdAutoControl, CmdChangeAILevel, CmdSwitchStickInput, CmdReqChangePlayerId, CmdThrowInTest>(
+            *this, side, *command);
+}
