@@ -4,6 +4,7 @@
 //
 // Two kinds stand apart. A `MatchAudience` only watches, and nothing that it does or answers may reach the match. A
 // `BattleRoom` answers questions that do: all devices of one match must give the same.
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -73,8 +74,12 @@ struct MatchAudience {
     virtual void hideBattleInfo(XNumber /*seconds*/) {}
     /// A team has played passively. The text is a key, with room for the team's name.
     virtual void warnOfPassivePlay(const std::string& /*text*/, const MatchTeam&, XNumber /*seconds*/) {}
+    virtual void showPenaltyKick(TeamCamp, int /*number*/) {}   ///< of a shoot-out: from 1 for each side
+    virtual void showSuddenDeath() {}                  ///< five each have decided nothing
     virtual void showTeamEmblems() {}                  ///< over the centre circle
     virtual void openChat(bool /*open*/) {}
+    /// It wants to see how the footballers walk off. Otherwise a match is over at once; nothing counts by then.
+    virtual bool watchesEnd() const { return false; }
 
     // ---- cuts between two scenes: the match says when, see `MatchTransitionAnim` ----
 
@@ -116,6 +121,10 @@ struct BattleRoom {
     /// What windows call a place of a formation.
     virtual FormationPosition shownPosition(int /*formationId*/, FormationPoint) { return FormationPosition::None; }
 
+    /// The user leads the computer by far. The match stands still until he has answered.
+    virtual void offerEarlyWin(int /*score*/, int /*others*/,
+                               std::function<void(bool accepts, bool neverAgain)> /*answer*/) {}
+
     // ---- news ----
 
     virtual void saveRebattle(const RebattleInfo&) {}  ///< with it a match goes on that was interrupted
@@ -124,7 +133,7 @@ struct BattleRoom {
     virtual void admitDefeatForFouls() {}              ///< it has too few men left
     virtual void admitDefeatForPassivePlay(const std::string& /*text*/) {}
     virtual void endBattle() {}
-    virtual void leaveBattle() {}
+    virtual void leaveBattle() {}                      ///< the match may go, but not before this frame has ended
 
     static BattleRoom none;
 };

@@ -14,7 +14,7 @@ void CameraModule::OnGameStart() {
     }
     for (const auto& row : ConfigReader::ReadCSV<LockCameraDataConfigItem>("LockCameraData")) {
         auto& all = mDict_LockCamera[row.CameraState];
-        auto group = std::ranges::find(all, row.cameraTeam, [](const Shots& shots) { return shots.front().cameraTeam; });
+        auto group = std::ranges::find(all, row.cameraTeam, [](const Group& shots) { return shots.front().cameraTeam; });
         if (group == all.end()) group = all.emplace(all.end());
         group->push_back(row);
     }
@@ -40,7 +40,7 @@ LockPlayerType CameraModule::GetLockPlayerType(MatchStateEnum lastState, MatchSt
     return LockPlayerType::LastKicker;
 }
 
-const std::vector<CameraModule::Shots>* CameraModule::groups(MatchStateEnum preState, MatchStateEnum curState, MatchStateEnum nextState) const {
+const std::vector<CameraModule::Group>* CameraModule::groups(MatchStateEnum preState, MatchStateEnum curState, MatchStateEnum nextState) const {
     using enum MatchStateEnum;
     if (curState == Cheers) return mDict_LockCamera.find(1);
     if (curState != Dead) return nullptr;
@@ -55,7 +55,7 @@ CameraModule::Shots CameraModule::GetLockCameraList(MatchStateEnum preState, Mat
 
 CameraModule::Shots CameraModule::GetLockCameraListByGroup(MatchStateEnum preState, MatchStateEnum curState, MatchStateEnum nextState, int cameraTeam) const {
     if (const auto* const all = groups(preState, curState, nextState))
-        for (const Shots& shots : *all)
+        for (const Group& shots : *all)
             if (shots.front().cameraTeam == cameraTeam) return shots;
     return {};
 }

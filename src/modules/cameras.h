@@ -1,6 +1,8 @@
 #pragma once
 // Where cameras stand in a match. The views of play are the user's choice; who is shown from near after a goal, a foul
 // or a flag is the match's, which draws it for all devices alike.
+#include <span>
+
 #include "config/tables/camera.h"
 #include "core/ordered_map.h"
 #include "football/camera_state.h"
@@ -9,7 +11,7 @@
 
 class CameraModule : public ModuleSingleton<CameraModule> {
   public:
-    using Shots = std::vector<LockCameraDataConfigItem>;
+    using Shots = std::span<const LockCameraDataConfigItem>;               ///< one after the other
 
     void OnGameStart() override;
 
@@ -18,6 +20,7 @@ class CameraModule : public ModuleSingleton<CameraModule> {
     const OpeningCameraConfigItem* GetEntryCamera(int index) const { return at(entryCameraList, index); }
     const OpeningCameraConfigItem* GetLeaveCamera(int index) const { return at(overCameraList, index); }
     const OpeningUIConfigItem* GetUI(int index) const { return at(uiList, index); }
+    const OpeningUIConfigItem* GetLeaveUI(int index) const { return at(overUIList, index); }
     /// Empty for other names.
     const std::vector<OpeningCameraConfigItem>& GetCameraList(std::string_view stateName) const;
     const std::vector<OpeningUIConfigItem>& GetUIList(std::string_view stateName) const;   ///< of "Leave" alone
@@ -34,11 +37,12 @@ class CameraModule : public ModuleSingleton<CameraModule> {
     template <class Row> static const Row* at(const std::vector<Row>& rows, int index) {
         return size_t(index) < rows.size() ? &rows[size_t(index)] : nullptr;
     }
-    const std::vector<Shots>* groups(MatchStateEnum preState, MatchStateEnum curState, MatchStateEnum nextState) const;
+    using Group = std::vector<LockCameraDataConfigItem>;
+    const std::vector<Group>* groups(MatchStateEnum preState, MatchStateEnum curState, MatchStateEnum nextState) const;
 
     std::vector<OpeningCameraConfigItem> entryCameraList, overCameraList;
     OrderedMap<int, OpeningCameraConfigItem> mDict_CheerCamera;
-    OrderedMap<int, std::vector<Shots>> mDict_LockCamera;  // by what happened, then by `cameraTeam`
+    OrderedMap<int, std::vector<Group>> mDict_LockCamera;  // by what happened, then by `cameraTeam`
     std::vector<OpeningUIConfigItem> uiList, overUIList;
 };
 

@@ -8,7 +8,6 @@
 #include "match/pitch/ground_data.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
-#include "match/states/all.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "match/transitions.h"
@@ -62,12 +61,12 @@ struct SmallMatch : GameMatch {
     void be(MatchStateEnum state) { mStateMachine->changeState(state, TeamCamp::A, 0); }
 
   private:
-    /// Those that are not built yet get states without rules.
+    /// Restarts need whole teams, so here they have no rules.
     void addStates() {
         mStateMachine = makeOwned<MatchStateMachine>(*this);
         for (int state = 0; state <= int(MatchStateEnum::SigleTrainning); ++state)
-            mStateMachine->AddState<MatchBaseState>(MatchStateEnum(state));
-        addMatchStates(*mStateMachine);
+            if (state != int(MatchStateEnum::eRunning) && state != int(MatchStateEnum::eCatchingBall))
+                mStateMachine->AddState<MatchBaseState>(MatchStateEnum(state));
     }
     void addMan(MatchTeam& team, int place) {
         Player& player = *everybody.emplace_back(makeOwned<Player>());

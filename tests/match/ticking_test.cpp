@@ -27,6 +27,11 @@ TEST_F(Ticking, ThePitchTellsOnceOfGoalsAndOfBallsThatAreOut) {
     const Connection outs = ground.pHandlerOnKickOut.add([&](XVector2 place) { told.push_back(place.y > 0 ? "out above" : "out below"); });
     const auto afterKick = [&](XVector3 from, XVector3 velocity) {
         told.clear();
+        {
+            const RunningMatch running(played.match);
+            played.match.stopTransition();             // nobody kicks off after a goal
+            played.match.changeRunning();
+        }
         ground.onMsgDeploy();
         played.kick(velocity, from);
         for (int frame = 0; frame < 60; ++frame) played.step();

@@ -8,6 +8,7 @@
 // "Match time" means `realTimePassed`, the seconds of play. `matchTimePassed` is the clock that the spectators see.
 #include "core/event.h"
 #include "football/battle_report.h"
+#include "football/camera_state.h"
 #include "football/frame.h"
 #include "football/match_moment.h"
 #include "game/match/records.h"
@@ -20,6 +21,7 @@
 #include "match/states/match_state.h"
 #include "math/random.h"
 
+struct BattleInfo;
 struct BattleRoom;
 class ChargeTable;
 struct GodGetBall;
@@ -65,13 +67,14 @@ struct MatchPhaseKept {
     bool IsMatchStateChange = false, IsAttackStateChange = false;   ///< until the end of the frame
     bool kickOffed = false;                            ///< the ball has been played
     bool over = false;
+    bool judgeWin_Never = false;                       ///< the user doesn't want to be offered an early end again
     Player* celebratePlayer = nullptr;                 ///< who scored the last goal
     XVector3 ballOutPosition;
     XNumber rebattleSyncTime;                          ///< match time of the last `saveRebattleData`
     FIELDS(MatchPhaseKept,
         playMode, updateFlag, baseMatchState, needDelayChangeState, baseMatchStateData, lastMatchState,
         lastMatchStateChangedTime, lastLastMatchStateChangedTime, IsMatchStateChange, IsAttackStateChange, kickOffed,
-        over, celebratePlayer, ballOutPosition, rebattleSyncTime)
+        over, judgeWin_Never, celebratePlayer, ballOutPosition, rebattleSyncTime)
 };
 
 /// Its footballers. Written when it loads, and when one leaves or comes on.
@@ -131,10 +134,9 @@ struct MatchGoToSteal {
     XNumber gotoStealLogicStopTime;                    ///< seconds for which an answer holds
     int allowUpdate = 0;                               ///< 1: it is worked out anew
     bool isShowState = false;                          ///< a defender has crossed the line from the ball to its owner
-    bool judgeWin_Never = false;
     FIELDS(MatchGoToSteal,
         gotoStealLastActiveTime, gotoStealWatingTime, gotoStealLastWatingTime, gotoStealLogicStopTime, allowUpdate,
-        isShowState, judgeWin_Never)
+        isShowState)
 };
 
 /// Who may relax, and how. Written when play stops.
@@ -317,6 +319,8 @@ struct GameMatch
     /// The word of a side's user in this frame.
     uint32_t getClientInput(TeamCamp camp) const { return frameInfo ? frameInfo->getOperation(camp) : 0; }
 
+    bool wantsToSkip(TeamCamp camp) const;             ///< in this frame. A side without input always does
+
     /// Changes the state, for most of them after a pause. `kickCamp` restarts play; `quickExitDead` shortens the pause.
     void changeState(MatchStateEnum state, TeamCamp kickCamp, bool quickExitDead = false);
     /// With a parameter, which the state gets before it is entered.
@@ -333,7 +337,43 @@ struct GameMatch
     void saveRebattleData(MatchStateEnum state, TeamCamp kickCamp);
     void saveRebattleData(RebattleState state, TeamCamp kickCamp);
 
-    bool amIAssignedWallPlayer(const Player&) const { return false; }   // free kicks will say
+    /// The end. What still runs is a replay or a change of footballers: they are broken off.
+    void TerminateAndLeave();
+    void GameOver();                                   ///< the report is closed, and the room told
+
+    // ---- the set piece that is on. Where there is none nobody has a part in it, and every pass may be played ----
+
+    Player* getAssignedKickPlayer() const;
+    Player* getAssignedPassPlayer() const;             ///< plays the ball to the taker
+    XVector3 getAssignedKickPoint() const;
+    bool couldPass2position(XVector3 position) const;
+    bool couldPassHigh2position(XVector3 position) const;
+    bool amIAssignedWallPlayer(const Player& player) const;
+    bool hadWallPlayer() const;
+    /// He comes to the taker of a free kick for a short pass.
+    bool amIAssignedFreeKickSupplyPlayer(const Player& player) const;
+
+    // ---- cuts between scenes: the callback changes the scene while nothing can be seen ----
+
+    void playTransition(std::function<void()> callback, XNumber delay = 0);
+    void crossTransition(std::function<void()> callback);
+    void stopTransition();                             ///< the scene stays
+
+    /// Whom the camera shows from near; null: nobody like that is there.
+    Player* getLockCameraPlayer(LockPlayerType type) const;
+
+    /// Shows the last seconds again, then the scene changes.
+    void EnterABListPlay(ReplayType type, XNumber delay, XNumber timeEvent, std::function<void()> end);
+
+    // ---- when play stops ----
+
+    std::string clockText() const;                     ///< minutes and seconds, as the spectators see them; 45'07"
+    /// A line that tells what has happened, and perhaps to whom. Without a time it takes the clock's.
+    void showBattleInfo(BattleInfo info, const Player* player = nullptr);
+
+    void RedCardShutPlayer();                          ///< who was sent off leaves the pitch
+    void UpdateRelex();                                ///< everybody may relax
+    void UpdateRelaxData();                            ///< and draws how. DRAWS
 
     // The state machine calls these.
     void CheckFormation();                             ///< all go back to their places in the line-up

@@ -109,5 +109,6 @@ void GameMatch::EnterState(MatchStateEnum state) {
 
 void GameMatch::LeaveState(MatchStateEnum state) {
     comGround->onLeaveMatchState(state);
+    if (state == MatchStateEnum::eHalfTimeBreak) for (Player* player : playerList) player->updatePhysicalNext();
     OnLeaveState(state);
 }

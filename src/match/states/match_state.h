@@ -6,6 +6,7 @@
 // from visit to visit, unless `OnEnter` sets them anew.
 #include <array>
 #include <memory>
+#include <span>
 
 #include "core/state_machine.h"
 #include "football/match_state.h"
@@ -67,16 +68,35 @@ struct MatchBaseState {
     virtual UpdateFlag OnLogicUpdate([[maybe_unused]] XNumber deltaTime) { return UpdateFlag::Continue; }
     virtual void OnLeave() {}
 
-    // ---- whom others ask about the set piece ----
+    // ---- what others ask about the set piece; see `GameMatch::getAssignedKickPlayer` and its neighbours ----
 
     virtual Player* getKickPlayer() { return nullptr; }   ///< who takes it
     virtual Player* getPassPlayer() { return nullptr; }   ///< who plays the ball to him
     virtual XVector3 getKickPoint() { return {}; }
-    virtual void ChangeKickPlayer([[maybe_unused]] int playerId) {}   ///< the user wants another taker
+    virtual std::span<Player* const> getWallPlayers() { return {}; }
+    virtual bool checkPosInRightArea_pass(XVector3) { return true; }   ///< a pass may go there
+    virtual bool checkPosInRightArea_passHigh(XVector3) { return true; }
+
+    // ---- the taker's user ----
+
+    virtual void ChangeKickPlayer([[maybe_unused]] int playerId) {}   ///< wants another taker
+    /// Aims with the stick: the direction that the arrow may take.
+    virtual XVector3 fixArrowDirection(XVector3 direction) { return direction; }
 
     TeamCamp GetKickCamp() const { return kickCamp; }
     void Enter();
     void Leave();
+
+  protected:
+    // ---- placing everybody for a restart ----
+
+    MatchTeam& kickTeam() const;                       ///< who restarts play
+    MatchTeam& otherTeam() const;
+    /// Puts somebody there at once. He forgets what he was doing, looks at the ball and stays.
+    static void place(Player& player, XVector2 where);
+    static void faceBall(Player& player);
+    void restBall(XVector3 where);                     ///< whose last kick was there
+    void ResetRefereeAndLinesMan();                    ///< all three to where they belong, if there are any
 };
 
 template <class State> State& MatchStateMachine::AddState(MatchStateEnum stateType) {

@@ -53,6 +53,8 @@ struct RuntimeThrowInObstructData : Marking<FullMode> {
     void DisposePlayer(const Player* player) {
         std::erase_if(pairs, [&](const Pair& pair) { return pair.attacker == player; });
     }
+    /// While the others throw in, its free men take those who may get the ball.
+    void LogicUpdate(const MatchTeam& host);
     Player* GetThrowInObstructTarget(const Player* defencer) const { return attackerOf(defencer); }
     bool IsThrowInObstructor(const Player* defencer) const { return attackerOf(defencer); }
 };

@@ -26,6 +26,7 @@ struct GameMatch;
 struct MatchStatiticsData;
 struct PassiveGameChecker;
 struct Player;
+struct RedCardPlayer;
 struct RuntimeAutoAttackBackLine;
 struct RuntimeAutoDefenceBackLine;
 struct RuntimeBoostLine;
@@ -364,6 +365,7 @@ struct MatchTeam
     void LogicUpdate(XNumber deltaTime);               ///< once a frame, side A first
     void ResetRuntimeData();                           ///< some of it survives
     void DisposePlayerRuntimeData(const Player& player);   ///< he has left the pitch
+    void RedCardShutPlayer(const RedCardPlayer& redCard);   ///< if he is one of its men, he leaves
     /// It and its footballers forget what has been going on, before play restarts.
     void Reset();
     void KickReset();                                  ///< the ball was played: all look anew where to get it
@@ -388,6 +390,8 @@ struct MatchTeam
     void updateCountdown(XNumber deltaTime);
     void saveRebattleData(RebattleTeamInfo& into) const;
     void FireScoreEvent() { EventOnGoal(score); }
+    void Goal(HalfType halfType, int counts);          ///< it has scored. In a shoot-out the score stays
+    void GiveUp();
 
     // ---- its footballers. The first in `playerList` comes before others that suit as well; null: nobody ----
 
@@ -423,6 +427,8 @@ struct MatchTeam
     void SetControllPlayer(int playerId);
     /// Its trees see that he is about to touch the ball.
     bool checkAdvanceDefenceFrame(const Player* toucher) const;
+    /// The nearest to the ball, but neither the goalkeeper nor a man in the wall.
+    void updateController_minDis2Ball();
     void RequestManualSwitch(bool need) { isNeedManualSwitch = need; }
     void SetManualSwitchStickDirection(XVector2 direction) { switchStickInputDirection = direction; }
 
@@ -454,7 +460,14 @@ struct MatchTeam
     XVector2 GetPenaltyKickPosition(int index, FormationType type) const;
     /// Both sets for a throw-in there. Gives the point of the man who is nearest to it.
     FormationPoint UpdateThrowInRuntimePositions(XVector2 ballOutPosition);
+    void UpdateThrowInData();                          ///< who offers himself, and who marks whom. DRAWS
     void InitRuntimePeneltyKickAttackPositionList(const Player& kickPlayer);
+    /// Where its men wait for the corner that the man at this point takes. DRAWS
+    void InitCornerKickAttackFormationPosition(FormationPoint kickerFp);
+    /// Whom the taker at the centre spot plays the ball to: towards his stick, if he points anywhere.
+    Player* GetMiddleFieldKickOffPlayer(const Player& taker) const;
+    /// The takers of a shoot-out: the `count` - 1 best, then the goalkeeper.
+    void UpdatePenaltyPlayers(int count);
     FormationPoint GetMirrorFormationPoint(FormationPoint location) const;
     int GetDefaultKickPlayerPoint(FoulGoalType type) const { return defaultKickBallLocationIndexes[int(type)]; }
     void SetDefaultKickPlayerPoint(FoulGoalType type, int index) { defaultKickBallLocationIndexes[int(type)] = index; }
@@ -531,6 +544,7 @@ struct MatchTeam
   private:
     template <class Test> Player* first(Test test) const;
     template <class Measure> Player* least(Measure measure) const;
+    void recordGoal(const Player& scorer, bool isShootOut);
     const GroundDataConfig::FormationSnapShoot& snap(bool useAttack) const {
         return useAttack ? attackPositionData.snapRuntime : defencePositionData.snapRuntime;
     }

@@ -1,8 +1,11 @@
 // What changes a team as a whole: who is steered, who has the ball, half-time, a restart.
 #include "config/settings/team_ai.h"
+#include "core/format.h"
 #include "game/match/game_match.h"
+#include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/input/input_commands.h"
+#include "match/narrator.h"
 #include "match/pitch/ground_component.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
@@ -28,6 +31,28 @@ void MatchTeam::SetControllPlayer(int playerId) {
     pControllPlayerId.setProperty(playerId);
     switchCoolTimer = match->realTimePassed;
     match->OnControllerChange();
+}
+
+void MatchTeam::updateController_minDis2Ball() {
+    defenceSwitchType = 0;
+    Player* nearest = nullptr;
+    XNumber least = XNumber::MaxValue;
+    for (Player* player : playerList) {
+        const XNumber distance = XVector2::Distance(player->position2D(), match->ball->position2D());
+        if (player->IsGk() || match->amIAssignedWallPlayer(*player) || distance >= least) continue;
+        least = distance;
+        nearest = player;
+    }
+    SetControllPlayer(nearest);
+}
+
+void MatchTeam::RedCardShutPlayer(const RedCardPlayer& redCard) {
+    Player* const off = GetPlayer(redCard.index_id);
+    if (!off) return;
+    DisposePlayerRuntimeData(*off);
+    SetControllPlayer(GetNearest(match->ball->position, off));
+    redCardPlayerList.push_back(int(off->info->uniqID));
+    std::erase(playerList, off);
 }
 
 void MatchTeam::KickReset() {
@@ -142,6 +167,45 @@ void MatchTeam::setFollowDelays() {
                     delays.parametersByBallNow.getValue(XVector2::Distance(player->position2D(), ball))), 0);
         player->attackStateChangeDelay = slower ? delay * 1.5_x : delay;
     }
+}
+
+// ---- the score ----
+
+void MatchTeam::Goal(HalfType halfType, int counts) {
+    if (match->playMode == PlayMode::Normal) {
+        const Player* const scorer = prepareGoalMan ? prepareGoalMan : match->ball->pLastKickPlayer();
+        if (halfType != HalfType::PenaltyGoalBattle) {
+            score += counts;
+            statiticsData->realScore += counts;
+            match->room->reportScore(match->FrameIndex, match->TeamA->score, match->TeamB->score);
+        }
+        if (scorer) recordGoal(*scorer, halfType == HalfType::PenaltyGoalBattle);
+        match->narrator->FocusGoal(*this);
+    }
+    FireScoreEvent();
+}
+
+void MatchTeam::recordGoal(const Player& scorer, bool isShootOut) {
+    const bool isOwnGoal = scorer.team != this;
+    const char* const text = isOwnGoal    ? "CODETEXT_BALLTE_CONDITION_GOAL_WULONG"
+                             : isShootOut ? "CODETEXT_BALLTE_CONDITION_GOAL_PENALTY"
+                                          : "CODETEXT_BALLTE_CONDITION_GOAL";
+    const RegionData* const box = oppTeam->GetRegion(RegionData::PenaltyArea);
+    const bool isFromAfar = box && !box->CheckIn(scorer.motionEntity.kickBallPos.xz());
+    const char* const kind =
+        !isShootOut && match->isSpecialMatchGoldBall()                        ? "CODETEXT_SPECIALMATCH_MATCHTYPE3"
+        : !isShootOut && match->isSpecialMatchLongRangeShot() && isFromAfar ? "CODETEXT_SPECIALMATCH_MATCHTYPE2"
+                                                                              : "CODETEXT_SPECIALMATCH_MATCHTYPE1";
+    const std::string time = isShootOut && !isOwnGoal ? "" : match->clockText();
+    goalInfoList.push_back({time, isOwnGoal || isShootOut ? formatText("{0}({1})", scorer.name, text) : scorer.name});
+    match->showBattleInfo({.type = text, .time = time, .team = this, .show = isOwnGoal ? 1 : 2, .goalType = kind,
+                           .footballer = scorer.info}, &scorer);
+}
+
+void MatchTeam::GiveUp() {
+    score = 0;
+    statiticsData->giveUp = true;
+    oppTeam->score = std::max(3, oppTeam->score);
 }
 
 // ---- taking up a match that was interrupted ----

@@ -2,7 +2,11 @@
 #include "core/log.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/player/property.h"
 #include "match/team/match_team.h"
+#include "math/geometry2d.h"
+#include "modules/corner_kicks.h"
+#include "modules/formations.h"
 
 XVector2 MatchTeam::placeOf(FormationPoint location, FormationType type) const {
     const bool attack = type == FormationType::Attack;
@@ -112,6 +116,25 @@ XVector2 MatchTeam::GetPenaltyKickPosition(int index, FormationType type) const 
     return match->ball->position.x > 0 ? -place : place;
 }
 
+void MatchTeam::InitCornerKickAttackFormationPosition(FormationPoint kickerFp) {
+    const CornerKickAttackPositionModule& corners = CornerKickAttackPositionModule::Instance();
+    if (corners.lines[0].size() < GroundDataConfig::eleven) return;   // nobody has drawn any
+    const bool isUp = isLeft() != (match->ball->LastOutPosition.z < 0);
+    const int line = corners.drawLine(isUp);
+    std::array<XVector2, GroundDataConfig::eleven> taken;
+    size_t count = 0;
+    for (Player* player : playerList) {
+        const FormationPoint point = player->formationOrigionRuning.formationPoint;
+        if (point == FormationPoint::None) continue;
+        auto& places = player->motionEntity.cornerKickAttackPositions;
+        places = corners.placesOf(line, point, kickerFp, isUp);
+        const XVector2 place = taken[count] = corners.draw(places, std::span(taken).first(count));
+        ++count;
+        runtimeCornerKickOffAttackPositions[size_t(point)] = isLeft() ? place : -place;
+        if (!isLeft()) for (XVector2& other : places) other = -other;
+    }
+}
+
 /// When a man takes the penalty, the others fill the places around the area without a gap.
 void MatchTeam::InitRuntimePeneltyKickAttackPositionList(const Player& kickPlayer) {
     constexpr int none = -1;
@@ -142,4 +165,37 @@ void MatchTeam::CallForCornerKickSupplyNear() {
         nearest = distance;
         cornerKickSupplyNearPlayerId = player->ID;
     }
+}
+
+// ---- who takes part in a set piece ----
+
+Player* MatchTeam::GetMiddleFieldKickOffPlayer(const Player& taker) const {
+    const auto* const points = FormationModule::Instance().GetFormationKickerById(formationID);
+    if (!points) return nullptr;
+    const XVector2 stick = taker.inputWorldDirection().xz();
+    Player* best = nullptr;
+    XNumber least = XNumber::MaxValue;
+    for (size_t i = 0; i < points->positionKickOffReceiver.size(); ++i) {
+        Player* const receiver = GetFormationPlayerCurrent(FormationPoint(points->positionKickOffReceiver[i]));
+        if (!receiver || (best && i == 3)) continue;               // the fourth one only steps in
+        if (!taker.HasInputDirection()) return receiver;
+        const XNumber turn = XIntMath::Abs(Math2D::Angle_Dir2Dir(stick, receiver->position2D() - taker.position2D()));
+        if (best && turn > least) continue;
+        least = turn;
+        best = receiver;
+    }
+    return best;
+}
+
+void MatchTeam::UpdatePenaltyPlayers(int count) {
+    penaltyList.clear();
+    Player* keeper = nullptr;
+    for (Player* player : playerList) {
+        if (player->IsGk()) keeper = player;
+        else penaltyList.push_back(player);
+    }
+    const auto skill = [](const Player* player) { return player->property->GetPropertyValue(PropertyType::penalty); };
+    std::ranges::stable_sort(penaltyList, std::ranges::greater(), skill);
+    penaltyList.resize(std::min(penaltyList.size(), size_t(std::max(count - 1, 0))));
+    if (keeper) penaltyList.push_back(keeper);
 }

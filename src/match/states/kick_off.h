@@ -1,0 +1,19 @@
+#pragma once
+#include "match/states/match_state.h"
+
+/// Play begins at the centre spot: each half, and again after each goal. `commonMode` is 100 when the teams have just
+/// walked on.
+struct MatchState_MidfielderKickoff final : MatchBaseState {
+    ENUM_INSIDE(SubState, waitOpenScore, waitDeploy, waitKickoff, kickoff)
+    SubState state = SubState::waitDeploy;
+    XNumber startTime;                                 ///< seconds since it has been in this one
+
+    void OnEnter() override;
+    UpdateFlag OnLogicUpdate(XNumber deltaTime) override;
+
+  private:
+    void deploy();
+    void letPlay();
+    void offerWin();
+    void kickByItself();
+};

@@ -1,0 +1,58 @@
+// What set pieces have in common.
+#include "game/match/game_match.h"
+#include "match/audience.h"
+#include "match/states/set_pieces.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+
+void SetPiece::take(Player* taker) {
+    kickPlayer = taker;
+    mOwner->authorityController = taker;
+    kickTeam().SetControllPlayer(taker);
+}
+
+XVector2 SetPiece::runUp(XVector2 ball, XVector2 from, FeetStatus foot, XNumber angle, XNumber distance) {
+    return ball + from.rotate(foot == FeetStatus::Left ? -angle : angle).normalized() * distance;
+}
+
+void SetPiece::aim(XVector3 ball, XVector3 towards) {
+    MatchTeam& team = kickTeam();
+    AimArrowOnGround& arrow = mOwner->pAimArrowOnGround;
+    arrow.onEnable(mOwner->matchInfo->mySide == kickCamp && team.info->controllType == ControllerType::Manual, 0.1_x);
+    arrow.position = ball;
+    arrow.aimDirection = (towards - ball).ignoreY().normalized();
+    arrow.upAngle = arrow.energy = 0;
+    team.cameraForward = arrow.aimDirection;
+    team.cameraRight = XVector3::Cross(XVector3::up, arrow.aimDirection);
+}
+
+/// A goalkeeper's kick goes far: then the whole map is in the way, otherwise only what lies behind it.
+void SetPiece::showMap(bool shown) {
+    if (myType == MatchStateEnum::eGoalKick) mOwner->audience->showMinimap(shown);
+    else mOwner->audience->showMinimapBackground(shown);
+}
+
+void SetPiece::followAim(CameraStateEnum camera) {
+    mNeedResetCamera = mOwner->matchInfo->mySide == kickCamp && kickTeam().controllerType == ControllerType::Manual;
+    mOwner->audience->changeCamera({.state = mNeedResetCamera ? camera : CameraStateEnum::Normal});
+    if (mNeedResetCamera) showMap(false);
+}
+
+void SetPiece::updateAim(bool hasChosen) {
+    if (kickPlayer) mOwner->pAimArrowOnGround.energy = kickPlayer->pInputInfo.pEnergy();
+    if (hasChosen) resetCamera();
+}
+
+void SetPiece::resetCamera() {
+    if (std::exchange(mNeedResetCamera, false)) {
+        mOwner->audience->changeCamera({});
+        showMap(true);
+    }
+    mOwner->pAimArrowOnGround.onDisable();
+}
+
+XVector3 SetPiece::limitAim(XVector3 middle, XVector3 direction, XNumber most) {
+    const XNumber angle = Math2D::Angle_Dir2Dir(middle.xz(), direction.xz());
+    if (XIntMath::Abs(angle) <= most) return direction;
+    return middle.rotate(angle > 0 ? most : -most).normalized();
+}
