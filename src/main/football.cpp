@@ -21,17 +21,20 @@
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "serialization/registry.h"
+#include "tools/play_match.h"
 #include "tools/spectator.h"
 
 constexpr std::string_view version = "football " FOOTBALL_VERSION "\n";
 constexpr std::string_view usage =
-    "usage: football [--mode MODE] [--scene NAME | --boot STATE] [--picture FILE]\n"
+    "usage: football [--mode MODE] [--scene NAME | --boot STATE | --play MATCH] [--picture FILE]\n"
     "  --mode window     plays on the screen; this is what it does unless told otherwise\n"
     "  --mode offscreen  draws without a display\n"
     "  --mode headless   computes and draws nothing\n"
     "  --scene NAME      starts with this scene of data/scenes/ (match)\n"
     "  --boot STATE      starts the whole game in this state: Login, Main, Battle, ...\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
+    "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
+    "  --seed NUMBER     gives that match other chances than its set-up\n"
     "  --frames COUNT    ends after so many frames, and tells how fast they were\n"
     "  --package FOLDER  reads its data from there; else from \"package\" beside the program\n"
     "  --check-data      reads all tables and settings of data/, compares them with the package, and lists faults\n"
@@ -83,6 +86,8 @@ struct Wishes {
     std::optional<GameStateEnum> boot;
     std::string scene = "match", picture, package = besideProgram("package");
     bool checkData = false;
+    std::string match;                                 // to play without a screen
+    std::optional<int> seed;
     int frames = 0;                                    // 0: until the window closes
 };
 
@@ -123,6 +128,11 @@ int boot(engine::Engine& engine, const Wishes& wishes) {
 int play(const Wishes& wishes) {
     using engine::Mode;
     DataFiles::init(true, userFolder(), wishes.package);
+    if (!wishes.match.empty()) {
+        MatchWishes match{.what = wishes.match, .seed = wishes.seed};
+        if (wishes.frames > 0) match.frames = wishes.frames;
+        return playMatch(match);
+    }
     engine::setAssetSource(DataFiles::loadRawBytes);
     engine::Backends backends;
     if (wishes.mode == Mode::window) backends = engine::openWindow("Football", 1334, 750);
@@ -179,6 +189,10 @@ int main(int count, char** arguments) {
             if (!wishes.boot || *wishes.boot == GameStateEnum::UnKnown) return refuse("unknown state", value);
         } else if (argument == "--picture") {
             wishes.picture = value;
+        } else if (argument == "--play") {
+            wishes.match = value;
+        } else if (argument == "--seed") {
+            wishes.seed = std::atoi(value.c_str());
         } else if (argument == "--package") {
             wishes.package = value;
         } else if (argument == "--frames") {

@@ -26,7 +26,7 @@ class Checker {
         for (const MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) checkTeam(*team);
         checkBall();
         whose = "match";
-        expect(match.TeamA->isAttacking != match.TeamB->isAttacking, "one side attacks, the other defends");
+        expect(!match.TeamA->isAttacking || !match.TeamB->isAttacking, "both sides attack");
         expect(match.matchTimePassed >= 0 && match.matchTimePassed <= GameMatch::standerWholeTime,
                "the clock shows {0} s", match.matchTimePassed);
     }

@@ -1,0 +1,68 @@
+#include "tools/play_match.h"
+
+#include <iomanip>
+#include <iostream>
+
+#include "core/clock.h"
+#include "game/match/check_match.h"
+#include "game/match/difference.h"
+#include "game/match/set_up.h"
+#include "game/play/played_match.h"
+#include "game/play/situation.h"
+#include "match/ball/football.h"
+#include "match/team/match_team.h"
+
+static int playSituations(const std::string& file) {
+    bool fine = true;
+    for (const Situation& situation : readSituations(file)) {
+        const std::string wrong = play(situation);
+        std::cout << (wrong.empty() ? "as it should be: " : "WRONG: ") << situation.it << "\n" << wrong;
+        fine = fine && wrong.empty();
+    }
+    return fine ? 0 : 1;
+}
+
+int playMatch(const MatchWishes& wishes) {
+    startMatchModules();
+    if (wishes.what.ends_with(".json")) return playSituations(wishes.what);
+
+    MatchInfo setUp = readSetUp(wishes.what);
+    if (wishes.seed) setUp.pRandomSeed = *wishes.seed;
+    PlayedMatch played(std::move(setUp));
+    GameMatch& match = played.match;
+    const MatchTeam &a = *match.TeamA, &b = *match.TeamB;
+    std::cout << a.name << " - " << b.name << ", seed " << played.setUp.pRandomSeed << "\n";
+    const auto tell = [&](const auto&... words) {
+        const int seconds = int(match.matchTimePassed);
+        std::cout << std::setw(6) << match.FrameIndex << std::setw(4) << seconds / 60 << ":" << std::setfill('0')
+                  << std::setw(2) << seconds % 60 << std::setfill(' ') << "  ";
+        (std::cout << ... << words) << "\n";
+    };
+    MatchDiary diary(match, tell);
+    match.HookVerifyHash = [&](int number, int value) { tell("check ", number, ": ", value); };
+
+    if (!match.CurrentState()) played.openPlay();      // kick-offs have no rules yet
+
+    StandstillWatch watch;
+    MatchHash hash;
+    uint64_t whole = 0;                                // of all frames
+    double seconds = 0;
+    bool goesOn = true;
+    while (goesOn && !match.over && match.FrameIndex < wishes.frames) {
+        const int before = match.FrameIndex;
+        const double start = Clock::real();
+        played.step();
+        seconds += Clock::real() - start;
+        diary.afterFrame();
+        whole = whole * 31 + hash(match);
+        std::string wrong = watch.afterFrame(match);
+        for (const std::string& fault : findFaults(match)) wrong += (wrong.empty() ? "" : "\n") + fault;
+        if (match.FrameIndex == before) wrong = "its frames do not count";
+        goesOn = wrong.empty();
+        if (!goesOn) tell("STUCK: ", wrong, "\n", whereabouts(match));
+    }
+    std::cout << a.name << " " << a.score << " : " << b.score << " " << b.name << "\n"
+              << match.FrameIndex << " frames, " << int(seconds / match.FrameIndex * 1e6) << " us each; hash " << std::hex << whole
+              << std::dec << "\n";
+    return goesOn ? 0 : 1;
+}
