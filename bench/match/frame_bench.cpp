@@ -2,25 +2,12 @@
 // and for all pictures of that time, and must run many at once to catch up.
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-#include <new>
-
 #include "game/match/difference.h"
 #include "game/match/set_up.h"
 #include "game/play/errand.h"
 #include "game/play/played_match.h"
+#include "match/allocations.h"
 #include "match/player/player.h"
-
-static size_t allocations = 0;
-
-// Not inlined, or the compiler sees malloc and delete as a pair that does not match.
-[[gnu::noinline]] void* operator new(size_t bytes) {
-    ++allocations;
-    if (void* const got = std::malloc(bytes ? bytes : 1)) return got;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* block) noexcept { std::free(block); }
-[[gnu::noinline]] void operator delete(void* block, size_t) noexcept { std::free(block); }
 
 namespace {
 

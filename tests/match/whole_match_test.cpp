@@ -6,6 +6,7 @@
 #include "game/match/difference.h"
 #include "game/match/set_up.h"
 #include "game/play/errand.h"
+#include "match/allocations.h"
 #include "match/ball/football.h"
 #include "match/real_match.h"
 #include "serialization/json.h"
@@ -76,6 +77,20 @@ TEST_F(WholeMatch, IsTheSameToTheLastBit) {
     Derby later;
     for (int frame = 0; frame < 500; ++frame)
         ASSERT_EQ(later.next(), hashes[frame]) << "frame " << frame << ": something is left of matches before it";
+}
+
+/// Lists grow until they have seen all that happens, and keep their memory.
+TEST_F(WholeMatch, TakesNoMemoryWhileItRuns) {
+    Derby derby;
+    for (int frame = 0; frame < frames / 2; ++frame) derby.next();
+    size_t taken = 0;
+    for (int frame = 0; frame < frames / 2; ++frame) {
+        const size_t before = allocations;
+        derby.next();
+        taken += allocations - before;
+        if (taken > 20) allocationsToName = 3;
+        ASSERT_LT(taken, 30u) << "in " << frame << " frames";
+    }
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "config/settings/team_ai.h"
+#include "core/lists.h"
 #include "math/zones.h"
 #include "serialization/fields.h"
 
@@ -102,11 +103,14 @@ template <class Mode> struct Crosses {
     }
 
   private:
+    std::vector<Player*> before;                       // who formed the line a frame ago: scratch
+
     static const SupplyCross& settings() { return AIParameterConfig::Singleton().supplyCross; }
 
     /// The opponents who form the line: who was in it a frame ago may be farther off it. Who goes for the ball is not.
     void findVacancyPlayers() {
-        const std::vector<Player*> before = std::exchange(mTeam.VacancyPlayerList, {});
+        std::swap(mTeam.VacancyPlayerList, before);
+        mTeam.VacancyPlayerList.clear();
         if (!Mode::isInOpenPlay(mTeam)) return;
         for (Player* player : mTeam.oppTeam->playerList) {
             if (player->IsGk() || goesForBall(*player)) continue;
@@ -132,7 +136,7 @@ template <class Mode> struct Crosses {
         mListVacancyPoint = {{-VacancyPoint::sideId, touchLine}, {VacancyPoint::sideId, -touchLine}};
         for (const Player* player : mTeam.VacancyPlayerList)
             mListVacancyPoint.push_back({player->ID, player->position2D().y});
-        std::ranges::stable_sort(mListVacancyPoint, {}, &VacancyPoint::value);
+        sortInPlace(mListVacancyPoint, &VacancyPoint::value);
     }
 
     void findRegions() {
@@ -171,7 +175,7 @@ template <class Mode> struct Crosses {
 
     void rank() {
         const XNumber wanted = reference();
-        std::ranges::stable_sort(mListCrossRegion, {}, [&](const CrossRegion& region) {
+        sortInPlace(mListCrossRegion, [&](const CrossRegion& region) {
             return std::pair(region.crossType, XIntMath::Abs(region.center.y - wanted));
         });
     }
@@ -186,8 +190,9 @@ template <class Mode> struct Crosses {
             return !region.players.empty();
         });
         if (taken == mListCrossRegion.end()) return;
-        std::stable_partition(taken + 1, mListCrossRegion.end(), [&](const CrossRegion& region) {
-            return XVector2::Distance(region.center, taken->center) >= settings().disSortToEnd;
+        const XVector2 center = taken->center;
+        sortInPlace(mListCrossRegion, size_t(taken - mListCrossRegion.begin()) + 1, [&](const CrossRegion& region) {
+            return XVector2::Distance(region.center, center) < settings().disSortToEnd;
         });
     }
 };
