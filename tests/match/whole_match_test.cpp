@@ -19,6 +19,7 @@ constexpr int frames = 3000;
 /// run about.
 struct Derby : PlayedMatch {
     MatchHash hash;
+    size_t taken = 0;                                  ///< from the heap
 
     Derby() : PlayedMatch(readSetUp("derby")) { openPlay(); }
     uint64_t next() {
@@ -31,7 +32,9 @@ struct Derby : PlayedMatch {
         if (now % 200 == 5)
             for (Player* player : match.playerList)
                 sendTo(*player, {(now / 10 + player->Index * 7) % 80 - 40, (now / 7 + player->Index * 11) % 50 - 25});
+        const size_t before = allocations;
         step();
+        taken += allocations - before;
         return hash(match);
     }
 };
@@ -83,13 +86,11 @@ TEST_F(WholeMatch, IsTheSameToTheLastBit) {
 TEST_F(WholeMatch, TakesNoMemoryWhileItRuns) {
     Derby derby;
     for (int frame = 0; frame < frames / 2; ++frame) derby.next();
-    size_t taken = 0;
+    derby.taken = 0;
     for (int frame = 0; frame < frames / 2; ++frame) {
-        const size_t before = allocations;
+        if (derby.taken > 20) allocationsToName = 3;
         derby.next();
-        taken += allocations - before;
-        if (taken > 20) allocationsToName = 3;
-        ASSERT_LT(taken, 30u) << "in " << frame << " frames";
+        ASSERT_LT(derby.taken, 30u) << "in " << frame << " frames";
     }
 }
 

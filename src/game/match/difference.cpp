@@ -60,8 +60,8 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
         single(match.ball->lastKickData);
         single(match.ball->ballAfterImg);
         path("ball's path", *match.ball->mBallPredictor);
-        path("ball's last path", *match.ball->mBallPredictor_last);
-        path("ball's feigned path", *match.ball->mBallPredictor_fake);
+        path("last path", *match.ball->mBallPredictor_last);
+        path("feigned path", *match.ball->mBallPredictor_fake);
     }
     for (const MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
         if (!team) continue;
