@@ -39,7 +39,7 @@ void Player::setIsAttacking(bool attacking) {
 
 void Player::setTargetMoveSpeed(XNumber speed) {
     const XNumber sprint = property->manager_property.extension_Speed.sprintSpeed;
-    _targetMoveSpeed = practice__runSpeed ? speed : std::min(speed, sprint);
+    _targetMoveSpeed = measuredRun() ? speed : std::min(speed, sprint);
 }
 
 XGoalHeadTypeEnum Player::GetBasicTopGoal() const {

@@ -66,7 +66,7 @@ struct PlayerIdentityKept {
     bool enableMoveType = false;                       ///< a tree chooses his kind of run; not for officials
     int aiLogicId = 0;                                 ///< what he does in a practice
     FIELDS(PlayerIdentityKept,                         // not the name: devices show it in their own languages
-        ID, Index, subsIdx, type, camp, oppositeCamp, location4UI, usedFoot, yellowCard, resting, enableMoveType,
+        ID, Index, subsIdx, type, camp, oppositeCamp, info, location4UI, usedFoot, yellowCard, resting, enableMoveType,
         aiLogicId)
 };
 
@@ -352,7 +352,7 @@ struct Player
     Owned<Area3DChecker_Stop> A3DChecker_Stop;
     Owned<Area3DChecker_StopProtected> A3DChecker_StopProtected;
     ObstacleWallBlock obstacleWallBlockData;
-    Owned<PracticeData_RunSpeed> practice__runSpeed;   ///< these four in practices only
+    Owned<PracticeData_RunSpeed> practice__runSpeed;   ///< see `measuredRun`; these four in practices only
     Owned<PracticeData_ShoveEvent> practice_shoveEvent;
     Owned<PracticeData_Dribble> practice_dribble;
     Owned<PracticeData_Shoot> practice_shoot;
@@ -560,6 +560,7 @@ struct Player
         setParameter(pMoveSpeed, speed / Scale / parameter(pFrequency));
     }
     void setTargetMoveSpeed(XNumber speed);            ///< no faster than he can sprint, but in the running practice
+    PracticeData_RunSpeed* measuredRun() const;        ///< null outside of that practice
     XNumber pTargetMoveSpeed() const { return _targetMoveSpeed; }
 
     // ---- for the motion driver alone ----
@@ -607,7 +608,8 @@ struct Player
     void startPatch(int stateHash);                    ///< the bridge to an animation that begins
 };
 
-/// Calls `visit(record, address)` for all that makes two footballers differ.
+/// Calls `visit(record, address)` for all that makes two footballers differ. Their bodies are compared by what they
+/// themselves know of them: `animation`, `parameters` and `pose`.
 template <class Visit> void eachGroup(const Player& player, Visit&& visit) {
     const auto single = [&]<class T>(const T& part) { visit(T::fieldList(), static_cast<const void*>(&part)); };
     eachGroup<>(static_cast<const Player::AllGroups&>(player), visit);

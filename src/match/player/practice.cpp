@@ -33,10 +33,15 @@ static void measureRun(const Player& man, PracticeData_RunSpeed& r) {
     }
 }
 
+PracticeData_RunSpeed* Player::measuredRun() const {
+    const bool isRunning = practice__runSpeed && match->GetPracticeType() == PracticePropertyType::RunSpeed;
+    return isRunning ? practice__runSpeed.get() : nullptr;
+}
+
 void Player::measurePractice() {
-    const PracticePropertyType practice = match->GetPracticeType();
-    if (practice == PracticePropertyType::RunSpeed && practice__runSpeed) measureRun(*this, *practice__runSpeed);
-    if (practice != PracticePropertyType::Dribble || !practice_dribble || !practice_dribble->enable_end) return;
+    if (PracticeData_RunSpeed* const run = measuredRun()) measureRun(*this, *run);
+    if (match->GetPracticeType() != PracticePropertyType::Dribble || !practice_dribble || !practice_dribble->enable_end)
+        return;
     if (XIntMath::Abs(Position3D.x - practice_dribble->endPos.x) > 1) return;
     practice_dribble->enable_end = false;
     executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;

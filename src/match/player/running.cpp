@@ -107,7 +107,8 @@ static XNumber bySpeed(const Player& player, XNumber slow, XNumber normal, XNumb
     const auto speed = TransMoveActionData2Module::GetFreeMoveSpeedType(player.SpeedValue);
     const XNumber value = speed == FreeMoveSpeedType::High ? high : speed == FreeMoveSpeedType::Normal ? normal : slow;
     const XNumber his = value * player.property->manager_property.extension_Speed.springSpeedRatio;
-    return player.practice__runSpeed ? his * player.practice__runSpeed->speedUp : his;
+    const PracticeData_RunSpeed* const measured = player.measuredRun();
+    return measured ? his * measured->speedUp : his;
 }
 
 static XNumber byLegs(MoveState state, XNumber side, XNumber back, XNumber cross, XNumber backCross) {
