@@ -1,6 +1,7 @@
 #include "presentation/match_render.h"
 
 #include "config/settings/switches.h"
+#include "engine/template.h"
 #include "game/match/game_match.h"
 
 MatchRender::MatchRender(GameMatch& match)
@@ -23,6 +24,10 @@ Routine MatchRender::load() {
             co_await one->load();
             co_await nextFrame();
         }
+    if (officials.size() == 3) {
+        for (engine::Handle<engine::Node>& flag : flags) flag = engine::instantiate(engine::load<engine::Template>("models/officials/flag"));
+        card = engine::instantiate(engine::load<engine::Template>("models/officials/card"), officials[0]->bone(QAVBoneType::RightHand));
+    }
     loadProgress.setValue(1);
 }
 
@@ -39,6 +44,17 @@ void MatchRender::onRenderUpdate(float lerp) {
     ball.onRenderUpdate(lerp);
     for (const auto* all : {&players, &officials})
         for (const auto& one : *all) one->onRenderUpdate(lerp);
+    if (card) showFlagsAndCard();
+}
+
+void MatchRender::showFlagsAndCard() {
+    const LinesManHandFlag hands[] = {match.handFlag_leftMan, match.handFlag_rightMan};
+    for (size_t i = 0; i < flags.size(); ++i) {
+        const auto hand = officials[i + 1]->bone(hands[i] == LinesManHandFlag::Right ? QAVBoneType::RightHand : QAVBoneType::LeftHand);
+        if (flags[i] && flags[i]->parent() != hand) flags[i]->setParent(hand, engine::Keep::local);
+    }
+    card->child("yellow")->setActive(match.handCard_referMan == ReferManCard::YellowCard);
+    card->child("red")->setActive(match.handCard_referMan == ReferManCard::RedCard);
 }
 
 PlayerRender* MatchRender::getPlayerRender(const Player& player) const {

@@ -21,10 +21,13 @@ class MatchRender {
 
   private:
     void onPlayerListChanged();
+    void showFlagsAndCard();
 
     GameMatch& match;
     LoadProgress loadProgress;
     BallRender ball;
-    std::vector<std::unique_ptr<PlayerRender>> players, officials;
+    std::vector<std::unique_ptr<PlayerRender>> players, officials;       // the referee, the left and the right linesman
+    std::array<engine::Handle<engine::Node>, 2> flags; // of the linesmen
+    engine::Handle<engine::Node> card;
     Connection listening;
 };

@@ -32,6 +32,8 @@ void makeModels(const std::string& dataFolder) {
     picture("grass", paintGrass());
     mesh("markings", makeMarkings(pitch));
     mesh("landing_mark", makeLandingMark());
+    mesh("flag", makeFlag());
+    mesh("card", makeCard());
     mesh("goal", makeGoal(pitch));
     picture("net", paintNet());
     mesh("boards", makeBoards(pitch));

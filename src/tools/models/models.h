@@ -25,6 +25,8 @@ engine::Picture paintBall();
 
 engine::Asset<engine::Mesh> makeGround(const PitchMeasures&);
 engine::Asset<engine::Mesh> makeMarkings(const PitchMeasures&);
+engine::Asset<engine::Mesh> makeFlag();                  ///< of a linesman
+engine::Asset<engine::Mesh> makeCard();                  ///< of the referee
 engine::Asset<engine::Mesh> makeLandingMark();           ///< where a high ball will come down
 engine::Asset<engine::Mesh> makeGoal(const PitchMeasures&);  ///< frame and net; the goal line's middle is the origin
 engine::Picture paintNet();

@@ -118,6 +118,21 @@ Asset<Mesh> makeMarkings(const PitchMeasures& pitch) {
     return shaper.done();
 }
 
+/// A stick in the first section, the cloth in the second. Whoever holds it has its origin in his fist.
+Asset<Mesh> makeFlag() {
+    Shaper shaper("flag");
+    shaper.box({-0.008f, -0.12f, -0.008f}, {0.008f, 0.5f, 0.008f});
+    shaper.nextSection();
+    shaper.box({0.008f, 0.2f, -0.002f}, {0.36f, 0.5f, 0.002f});
+    return shaper.done();
+}
+
+Asset<Mesh> makeCard() {
+    Shaper shaper("card");
+    shaper.box({-0.045f, 0, -0.002f}, {0.045f, 0.12f, 0.002f});
+    return shaper.done();
+}
+
 Asset<Mesh> makeLandingMark() {
     Shaper shaper("landing mark");
     for (const float radius : {0.3f, 0.6f}) addArc(shaper, {}, radius, 0, 360);
