@@ -27,12 +27,21 @@ const Player* keeper(const MatchTeam& team) { return team.GetFormationPlayerCurr
 /// Who of a team defends against the ball's owner and is nearest to the ball.
 const Player* nearestDefender(const MatchTeam& team, XVector2 ballBase) {
     using enum XGoalHeadTypeEnum;
-    constexpr XGoalHeadTypeEnum defending[] = {Top_ManualSteal, Top_AutoSteal, Top_SlideTackle, Top_Goto_Steal, Top_Clearance, Top_Shove,
-                                               Top_ManualDefence, Top_DefenceControllerComeUp, Top_DefenceControllerBlock};
+    constexpr XGoalHeadTypeEnum defending[] = {Top_ManualSteal,
+                                               Top_AutoSteal,
+                                               Top_SlideTackle,
+                                               Top_Goto_Steal,
+                                               Top_Clearance,
+                                               Top_Shove,
+                                               Top_ManualDefence,
+                                               Top_DefenceControllerComeUp,
+                                               Top_DefenceControllerBlock};
     const Player* nearest = nullptr;
     for (const Player* player : team.playerList) {
         if (!contains(defending, player->executionCom.expectGoalType)) continue;
-        if (!nearest || XVector2::Distance(player->position2D(), ballBase) < XVector2::Distance(nearest->position2D(), ballBase)) nearest = player;
+        if (!nearest ||
+            XVector2::Distance(player->position2D(), ballBase) < XVector2::Distance(nearest->position2D(), ballBase))
+            nearest = player;
     }
     return nearest;
 }
@@ -45,7 +54,8 @@ XVector2 retracted(const Player& host) {
     if (host.formationCurrent.formationLine == FormationLine::FrontLine) return target;
     const XNumber goal = host.oppTeam->OwnDoor->getCenter().x, way = target.x - host.position2D().x;
     const auto toGoal = [&](XNumber x) { return XIntMath::Abs(goal - x); };
-    const XNumber ahead = toGoal(team.runtimeBoostLine->posX) - toGoal(team.noDelayedAttackPositionData.snapRuntime.front) - config.disAdjustBoost;
+    const XNumber ahead = toGoal(team.runtimeBoostLine->posX) -
+                          toGoal(team.noDelayedAttackPositionData.snapRuntime.front) - config.disAdjustBoost;
     const XNumber back = XIntMath::Max(std::min(ahead, XIntMath::Abs(way) - config.disAdjustTarget), 0);
     target.x -= XIntMath::Sign(way) * back;
     return target;
@@ -61,7 +71,9 @@ Point LeafView::GetPositionFromType(PositionType type) const {
     const FootBallAfterimg& seen = ball.ballAfterImg;
     const bool isA = ours.camp == TeamCamp::A;
     const size_t place = size_t(host.formationOrigionRuning.formationPoint);
-    const auto corner = [&](int x, int z) { return match.groundData->getCornerBallPos(ours.isLeft() ? x : -x, ours.isLeft() ? z : -z); };
+    const auto corner = [&](int x, int z) {
+        return match.groundData->getCornerBallPos(ours.isLeft() ? x : -x, ours.isLeft() ? z : -z);
+    };
     // Whom he has to mark.
     const auto markedBy = [&](const Player* given) { return given ? given : host.executionCom.target; };
     const auto byMatrix = [&] { return markedBy(ours.defenseMatrixData->GetPlayerNeedDefenseTarget(&host)); };
@@ -91,9 +103,11 @@ Point LeafView::GetPositionFromType(PositionType type) const {
         case DefenseOffsideDistrubuteTargetPosition_TargetPoint: return target(byOffside());
         case MatchNoControllerPosAfter200ms: return soon(ours.runtimeNoControllerMatch->GetMatchAttacker(&host));
         case OpenEndPosition: return ours.openEndPosition;
-        case OpenLinePosition: return place < ours.openPositionList.size() ? Point(ours.openPositionList[place]) : Point();
+        case OpenLinePosition:
+            return place < ours.openPositionList.size() ? Point(ours.openPositionList[place]) : Point();
         case KickoffPosition:
-            return ours.GetKickoffPosition(int(place), ours.isAttacking ? MatchTeam::FormationType::Attack : MatchTeam::FormationType::Defense);
+            return ours.GetKickoffPosition(
+                int(place), ours.isAttacking ? MatchTeam::FormationType::Attack : MatchTeam::FormationType::Defense);
 
         // the ball
         case BallPosition: return ball.position2D();
@@ -127,7 +141,8 @@ Point LeafView::GetPositionFromType(PositionType type) const {
         case OurTeamControllerPositionAfter200ms: return soon(ours.GetControllPlayer());
         case OurTeamControllerBasePosition: return base(ours.GetControllPlayer());
         case OurTeamControllerTmpTargetPoint:
-            return ours.GetControllPlayer() ? Point(ours.GetControllPlayer()->motionEntity.pFreeMoveTempPoint.xz()) : Point();
+            return ours.GetControllPlayer() ? Point(ours.GetControllPlayer()->motionEntity.pFreeMoveTempPoint.xz())
+                                            : Point();
         case OppTeamControllerPosition: return now(theirs.GetControllPlayer());
         case OppTeamControllerPosAfter200ms: return soon(theirs.GetControllPlayer());
         case AttackGKPosAfter200ms: return soon(keeper(attackers));

@@ -157,7 +157,8 @@ XVector2 LeafView::GetVector2FromType(Vector2Type type) const {
         case MyDoorToOppDoor: return ours.GetForwardDir();
         case CurrentActionEndDir: return attack.mainMarkedPlayer->getActionEndData().vel.xz();
         case DirBallBasic2DefencerTarget:
-            return from(ours.defenseMatrixData->GetPlayerNeedDefenseTarget(&host), [&](auto* man) { return place(man) - base; });
+            return from(ours.defenseMatrixData->GetPlayerNeedDefenseTarget(&host),
+                        [&](auto* man) { return place(man) - base; });
         case DefenderHelp2DefencePoint: return toClassicPoint(defence.defenderHelper, place);
         case DefenceContrller2ClassicPoint: return toClassicPoint(defence.GetControllPlayer(), place);
         case BlockerBecomeControllerDir:

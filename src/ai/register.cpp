@@ -4,11 +4,12 @@
 #include "serialization/by_name.h"
 
 extern const std::span<const Leaf> ballPlayLeaves, ballStateLeaves, defendingLeaves, distanceLeaves, markingLeaves,
-    orderLeaves, ownStateLeaves, setPieceLeaves, teamStateLeaves;
+    orderLeaves, ownStateLeaves, setPieceLeaves, supportingLeaves, teamStateLeaves;
 
 static XJsonReflection::Member shownMember(const void* member) {
     const auto& task = *static_cast<const ITask_BTree*>(member);
-    if (const auto* node = dynamic_cast<const Leaf_BTree*>(&task)) return {node->leaf.name, task.Name, &node->leaf.settings(), node->settings};
+    if (const auto* node = dynamic_cast<const Leaf_BTree*>(&task))
+        return {node->leaf.name, task.Name, &node->leaf.settings(), node->settings};
     const Registered* const kind = findRegistered(typeid(task));
     return {kind->name, task.Name, &kind->type->record(), &task};
 }
@@ -19,6 +20,6 @@ void registerTreeNodes() {
     registerAs<std::shared_ptr<ITask_BTree>>("XTask");           // any node, behind its names
     const std::span<const Leaf> tables[] = {
         ballPlayLeaves, ballStateLeaves, defendingLeaves, distanceLeaves, markingLeaves, orderLeaves,
-        ownStateLeaves, setPieceLeaves, teamStateLeaves};
+        ownStateLeaves, setPieceLeaves, supportingLeaves, teamStateLeaves};
     for (const auto leaves : tables) registerLeaves(leaves);
 }

@@ -33,7 +33,7 @@ struct WayOutSearch {
     XVector2 ball;
     bool maySprint = true;
     XNumber normalSpeed = 5, sprintSpeed = 7.2_x;      ///< metres per second that he reckons with
-    XNumber readiness = 1;                             ///< 0.5: he has to get round the ball first, and looks twice as far
+    XNumber readiness = 1;  ///< 0.5: he has to get round the ball first, and looks twice as far
     bool regardsOthers = true;
 
     WayOut find(XVector2 direct, XVector2 target) const {
@@ -59,13 +59,17 @@ struct WayOutSearch {
         // Who runs fast already looks a little less far.
         const bool isFast = sprint && host.motionEntity.playerRealVelocity.magnitude() >
                                           host.property->manager_property.extension_Speed.dribbleSpeed_normal;
-        const auto less = [&](XNumber length, XNumber most) { return isFast ? length - XIntMath::Min(0.1_x * length, most) : length; };
-        if (now.match.groundData->IsOut(ball + direction * less(sprint ? skill.d_speedup : skill.d_normal, 1))) return false;
+        const auto less = [&](XNumber length, XNumber most) {
+            return isFast ? length - XIntMath::Min(0.1_x * length, most) : length;
+        };
+        if (now.match.groundData->IsOut(ball + direction * less(sprint ? skill.d_speedup : skill.d_normal, 1)))
+            return false;
         const XNumber way = less((sprint ? skill.s_speedup : skill.s_normal) / readiness, 1);
         const XNumber around = less(way * skill.v_enemy / (sprint ? sprintSpeed : normalSpeed), 0.5_x);
         Math2DStruct::ShapeOo lane{ball, skill.r, ball + direction * way, around, 30};
         return std::ranges::none_of(host.oppTeam->playerList, [&](const Player* opponent) {
-            return lane.checkIn(opponent->position2D(), host.position2D()) || lane.checkIn(opponent->positionAfter200ms.xz(), host.position2D());
+            return lane.checkIn(opponent->position2D(), host.position2D()) ||
+                   lane.checkIn(opponent->positionAfter200ms.xz(), host.position2D());
         });
     }
 };
@@ -113,11 +117,17 @@ struct ActionGetBall {
         return gtype == GetBallType::TargetBall ? now.ball.position2D() : seenFrom(*now.host.team, targetAttackPoint);
     }
     WayOut choose(const LeafView& now) const {
-        const XVector2 ball = now.ball.GetBasePositionWithoutDelayTime(), aim = target(now), direct = (aim - ball).normalized();
+        const XVector2 ball = now.ball.GetBasePositionWithoutDelayTime(), aim = target(now),
+                       direct = (aim - ball).normalized();
         if (!couldAvoid) return {direct, couldSpeedUp};
         const XNumber turn = XVector2::Angle(ball - now.host.position2D(), direct);
-        const WayOutSearch search{.now = now, .ball = ball, .maySprint = couldSpeedUp,
-                                  .readiness = turn <= 45 ? 1 : turn <= 135 ? 0.8_x : 0.5_x, .regardsOthers = gtype != GetBallType::TargetBall};
+        const WayOutSearch search{.now = now,
+                                  .ball = ball,
+                                  .maySprint = couldSpeedUp,
+                                  .readiness = turn <= 45    ? 1
+                                               : turn <= 135 ? 0.8_x
+                                                             : 0.5_x,
+                                  .regardsOthers = gtype != GetBallType::TargetBall};
         const WayOut way = search.find(direct, aim);
         return way.direction == XVector2() ? WayOut{{}, true} : way;
     }
@@ -128,7 +138,7 @@ struct ConditionCouldGetBall {
     XVector2 targetAttackPoint{46.1_x, 0};
     XNumber minAngle, maxAngle = 30;                   ///< between the direct way and the one that he finds
     GetBallType gtype = GetBallType::TargetPoint;
-    bool couldSpeedUp = true, couldBasePosition = true;            ///< `couldBasePosition`: only near his place in the formation
+    bool couldSpeedUp = true, couldBasePosition = true;  ///< `couldBasePosition`: only near his place in the formation
     FIELDS(ConditionCouldGetBall, targetAttackPoint, minAngle, maxAngle, gtype, couldSpeedUp, couldBasePosition)
 
     bool holds(const LeafView& now) const {
@@ -140,7 +150,8 @@ struct ConditionCouldGetBall {
                              : gtype == GetBallType::TargetPlayer && receiver ? receiver->positionAfter200ms.xz()
                                                                               : seenFrom(*host.team, targetAttackPoint);
         const XVector2 direct = (aim - ball).normalized();
-        const WayOutSearch search{.now = now, .ball = ball, .maySprint = couldSpeedUp, .normalSpeed = 4.5_x, .sprintSpeed = 7};
+        const WayOutSearch search{
+            .now = now, .ball = ball, .maySprint = couldSpeedUp, .normalSpeed = 4.5_x, .sprintSpeed = 7};
         const WayOut way = search.find(direct, aim);
         const XNumber turn = XVector2::Angle(direct, way.direction);
         if (way.direction == XVector2() || turn < minAngle || turn > maxAngle) return false;
@@ -172,7 +183,8 @@ TaskStatus showTricks(const LeafView& now) {
     steer(now, oppositeGoal(now) - now.ball.GetBasePositionWithoutDelayTime(), false);
     if (!now.host.newbieGetBallVirtuosity && now.match.FrameIndex % 2 == 1) {
         FeetStatus foot = now.host.motionEntity.feetStatus;
-        if (foot == FeetStatus::Both) foot = now.host.usedFoot == FeetStatus::Left ? FeetStatus::Right : FeetStatus::Left;
+        if (foot == FeetStatus::Both)
+            foot = now.host.usedFoot == FeetStatus::Left ? FeetStatus::Right : FeetStatus::Left;
         input.code_gesture = foot == FeetStatus::Right ? 1 : 2;
     }
     return now.CheckNeedDone();
@@ -217,11 +229,14 @@ struct ActionShoot {
     TaskStatus run(const LeafView& now) const {
         Execution& execution = now.host.executionCom;
         const XNumber force = GetShootForce(now.host);
-        const XVector2 direction = shootCenter ? oppositeGoal(now) - now.ball.GetBasePositionWithoutDelayTime() : aim(now);
+        const XVector2 direction =
+            shootCenter ? oppositeGoal(now) - now.ball.GetBasePositionWithoutDelayTime() : aim(now);
         const bool isTrick = shootType == ShootType::ShootVirtuosity;
         execution.shootEnergy = isTrick ? force * 0.4_x : now.match.IsMatchNewbie() ? force * 0.75_x : force;
         execution.shootNeedNow = isTrick || !now.host.pInputInfo.pIsCharging();
-        execution.shootDir = shootType == ShootType::PenaltyKick ? direction.rotate(drawPenaltyAngle(now.match)).normalized() : direction;
+        execution.shootDir = shootType == ShootType::PenaltyKick
+                                 ? direction.rotate(drawPenaltyAngle(now.match)).normalized()
+                                 : direction;
         using enum XGoalHeadTypeEnum;
         switch (shootType) {
             case ShootType::Shoot: now.host.SetGoalByAI(Top_Shoot); break;
@@ -259,7 +274,8 @@ struct ActionShoot {
 }  // namespace
 
 XNumber GetShootForce(const Player& host) {
-    const XNumber distance = XVector2::Distance(host.oppTeam->OwnDoor->getCenter(), host.ball->GetBasePositionWithoutDelayTime());
+    const XNumber distance =
+        XVector2::Distance(host.oppTeam->OwnDoor->getCenter(), host.ball->GetBasePositionWithoutDelayTime());
     const XNumber fitting = XIntMath::Min(100 * distance / ShootConfig::Singleton().shootEnergyParamA, 70);
     const XNumber level = host.team->autoDiff().level1;
     XNumber factor = 1;
@@ -271,16 +287,20 @@ XNumber GetShootForce(const Player& host) {
 }
 
 static constexpr Leaf leaves[] = {
-    leaf<ActionGetBall>, leaf<ConditionCouldGetBall>, leaf<ActionDribbleToPointTest>, leaf<ActionShoot>,
+    leaf<ActionGetBall>,
+    leaf<ConditionCouldGetBall>,
+    leaf<ActionDribbleToPointTest>,
+    leaf<ActionShoot>,
 
     {"ActionGetBallVirtuosity", [](const LeafView& now) { return showTricks(now); }},
     {"ActionPass",
      [](const LeafView& now) {
-         return pass(now, XGoalHeadTypeEnum::Top_Pass, [&](const Player& receiver) { return GetPositionToPassTo(now.host, receiver); });
+         return pass(now, XGoalHeadTypeEnum::Top_Pass,
+                     [&](const Player& receiver) { return GetPositionToPassTo(now.host, receiver); });
      }},
     {"ActionPassHigh",
      [](const LeafView& now) { return pass(now, XGoalHeadTypeEnum::Top_PassHigh, GetPassHighPositionTo); }},
-    {"ActionPassThroughHigh",                          // earlier leaves have chosen whom and where
+    {"ActionPassThroughHigh",  // earlier leaves have chosen whom and where
      [](const LeafView& now) {
          now.host.executionCom.passNeedNow = !now.host.pInputInfo.pIsCharging();
          now.host.SetGoalByAI(XGoalHeadTypeEnum::Top_PassThroughHigh);

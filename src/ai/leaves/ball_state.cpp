@@ -32,21 +32,26 @@ struct ConditionBallAuthority {
 struct ConditionCheckAuthorId {
     int playerId = 1000;
     FIELDS(ConditionCheckAuthorId, playerId)
-    bool holds(const LeafView& now) const { return now.match.authorityController && now.match.authorityController->ID == playerId; }
+    bool holds(const LeafView& now) const {
+        return now.match.authorityController && now.match.authorityController->ID == playerId;
+    }
 };
 
 struct ConditionCheckAuthorityControllerTeam {
     AiConfigTeam configTeam{};
     FIELDS(ConditionCheckAuthorityControllerTeam, configTeam)
-    bool holds(const LeafView& now) const { return CheckConditionCheckLastKickTeam(now.host, now.ball.controlledPlayer(), configTeam); }
+    bool holds(const LeafView& now) const {
+        return CheckConditionCheckLastKickTeam(now.host, now.ball.controlledPlayer(), configTeam);
+    }
 };
 
 struct ConditionBallControllerOriginLocation {
-    FormationConfig formationConfig;                   ///< of the line-up after changes of place; `state` does not count
+    FormationConfig formationConfig;  ///< of the line-up after changes of place; `state` does not count
     FIELDS(ConditionBallControllerOriginLocation, formationConfig)
     bool holds(const LeafView& now) const {
         const Player* const attacker = now.match.GetAttackTeam()->GetControllPlayer();
-        return attacker && IsFormation(*attacker, {FormationState::FormationOrigionRuning, formationConfig.line, formationConfig.side});
+        return attacker && IsFormation(*attacker, {FormationState::FormationOrigionRuning, formationConfig.line,
+                                                   formationConfig.side});
     }
 };
 
@@ -66,7 +71,9 @@ KICK(ConditionLastLastLastKickType, None, lastLastLastKickType)
 struct ConditionCheckLastKickTeam {
     AiConfigTeam configTeam{};
     FIELDS(ConditionCheckLastKickTeam, configTeam)
-    bool holds(const LeafView& now) const { return CheckConditionCheckLastKickTeam(now.host, now.ball.pLastKickPlayer(), configTeam); }
+    bool holds(const LeafView& now) const {
+        return CheckConditionCheckLastKickTeam(now.host, now.ball.pLastKickPlayer(), configTeam);
+    }
 };
 
 struct ConditionCheckLastKickTypeAndIsItHead {
@@ -84,7 +91,9 @@ struct ConditionAfterKickCount {
     XNumber time;
     CompareType compare = CompareType::Equal;
     FIELDS(ConditionAfterKickCount, time, compare)
-    bool holds(const LeafView& now) const { return now.ball.kickedCount > 0 && CompareNumber(sinceKick(now), time, compare); }
+    bool holds(const LeafView& now) const {
+        return now.ball.kickedCount > 0 && CompareNumber(sinceKick(now), time, compare);
+    }
 };
 
 /// Before the first kick: since the match began.
@@ -110,7 +119,9 @@ struct ConditionTheFrameFromLastStopBallToNow {
     CompareType compareType = CompareType::Greater;
     XNumber time = 1;
     FIELDS(ConditionTheFrameFromLastStopBallToNow, compareType, time)
-    bool holds(const LeafView& now) const { return CompareNumber(now.match.realTimePassed - now.ball.lastStopBallTime, time, compareType); }
+    bool holds(const LeafView& now) const {
+        return CompareNumber(now.match.realTimePassed - now.ball.lastStopBallTime, time, compareType);
+    }
 };
 
 // ---- where it goes ----
@@ -118,7 +129,9 @@ struct ConditionTheFrameFromLastStopBallToNow {
 struct ConditionIsShootInDoor {
     bool checkWe = false;                              ///< his own goal
     FIELDS(ConditionIsShootInDoor, checkWe)
-    bool holds(const LeafView& now) const { return now.ball.IsShootInDoor(*(checkWe ? now.host.team : now.host.oppTeam)->OwnDoor); }
+    bool holds(const LeafView& now) const {
+        return now.ball.IsShootInDoor(*(checkWe ? now.host.team : now.host.oppTeam)->OwnDoor);
+    }
 };
 
 struct ConditionBallWillIntoDoor {
@@ -127,8 +140,8 @@ struct ConditionBallWillIntoDoor {
     bool holds(const LeafView& now) const {
         const GoalDoor& goal = *now.host.team->OwnDoor;
         const XVector2 post{0, DisExpand}, ball = now.ball.position2D();
-        const auto crossing = Math2D::Point_Cross_SegmentAndSegment(goal.upPosition() + post, goal.downPosition() - post,
-                                                                    now.ball.getPredictEndPos().xz(), ball);
+        const auto crossing = Math2D::Point_Cross_SegmentAndSegment(
+            goal.upPosition() + post, goal.downPosition() - post, now.ball.getPredictEndPos().xz(), ball);
         if (!crossing) return false;
         const PredictEquation* const flight = now.ball.GetPredictEquation(0);
         if (!flight || flight->roll()) return true;
@@ -148,7 +161,8 @@ struct ConditionBallGotoMyAngleRange {
     XNumber time = 5, from = -45, to = 45;             ///< seconds ahead; degrees from his facing, to either side
     FIELDS(ConditionBallGotoMyAngleRange, time, from, to)
     bool holds(const LeafView& now) const {
-        const XNumber angle = XVector2::Angle(now.host.Forward2D, now.ball.GetPredictPos(time).xz() - now.host.position2D());
+        const XNumber angle =
+            XVector2::Angle(now.host.Forward2D, now.ball.GetPredictPos(time).xz() - now.host.position2D());
         return from <= angle && angle <= to;
     }
 };
@@ -164,7 +178,8 @@ struct ConditionCheckBallInRegion {
     bool holds(const LeafView& now) const {
         const RegionData* const region = now.host.team->GetRegion(hash);
         const XVector2 place = time != 0                       ? now.ball.GetPredictPos(time).xz()
-                               : ct == CheckType::BasePosition ? now.ball.GetBasePositionWithoutDelayTime() : now.ball.position2D();
+                               : ct == CheckType::BasePosition ? now.ball.GetBasePositionWithoutDelayTime()
+                                                               : now.ball.position2D();
         return region && region->CheckIn(place);
     }
 };
@@ -180,7 +195,9 @@ struct ConditionCheckBallSpeed {
     void OnInit() { speedRef = XNumber::Parse(speed); }
     bool holds(const LeafView& now) const {
         const XVector3 velocity = now.ball.curVelocity;
-        return CompareNumber(checkAttackDir ? XVector2::Dot(velocity.xz(), now.match.GetAttackTeam()->GetAttackDir()) : velocity.magnitude(), speedRef, compare);
+        return CompareNumber(checkAttackDir ? XVector2::Dot(velocity.xz(), now.match.GetAttackTeam()->GetAttackDir())
+                                            : velocity.magnitude(),
+                             speedRef, compare);
     }
 };
 
@@ -192,7 +209,8 @@ struct ConditionCheckBallAverageSpeedOnAttackDirection {
     bool holds(const LeafView& now) const {
         const XVector2 way = now.ball.GetAverageVector2();
         MatchTeam& team = onlyAttackTeam ? *now.match.GetAttackTeam() : *now.host.team;
-        return CompareNumber(useProjection ? XVector2::Dot(way, team.GetAttackDir()) : way.magnitude(), checkValue, compare);
+        return CompareNumber(useProjection ? XVector2::Dot(way, team.GetAttackDir()) : way.magnitude(), checkValue,
+                             compare);
     }
 };
 
@@ -215,7 +233,8 @@ struct ConditionCheckBallStabilization {
     bool holds(const LeafView& now) const {
         using Stable = BallCalmKept::StableType;
         const Stable calm = useSlowVersion ? now.ball.stableSlowType : now.ball.stableType;
-        return type == Type::both ? calm != Stable::unstable : calm == (type == Type::jingzhi ? Stable::statical : Stable::motion);
+        return type == Type::both ? calm != Stable::unstable
+                                  : calm == (type == Type::jingzhi ? Stable::statical : Stable::motion);
     }
 };
 
@@ -251,7 +270,9 @@ struct ConditionCheckBallThreat {
         const XVector2 base = now.ball.GetBasePositionWithoutDelayTime();
         const XNumber time = now.ball.GetBallRunTimeByDistance(XVector2::Distance(now.ball.position2D(), base));
         const XNumber far = c.ballThreatAttackY1a * XVector2::Distance(base, goal.getCenter()) + c.ballThreatAttackY1b;
-        const XNumber open = c.ballThreatAttackY2a * XVector2::Angle(goal.downPosition() - base, goal.upPosition() - base) + c.ballThreatAttackY2b;
+        const XNumber open =
+            c.ballThreatAttackY2a * XVector2::Angle(goal.downPosition() - base, goal.upPosition() - base) +
+            c.ballThreatAttackY2b;
         XNumber nearest = XNumber::MaxValue;
         for (const Player* attacker : defenders.oppTeam->playerList) {
             const XVector2 then = attacker->position2D() + attacker->motionEntity.playerRealVelocity.xz() * time;
@@ -266,29 +287,52 @@ struct ConditionCheckBallThreat {
 }  // namespace
 
 static constexpr Leaf leaves[] = {
-    leaf<ConditionBallAuthority>, leaf<ConditionCheckAuthorId>, leaf<ConditionCheckAuthorityControllerTeam>,
-    leaf<ConditionBallControllerOriginLocation>, leaf<ConditionLastKickType>, leaf<ConditionLastLastKickType>,
-    leaf<ConditionLastLastLastKickType>, leaf<ConditionCheckLastKickTeam>, leaf<ConditionCheckLastKickTypeAndIsItHead>,
-    leaf<ConditionAfterKickCount>, leaf<ConditionCheckFramesPassFromLastKick>, leaf<ConditionCheckMatchTimeFrame>,
-    leaf<ConditionTheFrameFromLastStopBallToNow>, leaf<ConditionIsShootInDoor>, leaf<ConditionBallWillIntoDoor>,
-    leaf<ConditionBallGotoMyAngleRange>, leaf<ConditionCheckBallInRegion>, leaf<ConditionCheckBallSpeed>,
-    leaf<ConditionCheckBallAverageSpeedOnAttackDirection>, leaf<ConditionBallIsForwardByOpp>,
-    leaf<ConditionCheckBallStabilization>, leaf<ConditionBallKeepStableTime>, leaf<ConditionCheckBallThreat>,
+    leaf<ConditionBallAuthority>,
+    leaf<ConditionCheckAuthorId>,
+    leaf<ConditionCheckAuthorityControllerTeam>,
+    leaf<ConditionBallControllerOriginLocation>,
+    leaf<ConditionLastKickType>,
+    leaf<ConditionLastLastKickType>,
+    leaf<ConditionLastLastLastKickType>,
+    leaf<ConditionCheckLastKickTeam>,
+    leaf<ConditionCheckLastKickTypeAndIsItHead>,
+    leaf<ConditionAfterKickCount>,
+    leaf<ConditionCheckFramesPassFromLastKick>,
+    leaf<ConditionCheckMatchTimeFrame>,
+    leaf<ConditionTheFrameFromLastStopBallToNow>,
+    leaf<ConditionIsShootInDoor>,
+    leaf<ConditionBallWillIntoDoor>,
+    leaf<ConditionBallGotoMyAngleRange>,
+    leaf<ConditionCheckBallInRegion>,
+    leaf<ConditionCheckBallSpeed>,
+    leaf<ConditionCheckBallAverageSpeedOnAttackDirection>,
+    leaf<ConditionBallIsForwardByOpp>,
+    leaf<ConditionCheckBallStabilization>,
+    leaf<ConditionBallKeepStableTime>,
+    leaf<ConditionCheckBallThreat>,
 
     {"ConditionIsHighBall", [](const MatchView& now) { return now.ball.IsHighBallNow; }},
     {"ConditionIsBallHasController", [](const MatchView& now) { return now.ball.controlledPlayer() != nullptr; }},
     {"ConditionIsControllBall", [](const LeafView& now) { return now.match.authorityController == &now.host; }},
     {"ConditionBallWillOverMe", [](const LeafView& now) { return passesHim(now); }},
-    {"ConditionBallBasicPosSame",                      // footballers have noticed where it goes
+    {"ConditionBallBasicPosSame",  // footballers have noticed where it goes
      [](const MatchView& now) { return now.ball.GetBasePosition() == now.ball.GetBasePositionWithoutDelayTime(); }},
     {"ConditionIsMyTeamKick",
-     [](const LeafView& now) { return now.ball.pLastKickPlayer() && now.ball.pLastKickPlayer()->camp == now.host.camp; }},
+     [](const LeafView& now) {
+         return now.ball.pLastKickPlayer() && now.ball.pLastKickPlayer()->camp == now.host.camp;
+     }},
     {"ConditionCheckLastKickPlayerIsOurs",
-     [](const LeafView& now) { return now.ball.pLastKickPlayer() && now.ball.pLastKickPlayer()->team == now.host.team; }},
+     [](const LeafView& now) {
+         return now.ball.pLastKickPlayer() && now.ball.pLastKickPlayer()->team == now.host.team;
+     }},
     {"ConditionBallLastKickerChange",
-     [](const MatchView& now) { return now.ball.isKickedThisTime() && now.ball.pLastKickPlayer() != now.ball.lastLastKickPlayer; }},
+     [](const MatchView& now) {
+         return now.ball.isKickedThisTime() && now.ball.pLastKickPlayer() != now.ball.lastLastKickPlayer;
+     }},
     {"ConditionBallLastKickTypeChange",
-     [](const MatchView& now) { return now.ball.isKickedThisTime() && now.ball.LastKickType() != now.ball.LastLastKickType; }},
+     [](const MatchView& now) {
+         return now.ball.isKickedThisTime() && now.ball.LastKickType() != now.ball.LastLastKickType;
+     }},
     {"ConditionPassChangeToPassThrough", [](const MatchView& now) { return now.ball.lastKickData.isPass2PassThrough; }},
     {"ConditionLastStopBallPlayerIsController",
      [](const MatchView& now) {

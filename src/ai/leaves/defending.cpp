@@ -49,7 +49,8 @@ struct ActionDefenceNoneControllerTheAITarget {
     int playerId = 0;
     bool defenceBreakThrough = false, defenceMidApproach = false, defencePassLine = false;
     int obstacleId = -1;
-    FIELDS(ActionDefenceNoneControllerTheAITarget, playerId, defenceBreakThrough, defenceMidApproach, defencePassLine, obstacleId)
+    FIELDS(ActionDefenceNoneControllerTheAITarget, playerId, defenceBreakThrough, defenceMidApproach, defencePassLine,
+           obstacleId)
     TaskStatus run(const LeafView& now) const {
         if (now.match.IsMatchNewbie()) {
             Execution& execution = now.host.executionCom;
@@ -156,7 +157,8 @@ struct ConditionDefenceCheckImInCrabStepsArea {
             return x * x / (width * (ahead * ahead)) + way.y * way.y / width <= 1;
         };
         bool& isIn = now.host.motionEntity.isInDefenceEllipseRange;
-        return isIn = isInside(focusPointIn, disSemi_stubAxisIn) || (isIn && isInside(focusPointOut, disSemi_stubAxisOut));
+        return isIn =
+                   isInside(focusPointIn, disSemi_stubAxisIn) || (isIn && isInside(focusPointOut, disSemi_stubAxisOut));
     }
 };
 
@@ -168,8 +170,10 @@ struct ConditionInNeedStopArea {
     bool holds(const LeafView& now) const {
         Player* const aim = now.GetAimPlayer(aimPlayerType);
         if (!aim) return false;
-        const XVector2 target = aimPoint == AimPoint::ClassicPoint ? GetDefencePointClassic(*aim) : aim->motionEntity.pFreeMoveTempPoint.xz();
-        return IsConditionInNeedStopArea(*aim, aim->position2D(), target, false, aim->motionEntity.isConditionInNeedStopArea);
+        const XVector2 target = aimPoint == AimPoint::ClassicPoint ? GetDefencePointClassic(*aim)
+                                                                   : aim->motionEntity.pFreeMoveTempPoint.xz();
+        return IsConditionInNeedStopArea(*aim, aim->position2D(), target, false,
+                                         aim->motionEntity.isConditionInNeedStopArea);
     }
 };
 
@@ -183,7 +187,8 @@ struct ConditionExistOppositeControllerInFrontOrBackArea {
         if (!steered) return false;
         const XVector2 way = steered->position2D() - now.ball.position2D();
         const XNumber angle = XVector2::Angle(-defenders.GetForwardDir(), way);
-        return defenceArea == DefenceArea::FrontDefenceArea ? angle <= 75 && way.magnitude() <= 10 : angle >= 75 && way.magnitude() <= 6;
+        return defenceArea == DefenceArea::FrontDefenceArea ? angle <= 75 && way.magnitude() <= 10
+                                                            : angle >= 75 && way.magnitude() <= 6;
     }
 };
 
@@ -194,7 +199,8 @@ struct ConditionExistAttackPlayerIsCrossInMidArea {
     FIELDS(ConditionExistAttackPlayerIsCrossInMidArea, region, isOppTeamRegion)
     bool holds(const LeafView& now) const {
         MatchTeam& attackers = *now.host.oppTeam;
-        const XNumber goal = now.host.team->OwnDoor->getCenter().x, line = XIntMath::Abs(goal - attackers.GetOffsideCursor());
+        const XNumber goal = now.host.team->OwnDoor->getCenter().x,
+                      line = XIntMath::Abs(goal - attackers.GetOffsideCursor());
         const auto* const area = (isOppTeamRegion ? now.host.team : now.host.oppTeam)->GetRegion(region);
         return area && std::ranges::any_of(attackers.playerList, [&](const Player* attacker) {
             const bool counts = !attacker->IsGk() && attacker != attackers.GetControllPlayer();
@@ -207,7 +213,8 @@ struct ConditionExistAttackPlayerIsCrossInMidArea {
 bool isShieldedFromHim(const LeafView& now) {
     const Player* const owner = now.host.oppTeam->GetControllPlayer();
     const auto* const touch = owner ? owner->getCurA3dCfg() : nullptr;
-    if (!touch || !owner->motionEntity.isInProtectedBallState || (touch->anim_type != 5 && touch->anim_type != 6)) return false;
+    if (!touch || !owner->motionEntity.isInProtectedBallState || (touch->anim_type != 5 && touch->anim_type != 6))
+        return false;
     return owner->CurMotionTime() > touch->preJudgeTimeOut &&
            XVector2::Angle(now.host.Forward2D, owner->position2D() - now.host.position2D()) < 60;
 }
@@ -225,7 +232,8 @@ bool comesSomebody(const LeafView& now) {
     const DefenceAreaResult entering = team.GetPlayerDefenceTriggeringArea(host);
     for (const Player* attacker : attackers.playerList) {
         if (attacker == attackers.GetControllPlayer() || attacker->IsGk() || isMarked(attacker)) continue;
-        const DefenceAreaResult area = std::exchange(isThere, false) ? team.GetPlayerDefenceDispenseArea(host) : entering;
+        const DefenceAreaResult area =
+            std::exchange(isThere, false) ? team.GetPlayerDefenceDispenseArea(host) : entering;
         const XVector2 his = soon(*attacker), target = attacker->motionEntity.pMoveTargetPoint.xz();
         const XNumber later = XVector2::Distance(his, target) - XVector2::Distance(soon(host), GetBasePosition(host));
         if (area.CheckIn(his) || (entering.CheckIn(target) && later <= 2)) return isThere = true;

@@ -15,14 +15,16 @@ namespace {
 // ---- from point to point ----
 
 XNumber apart(XVector2 a, XVector2 b, XYType along) {
-    return along == XYType::X ? XIntMath::Abs(a.x - b.x) : along == XYType::Y ? XIntMath::Abs(a.y - b.y) : XVector2::Distance(a, b);
+    return along == XYType::X   ? XIntMath::Abs(a.x - b.x)
+           : along == XYType::Y ? XIntMath::Abs(a.y - b.y)
+                                : XVector2::Distance(a, b);
 }
 
 /// The fixed value, or one that follows an attribute of the host.
 template <class Leaf> XNumber threshold(const Leaf& leaf, XNumber fixed, const Player& host) {
     if (!leaf.useProperty) return fixed;
-    return host.property->getValueByProperty(leaf.propertyType, leaf.propertyFrom, leaf.propertyTo, leaf.resultFrom, leaf.resultTo,
-                                             leaf.resultMin, leaf.resultMax);
+    return host.property->getValueByProperty(leaf.propertyType, leaf.propertyFrom, leaf.propertyTo, leaf.resultFrom,
+                                             leaf.resultTo, leaf.resultMin, leaf.resultMax);
 }
 
 struct ConditionDistanceVSConstance {
@@ -52,13 +54,13 @@ struct ConditionDistanceVSDistance {
     bool useProperty = false;
     PropertyType propertyType = PropertyType::accelerate;
     XNumber propertyFrom = 60, propertyTo = 100, resultFrom, resultTo, resultMin = -999, resultMax = 999;
-    FIELDS(ConditionDistanceVSDistance,
-        A, B, C, D, compareType, x, valueType, useProperty, propertyType, propertyFrom, propertyTo, resultFrom, resultTo,
-        resultMin, resultMax)
+    FIELDS(ConditionDistanceVSDistance, A, B, C, D, compareType, x, valueType, useProperty, propertyType, propertyFrom,
+           propertyTo, resultFrom, resultTo, resultMin, resultMax)
 
     bool holds(const LeafView& now) const {
         const auto between = [&](PositionType from, PositionType to) {
-            const XVector2 a = now.GetPositionFromType(from).value_or(nowhere), b = now.GetPositionFromType(to).value_or(nowhere);
+            const XVector2 a = now.GetPositionFromType(from).value_or(nowhere),
+                           b = now.GetPositionFromType(to).value_or(nowhere);
             return apart(a, b, valueType);
         };
         const XNumber first = between(A, B), second = between(C, D);
@@ -76,9 +78,13 @@ struct ConditionDistanceBetweenAsAndBs {
     FIELDS(ConditionDistanceBetweenAsAndBs, categoryTypes, A, B, compareType, distance, valueType)
 
     bool holds(const LeafView& now) const {
-        const size_t rule = size_t(std::ranges::find(categoryTypes, now.host.motionEntity.moveCategory) - categoryTypes.begin());
-        if (rule >= std::min({categoryTypes.size(), A.size(), B.size(), compareType.size(), distance.size(), valueType.size()})) return false;
-        const XVector2 a = now.GetPositionFromType(A[rule]).value_or(nowhere), b = now.GetPositionFromType(B[rule]).value_or(nowhere);
+        const size_t rule =
+            size_t(std::ranges::find(categoryTypes, now.host.motionEntity.moveCategory) - categoryTypes.begin());
+        if (rule >=
+            std::min({categoryTypes.size(), A.size(), B.size(), compareType.size(), distance.size(), valueType.size()}))
+            return false;
+        const XVector2 a = now.GetPositionFromType(A[rule]).value_or(nowhere),
+                       b = now.GetPositionFromType(B[rule]).value_or(nowhere);
         return CompareNumber(apart(a, b, valueType[rule]), distance[rule], compareType[rule]);
     }
 };
@@ -101,7 +107,9 @@ struct ConditionEstimateBallDistance {
 // ---- lines across the pitch ----
 
 /// How much farther a place is from a reference line than another line is.
-XNumber beyond(XNumber place, XNumber line, XNumber reference) { return XIntMath::Abs(place - reference) - XIntMath::Abs(line - reference); }
+XNumber beyond(XNumber place, XNumber line, XNumber reference) {
+    return XIntMath::Abs(place - reference) - XIntMath::Abs(line - reference);
+}
 
 struct ConditionDistanceBetweenPointAndLine {
     PositionType point{};
@@ -112,7 +120,8 @@ struct ConditionDistanceBetweenPointAndLine {
     bool holds(const LeafView& now) const {
         MatchTeam& team = *now.host.team;
         const XNumber place = now.GetPositionFromType(point).value_or(nowhere).x;
-        return CompareNumber(beyond(place, GetLineByType(team, line), GetLineByType(team, referLine)), dis, compareType);
+        return CompareNumber(beyond(place, GetLineByType(team, line), GetLineByType(team, referLine)), dis,
+                             compareType);
     }
 };
 
@@ -122,13 +131,15 @@ struct ConditionDistanceBetweenPointAndLineWithProperty {
     CompareType compareType{};
     PropertyType propertyType{};
     XNumber propertyLow, disPropertyLow, propertyHigh, disPropertyHigh, disMin, disMax = 100;
-    FIELDS(ConditionDistanceBetweenPointAndLineWithProperty,
-        point, line, referLine, compareType, propertyType, propertyLow, disPropertyLow, propertyHigh, disPropertyHigh, disMin, disMax)
+    FIELDS(ConditionDistanceBetweenPointAndLineWithProperty, point, line, referLine, compareType, propertyType,
+           propertyLow, disPropertyLow, propertyHigh, disPropertyHigh, disMin, disMax)
     bool holds(const LeafView& now) const {
         MatchTeam& team = *now.host.team;
         const XNumber place = now.GetPositionFromType(point).value_or(nowhere).x;
-        const XNumber dis = now.host.property->getValueByProperty(propertyType, propertyLow, propertyHigh, disPropertyLow, disPropertyHigh, disMin, disMax);
-        return CompareNumber(beyond(place, GetLineByType(team, line), GetLineByType(team, referLine)), dis, compareType);
+        const XNumber dis = now.host.property->getValueByProperty(propertyType, propertyLow, propertyHigh,
+                                                                  disPropertyLow, disPropertyHigh, disMin, disMax);
+        return CompareNumber(beyond(place, GetLineByType(team, line), GetLineByType(team, referLine)), dis,
+                             compareType);
     }
 };
 
@@ -156,9 +167,11 @@ struct ConditionDistanceBetweenTwoLine {
     FIELDS(ConditionDistanceBetweenTwoLine, line1Type, line2Type, compareType, distance)
     bool holds(const LeafView& now) const {
         const XNumber goal = now.host.oppTeam->OwnDoor->getCenter().x;
-        const XNumber first = GetLineByType(*now.host.team, line1Type), second = GetLineByType(*now.host.team, line2Type);
+        const XNumber first = GetLineByType(*now.host.team, line1Type),
+                      second = GetLineByType(*now.host.team, line2Type);
         const XNumber gap = XIntMath::Abs(first - second);
-        return CompareNumber(XIntMath::Abs(first - goal) < XIntMath::Abs(second - goal) ? -gap : gap, distance, compareType);
+        return CompareNumber(XIntMath::Abs(first - goal) < XIntMath::Abs(second - goal) ? -gap : gap, distance,
+                             compareType);
     }
 };
 
@@ -185,7 +198,8 @@ struct ConditionIamNearMatchLine {
         const Player* const player = now.GetAimPlayer(aimPlayer);
         if (!player) return false;
         const GroundData& pitch = *now.match.groundData;
-        return !pitch.CheckIn(player->positionAfter200ms.xz()) || pitch.width / 2 - XIntMath::Abs(player->position2D().x) <= checkValue ||
+        return !pitch.CheckIn(player->positionAfter200ms.xz()) ||
+               pitch.width / 2 - XIntMath::Abs(player->position2D().x) <= checkValue ||
                pitch.height / 2 - XIntMath::Abs(player->position2D().y) <= checkValue;
     }
 };
@@ -199,7 +213,8 @@ struct ConditionFrameAfterKick {
     FIELDS(ConditionFrameAfterKick,
         compareType, propertyType, propertyLow, timePropertyLow, propertyHigh, timePropertyHigh, timeMin, timeMax)
     bool holds(const LeafView& now) const {
-        const XNumber time = now.host.property->getValueByProperty(propertyType, propertyLow, propertyHigh, timePropertyLow, timePropertyHigh, timeMin, timeMax);
+        const XNumber time = now.host.property->getValueByProperty(propertyType, propertyLow, propertyHigh,
+                                                                   timePropertyLow, timePropertyHigh, timeMin, timeMax);
         return CompareNumber(now.match.realTimePassed - now.ball.lastBeKickedTime, time, compareType);
     }
 };
@@ -208,7 +223,9 @@ struct ConditionHowLongHaveIBeenMyCurrentGoal {
     CompareType comp = CompareType::Greater;
     XNumber time = 5;
     FIELDS(ConditionHowLongHaveIBeenMyCurrentGoal, comp, time)
-    bool holds(const LeafView& now) const { return CompareNumber(now.host.pXGoalManager->currentStableTime, time, comp); }
+    bool holds(const LeafView& now) const {
+        return CompareNumber(now.host.pXGoalManager->currentStableTime, time, comp);
+    }
 };
 
 }  // namespace

@@ -34,12 +34,14 @@ struct ConditionLockDefenseTarget {
     FIELDS(ConditionLockDefenseTarget, type)
     bool holds(const LeafView& now) const {
         MatchTeam& team = *now.host.team;
-        const Player* const man = team.isAttackingPre ? nullptr : team.defenseMatrixData->GetPlayerNeedDefenseTarget(&now.host);
+        const Player* const man =
+            team.isAttackingPre ? nullptr : team.defenseMatrixData->GetPlayerNeedDefenseTarget(&now.host);
         if (!man) return false;
         const DefenceDeploy& deploy = AIParameterConfig::Singleton().defenceDep;
         const XNumber x = man->position2D().x, goal = now.match.GetDefenceTeam()->OwnDoor->getCenter().x;
         const XNumber back = deploy.contractBack(now.ball.GetBasePositionWithoutDelayTime().x, goal);
-        if (isAround(team, x, team.GetOffsideCursor(), deploy.closeFront, deploy.closeBack)) return type == DefenceType::Close;
+        if (isAround(team, x, team.GetOffsideCursor(), deploy.closeFront, deploy.closeBack))
+            return type == DefenceType::Close;
         const bool isContracted = isAround(team, x, team.oppTeam->GetOffsideCursor(), deploy.contractFront, back);
         return type == (isContracted ? DefenceType::Contract : DefenceType::Normal);
     }
@@ -99,7 +101,8 @@ struct ConditionNegativeCompetitionTimeIsTooLong {
     FIELDS(ConditionNegativeCompetitionTimeIsTooLong, time)
     bool holds(const LeafView& now) const {
         const RegionData* const area = now.host.team->GetRegion(RegionData::NoDefence);
-        if (area && area->CheckIn(now.ball.positionAfter200ms.xz())) now.ball.timeInNoDefenceArea += SyncSetting::interval;
+        if (area && area->CheckIn(now.ball.positionAfter200ms.xz()))
+            now.ball.timeInNoDefenceArea += SyncSetting::interval;
         return now.ball.timeInNoDefenceArea >= time;
     }
 };
@@ -122,7 +125,8 @@ bool shouldSteal(const LeafView& now) {
     const BallKickType kick = now.ball.LastKickType();
     const bool isPassed = kick >= BallKickType::Pass && kick <= BallKickType::PassThroughHigh;
     const XVector2 his = attacker->position2D(), way = now.host.position2D() - his;
-    const XNumber angle = XVector2::Angle(way, isPassed ? attacker->Forward2D : now.ball.GetBasePositionWithoutDelayTime() - his);
+    const XNumber angle =
+        XVector2::Angle(way, isPassed ? attacker->Forward2D : now.ball.GetBasePositionWithoutDelayTime() - his);
     const XNumber distance = XVector2::Distance(soon(now.host), soon(*attacker));
     return goesAlready ? distance <= 6 && (angle >= 90 || way.magnitude() <= 1.5_x)
                        : distance <= 4 && (angle >= 120 || way.magnitude() <= 0.8_x);
@@ -145,7 +149,8 @@ static constexpr Leaf leaves[] = {
     {"ConditionLockDefenseTargetByOffsideLine",
      [](const LeafView& now) {
          const MatchTeam& team = *now.host.team;
-         return !team.isAttackingPre && team.defenseDeployByOffsideData->PlayerGetNeedDefenseTarget(&now.host) != nullptr;
+         return !team.isAttackingPre &&
+                team.defenseDeployByOffsideData->PlayerGetNeedDefenseTarget(&now.host) != nullptr;
      }},
     {"ConditionMyDefenderBlockPlayer",
      [](const LeafView& now) {

@@ -127,7 +127,8 @@ struct ActionSetFllowBall {
     void run(const LeafView& now) const {
         const XVector2 ball = now.ball.GetBasePositionWithoutDelayTime(), place = now.host.position2D();
         const auto lineOnHisSide = [this](XNumber his) { return his > 0 ? dis : -dis; };
-        sendTo(now, axis == Axis::yAxis ? XVector2(lineOnHisSide(place.x), ball.y) : XVector2(ball.x, lineOnHisSide(place.y)));
+        sendTo(now, axis == Axis::yAxis ? XVector2(lineOnHisSide(place.x), ball.y)
+                                        : XVector2(ball.x, lineOnHisSide(place.y)));
     }
 };
 

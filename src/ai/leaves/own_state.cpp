@@ -79,12 +79,14 @@ struct ConditionCountAllPlayerInGoalFromRegion {
         const RegionData* const region = now.host.team->GetRegion(hash);
         const auto counts = [&](const Player* mate) {
             const Execution& execution = mate->executionCom;
-            const XGoalHeadTypeEnum goal = check == ConditionCheckSelfGoal::CheckType::Current    ? execution.currentGoalType
-                                           : check == ConditionCheckSelfGoal::CheckType::MainGoal ? execution.inputGoalType
-                                                                                                  : execution.expectGoalType;
+            const XGoalHeadTypeEnum goal =
+                check == ConditionCheckSelfGoal::CheckType::Current    ? execution.currentGoalType
+                : check == ConditionCheckSelfGoal::CheckType::MainGoal ? execution.inputGoalType
+                                                                       : execution.expectGoalType;
             return mate != &now.host && goal == goalType && region->CheckIn(mate->position2D());
         };
-        return region && CompareNumber(int(std::ranges::count_if(now.host.team->playerList, counts)), number, compareType);
+        return region &&
+               CompareNumber(int(std::ranges::count_if(now.host.team->playerList, counts)), number, compareType);
     }
 };
 
@@ -108,8 +110,10 @@ struct ConditionCheckSelfTargetSpeed {
     CType ctype{};
     FIELDS(ConditionCheckSelfTargetSpeed, threshold, ctype)
     bool holds(const LeafView& now) const {
-        constexpr CompareType types[] = {CompareType::Greater, CompareType::Less, CompareType::Equal, CompareType::GreaterEqual, CompareType::LessEqual};
-        return size_t(ctype) < std::size(types) && CompareNumber(now.host.pTargetMoveSpeed(), threshold, types[size_t(ctype)]);
+        constexpr CompareType types[] = {CompareType::Greater, CompareType::Less, CompareType::Equal,
+                                         CompareType::GreaterEqual, CompareType::LessEqual};
+        return size_t(ctype) < std::size(types) &&
+               CompareNumber(now.host.pTargetMoveSpeed(), threshold, types[size_t(ctype)]);
     }
 };
 
@@ -121,7 +125,9 @@ struct ConditionCheckMySpeedWithBallLine {
     FIELDS(ConditionCheckMySpeedWithBallLine, speedValue, type, checkOnline)
     bool holds(const LeafView& now) const {
         const XVector2 velocity = now.host.motionEntity.playerRealVelocity.xz(), way = now.ball.curVelDirectionH;
-        const XNumber speed = way == XVector2() ? velocity.magnitude() : XIntMath::Abs(XVector2::Dot(velocity, checkOnline ? way : way.cross()));
+        const XNumber speed = way == XVector2()
+                                  ? velocity.magnitude()
+                                  : XIntMath::Abs(XVector2::Dot(velocity, checkOnline ? way : way.cross()));
         return CompareNumber(speed, speedValue, type);
     }
 };
@@ -133,9 +139,11 @@ struct ConditionCheckMyIntertiaMovementTime {
     FIELDS(ConditionCheckMyIntertiaMovementTime, xTime, type)
     bool holds(const LeafView& now) const {
         Motion& motion = now.host.motionEntity;
-        if (motion.InertiaMovement == 1 && !motion.InertiaMovementTime) motion.InertiaMovementTime = now.match.realTimePassed;
+        if (motion.InertiaMovement == 1 && !motion.InertiaMovementTime)
+            motion.InertiaMovementTime = now.match.realTimePassed;
         if (motion.InertiaMovement == 0) motion.InertiaMovementTime.reset();
-        return CompareNumber(now.match.realTimePassed - motion.InertiaMovementTime.value_or(now.match.realTimePassed), xTime, type);
+        return CompareNumber(now.match.realTimePassed - motion.InertiaMovementTime.value_or(now.match.realTimePassed),
+                             xTime, type);
     }
 };
 
@@ -178,8 +186,11 @@ struct ConditionCheckRunCategories {
 template <class Leaf> bool isAttentive(const Leaf& leaf, const Player& player) {
     const Motion& motion = player.motionEntity;
     const XNumber attention = leaf.useGoal ? motion.attentionGoal : motion.attentionPosition;
-    for (size_t rule = 0; rule < std::min({leaf.categoryTypes.size(), leaf.compareType.size(), leaf.attention.size()}); ++rule)
-        if (leaf.categoryTypes[rule] == motion.moveCategory && CompareNumber(attention, leaf.attention[rule], leaf.compareType[rule])) return true;
+    for (size_t rule = 0; rule < std::min({leaf.categoryTypes.size(), leaf.compareType.size(), leaf.attention.size()});
+         ++rule)
+        if (leaf.categoryTypes[rule] == motion.moveCategory &&
+            CompareNumber(attention, leaf.attention[rule], leaf.compareType[rule]))
+            return true;
     return false;
 }
 
@@ -268,7 +279,9 @@ struct ConditionCheckLeaveSpeed {
 bool mayTurnOnTheSpot(const LeafView& now) {
     const Player& host = now.host;
     const Motion& motion = host.motionEntity;
-    if (host.team->GetControllPlayer() != &host || now.ball.controlledPlayer() == &host || host.SpeedValue > 3 || now.ball.IsHighBallNow) return false;
+    if (host.team->GetControllPlayer() != &host || now.ball.controlledPlayer() == &host || host.SpeedValue > 3 ||
+        now.ball.IsHighBallNow)
+        return false;
     if (XVector2::Distance(host.position2D(), motion.pMoveTargetPoint.xz()) > XNumber::half) return false;
     return motion.adjustData.canAdjust || (motion.idleAfterAdjustAngle && host.HasInputDirection());
 }
@@ -309,7 +322,8 @@ struct ConditionRandomTrueOrFalse {
     XNumber randomLowValue, randomMaxValue = 1, threshold = XNumber::half;
     FIELDS(ConditionRandomTrueOrFalse, type, randomLowValue, randomMaxValue, threshold)
     bool holds(const LeafView&) const {
-        constexpr CompareType types[] = {CompareType::Equal, CompareType::Less, CompareType::Greater, CompareType::LessEqual, CompareType::GreaterEqual};
+        constexpr CompareType types[] = {CompareType::Equal, CompareType::Less, CompareType::Greater,
+                                         CompareType::LessEqual, CompareType::GreaterEqual};
         const XNumber drawn = XRandom::Range(randomLowValue, randomMaxValue);
         return CompareNumber(drawn, threshold, types[std::min(size_t(type), std::size(types) - 1)]);
     }
@@ -358,7 +372,8 @@ struct ConditionCheckAngle {
             const XVector2 start = now.GetPositionFromType(from).value_or(nowhere);
             return now.GetPositionFromType(to).value_or(nowhere) - start;
         };
-        const XVector2 a = useVector1 ? now.GetVector2FromType(dirA) : way(A, B), b = useVector2 ? now.GetVector2FromType(dirB) : way(C, D);
+        const XVector2 a = useVector1 ? now.GetVector2FromType(dirA) : way(A, B),
+                       b = useVector2 ? now.GetVector2FromType(dirB) : way(C, D);
         return CompareNumber(XVector2::Angle(a, isReverseA == isReverseB ? b : -b), angle, compare);
     }
 };
@@ -385,17 +400,37 @@ bool mayShowTricks(const LeafView& now) {
 #define FLAG(Question, flag) {#Question, [](const LeafView& now) { return bool(now.host.flag); }}
 
 static constexpr Leaf leaves[] = {
-    leaf<ConditionCheckMyMoveState>, leaf<ConditionCheckMyPlayerId>, leaf<ConditionCheckSelfIsInActionGoal>,
-    leaf<ConditionIsInChildGoal>, leaf<ConditionTypeInEnergyCharging>, leaf<ConditionCheckMyLeaveBallType>,
-    leaf<ConditionCheckMyOutriding>, leaf<ConditionMoveType>, leaf<ConditionCheckSelfGoal>,
-    leaf<ConditionCountAllPlayerInGoalFromRegion>, leaf<ConditionCheckMyLogicSpeed>, leaf<ConditionCheckSelfTargetSpeed>,
-    leaf<ConditionCheckMySpeedWithBallLine>, leaf<ConditionCheckMyIntertiaMovementTime>,
-    leaf<ConditionCheckPlayerUseSuperStopOrTrans>, leaf<ConditionCheckRunCategoryLevel>,
-    leaf<ConditionCheckRunCategoryTrans>, leaf<ConditionCheckMyTensity>, leaf<ConditionCheckRunCategories>,
-    leaf<ConditionCheckAttentions>, leaf<ConditionCheckMyAITargetAttentions>, leaf<ConditionCheckMyGroundPosition>,
-    leaf<ConditionCheckIAmInRegion>, leaf<ConditionCheckMyLeavePhase>, leaf<ConditionCheckLeaveSpeed>,
-    leaf<ConditionIMayJudgeByMistake>, leaf<ConditionRandomTrueOrFalse>, leaf<ConditionJudgeAILevel>,
-    leaf<ConditionVector2Angle>, leaf<ConditionCheckAngle>, leaf<ConditionCheckPointIsInRegion>,
+    leaf<ConditionCheckMyMoveState>,
+    leaf<ConditionCheckMyPlayerId>,
+    leaf<ConditionCheckSelfIsInActionGoal>,
+    leaf<ConditionIsInChildGoal>,
+    leaf<ConditionTypeInEnergyCharging>,
+    leaf<ConditionCheckMyLeaveBallType>,
+    leaf<ConditionCheckMyOutriding>,
+    leaf<ConditionMoveType>,
+    leaf<ConditionCheckSelfGoal>,
+    leaf<ConditionCountAllPlayerInGoalFromRegion>,
+    leaf<ConditionCheckMyLogicSpeed>,
+    leaf<ConditionCheckSelfTargetSpeed>,
+    leaf<ConditionCheckMySpeedWithBallLine>,
+    leaf<ConditionCheckMyIntertiaMovementTime>,
+    leaf<ConditionCheckPlayerUseSuperStopOrTrans>,
+    leaf<ConditionCheckRunCategoryLevel>,
+    leaf<ConditionCheckRunCategoryTrans>,
+    leaf<ConditionCheckMyTensity>,
+    leaf<ConditionCheckRunCategories>,
+    leaf<ConditionCheckAttentions>,
+    leaf<ConditionCheckMyAITargetAttentions>,
+    leaf<ConditionCheckMyGroundPosition>,
+    leaf<ConditionCheckIAmInRegion>,
+    leaf<ConditionCheckMyLeavePhase>,
+    leaf<ConditionCheckLeaveSpeed>,
+    leaf<ConditionIMayJudgeByMistake>,
+    leaf<ConditionRandomTrueOrFalse>,
+    leaf<ConditionJudgeAILevel>,
+    leaf<ConditionVector2Angle>,
+    leaf<ConditionCheckAngle>,
+    leaf<ConditionCheckPointIsInRegion>,
 
     FLAG(ConditionCheckgetBallActive, getBallActive),
     FLAG(ConditionIsFreeLocation, isFreeLocation),
@@ -417,7 +452,9 @@ static constexpr Leaf leaves[] = {
     {"ConditionIsEnergyCharging",
      [](const LeafView& now) { return now.host.executionCom.energyChargingType != EnergyChargingType::None; }},
     {"ConditionIsSpeedUpDown",
-     [](const LeafView& now) { return now.host.pInputInfo.pSpeedUp && now.host.inputWorldDirection() != XVector3::zero; }},
+     [](const LeafView& now) {
+         return now.host.pInputInfo.pSpeedUp && now.host.inputWorldDirection() != XVector3::zero;
+     }},
     {"ConditionIHaveGotBallVirtuosity", [](const LeafView& now) { return mayShowTricks(now); }},
     {"ConditionCheckMySprint",
      [](const LeafView& now) {

@@ -164,7 +164,8 @@ bool isThrowCut(const LeafView& now, const Player& receiver) {
     if (!rival) return false;
     using Lob = PassBallConfig::KickBallSpeedCalculateParams;
     const XNumber distance = XVector2::Distance(now.host.position2D(), receiver.position2D());
-    const Lob::Result lob = Lob::calculate(distance, now.ball.position.y, PassBallConfig::Singleton().kickBallSpeedCalculateParams.throwInParam);
+    const Lob::Result lob = Lob::calculate(distance, now.ball.position.y,
+                                           PassBallConfig::Singleton().kickBallSpeedCalculateParams.throwInParam);
     return CouldInterceptPassHigh(now.host, receiver, *rival, XVector2(lob.v1, lob.v2).magnitude());
 }
 
@@ -222,7 +223,11 @@ struct ConditionIamTheClosestPlayerForCornerKick {
 }  // namespace
 
 static constexpr Leaf leaves[] = {
-    leaf<ActionCornerKick>, leaf<ActionFreeKick>, leaf<ActionGoalKick>, leaf<ActionThrowIn>, leaf<ActionKeeperControll>,
+    leaf<ActionCornerKick>,
+    leaf<ActionFreeKick>,
+    leaf<ActionGoalKick>,
+    leaf<ActionThrowIn>,
+    leaf<ActionKeeperControll>,
     leaf<ConditionIamTheClosestPlayerForCornerKick>,
 
     {"ActionFreeKickQuicklyPass", [](const LeafView& now) { return playQuickly(now); }},
@@ -234,11 +239,14 @@ static constexpr Leaf leaves[] = {
          return now.match.GameStateType() == MatchStateEnum::eCornerKick && now.match.authorityController == &now.host;
      }},
     {"ConditionIAmCornerKickSupplyNearPlayer", [](const LeafView& now) { return comesShortAtCorner(now); }},
-    {"ConditionIAmGoalKickSupplyPlayer", [](const LeafView& now) { return IsConditionIAmGoalKickSupplyPlayer(now.host); }},
+    {"ConditionIAmGoalKickSupplyPlayer",
+     [](const LeafView& now) { return IsConditionIAmGoalKickSupplyPlayer(now.host); }},
     {"ConditionDeadBecauseOfFoul",
      [](const LeafView& now) {
-         return now.match.GameStateType() == MatchStateEnum::Dead && now.match.lastMatchState == MatchStateEnum::FoulSliding;
+         return now.match.GameStateType() == MatchStateEnum::Dead &&
+                now.match.lastMatchState == MatchStateEnum::FoulSliding;
      }},
-    {"ConditionIamFoulPlayerOrReferee", [](const LeafView& now) { return now.match.mFoulSliding.player_foul == &now.host; }},
+    {"ConditionIamFoulPlayerOrReferee",
+     [](const LeafView& now) { return now.match.mFoulSliding.player_foul == &now.host; }},
 };
 extern const std::span<const Leaf> setPieceLeaves = leaves;

@@ -70,7 +70,8 @@ struct ConditionCheckAttackTeamControllerSpeed {
         const Player* const attacker = now.match.GetAttackTeam()->GetControllPlayer();
         if (!attacker) return false;
         const XVector2 velocity = attacker->motionEntity.playerRealVelocity.xz();
-        return CompareNumber(speedOnAttackDir ? XVector2::Dot(velocity, GetAttackDir(*attacker)) : velocity.magnitude(), checkValue, compare);
+        return CompareNumber(speedOnAttackDir ? XVector2::Dot(velocity, GetAttackDir(*attacker)) : velocity.magnitude(),
+                             checkValue, compare);
     }
 };
 
@@ -79,7 +80,8 @@ struct ConditionAttackReadyPlayerCount {
     int count = 0;
     FIELDS(ConditionAttackReadyPlayerCount, compareType, count)
     bool holds(const LeafView& now) const {
-        return CompareNumber(int(teamOf(now, !now.host.team->isAttacking).readyTargetPlayerList.size()), count, compareType);
+        return CompareNumber(int(teamOf(now, !now.host.team->isAttacking).readyTargetPlayerList.size()), count,
+                             compareType);
     }
 };
 
@@ -174,9 +176,9 @@ struct ConditionCheckPlayerNumOfMySide {
 };
 
 struct ConditionIsSelectPlayer {
-    ENUM_INSIDE(SelectPlayerType,
-        Controller, ReadyController, FutureController, SuitGetBallPlayer, PassHighFutureController, BetterSuitGetBallPlayer,
-        DefenderBlocker, FutureControllerFirstPlayer, LastController)
+    ENUM_INSIDE(SelectPlayerType, Controller, ReadyController, FutureController, SuitGetBallPlayer,
+                PassHighFutureController, BetterSuitGetBallPlayer, DefenderBlocker, FutureControllerFirstPlayer,
+                LastController)
     SelectPlayerType selectType{};
     FIELDS(ConditionIsSelectPlayer, selectType)
     bool holds(const LeafView& now) const { return selected(*now.host.team) == &now.host; }
@@ -265,8 +267,10 @@ struct ConditionCheckBestDefenserInFrontLocation {
     bool holds(const LeafView& now) const {
         const MatchTeam& defenders = *now.match.GetDefenceTeam();
         const std::vector<Player*>& best = defenders.selectBestDefenceController->bestFrontDefencerWB;
-        const Player* const target = targetPlayerLocation == TargetPlayer::DefenceReadyController ? defenders.readyController()
-                                     : best.empty() ? nullptr : best[0];
+        const Player* const target = targetPlayerLocation == TargetPlayer::DefenceReadyController
+                                         ? defenders.readyController()
+                                     : best.empty() ? nullptr
+                                                    : best[0];
         return target && IsFormation(*target, {state, line, side});
     }
 };
@@ -296,23 +300,42 @@ struct ConditionCheckMyPlayerWillBeOver {
     }
 };
 
-Player* takenByOffside(const Player& defender) { return defender.team->defenseDeployByOffsideData->PlayerGetNeedDefenseTarget(&defender); }
+Player* takenByOffside(const Player& defender) {
+    return defender.team->defenseDeployByOffsideData->PlayerGetNeedDefenseTarget(&defender);
+}
 
 }  // namespace
 
 #define TEAM_FLAG(Question, flag) {#Question, [](const LeafView& now) { return bool(now.host.team->flag); }}
 
 static constexpr Leaf leaves[] = {
-    leaf<ConditionAttackState>, leaf<ConditionHaveGetBallPlayer>, leaf<ConditionCheckIsAttackOperateMode>,
-    leaf<ConditionCheckMyOperation>, leaf<ConditionCheckMyAttheat>, leaf<ConditionCheckAttackTeamControllerSpeed>,
-    leaf<ConditionAttackReadyPlayerCount>, leaf<ConditionCheckAttackStyle>, leaf<ConditionCheckBearPressure>,
-    leaf<ConditionCheckDefenceType>, leaf<ConditionCheckMyFormation>, leaf<ConditionTeamLeftRightSide>,
-    leaf<ConditionCheckAITeamLevelId>, leaf<ConditionCheckAILogicId>, leaf<ConditionCheckTrunkState>,
-    leaf<ConditionCheckMyTeamTopGoals>, leaf<ConditionCheckPlayerNumOfMySide>, leaf<ConditionIsSelectPlayer>,
-    leaf<ConditionPlayerIsControlledByAI>, leaf<ConditionTeamControllerLocation>, leaf<ConditionPassToPlayerId>,
-    leaf<ConditionCheckControllerAreaTypes>, leaf<ConditionCheckControllerCmd>,
-    leaf<ConditionCheckBestDefenserInFrontLocation>, leaf<ConditionCheckDefenceSwitchType>,
-    leaf<ConditionCheckMyDefenceLevel>, leaf<ConditionCheckMyPlayerWillBeOver>,
+    leaf<ConditionAttackState>,
+    leaf<ConditionHaveGetBallPlayer>,
+    leaf<ConditionCheckIsAttackOperateMode>,
+    leaf<ConditionCheckMyOperation>,
+    leaf<ConditionCheckMyAttheat>,
+    leaf<ConditionCheckAttackTeamControllerSpeed>,
+    leaf<ConditionAttackReadyPlayerCount>,
+    leaf<ConditionCheckAttackStyle>,
+    leaf<ConditionCheckBearPressure>,
+    leaf<ConditionCheckDefenceType>,
+    leaf<ConditionCheckMyFormation>,
+    leaf<ConditionTeamLeftRightSide>,
+    leaf<ConditionCheckAITeamLevelId>,
+    leaf<ConditionCheckAILogicId>,
+    leaf<ConditionCheckTrunkState>,
+    leaf<ConditionCheckMyTeamTopGoals>,
+    leaf<ConditionCheckPlayerNumOfMySide>,
+    leaf<ConditionIsSelectPlayer>,
+    leaf<ConditionPlayerIsControlledByAI>,
+    leaf<ConditionTeamControllerLocation>,
+    leaf<ConditionPassToPlayerId>,
+    leaf<ConditionCheckControllerAreaTypes>,
+    leaf<ConditionCheckControllerCmd>,
+    leaf<ConditionCheckBestDefenserInFrontLocation>,
+    leaf<ConditionCheckDefenceSwitchType>,
+    leaf<ConditionCheckMyDefenceLevel>,
+    leaf<ConditionCheckMyPlayerWillBeOver>,
 
     TEAM_FLAG(ConditionBallIsKeepFastAttacking, ballIsKeepFastAttacking),
     TEAM_FLAG(ConditionCheckAlisDefender, AlisDefender),
@@ -320,33 +343,38 @@ static constexpr Leaf leaves[] = {
     TEAM_FLAG(ConditionOurTeamExistReadyController, readyController()),
 
     {"ConditionIsReceiver", [](const LeafView& now) { return now.host.team->readyReceiver == &now.host; }},
-    {"ConditionIsPassTargetBeforeGet", [](const LeafView& now) { return now.host.team->passTargetBeforeGet == &now.host; }},
-    {"ConditionMyWaitPlayerExist", [](const LeafView& now) { return now.host.team->GetPlayer(now.host.waitPlayerId) != nullptr; }},
+    {"ConditionIsPassTargetBeforeGet",
+     [](const LeafView& now) { return now.host.team->passTargetBeforeGet == &now.host; }},
+    {"ConditionMyWaitPlayerExist",
+     [](const LeafView& now) { return now.host.team->GetPlayer(now.host.waitPlayerId) != nullptr; }},
     {"ConditionUseBlindPass", [](const LeafView&) { return DebugSwichConfig::Singleton().useBlindPass; }},
     {"ConditionCheckExistAttFutureController",
      [](const LeafView& now) {
          const Player* const attacker = now.GetAttackTeam().GetControllPlayer();
          return attacker && attacker->motionEntity.AttackFutureController();
      }},
-    {"ConditionIsReadyController",                     // the best defender in front of the attack will be steered next
+    {"ConditionIsReadyController",  // the best defender in front of the attack will be steered next
      [](const LeafView& now) {
          const std::vector<Player*>& best = now.host.team->selectBestDefenceController->bestFrontDefencerWB;
          return !best.empty() && best[0] == now.host.team->readyController();
      }},
-    {"ConditionValidDefenceLevel",                     // the one who will be steered next stands no worse
+    {"ConditionValidDefenceLevel",  // the one who will be steered next stands no worse
      [](const LeafView& now) {
          Player *const steered = now.host.team->GetControllPlayer(), *const next = now.host.team->readyController();
          return steered && next && getValidDefenceLevel(*steered) >= getValidDefenceLevel(*next);
      }},
 
-    {"ConditionAmIBestAuxiliaryDefender", [](const LeafView& now) { return now.GetDefenseTeam().bestAuxiliaryDefender == &now.host; }},
+    {"ConditionAmIBestAuxiliaryDefender",
+     [](const LeafView& now) { return now.GetDefenseTeam().bestAuxiliaryDefender == &now.host; }},
     {"ConditionCheckIamDefenderHelperReserve", [](const LeafView& now) { return now.host.defenderHelperReserve; }},
     {"ConditionCheckDefenderHasDirInput", [](const LeafView& now) { return now.TeamControllerHasDirInput(); }},
     {"ConditionCheckKeepDefenceNoneController",
      [](const LeafView& now) { return now.host.motionEntity.keepDefenceNoneController == 1; }},
     {"ConditionCheckIamNeedKeepDis", [](const LeafView& now) { return IsNeedKeepDis(now.host); }},
     {"ConditionCallingBestDefender",
-     [](const LeafView& now) { return isPressing(now, CmdType::Defend_DefendHelp) || isPressing(now, CmdType::NewPlayer_SideDefend); }},
+     [](const LeafView& now) {
+         return isPressing(now, CmdType::Defend_DefendHelp) || isPressing(now, CmdType::NewPlayer_SideDefend);
+     }},
     {"ConditiconCheckMyNeighbourCBHasTarget",
      [](const LeafView& now) {
          const Player* const neighbour = GetNearMidCB(now.host);
@@ -354,9 +382,10 @@ static constexpr Leaf leaves[] = {
      }},
     {"ConditionCBHasAITarget",
      [](const LeafView& now) {
-         return std::ranges::any_of(now.host.team->playerList, [](const Player* mate) { return IsMiddleBacker(*mate) && takenByOffside(*mate); });
+         return std::ranges::any_of(now.host.team->playerList,
+                                    [](const Player* mate) { return IsMiddleBacker(*mate) && takenByOffside(*mate); });
      }},
-    {"ConditionCheckGotoStealWatingFrame",             // a computer side has waited long enough
+    {"ConditionCheckGotoStealWatingFrame",  // a computer side has waited long enough
      [](const LeafView& now) {
          return now.match.realTimePassed - now.match.gotoStealLastActiveTime >= now.match.gotoStealWatingTime;
      }},

@@ -39,7 +39,8 @@ XNumber speedOnWay(const Player& attacker, const Football& ball, XVector2 way, X
         speed = 3 * XIntMath::Cos(velocity.magnitude() > 3 ? XVector2::Angle(velocity, way) : 0);
     } else {
         const XNumber near = XIntMath::Interpolation(XVector2::Angle(fromStart, way), 90, 150, 4, 2);
-        speed = XIntMath::Max(XVector2::Dot(velocity, way), 0) + XIntMath::Interpolation(fromStart.magnitude(), near, 8, 0, 3);
+        speed = XIntMath::Max(XVector2::Dot(velocity, way), 0) +
+                XIntMath::Interpolation(fromStart.magnitude(), near, 8, 0, 3);
     }
     return std::min(speed, attacker.property->manager_property.extension_Speed.sprintSpeed);
 }
@@ -49,7 +50,8 @@ XNumber headStart(const Player& owner, const Player& attacker, const Football& b
     const bool ballComes = !ball.CheckKickType(BallKickType::Dribble) && !ball.CheckKickType(BallKickType::StopBall) &&
                            attacker.WhetherGetBall != WhetherGetBall::NotGetBall &&
                            owner.match->GameStateType() == MatchStateEnum::eRunning;
-    const XNumber wait = waitsForBall || ballComes ? ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), fp)) : 0;
+    const XNumber wait =
+        waitsForBall || ballComes ? ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), fp)) : 0;
     const bool staggers = CollisionDataModule::Instance().CheckCollisonHash(owner.animation.hash) &&
                           owner.motionEntity.collisionInfo.forceSize == ForceSize::Big;
     return staggers || owner.getCurA3dCfg() ? wait - (owner.animation.length - owner.animation.time) : wait;
@@ -71,19 +73,22 @@ XVector2 GetLinePos(const Player& owner, const Player& attacker, XNumber ownSpee
     // Near equal speeds the equation jumps, so there the answer is blended.
     const XNumber faster = ownSpeed - speed, edge = faster >= 0 ? 1.5_x : -1.5_x;
     const bool isNearlyEqual = XIntMath::Abs(faster) <= 1.5_x;
-    const XNumber distance = isNearlyEqual ? XIntMath::Lerp(reach(speed), reach(speed + edge), faster / edge) : reach(ownSpeed);
+    const XNumber distance =
+        isNearlyEqual ? XIntMath::Lerp(reach(speed), reach(speed + edge), faster / edge) : reach(ownSpeed);
     return fp + referDir.normalized() * distance;
 }
 
 XNumber GetMSpeed(const Player& owner) {
     const XVector2 way = owner.motionEntity.pFreeMoveTempPoint.xz() - owner.position2D();
     const XNumber turn = XVector2::Angle(owner.motionEntity.playerRealVelocity.xz(), way);
-    return XIntMath::Clamp(owner.motionEntity.playerRealVelocity.magnitude() * XIntMath::Interpolation(turn, 15, 90, 1, 0.5_x),
-                           5.5_x, owner.property->manager_property.extension_Speed.sprintSpeed);
+    return XIntMath::Clamp(
+        owner.motionEntity.playerRealVelocity.magnitude() * XIntMath::Interpolation(turn, 15, 90, 1, 0.5_x), 5.5_x,
+        owner.property->manager_property.extension_Speed.sprintSpeed);
 }
 
 /// While the ball runs straight, the point does not jump.
-static XVector2 GetLinePosDistanceLimit(Player& owner, Player& attacker, XNumber ownSpeed, XVector2 referDir, XVector2 fp) {
+static XVector2 GetLinePosDistanceLimit(Player& owner, Player& attacker, XNumber ownSpeed, XVector2 referDir,
+                                        XVector2 fp) {
     XVector2 point = GetLinePos(owner, attacker, ownSpeed, referDir, fp);
     XNumber& last = owner.disOld_defencePointClassic;
     const XNumber distance = XVector2::Distance(point, fp);
@@ -92,7 +97,8 @@ static XVector2 GetLinePosDistanceLimit(Player& owner, Player& attacker, XNumber
     } else {
         const Football& ball = *owner.ball;
         const bool runsStraight = XVector2::Angle(ball.curVelDirectionH, ball.GetVelocityFakeNor().xz()) <= 30;
-        if (runsStraight && XIntMath::Abs(distance - last) > 3) point = fp + referDir * (last > distance ? last - 3 : last + 3);
+        if (runsStraight && XIntMath::Abs(distance - last) > 3)
+            point = fp + referDir * (last > distance ? last - 3 : last + 3);
     }
     last = XVector2::Distance(point, fp);
     return point;

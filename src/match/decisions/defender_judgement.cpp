@@ -32,7 +32,8 @@ namespace {
 struct EffectiveArea {
     XNumber cone, angleMin, angleMax, ahead, aside, near;
     bool holds(XNumber angle, XNumber distance) const {
-        return distance < near || (angle <= cone && distance <= XIntMath::Interpolation(angle, angleMin, angleMax, ahead, aside));
+        return distance < near ||
+               (angle <= cone && distance <= XIntMath::Interpolation(angle, angleMin, angleMax, ahead, aside));
     }
 };
 
@@ -47,10 +48,12 @@ bool CheckEffectiveArea(GameMatch& match, XVector2 place, bool isIn, bool isFpCl
     MatchTeam& attackers = *match.GetAttackTeam();
     if (!attackers.mainMarkedPlayer) return false;
     const XVector2 fp = GetControllerFP(match).controllerFP, way = place - fp;
-    return effectiveAreas[int(area)][isFpCloseBackLine][isIn].holds(XVector2::Angle(attackers.GetAttackDir(fp), way), way.magnitude());
+    return effectiveAreas[int(area)][isFpCloseBackLine][isIn].holds(XVector2::Angle(attackers.GetAttackDir(fp), way),
+                                                                    way.magnitude());
 }
 
-static bool stayEffective(Player& player, bool& answer, XNumber& time, std::optional<XVector2> checkPos, AreaEffectively area) {
+static bool stayEffective(Player& player, bool& answer, XNumber& time, std::optional<XVector2> checkPos,
+                          AreaEffectively area) {
     const XNumber now = player.match->realTimePassed, since = now - time;
     if (since == 0) return answer;
     if (since >= AIParameterConfig::Singleton().AILoopTime) answer = false;
@@ -68,9 +71,12 @@ bool CheckCanBe(Player& player, std::optional<XVector2> checkPos) {
 
 bool IsEffectiveDefender(Player& player, AreaEffectively area) {
     GameMatch& match = *player.match;
-    const bool defends = match.GetDefenceTeam()->GetControllPlayer() == &player || InCollection(player.Goal(), HeadGoalType::DefenceControlelr);
+    const bool defends = match.GetDefenceTeam()->GetControllPlayer() == &player ||
+                         InCollection(player.Goal(), HeadGoalType::DefenceControlelr);
     if (!defends) return false;
-    const auto check = [&](XVector2 place) { return area == AreaEffectively::Has ? CheckHas(player, place) : CheckCanBe(player, place); };
+    const auto check = [&](XVector2 place) {
+        return area == AreaEffectively::Has ? CheckHas(player, place) : CheckCanBe(player, place);
+    };
     if (check(forwardPoint(player))) return true;
     const Player* const marked = match.GetAttackTeam()->mainMarkedPlayer;
     return marked && !isCarried(*match.ball) && check(marked->positionAfter200ms.xz());
@@ -83,11 +89,21 @@ bool IsEffectivelyDefended(GameMatch& match, const Player* except, AreaEffective
 }
 
 /// Whom the attack has to pass: the steered defender, the best one in front of it, and all who press.
-static bool facesAttack(const Player& player, const Player* steered, const Player* inFront, bool exceptThem, AreaEffectively area) {
-    constexpr XGoalHeadTypeEnum pressing[] = {
-        Top_DefenceControllerComeUp, Top_DefenceControllerBlock, Top_ManualSteal, Top_AutoSteal, Top_Goto_Steal, Top_SlideTackle,
-        Top_Shove, Top_ManualDefence, Top_ManualDefenceClassic, Top_Clearance, Top_DefenceControllerKeepClose,
-        Top_DefenceControllerBlockInBase, Top_ManualDefenceHelp};
+static bool facesAttack(const Player& player, const Player* steered, const Player* inFront, bool exceptThem,
+                        AreaEffectively area) {
+    constexpr XGoalHeadTypeEnum pressing[] = {Top_DefenceControllerComeUp,
+                                              Top_DefenceControllerBlock,
+                                              Top_ManualSteal,
+                                              Top_AutoSteal,
+                                              Top_Goto_Steal,
+                                              Top_SlideTackle,
+                                              Top_Shove,
+                                              Top_ManualDefence,
+                                              Top_ManualDefenceClassic,
+                                              Top_Clearance,
+                                              Top_DefenceControllerKeepClose,
+                                              Top_DefenceControllerBlockInBase,
+                                              Top_ManualDefenceHelp};
     if (!exceptThem && (&player == steered || &player == inFront)) return true;
     return &player != steered && (contains(pressing, player.Goal()) ||
                                   (area == AreaEffectively::CanBe && player.Goal() == Top_GetBall));
@@ -107,12 +123,15 @@ bool HasEffectivelyDefenceArea(Player* host, bool exceptControllerOrFrontP, Area
         Execution& execution = player->executionCom;
         bool& isIn = isHas ? execution.isInHasEffectivelyDefenceArea : execution.isInCanBeEffectivelyDefenceArea;
         const bool wasIn = std::exchange(isIn, false);
-        if (!facesAttack(*player, defenders.GetControllPlayer(), best->bestFrontDefencerWB[0], exceptControllerOrFrontP, area)) continue;
+        if (!facesAttack(*player, defenders.GetControllPlayer(), best->bestFrontDefencerWB[0], exceptControllerOrFrontP,
+                         area))
+            continue;
         const EffectiveArea& reach = effectiveAreas[int(area)][false][wasIn];
         const XNumber angle = XVector2::Angle(ahead, player->position2D() - marked->position2D());
         const XNumber near = isHas && wasIn ? 1.5_x : reach.near;
         const bool isInCone = angle <= reach.cone && XVector2::Distance(player->positionAfter200ms.xz(), fp) <=
-                                  XIntMath::Interpolation(angle, reach.angleMin, reach.angleMax, reach.ahead, reach.aside);
+                                                         XIntMath::Interpolation(angle, reach.angleMin, reach.angleMax,
+                                                                                 reach.ahead, reach.aside);
         if (isInCone || XVector2::Distance(player->position2D(), fp) < near) return isIn = true;
     }
     return false;
@@ -126,12 +145,14 @@ bool IsFpCloseBackLine(Player& player, std::optional<XVector2> checkPos) {
     player.cacheTime_isFpCloseBackLine = now;
     const XVector2 place = checkPos ? *checkPos : forwardPoint(player);
     const MatchTeam& team = player.team->isAttacking ? *player.oppTeam : *player.team;
-    return player.isFpCloseBackLine = XIntMath::Abs(place.x - team.OwnDoor->getCenter().x) <= (player.isFpCloseBackLine ? 18 : 16);
+    return player.isFpCloseBackLine =
+               XIntMath::Abs(place.x - team.OwnDoor->getCenter().x) <= (player.isFpCloseBackLine ? 18 : 16);
 }
 
 XVector2 GetFuturePoint(Player& player) {
     const XNumber time = player.ball->getTime2BasePositionWithoutDelayTime();
-    if (player.ball->CheckKickType(BallKickType::Dribble) || time < SyncSetting::ms266) return player.positionAfter200ms.xz();
+    if (player.ball->CheckKickType(BallKickType::Dribble) || time < SyncSetting::ms266)
+        return player.positionAfter200ms.xz();
     const XNumber sprint = player.property->manager_property.extension_Speed.sprintSpeed;
     const XVector2 fp = forwardPoint(player), way = fp - player.position2D();
     return way.magnitude() / sprint <= time ? fp : player.position2D() + way.normalized() * sprint * time;
@@ -142,15 +163,16 @@ bool CanDefend_Point(Player& player, XVector2 point, bool isIn) {
     const XVector2 stand = GetDefencePointClassic(player), goal = player.team->OwnDoor->getCenter();
     const XNumber depth = XIntMath::Abs(goal.x - point.x), aside = XVector2::Angle(-goal, point - goal);
     const XNumber l = config.canDefendCfg_L.GetInterpolation(depth), m = config.canDefendCfg_m.GetInterpolation(aside);
-    const XNumber extra = XIntMath::Interpolation(depth, config.canDefendCfg_m.min, config.canDefendCfg_m.max, config.canDefendCfg_m.from, 1 / m);
+    const XNumber extra = XIntMath::Interpolation(depth, config.canDefendCfg_m.min, config.canDefendCfg_m.max,
+                                                  config.canDefendCfg_m.from, 1 / m);
     const XNumber radius = l * m + extra + (isIn ? 2 : 0), beforeGoal = isIn ? l : l + 1;
     if (XVector2::Distance(stand, point) < radius && XIntMath::Abs(stand.x - goal.x) > beforeGoal) return true;
     if (XVector2::Distance(player.positionAfter200ms.xz(), point) < 2) return true;
     if (player.ball->CheckKickType(BallKickType::Dribble)) return false;
     const XVector2 future = GetFuturePoint(player);
     const bool isNearGoal = IsFpCloseBackLine(player);
-    return CheckEffectiveArea(*player.match, future, false, isNearGoal, AreaEffectively::Has) || XVector2::Distance(point, future) <= 2 ||
-           XVector2::Distance(stand, future) <= 1;
+    return CheckEffectiveArea(*player.match, future, false, isNearGoal, AreaEffectively::Has) ||
+           XVector2::Distance(point, future) <= 2 || XVector2::Distance(stand, future) <= 1;
 }
 
 bool CanDefend_Fp(Player& player, XVector2 fp) {
@@ -166,7 +188,8 @@ bool DefenderCanMeetToManualDefenceClassicalPoint(Player& player, XVector2 fp, b
     const XVector2 foot = Math2D::PointToLineVertical(player.position2D(), fp, player.defenceDirClassic);
     bool meets = XVector2::Dot(foot - stand, fp - stand) <= 0 || XVector2::Distance(foot, stand) < (wasSo ? 3 : 1);
     if (!meets && !isCarried(*player.ball))
-        meets = XVector2::Distance(fp, stand) <= (wasSo ? 3 : 2) || XVector2::Distance(GetFuturePoint(player), fp) < (wasSo ? 2 : 1);
+        meets = XVector2::Distance(fp, stand) <= (wasSo ? 3 : 2) ||
+                XVector2::Distance(GetFuturePoint(player), fp) < (wasSo ? 2 : 1);
     if (isFp) player.meetDefence = meets;
     return meets;
 }
@@ -178,20 +201,26 @@ namespace {
 /// He will soon be where he can take over: he stands, or runs, in the attacker's way.
 bool suitsControl(Player& player, const Player& marked, XVector2 point, XVector2 attackDir, bool wasSo) {
     const Motion& motion = player.motionEntity;
-    const XVector2 soon = player.positionAfter200ms.xz(), future = GetFuturePoint(player), stand = GetDefencePointClassic(player);
+    const XVector2 soon = player.positionAfter200ms.xz(), future = GetFuturePoint(player),
+                   stand = GetDefencePointClassic(player);
     const XNumber near = wasSo ? 2 : 1;
     const bool isSteered = player.team->GetControllPlayer() == &player;
     if (!isSteered && XVector2::Distance(soon, motion.pFreeMoveTempPoint.xz()) <= (wasSo ? 1 : 0.4_x)) return true;
     if (XVector2::Distance(future, point) <= near) return true;
     if (CheckEffectiveArea(*player.match, future, false, false, AreaEffectively::Has)) return true;
-    if (XVector2::Distance(stand, future) <= near || XVector2::Distance(player.position2D(), marked.position2D()) < near) return true;
+    if (XVector2::Distance(stand, future) <= near ||
+        XVector2::Distance(player.position2D(), marked.position2D()) < near)
+        return true;
     if (motion.recordVelocity.magnitude() <= (wasSo ? 3.5_x : 2.5_x)) return true;
     const bool stops = player.isInActionGoal(XGoalTypeEnum::FreeMoveStop);
     const XNumber turn = XVector2::Angle(motion.playerRealVelocity.xz(), stand - player.position2D());
     if (turn < (stops ? (wasSo ? 30 : 15) : (wasSo ? 45 : 30))) return true;
     const XNumber deeper = player.team->isLeft() ? point.x - soon.x : soon.x - point.x;
-    if (deeper >= (wasSo ? 4 : 6) && Math2D::Point_Cross_RayAndRay(soon, motion.pMoveTargetPoint.xz() - soon, point, attackDir)) return true;
-    return Math2D::DisPointToLine(soon, point, point + attackDir) <= (wasSo ? 3 : 2) && XVector2::Dot(soon - point, attackDir) > 0;
+    if (deeper >= (wasSo ? 4 : 6) &&
+        Math2D::Point_Cross_RayAndRay(soon, motion.pMoveTargetPoint.xz() - soon, point, attackDir))
+        return true;
+    return Math2D::DisPointToLine(soon, point, point + attackDir) <= (wasSo ? 3 : 2) &&
+           XVector2::Dot(soon - point, attackDir) > 0;
 }
 
 /// He already runs along with the attacker.
@@ -223,7 +252,8 @@ int GetValidDefencerLevel(Player& player, XVector2 point, ValidDefencer& judged)
     const XNumber wider = judged.level == judged.minLevel ? 2 : 0;
     const XVector2 soon = player.positionAfter200ms.xz();
     const XNumber behind = player.team->isLeft() ? point.x - soon.x : soon.x - point.x;
-    const bool isNear = -behind >= -(config.DefenceLevel09Dis + wider) && XIntMath::Abs(point.y - soon.y) <= config.DefenceLevel09DisY + wider;
+    const bool isNear = -behind >= -(config.DefenceLevel09Dis + wider) &&
+                        XIntMath::Abs(point.y - soon.y) <= config.DefenceLevel09DisY + wider;
     const bool isKey = isKeyPlace(player, point);
     if (isNear && judged.suitControl && (canMeet || (!isKey && judged.suitfollow))) return 0;
     if (isKey ? canMeet || (canDefend && judged.suitControl) : canDefend) return 1;
@@ -237,8 +267,9 @@ int getValidDefenceLevel(Player& player) {
     const XNumber now = player.match->realTimePassed;
     if (judged.lastTime == now) return judged.level;
     const Football& ball = *player.ball;
-    const bool isSameAttack = player.team->pLastMainMaker == player.team->mainMarkedPlayer &&
-                              XVector2::Distance(ball.GetBasePositionWithoutDelayTime(), ball.GetLastBasePositionWithoutDelayTime()) < 6;
+    const bool isSameAttack =
+        player.team->pLastMainMaker == player.team->mainMarkedPlayer &&
+        XVector2::Distance(ball.GetBasePositionWithoutDelayTime(), ball.GetLastBasePositionWithoutDelayTime()) < 6;
     if (now < judged.stableTime && isSameAttack) return judged.level;
     const int level = GetValidDefencerLevel(player, forwardPoint(player), judged);
     judged.stableTime = level == judged.level ? now : now + DefenceConfig::Singleton().Time_KeepDL;
@@ -249,7 +280,8 @@ int getValidDefenceLevel(Player& player) {
 // ---- how he runs ----
 
 bool IsConditionInNeedStopArea(const Player& host, XVector2 from, XVector2 target, bool isWide, bool& wasIn) {
-    const XNumber radius = AIParameterConfig::Singleton().conditionInNeedStopArea_x0;      // of the tightest turn to either side
+    const XNumber radius =
+        AIParameterConfig::Singleton().conditionInNeedStopArea_x0;  // of the tightest turn to either side
     const XVector2 way = target - from, ahead = host.motionEntity.playerRealVelocity.xz().normalized();
     const XNumber aside = XIntMath::Abs(XVector2::Dot(way, ahead.rotate(90))), along = XVector2::Dot(way, ahead);
     constexpr XNumber steepness = 3.732_x;             // beyond both circles: 75 degrees
@@ -275,9 +307,10 @@ bool isNearMan(const Player& player, const Player& man, bool wasSo) {
         return side && side->CheckIn(his);
     };
     const auto& rule = config.needKeepDis;
-    const XNumber share = player.property->getValueByProperty(rule.type, rule.propertyFrom, rule.propertyTo, rule.resultFrom,
-                                                              rule.resultTo, rule.resultMin, rule.resultMax);
-    const XNumber allowed = isAtSide(Region::RightSide) || isAtSide(Region::LeftSide) ? config.needKeepDisSideDis : config.needKeepDisMidDis;
+    const XNumber share = player.property->getValueByProperty(
+        rule.type, rule.propertyFrom, rule.propertyTo, rule.resultFrom, rule.resultTo, rule.resultMin, rule.resultMax);
+    const XNumber allowed = isAtSide(Region::RightSide) || isAtSide(Region::LeftSide) ? config.needKeepDisSideDis
+                                                                                      : config.needKeepDisMidDis;
     const XNumber own = depth(player.positionAfter200ms.x), theirs = depth(his.x);
     if (theirs - own > (wasSo ? allowed + 1 : allowed) * share) return false;
     const XNumber beyondLine = config.needKeepDisXCrossLine - (wasSo ? 1 : 0), line = depth(team.bearPressureLine);
@@ -295,7 +328,8 @@ bool IsNeedKeepDis(Player& player) {
                               : InCollection(goal, HeadGoalType::DFDefence) ? player.executionCom.target : nullptr;
     if (!man || (!isSteered && !isNearMan(player, *man, wasSo))) return false;
     const StableState run = man->motionEntity.stableState;
-    const bool comes = run == StableState::StableQuickForword || run == StableState::StableNormalForword || run == StableState::NoStableForward;
+    const bool comes = run == StableState::StableQuickForword || run == StableState::StableNormalForword ||
+                       run == StableState::NoStableForward;
     return player.needKeepDisValue = comes || man->Goal() == Top_SupplyCross || man->Goal() == Top_SupplyPuncture;
 }
 
@@ -309,7 +343,8 @@ bool CanDefenceNoBallPlayer(const Player& attacker, Player& defender) {
     const XNumber along = XVector2::Dot(way, ahead);
     const XNumber away = XIntMath::Abs(along), aside = (way - ahead * along).magnitude();
     const bool can = away - aside >= (couldBefore ? -2 : 0) && (away <= (couldBefore ? 1 : 2) || along >= 0);
-    defender.canDefenceNoBallPlayer = can ? defender.canDefenceNoBallPlayer | bit : defender.canDefenceNoBallPlayer & ~bit;
+    defender.canDefenceNoBallPlayer =
+        can ? defender.canDefenceNoBallPlayer | bit : defender.canDefenceNoBallPlayer & ~bit;
     return can;
 }
 
@@ -320,14 +355,16 @@ bool OppPlayerThreat(MatchTeam& team, XNumber crossLine) {
     const auto& config = DefenceConfig::Singleton().needGoDefenceBackLineParameters;
     const int upPitch = team.isLeft() ? 1 : -1;
     const bool wasSo = team.oppPlayerThreat;           // then the room is wider, and slower runners count
-    const XNumber pressureLine = team.bearPressureLine + (config.disThreat + (wasSo ? config.disThreatAdd : 0)) * upPitch;
+    const XNumber pressureLine =
+        team.bearPressureLine + (config.disThreat + (wasSo ? config.disThreatAdd : 0)) * upPitch;
     if (wasSo) crossLine -= config.disThreatAdd * upPitch;
     const XVector2 fp = GetControllerFP(*team.match).controllerFP;
     const auto* const middle = team.GetRegion(GroundDataConfig::RegionData::Middle_All);
     return team.oppPlayerThreat = std::ranges::any_of(team.oppTeam->playerList, [&](const Player* opponent) {
         const XVector2 place = opponent->position2D();
         const bool isBetween = (place.x - pressureLine) * (place.x - crossLine) <= 0;
-        const bool isFast = opponent->motionEntity.realVelocity.magnitude() >= (wasSo ? config.vThreatMin : config.vThreatMax);
+        const bool isFast =
+            opponent->motionEntity.realVelocity.magnitude() >= (wasSo ? config.vThreatMin : config.vThreatMax);
         const bool isCentral = (middle && middle->CheckIn(opponent->positionAfter200ms.xz())) ||
                                XIntMath::Abs(fp.y - place.y) <= (wasSo ? config.disY2FPMax : config.disY2FPMin);
         return isBetween && isFast && isCentral;

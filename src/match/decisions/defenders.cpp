@@ -29,7 +29,8 @@ static XNumber loyalty(XNumber score) { return XIntMath::Clamp(0.2_x * score, 2,
 
 XVector2 getValidDefenceTargetPos(const Player& player) {
     const MatchTeam& team = *player.team;
-    const bool isWanted = &player == team.GetControllPlayer() || &player == team.futureController || &player == team.PassHighFutureController;
+    const bool isWanted = &player == team.GetControllPlayer() || &player == team.futureController ||
+                          &player == team.PassHighFutureController;
     return isWanted || !player.IsFreeMoveTypeGoal() ? player.position2D() : player.motionEntity.pMoveTargetPoint.xz();
 }
 
@@ -38,7 +39,8 @@ XNumber common_a(const Player& player, XVector2 place, bool useTarget, bool isMu
     const XVector2 from = useTarget ? getValidDefenceTargetPos(player) : player.position2D();
     const XNumber angle = XVector2::Angle(from - place, player.oppTeam->GetAttackDir(place));
     const XNumber weight = XIntMath::Interpolation(angle, ramp.x, ramp.z, ramp.y, ramp.w);
-    const bool isMarker = &player == player.team->futureControllerInAtt || player.executionCom.target == player.oppTeam->mainMarkedPlayer;
+    const bool isMarker =
+        &player == player.team->futureControllerInAtt || player.executionCom.target == player.oppTeam->mainMarkedPlayer;
     return isMul && isMarker ? weight * 0.8_x : weight;
 }
 
@@ -46,10 +48,13 @@ bool IsInDefencerHelperArea(Player& host, XVector2 place) {
     bool& isIn = host.motionEntity.isFpInAreaLast;
     const bool wasIn = std::exchange(isIn, false);
     const XVector2 way = place - GetBasePosition(host);
-    const XNumber ahead = XVector2::Dot(way, host.team->GetForwardDir()), aside = XVector2::Dot(way, getAttackSideDir(host));
+    const XNumber ahead = XVector2::Dot(way, host.team->GetForwardDir()),
+                  aside = XVector2::Dot(way, getAttackSideDir(host));
     const Formation& slot = host.formationCurrent;
-    const bool isMidfield = slot.formationLine == FormationLine::BackMiddleLine || slot.formationLine == FormationLine::MiddleLine;
-    const bool isCentral = slot.formationSide >= FormationSide::RightMiddlePosition && slot.formationSide <= FormationSide::LeftMiddlePositon;
+    const bool isMidfield =
+        slot.formationLine == FormationLine::BackMiddleLine || slot.formationLine == FormationLine::MiddleLine;
+    const bool isCentral = slot.formationSide >= FormationSide::RightMiddlePosition &&
+                           slot.formationSide <= FormationSide::LeftMiddlePositon;
     const XNumber length = wasIn ? 12 : 10, width = isMidfield && isCentral ? (wasIn ? 10 : 8) : (wasIn ? 7 : 6);
     return isIn = XIntMath::Abs(ahead) <= length && XIntMath::Abs(aside) <= width;
 }
@@ -86,7 +91,9 @@ Player* DefenderBestDisPalyer(const std::vector<Player*>& list, const std::vecto
 }
 
 Player* OldBestPlayer2(const std::vector<Player*>& list, Player* last) {
-    const auto offPlace = [](const Player& player) { return XIntMath::Abs(GetBasePosition(player).y - soon(player).y); };
+    const auto offPlace = [](const Player& player) {
+        return XIntMath::Abs(GetBasePosition(player).y - soon(player).y);
+    };
     Player* const best = least(list, [&](Player& player) -> std::optional<XNumber> { return offPlace(player); });
     if (!last || last == best || !contains(list, last)) return best;
     return offPlace(*last) - offPlace(*best) < loyalty(offPlace(*last)) ? last : best;
@@ -100,7 +107,8 @@ bool CompareL(XNumber current, XNumber next, bool currentHasPriority, bool nextH
 
 bool IsExactAccess(const Player& player) {
     const MatchTeam& team = *player.team;
-    return team.defenseMatrixData->GetPlayerNeedDefenseTarget(&player) || team.defenseDeployByOffsideData->PlayerGetNeedDefenseTarget(&player);
+    return team.defenseMatrixData->GetPlayerNeedDefenseTarget(&player) ||
+           team.defenseDeployByOffsideData->PlayerGetNeedDefenseTarget(&player);
 }
 
 bool IsMainMarker(const MatchTeam& team) {
@@ -111,7 +119,8 @@ bool IsMainMarker(const MatchTeam& team) {
 
 static bool mayHelp(Player& player, XVector2 fp, HelperRules without) {
     const MatchTeam& team = *player.team;
-    if (&player == team.GetControllPlayer() || player.IsGk() || player.match->amIAssignedWallPlayer(player)) return false;
+    if (&player == team.GetControllPlayer() || player.IsGk() || player.match->amIAssignedWallPlayer(player))
+        return false;
     if (XIntMath::Abs(GetBasePosition(player).y - fp.y) > (&player == team.defenderHelper ? 30 : 25)) return false;
     const bool playsAhead = player.formationCurrent.formationLine >= FormationLine::FrontMiddleLine;
     if (without.whoPlaysAhead && (playsAhead || IsMiddleBacker(player))) return false;
@@ -163,18 +172,23 @@ bool isSideClosed(const MatchTeam& team, XVector2 fp, XVector2 attackDir) {
 bool losesDuel(const Player& steered, const Player* attacker, XVector2 attackDir) {
     if (!attacker || !isInDuel(steered)) return false;
     const Football& ball = *steered.ball;
-    const XVector2 way = ball.curVelocity.magnitude() <= 1.5_x ? (ball.position2D() - attacker->position2D()).normalized() : ball.curVelDirectionH;
+    const XVector2 way = ball.curVelocity.magnitude() <= 1.5_x
+                             ? (ball.position2D() - attacker->position2D()).normalized()
+                             : ball.curVelDirectionH;
     const StableState run = attacker->motionEntity.stableState;
-    return XVector2::Angle(way, attackDir) < 60 && (run == StableState::StableQuickForword || run == StableState::StableNormalForword ||
-                                                    run == StableState::NoStableForward);
+    return XVector2::Angle(way, attackDir) < 60 &&
+           (run == StableState::StableQuickForword || run == StableState::StableNormalForword ||
+            run == StableState::NoStableForward);
 }
 
 /// Several of the back lines are far from their places.
 bool runsBack(const MatchTeam& team) {
     const auto isAway = [&](const Player* player) {
         const FormationLine line = player->formationCurrent.formationLine;
-        return player != team.GetControllPlayer() && (line == FormationLine::BackLine || line == FormationLine::BackMiddleLine) &&
-               XIntMath::Abs(player->position2D().x - GetBasePosition(*player).x) >= (team.isInDefenceFightBack ? 8 : 10);
+        return player != team.GetControllPlayer() &&
+               (line == FormationLine::BackLine || line == FormationLine::BackMiddleLine) &&
+               XIntMath::Abs(player->position2D().x - GetBasePosition(*player).x) >=
+                   (team.isInDefenceFightBack ? 8 : 10);
     };
     return std::ranges::count_if(team.playerList, isAway) > 1;
 }
@@ -191,13 +205,16 @@ bool isEmergency(const Attack& attack) {
     const MatchTeam& team = attack.team;
     const DefenceConfig& config = DefenceConfig::Singleton();
     const XNumber wider = team.isDefenceBlockerEmergency ? 2 : 0, goal = team.OwnDoor->getCenter().x;
-    const XNumber depth = XIntMath::Abs(attack.fp.x - goal), line = XIntMath::Abs(team.oppTeam->GetOffsideCursor() - goal);
+    const XNumber depth = XIntMath::Abs(attack.fp.x - goal),
+                  line = XIntMath::Abs(team.oppTeam->GetOffsideCursor() - goal);
     if (isIn(team, RegionData::Middle_All, attack.fp) &&
-        (team.isInDefenceFightBack || depth <= team.autoDiff().defenderHelperDis + wider || depth - line <= config.defenceBlocker_dis_CrossLine + wider))
+        (team.isInDefenceFightBack || depth <= team.autoDiff().defenderHelperDis + wider ||
+         depth - line <= config.defenceBlocker_dis_CrossLine + wider))
         return true;
     const Football& ball = *team.match->ball;
     const bool isCarried = ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall);
-    return attack.cannotDefend && isCarried && XVector2::Distance(attack.fp, soon(attack.steered)) >= config.defenceBlocker_dis_FarAway - wider;
+    return attack.cannotDefend && isCarried &&
+           XVector2::Distance(attack.fp, soon(attack.steered)) >= config.defenceBlocker_dis_FarAway - wider;
 }
 
 /// The middle before the goal is open: whoever stands best helps.
@@ -205,8 +222,9 @@ void helpInEmergency(const Attack& attack) {
     auto& [team, steered, fp, dir, cannotDefend, passesDuel] = attack;
     const Player* const keeper = team.GetFormationPlayerCurrent(FormationPoint::Zero);
     const Player* const blocker = team.runtimeDefenderBlcoker->GetDefenderBlocker();
-    if (IsEffectivelyDefended(*team.match, keeper, AreaEffectively::Has) && blocker && blocker->Goal() == Top_DefenderBlock &&
-        XIntMath::Abs(fp.y - soon(*blocker).y) <= 3) return;
+    if (IsEffectivelyDefended(*team.match, keeper, AreaEffectively::Has) && blocker &&
+        blocker->Goal() == Top_DefenderBlock && XIntMath::Abs(fp.y - soon(*blocker).y) <= 3)
+        return;
     Player* const helper = team.defenderHelper;
     if (helper && !IsMiddleBacker(*helper) && CheckHas(*helper) && !IsExactAccess(*helper)) return;
 
@@ -233,7 +251,8 @@ void helpCalmly(const Attack& attack) {
         if (!team.defenderHelper) return;
         if (!IsMiddleBacker(steered)) {
             const Football& ball = *team.match->ball;
-            const bool isCarried = ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall);
+            const bool isCarried =
+                ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall);
             if (!isCarried || IsMiddleBacker(*team.defenderHelper)) team.defenderHelper = nullptr;
             return;
         }
@@ -242,14 +261,17 @@ void helpCalmly(const Attack& attack) {
     } else if (!DefenderCanMeetToManualDefenceClassicalPoint(steered, fp, true)) {
         rules = {.whoIsOutside = true, .whoComesLate = true};
     }
-    team.defenderHelper = team.areaBestPlayer = AreaBestFit(GetDefenceArray(team, fp, rules), &steered, team.areaBestPlayer, fp);
+    team.defenderHelper = team.areaBestPlayer =
+        AreaBestFit(GetDefenceArray(team, fp, rules), &steered, team.areaBestPlayer, fp);
 }
 
 }  // namespace
 
-bool calConditionDefenderCannotDefence(MatchTeam& team, Player& steered, XVector2 fp, XVector2 attackDir, XVector2 ballBase) {
+bool calConditionDefenderCannotDefence(MatchTeam& team, Player& steered, XVector2 fp, XVector2 attackDir,
+                                       XVector2 ballBase) {
     const bool isAtSide = isIn(team, RegionData::RightSide, ballBase) || isIn(team, RegionData::LeftSide, ballBase);
-    if (isAtSide && XIntMath::Abs(ballBase.x - team.OwnDoor->getCenter().x) <= 20 && !isSideClosed(team, fp, attackDir)) return true;
+    if (isAtSide && XIntMath::Abs(ballBase.x - team.OwnDoor->getCenter().x) <= 20 && !isSideClosed(team, fp, attackDir))
+        return true;
     if (losesDuel(steered, team.oppTeam->mainMarkedPlayer, attackDir)) return true;
     const XVector2 stand = GetDefencePointClassic(steered);
     if (XIntMath::Abs(stand.x - team.GetBottomLine()) >= 12 && XVector2::Distance(stand, fp) <= 12) return false;
@@ -264,7 +286,8 @@ void ActionChangeController(MatchTeam& team) {
     const XVector2 fp = GetControllerFP(*team.match).controllerFP, dir = team.oppTeam->GetAttackDir(fp);
     team.isInDefenceFightBack = runsBack(team);
     const bool passesDuel = isInDuel(*steered) && XVector2::Dot(ball.curVelDirectionH, dir) > 0;
-    const bool cannotDefend = calConditionDefenderCannotDefence(team, *steered, fp, dir, ball.GetBasePositionWithoutDelayTime());
+    const bool cannotDefend =
+        calConditionDefenderCannotDefence(team, *steered, fp, dir, ball.GetBasePositionWithoutDelayTime());
     const Attack attack{team, *steered, fp, dir, cannotDefend, passesDuel};
     team.isDefenceBlockerEmergency = isEmergency(attack);
     if (team.isDefenceBlockerEmergency) helpInEmergency(attack);
@@ -304,7 +327,8 @@ void HighBallSwitch(MatchTeam& team, Football& ball) {
     const bool isPlayedHigh = passer->Goal() == Top_PassHigh || passer->Goal() == Top_PassThroughHigh;
     if (!ball.IsHighBallNow && !(isPlayedHigh && ball.lastKickParam.receiverID == marked->ID)) return;
 
-    const XVector2 fp = GetControllerFP(*team.match).controllerFP, his = soon(*marked), way = marked->motionEntity.pMoveTargetPoint.xz() - his;
+    const XVector2 fp = GetControllerFP(*team.match).controllerFP, his = soon(*marked),
+                   way = marked->motionEntity.pMoveTargetPoint.xz() - his;
     const XVector2 dir = way.magnitude() > 0.6_x ? way.normalized() : XVector2();
     team.PassHighFutureController = least(team.playerList, [&](Player& player) -> std::optional<XNumber> {
         if (player.IsGk()) return {};
@@ -318,7 +342,8 @@ bool NoManualSwitchInHighBall(MatchTeam& team, const Football& ball, XNumber hei
     if (!ball.IsHighBall(flight) || ball.GetCurrentKickMaxY() <= height) return false;
     const Player* const steered = team.GetControllPlayer();
     const bool isDown = ball.curVelocity.y < 0 && ball.position.y < height;
-    if (isDown && steered && XVector2::Distance(steered->position2D(), GetControllerFP(*team.match).controllerFP) < 2) return false;
+    if (isDown && steered && XVector2::Distance(steered->position2D(), GetControllerFP(*team.match).controllerFP) < 2)
+        return false;
     return !updateController_ByValid(team);
 }
 
@@ -327,8 +352,12 @@ Player* updateController_ByValid(MatchTeam& team) {
     const Player* const attacker = team.match->GetAttackTeam()->GetControllPlayer();
     if (!steered || (attacker && attacker->motionEntity.AttackFutureController())) return nullptr;
     const XVector2 fp = GetControllerFP(*team.match).controllerFP;
-    const auto isClearlyNearer = [](XNumber old, XNumber distance) { return old - distance >= XIntMath::Clamp(0.4_x * old, 2, 6); };
-    const auto distanceNow = [&](const Player& player) { return XVector2::Distance(player.position2D(), fp) * common_a(player, fp, false, true); };
+    const auto isClearlyNearer = [](XNumber old, XNumber distance) {
+        return old - distance >= XIntMath::Clamp(0.4_x * old, 2, 6);
+    };
+    const auto distanceNow = [&](const Player& player) {
+        return XVector2::Distance(player.position2D(), fp) * common_a(player, fp, false, true);
+    };
     const int level = steered->IsGk() ? INT32_MAX : getValidDefenceLevel(*steered);
     const XNumber own = distanceNow(*steered);
 
@@ -338,10 +367,12 @@ Player* updateController_ByValid(MatchTeam& team) {
     for (Player* player : team.playerList) {
         if (player == steered || player->IsGk() || team.match->amIAssignedWallPlayer(*player)) continue;
         const int his = getValidDefenceLevel(*player);
-        const XNumber way = XVector2::Distance(getValidDefenceTargetPos(*player), fp) * common_a(*player, fp, true, true);
+        const XNumber way =
+            XVector2::Distance(getValidDefenceTargetPos(*player), fp) * common_a(*player, fp, true, true);
         const XNumber distance = distanceNow(*player);
         const bool isBetter = his < level && (his < bestLevel || (his == bestLevel && way < leastWay));
-        const bool isNearer = his == level && bestLevel == level && isClearlyNearer(own, distance) && distance < leastDistance;
+        const bool isNearer =
+            his == level && bestLevel == level && isClearlyNearer(own, distance) && distance < leastDistance;
         if (!isBetter && !isNearer) continue;
         best = player;
         bestLevel = his;
@@ -353,7 +384,8 @@ Player* updateController_ByValid(MatchTeam& team) {
     Player* nearest = best;
     XNumber least = distanceNow(*best);
     for (Player* player : team.playerList) {
-        if (player == steered || player == best || player->IsGk() || getValidDefenceLevel(*player) != bestLevel) continue;
+        if (player == steered || player == best || player->IsGk() || getValidDefenceLevel(*player) != bestLevel)
+            continue;
         const XNumber distance = distanceNow(*player);
         if (distance >= least || !isClearlyNearer(leastDistance, distance)) continue;
         nearest = player;

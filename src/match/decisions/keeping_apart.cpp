@@ -17,8 +17,10 @@ using Math2DStruct::Circle;
 PlaceConflict CheckConflictProperty(const Player& host, const Player& other) {
     const int own = host.executionCom.conflictPositionPriority, his = other.executionCom.conflictPositionPriority;
     const bool yields = own < his || (own == his && SupplyPositionConflict::Singleton().CheckConflict(
-                                                        host.formationOrigionRuning.formationPoint, other.formationOrigionRuning.formationPoint));
-    const bool isNearlyThere = XVector2::Distance(other.positionAfter200ms.xz(), other.motionEntity.pMoveTargetPoint.xz()) < 8;
+                                                        host.formationOrigionRuning.formationPoint,
+                                                        other.formationOrigionRuning.formationPoint));
+    const bool isNearlyThere =
+        XVector2::Distance(other.positionAfter200ms.xz(), other.motionEntity.pMoveTargetPoint.xz()) < 8;
     if (!yields || !isNearlyThere) return {};
     return {true, other.executionCom.conflictPositionRange};
 }
@@ -37,14 +39,17 @@ Circle largestClaim(XVector2 place, const Player& owner, const Football& ball, s
     }
     const XVector2 base = ball.GetBasePositionWithoutDelayTime();
     const XNumber aroundBall = FreeMoveConfig::Singleton().ReSetPointByNearBall;
-    if (owner.isAttacking() && XVector2::Distance(place, base) < aroundBall && aroundBall > largest.radius) claim(base, aroundBall);
+    if (owner.isAttacking() && XVector2::Distance(place, base) < aroundBall && aroundBall > largest.radius)
+        claim(base, aroundBall);
     return largest;
 }
 
 /// Somebody who comes first stands there now, or the ball is played there.
 bool isTaken(XVector2 place, const Player& owner, const Football& ball) {
     constexpr XNumber tolerance = 0.1_x;
-    const auto isIn = [&](XVector2 centre, XNumber range) { return XVector2::Distance(place, centre) + tolerance < range; };
+    const auto isIn = [&](XVector2 centre, XNumber range) {
+        return XVector2::Distance(place, centre) + tolerance < range;
+    };
     for (const Player* const mate : owner.team->playerList) {
         const PlaceConflict conflict = CheckConflictProperty(owner, *mate);
         if (conflict.yields && isIn(mate->position2D(), conflict.range)) return true;
@@ -123,13 +128,15 @@ bool IsTargetPointNoBlockController(Player& owner, XVector2 target, Football& ba
     const int crossings = Circle{base, radius}.PointWithLineSegment(from, target).count;
     const XNumber alongside = isInGoal ? 8 : 10;
     if (crossings == 2) return false;
-    if (crossings == 1 && (XVector2::Angle(run, ahead) < alongside || XVector2::Angle(run, way) < alongside)) return false;
+    if (crossings == 1 && (XVector2::Angle(run, ahead) < alongside || XVector2::Angle(run, way) < alongside))
+        return false;
     if (crossesRun(base, base + way.normalized() * length)) return false;
 
     // Nor between him and the opponent who presses him.
     using enum XGoalHeadTypeEnum;
-    constexpr XGoalHeadTypeEnum pressing[] = {Top_DefenceControllerComeUp, Top_DefenceControllerBlock, Top_DefenceControllerKeepClose,
-                                              Top_DefenceControllerBlockInBase, Top_SideDefence};
+    constexpr XGoalHeadTypeEnum pressing[] = {Top_DefenceControllerComeUp, Top_DefenceControllerBlock,
+                                              Top_DefenceControllerKeepClose, Top_DefenceControllerBlockInBase,
+                                              Top_SideDefence};
     return std::ranges::none_of(team.oppTeam->playerList, [&](const Player* opponent) {
         return contains(pressing, opponent->Goal()) &&
                XVector2::DistanceSquare(opponent->position2D(), his) < (isInGoal ? 25 : 36) &&
@@ -141,7 +148,8 @@ bool isParallel(const Player& owner, XVector2 place, XVector2 ballBase, bool isI
     const AvoidParallel& avoid = AIParameterConfig::Singleton().avoidParallel;
     const XVector2 from = owner.position2D();
     const bool isLong = XVector2::Distance(place, from) > (isInGoal ? avoid.myDisArrivedMax : avoid.myDisArrivedMin);
-    const bool isNearBall = XVector2::Distance(ballBase, from) <= (isInGoal ? avoid.disBallLimitMin : avoid.disBallLimitMax);
+    const bool isNearBall =
+        XVector2::Distance(ballBase, from) <= (isInGoal ? avoid.disBallLimitMin : avoid.disBallLimitMax);
     if (!avoid.shouldAvoidParallel || !isLong || !isNearBall) return false;
     return std::ranges::any_of(owner.oppTeam->playerList, [&](const Player* opponent) {
         const XVector2 his = opponent->position2D(), run = opponent->motionEntity.pFreeMoveTempPoint.xz() - his;

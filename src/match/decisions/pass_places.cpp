@@ -35,7 +35,8 @@ XVector2 PlayerReciveBallPosition(const Player& player, const Player& passer) {
     if (FreeMoveTypeMoudle::Instance().IsMoveStateByHash(player.animation.hash, MoveState::ForwardMove)) {
         const XNumber distance = XVector2::Distance(player.ball->position2D(), place);
         const XNumber time = XIntMath::Min(SyncSetting::ms666, distance * SyncSetting::ms100 + SyncSetting::ms166);
-        meets += player.Forward2D * (player.motionEntity.lastAveSpeed * time * PassBallConfig::Singleton().passPointCorrectParam);
+        meets += player.Forward2D *
+                 (player.motionEntity.lastAveSpeed * time * PassBallConfig::Singleton().passPointCorrectParam);
     }
     return player.match->groundData->LimitInside(meets, XNumber::half);
 }

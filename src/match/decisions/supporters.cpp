@@ -3,9 +3,12 @@
 #include "config/settings/team_ai.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/decisions/team_questions.h"
 #include "match/pitch/goal_door.h"
+#include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "math/decimal.h"
+#include "math/zones.h"
 
 // ---- how good is a footballer's place? ----
 
@@ -78,4 +81,38 @@ XGoalHeadTypeEnum GetGoalBySupplyType(SupplyType type) {
 
 XVector2 GetSupplyByPointType(SupplyPointType point, const Player& host) {
     return point == SupplyPointType::Current ? host.motionEntity.pMoveTargetPoint.xz() : host.executionCom.position;
+}
+
+Player* GetMyDefencerPlayer(const Player& player) {
+    return player.oppTeam->defenseMatrixData->GetPlayerDefenser(&player);
+}
+
+XVector2 headsFor(const Player& player) {
+    return (player.IsFreeMoveTypeGoal() ? player.motionEntity.pFreeMoveTempPoint : player.positionAfter200ms).xz();
+}
+
+bool IsBlockCondition(const Player* player, XVector2 ballBase, XVector2 place) {
+    if (!player) return false;
+    const XVector2 his = headsFor(*player), toHim = his - ballBase, toPlace = place - ballBase;
+    return toHim.magnitude() <= toPlace.magnitude() + 1 && XVector2::Angle(toHim, toPlace) <= 10 &&
+           XVector2::Distance(player->position2D(), his) <= 4;
+}
+
+XVector2 PreventOffsetAndOutCorrect(const Player& player, XVector2 place) {
+    MatchTeam& team = *player.team;
+    if (IsOffset(team, place.x)) {
+        const XNumber back = AIParameterConfig::Singleton().disPreventOffset;
+        place.x = team.GetOffsideCursor() + (team.isLeft() ? -back : back);
+    }
+    const auto* const inside = team.GetRegion(GroundDataConfig::RegionData::NarrowMatchAll);
+    if (!inside || inside->CheckIn(place)) return place;
+    const Math2DStruct::RectangleSimple bounds(inside->XMin(), inside->XMax(), inside->ZMin(), inside->ZMax());
+    const auto crossing = bounds.getCrossPoint(place, player.position2D());
+    if (crossing.count == 1) return crossing.point1;
+    if (crossing.count == 2) {
+        const bool isFirstNearer = XVector2::DistanceSquare(crossing.point1, place) <=
+                                   XVector2::DistanceSquare(crossing.point2, place);
+        return isFirstNearer ? crossing.point1 : crossing.point2;
+    }
+    return {XIntMath::Clamp(place.x, bounds.xmin, bounds.xmax), XIntMath::Clamp(place.y, bounds.ymin, bounds.ymax)};
 }

@@ -43,11 +43,17 @@ bool isParallel(const Player& owner, XVector2 place, XVector2 ballBase, bool isI
 
 // ---- the point that his team gives him, once a frame ----
 
+Player* GetMyDefencerPlayer(const Player& player);     ///< who marks him, or null
+XVector2 headsFor(const Player& player);               ///< where he runs freely, else where he will be in 200 ms
+/// He stands, or is about to, where the ball would have to pass on its way to a place. Nobody never does.
+bool IsBlockCondition(const Player* player, XVector2 ballBase, XVector2 place);
+/// Onside and on the pitch. WRITES as `MatchTeam::GetOffsideCursor` does.
+XVector2 PreventOffsetAndOutCorrect(const Player& player, XVector2 place);
+
+// Its body comes with the runs without the ball.
+
 /// WRITES his target: held back while the ball is played past defenders, else the best of eight corrections.
 void SupplyCorrect(Player& player, Football& ball);
-XVector2 PreventOffsetAndOutCorrect(Player& player, XVector2 place);
-Player* GetMyDefencerPlayer(const Player& player);     ///< who marks him, or null
-bool IsBlockCondition(Player& player, XVector2 ballBase, XVector2 place);
 
 XGoalHeadTypeEnum GetGoalBySupplyType(SupplyType type);
 XVector2 GetSupplyByPointType(SupplyPointType point, const Player& host);

@@ -90,6 +90,13 @@ bool CanNotResponse(const Player& player) {
            (ball.pLastKickPlayer() != &player || kick == Capsule);
 }
 
+bool maySteerAway(const Player& player) {
+    const XVector2 ball = player.ball->position2D(), toBall = ball - player.position2D();
+    const XVector2 stick = player.inputWorldDirection().xz();
+    const int end = ball.x > 0 ? 1 : ball.x < 0 ? -1 : 0;          // the ball is in that half
+    return toBall.x * end > 0 && stick.x * end < 0 && XVector2::Angle(stick, toBall) > 90 && toBall.magnitude() > 3;
+}
+
 bool IsConditionIAmGoalKickSupplyPlayer(const Player& player) {
     const Formation& place = player.formationCurrent;
     const XNumber z = player.ball->position.z;

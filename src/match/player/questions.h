@@ -32,5 +32,7 @@ bool HasLostedPosition(const Player& player);
 bool IsCanKeepMove(const Player& player);
 /// The ball was played so recently, by another man, that he cannot have noticed.
 bool CanNotResponse(const Player& player);
+/// He keeps away from a ball that is not his, and his stick may say where: upfield, once he is clear of it.
+bool maySteerAway(const Player& player);
 /// He comes short for his team's goal kick: the centre-back on the ball's side.
 bool IsConditionIAmGoalKickSupplyPlayer(const Player& player);
