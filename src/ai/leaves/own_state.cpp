@@ -438,6 +438,7 @@ static constexpr Leaf leaves[] = {
     FLAG(ConditionIsArriveLine, motionEntity.isArriveLine),
     FLAG(ConditionIsArriveThrougPoint, motionEntity.hasArrivePassThroughPoint),
     FLAG(ConditionIsFollowBall, motionEntity.isFollowBall),
+    FLAG(ConditoinIsFollowBall, motionEntity.isFollowBall),        // older files misspell it
     FLAG(ConditionIShouldRunHorizontal, motionEntity.shouldRunHorizontal),
     FLAG(ConditionIsInGetPassThroughPositiveState, motionEntity.getPassThroughPositiveState),
     FLAG(ConditionIsInLeaveBall, motionEntity.isInCanLeaveBall),

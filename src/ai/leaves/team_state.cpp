@@ -300,6 +300,11 @@ struct ConditionCheckMyPlayerWillBeOver {
     }
 };
 
+/// A computer side goes to win the ball.
+bool hasWaited(const GameMatch& match) {
+    return match.realTimePassed - match.gotoStealLastActiveTime >= match.gotoStealWatingTime;
+}
+
 Player* takenByOffside(const Player& defender) {
     return defender.team->defenseDeployByOffsideData->PlayerGetNeedDefenseTarget(&defender);
 }
@@ -385,10 +390,8 @@ static constexpr Leaf leaves[] = {
          return std::ranges::any_of(now.host.team->playerList,
                                     [](const Player* mate) { return IsMiddleBacker(*mate) && takenByOffside(*mate); });
      }},
-    {"ConditionCheckGotoStealWatingFrame",  // a computer side has waited long enough
-     [](const LeafView& now) {
-         return now.match.realTimePassed - now.match.gotoStealLastActiveTime >= now.match.gotoStealWatingTime;
-     }},
+    {"ConditionCheckGotoStealWatingFrame", [](const LeafView& now) { return hasWaited(now.match); }},
+    {"ConditionCheckGotoStealWatingTime", [](const LeafView& now) { return hasWaited(now.match); }},   // its older name
 };
 #undef TEAM_FLAG
 extern const std::span<const Leaf> teamStateLeaves = leaves;

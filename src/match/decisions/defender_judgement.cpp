@@ -1,4 +1,5 @@
 // How well a defender stands.
+#include "config/settings/constants.h"
 #include "config/settings/defending.h"
 #include "config/settings/team_ai.h"
 #include "game/match/game_match.h"
@@ -368,5 +369,22 @@ bool OppPlayerThreat(MatchTeam& team, XNumber crossLine) {
         const bool isCentral = (middle && middle->CheckIn(opponent->positionAfter200ms.xz())) ||
                                XIntMath::Abs(fp.y - place.y) <= (wasSo ? config.disY2FPMax : config.disY2FPMin);
         return isBetween && isFast && isCentral;
+    });
+}
+
+bool teamMatesCanHelp(const Player& player) {
+    const Player* const keeper = player.team ? player.team->GetFormationPlayerCurrent(FormationPoint::Zero) : nullptr;
+    if (!keeper) return false;
+    const ConstConfig& config = ConstConfig::Singleton();
+    const XVector2 place = player.position2D(), goal = keeper->position2D();
+    const XNumber reach = XIntMath::Interpolation(XVector2::Distance(place, goal), 0, config.disInterceptPlayer2GK, 0,
+                                                  config.disTeamMate2CrossPointMax);
+    return std::ranges::any_of(player.team->playerList, [&](const Player* mate) {
+        if (mate == &player || mate == keeper) return false;
+        const XVector2 his = mate->position2D();
+        const auto foot = Math2D::PointToLineSegmentVertical(his, {place, goal});
+        return foot && XVector2::Distance(his, *foot) < reach &&
+               XVector2::Distance(place, *foot) > config.disTeamMate2InterceptPlayererMin &&
+               XVector2::Angle(goal - place, his - place) < config.angleTeamMate2MineAndGK2Mine;
     });
 }

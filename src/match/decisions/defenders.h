@@ -42,6 +42,7 @@ bool IsNeedKeepDis(Player& player);                    ///< he keeps off his man
 /// He runs so fast that he has to brake before he can turn to `target`.
 bool IsConditionInNeedStopArea(const Player& host, XVector2 from, XVector2 target, bool isWide, bool& wasIn);
 bool IsExactAccess(const Player& player);              ///< his team has given him a man to mark
+bool teamMatesCanHelp(const Player& player);           ///< one of them stands between him and their goalkeeper
 bool IsMainMarker(const MatchTeam& team);              ///< its steered footballer is just passing the ball
 
 // ---- attackers without the ball. They WRITE their answers ----

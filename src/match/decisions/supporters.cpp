@@ -106,7 +106,7 @@ XVector2 PreventOffsetAndOutCorrect(const Player& player, XVector2 place) {
     }
     const auto* const inside = team.GetRegion(GroundDataConfig::RegionData::NarrowMatchAll);
     if (!inside || inside->CheckIn(place)) return place;
-    const Math2DStruct::RectangleSimple bounds(inside->XMin(), inside->XMax(), inside->ZMin(), inside->ZMax());
+    const RectangleSimple bounds(inside->XMin(), inside->XMax(), inside->ZMin(), inside->ZMax());
     const auto crossing = bounds.getCrossPoint(place, player.position2D());
     if (crossing.count == 1) return crossing.point1;
     if (crossing.count == 2) {
