@@ -3,7 +3,7 @@
 #include "ai/leaf.h"
 #include "serialization/by_name.h"
 
-extern const std::span<const Leaf> ballPlayLeaves, ballStateLeaves, commentaryLeaves, defendingLeaves,
+extern const std::span<const Leaf> ballPlayLeaves, ballStateLeaves, chanceLeaves, commentaryLeaves, defendingLeaves,
     distanceLeaves, markingLeaves, matchFlowLeaves, orderLeaves, ownStateLeaves, setPieceLeaves, standingLeaves,
     supportingLeaves, teamStateLeaves;
 
@@ -20,8 +20,8 @@ void registerTreeNodes() {
     registerRecords<Selector_BTree, Sequence_BTree, Inverter_BTree, Reference_BTree, UnKnown_BTree>();
     registerAs<std::shared_ptr<ITask_BTree>>("XTask");           // any node, behind its names
     const std::span<const Leaf> tables[] = {
-        ballPlayLeaves, ballStateLeaves, commentaryLeaves, defendingLeaves, distanceLeaves, markingLeaves,
-        matchFlowLeaves, orderLeaves, ownStateLeaves, setPieceLeaves, standingLeaves, supportingLeaves,
-        teamStateLeaves};
+        ballPlayLeaves, ballStateLeaves, chanceLeaves, commentaryLeaves, defendingLeaves, distanceLeaves,
+        markingLeaves, matchFlowLeaves, orderLeaves, ownStateLeaves, setPieceLeaves, standingLeaves,
+        supportingLeaves, teamStateLeaves};
     for (const auto leaves : tables) registerLeaves(leaves);
 }

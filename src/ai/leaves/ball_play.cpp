@@ -202,6 +202,19 @@ template <class Place> TaskStatus pass(const LeafView& now, XGoalHeadTypeEnum go
     return now.CheckNeedDone();
 }
 
+/// An earlier leaf has chosen whom.
+TaskStatus passThrough(const LeafView& now) {
+    Execution& execution = now.host.executionCom;
+    if (execution.passTarget) {
+        const ThroughBall ball = GetThroughBallTo(now.host, *execution.passTarget);
+        execution.passPosition = ball.place;
+        execution.passThroughArriveSpeed = ball.arriveSpeed;
+    }
+    execution.passNeedNow = !now.host.pInputInfo.pIsCharging();
+    now.host.SetGoalByAI(XGoalHeadTypeEnum::Top_PassThrough);
+    return now.CheckNeedDone();
+}
+
 /// A cross whose place an earlier leaf has chosen. The farther, the harder: all from 40 metres on.
 TaskStatus cross(const LeafView& now) {
     return pass(now, XGoalHeadTypeEnum::Top_PassHigh, [&](const Player& receiver) {
@@ -300,6 +313,7 @@ static constexpr Leaf leaves[] = {
      }},
     {"ActionPassHigh",
      [](const LeafView& now) { return pass(now, XGoalHeadTypeEnum::Top_PassHigh, GetPassHighPositionTo); }},
+    {"ActionPassThrough", [](const LeafView& now) { return passThrough(now); }},
     {"ActionPassThroughHigh",  // earlier leaves have chosen whom and where
      [](const LeafView& now) {
          now.host.executionCom.passNeedNow = !now.host.pInputInfo.pIsCharging();

@@ -13,6 +13,17 @@ XVector2 GetPassHighPositionTo(const Player& receiver);
 /// Where he will be when a ball from the passer's place has come to him.
 XVector2 PlayerReciveBallPosition(const Player& player, const Player& passer);
 
+/// He can be served where he runs: as yet, nobody is in the ball's way.
+bool receiverIsSafe(const Player& receiver, const Player& kicker);
+/// Seconds that a ground pass takes: as yet, at an even speed.
+XNumber GetPassTime(XNumber distance);
+
+/// Where he would run for a through ball: towards the goal, and rather straight ahead while that is far.
+XVector2 GetThroughDirection(const Player& receiver);
+struct ThroughBall { XVector2 place; XNumber arriveSpeed; bool isSafe = false; };
+/// A ball into the room ahead of him. As yet: half as far as it has to go to him, and safe if he is there first.
+ThroughBall GetThroughBallTo(const Player& kicker, const Player& receiver);
+
 /// The receiver has it. Worked out once a frame, for the first who asks.
 struct JudgePositionToPassTo {
     // The answer.

@@ -20,13 +20,11 @@ XNumber BallThreatValue(const GameMatch& match, XVector2 ballPos);
 /// A high pass flies so long that he is there first.
 bool CouldInterceptPassHigh(const Player& controller, const Player& receiver, const Player& intercepter, XNumber speed);
 
-// Bodies come with the runs without the ball.
-
-/// Nobody of a team reaches a pass that takes `time` seconds. `toUp23`, `toDown23`: metres of its way to the lines 23
-/// metres from the goals.
+/// Nobody of a team reaches a pass that takes `time` seconds. `toUp23`, `toDown23`: metres of its way after which it
+/// rises over 2.3 metres, and after which it falls below that.
 bool IsBallPathSafe(const MatchTeam& team, XVector2 from, XVector2 to, XNumber speed, XNumber time, XNumber toUp23,
                     XNumber toDown23);
-XVector3 GetPassHighVelocity(Player& target);
+XVector3 GetPassHighVelocity(Player& target);          // its body comes with lofted passes
 
 // ---- keeping places apart ----
 
