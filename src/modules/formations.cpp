@@ -7,6 +7,31 @@ void FormationModule::OnGameStart() {
     mDict_Formation = readRowsBy(&FormationPlayersRankConfigItem::id, "match/Formation/FormationPlayersRank");
     mDict_FormationPhysical = readRowsBy(&FormationPhysicalConfigItem::formationId, "match/Formation/FormationPhysical");
     mDict_FormationAddedLogic = readRowsBy(&FormationAddedLogicConfigItem::id, "match/Formation/FormationAddedLogic");
+    mDict_FormationCover = readRowsBy(&FormationCoverConfigItem::id, "match/Formation/FormationCover");
+    mDict_ChangeFomationCommon =
+        readRowsBy(&FormationCommonTranspositionConfigItem::id, "match/Formation/FormationCommonTransposition");
+    mDict_ChangeFomationAttack =
+        readRowsBy(&FormationAttackTranspositionConfigItem::key, "match/Formation/FormationAttackTransposition");
+    list_FormationFreeKickPlayersPosition = ConfigReader::ReadCSV<FormationFreeKickPlayersPositionConfigItem>(
+        "match/Formation/FormationFreeKickPlayersPosition");
+    mDict_FormationFreeKickRank =
+        readRowsBy(&FormationFreeKickRankConfigItem::formation, "match/Formation/FormationFreeKickRank");
+}
+
+const FormationFreeKickPlayersPositionConfigItem*
+FormationModule::GetFreeKickDataById(int formationId, FormationLine line, FormationSide side) const {
+    for (const auto& row : list_FormationFreeKickPlayersPosition)
+        if (row.formation == formationId && row.player[0] == int(line) && row.player[1] == int(side)) return &row;
+    return nullptr;
+}
+
+std::optional<Formation> FormationModule::placeAt(int formationId, FormationLine line, FormationSide side) const {
+    const auto* const row = GetFormationById(formationId);
+    for (size_t point = 0; row && point < row->list.size(); ++point) {
+        const Formation found = place(formationId, FormationPoint(point));
+        if (found.formationLine == line && found.formationSide == side) return found;
+    }
+    return {};
 }
 
 Formation FormationModule::place(int formationId, FormationPoint point) const {

@@ -2,6 +2,7 @@
 // play it for them.
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
@@ -110,6 +111,158 @@ TEST_F(Restarts, WhatFollowsWhenTheBallIsOutOrInTheGoal) {
         played.step();
         EXPECT_EQ(match.GameStateType(), eRunning);
     }
+}
+
+TEST_F(Restarts, WhatFollowsAFoul) {
+    struct Case {
+        const char* what;
+        int fouler;
+        XVector3 foul, ball;
+        int owner;                                     // who has the ball, if anybody
+        std::vector<MatchStateEnum> states;            // after open play
+        TeamCamp takes;
+        XVector2 restart;                              // where the ball lies then
+    };
+    constexpr TeamCamp A = TeamCamp::A, B = TeamCamp::B;
+    const MatchStateEnum foul = FoulSliding;
+    const Case cases[] = {
+        {"in midfield", 1006, {-5, 0, 10}, {20, 0, -10}, 0, {foul, Dead, FreeKick_Direct}, B, {-5, 10}},
+        {"before the goal", 2003, {25, 0, 5}, {0, 0, 0}, 0, {foul, Dead, FreeKick_Direct}, A, {25, 5}},
+        {"in the fouler's penalty area", 1003, {-40, 0, 5}, {0, 0, 0}, 0, {foul, Dead, PenaltyKick}, B, {-37.15_x, 0}},
+        {"in the other side's goal area", 1009, {45, 0, 2}, {0, 0, 0}, 0, {foul, Dead, eGoalKick}, B, {42.65_x, -6}},
+        {"and they have the ball there", 1006, {25, 0, 10}, {25, 0, 10}, 2006, {foul, FreeKick_Quick}, B, {25, 10}},
+        {"and they attack with it", 1006, {-25, 0, 10}, {-25, 0, 10}, 2006, {foul, eRunning}, A, {}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Played played;
+        played.openPlay();
+        GameMatch& match = played.match;
+        played.kick({}, c.ball);
+        {
+            const RunningMatch running(match);
+            if (Player* const owner = match.GetPlayer(c.owner)) owner->TransportTo(c.ball.xz());
+            Player* const fouler = match.GetPlayer(c.fouler);
+            match.setFoulSliding({.foulPosition = c.foul, .player = fouler}, *match.GetTeam(c.takes)->playerList[5]);
+            match.SetUpdateFlag(GameMatch::UpdateFlag::UpdateFoulSliding, true);
+        }
+        played.states.clear();
+        ASSERT_TRUE(played.stepUntil(c.states[0]));
+        match.authorityController = match.GetPlayer(c.owner);
+        ASSERT_TRUE(played.stepUntil(c.states.back()));
+        EXPECT_EQ(played.states, c.states);
+        EXPECT_EQ(match.CurrentState()->GetKickCamp(), c.takes);
+        if (match.GameStateType() == eRunning) continue;           // advantage
+        played.step();
+        EXPECT_LT(XVector2::Distance(match.ball->position2D(), c.restart), 0.05_x) << match.ball->position2D();
+        const Player* const taker = match.authorityController;
+        ASSERT_TRUE(taker);
+        EXPECT_EQ(taker->camp, c.takes);
+        EXPECT_LT(XVector2::Distance(taker->position2D(), match.ball->position2D()), 7.5_x);
+    }
+}
+
+TEST_F(Restarts, AWallStandsTenMetresFromAFreeKickNearTheGoal) {
+    for (const auto& [distance, men] : {std::pair{45, 0}, {35, 0}, {25, 2}, {20, 3}, {14, 4}, {10, 3}, {6, 2}}) {
+        SCOPED_TRACE(distance);
+        Played played;
+        played.openPlay();
+        GameMatch& match = played.match;
+        const XVector3 place(match.TeamB->OwnDoor->getCenter().x - distance, 0, 15);
+        {
+            const RunningMatch running(match);
+            match.changeStateNoDead(FreeKick_Direct, TeamCamp::A, place);
+        }
+        const std::span<Player* const> wall = match.CurrentState()->getWallPlayers();
+        ASSERT_EQ(wall.size(), size_t(men));
+        for (const Player* player : wall) {
+            EXPECT_EQ(player->camp, TeamCamp::B);
+            EXPECT_NEAR(float(XVector2::Distance(player->position2D(), place.xz())), 10, 0.3f);
+        }
+        const Player& taker = *match.getAssignedKickPlayer();
+        EXPECT_NEAR(float(XVector2::Distance(taker.position2D(), place.xz())), 2, 0.05f);
+        for (const Player* player : match.playerList) {
+            const XNumber room = player->camp == TeamCamp::A ? 8.4_x : 9.4_x;
+            EXPECT_TRUE(player == &taker || XVector2::Distance(player->position2D(), place.xz()) > room) << player->ID;
+            EXPECT_TRUE(match.groundData->CheckIn(player->position2D())) << player->ID;
+        }
+        for (int i = 0; i < 100; ++i) played.step();
+        EXPECT_EQ(match.GameStateType(), FreeKick_Direct) << "it waits for the taker";
+        match.kickOffed = true;
+        played.step();
+        EXPECT_EQ(match.GameStateType(), eRunning);
+    }
+}
+
+/// Side A passes to a man who stood behind the last defenders.
+TEST_F(Restarts, WhoGetsThePassInAnOffsidePlaceIsPunished) {
+    for (const bool isOffside : {true, false}) {
+        Played played;
+        played.openPlay();
+        GameMatch& match = played.match;
+        const auto touch = [&](int id, Kick type, XVector3 from, XVector3 velocity) {
+            const RunningMatch running(match);
+            match.ball->resetPos(from);
+            match.ball->Kick(match.GetPlayer(id), velocity, {});
+            match.ball->SetKickType(type);
+            match.updateOffSide();
+        };
+        for (Player* player : match.TeamB->playerList)
+            if (!player->IsGk()) player->TransportTo({20, player->position().z});
+        match.GetPlayer(1009)->TransportTo({isOffside ? 30 : 19, 5});
+        touch(1006, Kick::Pass, {0, 0, 0}, {15, 0, 2});
+        played.step();
+        touch(1009, Kick::StopBall, match.GetPlayer(1009)->position(), {});
+        EXPECT_EQ(match.GameStateType(), isOffside ? OffSide : eRunning);
+        if (!isOffside) continue;
+        ASSERT_TRUE(played.stepUntil(FreeKick_InDirect));
+        EXPECT_EQ(match.CurrentState()->GetKickCamp(), TeamCamp::B);
+        EXPECT_EQ(match.TeamA->statiticsData->offsideCount, 1);
+        EXPECT_LT(XVector2::Distance(match.ball->position2D(), {30, 5}), 0.2_x) << "where he stood then";
+    }
+}
+
+TEST_F(Restarts, ARedCardTakesAManOffTheMomentPlayRestsAndOthersFillHisPlace) {
+    Played played;
+    played.openPlay();
+    GameMatch& match = played.match;
+    match.SetFoulCard(match.GetPlayer(1000), ReferManCard::RedCard, true);
+    EXPECT_EQ(match.playerList.size(), 22u);
+    played.kickAs(1007, Kick::Pass, {10, 0, 25}, {0, 0, 14});
+    ASSERT_TRUE(played.stepUntil(eThrowIning));
+    played.step();
+    EXPECT_EQ(match.playerList.size(), 21u);
+    EXPECT_EQ(match.TeamA->playerList.size(), 10u);
+    EXPECT_TRUE(match.TeamA->GetPlayer(FormationPoint::Zero)) << "somebody has to go between the posts";
+}
+
+TEST_F(Restarts, AShootOutEndsWhenOneSideCannotBeCaught) {
+    MatchInfo setUp = readSetUp("derby");
+    setUp.needPenaltyBattle = true;
+    Played played(setUp);
+    played.openPlay();
+    MatchLocal_11v11& match = played.match;
+    match.matchTimePassed = 5400;
+    match.halfState = HalfType::SecondHalf;
+    played.kickAs(1009, Kick::Pass, {20, 0, 0}, {});
+    // Side A scores with each kick, side B never does.
+    int kicks = 0;
+    std::vector<int> takers;
+    while (played.stepUntil(PenaltyKick, 400) && ++kicks < 20) {
+        played.step();
+        const bool isA = match.CurrentState()->GetKickCamp() == TeamCamp::A;
+        takers.push_back(match.getAssignedKickPlayer()->ID);
+        EXPECT_EQ(isA, kicks % 2 == 1);
+        const XNumber end = match.ball->position.x > 0 ? 1 : -1;
+        for (int i = 0; i < 20; ++i) played.step();
+        played.kickAs(takers.back(), Kick::PenaltyKick, match.ball->position, {end * 25, isA ? 3 : 20, 0});
+        while (match.GameStateType() == PenaltyKick) played.step();
+    }
+    EXPECT_EQ(kicks, 6) << "3:0, and side B has two left";
+    EXPECT_EQ(match.TeamA->penaltyBattleScore, 3);
+    EXPECT_EQ(match.TeamB->penaltyBattleScore, 0);
+    EXPECT_EQ(match.TeamA->score, 0) << "the result stays a draw";
+    EXPECT_EQ(match.GameStateType(), Leave);
 }
 
 TEST_F(Restarts, GoalsCountForTheSideThatAttacksThere) {

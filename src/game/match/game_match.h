@@ -288,6 +288,11 @@ struct GameMatch
     virtual PracticePropertyType GetPracticeType() const { return PracticePropertyType::None; }
     virtual bool IsMatchNewbie() const { return false; }   ///< the tutorial
     virtual bool IsMatchPractice11v11() const { return false; }
+    // What is practised in a practice match: who takes set pieces (0: nobody has been chosen), and how one side defends
+    // in the training of single footballers.
+    virtual int practiceKickerId() const { return 0; }
+    virtual void SetPracticeKickerIdOnly(int) {}
+    virtual int GetSigleDefenceType() const { return 0; }
     virtual bool IsTransitionUseBlack() const { return false; }
     virtual bool CanGetPassBallTarget() const { return true; }
     virtual bool PlayerHasInfiniteStrength() const { return false; }
@@ -352,6 +357,18 @@ struct GameMatch
     bool hadWallPlayer() const;
     /// He comes to the taker of a free kick for a short pass.
     bool amIAssignedFreeKickSupplyPlayer(const Player& player) const;
+
+    // ---- offside and fouls: referee.cpp ----
+
+    void updateOffSide();                              ///< once a frame, when all footballers have decided
+    Player* judgeKickerOffSide() const;                ///< who has just played the ball and was offside
+    /// A contact was a foul. It is dealt with at the end of the frame; of several the last one counts.
+    virtual void setFoulSliding(const CollisionInfo& contact, Player& struck);
+    void updateFoulSliding();
+    FoulVerdict GetFoulCard(const FoulSliding& foul);  ///< WRITES statistics of wild tackles
+    /// True when the user's side has too few men left and gives up. `isAttackBenefit`: play went on.
+    bool SetFoulCard(Player* fouler, ReferManCard card, bool isAttackBenefit);
+    void SaveBRFlagrantFoul(const Player& fouler);
 
     // ---- cuts between scenes: the callback changes the scene while nothing can be seen ----
 

@@ -43,6 +43,22 @@ void updateTeams(GameMatch& match, XNumber deltaTime) {
     match.TeamA->readyReceiver = match.TeamB->readyReceiver = nullptr;
 }
 
+/// Within the formations. Both sides change pairs before either steps in for the man on the ball.
+void updatePlaces(GameMatch& match) {
+    if (match.IsMatchNewbie()) return;
+    match.TeamA->UpdateFormationCommonChange();
+    match.TeamB->UpdateFormationCommonChange();
+    match.TeamA->UpdateFormationAttackChange();
+    match.TeamB->UpdateFormationAttackChange();
+}
+
+void decide(GameMatch& match, Player& player) {
+    player.LogicUpdate();
+    CollisionInfo& contact = player.motionEntity.collisionInfo;
+    if (match.CheckUpdateFlag(GameMatch::UpdateFlag::UpdateFoulSliding) && std::exchange(contact.fouled, false))
+        match.setFoulSliding(contact, player);
+}
+
 void updateRecordVelocity(GameMatch& match) {
     for (Player* player : match.playerList) player->motionEntity.updateRecordVelocity();
     for (Player* official : {match.leftLinesman, match.rightLinesman, match.refereeMan})
@@ -86,13 +102,16 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     updateTeams(*this, deltaTime);
     UpdateAI_ControllerMode(*this);
     comDance->onLogicUpdate();
+    updatePlaces(*this);
 
     // What everybody does.
     updateComputerSides(*this);
     UpdateHelpAI(*this, operateA, operateB);
     hook_onLogicUpdatePrePlayer(deltaTime);
-    for (Player* player : playerList) player->LogicUpdate();
+    for (Player* player : playerList) decide(*this, *player);
     for (Player* player : playerList) player->onLateLogicUpdate();
+    if (CheckUpdateFlag(UpdateFlag::UpdateOffside)) updateOffSide();
+    if (CheckUpdateFlag(UpdateFlag::UpdateFoulSliding)) updateFoulSliding();
     onLogicUpdate(deltaTime, frame);
 
     // Where that leads, one interval ahead. It comes last: nobody may decide by places that others have not reached.

@@ -82,8 +82,8 @@ void GameMatch::saveRebattleData(RebattleState state, TeamCamp kickCamp) {
 
 void GameMatch::CheckFormation() {
     if (IsMatchNewbie()) return;
-    for (Player* player : playerList)
-        player->formationCurrent = player->formationOrigionRuning = player->formationOrigion;
+    TeamA->CheckFormation();
+    TeamB->CheckFormation();
 }
 
 void GameMatch::EnterState(MatchStateEnum state) {

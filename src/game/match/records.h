@@ -26,6 +26,12 @@ struct FoulSliding {
     FIELDS(FoulSliding, pNeedHandle, pPosition, pTeamCamp, player_foul, player_beFoul, card)
 };
 
+/// What the referee makes of a foul, and how he shows it.
+struct FoulVerdict {
+    ReferManCard card = ReferManCard::None;
+    FoulShowType showType = FoulShowType::NoCardWarning_Referee;
+};
+
 /// A man who has been sent off and still stands on the pitch. The pictures take him out by themselves.
 struct RedCardPlayer {
     int index_id = -1;                                 ///< his `ID`; -1 for nobody

@@ -17,6 +17,8 @@ struct MatchState_Cheers final : MatchBaseState, ISetParam<XNumber> {
     XNumber timeCounter;                               ///< seconds left for the present one
     Player* focusPlayer = nullptr;                     ///< whom it shows
     bool isSecondCamera = false;
+    FIELDS_WITH_BASE(MatchState_Cheers, MatchBaseState,
+        mSubState, mDelayTime, celebrate_hash, timeCounter, focusPlayer, isSecondCamera)
 
     void setParam(XNumber delay) override { mDelayTime = delay; }
     void OnEnter() override;
@@ -32,6 +34,7 @@ struct MatchState_Cheers final : MatchBaseState, ISetParam<XNumber> {
 struct MatchState_HalfBreak final : MatchBaseState {
     ENUM_INSIDE(SubState, none, walk, info)
     SubState mSubState = SubState::none;
+    FIELDS_WITH_BASE(MatchState_HalfBreak, MatchBaseState, mSubState)
 
     void OnEnter() override;
     UpdateFlag OnLogicUpdate(XNumber deltaTime) override;

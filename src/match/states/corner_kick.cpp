@@ -19,10 +19,12 @@ void MatchState_CornerKick::OnEnter() {
     mOwner->SetUpdateFlag(GameMatch::UpdateFlag::ManualOperate, false);
     mOwner->needDelayChangeState = true;
     kickPlayer = chooseTaker();
+    mOwner->SetPracticeKickerIdOnly(kickPlayer->ID);
 }
 
 Player* MatchState_CornerKick::chooseTaker() const {
     const MatchTeam& team = kickTeam();
+    if (Player* const wished = team.GetPlayer(mOwner->practiceKickerId())) return wished;
     if (mOwner->IsMatchNewbie()) return team.controllPlayer;
     const bool isLeftCorner = team.isLeft() != (mOwner->ball->LastOutPosition.z < 0);
     const int point = team.GetDefaultKickPlayerPoint(isLeftCorner ? FoulGoalType::leftCornerKickLocationIndex

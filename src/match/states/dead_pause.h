@@ -16,6 +16,8 @@ struct DeadPause {
     bool isLockCamera = false;                         ///< cameras look at those who caused it,
     XNumber delayCamera;                               ///< after so many seconds
     XNumber newTime, newTimeProbability;               ///< another length after a foul without a card, 0 to 1
+    FIELDS(DeadPause,
+        endTime, state, transitionImmediately, isLockCamera, delayCamera, newTime, newTimeProbability)
 };
 
 /// Nobody plays and nobody steers. Without a callback the pause lasts until somebody else changes the state.
@@ -27,6 +29,7 @@ struct MatchState_Dead final : MatchBaseState, ISetParam<DeadPause> {
     std::span<const LockCameraDataConfigItem> cameraList;   ///< close-ups that are still to come
     XNumber timeCounter;                               ///< seconds left for the present one
     bool isSecondCamera = false;                       ///< the referee has the fouler before him
+    FIELDS_WITH_BASE(MatchState_Dead, MatchBaseState, mParam, oldFlags, state, canSkip, timeCounter, isSecondCamera)
 
     void setParam(DeadPause param) override { mParam = std::move(param); }
     void OnEnter() override;

@@ -51,8 +51,7 @@ void MatchState_GoalKick::deploy() {
     otherTeam().updateController_minDis2Ball();
     ResetRefereeAndLinesMan();
 
-    otherTeam().isNeedManualSwitch = true;             // its user may steer another man at once
-    otherTeam().switchCoolTimer = -SyncSetting::ms3333;
+    match.ForceDefenceManualSwitch();
     state = SubState::kicking;
     match.kickOffed = false;
     match.SetUpdateFlag(GameMatch::UpdateFlag::ManualOperate, true);

@@ -7,6 +7,7 @@ struct MatchState_MidfielderKickoff final : MatchBaseState {
     ENUM_INSIDE(SubState, waitOpenScore, waitDeploy, waitKickoff, kickoff)
     SubState state = SubState::waitDeploy;
     XNumber startTime;                                 ///< seconds since it has been in this one
+    FIELDS_WITH_BASE(MatchState_MidfielderKickoff, MatchBaseState, state, startTime)
 
     void OnEnter() override;
     UpdateFlag OnLogicUpdate(XNumber deltaTime) override;

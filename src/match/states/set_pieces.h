@@ -9,7 +9,8 @@
 #include "match/states/match_state.h"
 
 struct SetPiece : MatchBaseState {
-    Player* kickPlayer = nullptr;                      ///< the taker, from the first frame to the last
+    Player* kickPlayer = nullptr;                      ///< who takes it
+    FIELDS_WITH_BASE(SetPiece, MatchBaseState, kickPlayer)
 
   protected:
     bool mNeedResetCamera = false;                     ///< the user's camera looks along his arrow
@@ -36,6 +37,7 @@ struct SetPiece : MatchBaseState {
 struct MatchState_ThrowIning final : SetPiece {
     ENUM_INSIDE(SubState, delay, waitKicking, kicking)
     SubState state = SubState::delay;
+    FIELDS_WITH_BASE(MatchState_ThrowIning, SetPiece, state)
 
     void OnEnter() override;
     UpdateFlag OnLogicUpdate(XNumber deltaTime) override;
@@ -49,6 +51,7 @@ struct MatchState_ThrowIning final : SetPiece {
 struct MatchState_GoalKick final : SetPiece {
     ENUM_INSIDE(SubState, delay, waitKicking, kicking)
     SubState state = SubState::delay;
+    FIELDS_WITH_BASE(MatchState_GoalKick, SetPiece, state)
 
     void OnEnter() override;
     UpdateFlag OnLogicUpdate(XNumber deltaTime) override;
@@ -70,6 +73,7 @@ struct MatchState_CornerKick final : SetPiece, ISetParam<CornerKickParam> {
     ENUM_INSIDE(SubState, replay, delay, waitKicking, kicking)
     SubState state = SubState::delay;
     CornerKickParam mParam;
+    FIELDS_WITH_BASE(MatchState_CornerKick, SetPiece, state)
 
     void setParam(CornerKickParam param) override { mParam = param; }
     void OnEnter() override;

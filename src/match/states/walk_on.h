@@ -14,6 +14,7 @@ struct MatchState_Entry final : MatchBaseState {
     const OpeningUIConfigItem* uiConfig = nullptr;          ///< the next window, or the open one
     int uiIndex = 0;
     bool isOpen = false;
+    FIELDS_WITH_BASE(MatchState_Entry, MatchBaseState, st, cameraIndex, uiIndex, isOpen)
 
     SubState GetSubState() const { return st; }
     void OnEnter() override;

@@ -474,6 +474,10 @@ struct MatchTeam
     /// Somebody comes short for the corner. The first call decides.
     void CallForCornerKickSupplyNear();
     void ClearFormationCurrent();                      ///< all go back to their places in the running play
+    void CheckFormation();                             ///< to those in the line-up. Covers fill gaps after red cards
+    // Once a frame of open play.
+    void UpdateFormationCommonChange();                ///< men who have got far from their places change them
+    void UpdateFormationAttackChange();                ///< others step in for the man on the ball, while he has it
 
     // ---- its lines, along the pitch ----
 

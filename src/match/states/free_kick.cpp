@@ -1,0 +1,184 @@
+#include "match/states/free_kick.h"
+
+#include "config/settings/set_pieces.h"
+#include "config/settings/shooting.h"
+#include "game/match/game_match.h"
+#include "match/audience.h"
+#include "match/ball/football.h"
+#include "match/narrator.h"
+#include "match/pitch/ground_component.h"
+#include "match/pitch/ground_data.h"
+#include "match/states/free_kick_places.h"
+#include "match/team/match_team.h"
+#include "match/team/statistics.h"
+#include "match/transitions.h"
+
+using Flag = GameMatch::UpdateFlag;
+using enum XGoalHeadTypeEnum;
+
+/// On the pitch, and not right before the kicking side's own goal.
+void MatchState_FreeKick::setParam(XVector3 where) {
+    const MatchTeam& team = kickTeam();
+    mKickPoint = mOwner->groundData->LimitInside(where.xz(), 1).x0z();
+    const auto* const goalArea = team.GetRegion(GroundDataConfig::RegionData::GoalArea);
+    const XNumber goalLine = team.GetBottomLine();
+    if (goalArea && goalArea->CheckIn(mKickPoint.xz()) && XIntMath::Abs(goalLine - mKickPoint.x) < 5)
+        mKickPoint.x = goalLine < 0 ? goalLine + 5 : goalLine - 5;
+}
+
+XVector3 MatchState_FreeKick::goal() const { return otherTeam().OwnDoor->getLineCenterPosition(); }
+
+void MatchState_FreeKick::OnEnter() {
+    GameMatch& match = *mOwner;
+    MatchTeam &kicks = kickTeam(), &others = otherTeam();
+    match.setAttackers(kickCamp, true);
+    match.SetUpdateFlag(Flag::ManualOperate, true);
+    match.SetUpdateFlag(Flag::TeamAttackState, false);
+    FreeKickPlan plan{match, kicks, others, mKickPoint.xz(), kicks.GetPlayer(match.practiceKickerId()), wallPlayers};
+    plan.make();
+    match.SetPracticeKickerIdOnly(plan.taker->ID);
+    for (Player* player : match.playerList) player->ResetMatchState();
+
+    mSubState = SubState::Wait2Kick;
+    match.kickOffed = false;
+    match.ball->reset(mKickPoint);
+    take(plan.taker);
+    placeTeam(kicks);
+    placeTaker(kickPlayer->expertFoot());
+    kicks.pFreeKickTimeCountDown.setProperty(FreeKickConfig::Singleton().timeoutSecond);
+    placeTeam(others);
+    match.TeamA->LogicUpdate(0);
+    match.TeamB->LogicUpdate(0);
+    others.updateController_minDis2Ball();
+    ResetRefereeAndLinesMan();
+    mShootBestForce =
+        std::min(XVector3::DistanceXZ(goal(), mKickPoint) / ShootConfig::Singleton().shootEnergyParamA, 1_x);
+    showAim();
+    match.comGround->onMsgDeploy();
+    if (isDirect()) match.narrator->Focus(NarratorEvent::FreeKickDirectDeploy);
+    kicks.statiticsData->RecordExBattleInfo(ExBattleInfo::EventType::Freekick, *kickPlayer);
+    for (MatchTeam* team : {&kicks, &others}) team->defenderHelper = nullptr;
+    match.TeamA->areaBestPlayer = match.TeamA->oldBestPlayer = nullptr;
+}
+
+void MatchState_FreeKick::placeTeam(MatchTeam& team) {
+    const auto& places =
+        &team == &kickTeam() ? team.runtimeFreeKickAttackPosition : team.runtimeFreeKickDefencePosition;
+    for (Player* player : team.playerList)
+        if (player != kickPlayer) place(*player, places[size_t(player->formationCurrent.formationPoint)]);
+}
+
+/// Behind the ball, to the side of his foot.
+void MatchState_FreeKick::placeTaker(FeetStatus foot) {
+    const XVector2 ball = mKickPoint.xz();
+    place(*kickPlayer, runUp(ball, ball - goal().xz(), foot, 45, FreeKickConfig::Singleton().kickPlayerDisToKickPoint));
+    mOwner->audience->markFreeKickCircle(ball, (goal() - mKickPoint).normalized());
+}
+
+void MatchState_FreeKick::showAim() {
+    aim(mKickPoint, goal());
+    followAim(CameraStateEnum::FreeKick);
+    mOwner->audience->UICrossFade01(false);
+}
+
+MatchBaseState::UpdateFlag MatchState_FreeKick::OnLogicUpdate(XNumber deltaTime) {
+    mOwner->TickMatchTime(deltaTime);
+    if (mSubState != SubState::Wait2Kick) return UpdateFlag::Continue;
+    updateAim(kickPlayer->executionCom.inputGoalType == Top_FreeKick &&
+              kickPlayer->motionEntity.freeKickType != FreeKickType::Idle);
+    if (mOwner->kickOffed) {
+        mSubState = SubState::None;
+        if (!isDirect()) mOwner->ball->SetKickType(BallKickType::FreeKick_InDirect);
+        mOwner->changeRunning();
+    }
+    return UpdateFlag::Continue;
+}
+
+void MatchState_FreeKick::OnLeave() {
+    wallPlayers.clear();
+    mOwner->SetUpdateFlag(Flag::TeamAttackState, true);
+    mOwner->SetUpdateFlag(Flag::OperateMode, true);
+    resetCamera();
+    kickPlayer->team->resetCamera();
+    kickPlayer->team->pFreeKickTimeCountDown.setProperty(-1);
+    kickPlayer = nullptr;
+    mOwner->audience->hideFreeKickMarks();
+}
+
+// ---- the taker's user ----
+
+/// The others stay where they are: they have seen nothing.
+void MatchState_FreeKick::ChangeKickPlayer(int playerId) {
+    mOwner->audience->UICrossFade01(true);
+    mOwner->mTransitionAnim->open(true, 0, [=, this] {
+        MatchTeam& team = kickTeam();
+        FreeKickPlan plan{*mOwner, team, otherTeam(), mKickPoint.xz(), team.GetPlayer(playerId), wallPlayers};
+        plan.make();
+        take(plan.taker);
+        placeTeam(team);
+        placeTaker(kickPlayer->usedFoot);
+        showAim();
+    });
+}
+
+XVector3 MatchState_FreeKick::fixArrowDirection(XVector3 direction) {
+    if (kickPlayer && kickPlayer->pInputInfo.pEnergy() > 0) return mOwner->pAimArrowOnGround.aimDirection;
+    if (direction == XVector3::zero || !kickPlayer) return direction;
+    return limitAim((goal() - mKickPoint).normalized(), direction, AngleFreeKick);
+}
+
+bool MatchState_FreeKick::isTowardsGoal(XVector3 pos) const {
+    return !kickPlayer || XVector3::Angle(goal() - mKickPoint, pos - mKickPoint) <= AngleFreeKick;
+}
+bool MatchState_FreeKick::checkPosInRightArea_pass(XVector3 pos) {
+    return !kickPlayer || (XVector3::DistanceXZ(pos, mKickPoint) <= 30 && isTowardsGoal(pos));
+}
+bool MatchState_FreeKick::checkPosInRightArea_passHigh(XVector3 pos) {
+    const XNumber distance = XVector3::DistanceXZ(pos, mKickPoint);
+    return distance >= 10 && distance <= 30 && isTowardsGoal(pos);
+}
+
+// ---- quick free kicks ----
+
+void MatchState_FreeKick_Quick::OnEnter() {
+    mOwner->setAttackers(kickCamp, true);
+    if (mData.passPlayer) {
+        mSubState = SubState::Wait2Pass;
+        mOwner->authorityController = mData.passPlayer;
+        mData.passPlayer->executionCom.passPosition = mData.kickPos.xz();
+    } else {
+        waitForKick();
+    }
+    if (!mData.kickPlayer) return;
+    kickTeam().SetControllPlayer(mData.kickPlayer);
+    kickTeam().statiticsData->RecordExBattleInfo(ExBattleInfo::EventType::Freekick, *mData.kickPlayer);
+}
+
+void MatchState_FreeKick_Quick::waitForKick() {
+    mSubState = SubState::Wait2Kick;
+    mOwner->authorityController = mData.kickPlayer;
+    mOwner->kickOffed = false;
+}
+
+MatchBaseState::UpdateFlag MatchState_FreeKick_Quick::OnLogicUpdate(XNumber deltaTime) {
+    mOwner->TickMatchTime(deltaTime);
+    if (mSubState == SubState::None) return UpdateFlag::Continue;
+    if (lastTime >= 5) {
+        mSubState = SubState::None;
+        mOwner->playTransition([this] { change2OldMode(); });
+    } else if (mSubState == SubState::Wait2Kick) {
+        if (mOwner->kickOffed) mOwner->changeRunning();
+    } else if (mOwner->ball->CheckKickType(BallKickType::FreeKick2Point)) {
+        waitForKick();
+    }
+    return UpdateFlag::Continue;
+}
+
+void MatchState_FreeKick_Quick::change2OldMode() {
+    const bool isDirect = mData.oldIsDirectFreeKick;
+    mOwner->UpdateRelex();
+    mOwner->changeState(isDirect ? MatchStateEnum::FreeKick_Direct : MatchStateEnum::FreeKick_InDirect, kickCamp,
+                        mData.kickPos);
+    mOwner->narrator->Focus(isDirect ? NarratorEvent::FreeKickDirectJudge : NarratorEvent::FreeKickInDirectJudge,
+                            mData.kickPos.xz());
+}

@@ -1,0 +1,194 @@
+#include "match/states/whistle.h"
+
+#include "config/settings/constants.h"
+#include "config/settings/passing.h"
+#include "config/settings/switches.h"
+#include "game/match/game_match.h"
+#include "match/audience.h"
+#include "match/ball/football.h"
+#include "match/narrator.h"
+#include "match/pitch/ground_component.h"
+#include "match/player/property.h"
+#include "match/states/free_kick.h"
+#include "match/team/match_team.h"
+#include "match/team/statistics.h"
+#include "modules/relaxing.h"
+
+using Flag = GameMatch::UpdateFlag;
+using GroundDataConfig::RegionData;
+
+static bool isIn(const MatchTeam& team, int region, XVector3 place) {
+    const RegionData* const area = team.GetRegion(region);
+    return area && area->CheckIn(place.xz());
+}
+
+static bool isLying(const Player& player) { return player.hipsHeight() < 0.4_x; }
+
+// ---- offside ----
+
+void MatchState_OffSide::OnEnter() {
+    mOwner->SetUpdateFlag(Flag::Authority, true);
+    mOwner->playSound2D(16);
+    mOwner->pShouldRefereeType = RefereeType::Foul;
+    mOwner->pShouldRefereePoint = mOffSidePos.xz();
+    mState = SubState::Wait2Judge;
+}
+
+MatchBaseState::UpdateFlag MatchState_OffSide::OnLogicUpdate(XNumber) {
+    if (std::exchange(mState, SubState::None) == SubState::None) return UpdateFlag::Continue;
+    GameMatch& match = *mOwner;
+    const TeamCamp others = otherTeam().camp;
+    ++kickTeam().statiticsData->offsideCount;
+    if (isIn(otherTeam(), RegionData::GoalArea, mOffSidePos)) {
+        match.changeState(MatchStateEnum::eGoalKick, others);
+        match.narrator->Focus(NarratorEvent::GoalKick);
+    } else {
+        match.UpdateRelex();
+        match.changeState(MatchStateEnum::FreeKick_InDirect, others, mOffSidePos);
+        match.mFoulSliding.player_foul = match.offsideDatas.player;
+        match.narrator->Focus(NarratorEvent::FreeKickInDirectJudge, mOffSidePos.xz());
+    }
+    return UpdateFlag::Continue;
+}
+
+void MatchState_OffSide::OnLeave() {
+    mOwner->SetUpdateFlag(Flag::Authority, false);
+    mOwner->pShouldRefereeType = RefereeType::None;
+}
+
+// ---- a foul ----
+
+void MatchState_FoulSliding::OnEnter() {
+    mOwner->SetUpdateFlag(Flag::Authority, true);
+    mSubState = SubState::Wait2Judge;
+    mOwner->pShouldRefereePoint = mFoulSliding.pPosition.xz();
+    goal_record = otherTeam().score;
+    judgeCard();
+}
+
+FoulShowType MatchState_FoulSliding::judgeCard() {
+    const FoulVerdict verdict = mOwner->GetFoulCard(mFoulSliding);
+    card = verdict.card;
+    return verdict.showType;
+}
+
+MatchBaseState::UpdateFlag MatchState_FoulSliding::OnLogicUpdate(XNumber) {
+    GameMatch& match = *mOwner;
+    const ConstConfig& config = ConstConfig::Singleton();
+    switch (mSubState) {
+        case SubState::Wait2Judge: {
+            const FoulShowType show = judgeCard();
+            if (card == ReferManCard::None && lastTime < config.judgeDelayTimeCard) break;
+            if (mFoulSliding.player_foul) mFoulSliding.player_foul->showType = show;
+            if (match.refereeMan)
+                match.refereeMan->showTypeConf = RelaxActionModule::Instance().GetFoulShowDataByType(show);
+            mSubState = SubState::JudgeCardTime;
+            break;
+        }
+        case SubState::JudgeCardTime:
+            if (lastTime >= config.judgeDelayTimeBefore) mSubState = SubState::JudgeAttackTime;
+            break;
+        case SubState::JudgeAttackTime: {
+            const bool playsOn = isAttackBeneficial();
+            if (playsOn && lastTime < config.judgeDelayTime) {
+                match.pAttackBenefit.setProperty(card == ReferManCard::YellowCard ? 2 : 1);
+                break;
+            }
+            match.pAttackBenefit.setProperty(0);
+            mSubState = playsOn ? SubState::JudgeAttackWin : SubState::JudgeDefendWin;
+            break;
+        }
+        case SubState::JudgeAttackWin: case SubState::JudgeDefendWin:
+            endAdvantage(std::exchange(mSubState, SubState::None) == SubState::JudgeAttackWin);
+            break;
+        case SubState::None: break;
+    }
+    return UpdateFlag::Continue;
+}
+
+void MatchState_FoulSliding::endAdvantage(bool isPlayed) {
+    if (!isPlayed) mOwner->playSound2D(16);
+    if (mOwner->SetFoulCard(mFoulSliding.player_foul, card, isPlayed)) return;
+    if (isPlayed) mOwner->changeRunning();
+    else restart();
+}
+
+bool MatchState_FoulSliding::isAttackBeneficial() const {
+    const GameMatch& match = *mOwner;
+    const FuncSwitchConfig& switches = FuncSwitchConfig::Singleton();
+    if (card == ReferManCard::RedCard || switches.Toggle_CloseAttackBeneficial) return false;
+    if (card == ReferManCard::YellowCard && switches.Toggle_AttackBeneficialYellow) return false;
+    const MatchTeam &fouled = otherTeam(), &fouling = kickTeam();
+    const XVector3 foul = mFoulSliding.pPosition;
+    if (match.comGround->out.hasOut || !isIn(fouled, RegionData::Attack_Beneficial, foul)) return false;
+
+    // They have the ball, have scored or are about to.
+    const Football& ball = *match.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    const bool wouldBePenalty = isIn(fouling, RegionData::PenaltyArea, foul);
+    const bool isTheirs = kicker && kicker->team == &fouled;
+    if (match.authorityController && match.authorityController->team == &fouled && !wouldBePenalty) return true;
+    if (fouled.score > goal_record) return true;
+    if (isTheirs && ball.CheckKickType(BallKickType::Shoot) && ball.IsShootInDoor(*fouling.OwnDoor)) return true;
+    if (ball.controlledPlayer() || wouldBePenalty || !isTheirs || !fouled.haveGetBallPlayer) return false;
+
+    // Or their pass will arrive.
+    const Player *const own = fouled.betterSuitGetBallPlayer, *const other = fouling.betterSuitGetBallPlayer;
+    if (own && other) {
+        const XVector2 base = ball.GetBasePosition();
+        const auto arrives = [&](const Player& player) {
+            return XVector2::Distance(player.positionAfter200ms.xz(), base) /
+                   player.property->manager_property.extension_Speed.sprintSpeed;
+        };
+        if (arrives(*own) - arrives(*other) >= PassHighConfig::Singleton().biography.judgeTime) return false;
+    }
+    switch (ball.LastKickType()) {
+        using enum BallKickType;
+        case Pass: case PassHigh: case PassThrough: case PassThroughHigh: return true;
+        case StopBall: case Dribble: return !isLying(*kicker);
+        default: return false;
+    }
+}
+
+/// While they have the ball near the place they need not wait for everybody.
+std::optional<QuickFreeKick> MatchState_FoulSliding::quickFreeKick() const {
+    Player* const owner = mOwner->authorityController;
+    if (!owner || owner->team != &otherTeam()) return {};
+    const XVector3 foul = mFoulSliding.pPosition, end = mOwner->ball->getPredictEndPos();
+    Player* const nearest = otherTeam().GetNearest(foul);
+    const XNumber distance = XVector3::DistanceXZ(foul, end);
+    if (distance <= 1) return QuickFreeKick{nullptr, owner, end};
+    if (distance <= 10 && nearest != owner) return QuickFreeKick{owner, nearest, foul};
+    if (distance <= 3) return QuickFreeKick{owner, owner, foul};
+    return {};
+}
+
+void MatchState_FoulSliding::restart() {
+    GameMatch& match = *mOwner;
+    const TeamCamp others = otherTeam().camp;
+    const XVector3 foul = mFoulSliding.pPosition;
+    const std::optional<QuickFreeKick> quick = quickFreeKick();
+    ++otherTeam().statiticsData->PassiveFoulCount;
+    ++kickTeam().statiticsData->foulCount;
+    if (isIn(otherTeam(), RegionData::GoalArea, foul)) {
+        match.UpdateRelex();
+        match.changeState(MatchStateEnum::eGoalKick, others);
+        match.narrator->Focus(NarratorEvent::GoalKick);
+    } else if (isIn(kickTeam(), RegionData::PenaltyArea, foul)) {
+        match.UpdateRelex();
+        match.changeState(MatchStateEnum::PenaltyKick, others);
+        match.narrator->Focus(NarratorEvent::PenaltyJudge);
+    } else if (quick && card == ReferManCard::None) {
+        match.changeState(MatchStateEnum::FreeKick_Quick, others, *quick);
+        match.narrator->Focus(NarratorEvent::FreeKickQuickJudge, foul.xz());
+    } else {
+        if (!quick) match.UpdateRelex();
+        match.changeState(MatchStateEnum::FreeKick_Direct, others, foul);
+        match.narrator->Focus(NarratorEvent::FreeKickDirectJudge, foul.xz());
+    }
+}
+
+void MatchState_FoulSliding::OnLeave() {
+    mOwner->pAttackBenefit.setProperty(0);
+    mOwner->SetUpdateFlag(Flag::Authority, false);
+}
