@@ -4,36 +4,26 @@
 
 #include "game/match/difference.h"
 #include "game/match/set_up.h"
-#include "game/play/errand.h"
 #include "game/play/played_match.h"
+#include "game/play/understudies.h"
 #include "match/allocations.h"
-#include "match/player/player.h"
 
 namespace {
 
-/// Two full sides who run about, after the first seconds.
-std::unique_ptr<PlayedMatch> busyMatch() {
+/// The 90 minutes last so long that no run of the benchmark sees their end.
+std::unique_ptr<PlayedMatch> longMatch() {
     startMatchModules();
-    auto played = std::make_unique<PlayedMatch>(readSetUp("derby"));
-    if (!played->match.CurrentState()) played->openPlay();
-    for (int frame = 0; frame < 200; ++frame) played->step();
-    return played;
-}
-
-void runAbout(PlayedMatch& played) {
-    const RunningMatch running(played.match);
-    const int now = played.match.FrameIndex;
-    if (now % 200 == 0)
-        for (Player* player : played.match.playerList)
-            sendTo(*player, {(now / 10 + player->Index * 7) % 80 - 40, (now / 7 + player->Index * 11) % 50 - 25});
-    if (now % 100 == 0) played.kick({now % 8 - 4, 5, now % 7 - 3}, XVector3());
+    MatchInfo setUp = readSetUp("derby");
+    setUp.wholeTime = 5400;
+    return std::make_unique<PlayedMatch>(std::move(setUp));
 }
 
 void LogicFrame(benchmark::State& state) {
-    const auto played = busyMatch();
+    const auto played = longMatch();
+    Understudies understudies(played->match, 1);
     size_t taken = 0;
     for (auto _ : state) {
-        runAbout(*played);
+        understudies.beforeFrame();
         const size_t before = allocations;
         played->step();
         taken += allocations - before;
@@ -43,7 +33,7 @@ void LogicFrame(benchmark::State& state) {
 BENCHMARK(LogicFrame)->Unit(benchmark::kMicrosecond);
 
 void HashOfAllRecords(benchmark::State& state) {
-    const auto played = busyMatch();
+    const auto played = longMatch();
     MatchHash hash;
     for (auto _ : state) benchmark::DoNotOptimize(hash(played->match));
 }

@@ -9,6 +9,7 @@
 #include "game/match/set_up.h"
 #include "game/play/played_match.h"
 #include "game/play/situation.h"
+#include "game/play/understudies.h"
 #include "match/ball/football.h"
 #include "match/team/match_team.h"
 
@@ -41,9 +42,8 @@ int playMatch(const MatchWishes& wishes) {
     MatchDiary diary(match, tell);
     match.HookVerifyHash = [&](int number, int value) { tell("check ", number, ": ", value); };
 
-    if (!match.CurrentState()) played.openPlay();      // kick-offs have no rules yet
-
     StandstillWatch watch;
+    Understudies understudies(match, played.setUp.pRandomSeed);
     MatchHash hash;
     uint64_t whole = 0;                                // of all frames
     double seconds = 0;
@@ -51,6 +51,7 @@ int playMatch(const MatchWishes& wishes) {
     while (goesOn && !match.over && match.FrameIndex < wishes.frames) {
         const int before = match.FrameIndex;
         const double start = Clock::real();
+        understudies.beforeFrame();
         played.step();
         seconds += Clock::real() - start;
         diary.afterFrame();

@@ -5,9 +5,8 @@
 
 #include "game/match/difference.h"
 #include "game/match/set_up.h"
-#include "game/play/errand.h"
+#include "game/play/understudies.h"
 #include "match/allocations.h"
-#include "match/ball/football.h"
 #include "match/real_match.h"
 #include "serialization/json.h"
 
@@ -15,27 +14,26 @@ namespace {
 
 constexpr int frames = 3000;
 
-/// Two full sides. What they do not do by themselves yet is done for them: now and then somebody kicks the ball, and all
-/// run about.
+/// A whole match of two full sides, in a hundred seconds.
 struct Derby : PlayedMatch {
+    Understudies understudies{match, 1};
     MatchHash hash;
     size_t taken = 0;                                  ///< from the heap
 
-    Derby() : PlayedMatch(readSetUp("derby")) { openPlay(); }
+    Derby() : PlayedMatch(inHaste()) {}
     uint64_t next() {
-        const int now = match.FrameIndex;
-        const RunningMatch running(match);
-        if (now % 120 == 20) {
-            const int turn = now / 120;
-            kick({XNumber(7 + turn % 20) * (match.ball->position.x > 0 ? -1 : 1), turn % 9, XNumber(turn % 7 - 3)});
-        }
-        if (now % 200 == 5)
-            for (Player* player : match.playerList)
-                sendTo(*player, {(now / 10 + player->Index * 7) % 80 - 40, (now / 7 + player->Index * 11) % 50 - 25});
+        understudies.beforeFrame();
         const size_t before = allocations;
         step();
         taken += allocations - before;
         return hash(match);
+    }
+
+  private:
+    static MatchInfo inHaste() {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.wholeTime = 100;
+        return setUp;
     }
 };
 
@@ -76,6 +74,7 @@ TEST_F(WholeMatch, IsTheSameToTheLastBit) {
             notes.add(a, hashes.back());
         }
         EXPECT_EQ(firstDifference(a.match, b.match), "");
+        EXPECT_TRUE(a.match.over) << "it has seen both halves";
     }
     Derby later;
     for (int frame = 0; frame < 500; ++frame)

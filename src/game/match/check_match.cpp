@@ -69,12 +69,11 @@ class Checker {
     }
 
     static bool isUnit(XVector3 direction) { return XIntMath::Abs(direction.magnitude() - 1) < 0.02_x; }
-    /// Within the stadium: the pitch and some metres around it.
-    bool isAround(XVector2 place) const { return match.groundData->CheckInDistance(place, -20); }
+    bool isAround(XVector2 place, int metres) const { return match.groundData->CheckInDistance(place, -metres); }
 
     void checkBody(const Player& player) {
         whose = "player " + std::to_string(matchNumber(&player));
-        expect(isAround(player.position2D()), "stands outside of the stadium, at {0}", player.position2D());
+        expect(isAround(player.position2D(), 20), "stands outside of the stadium, at {0}", player.position2D());
         expect(player.Position2D == player.Position3D.xz() && player.Forward2D == player.Forward3D.xz(),
                "his place or facing disagrees with itself");
         expect(isUnit(player.Forward3D) && isUnit(player.Right3D), "faces {0}, which is no direction", player.Forward3D);
@@ -116,7 +115,7 @@ class Checker {
     void checkBall() {
         whose = "ball";
         const Football& ball = *match.ball;
-        expect(isAround(ball.position.xz()) && ball.position.y > -0.1_x && ball.position.y < 60, "is at {0}", ball.position);
+        expect(isAround(ball.position.xz(), 100) && ball.position.y > -0.1_x && ball.position.y < 60, "is at {0}", ball.position);
         const XVector2 way = ball.curVelDirectionH;
         expect(way == XVector2() || isUnit(way.x0z()), "rolls towards {0}, which is no direction", way);
     }

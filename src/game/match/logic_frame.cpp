@@ -3,7 +3,6 @@
 // The order is part of the rules. Later steps read what earlier ones wrote, side A comes before side B, and in a pass
 // over the footballers the later ones see what the earlier ones have done. So no two passes may be joined.
 // docs/logic_frame.md tells what each part is for, and which steps are still to come.
-#include "game/match/check_match.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/dance.h"
@@ -127,9 +126,6 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     onUpdateTransition(SyncSetting::interval);
     UpdateMusicAI(*this);
     onVerifyUpdate(*this);
-#ifndef NDEBUG
-    checkMatch(*this);
-#endif
 }
 
 int GameMatch::calVerifyHash() const {

@@ -1,6 +1,7 @@
 // What a match does with a frame, by its play mode. Only in `Normal` time goes by; the users' commands count in all.
 #include "config/settings/switches.h"
 #include "football/sync_setting.h"
+#include "game/match/check_match.h"
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/transitions.h"
@@ -18,6 +19,9 @@ void GameMatch::FixedUpdate(const FrameInfo& frame) {
         case PlayMode::Normal:
             LogicUpdate(SyncSetting::interval, frame);
             if (playMode == PlayMode::Normal) skipIfBothWish();
+#ifndef NDEBUG
+            checkMatch(*this);
+#endif
             return;
         case PlayMode::Moment: return onUpdateTransition(SyncSetting::interval);
         case PlayMode::Replay: case PlayMode::Substitution: return;   // nothing enters these yet

@@ -1,0 +1,56 @@
+#include "game/play/understudies.h"
+
+#include "game/match/game_match.h"
+#include "game/play/errand.h"
+#include "match/ball/ball_predictor.h"
+#include "match/ball/football.h"
+#include "match/pitch/goal_door.h"
+#include "match/team/match_team.h"
+
+void Understudies::beforeFrame() {
+    const MatchStateEnum state = match.GameStateType();
+    if (!match.CurrentState() || match.playMode != PlayMode::Normal) return;
+    const RunningMatch running(match);
+    if (state != MatchStateEnum::eRunning) {
+        for (Player* player : match.playerList) sendTo(*player, player->position2D());     // they wait
+        const bool isKickoff = state == MatchStateEnum::eMidfielderKickoff;
+        const bool isTaken = isKickoff || (state != MatchStateEnum::Dead && !match.kickOffed);
+        if (!isTaken || !match.authorityController || match.CurrentState()->lastTime < 3) return;
+        play(*match.authorityController);
+        if (isKickoff) match.changeRunning();
+        return;
+    }
+    const Football& ball = *match.ball;
+    match.authorityController = nullptr;               // nobody keeps it
+    for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
+        if (match.FrameIndex % 10 == int(team->camp)) run(*team);
+        const Player* const last = ball.pLastKickPlayer();
+        const XNumber patience = last && last->team == team ? 0.5_x : 0.2_x;
+        Player* const nearest = team->GetNearest(ball.position);
+        if (match.realTimePassed - ball.lastBeKickedTime < patience || ball.position.y > 1.5_x || !nearest) continue;
+        if (XVector2::Distance(nearest->position2D(), ball.position2D()) < 0.8_x) play(*nearest);
+    }
+}
+
+/// One goes to the ball, the others keep their places.
+void Understudies::run(MatchTeam& team) {
+    const XVector2 ball = match.ball->GetBasePositionWithoutDelayTime();
+    const Player* const nearest = team.GetNearest(ball.x0z());
+    for (Player* player : team.playerList) sendTo(*player, player == nearest ? ball : team.GetBasePosition(*player));
+}
+
+void Understudies::play(Player& player) {
+    const XVector2 from = match.ball->position2D(), goal = player.oppTeam->OwnDoor->getCenter();
+    const bool shoots = XVector2::Distance(from, goal) < 25;
+    XVector2 target = goal + XVector2(0, chance.Range(-5, 6));
+    if (!shoots) {
+        const auto& men = player.team->playerList;
+        const Player* const receiver = men[size_t(chance.NextInt(int(men.size())))];
+        target = receiver == &player ? goal : receiver->position2D();
+    }
+    const XVector2 way = target - from;
+    const XNumber speed = shoots ? 22 : 8 + way.magnitude() / 4, up = shoots ? chance.NextInt(6) : chance.NextInt(3) * 3;
+    match.ball->Kick(&player, way.normalized().x0z() * speed + XVector3(0, up, 0));
+    match.ball->SetKickType(shoots ? BallKickType::Shoot : up > 0 ? BallKickType::PassHigh : BallKickType::Pass)
+        .SetTargetPoint(match.ball->mBallPredictor->getEndPos());      // they don't know how hard it must be
+}
