@@ -1,0 +1,87 @@
+// Where the camera of the match stands.
+#include "presentation/match_camera.h"
+
+#include <gtest/gtest.h>
+
+#include "animation/avatar.h"
+#include "animation/blend_tree.h"
+#include "engine/engine.h"
+#include "football/sync_setting.h"
+#include "match/small_match.h"
+#include "modules/cameras.h"
+#include "presentation/render_time.h"
+#include "serialization/data_files.h"
+
+struct MatchCamera : testing::Test {
+    engine::Engine engine{{.mode = engine::Mode::offscreen, .step = 1.0 / 60}};
+    SmallMatch match;
+    engine::Handle<engine::Camera> seen;
+    std::unique_ptr<GameCamera> camera;
+
+    MatchCamera() {
+        DataFiles::init(false, testing::TempDir(), "");
+        BattleCameraConfigModule::Instance().OnGameStart();
+        seen = engine::newNode("camera", engine::newNode("cameraset"))->add<engine::Camera>();
+        look(1);
+        match.be(MatchStateEnum::eRunning);
+    }
+    void look(int view) { camera = std::make_unique<GameCamera>(match, *BattleCameraConfigModule::Instance().GetConfigById(view)); }
+    void frame() {
+        camera->onLogicUpdate(SyncSetting::interval);
+        camera->onLateUpdate(SyncSetting::intervalFloat() / 2);
+    }
+};
+
+TEST_F(MatchCamera, EveryViewOfPlayFollowsTheBallToTheEndsOfThePitch) {
+    for (int view = 1; const auto* const row = BattleCameraConfigModule::Instance().GetConfigById(view); ++view) {
+        look(view);
+        for (const XVector3 ball : {XVector3(0, 0, 0), XVector3(48, 0, 31), XVector3(-48, 0, 31), XVector3(-48, 0, -31), XVector3(48, 0, -31)}) {
+            match.ball->position = ball;
+            for (int i = 0; i < 200; ++i) frame();
+            const vec3 at = seen->toView(toFloat(ball));
+            EXPECT_TRUE(at.x > 0.03f && at.x < 0.97f && at.y > 0.05f && at.y < 0.95f && at.z > 0)
+                << "view " << row->id << ", ball " << ball.x << " " << ball.z << ": " << at.x << " " << at.y;
+        }
+    }
+}
+
+TEST_F(MatchCamera, ChangesOfTheStateEnterItAndPutBackTheLens) {
+    camera->reset();
+    EXPECT_EQ(seen->lens.fov, 30);
+    match.ball->position = {40, 0, 0};
+    camera->changeState(CameraStateEnum::Penalty);
+    EXPECT_EQ(seen->lens.fov, 15);
+    EXPECT_GT(seen->node->forward().x, 0.9f) << "towards the goal on the ball's side";
+    EXPECT_FALSE(camera->IsCameraStateNormal());
+    camera->changeState_NotEqual(CameraStateEnum::Normal);
+    EXPECT_EQ(seen->lens.fov, 30);
+
+    LockCameraDataConfigItem shot;
+    shot.relativeCoordinates = {0, 1.7_x, 4};
+    shot.fieldOfView = {40, 20};
+    shot.cameraTime = 2;
+    shot.speedLimit = 1;                               // he stands still: the camera stays where it is
+    shot.lockPlayer = true;
+    const QAVAnimator motions;
+    match.man(1001).rootAniCtrl = makeOwned<QAVAvatar>(1001, motions, match.realTimePassed);
+    match.place(1001, 10, 5);
+    camera->changeState(CameraStateEnum::Feature, CloseUp{&match.man(1001), &shot});
+    renderTime = 0.5f;
+    for (int i = 0; i < 4; ++i) frame();
+    EXPECT_NEAR(seen->lens.fov, 20, 0.1f);
+    EXPECT_NEAR(distance(seen->node->position(), vec3{10, 0, 5}), length(vec3{0, 1.7f, 4}), 0.1f);
+    EXPECT_NEAR(seen->toView({10, 1.5f, 5}).x, 0.5f, 0.01f);
+}
+
+TEST_F(MatchCamera, TheCameraOfACornerTurnsWithTheArrow) {
+    match.pAimArrowOnGround.position = {48, 0, 31};
+    match.pAimArrowOnGround.aimRotationY = 40;
+    camera->changeState(CameraStateEnum::CornerKick);
+    const auto turned = [&] { return wrapAngle(seen->node->euler().y + 180); };
+    EXPECT_NEAR(turned(), 40, 0.1f);
+    match.pAimArrowOnGround.aimRotationY = 100;
+    renderTime = 1;                                    // 30 degrees a second
+    frame();
+    EXPECT_NEAR(turned(), 70, 0.1f);
+    EXPECT_NEAR(seen->toView({48, 0, 31}).x, 0.5f, 0.01f);
+}
