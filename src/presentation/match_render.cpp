@@ -27,6 +27,7 @@ Routine MatchRender::load() {
     if (officials.size() == 3) {
         for (engine::Handle<engine::Node>& flag : flags) flag = engine::instantiate(engine::load<engine::Template>("models/officials/flag"));
         card = engine::instantiate(engine::load<engine::Template>("models/officials/card"), officials[0]->bone(QAVBoneType::RightHand));
+        showFlagsAndCard();
     }
     loadProgress.setValue(1);
 }

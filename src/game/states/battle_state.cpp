@@ -52,21 +52,10 @@ Routine GameBattleState::OnPreLoading() {
     render = std::make_unique<MatchRender>(*mMatch);
     co_await render->load();
     mMatch->Back2Init();
-    openPlay(*mMatch);
     show(0);
     co_await nextFrame();
     loading = {};
     otherInit = 1;
-}
-
-void GameBattleState::openPlay(GameMatch& match) {
-    const RunningMatch running(match);
-    match.changeRunning();
-    match.LogicUpdate(SyncSetting::interval, {});      // now the formations stand
-    for (Player* player : match.playerList) {
-        player->TransportTo(player->team->GetBasePosition(*player));
-        player->setForward(player->team->GetForwardDir().x0z());
-    }
 }
 
 void GameBattleState::onLeave() {
@@ -96,7 +85,7 @@ void GameBattleState::onUpdate() { nextUpdate(std::min(frameClock.delta, maxDelt
 void GameBattleState::runFrame() {
     const FrameInfo frame = frameSync->DequeueFrame();
     mMatch->FixedUpdate(frame);
-    if (screen.camera) screen.camera->onLogicUpdate(SyncSetting::interval);
+    if (screen.camera && mMatch->playMode == PlayMode::Normal) screen.camera->onLogicUpdate(SyncSetting::interval);
 }
 
 void GameBattleState::nextUpdate(float deltaTime) {

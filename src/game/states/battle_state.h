@@ -25,9 +25,6 @@ class GameBattleState final : public GameStateActionBase {
     const GameMatch* playedMatch() const { return mMatch.get(); }      ///< null until it stands
     const RecordInfo& recorded() const { return *record; }
 
-    /// Until kick-offs have rules: all are on their places, and play goes on.
-    static void openPlay(GameMatch& match);
-
   private:
     Routine OnPreLoading();
     void nextUpdate(float deltaTime);
