@@ -3,9 +3,9 @@
 #include "ai/leaf.h"
 #include "serialization/by_name.h"
 
-extern const std::span<const Leaf> ballPlayLeaves, ballStateLeaves, chanceLeaves, commentaryLeaves, defendingLeaves,
-    distanceLeaves, markingLeaves, matchFlowLeaves, orderLeaves, ownStateLeaves, setPieceLeaves, standingLeaves,
-    supportingLeaves, teamStateLeaves;
+extern const std::span<const Leaf> ballPlayLeaves, ballStateLeaves, chanceLeaves, commentaryLeaves, crossRunLeaves,
+    defendingLeaves, distanceLeaves, interceptionLeaves, markingLeaves, matchFlowLeaves, orderLeaves, ownStateLeaves,
+    practiceLeaves, setPieceLeaves, standingLeaves, supportRunLeaves, supportingLeaves, teamStateLeaves;
 
 static XJsonReflection::Member shownMember(const void* member) {
     const auto& task = *static_cast<const ITask_BTree*>(member);
@@ -20,8 +20,8 @@ void registerTreeNodes() {
     registerRecords<Selector_BTree, Sequence_BTree, Inverter_BTree, Reference_BTree, UnKnown_BTree>();
     registerAs<std::shared_ptr<ITask_BTree>>("XTask");           // any node, behind its names
     const std::span<const Leaf> tables[] = {
-        ballPlayLeaves, ballStateLeaves, chanceLeaves, commentaryLeaves, defendingLeaves, distanceLeaves,
-        markingLeaves, matchFlowLeaves, orderLeaves, ownStateLeaves, setPieceLeaves, standingLeaves,
-        supportingLeaves, teamStateLeaves};
+        ballPlayLeaves, ballStateLeaves, chanceLeaves, commentaryLeaves, crossRunLeaves, defendingLeaves,
+        distanceLeaves, interceptionLeaves, markingLeaves, matchFlowLeaves, orderLeaves, ownStateLeaves,
+        practiceLeaves, setPieceLeaves, standingLeaves, supportRunLeaves, supportingLeaves, teamStateLeaves};
     for (const auto leaves : tables) registerLeaves(leaves);
 }

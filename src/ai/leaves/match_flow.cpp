@@ -138,7 +138,6 @@ static constexpr Leaf leaves[] = {
 
     {"ConditionIsPenaltyBattle",
      [](const LeafView& now) { return now.match.halfState == HalfType::PenaltyGoalBattle; }},
-    {"ConditionIsInMatchPractice", [](const LeafView& now) { return now.match.IsMatchPractice11v11(); }},
     {"ConditionAtmosphereHome",
      [](const LeafView& now) {
          const Player* const owner = now.match.authorityController;

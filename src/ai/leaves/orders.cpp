@@ -7,6 +7,7 @@
 #include "match/decisions/supporters.h"
 #include "match/decisions/targets.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/questions.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "modules/free_move.h"
@@ -190,6 +191,17 @@ struct ActionSetControlMode {
     }
 };
 
+/// To the place of a man of his team: the first who fits.
+struct ActionSetFriendBasePosition {
+    FormationConfig formationConfig;
+    FIELDS(ActionSetFriendBasePosition, formationConfig)
+    void run(const LeafView& now) const {
+        const auto fits = [&](const Player* mate) { return IsFormation(*mate, formationConfig); };
+        const auto mate = std::ranges::find_if(now.host.team->playerList, fits);
+        if (mate != now.host.team->playerList.end()) sendTo(now, GetBasePositionPredict(**mate));
+    }
+};
+
 struct ActionSetIsAttackOperateMode {
     AttackOperateModeValue value = AttackOperateModeValue::False;
     FIELDS(ActionSetIsAttackOperateMode, value)
@@ -220,17 +232,37 @@ struct ActionPlaySound2D {
 }  // namespace
 
 static constexpr Leaf leaves[] = {
-    leaf<ActionSetRunCategoryLevel>, leaf<ActionSetRunCategoryTrans>, leaf<ActionSetRunTensity>,
-    leaf<ActionSetUseSuperStop>, leaf<ActionSetUseSuperTrans>, leaf<ActionSetMyInertiaMovement>,
-    leaf<ActionSetPlayerWillBeOver>, leaf<ActionSetAllocation>, leaf<ActionSetChangeTargetPointForPassSafe>,
-    leaf<ActionSetStandDefence>, leaf<ActionSetDefenderHelperReserve>, leaf<ActionSetAlisDefender>,
-    leaf<ActionSetAttackStyle>, leaf<ActionSetGotoStealWatingTime>, leaf<ActionSetGoal>, leaf<ActionSetSupplyType>,
-    leaf<ActionSetTrainGround_DefencePass>, leaf<ActionSetEnergyChargingFrame>, leaf<ActionSetMoveType>,
-    leaf<ActionSetRunCategory>, leaf<ActionSetTargetPoint>, leaf<ActionSetFllowBall>, leaf<ActionSetDefenderBlock>,
-    leaf<ActionSetMyAITarget>, leaf<ActionSetAiTarget>, leaf<ActionSetControlMode>, leaf<ActionSetIsAttackOperateMode>,
+    leaf<ActionSetRunCategoryLevel>,
+    leaf<ActionSetRunCategoryTrans>,
+    leaf<ActionSetRunTensity>,
+    leaf<ActionSetUseSuperStop>,
+    leaf<ActionSetUseSuperTrans>,
+    leaf<ActionSetMyInertiaMovement>,
+    leaf<ActionSetPlayerWillBeOver>,
+    leaf<ActionSetAllocation>,
+    leaf<ActionSetChangeTargetPointForPassSafe>,
+    leaf<ActionSetStandDefence>,
+    leaf<ActionSetDefenderHelperReserve>,
+    leaf<ActionSetAlisDefender>,
+    leaf<ActionSetAttackStyle>,
+    leaf<ActionSetGotoStealWatingTime>,
+    leaf<ActionSetGoal>,
+    leaf<ActionSetSupplyType>,
+    leaf<ActionSetTrainGround_DefencePass>,
+    leaf<ActionSetEnergyChargingFrame>,
+    leaf<ActionSetMoveType>,
+    leaf<ActionSetRunCategory>,
+    leaf<ActionSetTargetPoint>,
+    leaf<ActionSetFllowBall>,
+    leaf<ActionSetDefenderBlock>,
+    leaf<ActionSetMyAITarget>,
+    leaf<ActionSetFriendBasePosition>,
+    leaf<ActionSetAiTarget>,
+    leaf<ActionSetControlMode>,
+    leaf<ActionSetIsAttackOperateMode>,
     leaf<ActionPlaySound2D>,
 
-    {"ActionSetBottom",                                // near the goal line of the other side
+    {"ActionSetBottom",  // near the goal line of the other side
      [](const LeafView& now) {
          const XNumber goal = now.host.oppTeam->OwnDoor->getCenter().x;
          sendTo(now, {goal > 0 ? goal - 10 : goal + 5, now.host.position2D().y});

@@ -7,6 +7,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/defending_places.h"
+#include "match/decisions/targets.h"
 #include "match/input/input_commands.h"
 #include "match/player/questions.h"
 #include "match/team/defence_choice.h"
@@ -43,6 +44,16 @@ struct ConditionCheckIsAttackOperateMode {
     FIELDS(ConditionCheckIsAttackOperateMode, checkOpp)
     bool holds(const LeafView& now) const { return teamOf(now, checkOpp).isAttackOperateMode; }
 };
+
+#define GOALKEEPER_IS_BUSY(Question)                                                    \
+    struct Question {                                                                   \
+        bool checkOpp = false;                                                          \
+        FIELDS(Question, checkOpp)                                                      \
+        bool holds(const LeafView& now) const { return teamOf(now, checkOpp).GKIsBusy; }\
+    };
+GOALKEEPER_IS_BUSY(ConditionGKIsBusy)
+GOALKEEPER_IS_BUSY(ConditionGKIsBusyForTeam)
+#undef GOALKEEPER_IS_BUSY
 
 struct ConditionCheckMyOperation {
     bool isAttack = true;
@@ -317,7 +328,7 @@ static constexpr Leaf leaves[] = {
     leaf<ConditionAttackState>,
     leaf<ConditionHaveGetBallPlayer>,
     leaf<ConditionCheckIsAttackOperateMode>,
-    leaf<ConditionCheckMyOperation>,
+    leaf<ConditionGKIsBusy>, leaf<ConditionGKIsBusyForTeam>, leaf<ConditionCheckMyOperation>,
     leaf<ConditionCheckMyAttheat>,
     leaf<ConditionCheckAttackTeamControllerSpeed>,
     leaf<ConditionAttackReadyPlayerCount>,
@@ -347,6 +358,8 @@ static constexpr Leaf leaves[] = {
     TEAM_FLAG(ConditionIsFurtherControllerExist, futureController),
     TEAM_FLAG(ConditionOurTeamExistReadyController, readyController()),
 
+    {"ConditionPassTargetShouldLock",
+     [](const LeafView& now) { return PassTargetShouldLock(now.host, now.ball.position2D()); }},
     {"ConditionIsReceiver", [](const LeafView& now) { return now.host.team->readyReceiver == &now.host; }},
     {"ConditionIsPassTargetBeforeGet",
      [](const LeafView& now) { return now.host.team->passTargetBeforeGet == &now.host; }},

@@ -293,6 +293,14 @@ struct GameMatch
     virtual int practiceKickerId() const { return 0; }
     virtual void SetPracticeKickerIdOnly(int) {}
     virtual int GetSigleDefenceType() const { return 0; }
+    // What trees ask of the tutorial and of practices.
+    virtual bool isShowingHelp() const { return false; }   ///< a page covers the pitch: computer sides wait
+    virtual bool needGetBall() const { return false; } ///< the tutorial wants the ball back
+    virtual bool amIChoosed4Newbie(const Player&) const { return false; }
+    virtual bool CheckLogicId(int) const { return false; } ///< the tutorial's present step,
+    virtual bool checkCurrentStoryId(int) const { return false; }   ///< and its story
+    virtual bool hasPassedObstacle(int) const { return false; }
+    virtual bool CheckPracticeType(PracticeType) const { return false; }
     virtual bool IsTransitionUseBlack() const { return false; }
     virtual bool CanGetPassBallTarget() const { return true; }
     virtual bool PlayerHasInfiniteStrength() const { return false; }

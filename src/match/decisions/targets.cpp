@@ -1,9 +1,11 @@
 #include "match/decisions/targets.h"
 
 #include "config/settings/defending.h"
+#include "config/settings/team_ai.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/decisions/team_questions.h"
 #include "match/team/match_team.h"
 
 const ControllerForwardPoint& GetControllerFP(GameMatch& match) {
@@ -58,4 +60,20 @@ ControllerForwardPoint FpCalc(Player* man) {
     const bool goesElsewhere = velocity.magnitude() < config.fp_velocity_mainMarker ||
                                XVector2::Angle(velocity, motion.pMoveTargetPoint.xz() - place) > 30;
     return {start + (goesElsewhere ? direction : velocity.normalized()) * GetY0(*man), direction};
+}
+
+bool PassTargetShouldLock(const Player& player, XVector2 ballPos) {
+    const PassTargetLockParameters& limits = AIParameterConfig::Singleton().passTargetLockParameters;
+    MatchTeam& team = *player.team;
+    const Player* const passer = team.GetControllPlayer();
+    if (!limits.passTargetBeforeGetTargetLocked || &player != team.passTargetBeforeGet || player.IsGk() || !passer ||
+        IsOffset(team, player.position2D().x) ||
+        XVector2::Distance(passer->position2D(), ballPos) > limits.disBallToController ||
+        player.motionEntity.CurSpeedValue < limits.speedLimit)
+        return false;
+    const XGoalHeadTypeEnum goal = passer->Goal();
+    if (goal != XGoalHeadTypeEnum::Top_PassThrough && goal != XGoalHeadTypeEnum::Top_PassThroughHigh) return true;
+    const XVector2 run = (player.motionEntity.pFreeMoveTempPointLast - player.lastRenderPosition).xz();
+    return XVector2::Angle(team.GetForwardDir(), run) <= limits.angleBottomLimit ||
+           XVector2::Angle(team.GetAttackDir(player.position2D()), run) <= limits.angleAttackLimit;
 }

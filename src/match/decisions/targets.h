@@ -18,6 +18,9 @@ const ControllerForwardPoint& GetControllerFP(GameMatch& match);
 /// For any attacker; (0, 0) for none. The ball's path REMEMBERS what it was asked.
 ControllerForwardPoint FpCalc(Player* man);
 
+/// Who is about to get a pass goes on as he runs: he is fast, and the ball is near the man who will play it.
+bool PassTargetShouldLock(const Player& player, XVector2 ballPos);
+
 // Bodies come with the defending goals.
 
 /// Keeps out of the way of his team's steered footballer: within 4 metres of him, and until he is 6 metres away. WRITES
