@@ -222,6 +222,30 @@ TEST_F(Restarts, WhoGetsThePassInAnOffsidePlaceIsPunished) {
     }
 }
 
+TEST_F(Restarts, AnInterruptedMatchGoesOnWhereItWas) {
+    struct Case { RebattleState state; MatchStateEnum restart; XVector2 ball; };
+    for (const Case& c : std::vector<Case>{{RebattleState::MidKick, eMidfielderKickoff, {}},
+                                           {RebattleState::ThrowInKick, eThrowIning, {10, 31.7_x}},
+                                           {RebattleState::FreeKick, FreeKick_Direct, {10, 11.2_x}},
+                                           {RebattleState::CornerKick, eCornerKick, {-48.1_x, 31.1_x}}}) {
+        SCOPED_TRACE(nameOf(c.state));
+        MatchInfo setUp = readSetUp("derby");
+        setUp.rebattleInfo = {.state = c.state, .start_time = 60, .ballPosX = 10, .ballPosZ = 31, .kickCamp = 2};
+        setUp.rebattleInfo.teamA = {.score = 2, .scoreInfos = {"12'30\"|Somebody", "9|44"}, .redCards = {{1004, 1}}};
+        Played played(setUp);
+        ASSERT_TRUE(played.stepUntil(c.restart, 100));
+        played.step();
+        GameMatch& match = played.match;
+        EXPECT_EQ(match.halfState, HalfType::SecondHalf);
+        EXPECT_GE(match.matchTimePassed, 3600);
+        EXPECT_EQ(match.TeamA->score, 2);
+        EXPECT_EQ(match.TeamA->goalInfoList[1].scorer, match.GetPlayer(1009)->name);
+        EXPECT_EQ(match.playerList.size(), 21u);
+        EXPECT_EQ(match.CurrentState()->GetKickCamp(), TeamCamp::B);
+        EXPECT_LT(XVector2::Distance(match.ball->position2D(), c.ball), 0.1_x) << match.ball->position2D();
+    }
+}
+
 TEST_F(Restarts, ARedCardTakesAManOffTheMomentPlayRestsAndOthersFillHisPlace) {
     Played played;
     played.openPlay();

@@ -54,6 +54,8 @@ void MatchLocal_11v11::onMidDeploy() {
 void MatchLocal_11v11::Back2Init() {
     GameMatch::Back2Init();
     const RunningMatch running(*this);
+    rebattleSyncTime = realTimePassed;
+    if (resume()) return;
     if (matchInfo->skipOpenShow) {
         audience->openChat(true);
         changeMidFielderKickoff(matchInfo->kickoffSide, 100);
@@ -78,6 +80,7 @@ void MatchLocal_11v11::onLogicUpdate(XNumber deltaTime, const FrameInfo&) {
         official->onLateLogicUpdate();
         official->onPredictUpdate1();
     }
+    saveResumePoint();
 }
 
 // ---- the end of each half ----

@@ -30,6 +30,11 @@ struct MatchLocal_11v11 : GameMatch, FullMatchKept {
   private:
     std::array<Connection, 3> heardFromPitch;
 
+    // ---- taking up an interrupted match: resume.cpp ----
+
+    bool resume();                                     ///< false: there is nothing to take up
+    void saveResumePoint();
+
     // ---- goals and balls that are out: full_match_ball.cpp ----
 
     void onGoal(TeamCamp teamCamp);

@@ -8,7 +8,9 @@
 
 Football::Football()
     : radius(ConstConfig::Singleton().BallRadius), mBallPredictor(makeOwned<BallPredictor>()),
-      mBallPredictor_last(makeOwned<BallPredictor>()), mBallPredictor_fake(makeOwned<BallPredictor>()) {}
+      mBallPredictor_last(makeOwned<BallPredictor>()), mBallPredictor_fake(makeOwned<BallPredictor>()) {
+    for (std::vector<int>* cells : {&thermodynamicIdListFirst, &thermodynamicIdListSecond}) cells->reserve(300);
+}
 
 bool Football::isKickedThisTime() const {
     return match->realTimePassed != 0 && lastKickParam.beKickedTime == match->realTimePassed;

@@ -1,5 +1,7 @@
 #include "match/pitch/ground_data.h"
 
+#include "config/settings/constants.h"
+
 namespace GroundDataConfig {
 
 std::vector<RegionData> Part_Region::regionsFor(TeamPosition side, int sceneId) const {
@@ -71,6 +73,17 @@ XVector2 GroundData::LimitInside(XVector2 pos, XNumber offset) const {
         return XIntMath::Max(XIntMath::Min(at, half - offset), offset - half);
     };
     return {limit(pos.x, width / 2), limit(pos.y, height / 2)};
+}
+
+int GroundData::Position2GroundLocation(XVector2 pos) const {
+    const auto part = [](XNumber at, XNumber length, int count) {
+        count = std::max(1, count);
+        return std::clamp(int(XIntMath::Clamp(at, 0, length) * count / length), 0, count - 1);
+    };
+    const ConstConfig& config = ConstConfig::Singleton();
+    const int columns = std::max(1, config.groundHorizontalSquareCount);
+    return part(pos.x + width / 2, width, columns) +
+           columns * part(height / 2 - pos.y, height, config.groundVerticalSquareCount) + 1;
 }
 
 std::optional<XVector2> GroundData::CalcCrossPoint(LineSegment line) const {

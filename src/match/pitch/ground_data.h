@@ -102,6 +102,8 @@ struct GroundData : GroundDataConfig::Part_Door,
     /// Over which line; at a corner it is the touch line.
     MatchGroundPositionEnum OutType(XVector2 pos, XNumber offset) const;
     XVector2 LimitInside(XVector2 pos, XNumber offset) const;
+    /// The cell of the heat maps in which a place lies: row by row from 1 at -x, +z.
+    int Position2GroundLocation(XVector2 pos) const;
     /// Where a way leaves the pitch: its end when it does not. Nothing for one from outside to outside.
     std::optional<XVector2> CalcCrossPoint(LineSegment line) const;
     XVector2 getCornerBallPos(int signX, int signY) const { return {width / 2 * signX, height / 2 * signY}; }

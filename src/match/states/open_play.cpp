@@ -1,9 +1,12 @@
 #include "match/states/open_play.h"
 
 #include "config/settings/stamina.h"
+#include "core/lists.h"
 #include "football/sync_setting.h"
 #include "game/match/full_match.h"
 #include "match/audience.h"
+#include "match/ball/football.h"
+#include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
@@ -19,9 +22,11 @@ void MatchState_Running::OnEnter() {
     mOwner->SetUpdateFlag(Flag::Authority, true);
     mOwner->SetUpdateFlag(Flag::TeamAttackState, true);
     mNextTime2Sound = lastTime + 10;
+    lastRecordThermodymicTime = mOwner->realTimePassed - 1;        // the first entry comes at once
     mOwner->audience->changeCamera({.onlyIfNew = mOwner->IsMatchNewbie()});
     for (Player* player : mOwner->playerList) {
-        if (std::exchange(player->isShowSuperCandidate, false)) player->ShowSpmoveByLogicId(SpmoveLogicId::SuperCandidate);
+        if (std::exchange(player->isShowSuperCandidate, false))
+            player->ShowSpmoveByLogicId(SpmoveLogicId::SuperCandidate);
         for (const int move : std::exchange(player->showGoldDefenceList, {})) player->AddShowSpmoveId(move);
     }
 }
@@ -31,6 +36,7 @@ MatchBaseState::UpdateFlag MatchState_Running::OnLogicUpdate(XNumber deltaTime) 
     mOwner->TickMatchTime(deltaTick);
     countPossession(deltaTime);
     soundCrowd();
+    recordWays();
     return UpdateFlag::Continue;
 }
 
@@ -38,7 +44,8 @@ MatchBaseState::UpdateFlag MatchState_Running::OnLogicUpdate(XNumber deltaTime) 
 void MatchState_Running::tireFootballers() {
     const auto& buffs = PhysicalPowerConfig::Singleton().useBuffs;
     for (Player* player : mOwner->playerList) {
-        const auto buff = std::ranges::find_if(buffs, [&](const auto& row) { return player->upperPhysical <= row.physicalTrigger; });
+        const auto buff =
+            std::ranges::find_if(buffs, [&](const auto& row) { return player->upperPhysical <= row.physicalTrigger; });
         if (buff == buffs.end() || player->upperPhysicalBuffId == buff->buffId) continue;
         XBufferManager& manager = player->property->manager_buffer;
         if (player->upperPhysicalBuffId) manager.RemoveBuffer(player->upperPhysicalBuffId);
@@ -50,7 +57,8 @@ void MatchState_Running::tireFootballers() {
 void MatchState_Running::countPossession(XNumber deltaTime) {
     MatchTeam& attackers = *mOwner->GetAttackTeam();
     attackers.statiticsData->controllBallTime += deltaTime;
-    if (attackers.controllPlayer) attackers.statiticsData->RecordExBattleInfoControlTime(*attackers.controllPlayer, deltaTick);
+    if (attackers.controllPlayer)
+        attackers.statiticsData->RecordExBattleInfoControlTime(*attackers.controllPlayer, deltaTick);
 }
 
 /// Draws also where nobody hears it, so that all kinds of match draw alike.
@@ -58,7 +66,26 @@ void MatchState_Running::soundCrowd() {
     if (lastTime < mNextTime2Sound) return;
     mNextTime2Sound = lastTime + XRandom::Range(40_x, 60_x);
     const bool cheers = XRandom::Success(50);
-    if (dynamic_cast<MatchLocal_11v11*>(mOwner) && mOwner->GetPlayTeam()->isAttacking) mOwner->playSound2D(cheers ? 22 : 23);
+    if (dynamic_cast<MatchLocal_11v11*>(mOwner) && mOwner->GetPlayTeam()->isAttacking)
+        mOwner->playSound2D(cheers ? 22 : 23);
+}
+
+/// For the report: where the ball and the user's men are, once a second, and how far they run.
+void MatchState_Running::recordWays() {
+    GameMatch& match = *mOwner;
+    using enum MatchTypeEnum;
+    constexpr MatchTypeEnum reported[] = {Local_11v11, Online_11v11, AI_11v11, Practice_Local, StoryStage};
+    if (!contains(reported, match.matchInfo->pMatchType)) return;
+    const MatchTeam& team = *match.GetPlayTeam();
+    for (const Player* player : team.playerList) team.statiticsData->RecordPlayerRunDistance(*player);
+    if (match.realTimePassed - lastRecordThermodymicTime < 1) return;
+    lastRecordThermodymicTime += 1;
+    const auto cell = [&](XVector2 place) { return match.groundData->Position2GroundLocation(place); };
+    for (const Player* player : team.playerList)
+        team.statiticsData->RecordThermodynamicId(*player, cell(player->position2D()));
+    Football& ball = *match.ball;
+    if (match.halfState == HalfType::FirstHalf) ball.thermodynamicIdListFirst.push_back(cell(ball.position2D()));
+    if (match.halfState == HalfType::SecondHalf) ball.thermodynamicIdListSecond.push_back(cell(ball.position2D()));
 }
 
 void MatchState_Running::OnLeave() {

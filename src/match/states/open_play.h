@@ -5,7 +5,8 @@
 struct MatchState_Running final : MatchBaseState {
     XNumber deltaTick;                                 ///< seconds on the spectators' clock in each frame
     XNumber mNextTime2Sound;                           ///< `lastTime` at which the spectators are heard again
-    FIELDS_WITH_BASE(MatchState_Running, MatchBaseState, deltaTick, mNextTime2Sound)
+    XNumber lastRecordThermodymicTime;                 ///< match time of the last entry in the heat maps
+    FIELDS_WITH_BASE(MatchState_Running, MatchBaseState, deltaTick, mNextTime2Sound, lastRecordThermodymicTime)
 
     void Init() override;
     void OnEnter() override;
@@ -16,4 +17,5 @@ struct MatchState_Running final : MatchBaseState {
     void tireFootballers();
     void countPossession(XNumber deltaTime);
     void soundCrowd();
+    void recordWays();
 };

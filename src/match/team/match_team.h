@@ -389,6 +389,7 @@ struct MatchTeam
     void updatePrepareGoalMan();                       ///< who scores, if the last kick goes in
     void updateCountdown(XNumber deltaTime);
     void saveRebattleData(RebattleTeamInfo& into) const;
+    void initRebattleData(const RebattleTeamInfo& from);
     void FireScoreEvent() { EventOnGoal(score); }
     void Goal(HalfType halfType, int counts);          ///< it has scored. In a shoot-out the score stays
     void GiveUp();

@@ -23,8 +23,14 @@ Value valueOf(const std::vector<Entry>& list, Key Entry::* member, Key key, Valu
 
 MatchStatiticsData::MatchStatiticsData(bool isPlayTeam, const TeamInfo& info) : hostIsPlayTeam(isPlayTeam) {
     if (!isPlayTeam) return;
-    for (const auto& player : info.playerList)
-        if (player) thermodynamicDataList.emplace_back().playerId = player->config.ID;
+    constexpr size_t usualHalf = 300;                  // seconds: longer ones take memory while they are played
+    for (const auto& player : info.playerList) {
+        if (!player) continue;
+        ThermodynamicData& data = thermodynamicDataList.emplace_back();
+        data.playerId = player->config.ID;
+        data.thermodynamicIdListFirst.reserve(usualHalf);
+        data.thermodynamicIdListSecond.reserve(usualHalf);
+    }
 }
 
 void MatchStatiticsData::RecordYellowCard(int playerId) {

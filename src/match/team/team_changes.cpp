@@ -1,4 +1,6 @@
 // What changes a team as a whole: who is steered, who has the ball, half-time, a restart.
+#include <charconv>
+
 #include "config/settings/team_ai.h"
 #include "core/format.h"
 #include "game/match/game_match.h"
@@ -210,6 +212,12 @@ void MatchTeam::GiveUp() {
 
 // ---- taking up a match that was interrupted ----
 
+static std::optional<int> wholeNumberIn(std::string_view text) {
+    int value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
+}
+
 void MatchTeam::saveRebattleData(RebattleTeamInfo& into) const {
     into.score = score;
     into.scoreInfos.clear();
@@ -222,4 +230,31 @@ void MatchTeam::saveRebattleData(RebattleTeamInfo& into) const {
     into.yellowCards = cards(statiticsData->yellowCardList);
     into.redCards = cards(statiticsData->redCardList);
     into.subsInfo = {subsRecord, restSubstitutionTime.getProperty(), subsAutoMode.getProperty()};
+}
+
+void MatchTeam::initRebattleData(const RebattleTeamInfo& from) {
+    score = statiticsData->goalCount = statiticsData->shootKickCount = statiticsData->shootHitCount = from.score;
+    FireScoreEvent();
+    for (const std::string& text : from.scoreInfos) {
+        const size_t bar = text.find('|');
+        if (bar == std::string::npos) continue;
+        const std::string first = text.substr(0, bar), second = text.substr(bar + 1);
+        // A stage names a place in the formation and a minute, a resume point the time and the scorer as they were told.
+        const std::optional<int> point = wholeNumberIn(first);
+        if (!point) goalInfoList.push_back({first, second});
+        else if (const Player* const scorer = GetFormationPlayerCurrent(FormationPoint(*point)))
+            goalInfoList.push_back({formatText("{0:D2}'00\"", wholeNumberIn(second).value_or(0)), scorer->name});
+    }
+    for (const KeyValue& card : from.yellowCards) {
+        statiticsData->yellowCardList.push_back({card.key, card.value});
+        if (Player* const player = GetPlayer(card.key)) player->yellowCard = card.value;
+    }
+    for (const KeyValue& card : from.redCards) {
+        statiticsData->redCardList.push_back({card.key, card.value});
+        if (!GetPlayer(card.key)) continue;
+        match->redCardData.index_id = card.key;
+        match->redCardData.index_math =
+            int(std::ranges::find(match->playerList, card.key, &Player::ID) - match->playerList.begin());
+        match->RedCardShutPlayer();
+    }
 }
