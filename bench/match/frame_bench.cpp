@@ -23,7 +23,6 @@ void LogicFrame(benchmark::State& state) {
     Understudies understudies(played->match, 1);
     size_t taken = 0;
     for (auto _ : state) {
-        understudies.beforeFrame();
         const size_t before = allocations;
         played->step();
         taken += allocations - before;

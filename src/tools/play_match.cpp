@@ -51,7 +51,6 @@ int playMatch(const MatchWishes& wishes) {
     while (goesOn && !match.over && match.FrameIndex < wishes.frames) {
         const int before = match.FrameIndex;
         const double start = Clock::real();
-        understudies.beforeFrame();
         played.step();
         seconds += Clock::real() - start;
         diary.afterFrame();

@@ -7,6 +7,8 @@
 #include "game/match/set_up.h"
 #include "game/play/errand.h"
 #include "game/play/played_match.h"
+#include "game/play/understudies.h"
+#include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/team/match_team.h"
 #include "serialization/files.h"
@@ -39,7 +41,7 @@ MatchInfo sidesFor(const Situation& situation) {
     for (TeamInfo* team : {&*setUp.teamA, &*setUp.teamB})
         for (size_t slot = 1; slot < team->playerList.size(); ++slot) {
             auto& man = team->playerList[slot];
-            if (std::ranges::none_of(situation.men, [&](const auto& named) { return named.who == man->uniqID; })) man.reset();
+            if (!situation.all && std::ranges::none_of(situation.men, [&](const auto& named) { return named.who == man->uniqID; })) man.reset();
         }
     return setUp;
 }
@@ -63,7 +65,15 @@ std::string play(const Situation& situation) {
         if (!man.runs.empty()) sendTo(player, onGround(man.runs));
     }
     match.ball->resetPos(inAir(situation.ball));
-    if (!situation.flies.empty()) played.kick(inAir(situation.flies));
+    if (!situation.flies.empty() && !situation.kicker) played.kick(inAir(situation.flies));
+    Connection firstFrame;                             // in which footballers kick, as they do in play
+    if (situation.kicker) firstFrame = match.hook_onLogicUpdatePrePlayer.add([&](XNumber) {
+        match.ball->Kick(&find(match, situation.kicker), inAir(situation.flies));
+        match.ball->SetKickType(BallKickType::Pass).SetTargetPoint(match.ball->mBallPredictor->getEndPos());
+        firstFrame = {};
+    });
+    std::optional<Understudies> understudies;
+    if (situation.play) understudies.emplace(match, 1);
     for (int frame = 0; frame < situation.frames; ++frame) {
         played.step();
         diary.afterFrame();

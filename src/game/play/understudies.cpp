@@ -7,10 +7,13 @@
 #include "match/pitch/goal_door.h"
 #include "match/team/match_team.h"
 
-void Understudies::beforeFrame() {
+Understudies::Understudies(GameMatch& of, int seed) : match(of) {
+    chance.setSeed(uint64_t(seed));
+    playing = match.hook_onLogicUpdatePrePlayer.add([this](XNumber) { playFrame(); });
+}
+
+void Understudies::playFrame() {
     const MatchStateEnum state = match.GameStateType();
-    if (!match.CurrentState() || match.playMode != PlayMode::Normal) return;
-    const RunningMatch running(match);
     if (state != MatchStateEnum::eRunning) {
         for (Player* player : match.playerList) sendTo(*player, player->position2D());     // they wait
         const bool isKickoff = state == MatchStateEnum::eMidfielderKickoff;

@@ -1,6 +1,7 @@
 #pragma once
 // Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they go to the ball,
 // pass, shoot and take set pieces, as children do. Goals and trees replace them one by one.
+#include "core/event.h"
 #include "math/random.h"
 
 struct GameMatch;
@@ -9,14 +10,15 @@ struct Player;
 
 class Understudies {
   public:
-    /// The seed gives them chances of their own, apart from the match's.
-    Understudies(GameMatch& match, int seed) : match(match) { chance.setSeed(uint64_t(seed)); }
-    void beforeFrame();
+    /// From now on, in each frame. The seed gives them chances of their own, apart from the match's.
+    Understudies(GameMatch& match, int seed);
 
   private:
+    void playFrame();
     void run(MatchTeam& team);
     void play(Player& player);
 
     GameMatch& match;
     RandomSequence chance;
+    Connection playing;
 };
