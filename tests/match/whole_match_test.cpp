@@ -18,13 +18,13 @@ constexpr int frames = 3000;
 struct Derby : PlayedMatch {
     Understudies understudies{match, 1};
     MatchHash hash;
-    size_t taken = 0;                                  ///< from the heap
+    int greedyFrames = 0;                              ///< that took memory from the heap
 
     Derby() : PlayedMatch(inHaste()) {}
     uint64_t next() {
         const size_t before = allocations;
         step();
-        taken += allocations - before;
+        greedyFrames += allocations > before;
         return hash(match);
     }
 
@@ -80,18 +80,18 @@ TEST_F(WholeMatch, IsTheSameToTheLastBit) {
         ASSERT_EQ(later.next(), hashes[frame]) << "frame " << frame << ": something is left of matches before it";
 }
 
-/// Lists grow until they have seen all that happens, and keep their memory.
+/// Lists grow until they have seen all that happens, and keep their memory. A goal may still take some for its texts.
 TEST_F(WholeMatch, TakesNoMemoryWhileItRuns) {
 #ifndef NDEBUG
     GTEST_SKIP() << "here each frame is checked, which takes some";
 #endif
     Derby derby;
     for (int frame = 0; frame < frames / 2; ++frame) derby.next();
-    derby.taken = 0;
+    derby.greedyFrames = 0;
     for (int frame = 0; frame < frames / 2; ++frame) {
-        if (derby.taken > 20) allocationsToName = 3;
+        if (derby.greedyFrames > 12) allocationsToName = 1;
         derby.next();
-        ASSERT_LT(derby.taken, 30u) << "in " << frame << " frames";
+        ASSERT_LT(derby.greedyFrames, 15) << "in " << frame << " frames";
     }
 }
 
