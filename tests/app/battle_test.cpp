@@ -43,12 +43,13 @@ TEST_F(Battle, GoesTheSameWayWhenNobodyWatches) {
     GameBattleState& state = enter();
     ASSERT_EQ(state.InitProgress(), 1);
     const GameMatch& seen = *state.playedMatch();
-    while (seen.FrameIndex < 100) game->frame();
+    while (seen.FrameIndex < 300) game->frame();
 
-    MatchInfo setUp = *state.match();
+    MatchInfo setUp = readSetUp("derby");
     MatchLocal_11v11 unseen;
     unseen.Create(setUp);
     unseen.Back2Init();
+    const Understudies understudies(unseen, setUp.pRandomSeed);
     for (const FrameInfo& frame : state.recorded().frameList) unseen.FixedUpdate(frame);
     EXPECT_EQ(firstDifference(seen, unseen), "");
 }

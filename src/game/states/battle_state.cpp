@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "football/sync_setting.h"
 #include "game/match/full_match.h"
+#include "game/states/game_manager.h"
 #include "game/states/windows.h"
 #include "match/team/match_team.h"
 #include "modules/cameras.h"
@@ -16,6 +17,11 @@
 #include "presentation/render_time.h"
 
 float GameBattleState::InitProgress() const { return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0); }
+
+/// In the next frame: now the match is in the middle of one.
+void GameBattleState::Room::leaveBattle() {
+    ThreadHelper::addTask([type = state.record->matchInfo.pMatchType] { GameManager::Singleton().changeState(GameStateEnum::Main, type); });
+}
 
 // ---- loading ----
 
@@ -44,6 +50,7 @@ Routine GameBattleState::OnPreLoading() {
 
     mMatch = std::make_unique<MatchLocal_11v11>();
     mMatch->audience = &screen;
+    mMatch->room = &room;
     mMatch->Create(info, &groundConfigData);
     constexpr int firstView = 1;
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
@@ -52,6 +59,7 @@ Routine GameBattleState::OnPreLoading() {
     render = std::make_unique<MatchRender>(*mMatch);
     co_await render->load();
     mMatch->Back2Init();
+    understudies = std::make_unique<Understudies>(*mMatch, info.pRandomSeed);
     show(0);
     co_await nextFrame();
     loading = {};
@@ -66,6 +74,7 @@ void GameBattleState::onLeave() {
     commands.clear();
     render = nullptr;
     screen.end();
+    understudies = nullptr;
     mMatch = nullptr;
     record = nullptr;
 }

@@ -7,6 +7,7 @@
 #include "football/record_info.h"
 #include "game/frames/frame_source.h"
 #include "game/match/game_match.h"
+#include "game/play/understudies.h"
 #include "game/states/game_state.h"
 #include "modules/ground_data.h"
 #include "presentation/input_manager.h"
@@ -26,6 +27,13 @@ class GameBattleState final : public GameStateActionBase {
     const RecordInfo& recorded() const { return *record; }
 
   private:
+    /// A match on this device alone. What it reports interests nobody.
+    struct Room final : BattleRoom {
+        explicit Room(GameBattleState& state) : state(state) {}
+        void leaveBattle() override;                   ///< the match is over: back to the lobby
+        GameBattleState& state;
+    };
+
     Routine OnPreLoading();
     void nextUpdate(float deltaTime);
     FrameInput nextInput();
@@ -34,8 +42,10 @@ class GameBattleState final : public GameStateActionBase {
 
     std::unique_ptr<RecordInfo> record;                // with the set-up
     PlaygroundConfigData groundConfigData;
+    Room room{*this};
     MatchOnScreen screen;
     std::unique_ptr<GameMatch> mMatch;
+    std::unique_ptr<Understudies> understudies;        // until footballers can play by themselves
     std::unique_ptr<MatchRender> render;
     std::unique_ptr<InputManager> input;               // the user's thumbs
     std::deque<std::shared_ptr<ICommand>> commands;    // wait for a frame, one in each
