@@ -2,6 +2,7 @@
 
 #include "modules/abilities.h"
 #include "modules/animation_lists.h"
+#include "modules/arrivals.h"
 #include "modules/contacts.h"
 #include "modules/difficulty.h"
 #include "modules/formations.h"
@@ -12,6 +13,12 @@
 #include "modules/motion.h"
 #include "modules/touch_areas.h"
 
+template <class... Modules> static void joinAll() { (ModuleManager::join<Modules>(), ...); }
+
 void joinMatchModules() {
-    ModuleManager::join<QAVMotionModule>();
+    joinAll<QAVMotionModule>();                        // the rest needs it, and it takes longest
+    joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FreeMoveTypeMoudle,
+            FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule, XGoalTypeEnumModule, PlayerDataModule,
+            InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
+            StepBlockModule, AutoDifficultyModule, RunToPointModule, FreeMoveVagueTopGoalModule>();
 }

@@ -2,6 +2,7 @@
 // play it for them.
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/real_match.h"
@@ -268,7 +269,7 @@ TEST_F(Restarts, AShootOutEndsWhenOneSideCannotBeCaught) {
     MatchLocal_11v11& match = played.match;
     match.matchTimePassed = 5400;
     match.halfState = HalfType::SecondHalf;
-    played.kickAs(1009, Kick::Pass, {20, 0, 0}, {});
+    played.kickAs(1009, Kick::Pass, {}, {});                     // no goal is near
     // Side A scores with each kick, side B never does.
     int kicks = 0;
     std::vector<int> takers;
@@ -309,6 +310,7 @@ TEST_F(Restarts, HalvesEndWhenNoGoalIsInDanger) {
     Played played;
     played.openPlay();
     GameMatch& match = played.match;
+    match.godGetBall->disable = true;                    // side A defends, and nobody relieves it
     match.matchTimePassed = 2699;
     played.kickAs(1009, Kick::Pass, {-20, 0, 0}, {});
     for (int i = 0; i < 40; ++i) played.step();

@@ -5,6 +5,7 @@
 #include "ai/tree_files.h"
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/pitch/ground_component.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
@@ -96,6 +97,7 @@ TEST_F(Ticking, FootballersDecideInTurnsAndAllAtOnceWhenTheBallIsWon) {
     const Player &keeper = *match.GetPlayer(2000), &back = *match.GetPlayer(2002);
     match.TeamA->SetControllPlayer(1005);
     match.TeamB->SetControllPlayer(2005);
+    match.godGetBall->disable = true;                  // who goes for the ball decides in every frame
     for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
         team->suitGetBallPlayer = nullptr;
         team->_autoDiff.freq = 2;

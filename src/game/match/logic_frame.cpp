@@ -3,8 +3,12 @@
 // The order is part of the rules. Later steps read what earlier ones wrote, side A comes before side B, and in a pass
 // over the footballers the later ones see what the earlier ones have done. So no two passes may be joined.
 // docs/logic_frame.md tells what each part is for, and which steps are still to come.
+#include "config/settings/running.h"
+#include "config/tables/free_move.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
+#include "match/decisions/ball_line.h"
 #include "match/dance.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/motion_state.h"
@@ -36,9 +40,20 @@ void updateBallsCalm(GameMatch& match) {
     ball.UpdateActivation();
 }
 
+/// Who stands on the ball's way.
+void updateArrivals(GameMatch& match) {
+    for (Player* player : match.playerList) {
+        const FreeMovesDataConfigItem* const run = player->motionEntity.moveTypeConfig;
+        player->motionEntity.isArriveLine =
+            isArriveStopLine(*player, run ? run->disIdle : 0, FreeMoveConfig::Singleton().FreeMoveIdleDis_far);
+    }
+}
+
 void updateTeams(GameMatch& match, XNumber deltaTime) {
     match.TeamA->LogicUpdate(deltaTime);
     match.TeamB->LogicUpdate(deltaTime);
+    match.godGetBall->Update(*match.TeamA, *match.TeamB);
+    GodAttackStatePre::update(*match.TeamA, *match.TeamB);
     match.TeamA->readyReceiver = match.TeamB->readyReceiver = nullptr;
 }
 
@@ -96,6 +111,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     CalcReadyTargetPlayerList(*TeamA, *TeamB);
     updateBallsCalm(*this);
     DecisionPKResult();
+    updateArrivals(*this);
     updateBaseMatchState();
     const bool operateA = TeamA->isAttackOperateMode, operateB = TeamB->isAttackOperateMode;
     updateTeams(*this, deltaTime);

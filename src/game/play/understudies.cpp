@@ -37,7 +37,7 @@ void Understudies::playFrame() {
 
 /// One goes to the ball, the others keep their places.
 void Understudies::run(MatchTeam& team) {
-    const XVector2 ball = match.ball->GetBasePositionWithoutDelayTime();
+    const XVector2 ball = match.ball->GetBasePositionPre();
     const Player* const nearest = team.GetNearest(ball.x0z());
     for (Player* player : team.playerList) sendTo(*player, player == nearest ? ball : team.GetBasePosition(*player));
 }

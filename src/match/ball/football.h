@@ -152,6 +152,7 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     XVector2 position2D() const { return position.xz(); }
     bool isKickedThisTime() const;                     ///< by a kick that counts; never at match time 0
     bool isKickedLastTime() const;
+    bool resetThisTime() const;                        ///< a steered footballer carries it
     Player* controlledPlayer() const;                  ///< who has it
     Player* controlledPlayerPreviousNotNull() const;
 
@@ -295,6 +296,7 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     void UpdatePlayerGetBallActive(const Player* kicker);
     void countReception(Player& kicker) const;
     XVector2 calculateBasePositionPre();
+    XVector2 calculateBasePositionWithoutDelayTime();
     XVector2 nextTouchOnPath();
     void UpdateRotateW(XNumber deltaTime);
 };

@@ -1,9 +1,12 @@
 // The ball's part in a logic frame.
 #include "config/settings/ball.h"
 #include "config/settings/passing.h"
+#include "core/lists.h"
 #include "game/match/game_match.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
+#include "match/decisions/ball_line.h"
+#include "match/decisions/get_ball.h"
 #include "match/pitch/ground_component.h"
 #include "match/team/match_team.h"
 
@@ -35,11 +38,15 @@ void Football::onPredictUpdate(XNumber deltaTime) {
     UpdateRotateW(deltaTime);
 }
 
-/// Kicks with spin turn it by that; any other ball turns as it rolls.
-void Football::UpdateRotateW(XNumber deltaTime) {
+bool Football::resetThisTime() const {
     const Player* steered = match->TeamA->controllPlayer;
     if (!steered) steered = match->TeamB->controllPlayer;
-    if (steered && steered->motionEntity.isHoldingBallThisTime) {
+    return steered && steered->motionEntity.isHoldingBallThisTime;
+}
+
+/// Kicks with spin turn it by that; any other ball turns as it rolls.
+void Football::UpdateRotateW(XNumber deltaTime) {
+    if (resetThisTime()) {
         rotate_w = 0;
         return;
     }
@@ -58,11 +65,31 @@ void Football::UpdateRotateW(XNumber deltaTime) {
 
 void Football::calculateBasePositions() {
     mBasePositionPre = calculateBasePositionPre();
-    mBasePositionWithoutDelayTime = mBasePositionPre;  // nobody is on his way to it until the search for one is there
+    mBasePositionWithoutDelayTime = calculateBasePositionWithoutDelayTime();
     const FootballConfig& config = FootballConfig::Singleton();
     const bool isNoticed = lastKickParam.beKickedTime + config.basePositionCalculateDelayTime < now() ||
                            std::ranges::count(config.basePositionViewKickTypeWhiteList, mLastKickType);
     if (isNoticed) mBasePosition = mBasePositionWithoutDelayTime;
+}
+
+/// Where the man meets it who is on his way: of both sides the one who takes it sooner.
+XVector2 Football::calculateBasePositionWithoutDelayTime() {
+    using enum BallKickType;
+    constexpr BallKickType held[] = {Dribble, CatchingBallSuccess, StopBall, Reset, Other};
+    if (contains(held, mLastKickType) || isKickedThisTime()) return mBasePositionPre;
+    std::optional<XVector2> best;
+    for (const MatchTeam* team : {match->GetAttackTeam(), match->GetDefenceTeam()}) {
+        if (!team->haveGetBallPlayer || !team->betterSuitGetBallPlayer) continue;
+        Player& man = *team->betterSuitGetBallPlayer;
+        const Motion& motion = man.motionEntity;
+        if (IsInTargetAnimAndTime(man)) return motion.kickBallPos.xz();
+        const XVector2 place = motion.isArriveLine             ? GetVerticalPos(man.position2D(), true)
+                               : motion.isInProtectedBallState ? getGetballPoint(man)
+                               : motion.isInCanLeaveBall       ? GetBallPositionBySpeed(4, true).xz()
+                                                               : motion.pFreeMoveTempPoint.xz();
+        if (!best || XVector2::Distance(place, position2D()) < XVector2::Distance(*best, position2D())) best = place;
+    }
+    return best.value_or(mBasePositionPre);
 }
 
 /// On the pitch, if it was kicked there.

@@ -8,7 +8,7 @@
 struct GameMatch;
 
 struct GodGetBall {
-    explicit GodGetBall(const GameMatch& match);
+    explicit GodGetBall(GameMatch& match);
 
     bool disable = false;                              ///< nobody goes for it; the tutorial sets this
     // As they were at the last decision.
@@ -26,9 +26,21 @@ struct GodGetBall {
         disable, ballKickCount, lastBallController, kickPoint, kickWithOutTarget, isInTimeDelay, reactionKick,
         isHighBall, pointChangeWithOutKick)
 
+    GameMatch& match;
+
+    void Update(MatchTeam& teamA, MatchTeam& teamB);
+    /// For scenes that choose him themselves. Nothing happens for a man of another team.
+    void SetOneInTeamGetBall(MatchTeam& team, int playerId);
     bool BallIsKickedThisTime() const;                 ///< since the last decision
     bool ShouldSmoothness() const;                     ///< nothing has happened since: who goes for it goes on
+};
 
-  private:
-    const GameMatch& match;
+/// Foresees who attacks, by who gets the ball, while the whole match still waits for a touch. Follows the above.
+struct GodAttackStatePre {
+    static void update(MatchTeam& teamA, MatchTeam& teamB);
+};
+
+/// Where the attackers are heading, as the defence sees it.
+struct GodValidDefence {
+    static XVector2 getAttackGetBallPoint(const GameMatch& match);
 };

@@ -4,7 +4,7 @@
 #include "match/fields.h"
 
 struct Football;
-struct RuntoPointDataConfigItem;
+struct GameMatch;
 
 /// The point to which he runs for a touch of one kind. It starts from where he can meet the ball at all, and reacts to
 /// opponents, to the stick and to the lines.
@@ -27,27 +27,42 @@ struct CommonRunToPoint {
     /// it was meant to go.
     static XVector2 TargetForDefence(XVector2 targetPoint, XVector2 ballTarget, const Player& attacker);
 
-    // Bodies come with the run to the ball.
-
     /// Once a frame. WRITES his target, and the flags of his motion by which the next frame goes on.
     void ComputePoint();
 
     static bool IsHightBall(const Football& ball);
-    static bool IsPassThroughBall(const Player& player, const Football& ball);   ///< from a man of his own team
-    /// Where he would meet it, opponents apart. WRITES as his judgement of rolling balls does.
-    static XVector3 GetBasicPoint(Player& player, Football& ball, RunToPointType type, bool isBackMove, bool halfAir);
-    /// The same, on the pitch.
-    static XVector2 GetCommonRunToPointBasicPoint(Player& player, Football& ball, RunToPointType type, bool isBackMove);
-    static XVector2 GetVagueStopBallPoint(Player& player, Football& ball, XVector2 passTarget, bool isPre,
-                                          bool isPassThrough, bool isAttack);
-    static XVector3 AvoidTargetPointOutRange(XVector3 targetPoint);
+    static bool IsPassThroughBall(const Player& player);           ///< from a man of his own team
 
-    // Who is at a point first? `fastTime` seconds are added to his time.
-    static XNumber fastReachPointTime(Player& player, XVector2 end, XNumber fastTime, bool isUseTable);
-    static bool isFasterThanBall(Player& player, Football& ball, XVector2 reachPoint, XNumber fastTime,
-                                 bool isUseTable);
-    static bool isFasterThanBallAndReceiver(Player& player, Player* receiver, Football& ball, XVector2 reachPoint,
+    // ---- where he can meet it at all. These WRITE as his judgement of rolling balls does ----
+
+    static XVector3 GetBasicPoint(Player& player, RunToPointType type, bool isBackMove, bool halfAir);
+    /// The same, or nothing if he comes too late. `isBackMove`: a little before the ball gets there.
+    static std::optional<XVector3> GetBasicPointCalc(Player& player, RunToPointType type, bool isBackMove, bool halfAir);
+    /// The same, on the pitch.
+    static XVector2 GetCommonRunToPointBasicPoint(Player& player, RunToPointType type, bool isBackMove);
+    /// As others expect it of him.
+    static XVector2 GetVagueStopBallPoint(Player& player, XVector2 passTarget, bool isPre, bool isPassThrough,
+                                          bool isAttack);
+    static XVector3 AvoidTargetPointOutRange(const GameMatch& match, XVector3 targetPoint);
+
+    // ---- who is at a point first? `fastTime` seconds are added to his time ----
+
+    static XNumber fastReachPointTime(const Player& player, XVector2 end, XNumber fastTime, bool isUseTable);
+    static bool isFasterThanBall(const Player& player, XVector2 reachPoint, XNumber fastTime, bool isUseTable);
+    static bool isFasterThanBallAndReceiver(const Player& player, const Player* receiver, XVector2 reachPoint,
                                             XVector3 ballVelocity);
+    // The same at a steady speed. He is slower if the ball is past a place `dis2cross` metres behind the point.
+    static bool isFasterThanBall(const Player& player, XVector2 reachPoint, XNumber speed, XNumber extraTime);
+    static bool isSlowerThanBall(const Player& player, XVector2 reachPoint, XNumber speed, XNumber dis2cross,
+                                 XNumber extraTime);
+    static bool IsRollNoUrgency(const Player& player);             ///< he may take his time with a rolling ball
+
+    // ---- a point that is known, corrected ----
+
+    /// The last point of the ball's way up to its target at which he is before the ball.
+    static XVector2 GetSpeedPoint(const Player& player, XVector2 ballTarget);
+    /// The first one around the target of a through ball.
+    static XVector2 GetPassThorughPoint(const Player& player, XVector2 ballTarget);
 };
 
 /// Whether he should turn on the spot before the ball arrives, and by how much.

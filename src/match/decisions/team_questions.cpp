@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "config/settings/passing.h"
+#include "core/log.h"
 #include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/decisions/pass_receiver.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
@@ -75,4 +79,28 @@ std::optional<FormationConfig> GetConditionCouldPassInit(const Player& host,
         }
     }
     return {};
+}
+
+// ---- who will defend ----
+
+/// Whom his side would steer then is not foreseen yet: who is steered now.
+FutureController GetFutureControllerInReceiver(Player& receiver, Football& ball, XVector2 dir, FuturePosType type) {
+    const int now = receiver.match->FrameIndex;
+    FrameCache& known = receiver.motionEntity.getFutureControllerCache(type);
+    const auto& precise = PassBallConfig::Singleton().passThroughDefencerCalculate;
+    const bool isOtherWay = type == FuturePosType::PassThroughRadicalness && precise.calculatePrecise &&
+                            XVector2::Angle(dir, known.dir) > precise.angleLimit;
+    if (Player* const controller = known.getValue(now); controller && !isOtherWay)
+        return {controller, known.oppSuitGetBallPlayerFuture};
+
+    if (type == FuturePosType::PassThroughRadicalness || type == FuturePosType::PassThroughConservatism)
+        XLogger::LogError("through balls have no target yet");
+    const XVector2 target = type == FuturePosType::BallBaseNoDelay ? ball.GetBasePositionWithoutDelayTime()
+                                                                   : receiver.positionAfter400ms.xz();
+    MatchTeam& defenders = *receiver.oppTeam;
+    const CalPassTarget::Ball pass{(target - ball.position2D()).normalized(), ball.position2D(), target,
+                                   GetPassTarget_MaxAngleParam(defenders)};
+    Player* const suitsBest = CalPassTarget::Choose(defenders, nullptr, pass, CalPassTarget::ChoosePlayer::SuitNoSmoothness);
+    known = {now, defenders.GetControllPlayer(), dir, suitsBest};
+    return {known.value, suitsBest};
 }

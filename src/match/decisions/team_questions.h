@@ -31,8 +31,6 @@ constexpr bool IsInStopBallAcitonGoal(XGoalTypeEnum goal) {
     return goal == StopBall || goal == ProtectedStopBall || goal == AfterBallStop || goal == StopBallHighSpeed;
 }
 
-// Bodies come with the passes.
-
 /// Who defends against a ball that is played to `receiver` in the direction `dir`.
 struct FutureController {
     Player* controller = nullptr;                      ///< who will be steered

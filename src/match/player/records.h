@@ -156,6 +156,7 @@ struct ObstacleWallBlock {
     XVector2 blockDir;                                 ///< from him to the wall
     XNumber blockTime;                                 ///< match time
     FIELDS(ObstacleWallBlock, blockDir, blockTime)
+    bool IsBlocked(XNumber now) const { return blockTime < now && now < blockTime + SyncSetting::ms166; }
 };
 
 /// One sample of how fast free running follows its input: for tuning only, so no match depends on it.

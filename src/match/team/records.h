@@ -28,6 +28,9 @@ struct TeamGetBallData {
     XVector2 targetPoint;
     XNumber dis2Ball, needTime;                        ///< how far the ball has to go there, and how long
     FIELDS(TeamGetBallData, timeIndex, targetPoint, dis2Ball, needTime)
+
+    /// Where one of its men will get it. WRITES this, and his `useNew`.
+    XVector2 cal(Player& man);
 };
 
 /// A goal as the windows tell it.

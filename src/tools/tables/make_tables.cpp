@@ -9,6 +9,7 @@
 #include "core/format.h"
 #include "serialization/data_files.h"
 #include "tools/motions/touch_tables.h"
+#include "tools/tables/arrivals.h"
 #include "tools/tables/passes.h"
 
 /// What footballers run in m/s when they give everything, by their speed attribute in percent.
@@ -45,6 +46,7 @@ static constexpr ComputedTable tables[] = {
 };
 std::vector<ComputedTable> computedTables() {
     std::vector<ComputedTable> all(std::begin(tables), std::end(tables));
+    all.push_back(arrivalTable());
     std::ranges::copy(passTables(), std::back_inserter(all));
     std::ranges::copy(touchTables(), std::back_inserter(all));
     return all;

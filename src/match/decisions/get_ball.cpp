@@ -1,0 +1,337 @@
+#include "match/decisions/get_ball.h"
+
+#include "config/settings/constants.h"
+#include "config/settings/match.h"
+#include "config/settings/receiving.h"
+#include "config/settings/running.h"
+#include "config/settings/switches.h"
+#include "game/match/game_match.h"
+#include "match/ball/flight_segment.h"
+#include "match/ball/football.h"
+#include "match/decisions/ball_line.h"
+#include "match/decisions/run_to_ball.h"
+#include "match/decisions/team_questions.h"
+#include "match/player/arrival.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+#include "modules/goal_tables.h"
+
+namespace {
+
+XNumber runTime(const Football& ball, XVector2 place) {
+    return ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), place));
+}
+
+bool canMeet(Player& man) {
+    return CommonRunToPoint::GetBasicPointCalc(man, RunToPointType::StopBall, true, false).has_value();
+}
+
+/// A through ball that comes to him, or whose way he crosses.
+bool comesThrough(Player& man) {
+    const Football& ball = *man.ball;
+    if (!CommonRunToPoint::IsPassThroughBall(man)) return false;
+    const XVector2 target = ball.lastKickParam.targetPoint2D(), from = ball.position2D();
+    if (FuncSwitchConfig::Singleton().enable_through_stopBall && XVector2::Dot(target - from, ball.curVelDirectionH) > 0)
+        return true;
+    if (XVector2::Dot(target - from, ball.getPredictEndPos().xz() - from) < 0) return false;
+    const XVector3 run = GetAfterBallForwardCorret(man, getTargetForward2Ball(man));
+    return Math2D::Point_Cross_SengmentAndLine(target, from, man.position2D(), run.xz()).has_value();
+}
+
+/// Seconds within which he need not be there before the ball.
+bool isTooLateForThrough(Player& man) {
+    const RunToPointConfig& config = RunToPointConfig::Singleton();
+    const XVector2 place = CommonRunToPoint::GetPassThorughPoint(man, man.ball->lastKickParam.targetPoint2D());
+    const XNumber margin = man.motionEntity.lastFrameIsCanStopBall ? config.passThroughFasterThanBallTime
+                                                                   : config.passThroughFasterThanBallTimeRange;
+    return earliestArrival(man, place, false, false) > runTime(*man.ball, place) + margin;
+}
+
+/// Who is steered and right at a slow, low ball plays it on.
+bool playsItOn(const Player& man, XNumber height) {
+    const Football& ball = *man.ball;
+    const XVector2 velocity = ball.curVelocity.xz();
+    return (man.HasInputDirection() || man.pInputInfo.hasCommond()) && velocity.magnitude() <= 5 &&
+           XVector3::Distance(man.positionAfter200ms, ball.positionAfter200ms) <= 2 &&
+           (man.motionEntity.playerRealVelocity.xz() - velocity).magnitude() <= 10 && height < XNumber::half;
+}
+
+bool judgeStop(Player& man) {
+    const Football& ball = *man.ball;
+    const bool isThrough = comesThrough(man);
+    const XNumber height = ball.GetCurrentKickMaxY();
+    const bool hasIt = man.match->authorityController == &man, isKicker = ball.pLastKickPlayer() == &man;
+    const bool comes = !WhetherBallIsMoreAndMoreFarawayFromPlayer(man, ball) && !hasIt && !isKicker;
+    const bool isCandidate =
+        isThrough || (comes && canMeet(man)) ||
+        (height > 1 && ((isKicker && ball.CheckKickType(BallKickType::StopBall)) ||
+                        (MatchCommonConfig::Singleton().enableFL31701 && !hasIt && canMeet(man))));
+    if (!isCandidate || playsItOn(man, height)) return false;
+    return !CommonRunToPoint::IsPassThroughBall(man) || !isTooLateForThrough(man);
+}
+
+// ---- the earliest point that he reaches ----
+
+struct Search {
+    XNumber speedMin, distance2BallLine, heightMax;
+    int times;
+    XNumber tolerance;                                 ///< metres
+};
+
+XVector2 StressGetBallPoint(Player& man, const Search& search) {
+    Football& ball = *man.ball;
+    const auto onPitch = [&](XVector2 place) { return CommonRunToPoint::AvoidTargetPointOutRange(*man.match, place.x0z()).xz(); };
+    const XVector2 from = ball.position2D();
+    const PredictEquation* const segment = ball.GetPredictEquation(0);
+    if (ball.curVelocity.magnitude() < search.speedMin || !segment) return onPitch(from);
+    const XVector2 end = segment->GetPosition2D(segment->duration);
+    const auto orEnd = [&](XVector2 place) { return onPitch(place == XVector2::zero ? end : place); };
+
+    const XVector2 now = man.position2D(), soon = man.positionAfter200ms.xz(), foot = ball.GetVerticalPos(now, false);
+    const XNumber distance = XVector2::Distance(now, foot);
+    if (!ball.IsHighBallNow && XVector2::Dot(from - foot, end - foot) < 0 && distance < search.distance2BallLine &&
+        XVector2::Distance(soon, ball.GetVerticalPos(soon, false)) < distance) return orEnd(foot);
+
+    const bool isHigh = segment->GetHighestPosition().y > search.heightMax;
+    XNumber falls;
+    XVector2 near = isHigh ? segment->GetPositionByHeight(search.heightMax, falls, true).xz() : segment->GetPosition2D(0);
+    XVector2 far = ball.GetBallPositionBySpeed(search.speedMin, true).xz();
+    for (int step = 0; step < search.times; ++step) {
+        const XVector2 middle = (near + far) / 2;
+        const XNumber time = runTime(ball, middle), his = earliestArrival(man, middle, true, false);
+        const XNumber window = search.tolerance / ball.GetPredictVelocity(time).magnitude();
+        if (isHigh ? time >= his && time - his <= 0.1_x : step > 3 && XIntMath::Abs(time - his) <= window) return orEnd(middle);
+        (time >= his ? far : near) = middle;
+    }
+    return orEnd({});
+}
+
+XVector2 getGetballPointCalc(Player& man, bool isBackMove) {
+    const RunToPointConfig& c = RunToPointConfig::Singleton();
+    if (man.motionEntity.isArriveLine && IsInStopBallAcitonGoal(man.executionCom.mCurrentActionGoalType))
+        return man.ball->GetVerticalPos(man.position2D(), true);
+    if (IsCanStopBall(man)) return CommonRunToPoint::GetCommonRunToPointBasicPoint(man, RunToPointType::StopBall, isBackMove);
+    return StressGetBallPoint(man, {c.afterBallGetBallPointBallSpeedMin, c.afterBallGetBallPointDistance2BallLine,
+                                    c.afterBallGetBallPointBallHeightMax, c.afterBallGetBallPointCalculationTimes,
+                                    c.afterBallGetBallPointDistanceToleranceRange});
+}
+
+XVector2 freshGetballPoint(Player& man) {
+    if (IsInTargetAnimAndTime(man)) return man.motionEntity.kickBallPos.xz();
+    if (IsCanStopBall(man) && CommonRunToPoint::IsPassThroughBall(man)) return passThroughGetBallPoint(man);
+    return getGetballPointCalc(man, false);
+}
+
+void refreshGetballPoint(Player& man) {
+    if (man.StopBallTime == man.match->realTimePassed) return;
+    man.StopBallPointLast = man.StopBallPoint;
+    man.StopBallPoint = man.team->getballData.cal(man);            // which looks at the old point
+    man.StopBallTime = man.match->realTimePassed;
+}
+
+}  // namespace
+
+bool IsCanStopBall(Player& man) {
+    if (man.isCanStopBallTime == man.match->realTimePassed) return man.isCanStopBall;
+    man.isCanStopBallTime = man.match->realTimePassed;
+    return man.isCanStopBall = man.motionEntity.lastFrameIsCanStopBall = judgeStop(man);
+}
+
+XVector2 getGetballPoint(Player& man) {
+    refreshGetballPoint(man);
+    return man.StopBallPoint;
+}
+XVector2 getGetballPointLast(Player& man) {
+    refreshGetballPoint(man);
+    return man.StopBallPointLast;
+}
+
+XVector2 passThroughGetBallPoint(Player& man) {
+    const RunToPointConfig& c = RunToPointConfig::Singleton();
+    return StressGetBallPoint(man, {c.passThroughGetBallPointBallSpeedMin, c.passThroughGetBallPointDistance2BallLine,
+                                    c.passThroughGetBallPointBallHeightMax, c.passThroughGetBallPointCalculationTimes,
+                                    c.passThroughGetBallPointDistanceToleranceRange});
+}
+
+XVector2 GetBasicGetBallPoint(Player& man) {
+    const Motion& motion = man.motionEntity;
+    return IsCanStopBall(man) ? motion.commonRuntoPointTheoryPoint : motion.afterballTheoryPoint;
+}
+
+// ---- the team's estimate ----
+
+/// Whoever asks first in a frame sets it; later ones can only bring it nearer to the ball. Men who matter have points of
+/// their own, the others go by the team's.
+XVector2 TeamGetBallData::cal(Player& man) {
+    Football& ball = *man.ball;
+    const XNumber now = man.match->realTimePassed, before = now - SyncSetting::interval;
+    const XVector2 from = ball.position2D();
+    const bool isFresh = now != timeIndex;
+    const bool isOwn = isFresh || &man == man.team->controllPlayer || &man == man.team->suitGetBallPlayer ||
+                       (man.IsGk() && ball.position.x * man.position().x > 0) ||
+                       getFreemoveArriveTimeTableAndSpeed(man, targetPoint, true) <= needTime || man.motionEntity.isArriveLine;
+    XVector2 point = GetMinSpeedPoint(ball, targetPoint.x0z()).xz();
+    if (isOwn) point = freshGetballPoint(man);
+
+    // A new point has to collect reasons for some frames before he changes his mind.
+    const XVector2 old = man.StopBallPoint;
+    const XNumber oldDistance = XVector2::Distance(from, old), distance = XVector2::Distance(from, point);
+    const bool isHeld = !ball.isKickedLastTime() && XVector2::Dot(ball.curVelDirectionH, from - old) <= 0 &&
+                        man.StopBallTime == before && oldDistance < distance;
+    man.useNew = !isHeld ? XNumber::hundred
+                         : man.useNew + GetBallConfig::Singleton().getBallPoint.getAddAll(
+                               XIntMath::Abs(oldDistance - distance), XVector2::Angle(old - man.position2D(), point - man.position2D()),
+                               Math2D::Disance_Point2LineDir(man.position2D(), from, ball.curVelDirectionH));
+    if (man.useNew < 100) point = old;
+    else man.useNew = 0;
+
+    const XNumber chosen = XVector2::Distance(from, point);
+    if (isFresh || chosen <= dis2Ball) {
+        if (isFresh) timeIndex = now;
+        targetPoint = point;
+        dis2Ball = chosen;
+        needTime = ball.GetBallRunTimeByDistance(dis2Ball);
+    }
+    return point;
+}
+
+// ---- the target of the last kick ----
+
+namespace {
+
+XVector2 getBallTargetPointCalc(Player& man) {
+    const Football& ball = *man.ball;
+    const XVector2 target = ball.lastKickParam.targetPoint2D();
+    if (!CommonRunToPoint::IsPassThroughBall(man)) return target;
+    // He looks along the stretch from where he would like it to where it was meant to go, to both sides of his facing.
+    const XVector2 wish = CommonRunToPoint::GetPassThorughPoint(man, target), from = man.position2D();
+    const XNumber distance = XVector2::Distance(wish, target);
+    const XVector2 start = distance > 6 ? target : distance < 2 ? wish : target + (wish - target).normalized() * 2;
+    const auto cross = [&](XNumber turn) {
+        return Math2D::Point_Cross_SegmentAndSegment(from, from + man.Forward2D.rotate(turn) * 100, start, target);
+    };
+    const auto left = cross(-45), right = cross(45);
+    const XVector2 way = ball.curVelocity.xz().normalized();
+    XVector2 place = start;
+    if (left && right) place = XVector2::Distance(*left, start) < XVector2::Distance(*right, start) ? *left : *right;
+    else if (left && XVector2::Dot(*left - target, way) < 0) place = *left;
+    else if (right && XVector2::Dot(*right - target, way) > 0) place = *right;
+
+    const Player* const kicker = ball.pLastKickPlayer();
+    const XVector2 getBall = getGetballPoint(man);
+    const auto toKicker = [&](XVector2 p) { return XVector2::Distance(kicker->position2D(), p); };
+    return kicker && toKicker(getBall) > toKicker(place) ? getBall : place;
+}
+
+}  // namespace
+
+XVector2 getBallTargetPoint(Player& man) {
+    if (man.ballTargetTime != man.match->realTimePassed) {
+        man.ballTargetTime = man.match->realTimePassed;
+        man.ballTargetPoint = getBallTargetPointCalc(man);
+    }
+    return man.ballTargetPoint;
+}
+
+XVector2 getTargetPoint(const Player& man) {
+    const bool isFree = man.team->GetControllPlayer() != &man && man.IsFreeMoveTypeGoal();
+    return isFree ? man.motionEntity.pMoveTargetPoint.xz() : man.position2D();
+}
+
+// ---- with his body before an opponent ----
+
+namespace {
+
+/// Somebody who comes for him or the ball.
+Player* findPresser(Player& man) {
+    Player* opponent = man.oppTeam->GetNearestAfter200ms(man.positionAfter200ms);
+    if (!opponent || XVector3::DistanceXZ(opponent->positionAfter200ms, man.positionAfter200ms) > 6) return nullptr;
+    const XVector2 his = man.position2D();
+    const auto comesFrom = [&](const Player& other) {
+        return XVector2::Angle(other.motionEntity.playerRealVelocity.xz(), his - other.position2D());
+    };
+    if (XVector2::Distance(getTargetPoint(*opponent), his) > 4 || comesFrom(*opponent) > 30)
+        opponent = man.oppTeam->GetControllPlayer();
+    if (!opponent) return nullptr;
+    const XVector2 place = getGetballPoint(man), theirs = opponent->position2D();
+    if (!InCollection(opponent->Goal(), HeadGoalType::ManualDefenceController) &&
+        (XVector2::Distance(his, place) > 3 || XVector2::Angle(man.ball->position2D() - his, theirs - his) < 30 ||
+         comesFrom(*opponent) > 120 / XIntMath::Max(1, XVector2::Distance(his, theirs)))) return nullptr;
+    const bool isOnLine = XVector2::Angle(theirs - place, -man.ball->curVelocity.xz()) <
+                          RunToPointConfig::Singleton().angleTargetPlayer2BallLine;
+    return isOnLine ? nullptr : opponent;
+}
+
+}  // namespace
+
+bool NeedProtectedStopBall(Player& man) {
+    const RunToPointConfig& config = RunToPointConfig::Singleton();
+    const Football& ball = *man.ball;
+    Motion& motion = man.motionEntity;
+    motion.isInProtectedBallState = false;
+    Player* opponent = std::exchange(man.executionCom.protectedStopBallAgainstTarget, nullptr);
+    const XVector2 target = getBallTargetPoint(man);
+    if (ball.isPassThroughKickBall() &&
+        (!motion.hasArrivePassThroughPoint || XVector2::Distance(target, ball.position2D()) <= 2)) return false;
+    if (CommonRunToPoint::IsHightBall(ball) || ball.CheckKickType(BallKickType::StopBall)) return false;
+
+    if (opponent) {
+        if (XVector3::DistanceXZ(opponent->positionAfter200ms, man.positionAfter200ms) > config.dis2OppPlayer ||
+            XVector2::Distance(man.position2D(), getGetballPoint(man)) > config.dis2MyGetBallPoint) return false;
+    } else if (!(opponent = findPresser(man))) {
+        return false;
+    }
+    const auto toTarget = [](const Player& one) { return XVector2::Distance(one.position2D(), getTargetPoint(one)); };
+    if (toTarget(man) > toTarget(*opponent)) return false;
+    switch (man.executionCom.mCurrentActionGoalType) {
+        using enum XGoalTypeEnum;
+        case FreeMoveIdle: case FreeMoveTransMoves: case FreeMoveMulti: case FreeMoveStop: case FreeMoveAfterBall: break;
+        default: return false;
+    }
+    man.executionCom.protectedStopBallAgainstTarget = opponent;
+    return true;
+}
+
+// ---- after a ball that he has pushed ahead ----
+
+Foot2Ball getDir_UseFoot2Ball(const Player& man) {
+    const XVector3 later = man.ball->GetPredictPos(SyncSetting::ms333);
+    const XNumber side = XIntMath::Lerp(0.05_x, 0.15_x, XVector3::DistanceXZ(man.position(), later) / 4);
+    return {(man.position() + man.Right3D * (man.usedFoot == FeetStatus::Left ? -side : side)).xz(), later.xz()};
+}
+
+namespace {
+
+/// Along the ground. A flying ball loses its speed evenly until it comes down.
+XNumber speedOverGround(const Football& ball) {
+    const PredictEquation *const segment = ball.GetPredictEquation(0), *const next = ball.getEquation(0, 1);
+    if (!segment || segment->roll() || !next) return ball.curVelocity.xz().magnitude();
+    const XVector2 start = segment->GetPosition2D(0), end = segment->GetPosition2D(segment->duration);
+    return XIntMath::Lerp(segment->GetSpeed(0).xz().magnitude(), next->GetSpeed(0).xz().magnitude(),
+                          XVector2::Distance(start, ball.position2D()) / XVector2::Distance(start, end));
+}
+
+AfterBall GetAfterBallPointNew(const Player& man) {
+    const FreeMoveConfig& config = FreeMoveConfig::Singleton();
+    const auto& lead = man.HasInputDirection() ? config.freemoveAfterBallHasInput : config.freemoveAfterBallNoInput;
+    const XNumber distance = XIntMath::Interpolation(man.ball->curVelocity.magnitude(), lead.v1, lead.v2, lead.s1, lead.s2);
+    const XVector2 place = man.ball->position2D() + man.afterBallDir * distance;
+    return {place, (place - man.position2D()).normalized()};
+}
+
+}  // namespace
+
+AfterBall GetAfterBallPoint(const Player& man) {
+    if (FreeMoveConfig::Singleton().isNewAfterBall) return GetAfterBallPointNew(man);
+    const ConstConfig& config = ConstConfig::Singleton();
+    Football& ball = *man.ball;
+    const XVector2 slow = ball.GetBallPositionBySpeed(config.Turn_SpeedThreholdMin, true).xz();
+    const XNumber speed = speedOverGround(ball);
+    const auto [foot, near] = getDir_UseFoot2Ball(man);
+    const bool isSlow = speed <= config.Turn_SpeedThreholdMin;
+    const XVector2 place = isSlow ? near
+                                  : XIntMath::Interpolation(speed, config.Turn_SpeedThreholdMin, config.Turn_SpeedThreholdMax, near, slow);
+    return {ball.GetPredictPos(runTime(ball, place)).xz(), (place - (isSlow ? foot : man.position2D())).normalized()};
+}
+
+XVector3 getTargetForward2Ball(const Player& man) { return GetAfterBallPoint(man).dir.x0z(); }

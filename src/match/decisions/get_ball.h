@@ -1,0 +1,45 @@
+#pragma once
+// Where a footballer takes the ball, and how. Teams, goals and the possession arbiter ask him in every frame.
+//
+// He can stop a ball or go after it: `IsCanStopBall` says which, and his get-ball point is the place for that. Answers
+// hold for a frame, and some take the one before into account, so that nobody runs to and fro: these queries WRITE them
+// down in the footballer, and make the ball's path remember what it was asked.
+#include <optional>
+
+#include "math/vectors.h"
+
+struct Player;
+
+// ---- his point in this frame ----
+
+bool IsCanStopBall(Player& man);
+XVector2 getGetballPoint(Player& man);
+XVector2 getGetballPointLast(Player& man);             ///< in the frame before
+XVector2 passThroughGetBallPoint(Player& man);         ///< for a through ball of his own side
+XVector2 GetBasicGetBallPoint(Player& man);            ///< without corrections, as it was last worked out
+/// Where the last kick should go, as he reads it: a through ball leaves him room.
+XVector2 getBallTargetPoint(Player& man);
+XVector2 getTargetPoint(const Player& man);            ///< where he is heading, if he runs freely
+
+/// He has to stop the ball with his body before an opponent, whom he remembers.
+bool NeedProtectedStopBall(Player& man);
+
+// ---- a rolling ball ----
+
+/// Where he meets it: where his run crosses its way, at the nearest point of that, or where it was meant to go. With
+/// opponents around, where he will have most time. Empty when he comes too late.
+std::optional<XVector3> judgeRun2Point_RollBall(Player& man);
+// The same without memory, for others who think about him; `isPre`: as it will be in 200 ms.
+std::optional<XVector3> judgeRun2Point_RollBallCalcDefence(Player& man, bool isPre);
+XVector3 judgeRun2Point_RollBallCalcAttack(Player& man, XVector2 passTarget);
+bool KickBallTypeIsPass(const Player& man);            ///< the last kick was one for him
+
+// ---- a ball that he has pushed ahead ----
+
+struct AfterBall { XVector2 point, dir; };
+AfterBall GetAfterBallPoint(const Player& man);
+XVector3 getTargetForward2Ball(const Player& man);
+
+/// From the foot with which he plays to where the ball will be.
+struct Foot2Ball { XVector2 pointUse, pointBall; };
+Foot2Ball getDir_UseFoot2Ball(const Player& man);

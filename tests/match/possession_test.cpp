@@ -1,0 +1,90 @@
+// Who goes for the ball, in whole matches with the real data.
+#include "game/match/set_up.h"
+#include "match/ball/football.h"
+#include "match/ball/possession.h"
+#include "match/decisions/get_ball.h"
+#include "match/player/arrival.h"
+#include "match/real_match.h"
+#include "match/team/match_team.h"
+
+namespace {
+
+/// 1009 has the ball in the middle. Whom a test does not place stands behind the goals.
+struct Possession : RealMatches {
+    std::unique_ptr<PlayedMatch> played = std::make_unique<PlayedMatch>(readSetUp("derby"));
+    GameMatch& match = played->match;
+    Football& ball = *match.ball;
+
+    Possession() {
+        played->openPlay();
+        for (Player* player : match.playerList) player->TransportTo({player->team->isLeft() ? -60 : 60, player->ID % 1000});
+        place(1009, {0, 0});
+        match.TeamA->SetControllPlayer(1009);
+        ball.resetPos({1, 0, 0});
+        steps(2);
+    }
+    void place(int id, XVector2 at) { match.GetPlayer(id)->TransportTo(at); }
+    void steps(int frames) { while (frames-- > 0) played->step(); }
+    /// 1009 passes along x, towards a point.
+    void pass(XVector3 velocity, XVector3 target) {
+        const RunningMatch running(match);
+        ball.Kick(match.GetPlayer(1009), velocity);
+        ball.SetKickType(BallKickType::Pass).SetTargetPoint(target);
+        match.RequestDropBallControllAuthority();
+    }
+    std::vector<int> chasers() const {
+        std::vector<int> goes;
+        for (const Player* player : match.playerList)
+            if (player->WhetherGetBall != WhetherGetBall::NotGetBall) goes.push_back(player->ID);
+        return goes;
+    }
+};
+
+TEST_F(Possession, APassThroughOpponentsIsTheOnesInItsWay) {
+    place(2005, {12, 5});
+    place(2006, {14, -1});
+    place(2004, {20, 7});
+    place(2003, {9, -8});
+    EXPECT_EQ(chasers(), std::vector{1009});
+    pass({14, 0, 0}, {16, 0, 0});
+    steps(2);
+    EXPECT_EQ(chasers(), std::vector{1009}) << "nobody has taken it in yet";
+    steps(8);
+    EXPECT_EQ(ball.superSuitGetBallPlayer, match.GetPlayer(2006));
+    EXPECT_LT(XVector2::Distance(getGetballPoint(*match.GetPlayer(2006)), {14, 0}), 0.5_x);
+    steps(20);
+    EXPECT_EQ(chasers(), std::vector{2006}) << "the other one has given it up";
+    EXPECT_TRUE(match.TeamB->isAttackingPre) << "his side will attack";
+    match.GetPlayer(2006)->unStableTime = match.realTimePassed + 1;
+    steps(1);
+    EXPECT_EQ(match.GetPlayer(2006)->WhetherGetBall, WhetherGetBall::NegativeGetBall) << "he has just lost one";
+}
+
+TEST_F(Possession, NobodyRunsForADeadBall) {
+    match.godGetBall->disable = true;
+    steps(1);
+    EXPECT_EQ(chasers(), std::vector<int>());
+    EXPECT_EQ(ball.superSuitGetBallPlayer, nullptr);
+}
+
+/// The farther, the later; and who has to turn is later than who runs there already.
+TEST_F(Possession, ArrivalTimesFollowWayAndFacing) {
+    Player& man = *match.GetPlayer(1005);
+    place(1005, {0, 10});
+    man.setYaw(90);                                    // along x
+    steps(1);
+    XNumber last;
+    for (const int metres : {1, 5, 12, 30}) {
+        const XNumber time = getFreemoveArriveTimeTable(man, {metres, 10}, false);
+        EXPECT_GT(time, last) << metres;
+        EXPECT_LT(time, 1.2_x + XNumber(metres) / 6) << metres;
+        last = time;
+    }
+    man.motionEntity.moveState = MoveState::ForwardMove;
+    man.SpeedValue = 7;
+    const XNumber ahead = getFreemoveArriveTimeTable(man, {5, 10}, false), behind = getFreemoveArriveTimeTable(man, {-5, 10}, false);
+    EXPECT_LT(ahead, 1);
+    EXPECT_GT(behind, ahead + 1);
+}
+
+}  // namespace
