@@ -8,6 +8,8 @@ function ClubService:CSGetCurGroundIDByType(type) return 1 end
 function ClubService:CSGetGround(id, timestamp, timezone)                  -- the scene `res`
     return { id = 1, name = "Home", res = "pitch" }
 end
-function ClubService:CSGetGroundEffect(scene) return nil end
+function ClubService:CSGetGroundEffect(scene)                              -- files of models/effects/
+    return { res = scene, effect_goal = "flags" }
+end
 
 return ClubService

@@ -4,6 +4,7 @@
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "presentation/flat_shadow.h"
 #include "presentation/goal_net.h"
 #include "presentation/render_time.h"
 #include "scripting/script.h"
@@ -12,7 +13,7 @@ using namespace engine;
 
 // ---- the mark ----
 
-BallLandRender::~BallLandRender() { if (mark) destroy(mark); }
+BallLandRender::~BallLandRender() { if (mark) destroyNow(mark); }
 
 void BallLandRender::load() {
     mark = instantiate(engine::load<Template>("models/balls/landing_mark"));
@@ -31,7 +32,7 @@ void BallLandRender::onRenderUpdate() {
 
 // ---- the ball ----
 
-BallRender::~BallRender() { if (seen) destroy(seen); }
+BallRender::~BallRender() { if (seen) destroyNow(seen); }
 
 std::string BallRender::GetBallResName(int ballId) {
     return callService<std::string>("ClubService", "CSGetBall", ballId).value_or("");
@@ -40,6 +41,7 @@ std::string BallRender::GetBallResName(int ballId) {
 Routine BallRender::load() {
     const std::string name = GetBallResName(ball.match->matchInfo->pBallId);
     seen = instantiate(engine::load<Template>("models/balls/" + (name.empty() ? "leather" : name)));
+    if (seen) addFlatShadow(seen);
     loadProgress->setValue(0.3f);
     land.load();
     loadProgress->setValue(0.8f);

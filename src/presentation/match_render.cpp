@@ -1,18 +1,27 @@
 #include "presentation/match_render.h"
 
+#include "config/cells.h"
 #include "config/settings/switches.h"
+#include "core/format.h"
 #include "engine/template.h"
 #include "game/match/game_match.h"
+#include "modules/ground_data.h"
+#include "presentation/scene_parts.h"
 
-MatchRender::MatchRender(GameMatch& match)
-    : match(match), ball(*match.ball), listening(match.onPlayerListChanged.add([this] { onPlayerListChanged(); })) {
+MatchRender::MatchRender(GameMatch& match, std::string sceneName)
+    : match(match), sceneName(std::move(sceneName)), ball(*match.ball),
+      listening(match.onPlayerListChanged.add([this] { onPlayerListChanged(); })),
+      listeningToStates(match.onMatchStateChange.add([this] { onMatchStateChange(); })) {
     for (Player* player : match.playerList) players.push_back(std::make_unique<PlayerRender>(*player));
     if (FuncSwitchConfig::Singleton().CloseRefereeMan) return;
     for (Player* official : {match.refereeMan, match.leftLinesman, match.rightLinesman})
         if (official) officials.push_back(std::make_unique<PlayerRender>(*official));
 }
 
-MatchRender::~MatchRender() = default;
+MatchRender::~MatchRender() {
+    for (const auto* all : {&effects, &goalEffects})
+        for (const auto& one : *all) engine::destroyNow(one);
+}
 
 Routine MatchRender::load() {
     loadProgress.setValue(0.05f, ball.progress());
@@ -29,6 +38,7 @@ Routine MatchRender::load() {
         card = engine::instantiate(engine::load<engine::Template>("models/officials/card"), officials[0]->bone(QAVBoneType::RightHand));
         showFlagsAndCard();
     }
+    makeEffects();
     loadProgress.setValue(1);
 }
 
@@ -42,6 +52,7 @@ void MatchRender::onPlayerListChanged() {
 void MatchRender::onRenderUpdate(float lerp) {
     if (match.playMode == PlayMode::Pause || match.FrameIndex == 0) return;
     if (match.FrameIndex == 1) lerp = 1;               // before that nobody had a pose
+    if (showGoalEffect && match.playMode != PlayMode::Normal) showGoalEffects(false);      // a replay begins
     ball.onRenderUpdate(lerp);
     for (const auto* all : {&players, &officials})
         for (const auto& one : *all) one->onRenderUpdate(lerp);
@@ -61,4 +72,47 @@ void MatchRender::showFlagsAndCard() {
 PlayerRender* MatchRender::getPlayerRender(const Player& player) const {
     const auto found = std::ranges::find(players, &player, [](const auto& one) { return &one->player(); });
     return found == players.end() ? nullptr : found->get();
+}
+
+// ---- what a pitch shows besides the match ----
+
+vec3 MatchRender::parseEffectVector3(std::string_view value, vec3 defaultValue) {
+    if (value.empty()) return defaultValue;
+    std::vector<float> numbers;
+    for (const std::string_view part : splitAt(value, ';')) numbers.push_back(std::strtof(std::string(part).c_str(), nullptr));
+    numbers.resize(3, numbers.back());
+    return {numbers[0], numbers[1], numbers[2]};
+}
+
+/// Names with commas between them. Those for goals also say where: "fire|0;2;0|0;90;0|1.5".
+void MatchRender::makeEffects() {
+    const PlaygroundEffectConfigData* const config = GroundDataModule::Instance().GetGroundEffectConfig(sceneName);
+    if (!config) return;
+    const auto make = [](std::string_view name) {
+        const auto found = engine::load<engine::Template>(formatText("models/effects/{0}", name));
+        return found ? engine::instantiate(found) : engine::Handle<engine::Node>();
+    };
+    for (const std::string_view name : splitAt(config->effect_show, ','))
+        if (const auto effect = make(name)) effects.push_back(effect);
+    for (const std::string_view entry : splitAt(config->effect_goal, ',')) {
+        std::vector<std::string_view> parts = splitAt(entry, '|');
+        parts.resize(4);
+        const auto effect = make(parts[0]);
+        if (!effect) continue;
+        effect->setLocalPosition(parseEffectVector3(parts[1], {}));
+        effect->setLocalEuler(parseEffectVector3(parts[2], {}));
+        effect->setLocalScale(parseEffectVector3(parts[3], vecOne));
+        effect->setActive(false);
+        goalEffects.push_back(effect);
+    }
+}
+
+void MatchRender::onMatchStateChange() {
+    showGoalEffects(match.CurrentState() && match.GameStateType() == MatchStateEnum::Cheers);
+    if (match.GameStateType() == MatchStateEnum::Leave) BoundsScaler::apply();
+}
+
+void MatchRender::showGoalEffects(bool shown) {
+    showGoalEffect = shown;
+    for (const auto& effect : goalEffects) effect->setActive(shown);
 }

@@ -9,7 +9,7 @@ struct GameMatch;
 
 class MatchRender {
   public:
-    explicit MatchRender(GameMatch& match);
+    MatchRender(GameMatch& match, std::string sceneName);
     ~MatchRender();
 
     /// Over several frames: a phone needs a while for all these figures.
@@ -17,17 +17,25 @@ class MatchRender {
     void onRenderUpdate(float lerp);
     float progress() const { return loadProgress; }
 
+    /// "1;2" is 1, 2, 2; what is missing repeats the last one, and no text gives the default.
+    static vec3 parseEffectVector3(std::string_view value, vec3 defaultValue);
     PlayerRender* getPlayerRender(const Player& player) const;   ///< null for somebody who is not on the pitch
 
   private:
     void onPlayerListChanged();
+    void onMatchStateChange();
     void showFlagsAndCard();
+    void makeEffects();
+    void showGoalEffects(bool shown);
 
     GameMatch& match;
+    const std::string sceneName;
     LoadProgress loadProgress;
     BallRender ball;
     std::vector<std::unique_ptr<PlayerRender>> players, officials;       // the referee, the left and the right linesman
     std::array<engine::Handle<engine::Node>, 2> flags; // of the linesmen
     engine::Handle<engine::Node> card;
-    Connection listening;
+    std::vector<engine::Handle<engine::Node>> effects, goalEffects;        // of the pitch: always there; while a goal is cheered
+    bool showGoalEffect = false;
+    Connection listening, listeningToStates;
 };

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-PictureCover::~PictureCover() { if (node) destroy(node); }
+PictureCover::~PictureCover() { if (node) destroyNow(node); }
 
 /// A camera of its own draws it last, far from the pitch.
 void PictureCover::show(Asset<Texture> picture, Colour colour) {

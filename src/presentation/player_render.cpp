@@ -5,6 +5,8 @@
 #include "football/match_info.h"
 #include "match/player/player.h"
 #include "match/team/match_team.h"
+#include "presentation/flat_shadow.h"
+#include "presentation/scene_parts.h"
 
 using namespace engine;
 
@@ -43,7 +45,7 @@ PlayerRender::PlayerRender(Player& player) : mPlayer(player) {
 
 PlayerRender::~PlayerRender() {
     mPlayer.onSubsModified = nullptr;
-    if (figure) destroy(figure);
+    if (figure) destroyNow(figure);
 }
 
 Routine PlayerRender::load() {
@@ -62,6 +64,7 @@ Routine PlayerRender::load() {
     rig = FootballerRig(figure);
     loadProgress->setValue(0.7f);
     dress();
+    addFlatShadow(figure);
     loadProgress->setValue(1);
     loaded = true;
 }
@@ -76,6 +79,12 @@ void PlayerRender::dress() {
         cloth->set("_NumberTex", engine::load<Texture>(formatText("models/numbers/{0}", card.model_number)));
     }
     for (const Handle<ShownSkin>& skin : figure->all<ShownSkin>(Inactive::see)) skin->materials = {skinOf(card.ID), cloth};
+}
+
+void PlayerRender::setForEditor() {
+    PlayerFlag::AttachInfo(figure, mPlayer);
+    figure->name = mPlayer.type != PlayerType::Player ? std::string(nameOf(mPlayer.type))
+                                                      : formatText("{0}_{1}", mPlayer.ID, mPlayer.formationCurrent.formationPoint);
 }
 
 void PlayerRender::onRenderUpdate(float lerp) {

@@ -22,6 +22,8 @@ class PlayerRender {
     void onRenderUpdate(float lerp);                   ///< 0: as he was a logic frame ago, 1: as he is
     std::shared_ptr<const LoadProgress> progress() const { return loadProgress; }
 
+    void setForEditor();                               ///< for whoever looks through the scene: who is who
+
     const Player& player() const { return mPlayer; }
     engine::Handle<engine::Node> root() const { return figure; }
     engine::Handle<engine::Node> bone(QAVBoneType type) const { return rig.bone(type); }

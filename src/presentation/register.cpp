@@ -2,9 +2,13 @@
 
 #include "presentation/goal_net.h"
 #include "presentation/match_on_screen.h"
+#include "presentation/scene_parts.h"
 
 void registerPresentationTypes() {
     engine::registerType<XClothDoor>("XClothDoor");
     engine::registerType<CameFollowParam>("CameFollowParam");
     engine::registerType<CameraFlight>("CameraFlight");
+    engine::registerType<PlayerFlag>("PlayerFlag");
+    engine::registerType<PlayerMainLight>("PlayerMainLight");
+    engine::registerType<BoundsScaler>("BoundsScaler");
 }

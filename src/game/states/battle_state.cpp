@@ -3,6 +3,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "config/settings/switches.h"
 #include "core/clock.h"
 #include "core/tasks.h"
 #include "engine/engine.h"
@@ -47,6 +48,7 @@ Routine GameBattleState::OnPreLoading() {
     groundConfigData = GroundDataModule::Instance().GetGround(info.pSceneId, info.pSceneTimestamp, info.pSceneTimezone)
                            .value_or(PlaygroundConfigData{.res = "pitch"});
     co_await engine::loadSceneLater(groundConfigData.res);
+    setQuality();
 
     mMatch = std::make_unique<MatchLocal_11v11>();
     mMatch->audience = &screen;
@@ -56,7 +58,7 @@ Routine GameBattleState::OnPreLoading() {
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
         screen.begin(*mMatch, *view);
     otherInit = 0.5f;
-    render = std::make_unique<MatchRender>(*mMatch);
+    render = std::make_unique<MatchRender>(*mMatch, groundConfigData.res);
     co_await render->load();
     mMatch->Back2Init();
     understudies = std::make_unique<Understudies>(*mMatch, info.pRandomSeed);
@@ -64,6 +66,15 @@ Routine GameBattleState::OnPreLoading() {
     co_await nextFrame();
     loading = {};
     otherInit = 1;
+}
+
+/// A shadow map for 25 figures is too much for small phones: there, shadows lie flat on the ground.
+void GameBattleState::setQuality() {
+    engine::Quality& quality = engine::quality();
+    quality.shadows = GameManager::MemoryEnough() ? engine::Shadow::hard : engine::Shadow::none;
+    quality.shadowMap = 2048;
+    quality.shadowDistance = 90;
+    quality.skinWeights = PerformanceTestConfig::Singleton().blendWeights;
 }
 
 void GameBattleState::onLeave() {

@@ -35,6 +35,7 @@ class GameBattleState final : public GameStateActionBase {
     };
 
     Routine OnPreLoading();
+    void setQuality();
     void nextUpdate(float deltaTime);
     FrameInput nextInput();
     void runFrame();

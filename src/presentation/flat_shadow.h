@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/shown.h"
+
+/// Where no shadow map is drawn, a figure's own mesh lies on the ground as its shadow. Does nothing where one is.
+void addFlatShadow(engine::Handle<engine::Node> figure);
