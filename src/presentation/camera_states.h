@@ -2,6 +2,12 @@
 // How the camera shows play and set pieces. Only the camera itself includes this.
 #include "presentation/match_camera.h"
 
+/// What stands between the pitch and the cameras of play.
+inline uint32_t hiddenInPlay() {
+    const int layer = engine::layerNamed("Default_RunningCull");
+    return layer < 0 ? 0 : 1u << layer;
+}
+
 // ---- play_cameras.cpp ----
 
 /// The whole pitch. Nothing enters it by itself.
@@ -116,4 +122,77 @@ class CameraState_Penalty final : public CameraBaseState {
 
   private:
     float fovBefore = 0;
+};
+
+// ---- replay_cameras.cpp ----
+
+/// A shot of the settings: it may chase the ball, turn after it and draw it near.
+class CameraState_ReplayGoalAB final : public CameraBaseState, public ISetParam<const CameraReplay*> {
+  public:
+    void setParam(const CameraReplay* param) override { shot = param; }
+    void onEnter() override;
+    void onLeave() override;
+    void onReset() override;
+    void onUpdate(float sinceLogicFrame) override;
+
+  private:
+    struct Sway {
+        vec3 low, middle, high;
+        bool rises = true;
+        vec3 next(vec3 at);
+    };
+    void updateFocus(float away);
+    void show() const;
+
+    const CameraReplay* shot = nullptr;
+    Sway sway;
+    vec3 fromBall, position, aim;
+    quat rotation;
+    float fov = 0, fovAim = 0, nearBefore = 0;
+};
+
+/// Who was offside, from the stand.
+class CameraState_Replay_OffSide final : public CameraBaseState, public ISetParam<const Player*> {
+  public:
+    void setParam(const Player* player) override { target = player; }
+    void onReset() override;
+    void onUpdate(float) override;
+
+  private:
+    const Player* target = nullptr;
+};
+
+/// A goal, from the stand. Nothing enters it.
+class CameraState_Replay_Goal final : public CameraBaseState {
+  public:
+    void onReset() override;
+    void onUpdate(float sinceLogicFrame) override;
+
+  private:
+    struct Side;
+    Side side() const;
+};
+
+/// A recorded match, as its viewer wishes.
+class CameraState_ReplayFree final : public CameraBaseState, public ISetParam<std::shared_ptr<const FreeFlight>> {
+  public:
+    void setParam(std::shared_ptr<const FreeFlight> param) override { flight = std::move(param); }
+    void onEnter() override;
+    void onUpdate(float sinceLogicFrame) override;
+
+  private:
+    std::shared_ptr<const FreeFlight> flight;
+};
+
+/// A filmed lesson.
+class CameraState_SnapVideo final : public CameraBaseState {
+  public:
+    void onEnter() override;
+    void onLeave() override;
+    void onReset() override;
+    void onUpdate(float) override;
+
+  private:
+    XVector3 getOffset();
+    XNumber attackOffset;
 };

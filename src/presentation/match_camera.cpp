@@ -31,17 +31,21 @@ void CameraBaseState::place(vec3 position, vec3 euler) const {
     mOwner->camera->node->setEuler(euler);
 }
 
-/// Replays have no states yet: the camera stays in the one that it has.
 void CameraStateMachine::onAddStates() {
     using enum CameraStateEnum;
     addState<CameraState_Start>(int(Start));
     addState<CameraState_Normal>(int(Normal));
+    addState<CameraState_Replay_Goal>(int(Replay_Goal));
+    addState<CameraState_Replay_OffSide>(int(Replay_OffSide));
     addState<CameraState_Penalty>(int(Penalty));
     addState<CameraState_FreeKick>(int(FreeKick));
     addState<CameraState_CornerKick>(int(CornerKick));
     addState<CameraState_FollowPlayer>(int(FollowPlayer));
     addState<CameraState_GoalKick>(int(GoalKick));
     addState<CameraState_FollowPlayerPlus>(int(FollowPlayerPlus));
+    addState<CameraState_ReplayGoalAB>(int(Replay_GoalAB));
     addState<CameraState_FightSettlement>(int(FightSettlement));
+    addState<CameraState_ReplayFree>(int(ReplayFree));
+    addState<CameraState_SnapVideo>(int(SnapVideo));
     addState<CameraState_Feature>(int(Feature));
 }

@@ -10,6 +10,7 @@
 #include "math/vectors.h"
 
 struct BattleCameraConfigConfigItem;
+struct CameraReplay;
 struct GameMatch;
 struct LockCameraDataConfigItem;
 struct Player;
@@ -71,3 +72,19 @@ struct CameFollowParam : engine::Component {
     FIELDS(CameFollowParam, targetOffset, rootOffset)
 };
 struct Chase { const Player* target = nullptr; engine::Handle<engine::Node> cam; };
+
+/// Through a recorded match, from one moment and place to another. The viewer's window changes it while it is flown.
+struct FreeFlight {
+    enum Type { Man, Ball, World, Middle };            ///< round what it flies; `World`: from place to place
+    struct Point {
+        XNumber time;                                  ///< match time
+        vec3 offset{0, 20, -30}, rotation;             ///< the latter: yaw, roll and pitch, off from what it flies round
+        vec3 worldPos{0, 20, -30};
+        quat worldRoa{0.272f, 0, 0, 0.962f};
+        float field = 30;
+    };
+    Type type = Man;
+    int playerIdx = 0;                                 ///< in the match's list
+    Point pointA, pointB;
+    bool pause = false;
+};

@@ -59,6 +59,8 @@ void MatchOnScreen::changeCamera(const CameraShot& shot) {
     switch (shot.state) {
         using enum CameraStateEnum;
         case Normal: camera->changeState_NotEqual(Normal); break;
+        case Replay_GoalAB: if (shot.replay) camera->changeState(Replay_GoalAB, shot.replay); break;
+        case Replay_OffSide: camera->changeState(Replay_OffSide, shot.player); break;
         case FollowPlayer: camera->changeState(FollowPlayer, shot.player); break;
         case FollowPlayerPlus: camera->changeState(FollowPlayerPlus, Chase{shot.player, stadiumCamera}); break;
         case Feature: camera->changeState(Feature, CloseUp{shot.player, shot.close}); break;

@@ -16,11 +16,6 @@ void CameraState_Start::onEnter() { place({0, 12, -50}, {25, 0, 0}); }
 
 // ---- play ----
 
-static uint32_t hiddenInPlay() {
-    const int layer = layerNamed("Default_RunningCull");
-    return layer < 0 ? 0 : 1u << layer;
-}
-
 XVector3 CameraState_Normal::GetFollowPos() const {
     return mOwner->followed ? mOwner->followed->positionAfter166ms : match().ball->position;
 }

@@ -5,6 +5,7 @@
 
 #include "animation/avatar.h"
 #include "animation/blend_tree.h"
+#include "config/settings/presentation.h"
 #include "engine/engine.h"
 #include "football/sync_setting.h"
 #include "match/small_match.h"
@@ -84,4 +85,23 @@ TEST_F(MatchCamera, TheCameraOfACornerTurnsWithTheArrow) {
     frame();
     EXPECT_NEAR(turned(), 70, 0.1f);
     EXPECT_NEAR(seen->toView({48, 0, 31}).x, 0.5f, 0.01f);
+}
+
+TEST_F(MatchCamera, AShotOfAReplayStaysAtItsPlaceOrChasesTheBall) {
+    match.ball->position = match.ball->lastPosition = {-40, 0, 0};
+    CameraReplay shot{.pos_start = {-30, 3, 20}, .angle_speed = 10, .angle_min = {-60, 0, -40}, .angle_max = {60, 5, 40},
+                      .focus_speed_limt = 100, .focus_param = {0, 40}, .focus_segs = {{10, 50}, {60, 20}}};
+    const CameraReplay* const param = &shot;
+    camera->changeState(CameraStateEnum::Replay_GoalAB, param);
+    renderTime = 0.1f;
+    for (const bool chases : {false, true}) {
+        if (chases) shot.pos_speed_limt = 10, shot.pos_min = {-60, 1, -40}, shot.pos_max = {60, 9, 40};
+        const vec3 before = seen->node->position();
+        match.ball->position = match.ball->lastPosition = {chases ? -10 : -20, 0, 0};
+        for (int i = 0; i < 100; ++i) camera->onLateUpdate(0);
+        EXPECT_EQ(seen->node->position() == before, !chases);
+        const vec3 ball = seen->toView(toFloat(match.ball->position));
+        EXPECT_NEAR(ball.x, 0.5f, 0.02f);
+        EXPECT_NEAR(seen->lens.fov, 50 - 30 * (ball.z - 10) / 50, 0.5f);
+    }
 }
