@@ -207,7 +207,8 @@ int main(int count, char** arguments) {
         return wishes.checkData ? checkAllData(wishes.package) : play(wishes);
     } catch (const std::exception& failure) {
         std::cerr << "football: " << failure.what() << "\n";
-        if (wishes.mode == engine::Mode::window) std::cerr << "--mode offscreen --picture FILE draws without one\n";
+        if (wishes.mode == engine::Mode::window && wishes.match.empty())
+            std::cerr << "--mode offscreen --picture FILE draws without one\n";
         return 1;
     }
 }

@@ -62,7 +62,7 @@ int playMatch(const MatchWishes& wishes) {
         if (!goesOn) tell("STUCK: ", wrong, "\n", whereabouts(match));
     }
     std::cout << a.name << " " << a.score << " : " << b.score << " " << b.name << "\n"
-              << match.FrameIndex << " frames, " << int(seconds / match.FrameIndex * 1e6) << " us each; hash " << std::hex << whole
-              << std::dec << "\n";
+              << match.FrameIndex << " frames, " << int(seconds / match.FrameIndex * 1e6) << " us each; hash "
+              << std::hex << whole << std::dec << "\n";
     return goesOn ? 0 : 1;
 }

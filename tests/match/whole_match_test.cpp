@@ -36,8 +36,8 @@ struct Derby : PlayedMatch {
     }
 };
 
-/// Beside the test program, for `.ci/run`, which compares those of all compilers: a line for each frame. To see where two
-/// of them part, FOOTBALL_DUMP=812 writes all records as they are after frame 812.
+/// Beside the test program, for `.ci/run`, which compares those of all compilers: a line for each frame. To see where
+/// two of them part, FOOTBALL_DUMP=812 writes all records as they are after frame 812.
 class Notes {
   public:
     void add(const Derby& derby, uint64_t hash) {
@@ -48,7 +48,8 @@ class Notes {
         std::ofstream dump(folder / "match_records.txt");
         everyGroup(derby.match, [&](const std::string& whose, const Record& record, const void* address) {
             eachField(record, [&](const Field& field) {
-                dump << whose << " " << record.name << "." << field.name << ": " << toJson(*field.type, field.of(address)) << "\n";
+                dump << whose << " " << record.name << "." << field.name << ": "
+                     << toJson(*field.type, field.of(address)) << "\n";
             });
         });
     }

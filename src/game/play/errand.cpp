@@ -17,7 +17,8 @@ XGoalStatusEnum Errand::onCheckGoalStatus() {
     isThere = distance() < run.disIdle;
     const XNumber normal = run.GetSpeedNormal(MoveState::ForwardMove);
     const bool turns = XVector2::Angle(mOwner->Forward2D, point - mOwner->position2D()) > 45;
-    mOwner->setTargetMoveSpeed(turns ? 1.5_x : XIntMath::Interpolation(distance(), run.disIdle, run.slowdownRange, 0.5_x, normal));
+    const XNumber ahead = XIntMath::Interpolation(distance(), run.disIdle, run.slowdownRange, 0.5_x, normal);
+    mOwner->setTargetMoveSpeed(turns ? 1.5_x : ahead);
     return XGoalStatusEnum::eUnaccomplished;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// Sends a footballer to a point, whatever else he would do: for situations, tests and measurements. He runs there by the
-// same motions as in a match, and waits.
+// Sends a footballer to a point, whatever else he would do: for situations, tests and measurements. He runs there by
+// the same motions as in a match, and waits.
 #include "match/goals/goal.h"
 
 struct Errand final : XBaseActionGoal {

@@ -50,7 +50,8 @@ void PlayedMatch::kick(XVector3 velocity, std::optional<XVector3> from) {
 
 // ---- what happens ----
 
-MatchDiary::MatchDiary(GameMatch& of, std::function<void(const std::string&)> teller) : match(of), tell(std::move(teller)) {
+MatchDiary::MatchDiary(GameMatch& of, std::function<void(const std::string&)> teller)
+    : match(of), tell(std::move(teller)) {
     goals = match.comGround->pHandlerOnGoal.add([this](TeamCamp camp) { tell("goal " + std::string(nameOf(camp))); });
     outs = match.comGround->pHandlerOnKickOut.add([this](XVector2) { tell("out"); });
     penalties = match.comGround->pHandlerOnPenaltyFailure.add([this] { tell("missed"); });
@@ -96,8 +97,8 @@ std::string whereabouts(const GameMatch& match) {
     for (const Owned<Player>& one : match.everybody) {
         const Player& player = *one;
         const Motion& motion = player.motionEntity;
-        lines += formatText("{0} {1}: {2} wants {3}, to {4} {5}\n", player.ID, player.position2D(), nameOf(player.Goal()),
-                            nameOf(player.executionCom.expectGoalType), motion.pMoveTargetPoint.xz(),
+        lines += formatText("{0} {1}: {2} wants {3}, to {4} {5}\n", player.ID, player.position2D(),
+                            nameOf(player.Goal()), nameOf(player.executionCom.expectGoalType), motion.pMoveTargetPoint.xz(),
                             nameOf(player.stateMachine->playerState->pStateId()));
     }
     return lines;

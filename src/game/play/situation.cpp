@@ -41,7 +41,8 @@ MatchInfo sidesFor(const Situation& situation) {
     for (TeamInfo* team : {&*setUp.teamA, &*setUp.teamB})
         for (size_t slot = 1; slot < team->playerList.size(); ++slot) {
             auto& man = team->playerList[slot];
-            if (!situation.all && std::ranges::none_of(situation.men, [&](const auto& named) { return named.who == man->uniqID; })) man.reset();
+            const auto isHim = [&](const SituationPlace& named) { return named.who == man->uniqID; };
+            if (!situation.all && std::ranges::none_of(situation.men, isHim)) man.reset();
         }
     return setUp;
 }

@@ -52,7 +52,8 @@ void Understudies::play(Player& player) {
         target = receiver == &player ? goal : receiver->position2D();
     }
     const XVector2 way = target - from;
-    const XNumber speed = shoots ? 22 : 8 + way.magnitude() / 4, up = shoots ? chance.NextInt(6) : chance.NextInt(3) * 3;
+    const XNumber speed = shoots ? 22 : 8 + way.magnitude() / 4;
+    const XNumber up = shoots ? chance.NextInt(6) : chance.NextInt(3) * 3;
     match.ball->Kick(&player, way.normalized().x0z() * speed + XVector3(0, up, 0));
     match.ball->SetKickType(shoots ? BallKickType::Shoot : up > 0 ? BallKickType::PassHigh : BallKickType::Pass)
         .SetTargetPoint(match.ball->mBallPredictor->getEndPos());      // they don't know how hard it must be
