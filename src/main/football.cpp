@@ -104,25 +104,28 @@ void tellStart(const GameManager& game) {
     std::cout << "\n";
 }
 
+/// Draws so many pictures, and tells how fast they came and what they cost.
+void measure(engine::Engine& engine, int frames) {
+    const double start = Clock::real();
+    int drawn = 0;
+    while (drawn < frames && engine.frame()) ++drawn;
+    const engine::DrawCounts counts = engine.counts();
+    std::cout << drawn / (Clock::real() - start) << " frames a second, " << counts.calls << " draw calls, " << counts.triangles
+              << " triangles\n";
+}
+
 int boot(engine::Engine& engine, const Wishes& wishes) {
     GameManager& game = newGameManager();
     game.pBootState = *wishes.boot;
-    bool told = false;
-    const auto frame = [&] {
-        if (!engine.frame()) return false;
-        if (game.inited && ModuleManager::progress == 1 && !std::exchange(told, true)) tellStart(game);
-        return true;
+    const auto isReady = [&] {
+        const GameStateActionBase* const state = game.inited ? game.stateMachine().current() : nullptr;
+        return state && state->InitProgress() >= 1 && ModuleManager::progress == 1;
     };
-    if (!wishes.picture.empty() || wishes.frames > 0) {
-        const double start = Clock::real();
-        const int frames = std::max(wishes.frames, 2);
-        for (int i = 0; i < frames && frame(); ++i) {}
-        std::cout << frames << " frames in " << Clock::real() - start << " s\n";
-        return wishes.picture.empty() || XFile::WriteAllText(wishes.picture, encodePng(engine.picture())) ? 0 : refuse("cannot write", wishes.picture);
-    }
-    while (!told && frame()) {}
-    engine.run();
-    return 0;
+    while (!isReady()) if (!engine.frame()) return 0;
+    tellStart(game);
+    if (wishes.picture.empty() && wishes.frames == 0) return engine.run(), 0;
+    measure(engine, std::max(wishes.frames, 2));
+    return wishes.picture.empty() || XFile::WriteAllText(wishes.picture, encodePng(engine.picture())) ? 0 : refuse("cannot write", wishes.picture);
 }
 
 int play(const Wishes& wishes) {
@@ -151,11 +154,7 @@ int play(const Wishes& wishes) {
     if (wishes.frames == 0) return game.run(), 0;
     game.frame();
     game.picture();                                    // the first one prepares what the others use
-    const double start = Clock::real();
-    for (int i = 0; i < wishes.frames && game.frame(); ++i) {}
-    const engine::DrawCounts counts = game.counts();
-    std::cout << wishes.frames / (Clock::real() - start) << " frames a second, " << counts.calls << " draw calls, "
-              << counts.triangles << " triangles\n";
+    measure(game, wishes.frames);
     return 0;
 }
 

@@ -23,7 +23,7 @@ struct CameraFlight : engine::Component {
     float age = 0;
 };
 
-struct MatchOnScreen final : MatchAudience {
+struct MatchOnScreen : MatchAudience {
     std::unique_ptr<GameCamera> camera;
     std::unique_ptr<PictureCover> cover;
 

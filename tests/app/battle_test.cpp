@@ -53,3 +53,24 @@ TEST_F(Battle, GoesTheSameWayWhenNobodyWatches) {
     for (const FrameInfo& frame : state.recorded().frameList) unseen.FixedUpdate(frame);
     EXPECT_EQ(firstDifference(seen, unseen), "");
 }
+
+TEST_F(Battle, LeavesNothingBehindAndBeginsAnew) {
+    GameBattleState& state = enter();
+    const auto frames = [&](int count) { while (count--) game->frame(); };
+    frames(20);
+    EXPECT_TRUE(engine::findNode("ball"));
+    GameManager& root = GameManager::Singleton();
+    root.changeStateNoCloseUI(GameStateEnum::Empty);
+    frames(2);
+    EXPECT_FALSE(engine::findNode("ball"));
+    EXPECT_FALSE(engine::findNode("Fenmerta"));
+    EXPECT_FALSE(state.playedMatch());
+
+    root.changeStateNoCloseUI(GameStateEnum::Battle, readSetUp("derby"));
+    frames(1);                                         // left while it loads
+    root.changeStateNoCloseUI(GameStateEnum::Empty);
+    root.changeStateNoCloseUI(GameStateEnum::Battle, readSetUp("derby"));
+    while (state.InitProgress() < 1) game->frame();
+    frames(20);
+    EXPECT_GT(state.playedMatch()->FrameIndex, 3);
+}

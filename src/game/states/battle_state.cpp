@@ -10,12 +10,12 @@
 #include "football/sync_setting.h"
 #include "game/match/full_match.h"
 #include "game/states/game_manager.h"
-#include "game/states/windows.h"
 #include "match/team/match_team.h"
 #include "modules/cameras.h"
 #include "modules/module.h"
 #include "modules/motion.h"
 #include "presentation/render_time.h"
+#include "scripting/script.h"
 
 float GameBattleState::InitProgress() const { return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0); }
 
@@ -31,7 +31,9 @@ void GameBattleState::onEnter(const std::any& param) {
     if (!setUp) throw std::invalid_argument("a match needs a set-up");
     maxDeltaTime = 3 / SyncSetting::intervalFloat();
     otherInit = deltaTimeRender = 0;
-    isFastForwarding = false;
+    pause.setProperty(false);
+    isFastForwarding.setProperty(false);
+    UIManager::Singleton().CloseAll();
     record = std::make_unique<RecordInfo>();
     record->matchInfo = *setUp;
     input = std::make_unique<InputManager>(setUp->pMatchType == MatchTypeEnum::Practice_Newbie);
@@ -39,9 +41,11 @@ void GameBattleState::onEnter(const std::any& param) {
     input->addCommand = [this](std::shared_ptr<ICommand> command) { commands.push_back(std::move(command)); };
     frameSync = std::make_unique<PVEManager>(*record, [this] { return nextInput(); });
     loading = XCoroutineManager::Singleton().startCoroutine(OnPreLoading());
+    runGuarded("State/EnterBattleState", [] { callService("State/EnterBattleState", "onEnter"); });
 }
 
 Routine GameBattleState::OnPreLoading() {
+    Instance = this;
     MatchInfo& info = record->matchInfo;
     co_await ModuleManager::onStartCor();
     co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
@@ -63,6 +67,7 @@ Routine GameBattleState::OnPreLoading() {
     mMatch->Back2Init();
     understudies = std::make_unique<Understudies>(*mMatch, info.pRandomSeed);
     show(0);
+    for (const char* const window : {"FightWindow", "FightHeadBarWindow"}) screen.openWindow(window);
     co_await nextFrame();
     loading = {};
     otherInit = 1;
@@ -84,10 +89,12 @@ void GameBattleState::onLeave() {
     input = nullptr;
     commands.clear();
     render = nullptr;
+    screen.closeWindow("FightHeadBarWindow");
     screen.end();
     understudies = nullptr;
     mMatch = nullptr;
     record = nullptr;
+    Instance = nullptr;
 }
 
 // ---- the frame pump ----
@@ -100,7 +107,7 @@ FrameInput GameBattleState::nextInput() {
     return next;
 }
 
-void GameBattleState::onUpdate() { nextUpdate(std::min(frameClock.delta, maxDeltaTime)); }
+void GameBattleState::onUpdate() { if (!pause.getProperty()) nextUpdate(std::min(frameClock.delta, maxDeltaTime)); }
 
 void GameBattleState::runFrame() {
     const FrameInfo frame = frameSync->DequeueFrame();
@@ -116,14 +123,14 @@ void GameBattleState::nextUpdate(float deltaTime) {
     input->onUpdate();
     frameSync->OnUpdate(deltaTime);
     const int waiting = frameSync->FrameCount();
-    if (isFastForwarding) {
+    if (isFastForwarding.getProperty()) {
         if (waiting <= fewEnough) {
-            isFastForwarding = false;
+            isFastForwarding.setProperty(false);
             deltaTimeRender = 0;
         }
         for (int i = 0; i < waiting; ++i) runFrame();
     } else if (waiting > tooMany) {
-        isFastForwarding = true;
+        isFastForwarding.setProperty(true);
         runFrame();
     } else {
         // A short queue is worked off by a clock that runs a little fast.

@@ -3,12 +3,14 @@
 //
 // It loads over several frames. Then each picture runs the logic frames whose time has come, and shows everybody on his
 // way from the last one to the present one.
+#include "core/property.h"
 #include "core/routine.h"
 #include "football/record_info.h"
 #include "game/frames/frame_source.h"
 #include "game/match/game_match.h"
 #include "game/play/understudies.h"
 #include "game/states/game_state.h"
+#include "game/states/windows.h"
 #include "modules/ground_data.h"
 #include "presentation/input_manager.h"
 #include "presentation/match_on_screen.h"
@@ -21,8 +23,16 @@ class GameBattleState final : public GameStateActionBase {
     void onEnter(const std::any& param) override;
     void onLeave() override;
     void onUpdate() override;
+    void onApplicationQuit() override { if (frameSync) frameSync->Finish(); }
     const MatchInfo* match() const override { return record ? &record->matchInfo : nullptr; }
 
+    // ---- for the windows of the match ----
+
+    static inline GameBattleState* Instance = nullptr; ///< while a match is loaded
+    static inline XProperty<bool> pause{false};        ///< while it is set, nothing goes on
+    XProperty<bool> isFastForwarding{false};           ///< it works off the frames that wait
+    void nextUpdate(float deltaTime);                  ///< all that a picture brings, so many seconds after the last one
+    const MatchRender* renderer() const { return render.get(); }
     const GameMatch* playedMatch() const { return mMatch.get(); }      ///< null until it stands
     const RecordInfo& recorded() const { return *record; }
 
@@ -34,9 +44,14 @@ class GameBattleState final : public GameStateActionBase {
         GameBattleState& state;
     };
 
+    struct Screen final : MatchOnScreen {
+        void openWindow(std::string_view name) override { UIManager::Singleton().open(pathOf(name)); }
+        void closeWindow(std::string_view name) override { UIManager::Singleton().close(pathOf(name)); }
+        static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::string(name); }
+    };
+
     Routine OnPreLoading();
     void setQuality();
-    void nextUpdate(float deltaTime);
     FrameInput nextInput();
     void runFrame();
     void show(float deltaTime);
@@ -44,7 +59,7 @@ class GameBattleState final : public GameStateActionBase {
     std::unique_ptr<RecordInfo> record;                // with the set-up
     PlaygroundConfigData groundConfigData;
     Room room{*this};
-    MatchOnScreen screen;
+    Screen screen;
     std::unique_ptr<GameMatch> mMatch;
     std::unique_ptr<Understudies> understudies;        // until footballers can play by themselves
     std::unique_ptr<MatchRender> render;
@@ -55,5 +70,4 @@ class GameBattleState final : public GameStateActionBase {
     float otherInit = 0;                               // how far all but the renderer is
     float deltaTimeRender = 0;                         // seconds since the last logic frame
     float maxDeltaTime = 0;                            // that one picture may last, for the match
-    bool isFastForwarding = false;
 };
