@@ -14,12 +14,13 @@ void CameraModule::OnGameStart() {
     }
     for (const auto& row : ConfigReader::ReadCSV<LockCameraDataConfigItem>("LockCameraData")) {
         auto& all = mDict_LockCamera[row.CameraState];
-        auto group = std::ranges::find(all, row.cameraTeam, [](const Group& shots) { return shots.front().cameraTeam; });
+        const auto teamOf = [](const Group& shots) { return shots.front().cameraTeam; };
+        auto group = std::ranges::find(all, row.cameraTeam, teamOf);
         if (group == all.end()) group = all.emplace(all.end());
         group->push_back(row);
     }
     uiList = ConfigReader::ReadCSV<OpeningUIConfigItem>("OpeningUI");
-    std::ranges::copy_if(uiList, std::back_inserter(overUIList), [](const auto& row) { return row.match_state == "Leave"; });
+    for (const OpeningUIConfigItem& row : uiList) if (row.match_state == "Leave") overUIList.push_back(row);
 }
 
 const std::vector<OpeningCameraConfigItem>& CameraModule::GetCameraList(std::string_view stateName) const {
@@ -36,31 +37,34 @@ LockPlayerType CameraModule::GetLockPlayerType(MatchStateEnum lastState, MatchSt
     using enum MatchStateEnum;
     if (curState == Cheers) return LockPlayerType::Scorer;
     if (lastState == OffSide) return LockPlayerType::LinesMan;
-    if (curState == FreeKick_InDirect || curState == FreeKick_Direct || curState == PenaltyKick) return LockPlayerType::ReferMan;
-    return LockPlayerType::LastKicker;
+    const bool wasFoul = curState == FreeKick_InDirect || curState == FreeKick_Direct || curState == PenaltyKick;
+    return wasFoul ? LockPlayerType::ReferMan : LockPlayerType::LastKicker;
 }
 
-const std::vector<CameraModule::Group>* CameraModule::groups(MatchStateEnum preState, MatchStateEnum curState, MatchStateEnum nextState) const {
+const std::vector<CameraModule::Group>* CameraModule::groups(State preState, State curState, State nextState) const {
     using enum MatchStateEnum;
     if (curState == Cheers) return mDict_LockCamera.find(1);
     if (curState != Dead) return nullptr;
     if (preState == eRunning && nextState == eGoalKick) return mDict_LockCamera.find(2);
-    return preState == OffSide ? mDict_LockCamera.find(3) : preState == FoulSliding ? mDict_LockCamera.find(4) : nullptr;
+    if (preState == OffSide) return mDict_LockCamera.find(3);
+    return preState == FoulSliding ? mDict_LockCamera.find(4) : nullptr;
 }
 
-CameraModule::Shots CameraModule::GetLockCameraList(MatchStateEnum preState, MatchStateEnum curState, MatchStateEnum nextState) const {
+CameraModule::Shots CameraModule::GetLockCameraList(State preState, State curState, State nextState) const {
     const auto* const all = groups(preState, curState, nextState);
     return all ? (*all)[size_t(XRandom::Range(0, int(all->size())))] : Shots();
 }
 
-CameraModule::Shots CameraModule::GetLockCameraListByGroup(MatchStateEnum preState, MatchStateEnum curState, MatchStateEnum nextState, int cameraTeam) const {
+CameraModule::Shots CameraModule::GetLockCameraListByGroup(State preState, State curState, State nextState,
+                                                           int cameraTeam) const {
     if (const auto* const all = groups(preState, curState, nextState))
         for (const Group& shots : *all)
             if (shots.front().cameraTeam == cameraTeam) return shots;
     return {};
 }
 
-const OpeningCameraConfigItem* CameraModule::GetCheerCameraByPosition(XVector2 pos, XNumber width, XNumber height) const {
+const OpeningCameraConfigItem* CameraModule::GetCheerCameraByPosition(XVector2 pos, XNumber width,
+                                                                      XNumber height) const {
     const XVector2 corners[] = {{-width, -height}, {-width, height}, {width, -height}, {width, height}};
     constexpr int firstCorner = 10;
     int nearest = 0;
@@ -71,7 +75,9 @@ const OpeningCameraConfigItem* CameraModule::GetCheerCameraByPosition(XVector2 p
 
 // ---- views of play ----
 
-void BattleCameraConfigModule::OnGameStart() { mDic = readRowsBy(&BattleCameraConfigConfigItem::id, "match/BattleCameraConfig"); }
+void BattleCameraConfigModule::OnGameStart() {
+    mDic = readRowsBy(&BattleCameraConfigConfigItem::id, "match/BattleCameraConfig");
+}
 
 const BattleCameraConfigConfigItem* BattleCameraConfigModule::GetConfigById(int id) const {
     const bool showsPieces = DebugSwichConfig::Singleton().usePieceModelInBattle;

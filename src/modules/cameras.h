@@ -11,11 +11,13 @@
 
 class CameraModule : public ModuleSingleton<CameraModule> {
   public:
+    using State = MatchStateEnum;
     using Shots = std::span<const LockCameraDataConfigItem>;               ///< one after the other
 
     void OnGameStart() override;
 
-    /// When teams walk on ("Entry") and off ("Leave"): cameras and windows, in the order of the tables. Null past the end.
+    /// When teams walk on ("Entry") and off ("Leave"): cameras and windows, in the order of the tables. Null past the
+    /// end.
     int EntryCameraCount() const { return int(entryCameraList.size()); }
     const OpeningCameraConfigItem* GetEntryCamera(int index) const { return at(entryCameraList, index); }
     const OpeningCameraConfigItem* GetLeaveCamera(int index) const { return at(overCameraList, index); }
@@ -27,9 +29,9 @@ class CameraModule : public ModuleSingleton<CameraModule> {
 
     static LockPlayerType GetLockPlayerType(MatchStateEnum lastState, MatchStateEnum curState);
     /// DRAWS one of the sequences of shots for a change of the match state, so only the match may ask.
-    Shots GetLockCameraList(MatchStateEnum preState, MatchStateEnum curState, MatchStateEnum nextState) const;
+    Shots GetLockCameraList(State preState, State curState, State nextState) const;
     /// The one that goes with a celebration.
-    Shots GetLockCameraListByGroup(MatchStateEnum preState, MatchStateEnum curState, MatchStateEnum nextState, int cameraTeam) const;
+    Shots GetLockCameraListByGroup(State preState, State curState, State nextState, int cameraTeam) const;
     /// Of the corner of a pitch next to a place; null without one.
     const OpeningCameraConfigItem* GetCheerCameraByPosition(XVector2 pos, XNumber width, XNumber height) const;
 
@@ -38,7 +40,7 @@ class CameraModule : public ModuleSingleton<CameraModule> {
         return size_t(index) < rows.size() ? &rows[size_t(index)] : nullptr;
     }
     using Group = std::vector<LockCameraDataConfigItem>;
-    const std::vector<Group>* groups(MatchStateEnum preState, MatchStateEnum curState, MatchStateEnum nextState) const;
+    const std::vector<Group>* groups(State preState, State curState, State nextState) const;
 
     std::vector<OpeningCameraConfigItem> entryCameraList, overCameraList;
     OrderedMap<int, OpeningCameraConfigItem> mDict_CheerCamera;

@@ -65,6 +65,6 @@ void BallRender::roll(vec3 way) {
     constexpr float degrees = 57.29578f;
     const float radius = float(ball.radius), interval = SyncSetting::intervalFloat();
     const bool isRolling = toFixed(seen->position().y) <= ball.radius;
-    const float angle = isRolling ? length(way) * degrees / (2 * radius) : float(ball.rotate_w) * degrees * renderTime / interval;
-    seen->setRotation(quat::turn(axis, angle) * seen->rotation());
+    const float turned = isRolling ? length(way) / (2 * radius) : float(ball.rotate_w) * renderTime / interval;
+    seen->setRotation(quat::turn(axis, turned * degrees) * seen->rotation());
 }

@@ -1,5 +1,6 @@
 #pragma once
-// The ball of the match, as it is seen, and the mark where a high one will come down. Nothing here writes into the match.
+// The ball of the match, as it is seen, and the mark where a high one will come down. Nothing here writes into the
+// match.
 #include "core/containers.h"
 #include "core/routine.h"
 #include "engine/node.h"

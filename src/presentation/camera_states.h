@@ -24,7 +24,11 @@ class CameraState_Normal final : public CameraBaseState {
 
   private:
     /// From one logic frame to the next, along one axis of the ground.
-    struct Glide { float start = 0, end = 0, speed = 0; void aim(float from, float to); float after(float seconds) const; };
+    struct Glide {
+        float start = 0, end = 0, speed = 0;
+        void aim(float from, float to);
+        float after(float seconds) const;
+    };
 
     XVector3 GetFollowPos() const;
     XVector3 getOffset();

@@ -30,7 +30,8 @@ bool HandButton::isPressed() const {
 }
 
 uint32_t HandButton::codeIn(ControllMode mode) const {
-    const auto found = std::ranges::find_if(commands, [&](const Command& one) { return one.mode == mode || one.mode == ControllMode{}; });
+    const auto suits = [&](const Command& one) { return one.mode == mode || one.mode == ControllMode{}; };
+    const auto found = std::ranges::find_if(commands, suits);
     return found == commands.end() ? 0 : found->code;
 }
 
@@ -60,7 +61,8 @@ static std::vector<HandButton> usualButtons() {
         {"Y", "Y&L1"}, {"I", "B&L1"}, {"O", "B&ThumbL"}, {"P", "L2"}, {"Z", "R2"}, {"X", "A&R1"}};
     std::vector<HandButton> buttons;
     for (const auto& [key, pad] : usual)
-        buttons.push_back({.logics = {parseGroup(key, true), parseGroup(pad, false)}, .commands = {{.code = uint32_t(buttons.size() + 1)}}});
+        buttons.push_back({.logics = {parseGroup(key, true), parseGroup(pad, false)},
+                           .commands = {{.code = uint32_t(buttons.size() + 1)}}});
     return buttons;
 }
 
@@ -126,8 +128,8 @@ void InputManager::clearAllVirtual(ControllMode mode) {
     mUICode = mHandCode = mUIGesture = mHandGesture = 0;
     mSkip = false;
     mHoldCodes.clear();
-    for (HandButton& button : buttons)
-        button.disable = std::ranges::any_of(button.commands, [&](const auto& one) { return one.mode == mode && one.needRepress; });
+    const auto waits = [&](const HandButton::Command& one) { return one.mode == mode && one.needRepress; };
+    for (HandButton& button : buttons) button.disable = std::ranges::any_of(button.commands, waits);
 }
 
 // ---- a picture ----
@@ -135,9 +137,12 @@ void InputManager::clearAllVirtual(ControllMode mode) {
 void InputManager::onUpdate() {
     using engine::Key;
     using engine::input::held;
-    const auto keys = [](Key more, Key less) { return float(held(more)) - float(held(less)); };
+    const auto keys = [](Key more, Key alsoMore, Key less, Key alsoLess) {
+        return float(held(more) || held(alsoMore)) - float(held(less) || held(alsoLess));
+    };
     const vec2 pad{engine::input::axis("Horizontal"), engine::input::axis("Vertical")};
-    joystick = toFixed(pad + vec2{keys(Key::D, Key::A) + keys(Key::RightArrow, Key::LeftArrow), keys(Key::W, Key::S) + keys(Key::UpArrow, Key::DownArrow)});
+    joystick = toFixed(pad + vec2{keys(Key::D, Key::RightArrow, Key::A, Key::LeftArrow),
+                                  keys(Key::W, Key::UpArrow, Key::S, Key::DownArrow)});
     stickIsNew = true;
 
     // Several buttons may stand for one code: it is down while one of them is.
@@ -163,7 +168,8 @@ void InputManager::filterStick() {
     const double now = frameClock.unscaledNow;
     if (stick.magnitude() < deadZone) {
         if (delay2zeroTime < now) mHVDirection = {};
-    } else if (mHVDirection == XVector2::zero || XIntMath::Abs(Math2D::Angle_Dir2Dir(stick, mHVDirection)) > smallestTurn) {
+    } else if (mHVDirection == XVector2::zero ||
+               XIntMath::Abs(Math2D::Angle_Dir2Dir(stick, mHVDirection)) > smallestTurn) {
         delay2zeroTime = now + holdTime;
         mHVDirection = stick;
     }

@@ -1,6 +1,6 @@
 #pragma once
-// What the user does with his thumbs, as the word of input that a logic frame carries. The buttons on the screen tell it
-// of presses; keys and gamepads are read here. Main thread only.
+// What the user does with his thumbs, as the word of input that a logic frame carries. The buttons on the screen tell
+// it of presses; keys and gamepads are read here. Main thread only.
 #include "engine/input.h"
 #include "football/frame.h"
 #include "football/input_word.h"

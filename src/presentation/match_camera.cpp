@@ -30,6 +30,15 @@ void CameraBaseState::place(vec3 position, vec3 euler) const {
     mOwner->camera->node->setPosition(position);
     mOwner->camera->node->setEuler(euler);
 }
+vec3 CameraBaseState::inBand(vec3 at) const {
+    const BattleCameraConfigConfigItem& view = *mOwner->view;
+    const float halfLength = float(view.ground_x), near = float(view.width_min), far = float(view.width_max);
+    return {std::clamp(at.x, -halfLength, halfLength), at.y, std::clamp(at.z, near, far)};
+}
+void CameraBaseState::placeInBand(vec3 at, float height) const {
+    const vec3 seat = inBand(at);
+    place({seat.x, height, seat.z}, toFloat(mOwner->view->rotation));
+}
 
 void CameraStateMachine::onAddStates() {
     using enum CameraStateEnum;

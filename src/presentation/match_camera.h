@@ -2,8 +2,8 @@
 // The camera of the match. It belongs to the scene, and one of its states decides where it stands and where it looks:
 // open play, a corner, a close-up. The match asks for states through its `MatchAudience`; the camera only reads it.
 //
-// On a change the old state gets `onLeave`, the new one its parameter, `onEnter` and `onReset`. Then `onLogicUpdate` comes
-// with each logic frame of play and `onUpdate` with each picture.
+// On a change the old state gets `onLeave`, the new one its parameter, `onEnter` and `onReset`. Then `onLogicUpdate`
+// comes with each logic frame of play and `onUpdate` with each picture.
 #include "core/state_machine.h"
 #include "engine/shown.h"
 #include "football/camera_state.h"
@@ -30,6 +30,9 @@ class CameraBaseState : public XStateAction<GameCamera> {
     engine::Lens& lens() const;
     vec3 ballPosition() const;
     void place(vec3 position, vec3 euler) const;
+    // The view of play that the user has chosen follows things only so far along the pitch and across it.
+    vec3 inBand(vec3 at) const;
+    void placeInBand(vec3 at, float height) const;     ///< and looks as that view does
 };
 
 struct CameraStateMachine : XStateMachine<GameCamera, CameraBaseState, CameraStateMachine> {
@@ -44,8 +47,12 @@ class GameCamera {
     ~GameCamera();
 
     void changeState(CameraStateEnum state) { if (camera) states->changeState(int(state)), reset(); }
-    void changeState_NotEqual(CameraStateEnum state) { if (states->getCurrentStateId() != int(state)) changeState(state); }
-    template <class T> void changeState(CameraStateEnum state, T param) { if (camera) states->changeState(int(state), std::move(param)), reset(); }
+    void changeState_NotEqual(CameraStateEnum state) {
+        if (states->getCurrentStateId() != int(state)) changeState(state);
+    }
+    template <class T> void changeState(CameraStateEnum state, T param) {
+        if (camera) states->changeState(int(state), std::move(param)), reset();
+    }
     void reset() { if (camera) states->currentState->onReset(); }
     void onLogicUpdate(XNumber deltaTime) { if (camera) states->currentState->onLogicUpdate(deltaTime); }
     void onLateUpdate(float sinceLogicFrame) { if (camera) states->currentState->onUpdate(sinceLogicFrame); }
@@ -78,7 +85,8 @@ struct FreeFlight {
     enum Type { Man, Ball, World, Middle };            ///< round what it flies; `World`: from place to place
     struct Point {
         XNumber time;                                  ///< match time
-        vec3 offset{0, 20, -30}, rotation;             ///< the latter: yaw, roll and pitch, off from what it flies round
+        vec3 offset{0, 20, -30};                       ///< from what it flies round,
+        vec3 rotation;                                 ///< and how it looks aside: yaw, roll and pitch
         vec3 worldPos{0, 20, -30};
         quat worldRoa{0.272f, 0, 0, 0.962f};
         float field = 30;

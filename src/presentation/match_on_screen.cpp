@@ -34,7 +34,9 @@ void MatchOnScreen::useStadiumCamera(const OpeningCameraConfigItem* shot, int mo
     if (flight && movement >= 0) flight->play(shot->anims[size_t(movement)]);
 }
 
-Handle<Camera> MatchOnScreen::seenBy() const { return stadiumCamera ? stadiumCamera->get<Camera>() : camera->GetCamera(); }
+Handle<Camera> MatchOnScreen::seenBy() const {
+    return stadiumCamera ? stadiumCamera->get<Camera>() : camera->GetCamera();
+}
 
 // ---- the match's own ----
 

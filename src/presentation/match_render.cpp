@@ -3,10 +3,13 @@
 #include "config/cells.h"
 #include "config/settings/switches.h"
 #include "core/format.h"
+#include "core/lists.h"
 #include "engine/template.h"
 #include "game/match/game_match.h"
 #include "modules/ground_data.h"
 #include "presentation/scene_parts.h"
+
+using namespace engine;
 
 MatchRender::MatchRender(GameMatch& match, std::string sceneName)
     : match(match), sceneName(std::move(sceneName)), ball(*match.ball),
@@ -20,22 +23,23 @@ MatchRender::MatchRender(GameMatch& match, std::string sceneName)
 
 MatchRender::~MatchRender() {
     for (const auto* all : {&effects, &goalEffects})
-        for (const auto& one : *all) engine::destroyNow(one);
+        for (const auto& one : *all) destroyNow(one);
 }
 
 Routine MatchRender::load() {
     loadProgress.setValue(0.05f, ball.progress());
     co_await ball.load();
-    size_t loaded = 0;
-    for (const auto* all : {&players, &officials})
-        for (const auto& one : *all) {
-            loadProgress.setValue(0.1f + 0.8f * float(++loaded) / float(players.size() + officials.size()), one->progress());
+    const float all = float(players.size() + officials.size());
+    float loaded = 0;
+    for (const auto* some : {&players, &officials})
+        for (const auto& one : *some) {
+            loadProgress.setValue(0.1f + 0.8f * ++loaded / all, one->progress());
             co_await one->load();
             co_await nextFrame();
         }
     if (officials.size() == 3) {
-        for (engine::Handle<engine::Node>& flag : flags) flag = engine::instantiate(engine::load<engine::Template>("models/officials/flag"));
-        card = engine::instantiate(engine::load<engine::Template>("models/officials/card"), officials[0]->bone(QAVBoneType::RightHand));
+        for (Handle<Node>& flag : flags) flag = instantiate(engine::load<Template>("models/officials/flag"));
+        card = instantiate(engine::load<Template>("models/officials/card"), officials[0]->bone(QAVBoneType::RightHand));
         showFlagsAndCard();
     }
     makeEffects();
@@ -44,7 +48,7 @@ Routine MatchRender::load() {
 
 /// Who was sent off has left, and who came on must be there at once.
 void MatchRender::onPlayerListChanged() {
-    std::erase_if(players, [&](const auto& one) { return std::ranges::find(match.playerList, &one->player()) == match.playerList.end(); });
+    std::erase_if(players, [&](const auto& one) { return !contains(match.playerList, &one->player()); });
     for (Player* player : match.playerList)
         if (!getPlayerRender(*player)) syncRun(players.emplace_back(std::make_unique<PlayerRender>(*player))->load());
 }
@@ -62,8 +66,9 @@ void MatchRender::onRenderUpdate(float lerp) {
 void MatchRender::showFlagsAndCard() {
     const LinesManHandFlag hands[] = {match.handFlag_leftMan, match.handFlag_rightMan};
     for (size_t i = 0; i < flags.size(); ++i) {
-        const auto hand = officials[i + 1]->bone(hands[i] == LinesManHandFlag::Right ? QAVBoneType::RightHand : QAVBoneType::LeftHand);
-        if (flags[i] && flags[i]->parent() != hand) flags[i]->setParent(hand, engine::Keep::local);
+        using enum QAVBoneType;
+        const Handle<Node> hand = officials[i + 1]->bone(hands[i] == LinesManHandFlag::Right ? RightHand : LeftHand);
+        if (flags[i] && flags[i]->parent() != hand) flags[i]->setParent(hand, Keep::local);
     }
     card->child("yellow")->setActive(match.handCard_referMan == ReferManCard::YellowCard);
     card->child("red")->setActive(match.handCard_referMan == ReferManCard::RedCard);
@@ -79,7 +84,8 @@ PlayerRender* MatchRender::getPlayerRender(const Player& player) const {
 vec3 MatchRender::parseEffectVector3(std::string_view value, vec3 defaultValue) {
     if (value.empty()) return defaultValue;
     std::vector<float> numbers;
-    for (const std::string_view part : splitAt(value, ';')) numbers.push_back(std::strtof(std::string(part).c_str(), nullptr));
+    for (const std::string_view part : splitAt(value, ';'))
+        numbers.push_back(std::strtof(std::string(part).c_str(), nullptr));
     numbers.resize(3, numbers.back());
     return {numbers[0], numbers[1], numbers[2]};
 }
@@ -89,8 +95,8 @@ void MatchRender::makeEffects() {
     const PlaygroundEffectConfigData* const config = GroundDataModule::Instance().GetGroundEffectConfig(sceneName);
     if (!config) return;
     const auto make = [](std::string_view name) {
-        const auto found = engine::load<engine::Template>(formatText("models/effects/{0}", name));
-        return found ? engine::instantiate(found) : engine::Handle<engine::Node>();
+        const auto found = engine::load<Template>(formatText("models/effects/{0}", name));
+        return found ? instantiate(found) : Handle<Node>();
     };
     for (const std::string_view name : splitAt(config->effect_show, ','))
         if (const auto effect = make(name)) effects.push_back(effect);

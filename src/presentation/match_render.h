@@ -35,7 +35,8 @@ class MatchRender {
     std::vector<std::unique_ptr<PlayerRender>> players, officials;       // the referee, the left and the right linesman
     std::array<engine::Handle<engine::Node>, 2> flags; // of the linesmen
     engine::Handle<engine::Node> card;
-    std::vector<engine::Handle<engine::Node>> effects, goalEffects;        // of the pitch: always there; while a goal is cheered
+    std::vector<engine::Handle<engine::Node>> effects; // of the pitch: those that are always there,
+    std::vector<engine::Handle<engine::Node>> goalEffects;       // and those while a goal is cheered
     bool showGoalEffect = false;
     Connection listening, listeningToStates;
 };

@@ -90,29 +90,19 @@ void CameraState_Normal::onLogicUpdate(XNumber deltaTime) {
 
 void CameraState_Normal::onUpdate(float sinceLogicFrame) {
     if (PerformanceTestConfig::Singleton().CameraNoMove && match().FrameIndex > 200) return;
-    const BattleCameraConfigConfigItem& view = *mOwner->view;
-    const float halfLength = float(view.ground_x);
-    place({std::clamp(x.after(sinceLogicFrame), -halfLength, halfLength), float(offsetNew.y),
-           std::clamp(z.after(sinceLogicFrame), float(view.width_min), float(view.width_max))}, toFloat(view.rotation));
+    placeInBand({x.after(sinceLogicFrame), 0, z.after(sinceLogicFrame)}, float(offsetNew.y));
     if (match().playMode == PlayMode::Pause) x.speed = z.speed = 0;
 }
 
 // ---- one man ----
-
-static vec3 inBand(vec3 at, const BattleCameraConfigConfigItem& view) {
-    const float halfLength = float(view.ground_x);
-    return {std::clamp(at.x, -halfLength, halfLength), at.y, std::clamp(at.z, float(view.width_min), float(view.width_max))};
-}
 
 void CameraState_FollowPlayer::onEnter() {
     const BattleCameraConfigConfigItem& view = *mOwner->view;
     const Handle<Node> node = mOwner->camera->node;
     const vec3 seat = ballPosition() + toFloat(view.offset);
     const quat seen = quat::euler(toFloat(view.rotation));
-    if (distance(node->position(), seat) > 30 || angle(node->rotation(), seen) > 45) {
-        const vec3 at = inBand(seat, view);
-        place({at.x, float(view.offset.y), at.z}, toFloat(view.rotation));
-    }
+    if (distance(node->position(), seat) > 30 || angle(node->rotation(), seen) > 45)
+        placeInBand(seat, float(view.offset.y));
     startTime = Clock::real();
     startRotation = node->rotation();
 }
@@ -121,12 +111,13 @@ void CameraState_FollowPlayer::onUpdate(float) {
     if (!target) return;
     const CameraFollowPlayer& config = CameraConfig::Singleton().followPlayer;
     const Handle<Node> node = mOwner->camera->node;
-    const vec3 to = inBand(toFloat(target->position() + config.offset), *mOwner->view), way = to - node->position();
+    const vec3 to = inBand(toFloat(target->position() + config.offset)), way = to - node->position();
     const float speed = 2 * length(way);
     const float step = frameClock.delta * (speed > 0.5f ? (speed + 2) * 0.25f : speed);
     node->setPosition(length(way) <= step ? to : node->position() + normalized(way) * step);
-    constexpr float turnsPerSecond = 2;                // it looks as it should after half a second
-    node->setRotation(lerp(startRotation, quat::euler(toFloat(config.rotation)), clamp01(float(Clock::real() - startTime) * turnsPerSecond)));
+    constexpr float turningTime = 0.5f;                // seconds until it looks as it should
+    const float turned = float(Clock::real() - startTime) / turningTime;
+    node->setRotation(lerp(startRotation, quat::euler(toFloat(config.rotation)), turned));
 }
 
 void CameraState_FollowPlayerPlus::onUpdate(float) {
@@ -161,7 +152,8 @@ void CameraState_Feature::onUpdate(float sinceLogicFrame) {
     shownFor += renderTime;
 
     // Who slows down is no longer followed, until he runs again.
-    const float speed = length(toFloat(shot.player->motionEntity.playerRealVelocity)), limit = float(shot.config->speedLimit);
+    const float speed = length(toFloat(shot.player->motionEntity.playerRealVelocity));
+    const float limit = float(shot.config->speedLimit);
     follows = speed > limit + (follows ? -0.5f : 0.5f);
     if (follows) {
         const vec3 before = toFloat(shot.player->rootAniCtrl->LastData.Position3D);

@@ -78,13 +78,15 @@ void PlayerRender::dress() {
         cloth = makeKit(isKeeper ? team.clothGK : team.cloth);
         cloth->set("_NumberTex", engine::load<Texture>(formatText("models/numbers/{0}", card.model_number)));
     }
-    for (const Handle<ShownSkin>& skin : figure->all<ShownSkin>(Inactive::see)) skin->materials = {skinOf(card.ID), cloth};
+    for (const Handle<ShownSkin>& shown : figure->all<ShownSkin>(Inactive::see))
+        shown->materials = {skinOf(card.ID), cloth};
 }
 
 void PlayerRender::setForEditor() {
     PlayerFlag::AttachInfo(figure, mPlayer);
-    figure->name = mPlayer.type != PlayerType::Player ? std::string(nameOf(mPlayer.type))
-                                                      : formatText("{0}_{1}", mPlayer.ID, mPlayer.formationCurrent.formationPoint);
+    const FormationPoint place = mPlayer.formationCurrent.formationPoint;
+    const bool isOfficial = mPlayer.type != PlayerType::Player;
+    figure->name = isOfficial ? std::string(nameOf(mPlayer.type)) : formatText("{0}_{1}", mPlayer.ID, place);
 }
 
 void PlayerRender::onRenderUpdate(float lerp) {

@@ -17,7 +17,7 @@ class PlayerRender {
     ~PlayerRender();
     PlayerRender(const PlayerRender&) = delete;
 
-    /// His figure in his kit. Also when another man takes his place: then the old figure stays until the new one is there.
+    /// His figure in his kit. Also when another man takes his place: the old figure stays until the new one is there.
     Routine load();
     void onRenderUpdate(float lerp);                   ///< 0: as he was a logic frame ago, 1: as he is
     std::shared_ptr<const LoadProgress> progress() const { return loadProgress; }

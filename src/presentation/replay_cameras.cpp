@@ -11,9 +11,12 @@
 
 using namespace engine;
 
+/// On its way from where it was a logic frame ago.
+static vec3 between(XVector3 before, XVector3 now, float sinceLogicFrame) {
+    return lerp(toFloat(before), toFloat(now), sinceLogicFrame / SyncSetting::intervalFloat());
+}
 static vec3 ballBetween(const GameMatch& match, float sinceLogicFrame) {
-    const Football& ball = *match.ball;
-    return lerp(toFloat(ball.lastPosition), toFloat(ball.position), clamp01(sinceLogicFrame / SyncSetting::intervalFloat()));
+    return between(match.ball->lastPosition, match.ball->position, sinceLogicFrame);
 }
 
 static vec3 within(vec3 at, XVector3 low, XVector3 high) { return min(max(at, toFloat(low)), toFloat(high)); }
@@ -22,7 +25,8 @@ static vec3 within(vec3 at, XVector3 low, XVector3 high) { return min(max(at, to
 
 void CameraState_ReplayGoalAB::onEnter() {
     nearBefore = std::exchange(lens().near, 0.1f);
-    sway = {.low = toFloat(shot->pos_start) - vecOne * 0.2f, .middle = toFloat(shot->pos_start), .high = toFloat(shot->pos_start) + vecOne * 0.2f};
+    const vec3 start = toFloat(shot->pos_start), room = vecOne * 0.2f;
+    sway = {.low = start - room, .middle = start, .high = start + room};
 }
 
 void CameraState_ReplayGoalAB::onLeave() {
@@ -78,8 +82,9 @@ vec3 CameraState_ReplayGoalAB::Sway::next(vec3 at) {
 void CameraState_ReplayGoalAB::updateFocus(float away) {
     const auto& segments = shot->focus_segs;
     for (size_t i = 1; i < segments.size(); ++i) {
-        const float from = float(segments[i - 1].distance), to = float(segments[i].distance);
-        if (away <= to) fovAim = std::lerp(float(segments[i - 1].focus), float(segments[i].focus), clamp01((away - from) / (to - from)));
+        const CameraReplay::FocusSeg &a = segments[i - 1], &b = segments[i];
+        const float share = (away - float(a.distance)) / float(b.distance - a.distance);
+        if (share <= 1) fovAim = std::lerp(float(a.focus), float(b.focus), clamp01(share));
     }
     const float step = float(shot->focus_speed_limt) * renderTime;
     fov += std::clamp(fovAim - fov, -step, step);
@@ -93,12 +98,9 @@ void CameraState_Replay_OffSide::onReset() {
 
 void CameraState_Replay_OffSide::onUpdate(float) {
     if (!target) return;
-    const BattleCameraConfigConfigItem& view = *mOwner->view;
-    const vec3 from = mOwner->camera->node->position(), to = toFloat(target->position() + view.offset);
-    const vec3 at = approach(from, to, 2 * distance(from, to) * renderTime);
-    const float halfLength = float(view.ground_x);
-    place({std::clamp(at.x, -halfLength, halfLength), float(view.offset.y), std::clamp(at.z, float(view.width_min), float(view.width_max))},
-          toFloat(view.rotation));
+    const XVector3 offset = mOwner->view->offset;
+    const vec3 from = mOwner->camera->node->position(), to = toFloat(target->position() + offset);
+    placeInBand(approach(from, to, 2 * distance(from, to) * renderTime), float(offset.y));
 }
 
 struct CameraState_Replay_Goal::Side { vec3 offset, rotation; };
@@ -117,8 +119,8 @@ void CameraState_Replay_Goal::onUpdate(float sinceLogicFrame) {
     const vec3 from = mOwner->camera->node->position(), to = ballPosition() + side().offset;
     const vec3 at = approach(from, to, 2 * distance(from, to) * sinceLogicFrame);
     const float halfLength = float(config.replay_widthLimit);
-    place({std::clamp(at.x, -halfLength, halfLength), side().offset.y, std::clamp(at.z, float(config.replay_zMinLimit), float(config.replay_zMaxLimit))},
-          side().rotation);
+    const float near = float(config.replay_zMinLimit), far = float(config.replay_zMaxLimit);
+    place({std::clamp(at.x, -halfLength, halfLength), side().offset.y, std::clamp(at.z, near, far)}, side().rotation);
 }
 
 // ---- recorded matches ----
@@ -146,14 +148,14 @@ void CameraState_ReplayFree::onUpdate(float sinceLogicFrame) {
     if (flight->type == FreeFlight::Ball) base = ballBetween(match(), sinceLogicFrame);
     if (flight->type == FreeFlight::Man && size_t(flight->playerIdx) < men.size()) {
         const Player& man = *men[size_t(flight->playerIdx)];
-        base = lerp(toFloat(man.rootAniCtrl->LastData.Position3D), toFloat(man.position()), clamp01(sinceLogicFrame / SyncSetting::intervalFloat()));
+        base = between(man.rootAniCtrl->LastData.Position3D, man.position(), sinceLogicFrame);
     }
     // Round him, not through him: the direction turns and the distance changes.
     const float far = std::lerp(length(a.offset), length(b.offset), share);
     const vec3 offset = slerp(quat(), quat::between(a.offset, b.offset), share) * normalized(a.offset) * far;
     const vec3 turned = lerp(a.rotation, b.rotation, share);               // yaw, roll, pitch
     node->setPosition(base + offset);
-    node->setRotation(quat::look(-offset) * quat::turn(vecUp, turned.x) * quat::turn(vecRight, turned.z) * quat::turn(vecForward, turned.y));
+    node->setRotation(quat::look(-offset) * quat::euler(turned.z, turned.x, turned.y));
 }
 
 // ---- a filmed lesson ----
@@ -180,9 +182,7 @@ void CameraState_SnapVideo::onReset() {
 }
 
 void CameraState_SnapVideo::onUpdate(float) {
-    const BattleCameraConfigConfigItem& view = *mOwner->view;
     const vec3 offset = toFloat(getOffset()), from = mOwner->camera->node->position(), to = ballPosition() + offset;
-    const float way = distance(from, to), speed = std::min(20.0f, way * way * 0.3f + 0.2f), halfLength = float(view.ground_x);
-    const vec3 at = approach(from, to, speed * renderTime);
-    place({std::clamp(at.x, -halfLength, halfLength), offset.y, std::clamp(at.z, float(view.width_min), float(view.width_max))}, toFloat(view.rotation));
+    const float way = distance(from, to), speed = std::min(20.0f, way * way * 0.3f + 0.2f);
+    placeInBand(approach(from, to, speed * renderTime), offset.y);
 }

@@ -24,7 +24,8 @@ const Player* PlayerFlag::GetInfo(Handle<Node> figure) {
 }
 
 void PlayerFlag::everyFrame() {
-    const Area3DDataConfigItem* const area = area3DId && player ? Area3DDataModule::Instance().getConfig(area3DId) : nullptr;
+    if (area3DId == 0 || !player) return;
+    const Area3DDataConfigItem* const area = Area3DDataModule::Instance().getConfig(area3DId);
     if (!area) return;
     const auto corner = [&](int which) {
         const XNumber x = which & 1 ? area->x_max : area->x_min, y = which & 2 ? area->y_max : area->y_min;

@@ -40,8 +40,9 @@ void AimCamera::apply() {
 }
 
 CameraState_CornerKick::CameraState_CornerKick() : AimCamera({.behind = 6.6f, .height = 5, .pitch = 19.5f}) {}
-CameraState_GoalKick::CameraState_GoalKick() : AimCamera({.behind = 7.35f, .height = 1.75f, .fromBase = true, .near = 4.8f}) {}
 CameraState_FreeKick::CameraState_FreeKick() : AimCamera({.behind = 6.6f, .height = 2.4f, .pitch = 4}) {}
+CameraState_GoalKick::CameraState_GoalKick()
+    : AimCamera({.behind = 7.35f, .height = 1.75f, .fromBase = true, .near = 4.8f}) {}
 
 // ---- penalty ----
 

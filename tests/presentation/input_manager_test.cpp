@@ -18,7 +18,9 @@ struct Input : testing::Test {
         engine::input::beginFrame();
         manager.onUpdate();
     }
-    void key(const char* name, bool isDown) { event({.kind = isDown ? InputEvent::keyDown : InputEvent::keyUp, .text = name}); }
+    void key(const char* name, bool isDown) {
+        event({.kind = isDown ? InputEvent::keyDown : InputEvent::keyUp, .text = name});
+    }
     /// A logic interval later, when buttons may have changed.
     InputWord word() {
         frameClock.advance(SyncSetting::intervalFloat() + 0.001);
@@ -74,7 +76,8 @@ TEST_F(Input, KeysAndGamepadsPressTheSameButtons) {
 }
 
 TEST_F(Input, AUsersOwnButtonsMeanWhatHeChoseInEachMode) {
-    manager.useButtons(R"([{"commands": [{"cm": 1, "cv": "5"}, {"cm": 2, "cv": "7,1"}], "keycode": ["Q&!E"], "joycode": []}])");
+    manager.useButtons(
+        R"([{"commands": [{"cm": 1, "cv": "5"}, {"cm": 2, "cv": "7,1"}], "keycode": ["Q&!E"], "joycode": []}])");
     EXPECT_ANY_THROW(manager.useButtons(R"([{"commands": [], "keycode": ["nothing like a key"]}])"));
     manager.setControllMode(ControllMode::Attack);
     key("q", true);

@@ -26,7 +26,9 @@ struct MatchCamera : testing::Test {
         look(1);
         match.be(MatchStateEnum::eRunning);
     }
-    void look(int view) { camera = std::make_unique<GameCamera>(match, *BattleCameraConfigModule::Instance().GetConfigById(view)); }
+    void look(int view) {
+        camera = std::make_unique<GameCamera>(match, *BattleCameraConfigModule::Instance().GetConfigById(view));
+    }
     void frame() {
         camera->onLogicUpdate(SyncSetting::interval);
         camera->onLateUpdate(SyncSetting::intervalFloat() / 2);
@@ -36,8 +38,8 @@ struct MatchCamera : testing::Test {
 TEST_F(MatchCamera, EveryViewOfPlayFollowsTheBallToTheEndsOfThePitch) {
     for (int view = 1; const auto* const row = BattleCameraConfigModule::Instance().GetConfigById(view); ++view) {
         look(view);
-        for (const XVector3 ball : {XVector3(0, 0, 0), XVector3(48, 0, 31), XVector3(-48, 0, 31), XVector3(-48, 0, -31), XVector3(48, 0, -31)}) {
-            match.ball->position = ball;
+        for (const auto& [x, z] : {std::pair(0, 0), {48, 31}, {-48, 31}, {-48, -31}, {48, -31}}) {
+            const XVector3 ball = match.ball->position = {x, 0, z};
             for (int i = 0; i < 200; ++i) frame();
             const vec3 at = seen->toView(toFloat(ball));
             EXPECT_TRUE(at.x > 0.03f && at.x < 0.97f && at.y > 0.05f && at.y < 0.95f && at.z > 0)
@@ -89,8 +91,9 @@ TEST_F(MatchCamera, TheCameraOfACornerTurnsWithTheArrow) {
 
 TEST_F(MatchCamera, AShotOfAReplayStaysAtItsPlaceOrChasesTheBall) {
     match.ball->position = match.ball->lastPosition = {-40, 0, 0};
-    CameraReplay shot{.pos_start = {-30, 3, 20}, .angle_speed = 10, .angle_min = {-60, 0, -40}, .angle_max = {60, 5, 40},
-                      .focus_speed_limt = 100, .focus_param = {0, 40}, .focus_segs = {{10, 50}, {60, 20}}};
+    CameraReplay shot{
+        .pos_start = {-30, 3, 20}, .angle_speed = 10, .angle_min = {-60, 0, -40}, .angle_max = {60, 5, 40},
+        .focus_speed_limt = 100, .focus_param = {0, 40}, .focus_segs = {{10, 50}, {60, 20}}};
     const CameraReplay* const param = &shot;
     camera->changeState(CameraStateEnum::Replay_GoalAB, param);
     renderTime = 0.1f;

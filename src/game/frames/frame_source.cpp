@@ -13,7 +13,8 @@ FrameInfo FrameSyncManager::DequeueFrame() {
 void PVEManager::OnUpdate(float deltaTime) {
     if (frameClock.scale == 0) return;
     constexpr int mostWaiting = 5;                     // or input would be too old when its frame runs
-    for (timeCounter += deltaTime; timeCounter >= SyncSetting::intervalFloat(); timeCounter -= SyncSetting::intervalFloat())
+    const float interval = SyncSetting::intervalFloat();
+    for (timeCounter += deltaTime; timeCounter >= interval; timeCounter -= interval)
         if (FrameCount() < mostWaiting) mFrameDataQueue.emplace_back();
 }
 

@@ -32,7 +32,8 @@ class FrameSyncManager {
 class PVEManager final : public FrameSyncManager {
   public:
     /// `input` is asked when a frame is about to run, not when its time came.
-    PVEManager(RecordInfo& record, std::function<FrameInput()> input) : FrameSyncManager(record), input(std::move(input)) {}
+    PVEManager(RecordInfo& record, std::function<FrameInput()> input)
+        : FrameSyncManager(record), input(std::move(input)) {}
     FrameInfo DequeueFrame() override;
     void OnUpdate(float deltaTime) override;
 

@@ -17,11 +17,15 @@
 #include "presentation/render_time.h"
 #include "scripting/script.h"
 
-float GameBattleState::InitProgress() const { return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0); }
+float GameBattleState::InitProgress() const {
+    return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0);
+}
 
 /// In the next frame: now the match is in the middle of one.
 void GameBattleState::Room::leaveBattle() {
-    ThreadHelper::addTask([type = state.record->matchInfo.pMatchType] { GameManager::Singleton().changeState(GameStateEnum::Main, type); });
+    ThreadHelper::addTask([type = state.record->matchInfo.pMatchType] {
+        GameManager::Singleton().changeState(GameStateEnum::Main, type);
+    });
 }
 
 // ---- loading ----
@@ -119,7 +123,7 @@ void GameBattleState::nextUpdate(float deltaTime) {
     if (mMatch->over) return;
     constexpr int tooMany = 30, fewEnough = 4;         // frames that wait
     const float interval = SyncSetting::intervalFloat();
-    input->setControllMode(mMatch->GetPlayTeam()->pControllMode.getProperty());    // a window will, once it shows buttons
+    input->setControllMode(mMatch->GetPlayTeam()->pControllMode.getProperty());    // until a window shows buttons
     input->onUpdate();
     frameSync->OnUpdate(deltaTime);
     const int waiting = frameSync->FrameCount();

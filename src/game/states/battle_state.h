@@ -31,7 +31,7 @@ class GameBattleState final : public GameStateActionBase {
     static inline GameBattleState* Instance = nullptr; ///< while a match is loaded
     static inline XProperty<bool> pause{false};        ///< while it is set, nothing goes on
     XProperty<bool> isFastForwarding{false};           ///< it works off the frames that wait
-    void nextUpdate(float deltaTime);                  ///< all that a picture brings, so many seconds after the last one
+    void nextUpdate(float deltaTime);                  ///< what a picture brings, so many seconds after the last
     const MatchRender* renderer() const { return render.get(); }
     const GameMatch* playedMatch() const { return mMatch.get(); }      ///< null until it stands
     const RecordInfo& recorded() const { return *record; }
