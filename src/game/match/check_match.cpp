@@ -27,7 +27,8 @@ class Checker {
         checkBall();
         whose = "match";
         expect(!match.TeamA->isAttacking || !match.TeamB->isAttacking, "both sides attack");
-        expect(match.matchTimePassed >= 0 && match.matchTimePassed <= GameMatch::standerWholeTime,
+        const bool isShootOut = match.halfState == HalfType::PenaltyGoalBattle;      // its clock runs on
+        expect(match.matchTimePassed >= 0 && (match.matchTimePassed <= GameMatch::standerWholeTime || isShootOut),
                "the clock shows {0} s", match.matchTimePassed);
     }
 
@@ -115,6 +116,7 @@ class Checker {
     void checkBall() {
         whose = "ball";
         const Football& ball = *match.ball;
+        if (match.GameStateType() == MatchStateEnum::eEntry) return;   // somewhere out of sight
         expect(isAround(ball.position.xz(), 100) && ball.position.y > -0.1_x && ball.position.y < 60, "is at {0}", ball.position);
         const XVector2 way = ball.curVelDirectionH;
         expect(way == XVector2() || isUnit(way.x0z()), "rolls towards {0}, which is no direction", way);

@@ -98,8 +98,8 @@ std::string whereabouts(const GameMatch& match) {
         const Player& player = *one;
         const Motion& motion = player.motionEntity;
         lines += formatText("{0} {1}: {2} wants {3}, to {4} {5}\n", player.ID, player.position2D(),
-                            nameOf(player.Goal()), nameOf(player.executionCom.expectGoalType), motion.pMoveTargetPoint.xz(),
-                            nameOf(player.stateMachine->playerState->pStateId()));
+                            nameOf(player.Goal()), nameOf(player.executionCom.expectGoalType),
+                            motion.pMoveTargetPoint.xz(), nameOf(player.stateMachine->playerState->pStateId()));
     }
     return lines;
 }

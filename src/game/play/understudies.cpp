@@ -16,11 +16,10 @@ void Understudies::playFrame() {
     const MatchStateEnum state = match.GameStateType();
     if (state != MatchStateEnum::eRunning) {
         for (Player* player : match.playerList) sendTo(*player, player->position2D());     // they wait
-        const bool isKickoff = state == MatchStateEnum::eMidfielderKickoff;
-        const bool isTaken = isKickoff || (state != MatchStateEnum::Dead && !match.kickOffed);
-        if (!isTaken || !match.authorityController || match.CurrentState()->lastTime < 3) return;
-        play(*match.authorityController);
-        if (isKickoff) match.changeRunning();
+        if (Player* const taker = whoRestarts()) {
+            play(*taker);
+            if (state == MatchStateEnum::eMidfielderKickoff) match.changeRunning();
+        }
         return;
     }
     const Football& ball = *match.ball;
@@ -35,11 +34,34 @@ void Understudies::playFrame() {
     }
 }
 
+/// After a look around.
+Player* Understudies::whoRestarts() const {
+    const MatchStateEnum state = match.GameStateType();
+    const bool isKicked = state == MatchStateEnum::PenaltyKick
+                              ? match.ball->CheckKickType(BallKickType::PenaltyKick)
+                              : state != MatchStateEnum::eMidfielderKickoff && match.kickOffed;
+    const bool isTime = state != MatchStateEnum::Dead && match.CurrentState()->lastTime >= 3;
+    return isTime && !isKicked ? match.authorityController : nullptr;
+}
+
 /// One goes to the ball, the others keep their places.
 void Understudies::run(MatchTeam& team) {
     const XVector2 ball = match.ball->GetBasePositionPre();
     const Player* const nearest = team.GetNearest(ball.x0z());
     for (Player* player : team.playerList) sendTo(*player, player == nearest ? ball : team.GetBasePosition(*player));
+}
+
+BallKickType Understudies::typeOfKick(BallKickType inPlay) const {
+    switch (match.GameStateType()) {
+        using enum BallKickType;
+        case MatchStateEnum::eThrowIning: return ThrowIn;
+        case MatchStateEnum::eGoalKick: return GoalKick;
+        case MatchStateEnum::eCornerKick: return CornerKick;
+        case MatchStateEnum::FreeKick_Direct: return FreeKick;
+        case MatchStateEnum::FreeKick_InDirect: return FreeKick_InDirect;
+        case MatchStateEnum::PenaltyKick: return PenaltyKick;
+        default: return inPlay;
+    }
 }
 
 void Understudies::play(Player& player) {
@@ -55,6 +77,7 @@ void Understudies::play(Player& player) {
     const XNumber speed = shoots ? 22 : 8 + way.magnitude() / 4;
     const XNumber up = shoots ? chance.NextInt(6) : chance.NextInt(3) * 3;
     match.ball->Kick(&player, way.normalized().x0z() * speed + XVector3(0, up, 0));
-    match.ball->SetKickType(shoots ? BallKickType::Shoot : up > 0 ? BallKickType::PassHigh : BallKickType::Pass)
+    const BallKickType inPlay = shoots ? BallKickType::Shoot : up > 0 ? BallKickType::PassHigh : BallKickType::Pass;
+    match.ball->SetKickType(typeOfKick(inPlay))
         .SetTargetPoint(match.ball->mBallPredictor->getEndPos());      // they don't know how hard it must be
 }

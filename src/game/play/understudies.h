@@ -2,6 +2,7 @@
 // Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they go to the ball,
 // pass, shoot and take set pieces, as children do. Goals and trees replace them one by one.
 #include "core/event.h"
+#include "football/kicks.h"
 #include "math/random.h"
 
 struct GameMatch;
@@ -15,8 +16,10 @@ class Understudies {
 
   private:
     void playFrame();
+    Player* whoRestarts() const;                       ///< null: nobody has to, or not yet
     void run(MatchTeam& team);
     void play(Player& player);
+    BallKickType typeOfKick(BallKickType inPlay) const;
 
     GameMatch& match;
     RandomSequence chance;
