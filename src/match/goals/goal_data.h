@@ -9,8 +9,8 @@
 #include "match/player/kept_motion_records.h"
 #include "match/touch_results.h"
 
-struct BlockData;
 struct CommonRunToPoint;
+MATCH_POINTER(BlockData)
 
 /// Gives a record its defaults again, but for some members.
 template <class T, class... Kept> void resetAllBut(T& record, Kept T::*... kept) {
@@ -127,7 +127,7 @@ struct FreeMove {
         relativeSpeed, targetForward_bufferDis, forward_correct, bufferPoint, targetSpeedMoveType, moveStateArea,
         moveTypeConfig, angleForwardToTarget, avoidPlayerSpeedRatioCorrectAngleLimit, avoidPlayerSpeedRatioCorrectA,
         arriveSlowState, freemoveAngleState, isCanRefreshData, isNeedBlockRelease, urgencySlowDownSpeed, noSurePoint,
-        actionTargetMoveType, blockAngleParam)
+        actionTargetMoveType, blockCfg, blockAngleParam)
     void Reset() {
         param.Reset();
         resetAllBut(*this, &FreeMove::param, &FreeMove::transId, &FreeMove::isTurn, &FreeMove::angleBreak,

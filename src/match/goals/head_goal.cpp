@@ -6,9 +6,11 @@
 #include "match/player/player.h"
 #include "match/team/crosses.h"
 #include "match/team/match_team.h"
+#include "modules/contacts.h"
 
 int64_t matchNumber(const TopGoal* goal) { return goal ? int(goal->type) : 0; }
 int64_t matchNumber(const XBaseGoal* goal) { return goal ? int(goal->pType) : 0; }
+int64_t matchNumber(const BlockData* block) { return block ? block->anim : 0; }
 
 TopGoal::TopGoal(Player* host, XGoalHeadTypeEnum type) : host(host), type(type) {
     using enum XGoalHeadTypeEnum;

@@ -67,13 +67,14 @@ struct MatchState_GoalKick final : SetPiece {
 struct CornerKickParam {
     bool NeedReplay = false;                           ///< how the ball went out is shown again first
     XNumber RealTime;                                  ///< match time of that
+    FIELDS(CornerKickParam, NeedReplay, RealTime)
 };
 
 struct MatchState_CornerKick final : SetPiece, ISetParam<CornerKickParam> {
     ENUM_INSIDE(SubState, replay, delay, waitKicking, kicking)
     SubState state = SubState::delay;
     CornerKickParam mParam;
-    FIELDS_WITH_BASE(MatchState_CornerKick, SetPiece, state)
+    FIELDS_WITH_BASE(MatchState_CornerKick, SetPiece, state, mParam)
 
     void setParam(CornerKickParam param) override { mParam = param; }
     void OnEnter() override;
