@@ -32,6 +32,7 @@ class BallRender {
     /// Also shows it to the nets of the goals, which bulge around it.
     Routine load();
     void onRenderUpdate(float lerp);                   ///< 0: where it was a logic frame ago, 1: where it is
+    void showLarge(bool isLarge) { if (seen) seen->setLocalScale(vecOne * (isLarge ? 5.0f : 1.0f)); }
     std::shared_ptr<const LoadProgress> progress() const { return loadProgress; }
     engine::Handle<engine::Node> node() const { return seen; }
 

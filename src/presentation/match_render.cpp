@@ -61,6 +61,16 @@ void MatchRender::onRenderUpdate(float lerp) {
     for (const auto* all : {&players, &officials})
         for (const auto& one : *all) one->onRenderUpdate(lerp);
     if (card) showFlagsAndCard();
+    if (DebugSwichConfig::Singleton().usePieceModelInBattle) showPieces();
+}
+
+/// For developers: from high above, tactics are seen best without legs.
+void MatchRender::showPieces() {
+    constexpr float high = 30;                         // metres
+    const Handle<Camera> camera = mainCamera();
+    const bool isHigh = camera && camera->node->localPosition().y > high;
+    ball.showLarge(isHigh);
+    for (const auto& one : players) one->showPiece(isHigh);
 }
 
 void MatchRender::showFlagsAndCard() {

@@ -25,6 +25,7 @@ class MatchRender {
     void onPlayerListChanged();
     void onMatchStateChange();
     void showFlagsAndCard();
+    void showPieces();
     void makeEffects();
     void showGoalEffects(bool shown);
 

@@ -82,6 +82,22 @@ void PlayerRender::dress() {
         shown->materials = {skinOf(card.ID), cloth};
 }
 
+void PlayerRender::makePiece() {
+    piece = instantiate(engine::load<Template>("models/piece"), figure);
+    if (!piece || mPlayer.type != PlayerType::Player) return;
+    const std::vector<Colour>& colours = mPlayer.team->info->cloth.colors;
+    for (size_t i = 0; i < 2 && i < colours.size(); ++i)
+        piece->child(int(i))->get<ShownMesh>()->ownMaterial().set("_AlbedoColor", colours[i]);
+}
+
+void PlayerRender::showPiece(bool isPiece) {
+    if (!loaded || !figure || isPiece == (piece && piece->active())) return;
+    if (!piece) makePiece();
+    if (!piece) return;
+    piece->setActive(isPiece);
+    for (const Handle<ShownSkin>& shown : figure->all<ShownSkin>(Inactive::see)) shown->setOn(!isPiece);
+}
+
 void PlayerRender::setForEditor() {
     PlayerFlag::AttachInfo(figure, mPlayer);
     const FormationPoint place = mPlayer.formationCurrent.formationPoint;

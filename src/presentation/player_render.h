@@ -20,6 +20,7 @@ class PlayerRender {
     /// His figure in his kit. Also when another man takes his place: the old figure stays until the new one is there.
     Routine load();
     void onRenderUpdate(float lerp);                   ///< 0: as he was a logic frame ago, 1: as he is
+    void showPiece(bool isPiece);                      ///< from high above he is a piece on a board
     std::shared_ptr<const LoadProgress> progress() const { return loadProgress; }
 
     void setForEditor();                               ///< for whoever looks through the scene: who is who
@@ -30,11 +31,12 @@ class PlayerRender {
 
   private:
     void dress();
+    void makePiece();
 
     Player& mPlayer;
     std::shared_ptr<LoadProgress> loadProgress = std::make_shared<LoadProgress>();
     bool loaded = false;
-    engine::Handle<engine::Node> figure;
+    engine::Handle<engine::Node> figure, piece;        // the latter is made when it is first shown
     FootballerRig rig;
 };
 
