@@ -3,7 +3,9 @@
 #include "config/settings/team_ai.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/classic_defence.h"
+#include "match/decisions/get_ball.h"
 #include "match/decisions/targets.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
@@ -136,6 +138,13 @@ Point LeafView::GetPositionFromType(PositionType type) const {
 
         // others
         case FP: return GetControllerFP(match).controllerFP;
+        case AttackTeamGetBallPoint: return GodValidDefence::getAttackGetBallPoint(match);
+        case CrossPointToBallLine: {
+            Player* const opponent = theirs.GetControllPlayer();
+            const Point cross =
+                ball.GetLineSegmentCrossPoint(host.position2D(), host.motionEntity.pFreeMoveTempPoint.xz());
+            return cross || !opponent ? cross : Point(getGetballPoint(*opponent));
+        }
         case AttackTeamControllerPosition: return now(marked);
         case AttackTeamControllerPositoinAfter200ms: return soon(marked);
         case OurTeamControllerPositionAfter200ms: return soon(ours.GetControllPlayer());

@@ -421,6 +421,7 @@ static constexpr Leaf leaves[] = {
     leaf<ConditionCouldKickOff>, leaf<ConditionCouldShoot>,
 
     {"ConditionCouldKeeperCatchingBallForPenaltyKick", [](const LeafView& now) { return chooseDive(now); }},
+    {"ConditionIsCanSelectRelaxAction", [](const LeafView& now) { return now.match.GetRelaxAction(now.host) != 0; }},
     {"ConditionCouldRelax", [](const LeafView& now) { return mayRelax(now); }},
 };
 extern const std::span<const Leaf> chanceLeaves = leaves;

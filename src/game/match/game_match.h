@@ -397,6 +397,7 @@ struct GameMatch
     void showBattleInfo(BattleInfo info, const Player* player = nullptr);
 
     void RedCardShutPlayer();                          ///< who was sent off leaves the pitch
+    int GetRelaxAction(const Player& player) const;    ///< an animation that fits his run and mood, 0 for none. DRAWS
     void UpdateRelex();                                ///< everybody may relax
     void UpdateRelaxData();                            ///< and draws how. DRAWS
 

@@ -7,6 +7,8 @@
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "match/transitions.h"
+#include "modules/free_move.h"
+#include "modules/relaxing.h"
 
 bool GameMatch::wantsToSkip(TeamCamp camp) const { return InputWord{getClientInput(camp)}.getSkip(); }
 
@@ -72,6 +74,23 @@ void GameMatch::RedCardShutPlayer() {
     std::erase(playerList, playerList[size_t(redCardData.index_math)]);
     for (MatchTeam* team : {TeamA.get(), TeamB.get()}) team->RedCardShutPlayer(redCardData);
     redCardData = {};
+}
+
+int GameMatch::GetRelaxAction(const Player& player) const {
+    const bool isOver = GameStateType() == MatchStateEnum::Leave || GameStateType() == MatchStateEnum::eHalfTimeBreak;
+    const int lead = player.team->score - player.team->oppTeam->score;
+    const int emotion = IsMatchPractice11v11() ? 3
+                        : isOver               ? (lead > 0 ? 1 : lead < 0 ? 2 : 3)
+                        : IsMatchNewbie()      ? (IsPracticeSuccess() ? 1 : 2) : 3;
+    const XNumber speed = player.motionEntity.playerRealVelocity.magnitude();
+    const auto draw = [&](int mood) {
+        return RelaxActionModule::Instance().GetRelaxAction(RelaxActionModule::GetKey(
+            isOver ? 2 : 1, int(player.motionEntity.moveState),
+            int(TransMoveActionData2Module::GetFreeMoveSpeedType(speed)), mood));
+    };
+    int action = draw(emotion);
+    for (int mood = 1; emotion == 3 && action == 0 && mood <= 2; ++mood) action = draw(mood);
+    return action;
 }
 
 void GameMatch::UpdateRelex() {

@@ -3,11 +3,13 @@
 #include "config/settings/ball.h"
 #include "config/settings/passing.h"
 #include "config/settings/running.h"
+#include "config/settings/tackling.h"
 #include "config/tables/contact.h"
 #include "core/lists.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/arrival.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "math/zones.h"
@@ -20,7 +22,8 @@ XVector2 GetPlayer2BallLineCrossPoint(const Player& player, Football& ball) {
 }
 
 XVector2 GetCrossPoint2BallLine(XVector2 place, Football& ball) {
-    const XVector2 from = ball.lastKickData.lastKickPos.xz(), way = ball.lastKickData.lastKickVelocity.xz().normalized();
+    const XVector2 from = ball.lastKickData.lastKickPos.xz(),
+                   way = ball.lastKickData.lastKickVelocity.xz().normalized();
     const XVector2 toPlace = place - from;
     if (XVector2::Dot(toPlace, ball.position2D() - from) < 0) return from + way * XVector2::Dot(toPlace, way);
     return ball.GetVerticalPos(place, false);
@@ -53,6 +56,24 @@ bool isArriveStopLine(const Player& player, XNumber slowDis, XNumber farDis) {
     if (ahead < 0) return false;
     const XNumber aside = XVector2::Distance(player.position2D(), from + way * ahead);
     return player.motionEntity.isArriveLine ? aside <= farDis : aside < slowDis;
+}
+
+std::optional<XVector2> calRunToInterceptOnlinePoint(const Player& player, Football& ball) {
+    const XVector2 from = ball.position2D(), way = ball.curVelocity.xz(), place = player.positionAfter200ms.xz();
+    if (way == XVector2()) return from;
+    const XNumber ahead = GoToStealConfig::Singleton().runToInterceptOnLineSmoothTime;
+    const auto timeOf = [&](XVector2 point) { return getFreemoveArriveTimeTable(player, point, false); };
+    const auto ballTime = [&](XVector2 point) {
+        const bool isPast = XVector2::Dot(point - from, way) < 0;
+        return isPast ? XNumber(0) : ball.GetBallRunTimeByDistance(XVector2::Distance(point, from));
+    };
+    const XVector2 nearest = ball.GetVerticalPos(place, true);
+    const bool isInTime = timeOf(nearest) + ahead <= ballTime(nearest);
+    const auto crossing = ball.GetRayLineCrossPoint(place, player.motionEntity.playerRealVelocity.xz().normalized());
+    if (crossing && timeOf(*crossing) + ahead <= ballTime(*crossing) &&
+        (!isInTime || timeOf(*crossing) < timeOf(nearest)))
+        return crossing;
+    return isInTime ? std::optional(nearest) : std::nullopt;
 }
 
 // ---- times and speeds ----
@@ -135,8 +156,10 @@ static Player* nearestOpponent(const Player& player, auto&& counts) {
 XVector3 GetAfterBallForwardCorret(Player& player, XVector3 oldDir) {
     const XVector2 from = player.position2D(), way = oldDir.xz().normalized();
     const Rectangle ahead(from + way * 0.3_x, from + way * 4, 0.6_x);
-    Player* const opponent = nearestOpponent(player, [&](const Player& man) { return ahead.CheckIn(man.position2D()); });
-    if (!opponent || opponent->team->GetControllPlayer() != opponent || opponent->Goal() != XGoalHeadTypeEnum::Top_GetBall)
+    Player* const opponent =
+        nearestOpponent(player, [&](const Player& man) { return ahead.CheckIn(man.position2D()); });
+    if (!opponent || opponent->team->GetControllPlayer() != opponent ||
+        opponent->Goal() != XGoalHeadTypeEnum::Top_GetBall)
         return way.x0z();
     return (GetShovePoint(player, *opponent, true).xz() - from).normalized().x0z();
 }
@@ -147,7 +170,8 @@ XNumber GetAfterBallSideMoveValue(const Player& player) {
     const Player* const opponent = nearestOpponent(player, [](const Player&) { return true; });
     if (!opponent || XVector2::Distance(opponent->position2D(), player.position2D()) > 3) return 0;
 
-    const XVector2 toBall = ball.position2D() - player.position2D(), toOpponent = opponent->position2D() - player.position2D();
+    const XVector2 toBall = ball.position2D() - player.position2D(),
+                   toOpponent = opponent->position2D() - player.position2D();
     const XNumber angle = XVector2::Angle(toBall, toOpponent);
     const XVector2 hisWay = ball.position2D() - opponent->position2D();
     const auto towards = [](const Player& man, XVector2 way) {

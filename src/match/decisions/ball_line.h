@@ -22,6 +22,9 @@ bool IsBallInRangeAfterTime(const Football& ball, XNumber time);               /
 /// He stands on its way. `slowDis` metres bring him there, beyond `farDis` he has left it.
 bool isArriveStopLine(const Player& player, XNumber slowDis, XNumber farDis);
 
+/// Where he is in time to cut it out: on the way that he runs, or the nearest point. Empty when he comes too late.
+std::optional<XVector2> calRunToInterceptOnlinePoint(const Player& player, Football& ball);
+
 // ---- times and speeds ----
 
 XNumber GetPredictTimeByDistance(XNumber dis);         ///< a rough guess how long a pass takes

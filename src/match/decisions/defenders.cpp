@@ -9,6 +9,7 @@
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/targets.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/arrival.h"
 #include "match/player/questions.h"
 #include "match/shove.h"
 #include "match/team/defence_choice.h"
@@ -335,6 +336,25 @@ void HighBallSwitch(MatchTeam& team, Football& ball) {
         const XNumber angle = XVector2::Angle(dir, soon(player) - his);
         return XVector2::Distance(fp, soon(player)) * XIntMath::Interpolation(angle, 30, 90, 0.6_x, 1);
     });
+}
+
+bool NeedHighBallSwitch(MatchTeam& team, Football& ball) {
+    Player* const next = team.PassHighFutureController;
+    const XNumber sinceKick = team.match->realTimePassed - ball.lastBeKickedTime;
+    if (!next || !ball.IsHighBallNow || sinceKick < 0.4_x || team.GetControllPlayer() != team.PassTimeDefenceController)
+        return false;
+    XNumber fall;
+    const XVector2 landing = ball.GetBouncePointByIndex(0, fall);
+    const bool mustRun =
+        sinceKick >= fall - getFreemoveArriveTimeTableAndSpeed(*next, landing, true) - SyncSetting::ms333;
+    const bool mustBrake = IsConditionInNeedStopArea(*next, next->position2D(), GetDefencePointClassic(*next), false,
+                                                     next->motionEntity.isConditionInNeedStopArea);
+    const Player* const attacker = team.oppTeam->mainMarkedPlayer;
+    const bool waits = attacker && attacker->motionEntity.realVelocity.magnitude() <= 3;
+    if (!mustRun && !mustBrake && !waits) return false;
+    team.SetControllPlayer(next);
+    team.defenceSwitchType = 3;
+    return true;
 }
 
 bool NoManualSwitchInHighBall(MatchTeam& team, const Football& ball, XNumber height) {
