@@ -1,0 +1,68 @@
+// What footballers of a computer side decide by the trees of the game.
+#include "game/match/set_up.h"
+#include "match/ball/football.h"
+#include "match/real_match.h"
+#include "match/team/match_team.h"
+
+namespace {
+
+using enum XGoalHeadTypeEnum;
+
+/// Side A attacks towards +x. All others stand in their places; the goalkeeper of side B in his goal.
+struct Decision {
+    const char* situation;
+    int id;                                            ///< of the one who decides. 1009 and 2009 are steered
+    XVector2 ball;
+    std::map<int, XVector2> men;
+    bool hasBall = false;                              ///< he; else nobody
+    XGoalHeadTypeEnum expected;
+};
+
+struct Decisions : RealMatches {
+    PlayedMatch played{readSetUp("derby")};
+    GameMatch& match = played.match;
+
+    XGoalHeadTypeEnum made(const Decision& decision) {
+        played.openPlay();
+        const RunningMatch running(match);
+        const auto place = [&](int id, XVector2 at) {
+            Player& player = *match.GetPlayer(id);
+            player.TransportTo(at);
+            player.positionAfter200ms = player.positionAfter333ms = player.positionAfter400ms = at.x0z();
+            player.WhetherGetBall = WhetherGetBall::NotGetBall;
+        };
+        for (Player* player : match.playerList) place(player->ID, player->position2D());
+        for (const auto& [id, at] : decision.men) place(id, at);
+        match.ball->reset(decision.ball.x0z());
+        Player& player = *match.GetPlayer(decision.id);
+        match.authorityController = decision.hasBall ? &player : nullptr;
+        match.setAttackers(TeamCamp::A, true);
+        for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
+            team->SetControllPlayer(int(team->camp) * 1000 + 9);
+            team->mainMarkedPlayer = team->GetControllPlayer();
+            team->haveGetBallPlayer = team->isAttackOperateMode = team->isAttackingPre = team->camp == TeamCamp::A;
+        }
+        if (player.team->GetControllPlayer() == &player) UpdateAI(*player.team);
+        else UpdateAi(player);
+        return player.executionCom.inputGoalType;
+    }
+};
+
+TEST_F(Decisions, FitTheSituation) {
+    const Decision table[] = {
+        {"before an open goal", 1009, {36, 0}, {{1009, {35.5_x, 0}}, {2000, {44, 3}}}, true, Top_Shoot},
+        {"far from it, with room", 1009, {0, 0}, {{1009, {-0.5_x, 0}}}, true, Top_GetBall},
+        {"an opponent at his feet, a free man beside him", 1009, {0, 0},
+         {{1009, {-0.5_x, 0}}, {2009, {2.5_x, 1}}, {1008, {8, 6}}}, true, Top_Pass},
+        {"the ball is loose", 1009, {5, 5}, {{1009, {2, 2}}}, false, Top_GetBall},
+        {"the opponent has it, and he is beside him", 2009, {0, 0}, {{1009, {-0.5_x, 0}}, {2009, {-1, 0}}}, false,
+         Top_ManualSteal},
+        {"the opponent has it, and comes at him", 2009, {0, 0}, {{1009, {-0.5_x, 0}}, {2009, {8, 0}}}, false,
+         Top_ManualDefence},
+        {"a goalkeeper far from play", 2000, {0, 0}, {}, false, Top_Guard},
+        {"a defender far from play", 1002, {30, 0}, {{1009, {29, 0}}}, false, Top_PositionAttack},
+    };
+    for (const Decision& decision : table) EXPECT_EQ(nameOf(made(decision)), nameOf(decision.expected)) << decision.situation;
+}
+
+}  // namespace
