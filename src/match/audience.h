@@ -14,6 +14,7 @@
 #include "math/vectors.h"
 
 struct CameraReplay;
+struct ICommand;
 struct LockCameraDataConfigItem;
 struct MatchTeam;
 struct OpeningCameraConfigItem;
@@ -76,6 +77,7 @@ struct MatchAudience {
     virtual void warnOfPassivePlay(const std::string& /*text*/, const MatchTeam&, XNumber /*seconds*/) {}
     virtual void showPenaltyKick(TeamCamp, int /*number*/) {}   ///< of a shoot-out: from 1 for each side
     virtual void showSuddenDeath() {}                  ///< five each have decided nothing
+    virtual void showTip(std::string_view /*key*/) {}
     virtual void showTeamEmblems() {}                  ///< over the centre circle
     virtual void openChat(bool /*open*/) {}
     /// It wants to see how the footballers walk off. Otherwise a match is over at once; nothing counts by then.
@@ -125,8 +127,16 @@ struct BattleRoom {
     virtual void offerEarlyWin(int /*score*/, int /*others*/,
                                std::function<void(bool accepts, bool neverAgain)> /*answer*/) {}
 
+    /// How good he is in a place of the formation, and his card as it counts there.
+    virtual int scoreInPlace(const PlayerPropertyConfigData& card, int /*formationId*/, int /*place*/) {
+        return card.score;
+    }
+    virtual void fitToPlace(MatchPlayerInfo&, int /*formationId*/, int /*place*/) {}
+
     // ---- news ----
 
+    /// The user wants something. It comes back in a frame, on all devices alike.
+    virtual void sendCommand(std::shared_ptr<ICommand>) {}
     virtual void saveRebattle(const RebattleInfo&) {}  ///< with it a match goes on that was interrupted
     virtual void reportScore(int /*frame*/, int /*scoreA*/, int /*scoreB*/) {}
     virtual void admitDefeat() {}                      ///< the user's side gives up

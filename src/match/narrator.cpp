@@ -116,8 +116,8 @@ bool Narrator::CheckLastBallInRegion(CommentaryRegion region, bool isDefendSide)
 }
 
 bool Narrator::IsUrgent() const {
-    const auto* box = kicker ? kicker->oppTeam->GetRegion(GroundDataConfig::RegionData::PenaltyAreaBig) : nullptr;
-    return box && box->CheckIn(kicker->position2D());
+    constexpr int box = GroundDataConfig::RegionData::PenaltyAreaBig;
+    return kicker && kicker->oppTeam->IsInRegion(box, kicker->position2D());
 }
 
 bool Narrator::IsShootHigh() const { return isShotOut() && XIntMath::Abs(host.ball->position.z) < halfGoal; }

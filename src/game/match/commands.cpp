@@ -43,6 +43,19 @@ void execute(GameMatch& match, TeamCamp, const CmdThrowInTest& command) {
     match.ball->Kick(thrower, way.normalized() * 10, {.addKickCount = false});
 }
 
+void execute(GameMatch& match, TeamCamp, const CmdReqSubstitution& command) {
+    const bool isTooLate = match.playMode == PlayMode::Substitution && command.state == SubstitutionState::None;
+    if (!isTooLate) match.GetTeam(command.camp)->reqSubstitution(command.state);
+}
+void execute(GameMatch& match, TeamCamp, const CmdSubsAutoMode& command) {
+    match.GetTeam(command.camp)->subsAutoMode.setProperty(command.mode);
+}
+void execute(GameMatch& match, TeamCamp, const CmdSubsJobs& command) {
+    MatchTeam& team = *match.GetTeam(command.camp);
+    team.subsPlayer(command.jobs, true);
+    team.switchFormation(command.formationId);
+}
+
 /// Carries out a command if it is one of these.
 template <class... Commands> void executeOneOf(GameMatch& match, TeamCamp side, const ICommand& command) {
     const auto tryOne = [&]<class Command>(const Command* one) {
@@ -56,6 +69,7 @@ template <class... Commands> void executeOneOf(GameMatch& match, TeamCamp side, 
 
 void GameMatch::executeCmd(const FrameInfo& frame, TeamCamp side) {
     if (const ICommand* const command = frame.getCommand(side))
-        executeOneOf<CmdAutoControl, CmdChangeAILevel, CmdSwitchStickInput, CmdReqChangePlayerId, CmdThrowInTest>(
+        executeOneOf<CmdAutoControl, CmdChangeAILevel, CmdSwitchStickInput, CmdReqChangePlayerId, CmdThrowInTest,
+                     CmdReqSubstitution, CmdSubsAutoMode, CmdSubsJobs>(
             *this, side, *command);
 }

@@ -32,6 +32,7 @@ void GameMatch::Create(MatchInfo& setUp, const PlaygroundConfigData* pitch) {
     comDance = makeOwned<MatchDanceComponent>(*this);
     godGetBall = makeOwned<GodGetBall>(*this);
     trees.load(*this);
+    initSubstitution();
     Reset();
 }
 

@@ -99,6 +99,7 @@ void MatchLocal_11v11::judgeHalfEnd() {
     TimeZeroSpeed = 0;
     matchTimePassed = end;
     if (isFirst) {
+        if (GetPlayTeam()->info->HalfStateReqSwitch == 1 && room->couldExchange()) GetPlayTeam()->reqEnterSubs();
         halfState = HalfType::SecondHalf;
         kickCamp = GetTeam(matchInfo->kickoffSide)->oppositeCamp();
         changeState(MatchStateEnum::eHalfTimeBreak, kickCamp);

@@ -47,9 +47,9 @@ void MatchLocal_11v11::onGoal(TeamCamp teamCamp) {
 void MatchLocal_11v11::countGoal(MatchTeam& team) {
     Player* const scorer = team.prepareGoalMan ? team.prepareGoalMan : ball->pLastKickPlayer();
     const bool isOwnGoal = scorer && scorer->team != &team, isShootOut = halfState == HalfType::PenaltyGoalBattle;
-    const RegionData* const near = scorer ? scorer->oppTeam->GetRegion(RegionData::NotShootFar) : nullptr;
-    const bool isLongShot = scorer && !isOwnGoal && !isShootOut && near &&
-                            !near->CheckIn(scorer->motionEntity.kickBallPos.xz());
+    const bool isLongShot =
+        scorer && !isOwnGoal && !isShootOut &&
+        !scorer->oppTeam->IsInRegion(RegionData::NotShootFar, scorer->motionEntity.kickBallPos.xz());
     const int counts = isLongShot && isSpecialMatchLongRangeShot() ? ShootConfig::Singleton().goal_PenaltyArea : 1;
     if (isLongShot) ++team.statiticsData->longShootGoalCount;
     team.Goal(halfState, counts);

@@ -378,6 +378,16 @@ struct GameMatch
     bool SetFoulCard(Player* fouler, ReferManCard card, bool isAttackBenefit);
     void SaveBRFlagrantFoul(const Player& fouler);
 
+    // ---- changing footballers: substitutions.cpp ----
+
+    void initSubstitution();
+    void changeSubsState();                            ///< a side has changed its mind
+    void enterSubstitutionIfNeed();                    ///< play rests: does anybody want to change men?
+    void subsLogicUpdate(XNumber deltaTime);           ///< a frame of the break
+    void forceLeaveSubs();
+    void checkSubsUpDownInfo();                        ///< announces the next change
+    XNumber subsAutoPower() const;                     ///< with so little stamina the computer changes a man now
+
     // ---- cuts between scenes: the callback changes the scene while nothing can be seen ----
 
     void playTransition(std::function<void()> callback, XNumber delay = 0);
@@ -422,6 +432,8 @@ struct GameMatch
     void UpdateTeamAttackState();                      ///< who attacks: who has the ball, or who played it last
     void CalcReadyTargetPlayerList(MatchTeam& teamA, MatchTeam& teamB);   ///< who is ready for a pass
     void DecisionPKResult();                           ///< who may win a header. DRAWS when two jump together
+    /// How long a computer side waits before it goes for a ball that its opponents keep.
+    void UpdateConditionCheckGotoStealWatingTime();
     void updateBaseMatchState();                       ///< what tactics go by, a little late after a set piece
 
     // ---- resets ----
@@ -448,6 +460,7 @@ struct GameMatch
     void createTeams();
 
   private:
+    void endSubstitution();
     void executeCmd(const FrameInfo& frame, TeamCamp side);   ///< the command that this side's input brings
     void onUpdateTransition(XNumber deltaTime);        ///< cuts between scenes go on
     void skipIfBothWish();                             ///< the scene that is on

@@ -34,7 +34,8 @@ void stepMotion(Player& player, XNumber deltaTime) {
 void updateBallsCalm(GameMatch& match) {
     Football& ball = *match.ball;
     const bool isKicked = ball.isKickedThisTime() && ball.LastKickType() != BallKickType::Dribble;
-    const bool begins = match.GameStateType() == MatchStateEnum::eRunning && match.CurrentState()->lastTime == SyncSetting::interval;
+    const bool begins =
+        match.GameStateType() == MatchStateEnum::eRunning && match.CurrentState()->lastTime == SyncSetting::interval;
     if (isKicked || begins) ball.ResetAverageVector();
     else ball.UpdateAverageVector();
     ball.UpdateActivation();
@@ -137,6 +138,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     updateRecordVelocity(*this);
     if (GameStateType() != MatchStateEnum::eEntry) comGround->onLogicUpdate(deltaTime);
     AutoDifficultyModule::Instance().AutoDifficulty(*this);
+    UpdateConditionCheckGotoStealWatingTime();
 
     endNews(*this);
     onUpdateTransition(SyncSetting::interval);

@@ -1,9 +1,11 @@
 // The small decisions that the match itself takes in each logic frame, and questions about its kind.
 #include "config/settings/match.h"
+#include "config/settings/tackling.h"
 #include "core/lists.h"
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/pitch/goal_door.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 
@@ -121,6 +123,44 @@ void GameMatch::DecisionPKResult() {
     attackers.isPKWin = attackerWins;
     defenders.isPKWin = !attackerWins;
 }
+
+// ---- who goes for the ball ----
+
+void GameMatch::UpdateConditionCheckGotoStealWatingTime() {
+    const MatchTeam &defenders = *GetDefenceTeam(), &attackers = *GetAttackTeam();
+    if (GameStateType() != MatchStateEnum::eRunning || defenders.controllerType == ControllerType::Manual) return;
+    constexpr XNumber never = XNumber::MaxValue, longest = 13.333_x;
+    const GoToStealConfig& config = GoToStealConfig::Singleton();
+    const bool isKept = ball->curVelocity.magnitude() <= config.GoToStealBallSpeed && ball->pLastKickPlayer() &&
+                        realTimePassed - ball->lastBeKickedTime >= config.GoToStealKickBallTime;
+    if (!isKept) {
+        if (std::exchange(allowUpdate, 1) == 0) gotoStealWatingTime = never;
+        return;
+    }
+    const int level = defenders.autoDiff().dynamicDefControl;
+    const Player *const defender = defenders.controllPlayer, *const attacker = attackers.controllPlayer;
+    if ((allowUpdate != 1 && defenders.dynamicDefControlLast == level) || !defender) return;
+    const XVector2 place = ball->positionAfter200ms.xz();
+    if (XVector2::Distance(place, defender->positionAfter200ms.xz()) <= 2) return;
+    allowUpdate = 0;
+
+    XNumber wait;
+    if (realTimePassed - gotoStealLastActiveTime > gotoStealLogicStopTime) {
+        if (!attacker) return;
+        const bool isDeep = XIntMath::Abs(place.x - attackers.OwnDoor->getCenter().x) < 16;
+        const XNumber byLevel[] = {never, isDeep ? 8.333_x : 11.666_x, isDeep ? 0.833_x : 0.166_x, 0};
+        const XNumber way = XVector2::Distance(defender->position2D(), attacker->position2D());
+        wait = level == 0 ? never : byLevel[std::clamp(level, 1, 3)] + way / 30 - SyncSetting::ms133;
+    } else {
+        if (gotoStealLastActiveTime == 0) return;
+        wait = (gotoStealLastWatingTime / 4).floor();  // he has just tried
+    }
+    gotoStealWatingTime = gotoStealLastWatingTime = wait;
+    gotoStealLogicStopTime = wait == never ? longest : std::min(longest, wait + 1.666_x);
+    gotoStealLastActiveTime = realTimePassed;
+}
+
+// ---- what tactics go by ----
 
 void GameMatch::updateBaseMatchState() {
     const MatchStateEnum state = GameStateType();

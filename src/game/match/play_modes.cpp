@@ -24,7 +24,8 @@ void GameMatch::FixedUpdate(const FrameInfo& frame) {
 #endif
             return;
         case PlayMode::Moment: return onUpdateTransition(SyncSetting::interval);
-        case PlayMode::Replay: case PlayMode::Substitution: return;   // nothing enters these yet
+        case PlayMode::Substitution: return subsLogicUpdate(SyncSetting::interval);
+        case PlayMode::Replay: return;                 // nothing enters it yet
     }
 }
 

@@ -149,8 +149,8 @@ FoulVerdict judge(GameMatch& match, Player& fouler, Player& struck, XVector2 pla
             return isFromBehind(fouler, struck) ? FoulVerdict{ReferManCard::RedCard, FoulShowType::OnceCard_Referee}
                                                 : cardFor(fouler);
     }
-    const auto* const box = struck.team->GetRegion(GroundDataConfig::RegionData::PenaltyArea);
-    if (struck.IsGk() && box && box->CheckIn(place)) return cardFor(fouler);
+    if (struck.IsGk() && struck.team->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, place))
+        return cardFor(fouler);
     return !isHard || isHarmless(match, fouler, struck, place) ? noCard : cardFor(fouler);
 }
 

@@ -104,6 +104,7 @@ void GameMatch::UpdateRelaxData() { for (Player* player : playerList) player->mo
 void GameMatch::TerminateAndLeave() {
     isFastReach = false;
     if (halfState == HalfType::Over) return;
+    if (playMode == PlayMode::Substitution) forceLeaveSubs();
     enableSubs = false;
     changeState(MatchStateEnum::Leave, TeamCamp::A);
 }

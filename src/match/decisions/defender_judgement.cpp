@@ -303,10 +303,7 @@ bool isNearMan(const Player& player, const Player& man, bool wasSo) {
     MatchTeam& team = *player.team;
     const XVector2 his = man.positionAfter200ms.xz();
     const auto depth = [&](XNumber x) { return XIntMath::Abs(x - team.GetBottomLine()); };
-    const auto isAtSide = [&](int region) {
-        const auto* const side = team.GetRegion(region);
-        return side && side->CheckIn(his);
-    };
+    const auto isAtSide = [&](int region) { return team.IsInRegion(region, his); };
     const auto& rule = config.needKeepDis;
     const XNumber share = player.property->getValueByProperty(
         rule.type, rule.propertyFrom, rule.propertyTo, rule.resultFrom, rule.resultTo, rule.resultMin, rule.resultMax);

@@ -150,11 +150,6 @@ const std::vector<Player*>& GetDefenceArray(MatchTeam& team, XVector2 fp, Helper
 
 namespace {
 
-bool isIn(const MatchTeam& team, int region, XVector2 place) {
-    const RegionData* const area = team.GetRegion(region);
-    return area && area->CheckIn(place);
-}
-
 /// He is busy with the man who has the ball.
 bool isInDuel(const Player& player) {
     return player.match->comShove->isInEvent(&player) || player.Goal() == Top_ManualSteal;
@@ -208,7 +203,7 @@ bool isEmergency(const Attack& attack) {
     const XNumber wider = team.isDefenceBlockerEmergency ? 2 : 0, goal = team.OwnDoor->getCenter().x;
     const XNumber depth = XIntMath::Abs(attack.fp.x - goal),
                   line = XIntMath::Abs(team.oppTeam->GetOffsideCursor() - goal);
-    if (isIn(team, RegionData::Middle_All, attack.fp) &&
+    if (team.IsInRegion(RegionData::Middle_All, attack.fp) &&
         (team.isInDefenceFightBack || depth <= team.autoDiff().defenderHelperDis + wider ||
          depth - line <= config.defenceBlocker_dis_CrossLine + wider))
         return true;
@@ -270,7 +265,8 @@ void helpCalmly(const Attack& attack) {
 
 bool calConditionDefenderCannotDefence(MatchTeam& team, Player& steered, XVector2 fp, XVector2 attackDir,
                                        XVector2 ballBase) {
-    const bool isAtSide = isIn(team, RegionData::RightSide, ballBase) || isIn(team, RegionData::LeftSide, ballBase);
+    const bool isAtSide =
+        team.IsInRegion(RegionData::RightSide, ballBase) || team.IsInRegion(RegionData::LeftSide, ballBase);
     if (isAtSide && XIntMath::Abs(ballBase.x - team.OwnDoor->getCenter().x) <= 20 && !isSideClosed(team, fp, attackDir))
         return true;
     if (losesDuel(steered, team.oppTeam->mainMarkedPlayer, attackDir)) return true;

@@ -21,8 +21,7 @@ int64_t matchNumber(const Player* player) {
 }
 
 bool Player::IsGKAndInPenaltyArea() const {
-    const auto* const area = IsGk() && team ? team->GetRegion(GroundDataConfig::RegionData::PenaltyArea) : nullptr;
-    return area && area->CheckIn(Position2D);
+    return IsGk() && team && team->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, Position2D);
 }
 
 bool Player::IsManualControll() const {

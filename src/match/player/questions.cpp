@@ -57,15 +57,15 @@ XVector2 GetAttackDir(const Player& player) { return player.team->GetAttackDir(p
 XVector2 getAttackSideDir(const Player& player) { return player.position2D().y > 0 ? XVector2(0, -1) : XVector2(0, 1); }
 
 bool isInRegion(const Player& player, int regionHash) {
-    const auto* const region = player.team->GetRegion(regionHash);
-    return region && region->CheckIn(player.position2D());
+    return player.team->IsInRegion(regionHash, player.position2D());
 }
 
 // ---- what he is about ----
 
 Player* Defencer(const Player& player) {
     const XGoalHeadTypeEnum goal = player.Goal();
-    const bool marks = goal == XGoalHeadTypeEnum::Top_DefenceNoneControllerPlayer || InCollection(goal, HeadGoalType::DFDefence);
+    const bool marks =
+        goal == XGoalHeadTypeEnum::Top_DefenceNoneControllerPlayer || InCollection(goal, HeadGoalType::DFDefence);
     return marks ? player.executionCom.target : nullptr;
 }
 

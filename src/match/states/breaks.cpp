@@ -98,6 +98,7 @@ void MatchState_Cheers::OnLeave() {
     mDelayTime = 0;
     mOwner->SetUpdateFlag(Flag::ManualOperate, true);
     mOwner->audience->UICrossFade02(false);
+    mOwner->enterSubstitutionIfNeed();
 }
 
 // ---- half-time ----
@@ -138,6 +139,7 @@ void MatchState_HalfBreak::OnLeave() {
     mOwner->SetUpdateFlag(Flag::ManualOperate, true);
     mOwner->pShouldRefereeType = RefereeType::None;
     mOwner->audience->UICrossFade02(false);
+    mOwner->enterSubstitutionIfNeed();
 }
 
 // ---- the end ----

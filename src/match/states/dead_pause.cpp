@@ -93,6 +93,7 @@ void MatchState_Dead::OnLeave() {
     match.updateFlag = (match.updateFlag & ~resting) | (oldFlags & resting);
     mParam.callback = nullptr;
     match.pShouldRefereeType = RefereeType::None;
+    match.enterSubstitutionIfNeed();
     match.stopTransition();
     match.audience->showTopBar(true);
 }

@@ -20,9 +20,9 @@ using enum XGoalHeadTypeEnum;
 void MatchState_FreeKick::setParam(XVector3 where) {
     const MatchTeam& team = kickTeam();
     mKickPoint = mOwner->groundData->LimitInside(where.xz(), 1).x0z();
-    const auto* const goalArea = team.GetRegion(GroundDataConfig::RegionData::GoalArea);
     const XNumber goalLine = team.GetBottomLine();
-    if (goalArea && goalArea->CheckIn(mKickPoint.xz()) && XIntMath::Abs(goalLine - mKickPoint.x) < 5)
+    if (team.IsInRegion(GroundDataConfig::RegionData::GoalArea, mKickPoint.xz()) &&
+        XIntMath::Abs(goalLine - mKickPoint.x) < 5)
         mKickPoint.x = goalLine < 0 ? goalLine + 5 : goalLine - 5;
 }
 

@@ -19,11 +19,6 @@ using GroundDataConfig::RegionData;
 
 namespace {
 
-bool isIn(const MatchTeam& team, int region, XVector2 place) {
-    const RegionData* const area = team.GetRegion(region);
-    return area && area->CheckIn(place);
-}
-
 XNumber skill(const Player& player, PropertyType type) { return player.property->GetPropertyValue(type); }
 
 /// The first of those who suit best; null when nobody does.
@@ -125,7 +120,7 @@ void FreeKickPlan::makeFar() {
     std::vector<XVector2>& attack = kickTeam.runtimeFreeKickAttackPosition;
     for (const Player* player : kickTeam.playerList) give(attack, *player, tablePoint(*player));
     if (!taker) {
-        const bool keeperStays = isIn(kickTeam, RegionData::PenaltyArea, kickPos);
+        const bool keeperStays = kickTeam.IsInRegion(RegionData::PenaltyArea, kickPos);
         taker = best(
             kickTeam.playerList, [&](const Player* player) { return !keeperStays || !player->IsGk(); },
             [&](const Player& player) {
@@ -216,7 +211,7 @@ Player* FreeKickPlan::chooseTaker() const {
                                                       {RegionData::RightFreeKick, rightFreeKickLocationIndex}};
     if (!match.IsMatchNewbie())
         for (const auto& [area, kick] : areas) {
-            if (!isIn(kickTeam, area, kickPos)) continue;
+            if (!kickTeam.IsInRegion(area, kickPos)) continue;
             const FormationPoint point{kickTeam.GetDefaultKickPlayerPoint(kick)};
             if (Player* const player = kickTeam.GetFormationPlayer(FormationState::FormationOrigion, point))
                 return player;
@@ -360,7 +355,8 @@ void FreeKickPlan::placeWallAndKeeper() {
     const Player* const keeper = defenceTeam.GetFormationPlayerCurrent(FormationPoint::Zero);
     if (!keeper) return;
     XVector2 place = tablePoint(*keeper);
-    if (isIn(kickTeam, RegionData::Biography_Origin_L, kickPos) || isIn(kickTeam, RegionData::Biography_Origin_R, kickPos))
+    if (kickTeam.IsInRegion(RegionData::Biography_Origin_L, kickPos) ||
+        kickTeam.IsInRegion(RegionData::Biography_Origin_R, kickPos))
         place.y = 0;
     else if (!wall.empty())
         place.y = (goal.getCenter().y + (kickPos.y >= 0 ? goal.downPosition() : goal.upPosition()).y) / 2;

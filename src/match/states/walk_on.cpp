@@ -83,6 +83,7 @@ void MatchState_Entry::lineUp() {
             player.Reset();
             player.TransportTo(team->openPositionList[i]);
             player.setForward(XVector3::back);
+            player.motionEntity.pMoveTargetPoint = player.position();
             player.SetGoalByAI(Top_GotoLine);
         }
     mOwner->ball->reset(XVector3::up * ConstConfig::Singleton().BallRadius);

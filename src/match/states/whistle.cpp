@@ -17,11 +17,6 @@
 using Flag = GameMatch::UpdateFlag;
 using GroundDataConfig::RegionData;
 
-static bool isIn(const MatchTeam& team, int region, XVector3 place) {
-    const RegionData* const area = team.GetRegion(region);
-    return area && area->CheckIn(place.xz());
-}
-
 static bool isLying(const Player& player) { return player.hipsHeight() < 0.4_x; }
 
 // ---- offside ----
@@ -39,7 +34,7 @@ MatchBaseState::UpdateFlag MatchState_OffSide::OnLogicUpdate(XNumber) {
     GameMatch& match = *mOwner;
     const TeamCamp others = otherTeam().camp;
     ++kickTeam().statiticsData->offsideCount;
-    if (isIn(otherTeam(), RegionData::GoalArea, mOffSidePos)) {
+    if (otherTeam().IsInRegion(RegionData::GoalArea, mOffSidePos.xz())) {
         match.changeState(MatchStateEnum::eGoalKick, others);
         match.narrator->Focus(NarratorEvent::GoalKick);
     } else {
@@ -120,12 +115,12 @@ bool MatchState_FoulSliding::isAttackBeneficial() const {
     if (card == ReferManCard::YellowCard && switches.Toggle_AttackBeneficialYellow) return false;
     const MatchTeam &fouled = otherTeam(), &fouling = kickTeam();
     const XVector3 foul = mFoulSliding.pPosition;
-    if (match.comGround->out.hasOut || !isIn(fouled, RegionData::Attack_Beneficial, foul)) return false;
+    if (match.comGround->out.hasOut || !fouled.IsInRegion(RegionData::Attack_Beneficial, foul.xz())) return false;
 
     // They have the ball, have scored or are about to.
     const Football& ball = *match.ball;
     const Player* const kicker = ball.pLastKickPlayer();
-    const bool wouldBePenalty = isIn(fouling, RegionData::PenaltyArea, foul);
+    const bool wouldBePenalty = fouling.IsInRegion(RegionData::PenaltyArea, foul.xz());
     const bool isTheirs = kicker && kicker->team == &fouled;
     if (match.authorityController && match.authorityController->team == &fouled && !wouldBePenalty) return true;
     if (fouled.score > goal_record) return true;
@@ -170,11 +165,11 @@ void MatchState_FoulSliding::restart() {
     const std::optional<QuickFreeKick> quick = quickFreeKick();
     ++otherTeam().statiticsData->PassiveFoulCount;
     ++kickTeam().statiticsData->foulCount;
-    if (isIn(otherTeam(), RegionData::GoalArea, foul)) {
+    if (otherTeam().IsInRegion(RegionData::GoalArea, foul.xz())) {
         match.UpdateRelex();
         match.changeState(MatchStateEnum::eGoalKick, others);
         match.narrator->Focus(NarratorEvent::GoalKick);
-    } else if (isIn(kickTeam(), RegionData::PenaltyArea, foul)) {
+    } else if (kickTeam().IsInRegion(RegionData::PenaltyArea, foul.xz())) {
         match.UpdateRelex();
         match.changeState(MatchStateEnum::PenaltyKick, others);
         match.narrator->Focus(NarratorEvent::PenaltyJudge);

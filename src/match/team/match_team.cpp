@@ -230,11 +230,12 @@ XNumber MatchTeam::GetSecurityControlBallValue() const {
     return sum;
 }
 
+bool MatchTeam::IsInRegion(int nameHash, XVector2 place) const {
+    const auto* const region = GetRegion(nameHash);
+    return region && region->CheckIn(place);
+}
+
 bool MatchTeam::IsInPenltyArea(XVector2 place) const {
-    for (const MatchTeam* team : {this, static_cast<const MatchTeam*>(oppTeam)}) {
-        using Region = GroundDataConfig::RegionData;
-        const Region* area = team ? team->GetRegion(Region::PenaltyArea) : nullptr;
-        if (area && area->CheckIn(place)) return true;
-    }
-    return false;
+    constexpr int area = GroundDataConfig::RegionData::PenaltyArea;
+    return IsInRegion(area, place) || (oppTeam && oppTeam->IsInRegion(area, place));
 }

@@ -391,6 +391,17 @@ struct MatchTeam
     void saveRebattleData(RebattleTeamInfo& into) const;
     void initRebattleData(const RebattleTeamInfo& from);
     void FireScoreEvent() { EventOnGoal(score); }
+    // ---- changing footballers: substitutions.cpp ----
+
+    void initSubstitution();
+    void reqEnterSubs();                               ///< its user asks for a break, or doesn't want it any more
+    void reqSubstitution(SubstitutionState state);     ///< his command has come
+    void susbLogicUpdate(XNumber deltaTime);           ///< once a frame of the break
+    int getSubsRestTime() const;                       ///< whole seconds that are left on the board
+    void checkAutoSubs();                              ///< the computer changes tired men. DRAWS
+    void subsPlayer(const std::vector<SubsJob>& jobs, bool needTips);
+    void switchFormation(int formationId);
+
     void Goal(HalfType halfType, int counts);          ///< it has scored. In a shoot-out the score stays
     void GiveUp();
 
@@ -525,6 +536,7 @@ struct MatchTeam
 
     const GroundDataConfig::RegionData* GetRegion(int nameHash) const;   ///< null when there is none
     const GroundDataConfig::RegionData* GetRegion(std::string_view regionName) const;
+    bool IsInRegion(int nameHash, XVector2 place) const;   ///< never, when there is none
     bool IsInPenltyArea(XVector2 place) const;         ///< in either penalty area
 
     // ---- receivers ----
@@ -550,6 +562,11 @@ struct MatchTeam
     template <class Test> Player* first(Test test) const;
     template <class Measure> Player* least(Measure measure) const;
     void recordGoal(const Player& scorer, bool isShootOut);
+    void subsMainPlayerModified(const SubsJob& job, const SubstitutionPlayerInfo& man);
+    void switchKickIndex(int to, int from);
+    void reportChange(const SubstitutionPlayerInfo& man, SubsJobType type, std::vector<SubsUpDownInfo>* tips,
+                      size_t line);
+    std::optional<int> chooseSubstitute(int slot, const std::vector<bool>& isChosen, bool prefersFit) const;
     const GroundDataConfig::FormationSnapShoot& snap(bool useAttack) const {
         return useAttack ? attackPositionData.snapRuntime : defencePositionData.snapRuntime;
     }

@@ -154,11 +154,8 @@ void MatchTeam::setFollowDelays() {
     attackStateDelayX =
         XIntMath::Max((XIntMath::Abs(ball.x - bottom) - XIntMath::Abs(line - bottom)) * 0.25_x, 0);
 
-    const auto isIn = [&](int region) {
-        const RegionData* const area = GetRegion(region);
-        return area && area->CheckIn(base);
-    };
-    const bool slower = isIn(RegionData::PenaltyAreaBig) || isIn(RegionData::PenaltyAreaBig_Defence);
+    const bool slower =
+        IsInRegion(RegionData::PenaltyAreaBig, base) || IsInRegion(RegionData::PenaltyAreaBig_Defence, base);
     const bool atOnce = keeperHolds(*match);
     for (Player* player : playerList) {
         XNumber delay = 0;
@@ -192,8 +189,7 @@ void MatchTeam::recordGoal(const Player& scorer, bool isShootOut) {
     const char* const text = isOwnGoal    ? "CODETEXT_BALLTE_CONDITION_GOAL_WULONG"
                              : isShootOut ? "CODETEXT_BALLTE_CONDITION_GOAL_PENALTY"
                                           : "CODETEXT_BALLTE_CONDITION_GOAL";
-    const RegionData* const box = oppTeam->GetRegion(RegionData::PenaltyArea);
-    const bool isFromAfar = box && !box->CheckIn(scorer.motionEntity.kickBallPos.xz());
+    const bool isFromAfar = !oppTeam->IsInRegion(RegionData::PenaltyArea, scorer.motionEntity.kickBallPos.xz());
     const char* const kind =
         !isShootOut && match->isSpecialMatchGoldBall()                        ? "CODETEXT_SPECIALMATCH_MATCHTYPE3"
         : !isShootOut && match->isSpecialMatchLongRangeShot() && isFromAfar ? "CODETEXT_SPECIALMATCH_MATCHTYPE2"
@@ -239,17 +235,26 @@ void MatchTeam::initRebattleData(const RebattleTeamInfo& from) {
         const size_t bar = text.find('|');
         if (bar == std::string::npos) continue;
         const std::string first = text.substr(0, bar), second = text.substr(bar + 1);
-        // A stage names a place in the formation and a minute, a resume point the time and the scorer as they were told.
+        // A stage names a place in the formation and a minute, a resume point the time and the scorer.
         const std::optional<int> point = wholeNumberIn(first);
         if (!point) goalInfoList.push_back({first, second});
         else if (const Player* const scorer = GetFormationPlayerCurrent(FormationPoint(*point)))
             goalInfoList.push_back({formatText("{0:D2}'00\"", wholeNumberIn(second).value_or(0)), scorer->name});
     }
+    subsAutoMode.setProperty(from.subsInfo.autoMode);
+    restSubstitutionTime.setProperty(from.subsInfo.restTime);
+    subsPlayer(from.subsInfo.jobs, false);
+    const auto book = [&](int man, int cards) {
+        for (auto* slots : {&mainPlayers, &subPlayers})
+            for (SubstitutionPlayerInfo& slot : *slots) if (slot.info->uniqID == man) slot.yellowCard = cards;
+    };
     for (const KeyValue& card : from.yellowCards) {
+        book(card.key, card.value);
         statiticsData->yellowCardList.push_back({card.key, card.value});
         if (Player* const player = GetPlayer(card.key)) player->yellowCard = card.value;
     }
     for (const KeyValue& card : from.redCards) {
+        book(card.key, 2);
         statiticsData->redCardList.push_back({card.key, card.value});
         if (!GetPlayer(card.key)) continue;
         match->redCardData.index_id = card.key;

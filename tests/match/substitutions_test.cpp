@@ -1,0 +1,106 @@
+// Changing footballers in a whole match: from the user's wish to the new man on the pitch.
+#include "football/commands.h"
+#include "game/match/set_up.h"
+#include "match/audience.h"
+#include "match/ball/football.h"
+#include "match/real_match.h"
+#include "match/team/match_team.h"
+
+namespace {
+
+struct Lobby final : BattleRoom {
+    std::vector<std::shared_ptr<ICommand>> commands;
+    bool couldExchange() override { return true; }
+    int getDefaultValueInt(int id) override { return id == SubsDefaultValue::MaxCmdCount ? 2 : 60; }
+    std::string getDefaultValueStr(int) override { return "2700:40000,5400:90000"; }
+    void sendCommand(std::shared_ptr<ICommand> command) override { commands.push_back(std::move(command)); }
+};
+
+struct Substitutions : RealMatches {
+    Lobby lobby;
+    MatchInfo setUp = readSetUp("derby");
+    MatchLocal_11v11 match;
+    FrameInfo frame;
+
+    Substitutions() {
+        setUp.teamA->benchPlayerList.clear();
+        for (int seat = 0; seat < 3; ++seat) {         // side A has three men on the bench: 3000, 3001 and 3002
+            MatchPlayerInfo man = *setUp.teamA->playerList[size_t(7 + seat)];
+            man.uniqID = 3000 + seat;
+            man.config.name = "Substitute " + std::to_string(seat);
+            man.config.score = 50 + seat;
+            setUp.teamA->benchPlayerList.push_back(man);
+        }
+        match.room = &lobby;
+        match.Create(setUp);
+        match.Back2Init();
+        const RunningMatch running(match);
+        match.changeRunning();
+    }
+    void step(std::shared_ptr<ICommand> command = nullptr) {
+        ++frame.FrameNum;
+        frame.TeamAInputs = FrameInput{0, std::move(command)};
+        match.FixedUpdate(frame);
+    }
+    void stopPlay() {
+        const RunningMatch running(match);
+        match.ball->LastOutPosition = {10, 0, 31};
+        match.changeState(MatchStateEnum::eThrowIning, TeamCamp::A);
+    }
+    template <class Command> static std::shared_ptr<Command> wish(auto... members) {
+        auto command = std::make_shared<Command>();
+        command->camp = TeamCamp::A;
+        ((command.get()->*members.first = members.second), ...);
+        return command;
+    }
+};
+
+TEST_F(Substitutions, TheMatchWaitsForABreakInPlayAndThenForBothSides) {
+    match.TeamA->reqEnterSubs();
+    ASSERT_EQ(lobby.commands.size(), 1u);
+    step(lobby.commands[0]);
+    EXPECT_EQ(match.playMode, PlayMode::Normal) << "play goes on until the ball is dead";
+    stopPlay();
+    for (int i = 0; i < 100 && match.playMode == PlayMode::Normal; ++i) step();
+    ASSERT_EQ(match.playMode, PlayMode::Substitution);
+    const XNumber stopped = match.realTimePassed;
+
+    Player& nine = *match.GetPlayer(1009);
+    const std::string before = nine.info->config.name;
+    using Jobs = std::vector<SubsJob>;
+    step(wish<CmdSubsJobs>(std::pair(&CmdSubsJobs::jobs, Jobs{{SubsJobType::Down, 9, 1}, {SubsJobType::Up, 1, 9},
+                                                             {SubsJobType::Switch, 7, 8}, {SubsJobType::Switch, 8, 7}}),
+                           std::pair(&CmdSubsJobs::formationId, match.TeamA->formationID)));
+    EXPECT_EQ(nine.info->config.name, "Substitute 1");
+    EXPECT_EQ(match.TeamA->subPlayers[1].info->config.name, before);
+    EXPECT_FALSE(match.TeamA->subPlayers[1].couldFight);
+    EXPECT_EQ(match.TeamA->subsRestCount, 1);
+    EXPECT_EQ(match.GetPlayer(1007)->info->uniqID, 1008) << "these two have changed places";
+    step(wish<CmdSubsJobs>(std::pair(&CmdSubsJobs::jobs, Jobs{{SubsJobType::Up, 7, 9}}),
+                           std::pair(&CmdSubsJobs::formationId, match.TeamA->formationID)));
+    EXPECT_EQ(nine.info->config.name, "Substitute 1") << "there is no seat 7";
+
+    step(wish<CmdReqSubstitution>(std::pair(&CmdReqSubstitution::state, SubstitutionState::SubsOver)));
+    int frames = 0;
+    for (; frames < 100 && match.playMode == PlayMode::Substitution; ++frames) step();
+    EXPECT_EQ(frames, 60) << "three seconds to look at the new men";
+    EXPECT_EQ(match.realTimePassed, stopped);
+    step();
+    EXPECT_EQ(match.GameStateType(), MatchStateEnum::eThrowIning);
+    EXPECT_GT(match.ball->position2D().y, 31) << "what play stopped for goes on";
+}
+
+TEST_F(Substitutions, TheComputerChangesTiredMenAndKeepsTheGoalkeeper) {
+    match.TeamA->subsAutoMode.setProperty(SubsAutoMode::Auto);
+    for (const int id : {1000, 1003, 1005, 1006}) match.GetPlayer(id)->upperPhysical = 30;
+    stopPlay();
+    for (int i = 0; i < 100 && match.GameStateType() != MatchStateEnum::eThrowIning; ++i) step();
+    const auto cameOn = [&](int id) { return match.GetPlayer(id)->info->uniqID >= 3000; };
+    EXPECT_FALSE(cameOn(1000));
+    EXPECT_TRUE(cameOn(1003));
+    EXPECT_TRUE(cameOn(1005));
+    EXPECT_FALSE(cameOn(1006)) << "only two changes are allowed";
+    EXPECT_EQ(match.subsUpDownList.up.name, match.GetPlayer(1003)->info->config.name) << "the first one is announced";
+}
+
+}  // namespace
