@@ -22,6 +22,15 @@ GameCamera::GameCamera(const GameMatch& match, const BattleCameraConfigConfigIte
 
 GameCamera::~GameCamera() = default;
 
+Asset<Texture> GameCamera::TakeScreenShot(const Process& process) const {
+    Painter* const painter = Engine::current()->painter();
+    if (!camera || !painter) return {};
+    Asset<Target> picture = takeTarget(screen().width / 2, screen().height / 2);
+    camera->renderNow(picture);
+    if (process) picture = process(std::move(picture));
+    return makeAsset<Texture>(painter->read(picture.get()), false);
+}
+
 Handle<Camera> CameraBaseState::getCamera() const { return mOwner->camera; }
 const GameMatch& CameraBaseState::match() const { return mOwner->match; }
 Lens& CameraBaseState::lens() const { return mOwner->camera->lens; }

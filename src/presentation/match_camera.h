@@ -61,6 +61,11 @@ class GameCamera {
     /// The one that shows the match now: some states hand over to another one.
     engine::Handle<engine::Camera> GetCamera() const { return camera ? states->currentState->getCamera() : camera; }
 
+    /// The picture of now in half its size, for windows that lie over it. `process` may change it, or give another one.
+    /// Null without a screen.
+    using Process = std::function<engine::Asset<engine::Target>(engine::Asset<engine::Target>)>;
+    engine::Asset<engine::Texture> TakeScreenShot(const Process& process) const;
+
     const GameMatch& match;
     const BattleCameraConfigConfigItem* view;          ///< how the user likes to see play; never null
     const Player* followed = nullptr;                  ///< in practices: whom it follows in place of the ball
