@@ -3,6 +3,7 @@
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/decisions/get_ball.h"
+#include "match/decisions/run_to_ball.h"
 #include "match/player/arrival.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
@@ -85,6 +86,44 @@ TEST_F(Possession, ArrivalTimesFollowWayAndFacing) {
     const XNumber ahead = getFreemoveArriveTimeTable(man, {5, 10}, false), behind = getFreemoveArriveTimeTable(man, {-5, 10}, false);
     EXPECT_LT(ahead, 1);
     EXPECT_GT(behind, ahead + 1);
+}
+
+/// He runs to where he is in time, on the ball's way, and does not wait at its end.
+TEST_F(Possession, HeMeetsAPassOnItsWay) {
+    place(1010, {18, 4});
+    pass({14, 0, 0}, {25, 0, 0});
+    steps(2);
+    Player& man = *match.GetPlayer(1010);
+    const RunningMatch running(match);
+    CommonRunToPoint run(man, ball, RunToPointType::StopBall);
+    run.ComputePoint();
+    ASSERT_TRUE(run.targetPoint);
+    EXPECT_LT(XIntMath::Abs(run.targetPoint->z), 0.5_x);
+    EXPECT_GT(run.targetPoint->x, 10);
+    EXPECT_LT(run.targetPoint->x, 26);
+}
+
+/// A shot: first he sees it, then he goes to where it crosses his reach.
+TEST_F(Possession, AKeeperReactsAndThenMovesBeforeAShot) {
+    Player& keeper = **std::ranges::find_if(match.TeamB->playerList, [](const Player* player) { return player->IsGk(); });
+    const XNumber line = match.TeamB->GetBottomLine(), side = line > 0 ? 1 : -1;
+    keeper.TransportTo({line - side, 0});
+    {
+        const RunningMatch running(match);
+        ball.Kick(match.GetPlayer(1009), {line - 22 * side, 0, 0}, {side * 20, 2, 2}, 0);
+        ball.SetKickType(BallKickType::Shoot);
+    }
+    const auto judged = [&]() -> JudgeGKCatchingBallMovePoint& {
+        const RunningMatch running(match);
+        return getJudgeGKCatchingBallMovePoint(keeper);
+    };
+    steps(1);
+    EXPECT_TRUE(judged().IsInReactionTime());
+    EXPECT_TRUE(judged().isExpendgoalOn(keeper));
+    for (int frame = 0; frame < 20 && judged().IsInReactionTime(); ++frame) steps(1);
+    EXPECT_FALSE(judged().IsInReactionTime());
+    EXPECT_GT(judged().movePoint.y, 0.5_x) << "the ball flies to that side";
+    EXPECT_LT(judged().movePoint.y, 3);
 }
 
 }  // namespace

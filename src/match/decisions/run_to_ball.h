@@ -63,14 +63,17 @@ struct CommonRunToPoint {
     static XVector2 GetSpeedPoint(const Player& player, XVector2 ballTarget);
     /// The first one around the target of a through ball.
     static XVector2 GetPassThorughPoint(const Player& player, XVector2 ballTarget);
+    /// A step back, so that he gets the ball already turned to where the stick points. `crossPoint` is the nearest point of
+    /// its way. WRITES whether it did.
+    static XVector3 AdjustStopPoint(Player& player, XVector3 targetPoint, XVector2 crossPoint, bool halfAir);
 };
 
 /// Whether he should turn on the spot before the ball arrives, and by how much.
 struct CommonAdjustAngle {
-    // Bodies come with the run to the ball.
-    static XVector2 GetExpectDir(Player& owner, Football& ball);
+    /// Where he wants to look when he gets it, as far as he can turn from the ball's way.
+    static XVector2 GetExpectDir(const Player& owner);
     /// WRITES `adjustData` of his motion. `verticalPos` is the point of the ball's way that is nearest to him.
-    static void GetAdjustData(Player& owner, Football& ball, XVector2 verticalPos);
+    static void GetAdjustData(Player& owner, XVector2 verticalPos);
 };
 
 /// Where a goalkeeper goes to meet a ball that comes into his half, and how long he takes to react to a kick. Worked
@@ -90,11 +93,20 @@ struct JudgeGKCatchingBallMovePoint {
     bool IsInReactionTime() const { return leftReactionTime >= 0; }
     bool IsInCatchingBallReactionTime() const { return leftCatchingBallReactionTime >= 0; }
 
-    // Bodies come with the goalkeepers.
-    void Judge(Player& player, Football& ball, XNumber curTime);   ///< DRAWS, for his special moves
-    XNumber getGKTouchBallHeight(const Player& player) const;      ///< metres that he can reach
+    void Judge(Player& player);                                    ///< DRAWS, for his special moves
+    static XNumber getGKTouchBallHeight(const Player& player);     ///< metres that he can reach
     bool isExpendgoalOn(const Player& player) const;               ///< the ball goes for his goal
+    // He plays balls that come into an area before his goal, the larger the better he stands.
     bool isGKActiveAreaOn(const Player& player) const;
-    bool CheckPointIsInGKActiveArea(const Player& player) const;
-    bool CheckGK2PointTime(Player& player, Football& ball, XVector2 point) const;   ///< he is there before the ball
+    bool CheckPointIsInGKActiveArea(const Player& player) const;   ///< he would catch it there
+    bool CheckGK2PointTime(const Player& player, XVector2 point) const;        ///< he is there before the ball. DRAWS
+
+  private:
+    void followKick(Player& player);
+    bool endReaction(const Player& player);
+    void choosePoint(Player& player, XVector2 way);
+    bool isReachable(const Player& player, XVector2 place) const;
+    XNumber getTimeFromPoint2Point(const Player& player, XVector2 to) const;
 };
+/// Judged for this frame.
+JudgeGKCatchingBallMovePoint& getJudgeGKCatchingBallMovePoint(Player& player);
