@@ -88,6 +88,8 @@ TEST_F(Ticking, FootballersDecideInTurnsAndAllAtOnceWhenTheBallIsWon) {
         std::map<const Player*, int> made;
         for (int frame = 0; frame < frames; ++frame) {
             for (Player* player : match.playerList) player->motionEntity.StroyId = 0;
+            Execution& steered = match.GetPlayer(2005)->executionCom;
+            if (steered.passTarget) steered.currentGoalType = XGoalHeadTypeEnum::Top_Pass;     // he keeps passing
             played.step();
             for (Player* player : match.playerList)
                 if (player->motionEntity.StroyId == (player->team->GetControllPlayer() == player ? 2 : 1)) ++made[player];
@@ -97,6 +99,7 @@ TEST_F(Ticking, FootballersDecideInTurnsAndAllAtOnceWhenTheBallIsWon) {
     const Player &keeper = *match.GetPlayer(2000), &back = *match.GetPlayer(2002);
     match.TeamA->SetControllPlayer(1005);
     match.TeamB->SetControllPlayer(2005);
+    played.setUp.pMatchType = MatchTypeEnum::Practice_Property;        // sides keep whom they steer
     match.godGetBall->disable = true;                  // who goes for the ball decides in every frame
     for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
         team->suitGetBallPlayer = nullptr;
@@ -111,7 +114,7 @@ TEST_F(Ticking, FootballersDecideInTurnsAndAllAtOnceWhenTheBallIsWon) {
 
     match.setAttackers(TeamCamp::B);
     EXPECT_EQ(decisions(1).size(), 22u);
-    match.TeamB->passTargetBeforeGet = match.GetPlayer(2002);
+    match.GetPlayer(2005)->executionCom.passTarget = match.GetPlayer(2002);
     auto made = decisions(4);
     EXPECT_EQ(made[&back], 0) << "he waits for the pass";
     EXPECT_EQ(made[&keeper], 4);

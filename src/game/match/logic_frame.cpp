@@ -13,6 +13,7 @@
 #include "match/pitch/ground_component.h"
 #include "match/player/motion_state.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "match/transitions.h"
 #include "math/geometry2d.h"
 #include "modules/difficulty.h"
@@ -56,6 +57,8 @@ void updateTeams(GameMatch& match, XNumber deltaTime) {
     match.godGetBall->Update(*match.TeamA, *match.TeamB);
     GodAttackStatePre::update(*match.TeamA, *match.TeamB);
     match.TeamA->readyReceiver = match.TeamB->readyReceiver = nullptr;
+    for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) UpdateMainMarkedPlayer(*team);
+    for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) updatePassTargetBeforeGet(*team);
 }
 
 /// Within the formations. Both sides change pairs before either steps in for the man on the ball.

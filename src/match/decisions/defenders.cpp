@@ -81,12 +81,16 @@ Player* AreaBestFit(const std::vector<Player*>& list, const Player* ignore, cons
     });
 }
 
+XNumber GetL(const Player& player, const Player* last, XVector2 point, bool useBasePoint) {
+    const XVector2 place = useBasePoint ? GetBasePosition(player) : soon(player);
+    const XNumber distance = XVector2::Distance(place, point) * common_a(player, point, false, false);
+    return &player == last ? distance - loyalty(distance) : distance;
+}
+
 Player* DefenderBestDisPalyer(const std::vector<Player*>& list, const std::vector<Player*>* preferred, Player* last,
                               XVector2 point, bool useBasePoint) {
     return least(list, [&](Player& player) -> std::optional<XNumber> {
-        const XVector2 place = useBasePoint ? GetBasePosition(player) : soon(player);
-        XNumber distance = XVector2::Distance(place, point) * common_a(player, point, false, false);
-        if (&player == last) distance -= loyalty(distance);
+        const XNumber distance = GetL(player, last, point, useBasePoint);
         return preferred && contains(*preferred, &player) ? distance * 0.8_x : distance;
     });
 }

@@ -62,6 +62,8 @@ bool IsInDefencerHelperArea(Player& host, XVector2 place);
 /// The one whose place in the formation is nearest to `fp`, of those in whose area it lies; `lastBest` counts 2 metres
 /// less. WRITES as the test above.
 Player* AreaBestFit(const std::vector<Player*>& list, const Player* ignore, const Player* lastBest, XVector2 fp);
+/// His way to a point, as it counts for defenders: shorter for the last choice.
+XNumber GetL(const Player& player, const Player* last, XVector2 point, bool useBasePoint);
 /// The nearest to a point, with the last choice and those of `preferred` ahead.
 Player* DefenderBestDisPalyer(const std::vector<Player*>& list, const std::vector<Player*>* preferred, Player* last,
                               XVector2 point, bool useBasePoint);

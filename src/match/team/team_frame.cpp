@@ -7,6 +7,7 @@
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "match/team/steering.h"
 
 void MatchTeam::LogicUpdate(XNumber deltaTime) {
     if (playerList.empty()) return;
@@ -16,6 +17,7 @@ void MatchTeam::LogicUpdate(XNumber deltaTime) {
     UpdateBallIsKeepFastAttacking();
     runtimeDefensiveAreaData->LogicUpdate(*this, match->ball->position.x);
     runtimeCross->LogicUpdate();
+    updateControllPlayer(*this);
     UpdateAttackHeat();
     UpdateAttention();
     UpdateShowState();

@@ -1,0 +1,435 @@
+#include "match/team/steering.h"
+
+#include "config/settings/defending.h"
+#include "config/settings/switches.h"
+#include "core/lists.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/decisions/classic_defence.h"
+#include "match/decisions/defenders.h"
+#include "match/decisions/get_ball.h"
+#include "match/decisions/targets.h"
+#include "match/input/input_commands.h"
+#include "match/pitch/goal_door.h"
+#include "match/player/questions.h"
+#include "match/team/defence_choice.h"
+#include "match/team/lines.h"
+#include "match/team/marking.h"
+#include "match/team/match_team.h"
+#include "match/team/statistics.h"
+#include "modules/contacts.h"
+#include "modules/goal_tables.h"
+
+using enum BallKickType;
+
+static XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
+
+// ---- in attack ----
+
+void SetControllerNearestExceptOneAndLastKicker(MatchTeam& team, const Player* player) {
+    const Football& ball = *team.match->ball;
+    if (player != team.controllPlayer && team.controllPlayer != ball.pLastKickPlayer()) return;
+    Player* nearest = nullptr;
+    XNumber least = XNumber::MaxValue;
+    for (Player* const mate : team.playerList) {
+        const XNumber distance = XVector2::Distance(mate->position2D(), ball.GetBasePositionWithoutDelayTime());
+        if (mate != player && mate != team.controllPlayer && distance < least) least = distance, nearest = mate;
+    }
+    team.SetControllPlayer(nearest);
+}
+
+namespace {
+
+/// A header comes back to the goalkeeper: he catches it, and nobody steers him for that.
+bool isKeeperBusy(const MatchTeam& team, Player& keeper, const Football& ball) {
+    const Player* const kicker = ball.pLastKickPlayer();
+    if ((&keeper != team.readyController() && &keeper != team.readyReceiver) || !kicker || kicker->team != &team ||
+        !ball.lastKickData.lastKickTypeIsHeadKick)
+        return false;
+    const auto* const box = team.GetRegion(GroundDataConfig::RegionData::PenaltyArea);
+    return !TempSwitchConfig::Singleton().tempSwitchGKIsBusy || (box && box->CheckIn(getGetballPoint(keeper)));
+}
+
+void steer(MatchTeam& team, Player* player) {
+    team.SetControllPlayer(player);
+    team.setReadyController(nullptr);
+    team.readyControllerTime = 0;
+}
+
+void chooseInAttack(MatchTeam& team) {
+    if (!team.controllPlayer) return;
+    const Football& ball = *team.match->ball;
+    team.futureController = team.futureControllerInAttBuff = team.futureControllerInAtt = nullptr;
+    team.GKIsBusy = false;
+    Player* const owner = team.match->authorityController;
+    if (owner && owner->team == &team) return steer(team, owner);
+
+    Player* const keeper = team.GetFormationPlayerCurrent(FormationPoint::Zero);
+    if (keeper) team.GKIsBusy = isKeeperBusy(team, *keeper, ball);
+    const auto isLeftAlone = [&](const Player* player) { return team.GKIsBusy && player == keeper; };
+    if (Player* const ready = team.readyController(); ready && team.readyControllerTime == 0) {
+        if (ball.isKickedThisTime() || ball.isKickedLastTime()) team.setReadyController(nullptr);
+        else if (isLeftAlone(ready)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
+        else steer(team, ready);
+    }
+    if (team.readyReceiver) {                          // of a pass: he takes over when it is on its way
+        team.setReadyController(team.readyReceiver);
+        team.readyControllerTime = team.IsAttackStatePreChange() ? 0 : SyncSetting::ms066;
+        return;
+    }
+    team.readyControllerTime = XIntMath::Max(team.readyControllerTime - SyncSetting::interval, 0);
+    Player* const getter = team.betterSuitGetBallPlayer;
+    if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer) return;
+    if (isLeftAlone(getter)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
+    else steer(team, getter);
+}
+
+}  // namespace
+
+// ---- in defence: who comes next ----
+
+namespace {
+
+/// The user calls a second defender to help.
+bool IsOurTeamControllerDefendHelp(const MatchTeam& team) {
+    InputCmdPool* const commands = team.controllPlayer ? team.controllPlayer->pInputInfo.pInputCommandPool : nullptr;
+    return commands && (commands->getCommand(CmdType::Defend_DefendHelp).isPressing() ||
+                        commands->getCommand(CmdType::NewPlayer_SideDefend).isPressing());
+}
+
+/// The user does not get the same man again at once: the more often he has just had him, the longer.
+bool IsInCD(const Player& player) {
+    return player.match->realTimePassed <= player.motionEntity.ManualSwitchReadyControllerTime;
+}
+void UpdateCD(Player& player) {
+    Motion& motion = player.motionEntity;
+    const XNumber now = player.match->realTimePassed;
+    const XNumber late = now - motion.ManualSwitchReadyControllerTime -
+                         XNumber::half * (motion.ManualSwitchReadyControllerActiveLevel + 1);
+    const int level = late >= 0 ? 0 : late >= -XNumber::half ? 1 : 2;
+    motion.ManualSwitchReadyControllerActiveLevel = level;
+    motion.ManualSwitchReadyControllerTime = now + SyncSetting::ms166 + SyncSetting::ms066 * level;
+}
+
+}  // namespace
+
+void updateReadyController_ByValidDefence(MatchTeam& team, bool useCD) {
+    const XVector2 fp = GetControllerFP(*team.match).controllerFP;
+    struct Rated { Player* player = nullptr; int level = 0; XNumber way, targetWay; };
+    Rated best;
+    for (Player* const player : team.playerList) {
+        if (player == team.controllPlayer || player->IsGk() || (useCD && IsInCD(*player))) continue;
+        const Rated rated{player, getValidDefenceLevel(*player), GetL(*player, team.readyController(), fp, false),
+                          XVector2::Distance(fp, player->motionEntity.pMoveTargetPoint.xz())};
+        const bool isBetter =
+            !best.player || rated.level < best.level ||
+            (rated.level == best.level &&
+             CompareL(best.way, rated.way, best.targetWay <= rated.targetWay, rated.targetWay <= best.targetWay));
+        if (isBetter) best = rated;
+    }
+    team.setReadyController(best.player);
+}
+
+void updateFutureController_ByValidDefence(MatchTeam& team) {
+    const FutureCtlResult next = GetFutureControllerByPos(team, GetControllerFP(*team.match).controllerFP,
+                                                          team.futureController, true, team.mainMarkedPlayer, true);
+    team.futureController = next.futureCtl;
+    team.FutureControllerFirstPlayer = next.firstPlayer;
+}
+
+/// A man from farther up who runs back and comes to the attack in time. Who was chosen before may be a little off.
+static bool comesBack(Player& player, XVector2 basePos, bool isChosen) {
+    const Motion& motion = player.motionEntity;
+    const XNumber speed = motion.recordVelocity.magnitude();
+    const XVector2 wanted = GetDefencePointClassic(player) - soon(player);
+    const bool isSlow = player.isInActionGoal(XGoalTypeEnum::FreeMoveStop) || speed <= (isChosen ? 3.5_x : 3);
+    const bool runsThere = speed >= (isChosen ? 2.5_x : 3) &&
+                           XVector2::Angle(motion.recordVelocity, wanted) <= (isChosen ? 60 : 45);
+    const bool turnsThere = motion.isInVagueRange && XVector2::Angle(motion.pMoveTargetPoint.xz() - soon(player),
+                                                                     wanted) <= (isChosen ? 60 : 30);
+    const XVector2 off = GetFuturePoint(player) - basePos;
+    const XVector2 limit = DefenceConfig::Singleton().futureControllerExpectBackDistance;
+    return (isSlow || runsThere || turnsThere) && XIntMath::Abs(off.x) <= limit.x && XIntMath::Abs(off.y) <= limit.y;
+}
+
+FutureCtlResult GetFutureControllerByPos(MatchTeam& team, XVector2 basePos, Player* curFutureCtl, bool useFCInAtt,
+                                         const Player* markedPlayer, bool useDefenceLevel) {
+    std::vector<Player*>&listed = team.match->tempPlayers1, &favoured = team.match->tempPlayers2;
+    listed.clear();
+    int least = std::numeric_limits<int>::max();
+    Player* nearest = nullptr;
+    XNumber leastWay = XNumber::MaxValue;
+    for (Player* const player : team.playerList) {
+        if (player->IsGk()) continue;
+        const int level = useDefenceLevel ? getValidDefenceLevel(*player) : 0;
+        if (level < least) listed.clear(), least = level;
+        if (level == least) listed.push_back(player);
+        const XNumber way = XVector2::Distance(getValidDefenceTargetPos(*player), basePos);
+        if (way < leastWay) leastWay = way, nearest = player;
+    }
+    favoured = {nearest, useFCInAtt ? team.futureControllerInAtt : nullptr, team.controllPlayer,
+                team.defenseMatrixData->GetPlayerDefenser(markedPlayer)};
+    if (const auto* const markers = team.defenseDeployByOffsideData->GetPDSDefencers(markedPlayer))
+        favoured.insert(favoured.end(), markers->begin(), markers->end());
+
+    const auto choose = [&] { return DefenderBestDisPalyer(listed, &favoured, curFutureCtl, basePos, false); };
+    const auto unlessSteered = [&](Player* player) { return player == team.controllPlayer ? nullptr : player; };
+    const auto isInBackLine = [&](Player* player) {
+        return team.runtimeAutoDefenceBackLine->playerIsInListBackCur(player);
+    };
+    Player* const first = choose();
+    FutureCtlResult result{unlessSteered(first), first};
+    // The back line stays together while the attack is far: somebody else comes back, if he can.
+    const XNumber toGoal = XIntMath::Abs(basePos.x - team.OwnDoor->getCenter().x);
+    if (result.futureCtl && isInBackLine(first) &&
+        toGoal >= DefenceConfig::Singleton().futureControllerExpectBackDistance_disX_SecondPlayer) {
+        listed.clear();
+        for (Player* const player : team.playerList)
+            if (!player->IsGk() && !isInBackLine(player) && comesBack(*player, basePos, player == curFutureCtl))
+                listed.push_back(player);
+        if (!listed.empty()) result.futureCtl = unlessSteered(choose());
+    }
+    listed.clear();
+    favoured.clear();
+    return result;
+}
+
+// ---- in defence: the choice ----
+
+namespace {
+
+struct DefenceChoice {
+    MatchTeam& team;
+    GameMatch& match = *team.match;
+    Football& ball = *match.ball;
+    Player& steered = *team.controllPlayer;
+    const BallKickParam& kick = ball.lastKickParam;
+    const DefenceConfig& config = DefenceConfig::Singleton();
+    const XNumber now = match.realTimePassed, elapsed = now - team.switchCoolTimer;
+    const bool isHigh = ball.IsHighBallNow;
+    const bool isPassed = !isHigh && isOneOf(ball.LastKickType(), Pass, PassThrough, HandThrow, GoalKick, CornerKick,
+                                             Kickoff, FreeKick);
+
+    void make();
+
+  private:
+    template <class... Kinds>
+    static bool isOneOf(BallKickType kick, Kinds... kinds) {
+        return ((kick == kinds) || ...);
+    }
+    void take(Player* player, int why) {
+        team.SetControllPlayer(player);
+        updateReadyController_ByValidDefence(team, false);
+        team.futureController = nullptr;
+        team.defenceSwitchType = why;
+    }
+    void SwitchManualPlayer();
+    bool switchByStick();
+    void switchByHand();
+    bool hasLostBall() const;
+    bool isTooSoon() const;
+    enum class Next { none, waits, takesOver };
+    Next future() const;
+    bool isCollided() const { return CollisionDataModule::Instance().CheckCollisonHash(steered.MotionCurStateHash()); }
+};
+
+void DefenceChoice::SwitchManualPlayer() {
+    Player* const next = team.futureController ? team.futureController : team.readyController();
+    if (!next) return;
+    team.SetControllPlayer(next);
+    team.manualSwitchId = next->ID;
+    team.futureController = nullptr;
+}
+
+/// The user points at a team-mate: the nearest of those in that direction, else the one least aside of it.
+bool DefenceChoice::switchByStick() {
+    const XVector2 direction = *std::exchange(team.switchStickInputDirection, std::nullopt);
+    Player *nearest = nullptr, *straightest = nullptr;
+    XNumber leastWay = XNumber::MaxValue, leastAngle = 90;
+    for (Player* const mate : team.playerList) {
+        if (mate->IsGk() || mate == &steered) continue;
+        const XNumber angle = XVector2::Angle(direction, soon(*mate) - steered.position2D());
+        const XNumber way = XVector2::Distance(mate->position2D(), steered.position2D());
+        if (angle <= 20 && way < leastWay) leastWay = way, nearest = mate;
+        if (angle < leastAngle || (angle == 90 && !straightest)) leastAngle = angle, straightest = mate;
+    }
+    if (!straightest) return false;
+    team.setReadyController(nearest ? nearest : straightest);
+    SwitchManualPlayer();
+    return true;
+}
+
+void DefenceChoice::switchByHand() {
+    team.defenceSwitchType = 1;
+    if (team.switchStickInputDirection) {
+        switchByStick();
+        return;
+    }
+    updateReadyController_ByValidDefence(team, true);
+    if (team.readyController()) UpdateCD(*team.readyController());
+    SwitchManualPlayer();
+    updateReadyController_ByValidDefence(team, false);
+    if (team.SwitchMode() == SwitchMode::Auto) team.statiticsData->RecordCommandDataManualSwitch(match.halfState);
+}
+
+/// Somebody of his team has just won it, or is better placed to get it.
+bool DefenceChoice::hasLostBall() const {
+    const bool isWon = ball.isKickedLastTime() &&
+                       isOneOf(ball.LastKickType(), SlideTackle, InterceptPass, InterceptNormal, Capsule) &&
+                       XVector2::Distance(steered.position2D(), ball.GetBasePositionWithoutDelayTime()) > 4;
+    return team.betterSuitGetBallPlayer &&
+           (isWon || (team.haveGetBallPlayer && &steered != team.betterSuitGetBallPlayer));
+}
+
+/// The user, or the trees, have only just got this one. A hard collision puts him out of play.
+bool DefenceChoice::isTooSoon() const {
+    if (isCollided() && steered.motionEntity.collisionInfo.forceSize == ForceSize::Big) return false;
+    const XNumber pause = steered.ID != team.manualSwitchId ? config.autoSwitchAfterAutoCoolTime
+                          : isPassed                        ? config.autoSwitchAfterManualCoolTime_Pass
+                          : isHigh                          ? config.autoSwitchAfterManualCoolTime_PassHigh
+                                                            : config.autoSwitchAfterManualCoolTime_Dribble;
+    return elapsed <= pause;
+}
+
+/// After a pass of the other side: it has got past the steered one, or somebody is better placed where it goes.
+DefenceChoice::Next DefenceChoice::future() const {
+    const Player *const kicker = ball.pLastKickPlayer(), *const next = team.futureController;
+    if (!isPassed || !kicker || kicker->team != team.oppTeam || !next) return Next::none;
+    if (now - kick.beKickedTime <= SyncSetting::ms100 ||
+        kicker->lastAred3DResPrejudgeTime + SyncSetting::interval - now > team.autoDiff().advanceDefenceTime ||
+        (&steered != kick.defenceController && &steered != kick.attackController))
+        return Next::waits;
+
+    const XVector2 from = ball.position2D(), way = ball.curVelDirectionH;
+    const XNumber along = XVector2::Dot(way, steered.position2D() - from);         // below 0: the ball is past him
+    const XNumber speed = XIntMath::Max(XVector2::Dot(steered.motionEntity.realVelocity, way), 0);
+    const XNumber turn =
+        XVector2::Angle(way, team.oppTeam->GetAttackDir(ball.GetBasePositionWithoutDelayTime()));
+    const bool isAcross = turn > 75 && turn < 105;
+    const XNumber catchUp = isAcross ? XIntMath::Clamp(speed + XNumber::half, 0, 6) : XIntMath::Clamp(speed, 0, 5);
+    if (-along > catchUp) return Next::takesOver;
+
+    const bool isCentreBack = IsMiddleBacker(steered);
+    if (isCentreBack ? !IsMiddleBacker(*next) : next->formationCurrent.formationLine == FormationLine::BackLine)
+        return Next::takesOver;
+    const XNumber fpToGoal = XIntMath::Abs(team.OwnDoor->getCenter().x - GetControllerFP(match).controllerFP.x);
+    const bool isFarAside = XVector2::Distance(steered.position2D(), from + way * along) > 10;
+    return fpToGoal < 20 || isFarAside || getValidDefenceLevel(steered) >= 2 ? Next::takesOver : Next::waits;
+}
+
+void DefenceChoice::make() {
+    if (steered.ID != team.manualSwitchId) team.manualSwitchId = 0;
+    if (ball.kickedCount == 0) return;
+    if (isPassed && (ball.isKickedLastTime() || &steered == kick.defenceController)) {
+        updateFutureController_ByValidDefence(team);
+        team.defenceSwitchType = 0;
+    }
+    if (elapsed >= config.manualSwitchCoolTime && team.isNeedManualSwitch &&
+        !NoManualSwitchInHighBall(team, ball, 2.5_x))
+        return switchByHand();
+
+    const bool isRunning = match.GameStateType() == MatchStateEnum::eRunning;
+    if (!(isRunning && team.SwitchMode() == SwitchMode::Auto) && !(isHigh && team.SwitchMode() == SwitchMode::High))
+        return;
+    if (hasLostBall()) return take(team.betterSuitGetBallPlayer, 0);
+    if (isTooSoon()) return;
+    const Next next = future();
+    if (next == Next::takesOver) return take(team.futureController, 2);
+    const bool keepsHim = next == Next::waits || team.haveGetBallPlayer || IsOurTeamControllerDefendHelp(team);
+    if (keepsHim && !isCollided()) return;
+    if ((isRunning && !isHigh) || !NeedHighBallSwitch(team, ball)) updateDefenceController(steered);
+    updateReadyController_ByValidDefence(team, false);
+}
+
+void chooseInDefence(MatchTeam& team) {
+    const GameMatch& match = *team.match;
+    Football& ball = *match.ball;
+    Player* const helper = team.defenderHelper;
+    ActionChangeController(team);
+    ActionChangeOldDefenderHelper(team, helper);
+    HighBallSwitch(team, ball);
+    team.GKIsBusy = false;
+    if (ball.isKickedThisTime() && ball.CheckKickType(Pass))
+        team.futureControllerInAtt = team.futureControllerInAttBuff;
+    updateReadyController_ByValidDefence(team, false);
+    const MatchStateEnum state = match.GameStateType();
+    if (state == MatchStateEnum::eReplay || state == MatchStateEnum::OffSide) return;
+    if (team.controllPlayer) DefenceChoice{team}.make();
+    else team.manualSwitchId = 0;
+}
+
+/// Scenes and some practices choose for themselves.
+bool mayChoose(const MatchTeam& team) {
+    using enum MatchStateEnum;
+    const GameMatch& match = *team.match;
+    const MatchStateEnum state = match.GameStateType();
+    return state != eEntry && state != Dead && state != eHalfTimeBreak && state != PenaltyKick && state != Cheers &&
+           state != Leave && !(match.IsMatchNewbie() && team.matchNewbieStopUpdateController) &&
+           !match.CheckPracticeType(PracticeType::SingleTraining) && !match.IsMatch(MatchTypeEnum::Practice_Property);
+}
+
+bool goesForBall(const MatchTeam& team) {
+    const Player* const getter = team.betterSuitGetBallPlayer;
+    return getter ? getter->WhetherGetBall != WhetherGetBall::NotGetBall : team.isAttackingPre;
+}
+
+}  // namespace
+
+void updateControllPlayer(MatchTeam& team) {
+    if (!mayChoose(team)) return;
+    const Football& ball = *team.match->ball;
+    team.kickedCount = ball.kickedCount;
+    Player* const before = team.controllPlayer;
+    const bool attacks =
+        goesForBall(team) || (team.isAttacking && (ball.isKickedThisTime() || !goesForBall(*team.oppTeam)));
+    if (attacks) {
+        chooseInAttack(team);
+    } else {
+        team.controller_auto_before = before;
+        chooseInDefence(team);
+        team.controller_auto_after = team.controllPlayer;
+        std::vector<Player*>& best = team.selectBestDefenceController->bestFrontDefencerWB;
+        if (best.size() >= 2 && best[0] != team.controllPlayer) {
+            team.BestDefenceX2 = best[0]->ID;
+            best[0] = team.controllPlayer;
+        }
+    }
+    team.isControllerChange = team.controllPlayer != before;
+    if (!team.isControllerChange) return;
+    team.needUpdateControllerAI = true;
+    team.ResetAllPlayerAIChance();
+    team.ClearFormationCurrent();
+}
+
+// ---- what both teams make of it ----
+
+/// While a pass is played the defence turns to its receiver, as early as it reads the game.
+void UpdateMainMarkedPlayer(MatchTeam& team) {
+    const GameMatch& match = *team.match;
+    const Football& ball = *match.ball;
+    team.pLastMainMaker = team.mainMarkedPlayer;
+    if (match.GameStateType() == MatchStateEnum::eRunning) {
+        Player* const receiver =
+            team.controllPlayer ? team.controllPlayer->motionEntity.AttackFutureController() : nullptr;
+        if (receiver) {
+            if (team.checkAdvanceDefenceFrame(match.authorityController)) team.mainMarkedPlayer = receiver;
+            else if (match.authorityController) team.mainMarkedPlayer = match.authorityController;
+            return;
+        }
+        Player* const kicker = ball.pLastKickPlayer();
+        if (kicker && ball.LastKickType() >= Pass && ball.LastKickType() <= PassThroughHigh) {
+            const MatchTeam& theirs = *kicker->team;
+            Player* const next = theirs.readyController() ? theirs.readyController() : theirs.controllPlayer;
+            team.mainMarkedPlayer = team.checkAdvanceDefenceFrame(kicker) ? next : kicker;
+            return;
+        }
+    }
+    team.mainMarkedPlayer = (match.TeamB->isAttackOperateMode ? match.TeamB : match.TeamA)->controllPlayer;
+}
+
+void updatePassTargetBeforeGet(MatchTeam& team) {
+    const Player* const steered = team.controllPlayer;
+    const bool passes = steered && InCollection(steered->Goal(), HeadGoalType::AllPass);
+    Player* const target = passes ? steered->executionCom.passTarget : nullptr;
+    team.passTargetBeforeGet = target == team.readyController() ? nullptr : target;
+}

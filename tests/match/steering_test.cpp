@@ -1,0 +1,64 @@
+// Whom a team steers.
+#include "game/match/set_up.h"
+#include "match/ball/football.h"
+#include "match/real_match.h"
+#include "match/team/match_team.h"
+#include "match/team/steering.h"
+
+namespace {
+
+struct Steering : RealMatches {
+    PlayedMatch played{readSetUp("derby")};
+    GameMatch& match = played.match;
+    MatchTeam &ours = *match.TeamA, &theirs = *match.TeamB;
+    std::optional<RunningMatch> running;
+
+    Steering() {
+        played.openPlay();
+        running.emplace(match);
+        ours.SetControllPlayer(1002);
+        theirs.SetControllPlayer(2009);
+        for (MatchTeam* team : {&ours, &theirs}) team->betterSuitGetBallPlayer = nullptr;
+        match.authorityController = nullptr;
+        match.ball->kickedCount = 1;
+        match.realTimePassed += 10;
+    }
+    int afterFrame() {
+        match.realTimePassed += SyncSetting::interval;
+        updateControllPlayer(ours);
+        ours.readyReceiver = nullptr;
+        return ours.controllPlayer->ID;
+    }
+};
+
+TEST_F(Steering, FollowsTheBallInAttack) {
+    ours.isAttacking = ours.isAttackingPre = ours.isAttackStatePreLast = true;
+    match.authorityController = match.GetPlayer(1001);
+    EXPECT_EQ(afterFrame(), 1001) << "who has the ball";
+    EXPECT_TRUE(ours.needUpdateControllerAI);
+
+    match.authorityController = nullptr;
+    ours.readyReceiver = match.GetPlayer(1003);
+    EXPECT_EQ(afterFrame(), 1001) << "his pass is on its way";
+    EXPECT_EQ(afterFrame(), 1001);
+    EXPECT_EQ(afterFrame(), 1001);
+    EXPECT_EQ(afterFrame(), 1003);
+}
+
+TEST_F(Steering, FollowsTheUserInDefence) {
+    match.setAttackers(TeamCamp::B, true);
+    ours.isAttackingPre = false;
+    theirs.mainMarkedPlayer = match.GetPlayer(2009);
+    const XVector2 place = match.GetPlayer(1002)->position2D();
+    match.GetPlayer(1003)->TransportTo(place + XVector2(0, -3));
+    match.GetPlayer(1003)->positionAfter200ms = match.GetPlayer(1003)->position();
+    EXPECT_EQ(afterFrame(), 1002);
+    ours.RequestManualSwitch(true);
+    ours.SetManualSwitchStickDirection({0, -1});
+    EXPECT_EQ(afterFrame(), 1003) << "there he points";
+    EXPECT_EQ(ours.manualSwitchId, 1003);
+    ours.RequestManualSwitch(false);
+    EXPECT_EQ(afterFrame(), 1003) << "and keeps him";
+}
+
+}  // namespace
