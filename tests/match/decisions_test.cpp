@@ -8,7 +8,7 @@ namespace {
 
 using enum XGoalHeadTypeEnum;
 
-/// Side A attacks towards +x. All others stand in their places; the goalkeeper of side B in his goal.
+/// Side A attacks towards +x. All others stand out of the way, at the touch lines; goalkeepers in their places.
 struct Decision {
     const char* situation;
     int id;                                            ///< of the one who decides. 1009 and 2009 are steered
@@ -31,7 +31,11 @@ struct Decisions : RealMatches {
             player.positionAfter200ms = player.positionAfter333ms = player.positionAfter400ms = at.x0z();
             player.WhetherGetBall = WhetherGetBall::NotGetBall;
         };
-        for (Player* player : match.playerList) place(player->ID, player->position2D());
+        for (Player* player : match.playerList) {
+            const int side = player->camp == TeamCamp::A ? -1 : 1;
+            const XVector2 outOfTheWay(side * (6 * player->subsIdx - 30), side * 30);
+            place(player->ID, player->IsGk() ? player->position2D() : outOfTheWay);
+        }
         for (const auto& [id, at] : decision.men) place(id, at);
         match.ball->reset(decision.ball.x0z());
         Player& player = *match.GetPlayer(decision.id);
@@ -53,7 +57,7 @@ TEST_F(Decisions, FitTheSituation) {
         {"before an open goal", 1009, {36, 0}, {{1009, {35.5_x, 0}}, {2000, {44, 3}}}, true, Top_Shoot},
         {"far from it, with room", 1009, {0, 0}, {{1009, {-0.5_x, 0}}}, true, Top_GetBall},
         {"an opponent at his feet, a free man beside him", 1009, {0, 0},
-         {{1009, {-0.5_x, 0}}, {2009, {2.5_x, 1}}, {1008, {8, 6}}}, true, Top_Pass},
+         {{1009, {-0.5_x, 0}}, {2009, {2.5_x, 1}}, {1008, {6, 5}}}, true, Top_Pass},
         {"the ball is loose", 1009, {5, 5}, {{1009, {2, 2}}}, false, Top_GetBall},
         {"the opponent has it, and he is beside him", 2009, {0, 0}, {{1009, {-0.5_x, 0}}, {2009, {-1, 0}}}, false,
          Top_ManualSteal},

@@ -67,3 +67,10 @@ struct RuntimeDefensiveArea {
     void LogicUpdate(const MatchTeam& team, XNumber ballPosX);   ///< once a frame
     bool CheckIn(RuntimeDefensiveAreaType type, XVector2 pos) const;   ///< `None` and `All` hold no point
 };
+
+// ---- how far back a defence stands. Once a frame each ----
+
+/// First of all in its team's update: where its last men are, how hard they are pressed, and where they should be.
+void UpdateRuntimeNeedGoDefenceBackLine(MatchTeam& team);
+/// The line that stays just behind the deepest attacker.
+void UpdateRuntimeDefenseBackLine(MatchTeam& team, XNumber deltaTime);

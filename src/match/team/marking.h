@@ -6,9 +6,11 @@
 
 struct RuntimeDefenseMatrixData : DefenseMatrix<FullMode> {
     using DefenseMatrix::DefenseMatrix;
+    void LogicUpdate();
 };
 struct RuntimeDefenseDeployByOffsideData : DeployByOffside<FullMode> {
     using DeployByOffside::DeployByOffside;
+    void LogicUpdate();
 };
 
 /// Who takes opponents without the ball whom neither of these two gave a man. Stays as it is while the team attacks.

@@ -11,9 +11,15 @@
 
 void MatchTeam::LogicUpdate(XNumber deltaTime) {
     if (playerList.empty()) return;
+    UpdateRuntimeNeedGoDefenceBackLine(*this);
     updateFormations();
+    if (!isAttackingPre) {
+        defenseDeployByOffsideData->LogicUpdate();
+        defenseMatrixData->LogicUpdate();
+    }
     defenceCornerKickData->LogicUpdate();
     runtimeBoostLine->LogicUpdate(*this);
+    UpdateRuntimeDefenseBackLine(*this, deltaTime);
     UpdateBallIsKeepFastAttacking();
     runtimeDefensiveAreaData->LogicUpdate(*this, match->ball->position.x);
     runtimeCross->LogicUpdate();
