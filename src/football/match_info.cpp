@@ -16,6 +16,13 @@ TeamInfo* MatchInfo::GetTeamInfo(TeamCamp camp) {
     return nullptr;
 }
 
+void MatchInfo::useRecordedCards() {
+    for (auto* team : {&teamA, &teamB})
+        if (*team)
+            for (auto* men : {&(*team)->playerList, &(*team)->benchPlayerList})
+                for (auto& man : *men) if (man) man->config = man->recordConfig;
+}
+
 MatchInfo newMatchInfo(int64_t serverTime) {
     MatchInfo info;
     info.skipOpenShow = matchDefaults.skipOpenShow;

@@ -196,6 +196,7 @@ struct MatchInfo {
 
     /// Null when neither side has this camp.
     TeamInfo* GetTeamInfo(TeamCamp camp);
+    void useRecordedCards();                           ///< after it was read from a record, which has no others
 
     FIELDS(MatchInfo,
         pMatchType, pSyncType, pGameType, pSceneId, pSceneTimestamp, pSceneTimezone, pBallId, wholeTime, mySide,

@@ -1,6 +1,15 @@
 // What frames bring to a match: the users' commands, and the play modes that they set or meet.
+#include <filesystem>
+
+#include "core/clock.h"
 #include "football/commands.h"
+#include "football/register.h"
+#include "football/sync_setting.h"
+#include "game/frames/frame_source.h"
+#include "game/frames/record_file.h"
+#include "game/match/difference.h"
 #include "game/match/set_up.h"
+#include "match/ball/football.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
 
@@ -39,6 +48,80 @@ TEST_F(Frames, CommandsCountForTheSideThatSentThemWhateverTheMatchIsDoing) {
     });
     send(TeamCamp::A, point);
     EXPECT_EQ(match.FrameIndex, frameBefore + 1);
+}
+
+TEST_F(Frames, ARecordedMatchPlaysTheSameAgain) {
+    registerFootballRecords();
+    RecordInfo record{.matchInfo = readSetUp("derby")};
+    CmdAutoControl byHand;
+    byHand.isOwnerTeam = true;
+    int frame = 0;
+    PVEManager source(record, [&] {
+        return frame == 40 ? FrameInput{.Command = std::make_shared<CmdAutoControl>(byHand)} : FrameInput{};
+    });
+    PlayedMatch first(record.matchInfo);
+    for (; frame < 100; ++frame) {
+        source.OnUpdate(SyncSetting::intervalFloat());
+        first.match.FixedUpdate(source.DequeueFrame());
+    }
+    EXPECT_EQ(first.match.TeamA->controllerType, ControllerType::Manual);
+
+    const std::string path = testing::TempDir() + "/first.rep";
+    ASSERT_TRUE(writeRecordFile(path, record));
+    std::optional<RecordInfo> stored = readRecordFile(path);
+    ASSERT_TRUE(stored);
+    PlayedMatch again(stored->matchInfo);
+    bool isOver = false;
+    ReplayManager recorded(*stored, [&] { isOver = true; });
+    recorded.OnUpdate(100 * SyncSetting::intervalFloat());
+    ASSERT_EQ(recorded.FrameCount(), 100);
+    while (recorded.FrameCount()) again.match.FixedUpdate(recorded.DequeueFrame());
+    EXPECT_EQ(firstDifference(first.match, again.match), "");
+    EXPECT_FALSE(isOver);
+    recorded.OnUpdate(SyncSetting::intervalFloat());
+    EXPECT_TRUE(isOver);
+
+    std::filesystem::resize_file(path, std::filesystem::file_size(path) / 2);
+    EXPECT_FALSE(readRecordFile(path));
+}
+
+TEST_F(Frames, AReplayShowsThePastAndLeavesTheMatchAsItWas) {
+    played.kick({12, 8, 3});
+    for (int frame = 0; frame < 60; ++frame) played.step();
+    std::vector<XVector3> places;                      // when play stopped
+    const auto standing = [&] {
+        std::vector<XVector3> all{match.ball->position, XVector3(match.realTimePassed, 0, 0)};
+        for (const Player* player : match.playerList) all.push_back(player->position());
+        return all;
+    };
+    bool hasEnded = false;
+    XNumber earliest = 1000;
+    const auto enter = [&] {                           // two seconds back, one second long, at half speed
+        const RunningMatch running(match);
+        match.EnterReplay(match.realTimePassed - 2, match.realTimePassed - 1, 0.5_x, [&] { places = standing(); },
+                          [&] { EXPECT_EQ(standing(), places); hasEnded = true; });
+        while (match.playMode == PlayMode::Normal) played.step();
+    };
+    const auto framesToTheEnd = [&] {
+        int frames = 0;
+        for (; match.playMode == PlayMode::Replay && frames < 200; ++frames) {
+            played.step();
+            earliest = std::min(earliest, match.realTimePassed);
+        }
+        EXPECT_TRUE(std::exchange(hasEnded, false));
+        EXPECT_EQ(match.realTimePassed, places[1].x);
+        return frames;
+    };
+    played.frame.TeamAInputs = FrameInput();           // somebody watches
+    enter();
+    EXPECT_NEAR(framesToTheEnd(), 38 + 20, 3) << "and the curtain";
+    EXPECT_NEAR(float(places[1].x - earliest), 2, 0.1);
+    played.step();
+    EXPECT_EQ(match.realTimePassed, places[1].x + SyncSetting::interval);
+
+    enter();
+    played.frame.TeamAInputs.reset();                  // nobody does
+    EXPECT_LT(framesToTheEnd(), 25);
 }
 
 }  // namespace

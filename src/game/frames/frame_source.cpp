@@ -1,5 +1,8 @@
 #include "game/frames/frame_source.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "core/clock.h"
 #include "football/sync_setting.h"
 
@@ -10,12 +13,22 @@ FrameInfo FrameSyncManager::DequeueFrame() {
     return frame;
 }
 
-void PVEManager::OnUpdate(float deltaTime) {
-    if (frameClock.scale == 0) return;
-    constexpr int mostWaiting = 5;                     // or input would be too old when its frame runs
+void FrameSyncManager::countTime(float deltaTime, const std::function<void()>& newFrame) {
+    if (frameClock.scale == 0) return;                 // the game is paused
     const float interval = SyncSetting::intervalFloat();
-    for (timeCounter += deltaTime; timeCounter >= interval; timeCounter -= interval)
-        if (FrameCount() < mostWaiting) mFrameDataQueue.emplace_back();
+    for (timeCounter += deltaTime; timeCounter >= interval; timeCounter -= interval) newFrame();
+}
+
+std::optional<XVector3> FrameSyncManager::GetClick(int frame) const {
+    const auto& clicks = recordInfo.clickList;
+    const auto found = std::ranges::lower_bound(clicks, frame, {}, [](XVector3 click) { return int(click.x); });
+    if (found == clicks.end() || int(found->x) != frame) return {};
+    return *found;
+}
+
+void PVEManager::OnUpdate(float deltaTime) {
+    constexpr int mostWaiting = 5;                     // or input would be too old when its frame runs
+    countTime(deltaTime, [this] { if (FrameCount() < mostWaiting) mFrameDataQueue.emplace_back(); });
 }
 
 FrameInfo PVEManager::DequeueFrame() {
@@ -23,4 +36,16 @@ FrameInfo PVEManager::DequeueFrame() {
     frame.FrameNum = nextFrameIndex++;
     (recordInfo.matchInfo.mySide == TeamCamp::A ? frame.TeamAInputs : frame.TeamBInputs) = input();
     return FrameSyncManager::DequeueFrame();
+}
+
+void ReplayManager::OnUpdate(float deltaTime) {
+    countTime(deltaTime, [this] {
+        const auto& frames = recordInfo.frameList;
+        if (size_t(nextFrameIndex) < frames.size()) {
+            mFrameDataQueue.push_back(frames[size_t(nextFrameIndex++)]);
+            return;
+        }
+        if (onEnd) std::exchange(onEnd, nullptr)();
+        mFrameDataQueue.emplace_back().FrameNum = nextFrameIndex++;
+    });
 }

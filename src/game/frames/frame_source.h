@@ -2,6 +2,7 @@
 // Where a match gets its logic frames from, one after the other, and the record of those that ran.
 #include <deque>
 #include <functional>
+#include <optional>
 
 #include "football/record_info.h"
 
@@ -18,8 +19,12 @@ class FrameSyncManager {
     virtual void OnUpdate(float /*deltaTime*/) {}
     virtual void Finish() {}                           ///< the match is left
     void clearAll() { mFrameDataQueue.clear(); }
+    /// Where the user touched the ground in that frame, with the frame as x. Only the practice of running asks.
+    std::optional<XVector3> GetClick(int frame) const;
 
   protected:
+    void countTime(float deltaTime, const std::function<void()>& newFrame);   ///< one for each interval that has gone by
+
     static constexpr size_t longestRecord = 20000;     // frames
 
     RecordInfo& recordInfo;
@@ -39,5 +44,18 @@ class PVEManager final : public FrameSyncManager {
 
   private:
     std::function<FrameInput()> input;
+    int nextFrameIndex = 0;
+};
+
+/// A recorded match, as time goes by. After its last frame it says so, and goes on with empty ones.
+class ReplayManager final : public FrameSyncManager {
+  public:
+    ReplayManager(RecordInfo& record, std::function<void()> onEnd) : FrameSyncManager(record), onEnd(std::move(onEnd)) {
+        needAdd2List = false;
+    }
+    void OnUpdate(float deltaTime) override;
+
+  private:
+    std::function<void()> onEnd;
     int nextFrameIndex = 0;
 };

@@ -11,6 +11,7 @@
 #include "football/camera_state.h"
 #include "football/frame.h"
 #include "football/match_moment.h"
+#include "football/snapshots.h"
 #include "game/match/records.h"
 #include "game/match/trees.h"
 #include "match/aim_arrow.h"
@@ -32,7 +33,6 @@ struct MatchDanceComponent;
 struct MatchGroundComponent;
 struct MatchManualComponent;
 struct MatchShoveComponent;
-struct MatchSnapData;
 struct MatchStateConfigConfigItem;
 struct MatchTransitionAnim;
 struct MatchTransitionCrossFade;
@@ -226,7 +226,7 @@ struct GameMatch
     MatchTrees trees;                                  ///< by which its footballers decide
     std::vector<Owned<IDataCollector>> dataCollectors; ///< of developers
 
-    const FrameInfo* frameInfo = nullptr;              ///< the frame that is running, with the users' input
+    std::optional<FrameInfo> frameInfo;                ///< the last frame of play, with the users' input
     bool isFastReach = false;                          ///< it catches up with the others: no sound
     std::optional<RebattleInfo> rebattleInfo;          ///< from which it can be taken up again
     std::vector<MatchMoment> moments;
@@ -234,7 +234,9 @@ struct GameMatch
     SubsUpDownList subsUpDownList;
     ControllerForwardPoint forwardPoint;               ///< see `GetControllerFP`
     std::vector<Player*> tempPlayers1, tempPlayers2, result;   ///< scratch
-    std::function<void()> replayEndCallback, replayRealEndCallBack;
+    std::function<void()> replayEndCallback, replayRealEndCallBack;   ///< of this replay, and of all that belong to it
+    ReplayList replayList;
+    MatchSnapData beforeReplay;                        ///< where play left everybody
 
     // ---- for those who watch it ----
 
@@ -256,7 +258,7 @@ struct GameMatch
     /// The set-up must outlive the match. Throws std::runtime_error for a formation that nobody has drawn.
     void Create(MatchInfo& setUp, const PlaygroundConfigData* pitch = nullptr);
     virtual void Back2Init();                          ///< all is loaded and can be seen: it begins
-    /// Runs a frame: the commands in it, and what the play mode makes of it. The frame must live until the next one.
+    /// Runs a frame: the commands in it, and what the play mode makes of it.
     void FixedUpdate(const FrameInfo& frame);
     /// One interval of play, whatever the play mode; see docs/logic_frame.md.
     void LogicUpdate(XNumber deltaTime, const FrameInfo& frame);
@@ -397,8 +399,20 @@ struct GameMatch
     /// Whom the camera shows from near; null: nobody like that is there.
     Player* getLockCameraPlayer(LockPlayerType type) const;
 
-    /// Shows the last seconds again, then the scene changes.
+    // ---- replays; `end` changes the scene ----
+
+    /// Shows how it came to an event, through several lenses. DRAWS them.
     void EnterABListPlay(ReplayType type, XNumber delay, XNumber timeEvent, std::function<void()> end);
+    /// Shows a stretch of match time, after `begin`.
+    void EnterReplay(XNumber startTime, XNumber endTime, XNumber speed, std::function<void()> begin, std::function<void()> end);
+    virtual void Replay(XNumber startTime, XNumber endTime);   ///< as far as there are snapshots
+    virtual void OnReplayEnd();                        ///< back to play
+    /// Behind a curtain. `other` follows the replay's own end, unless that begins another one.
+    virtual void onExitReplay(std::function<void()> other, bool closeBattleInfo);
+    void openFightSkip();                              ///< the users may skip what is shown
+    void TakeSnapShootData(MatchSnapData& data) const;
+    /// Shows the match as it was. `previous` is a frame before `current`.
+    void ApplySnapShootData(const MatchSnapData& previous, const MatchSnapData& current);
 
     // ---- when play stops ----
 
@@ -464,6 +478,10 @@ struct GameMatch
     void executeCmd(const FrameInfo& frame, TeamCamp side);   ///< the command that this side's input brings
     void onUpdateTransition(XNumber deltaTime);        ///< cuts between scenes go on
     void skipIfBothWish();                             ///< the scene that is on
+    void replayLogicUpdate();
+    void onReplayFirst();
+    void showSnapshots(XNumber previousTime, XNumber time);
+    void showLens(size_t index);
 
     /// The pause before a state, or the change at once.
     void changeAfterPause(MatchStateEnum state, TeamCamp kickCamp, bool quickExitDead, std::function<void()> change);

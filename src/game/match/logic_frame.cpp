@@ -12,6 +12,7 @@
 #include "match/dance.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/motion_state.h"
+#include "match/snapshots.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
 #include "match/transitions.h"
@@ -98,7 +99,7 @@ void onVerifyUpdate(const GameMatch& match) {
 
 void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     const RunningMatch running(*this);
-    frameInfo = &frame;
+    frameInfo = frame;
     ++FrameIndex;
     realTimePassed += deltaTime;
     LogicHook(FrameIndex);
@@ -145,6 +146,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
 
     endNews(*this);
     onUpdateTransition(SyncSetting::interval);
+    if (needTakeSnap()) snapManager->setSnap([this](MatchSnapData& snap) { TakeSnapShootData(snap); });
     UpdateMusicAI(*this);
     onVerifyUpdate(*this);
 }

@@ -24,8 +24,8 @@ void GameMatch::FixedUpdate(const FrameInfo& frame) {
 #endif
             return;
         case PlayMode::Moment: return onUpdateTransition(SyncSetting::interval);
+        case PlayMode::Replay: return replayLogicUpdate();
         case PlayMode::Substitution: return subsLogicUpdate(SyncSetting::interval);
-        case PlayMode::Replay: return;                 // nothing enters it yet
     }
 }
 
@@ -35,7 +35,16 @@ void GameMatch::onUpdateTransition(XNumber deltaTime) {
 }
 
 void GameMatch::skipIfBothWish() {
-    if (!teamAWannaSkip || !teamBWannaSkip || isNormalSkipping || !mTransitionAnim->isRunning()) return;
-    audience->closeWindow("FightSkip");
-    mTransitionAnim->skip();
+    if (!teamAWannaSkip || !teamBWannaSkip || isNormalSkipping) return;
+    if (GameStateType() == MatchStateEnum::Cheers && replayRealEndCallBack) {      // and the replay that would follow
+        audience->closeWindow("FightSkip");
+        isNormalSkipping = true;
+        stopTransition();
+        replayNeedBack2Normal = false;
+        replayEndCallback = replayRealEndCallBack;
+        onExitReplay({}, true);
+    } else if (mTransitionAnim->isRunning()) {
+        audience->closeWindow("FightSkip");
+        mTransitionAnim->skip();
+    }
 }

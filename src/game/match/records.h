@@ -2,10 +2,13 @@
 // Small records that the match keeps.
 #include <functional>
 
+#include "football/match_state.h"
 #include "football/officials.h"
 #include "football/sides.h"
 #include "football/substitution.h"
 #include "match/fields.h"
+
+struct ReplayLensConfigItem;
 
 /// Somebody who stood offside when the ball was played.
 struct OffsideData {
@@ -52,6 +55,14 @@ struct BaseMatchStateData {
 struct ReplaySpeedData {
     XNumber time, speed = 1;
     FIELDS(ReplaySpeedData, time, speed)
+};
+
+/// A replay through several lenses.
+struct ReplayList {
+    ReplayType type{};
+    std::vector<const ReplayLensConfigItem*> lenses;
+    XNumber eventTime, kickTime;                       ///< match times of what is shown, and of the kick that led to it
+    XNumber reach;                                     ///< seconds that it may go back before the event
 };
 
 /// When an idle movement may be chosen again.

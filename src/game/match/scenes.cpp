@@ -33,11 +33,6 @@ void GameMatch::stopTransition() {
     mTransitionCrossFade->stop();
 }
 
-/// The replay itself is still to come. The scene changes after the same delay.
-void GameMatch::EnterABListPlay(ReplayType, XNumber delay, XNumber /*timeEvent*/, std::function<void()> end) {
-    playTransition(std::move(end), delay);
-}
-
 Player* GameMatch::getLockCameraPlayer(LockPlayerType type) const {
     switch (type) {
         case LockPlayerType::Scorer: return celebratePlayer;
@@ -105,6 +100,12 @@ void GameMatch::TerminateAndLeave() {
     isFastReach = false;
     if (halfState == HalfType::Over) return;
     if (playMode == PlayMode::Substitution) forceLeaveSubs();
+    if (playMode == PlayMode::Replay) {
+        OnReplayEnd();
+        stopTransition();
+        replayNeedBack2Normal = false;
+        replayRealEndCallBack = replayEndCallback = nullptr;
+    }
     enableSubs = false;
     changeState(MatchStateEnum::Leave, TeamCamp::A);
 }
