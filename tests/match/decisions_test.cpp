@@ -3,6 +3,7 @@
 #include "match/ball/football.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
+#include "match/team/supports.h"
 
 namespace {
 
@@ -46,6 +47,7 @@ struct Decisions : RealMatches {
             team->mainMarkedPlayer = team->GetControllPlayer();
             team->haveGetBallPlayer = team->isAttackOperateMode = team->isAttackingPre = team->camp == TeamCamp::A;
         }
+        match.TeamA->runtimeSupply->LogicUpdate(*match.TeamA);
         if (player.team->GetControllPlayer() == &player) UpdateAI(*player.team);
         else UpdateAi(player);
         return player.executionCom.inputGoalType;
@@ -56,17 +58,36 @@ TEST_F(Decisions, FitTheSituation) {
     const Decision table[] = {
         {"before an open goal", 1009, {36, 0}, {{1009, {35.5_x, 0}}, {2000, {44, 3}}}, true, Top_Shoot},
         {"far from it, with room", 1009, {0, 0}, {{1009, {-0.5_x, 0}}}, true, Top_GetBall},
-        {"an opponent at his feet, a free man beside him", 1009, {0, 0},
-         {{1009, {-0.5_x, 0}}, {2009, {2.5_x, 1}}, {1008, {6, 5}}}, true, Top_Pass},
+        {"an opponent at his feet, a free man beside him",
+         1009,
+         {0, 0},
+         {{1009, {-0.5_x, 0}}, {2009, {2.5_x, 1}}, {1008, {6, 5}}},
+         true,
+         Top_Pass},
         {"the ball is loose", 1009, {5, 5}, {{1009, {2, 2}}}, false, Top_GetBall},
-        {"the opponent has it, and he is beside him", 2009, {0, 0}, {{1009, {-0.5_x, 0}}, {2009, {-1, 0}}}, false,
+        {"the opponent has it, and he is beside him",
+         2009,
+         {0, 0},
+         {{1009, {-0.5_x, 0}}, {2009, {-1, 0}}},
+         false,
          Top_ManualSteal},
-        {"the opponent has it, and comes at him", 2009, {0, 0}, {{1009, {-0.5_x, 0}}, {2009, {8, 0}}}, false,
+        {"the opponent has it, and comes at him",
+         2009,
+         {0, 0},
+         {{1009, {-0.5_x, 0}}, {2009, {8, 0}}},
+         false,
          Top_ManualDefence},
         {"a goalkeeper far from play", 2000, {0, 0}, {}, false, Top_Guard},
+        {"a midfielder near a team-mate who has the ball",
+         1005,
+         {0, 0},
+         {{1009, {-0.5_x, 0}}},
+         false,
+         Top_SupplyCloseFront},
         {"a defender far from play", 1002, {30, 0}, {{1009, {29, 0}}}, false, Top_PositionAttack},
     };
-    for (const Decision& decision : table) EXPECT_EQ(nameOf(made(decision)), nameOf(decision.expected)) << decision.situation;
+    for (const Decision& decision : table)
+        EXPECT_EQ(nameOf(made(decision)), nameOf(decision.expected)) << decision.situation;
 }
 
 }  // namespace

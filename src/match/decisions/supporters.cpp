@@ -3,8 +3,10 @@
 #include "config/settings/team_ai.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/decisions/classic_defence.h"
 #include "match/decisions/team_questions.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/questions.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "math/decimal.h"
@@ -115,4 +117,22 @@ XVector2 PreventOffsetAndOutCorrect(const Player& player, XVector2 place) {
         return isFirstNearer ? crossing.point1 : crossing.point2;
     }
     return {XIntMath::Clamp(place.x, bounds.xmin, bounds.xmax), XIntMath::Clamp(place.y, bounds.ymin, bounds.ymax)};
+}
+
+XVector2 CorrectFirst(Player& host, XVector2 place) {
+    const Football& ball = *host.ball;
+    const Player* const owner = ball.controlledPlayer();
+    if (!owner || owner->camp != host.camp) return place;
+    const XVector2 off = host.position2D() - place;
+    const XNumber along = XVector2::Dot(off, ball.GetAverageVector2().normalized());
+    const XNumber rest = off.sqrMagnitude() - along * along, aside = rest > 0 ? XIntMath::Sqrt(rest) : 0;
+    const XNumber share = XIntMath::Clamp(0.111_x * aside - 0.111_x, 0, 1);
+    const XVector2 bent = XVector2::Lerp(place, GetDefencePointClassic(host), share),
+                   from = host.positionAfter200ms.xz();
+    const XNumber turn = XVector2::Angle(place - from, bent - from);
+    return turn <= 5 ? bent : XVector2::Lerp(place, bent, 5 / turn);       // he hardly turns for it
+}
+
+XVector2 CalcBasePositionPredict(Player& player) {
+    return PreventOffsetAndOutCorrect(player, CorrectFirst(player, GetBasePosition(player)));
 }

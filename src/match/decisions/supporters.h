@@ -34,7 +34,8 @@ PlaceConflict CheckConflictProperty(const Player& host, const Player& other);
 XVector2 CheckGoalPositionBeTaken(XVector2 place, Player& owner, Football& ball, bool checkOffside);
 XVector2 CheckPredictOffside(XVector2 place, const Player& owner);
 /// Bends his foreseen place towards where he would defend best, when he is far from the ball's way.
-XVector2 CorrectFirst(Player& host, Football& ball, XVector2 place);
+XVector2 CorrectFirst(Player& host, XVector2 place);
+XVector2 CalcBasePositionPredict(Player& player);      ///< where an attack wants him: bent like that, onside, on the pitch
 /// His run stays out of the way of the steered footballer.
 bool IsTargetPointNoBlockController(Player& owner, XVector2 target, Football& ball, bool isInGoal, bool onlySegment);
 bool isParallel(const Player& owner, XVector2 place, XVector2 ballBase, bool isInGoal);   ///< to an opponent near him

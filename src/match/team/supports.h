@@ -33,6 +33,7 @@ struct RuntimeSupply {
     FIELDS(RuntimeSupply, mListSupply)
 
     RuntimeSupply();
+    void LogicUpdate(MatchTeam& team);                 ///< once a frame, whoever attacks
     SupplyPoint& GetSupplyPointByName(PointName name) { return mListSupply[size_t(name)]; }
     std::span<SupplyPoint> GetListPointByType(SupplyType type);
     /// Where he runs, or null.

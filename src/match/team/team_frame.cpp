@@ -8,6 +8,7 @@
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "match/team/steering.h"
+#include "match/team/supports.h"
 
 void MatchTeam::LogicUpdate(XNumber deltaTime) {
     if (playerList.empty()) return;
@@ -22,6 +23,7 @@ void MatchTeam::LogicUpdate(XNumber deltaTime) {
     UpdateRuntimeDefenseBackLine(*this, deltaTime);
     UpdateBallIsKeepFastAttacking();
     runtimeDefensiveAreaData->LogicUpdate(*this, match->ball->position.x);
+    runtimeSupply->LogicUpdate(*this);
     runtimeCross->LogicUpdate();
     updateControllPlayer(*this);
     UpdateAttackHeat();
