@@ -3,14 +3,19 @@
 #include "modules/abilities.h"
 #include "modules/animation_lists.h"
 #include "modules/arrivals.h"
+#include "modules/cameras.h"
 #include "modules/contacts.h"
+#include "modules/corner_kicks.h"
 #include "modules/difficulty.h"
 #include "modules/formations.h"
 #include "modules/free_move.h"
+#include "modules/gestures.h"
 #include "modules/goal_tables.h"
 #include "modules/ground_data.h"
 #include "modules/match_data.h"
 #include "modules/motion.h"
+#include "modules/relaxing.h"
+#include "modules/supports.h"
 #include "modules/touch_areas.h"
 
 template <class... Modules> static void joinAll() { (ModuleManager::join<Modules>(), ...); }
@@ -20,5 +25,7 @@ void joinMatchModules() {
     joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FreeMoveTypeMoudle,
             FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule, XGoalTypeEnumModule, PlayerDataModule,
             InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
-            StepBlockModule, AutoDifficultyModule, RunToPointModule, FreeMoveVagueTopGoalModule>();
+            StepBlockModule, AutoDifficultyModule, RunToPointModule, FreeMoveVagueTopGoalModule, CameraModule,
+            BattleCameraConfigModule, CornerKickAttackPositionModule, GestureDataModule, RelaxActionModule,
+            SupplyPointModule>();
 }

@@ -266,6 +266,8 @@ TEST(KickGoal, ATouchHelpsOrHurtsTheKickThatFollows) {
     SmallMatch match;
     Player& player = match.man(1001);
     auto& buffs = BufferModule::Instance().mDict_buffers;
+    const Restored after(buffs);
+    buffs = {};
     const auto add = [&](BuffId id, int strength) {
         buffs.insert(int(id), {int(id), {int(PropertyType::strong)}, {strength}, 0, 1, 0, 0, 1000, 1000});
     };
@@ -289,7 +291,6 @@ TEST(KickGoal, ATouchHelpsOrHurtsTheKickThatFollows) {
     player.animation.hash = 7;
     kick(0);
     EXPECT_EQ(pass.strengths, (std::vector<XNumber>{80, 90, 60}));
-    buffs.clear();
 }
 
 TEST(KickGoal, AnAnimationLimitsSpeedAndDirectionOfAPass) {

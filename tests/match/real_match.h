@@ -7,13 +7,13 @@
 
 struct RealMatches : testing::Test {
     RealMatches() {
-        if (!own) {
-            startMatchModules();
-            own = std::move(inUse());
-        }
         std::swap(inUse(), own);
+        startMatchModules();
     }
-    ~RealMatches() override { std::swap(inUse(), own); }
+    ~RealMatches() override {
+        std::swap(inUse(), own);
+        ModuleManager::reset();
+    }
 
   private:
     static std::unique_ptr<const QAVAnimator>& inUse() { return QAVMotionModule::Instance().controller; }

@@ -11,14 +11,17 @@
 #include "match/player/motion_state.h"
 #include "match/team/match_team.h"
 #include "modules/motion.h"
+#include "modules/register.h"
 
 void startMatchModules() {
     registerTreeNodes();
-    ModuleManager::needInited = true;                  // each starts when somebody asks for it
+    if (ModuleManager::progress == 1) return;
+    joinMatchModules();
+    ModuleManager::OnGameStart();
     const QAVMotionModule& motions = QAVMotionModule::Instance();
-    for (int frame = 0; !motions.loadCoroutine.IsDone; ++frame) {
+    for (int frame = 0; !motions.loadCoroutine.IsDone || ModuleManager::progress < 1; ++frame) {
         if (frame == 100000) throw std::runtime_error("the motion set cannot be read");
-        frameClock.advance(0.02);                      // it is read over several frames
+        frameClock.advance(0.02);                      // both go on over several frames
         frameRoutines().onFrame();
     }
 }

@@ -26,11 +26,12 @@ void Motion::updateRecordVelocity() {
     const XVector2 place = host->position2D();
     realVelocityLast = std::exchange(realVelocity, SyncSetting::logic_fps * (place - host->renderPosition.xz()));
     realAddVelocityValue = SyncSetting::logic_fps * (realVelocity.magnitude() - realVelocityLast.magnitude());
-    auto& places = recordVelocityQueue;
-    places.push_back(place);
-    const int steps = int(places.size()) - 1;
-    recordVelocity = steps == 0 ? realVelocity : (place - places.front()) / (steps * SyncSetting::interval);
-    if (steps == 2) places.erase(places.begin());
+    auto& [older, newer] = recordVelocityQueue;
+    const int steps = recordVelocityCount;
+    recordVelocity = steps == 0 ? realVelocity : (place - older) / (steps * SyncSetting::interval);
+    if (steps == 2) older = newer;
+    (steps == 0 ? older : newer) = place;
+    recordVelocityCount = std::min(steps + 1, 2);
 }
 
 void Motion::ResetAttackStateChange(TeamCamp camp) {

@@ -16,7 +16,8 @@
 /// What he measured of himself. Written by the kinematics step, early in the frame, and by the match's record of
 /// velocities, late in it; velocities in metres per second. `Motion::ResetSpeed` sets all of it.
 struct MotionSpeed {
-    std::vector<XVector2> recordVelocityQueue;         ///< his last two places
+    std::array<XVector2, 2> recordVelocityQueue;       ///< his last two places, the older one first,
+    int recordVelocityCount = 0;                       ///< and how many of them are known
     XVector2 recordVelocity;                           ///< over these
     XVector3 playerRealVelocity;                       ///< the same, level
     XVector3 playerRealVelocity_last;                  ///< a frame ago
@@ -31,8 +32,8 @@ struct MotionSpeed {
     XNumber lastAveSpeed;                              ///< smoothed over some frames
     XNumber angleForwardSpeed;                         ///< degrees that he turned in this frame
     FIELDS(MotionSpeed,
-        recordVelocityQueue, recordVelocity, playerRealVelocity, playerRealVelocity_last, playerRealAddSpeed,
-        playerRealOffset, CurVelocity, CurSpeedValue, realVelocity, realVelocityLast, realAddVelocityValue,
+        recordVelocityQueue, recordVelocityCount, recordVelocity, playerRealVelocity, playerRealVelocity_last,
+        playerRealAddSpeed, playerRealOffset, CurVelocity, CurSpeedValue, realVelocity, realVelocityLast, realAddVelocityValue,
         realVelocityForAnim, pLogicSpeedLast, lastAveSpeed, angleForwardSpeed)
 };
 
