@@ -30,8 +30,8 @@ constexpr std::string_view usage =
     "  --mode window     plays on the screen; this is what it does unless told otherwise\n"
     "  --mode offscreen  draws without a display\n"
     "  --mode headless   computes and draws nothing\n"
-    "  --scene NAME      starts with this scene of data/scenes/ (match)\n"
-    "  --boot STATE      starts the whole game in this state: Login, Main, Battle, ...\n"
+    "  --scene NAME      shows only this scene of data/scenes/: match, figures, hall\n"
+    "  --boot STATE      starts the whole game in this state: Battle (a match, unless told otherwise), Login, Main, ...\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
     "  --seed NUMBER     gives that match other chances than its set-up\n"
@@ -83,8 +83,8 @@ int checkAllData(const std::string& package) {
 
 struct Wishes {
     engine::Mode mode = engine::Mode::window;
-    std::optional<GameStateEnum> boot;
-    std::string scene = "match", picture, package = besideProgram("package");
+    GameStateEnum boot = GameStateEnum::Battle;
+    std::string scene, picture, package = besideProgram("package");
     bool checkData = false;
     std::string match;                                 // to play without a screen
     std::optional<int> seed;
@@ -116,7 +116,7 @@ void measure(engine::Engine& engine, int frames) {
 
 int boot(engine::Engine& engine, const Wishes& wishes) {
     GameManager& game = newGameManager();
-    game.pBootState = *wishes.boot;
+    game.pBootState = wishes.boot;
     const auto isReady = [&] {
         const GameStateActionBase* const state = game.inited ? game.stateMachine().current() : nullptr;
         return state && state->InitProgress() >= 1 && ModuleManager::progress == 1;
@@ -142,7 +142,7 @@ int play(const Wishes& wishes) {
     if (wishes.mode == Mode::offscreen) backends = engine::openOffscreen();
     engine::Engine game({.mode = wishes.mode}, std::move(backends));
     registerPresentationTypes();
-    if (wishes.boot) return boot(game, wishes);
+    if (wishes.scene.empty()) return boot(game, wishes);
     if (!engine::loadScene(wishes.scene)) return refuse("there is no scene", wishes.scene);
 
     if (!wishes.picture.empty()) {
@@ -184,8 +184,8 @@ int main(int count, char** arguments) {
         } else if (argument == "--scene") {
             wishes.scene = value;
         } else if (argument == "--boot") {
-            wishes.boot = valueOf<GameStateEnum>(value);
-            if (!wishes.boot || *wishes.boot == GameStateEnum::UnKnown) return refuse("unknown state", value);
+            wishes.boot = valueOf<GameStateEnum>(value).value_or(GameStateEnum::UnKnown);
+            if (wishes.boot == GameStateEnum::UnKnown) return refuse("unknown state", value);
         } else if (argument == "--picture") {
             wishes.picture = value;
         } else if (argument == "--play") {
