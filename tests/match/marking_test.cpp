@@ -2,6 +2,8 @@
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/real_match.h"
+#include "match/player/questions.h"
+#include "match/team/defence_choice.h"
 #include "match/team/lines.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
@@ -18,7 +20,7 @@ struct MarkingMen : RealMatches {
         played.openPlay();
         running.emplace(match);
         match.setAttackers(TeamCamp::A, true);
-        defenders.isAttackingPre = false;
+        defenders.isAttackingPre = defenders.isAttackOperateMode = false;
         attackers.SetControllPlayer(1009);
         defenders.SetControllPlayer(2009);
         attackers.mainMarkedPlayer = attackers.GetControllPlayer();
@@ -69,6 +71,22 @@ TEST_F(MarkingMen, NobodyMarksTwo) {
         if (const Player* marker = markerOf(attacker->ID)) ++men[marker];
     EXPECT_GE(men.size(), 2u);
     for (const auto& [marker, count] : men) EXPECT_EQ(count, 1) << marker->ID;
+}
+
+TEST_F(MarkingMen, SomebodyStandsInTheWayAndSomebodyHelps) {
+    place(1009, {20, 5});
+    match.ball->reset({20.5_x, 0, 5});
+    for (int frame = 0; frame < 3; ++frame) update();
+    defenders.defenceControllerScoreRank->LogicUpdate();
+    defenders.selectBestDefenceController->LogicUpdate(defenders);
+    defenders.runtimeDefenderBlcoker->Update(defenders);
+    updateAuxiliaryDefender(defenders);
+    const Player* const blocker = defenders.runtimeDefenderBlcoker->GetDefenderBlocker();
+    ASSERT_TRUE(blocker && defenders.bestAuxiliaryDefender);
+    EXPECT_GT(GetBasePosition(*blocker).x, 20) << "between the ball and the goal";
+    EXPECT_NE(defenders.bestAuxiliaryDefender, defenders.GetControllPlayer());
+    EXPECT_GE(defenders.selectBestDefenceController->bestFrontDefencerWB.size(), 2u);
+    EXPECT_GT(defenders.defenceControllerScoreRank->GetTopScore(), 0);
 }
 
 TEST_F(MarkingMen, TheLineDropsBackBeforeTheBall) {

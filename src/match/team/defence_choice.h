@@ -5,6 +5,8 @@
 #include "match/fields.h"
 #include "math/vectors.h"
 
+// Its update chooses them anew in each frame; whoever was chosen stays until somebody else is clearly better.
+
 /// How well each man would defend against whoever has the ball, the best one first. Updated while the team defends.
 struct RuntimeDefenceControllerScoreRank {
     struct PlayerScore {
@@ -17,6 +19,7 @@ struct RuntimeDefenceControllerScoreRank {
     FIELDS(RuntimeDefenceControllerScoreRank, rankList)
 
     explicit RuntimeDefenceControllerScoreRank(const MatchTeam& team);
+    void LogicUpdate();
     void Reset() { for (PlayerScore& entry : rankList) entry.score = 0; }
     void DisposePlayer(const Player* player) {
         std::erase_if(rankList, [&](const PlayerScore& entry) { return entry.p == player; });
@@ -33,6 +36,7 @@ struct RuntimeSelectBestDefenceController {
     FIELDS(RuntimeSelectBestDefenceController, bestFrontDefencer, bestFrontDefencerWB)
 
     void Reset() { *this = {}; }
+    void LogicUpdate(const MatchTeam& team);           ///< by the ranks above
     bool IsBestDefenceInFront(const Player* player) const;
 };
 
@@ -41,5 +45,9 @@ struct RuntimeDefenderBlocker {
     Player* defenderBlocker = nullptr;
     FIELDS(RuntimeDefenderBlocker, defenderBlocker)
     void Reset() { *this = {}; }
+    void Update(MatchTeam& team);                      ///< WRITES as judgements of defenders do
     Player* GetDefenderBlocker() const { return defenderBlocker; }
 };
+
+/// Who helps the steered footballer to defend. WRITES him down in the team.
+void updateAuxiliaryDefender(MatchTeam& team);

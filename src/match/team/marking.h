@@ -17,6 +17,7 @@ struct RuntimeDefenseDeployByOffsideData : DeployByOffside<FullMode> {
 /// It knows all opponents, the most dangerous ones first.
 struct RuntimeNoControllerMatch : Marking<FullMode> {
     explicit RuntimeNoControllerMatch(const MatchTeam& team);
+    void Update(const MatchTeam& team);
     Player* GetMatchAttacker(const Player* defencer) const { return attackerOf(defencer); }
 };
 

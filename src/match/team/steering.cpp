@@ -88,14 +88,13 @@ void chooseInAttack(MatchTeam& team) {
 
 // ---- in defence: who comes next ----
 
-namespace {
-
-/// The user calls a second defender to help.
 bool IsOurTeamControllerDefendHelp(const MatchTeam& team) {
     InputCmdPool* const commands = team.controllPlayer ? team.controllPlayer->pInputInfo.pInputCommandPool : nullptr;
     return commands && (commands->getCommand(CmdType::Defend_DefendHelp).isPressing() ||
                         commands->getCommand(CmdType::NewPlayer_SideDefend).isPressing());
 }
+
+namespace {
 
 /// The user does not get the same man again at once: the more often he has just had him, the longer.
 bool IsInCD(const Player& player) {

@@ -28,5 +28,6 @@ struct FutureCtlResult {
 FutureCtlResult GetFutureControllerByPos(MatchTeam& team, XVector2 basePos, Player* curFutureCtl, bool useFCInAtt,
                                          const Player* markedPlayer, bool useDefenceLevel);
 
+bool IsOurTeamControllerDefendHelp(const MatchTeam& team);             ///< the user calls a second defender
 /// Somebody else is steered than `player` or the last kicker: the nearest to the ball.
 void SetControllerNearestExceptOneAndLastKicker(MatchTeam& team, const Player* player);

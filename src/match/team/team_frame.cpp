@@ -3,6 +3,7 @@
 #include "match/ball/football.h"
 #include "match/pitch/ground_component.h"
 #include "match/team/crosses.h"
+#include "match/team/defence_choice.h"
 #include "match/team/lines.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
@@ -22,10 +23,15 @@ void MatchTeam::LogicUpdate(XNumber deltaTime) {
     runtimeBoostLine->LogicUpdate(*this);
     UpdateRuntimeDefenseBackLine(*this, deltaTime);
     UpdateBallIsKeepFastAttacking();
+    if (!isAttackingPre) defenceControllerScoreRank->LogicUpdate();
+    selectBestDefenceController->LogicUpdate(*this);
     runtimeDefensiveAreaData->LogicUpdate(*this, match->ball->position.x);
     runtimeSupply->LogicUpdate(*this);
     runtimeCross->LogicUpdate();
+    runtimeDefenderBlcoker->Update(*this);
+    runtimeNoControllerMatch->Update(*this);
     updateControllPlayer(*this);
+    updateAuxiliaryDefender(*this);
     UpdateAttackHeat();
     UpdateAttention();
     UpdateShowState();
