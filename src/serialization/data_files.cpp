@@ -24,6 +24,7 @@ void DataFiles::init(bool packed, const std::string& persistentFolder, const std
     ResPath::ResRoot01 = persistentFolder + "/ResRoot/";
     ResPath::MatchMoment = persistentFolder + "/MatchMoment/";
     ResPath::Config = persistentFolder + "/Config/";
+    ResPath::Records = persistentFolder + "/Records/";
     ResPath::Logs = persistentFolder + "/Logs/";
     if (!package.empty()) openPackage(package);
     ResPath::Path_StreamingAssets = ResPath::ResRoot02 = packagedFolder();

@@ -13,6 +13,7 @@ struct ResPath {
     static inline std::string ResRoot01 = "ResRoot/", ResRoot02;              ///< the update folder, and the package
     static inline std::string MatchMoment = "MatchMoment/";                   ///< clips of the player's best moments
     static inline std::string Config = "Config/";                             ///< what the device remembers
+    static inline std::string Records = "Records/";                           ///< recorded matches
     static inline std::string Logs = "Logs/";
 
     static constexpr const char* ResLua = "LuaScripts/";

@@ -52,6 +52,11 @@ TEST_F(Battle, GoesTheSameWayWhenNobodyWatches) {
     const Understudies understudies(unseen, setUp.pRandomSeed);
     for (const FrameInfo& frame : state.recorded().frameList) unseen.FixedUpdate(frame);
     EXPECT_EQ(firstDifference(seen, unseen), "");
+
+    const RecordInfo record = state.recorded();        // the same again, from its record
+    GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, record);
+    while (state.InitProgress() < 1 || state.playedMatch()->FrameIndex < unseen.FrameIndex) game->frame();
+    EXPECT_EQ(firstDifference(*state.playedMatch(), unseen), "");
 }
 
 TEST_F(Battle, LeavesNothingBehindAndBeginsAnew) {

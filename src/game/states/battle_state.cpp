@@ -3,12 +3,15 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "config/settings/login.h"
 #include "config/settings/switches.h"
 #include "core/clock.h"
+#include "core/date_text.h"
 #include "core/tasks.h"
 #include "engine/engine.h"
 #include "football/sync_setting.h"
-#include "game/match/full_match.h"
+#include "game/frames/record_file.h"
+#include "game/match/match_factory.h"
 #include "game/states/game_manager.h"
 #include "match/team/match_team.h"
 #include "modules/cameras.h"
@@ -16,6 +19,7 @@
 #include "modules/motion.h"
 #include "presentation/render_time.h"
 #include "scripting/script.h"
+#include "serialization/data_files.h"
 
 float GameBattleState::InitProgress() const {
     return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0);
@@ -23,7 +27,7 @@ float GameBattleState::InitProgress() const {
 
 /// In the next frame: now the match is in the middle of one.
 void GameBattleState::Room::leaveBattle() {
-    ThreadHelper::addTask([type = state.record->matchInfo.pMatchType] {
+    ThreadHelper::addTask([type = state.setUp.pMatchType] {
         GameManager::Singleton().changeState(GameStateEnum::Main, type);
     });
 }
@@ -31,37 +35,40 @@ void GameBattleState::Room::leaveBattle() {
 // ---- loading ----
 
 void GameBattleState::onEnter(const std::any& param) {
-    const auto* const setUp = std::any_cast<MatchInfo>(&param);
-    if (!setUp) throw std::invalid_argument("a match needs a set-up");
+    const auto* const played = std::any_cast<RecordInfo>(&param);
+    const auto* const info = std::any_cast<MatchInfo>(&param);
+    if (!played && !info) throw std::invalid_argument("a match needs a set-up");
+    isPlayBack = played;
+    recordReplaySpeed = 1;
+    setUp = played ? played->matchInfo : *info;
     maxDeltaTime = 3 / SyncSetting::intervalFloat();
     otherInit = deltaTimeRender = 0;
     pause.setProperty(false);
     isFastForwarding.setProperty(false);
     UIManager::Singleton().CloseAll();
-    record = std::make_unique<RecordInfo>();
-    record->matchInfo = *setUp;
-    input = std::make_unique<InputManager>(setUp->pMatchType == MatchTypeEnum::Practice_Newbie);
+    record = std::make_unique<RecordInfo>(played ? *played : RecordInfo{.matchInfo = setUp});
+    input = std::make_unique<InputManager>(setUp.pMatchType == MatchTypeEnum::Practice_Newbie);
     input->initCustomHandButtonLogic();
     input->addCommand = [this](std::shared_ptr<ICommand> command) { commands.push_back(std::move(command)); };
-    frameSync = std::make_unique<PVEManager>(*record, [this] { return nextInput(); });
+    if (played) frameSync = std::make_unique<ReplayManager>(*record, [this] { endMatch(); });
+    else frameSync = std::make_unique<PVEManager>(*record, [this] { return nextInput(); });
     loading = XCoroutineManager::Singleton().startCoroutine(OnPreLoading());
     runGuarded("State/EnterBattleState", [] { callService("State/EnterBattleState", "onEnter"); });
 }
 
 Routine GameBattleState::OnPreLoading() {
     Instance = this;
-    MatchInfo& info = record->matchInfo;
     co_await ModuleManager::onStartCor();
     co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
-    groundConfigData = GroundDataModule::Instance().GetGround(info.pSceneId, info.pSceneTimestamp, info.pSceneTimezone)
+    groundConfigData = GroundDataModule::Instance().GetGround(setUp.pSceneId, setUp.pSceneTimestamp, setUp.pSceneTimezone)
                            .value_or(PlaygroundConfigData{.res = "pitch"});
     co_await engine::loadSceneLater(groundConfigData.res);
     setQuality();
 
-    mMatch = std::make_unique<MatchLocal_11v11>();
+    mMatch = MatchFactory::create(setUp);
     mMatch->audience = &screen;
     mMatch->room = &room;
-    mMatch->Create(info, &groundConfigData);
+    mMatch->Create(setUp, &groundConfigData);
     constexpr int firstView = 1;
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
         screen.begin(*mMatch, *view);
@@ -69,7 +76,7 @@ Routine GameBattleState::OnPreLoading() {
     render = std::make_unique<MatchRender>(*mMatch, groundConfigData.res);
     co_await render->load();
     mMatch->Back2Init();
-    understudies = std::make_unique<Understudies>(*mMatch, info.pRandomSeed);
+    understudies = std::make_unique<Understudies>(*mMatch, setUp.pRandomSeed);
     show(0);
     for (const char* const window : {"FightWindow", "FightHeadBarWindow"}) screen.openWindow(window);
     co_await nextFrame();
@@ -86,9 +93,24 @@ void GameBattleState::setQuality() {
     quality.skinWeights = PerformanceTestConfig::Singleton().blendWeights;
 }
 
+void GameBattleState::writeRecord() {
+    if (!frameSync || !mMatch || isPlayBack) return;
+    frameSync->Finish();
+    if (!needRecord(setUp.pMatchType) || !LoginConfig::Singleton().couldUseGM()) return;
+    addMoments(*record, *mMatch);
+    std::string& name = record->matchInfo.recordFileNameInfo;
+    if (name.empty()) name = formatText("{0}_{1}_0", dateText("yyyyMMdd_HHmm"), nameOf(setUp.mySide));
+    writeRecordFile(formatText("{0}{1}_pve.rep", ResPath::Records, name), *record);
+}
+
+void GameBattleState::endMatch() {
+    const RunningMatch running(*mMatch);
+    mMatch->TerminateAndLeave();
+}
+
 void GameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
-    if (frameSync) frameSync->Finish();
+    writeRecord();
     frameSync = nullptr;
     input = nullptr;
     commands.clear();
@@ -104,14 +126,16 @@ void GameBattleState::onLeave() {
 // ---- the frame pump ----
 
 FrameInput GameBattleState::nextInput() {
-    FrameInput next{.Operation = input->GetCurrentLocalInput(record->matchInfo.mySide)};
+    FrameInput next{.Operation = input->GetCurrentLocalInput(setUp.mySide)};
     if (commands.empty()) return next;
     next.Command = std::move(commands.front());
     commands.pop_front();
     return next;
 }
 
-void GameBattleState::onUpdate() { if (!pause.getProperty()) nextUpdate(std::min(frameClock.delta, maxDeltaTime)); }
+void GameBattleState::onUpdate() {
+    if (!pause.getProperty()) nextUpdate(std::min(frameClock.delta, maxDeltaTime) * recordReplaySpeed);
+}
 
 void GameBattleState::runFrame() {
     const FrameInfo frame = frameSync->DequeueFrame();

@@ -19,12 +19,12 @@
 class GameBattleState final : public GameStateActionBase {
   public:
     float InitProgress() const override;
-    /// `param`: the `MatchInfo` of the match.
+    /// `param`: the `MatchInfo` of a match to play, or the `RecordInfo` of one to watch again.
     void onEnter(const std::any& param) override;
     void onLeave() override;
     void onUpdate() override;
-    void onApplicationQuit() override { if (frameSync) frameSync->Finish(); }
-    const MatchInfo* match() const override { return record ? &record->matchInfo : nullptr; }
+    void onApplicationQuit() override { writeRecord(); }
+    const MatchInfo* match() const override { return record ? &setUp : nullptr; }
 
     // ---- for the windows of the match ----
 
@@ -35,11 +35,13 @@ class GameBattleState final : public GameStateActionBase {
     const MatchRender* renderer() const { return render.get(); }
     const GameMatch* playedMatch() const { return mMatch.get(); }      ///< null until it stands
     const RecordInfo& recorded() const { return *record; }
+    void SetRecordReplaySpeed(float speed) { if (room.isPlayBack()) recordReplaySpeed = speed; }
 
   private:
     /// A match on this device alone. What it reports interests nobody.
     struct Room final : BattleRoom {
         explicit Room(GameBattleState& state) : state(state) {}
+        bool isPlayBack() override { return state.isPlayBack; }
         void leaveBattle() override;                   ///< the match is over: back to the lobby
         GameBattleState& state;
     };
@@ -52,11 +54,16 @@ class GameBattleState final : public GameStateActionBase {
 
     Routine OnPreLoading();
     void setQuality();
+    void endMatch();
+    void writeRecord();                                ///< for developers
     FrameInput nextInput();
     void runFrame();
     void show(float deltaTime);
 
-    std::unique_ptr<RecordInfo> record;                // with the set-up
+    MatchInfo setUp;                                   // which the match changes,
+    std::unique_ptr<RecordInfo> record;                // and how it was, with all that has happened since
+    bool isPlayBack = false;                           // it is not played but watched again
+    float recordReplaySpeed = 1;
     PlaygroundConfigData groundConfigData;
     Room room{*this};
     Screen screen;

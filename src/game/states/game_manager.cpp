@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "engine/input.h"
 #include "football/match_info.h"
+#include "game/frames/record_file.h"
 #include "game/match/set_up.h"
 #include "game/states/register.h"
 #include "game/states/script_functions.h"
@@ -107,7 +108,11 @@ void GameManager::enterFirstState(GameStateEnum first) {
     changeStateNoLoading(first);
 }
 
-void GameManager::enterLocalBattle() { changeStateNoCloseUI(GameStateEnum::Battle, readSetUp(localMatch)); }
+void GameManager::enterLocalBattle() {
+    if (!pPlayRecord) return void(changeStateNoCloseUI(GameStateEnum::Battle, readSetUp(localMatch)));
+    if (const auto record = readRecordFile(ResPath::Records + recordName + ".rep"))
+        changeStateNoCloseUI(GameStateEnum::Battle, *record);
+}
 
 // ---- the frame ----
 
