@@ -33,8 +33,8 @@ struct MotionSpeed {
     XNumber angleForwardSpeed;                         ///< degrees that he turned in this frame
     FIELDS(MotionSpeed,
         recordVelocityQueue, recordVelocityCount, recordVelocity, playerRealVelocity, playerRealVelocity_last,
-        playerRealAddSpeed, playerRealOffset, CurVelocity, CurSpeedValue, realVelocity, realVelocityLast, realAddVelocityValue,
-        realVelocityForAnim, pLogicSpeedLast, lastAveSpeed, angleForwardSpeed)
+        playerRealAddSpeed, playerRealOffset, CurVelocity, CurSpeedValue, realVelocity, realVelocityLast,
+        realAddVelocityValue, realVelocityForAnim, pLogicSpeedLast, lastAveSpeed, angleForwardSpeed)
 };
 
 /// The run and the transition that he is in. Written by the free-move goals and, `moveState`, by the kinematics step.
