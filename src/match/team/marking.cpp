@@ -36,40 +36,39 @@ RuntimeThrowInObstructData::RuntimeThrowInObstructData(const MatchTeam& team) { 
 void RuntimeDefenceCornerKickData::LogicUpdate() {
     if (mTeam.match->GameStateType() != MatchStateEnum::eCornerKick) return Reset();
     if (mTeam.isAttacking) return;
-    std::vector<Player*> free;
+    free.clear();
     for (Player* player : mTeam.playerList)
         if (player != mTeam.GetControllPlayer() && marksAtCorners(*player)) free.push_back(player);
-    const std::vector<Player*> attackers = attackersInBox();
-    const Marking before = std::exchange(static_cast<Marking&>(*this), {});
+    findAttackersInBox();
+    std::swap(pairs, before.pairs);
+    pairs.clear();
     for (Player* attacker : attackers) {
-        Player* const marker = bestMarker(*attacker, before.defencerOf(attacker), free);
+        Player* const marker = bestMarker(*attacker, before.defencerOf(attacker));
         pairs.push_back({attacker, marker});
         std::erase(free, marker);
     }
 }
 
 /// The nearest to the goal first. Who was marked stays in while he is near the penalty area.
-std::vector<Player*> RuntimeDefenceCornerKickData::attackersInBox() const {
+void RuntimeDefenceCornerKickData::findAttackersInBox() {
     using Region = GroundDataConfig::RegionData;
     const Region *box = mTeam.GetRegion(Region::PenaltyArea), *around = mTeam.GetRegion(Region::PenaltyAreaBig);
     const auto distance = [goal = mTeam.OwnDoor->getCenter()](const Player* player) {
         return XVector2::Distance(player->position2D(), goal);
     };
-    std::vector<Player*> found;
+    attackers.clear();
     for (Player* player : mTeam.oppTeam->playerList) {
         const XVector2 soon = player->positionAfter200ms.xz();
         if (box->CheckIn(soon) || (defencerOf(player) && around->CheckIn(soon)))
-            found.insert(std::ranges::lower_bound(found, distance(player), {}, distance), player);
+            attackers.insert(std::ranges::lower_bound(attackers, distance(player), {}, distance), player);
     }
-    return found;
 }
 
-Player* RuntimeDefenceCornerKickData::bestMarker(const Player& attacker, Player* before,
-                                                 const std::vector<Player*>& free) const {
+Player* RuntimeDefenceCornerKickData::bestMarker(const Player& attacker, Player* marker) const {
     const auto measure = [&](const Player* defender) { return missing(*defender, attacker); };
     const auto best = std::ranges::min_element(free, {}, measure);
     if (best == free.end()) return nullptr;
-    if (std::ranges::count(free, before) == 0) return *best;
-    const XNumber old = measure(before);
-    return old - measure(*best) >= 0.6_x * old ? *best : before;
+    if (std::ranges::count(free, marker) == 0) return *best;
+    const XNumber old = measure(marker);
+    return old - measure(*best) >= 0.6_x * old ? *best : marker;
 }

@@ -33,8 +33,11 @@ struct RuntimeDefenceCornerKickData : Marking<FullMode> {
     Player* GetMatchPlayer(const Player* defencer) const { return attackerOf(defencer); }
 
   private:
-    std::vector<Player*> attackersInBox() const;
-    Player* bestMarker(const Player& attacker, Player* before, const std::vector<Player*>& free) const;
+    void findAttackersInBox();
+    Player* bestMarker(const Player& attacker, Player* marker) const;   ///< `marker` had him a frame ago
+
+    std::vector<Player*> free, attackers;              // scratch, as is this:
+    Marking before;                                    // who marked whom a frame ago
 };
 
 /// The same at a free kick.
