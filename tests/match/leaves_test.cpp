@@ -95,4 +95,45 @@ TEST_F(Leaves, ASecondDecisionHoldsWhileItLiesOnTheWay) {
     rows.clear();
 }
 
+TEST_F(Leaves, SeeHowMuchOfTheGoalIsOpen) {
+    match.TeamA->controllerType = ControllerType::AI;
+    match.ball->reset({36, 0, 0});
+    const auto isOpen = [&](int degrees) {
+        return holds(R"({"ConditionCouldShoot": {"couldShootValue": )" + std::to_string(degrees) + "}}");
+    };
+    for (const int id : {2000, 2001, 2002, 2003}) match.place(id, 0, 20);
+    EXPECT_TRUE(isOpen(30)) << "the whole mouth, 7 metres from 10 metres away";
+    EXPECT_FALSE(isOpen(45));
+    match.place(2001, 40, 0);                          // covers a metre of it in the middle
+    EXPECT_FALSE(isOpen(30));
+    EXPECT_TRUE(isOpen(15));
+    match.place(2001, 36.3_x, 0);
+    EXPECT_FALSE(isOpen(1)) << "at the ball he covers everything";
+}
+
+TEST_F(Leaves, KnowWhoHidesThemFromTheBall) {
+    const char* const isHidden = R"({"ConditionIAmSupplyInBackOfOthers": {"a1": 20, "b1": 8}})";
+    match.place(1001, 10, 0);
+    match.place(2001, 5, 0);
+    match.place(2002, 5, 5);
+    EXPECT_TRUE(holds(isHidden)) << "an opponent hides him from the ball";
+    match.place(2001, 5, 4);
+    EXPECT_FALSE(holds(isHidden));
+}
+
+/// Who errs does so until something else happens; who doesn't is asked again after three seconds.
+TEST_F(Leaves, ErrForAWhile) {
+    match.TeamA->controllerType = ControllerType::AI;
+    match.TeamA->_autoDiff.level0 = 0;
+    const char* const errs = R"("ConditionIMayJudgeByMistake")";
+    EXPECT_FALSE(holds(errs));
+    match.TeamA->_autoDiff.level0 = 100;
+    EXPECT_FALSE(holds(errs));
+    match.realTimePassed += 4;
+    EXPECT_TRUE(holds(errs));
+    match.TeamA->_autoDiff.level0 = 0;
+    match.realTimePassed += 4;
+    EXPECT_TRUE(holds(errs));
+}
+
 }  // namespace
