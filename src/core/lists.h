@@ -22,6 +22,14 @@ template <class List, class Key> void sortInPlace(List& items, size_t from, Key&
 }
 template <class List, class Key> void sortInPlace(List& items, Key&& key) { sortInPlace(items, 0, key); }
 
+/// Highest first; but an item passes another one only if it is higher by more than `margin`: little changes.
+template <class List, class Key, class Margin> void BattleForRank(List& items, Key&& key, Margin margin) {
+    for (size_t i = 1; i < items.size(); ++i) {
+        const auto height = key(items[i]);
+        for (size_t j = 0; j < i; ++j) if (height > key(items[j]) + margin) std::swap(items[i], items[j]);
+    }
+}
+
 /// True when the item is new. Null is never added.
 template <class Set, class T> bool add(Set& set, T* item) { return item && set.insert(item).second; }
 

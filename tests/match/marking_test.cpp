@@ -89,6 +89,22 @@ TEST_F(MarkingMen, SomebodyStandsInTheWayAndSomebodyHelps) {
     EXPECT_GT(defenders.defenceControllerScoreRank->GetTopScore(), 0);
 }
 
+TEST_F(MarkingMen, SomebodyElseFillsTheBackLine) {
+    match.ball->reset({20, 0, 0});
+    for (int frame = 0; frame < 3; ++frame) update();
+    auto& line = *defenders.runtimeAutoDefenceBackLine;
+    const auto men = [&] {
+        line.LogicUpdate(defenders, defenders.defencePositionData.snapRuntime);
+        std::set<int> ids;
+        for (const auto& slot : line.list_matchData) if (slot.player) ids.insert(slot.player->ID);
+        return ids;
+    };
+    EXPECT_EQ(men(), (std::set{2001, 2002, 2003}));
+    place(2002, {-10, 25});
+    place(2006, {defenders.GetDefenseNeedGoBackLine(), 1});
+    EXPECT_EQ(men(), (std::set{2001, 2003, 2006})) << "one is lost, another has dropped back";
+}
+
 TEST_F(MarkingMen, TheLineDropsBackBeforeTheBall) {
     const auto lineAfter = [&](XNumber ball) {         // metres from their goal line
         match.ball->resetPos({ball, 0, 0});

@@ -177,11 +177,8 @@ void RuntimeNoControllerMatch::Update(const MatchTeam& team) {
     if (team.isAttackOperateMode) return;
     std::erase_if(pairs, [&](const Pair& pair) { return !contains(team.oppTeam->playerList, pair.attacker); });
     const XNumber margin = hasBallJumped(*team.match->ball) ? 0 : 5;
-    const auto danger = [](const Pair& pair) { return passScore(*pair.attacker, attackScore(*pair.attacker)); };
-    for (size_t i = 1; i < pairs.size(); ++i) {
-        const XNumber his = danger(pairs[i]);
-        for (size_t j = 0; j < i; ++j) if (his > danger(pairs[j]) + margin) std::swap(pairs[i], pairs[j]);
-    }
+    BattleForRank(
+        pairs, [](const Pair& pair) { return passScore(*pair.attacker, attackScore(*pair.attacker)); }, margin);
 
     const XNumber goal = team.OwnDoor->getCenter().x;
     std::vector<Player*>& free = team.match->tempPlayers1;

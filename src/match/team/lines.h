@@ -6,6 +6,7 @@
 #include "football/formation.h"
 #include "football/team_ai.h"
 #include "match/fields.h"
+#include "match/pitch/formation_layout.h"
 #include "math/vectors.h"
 
 /// Who forms the back line while the team defends. It has three to five slots, as a standard formation of that many
@@ -29,9 +30,28 @@ struct RuntimeAutoDefenceBackLine {
     BackType lastBackType = BackType::Type4;
     FIELDS(RuntimeAutoDefenceBackLine, list_matchData, list_back_cur, list_lost, list_mid_back, lastBackType)
 
+    // As they were a frame ago, while it is updated.
+    std::vector<MatchData> slotsBefore;
+    std::vector<Player*> lostBefore, midBackBefore;
+
+    /// WRITES into the defence's places: who has a slot goes level with it.
+    void LogicUpdate(MatchTeam& team, GroundDataConfig::FormationSnapShoot& places);
+    /// Then, and for places without delay: they stand on the team's line.
+    void LogicNeedGoBackLine(const MatchTeam& team, GroundDataConfig::FormationSnapShoot& places) const;
+    void updateRealBackLine(MatchTeam& team) const;    ///< WRITES where the line really is
+
+    // Where goals send a defender, corrected so that the line stays together.
+    XVector2 fixPositionWithKeepMiddle(const Player& player,
+                                       XVector2 position) const;  ///< central ones: near their places
+    XVector2 fixPositionWithRelativeDistance(Player& player, XVector2 position) const;    ///< WRITES his neighbours
     bool playerIsInListBackCur(const Player* player) const;
     /// The side of his slot, if he goes level with it.
     std::optional<FormationSide> IsUseAutoBackBasePos(const Player& player) const;
+
+  private:
+    void makeSlots(const MatchTeam& team, BackType type);
+    void fillByDistance(BackType type);
+    void fillInOrder(const MatchTeam& team);
 };
 
 /// The formations whose full-backs are kept behind the opponents' wingers. A change of formation counts only from the

@@ -71,12 +71,16 @@ void MatchTeam::updateFormations() {
     };
     const XVector2 base = match->ball->GetBasePositionWithoutDelayTime();
     defencePositionData.LogicUpdate3(defence.x, defence.y, middle.x, middle.y);
+    runtimeAutoDefenceBackLine->LogicNeedGoBackLine(*this, defencePositionData.snapRuntime);
+    runtimeAutoDefenceBackLine->LogicUpdate(*this, defencePositionData.snapRuntime);
     keepOnside(defencePositionData.snapRuntime.positionList);
     defencePositionData.LogicUpdateGK(base.x, base.y);
     attackPositionData.LogicUpdate2(attack.x, attack.y, base.x, base.y);
     noDelayedAttackPositionData.LogicUpdate(base.x, base.y);
     noDelayedDefencePositionData.LogicUpdate(base.x, base.y);
+    runtimeAutoDefenceBackLine->LogicNeedGoBackLine(*this, noDelayedDefencePositionData.snapRuntime);
     keepOnside(noDelayedDefencePositionData.snapRuntime.positionList);
+    runtimeAutoDefenceBackLine->updateRealBackLine(*this);
 }
 
 /// Its men take in one by one that the ball was won or lost, but at once when it has gone far or a goalkeeper holds it.
