@@ -32,6 +32,7 @@ struct MatchOnScreen : MatchAudience {
     void onRenderUpdate(float sinceLogicFrame);        ///< after all that is seen has moved
 
     void changeCamera(const CameraShot& shot) override;
+    bool watchesEnd() const override { return true; }
     void resetCamera() override { if (camera) camera->reset(); }
     void useStadiumCamera(const OpeningCameraConfigItem* shot, int movement) override;
     void coverPicture(bool black) override { if (cover) cover->cover(black); }

@@ -22,12 +22,12 @@ void PictureCover::show(Asset<Texture> picture, Colour colour) {
         const Handle<Node> sheet = newNode("sheet", node);
         sheet->layer = node->layer;
         sheet->setLocalPosition({0, 0, 1});
-        sheet->setLocalScale({float(screen().width) / float(screen().height), 1, 1});
         const Handle<ShownMesh> shown = sheet->add<ShownMesh>();
         shown->mesh = Mesh::quad();
         shown->materials = {makeAsset<Material>("ui")};
     }
     node->setActive(colour.a > 0);
+    node->child(0)->setLocalScale({float(screen().width) / float(screen().height), 1, 1});
     Material& material = node->child(0)->get<ShownMesh>()->ownMaterial();
     if (picture) material.set("_MainTex", std::move(picture));
     material.set("_Color", colour);

@@ -79,3 +79,15 @@ TEST_F(Battle, LeavesNothingBehindAndBeginsAnew) {
     frames(20);
     EXPECT_GT(state.playedMatch()->FrameIndex, 3);
 }
+
+TEST_F(Battle, EndsInTheLobby) {
+    GameBattleState& state = enter();
+    GameManager& root = GameManager::Singleton();
+    MatchInfo quick = readSetUp("derby");
+    quick.wholeTime = 10;
+    root.changeStateNoCloseUI(GameStateEnum::Battle, quick);
+    for (int frame = 0; frame < 20000 && !root.CheckCurrentGameState(GameStateEnum::Main); ++frame) game->frame();
+    EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::Main));
+    EXPECT_FALSE(state.playedMatch());
+    EXPECT_EQ(engine::sceneName(), "Hall");
+}
