@@ -95,6 +95,7 @@ TEST_F(Restarts, WhatFollowsWhenTheBallIsOutOrInTheGoal) {
         std::erase(played.states, eRunning);
         EXPECT_EQ(played.states, c.states);
         EXPECT_EQ(match.CurrentState()->GetKickCamp(), c.takes);
+        for (int i = 0; i < 600 && !match.authorityController; ++i) played.step();     // a save is shown again first
         EXPECT_LT(XVector2::Distance(match.ball->position2D(), c.ball), 0.05_x) << match.ball->position2D();
         const Player* const taker = match.authorityController;
         ASSERT_TRUE(taker);
@@ -216,6 +217,9 @@ TEST_F(Restarts, WhoGetsThePassInAnOffsidePlaceIsPunished) {
         touch(1009, Kick::StopBall, match.GetPlayer(1009)->position(), {});
         EXPECT_EQ(match.GameStateType(), isOffside ? OffSide : eRunning);
         if (!isOffside) continue;
+        played.frame.TeamAInputs.emplace();            // side A has a user, who does not skip
+        for (int i = 0; i < 100 && match.playMode != PlayMode::Replay; ++i) played.step();
+        EXPECT_EQ(match.playMode, PlayMode::Replay) << "it is shown again";
         ASSERT_TRUE(played.stepUntil(FreeKick_InDirect));
         EXPECT_EQ(match.CurrentState()->GetKickCamp(), TeamCamp::B);
         EXPECT_EQ(match.TeamA->statiticsData->offsideCount, 1);

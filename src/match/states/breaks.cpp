@@ -160,7 +160,7 @@ void MatchState_Leave::OnEnter() {
     match.UpdateRelaxData();
     match.halfState = HalfType::Over;
     match.audience->openChat(false);
-    match.audience->openWindow("FightSkip");
+    match.openFightSkip();
 }
 
 MatchBaseState::UpdateFlag MatchState_Leave::OnLogicUpdate(XNumber deltaTime) {

@@ -20,6 +20,13 @@ void MatchState_CornerKick::OnEnter() {
     mOwner->needDelayChangeState = true;
     kickPlayer = chooseTaker();
     mOwner->SetPracticeKickerIdOnly(kickPlayer->ID);
+    if (!mParam.NeedReplay) return;
+    state = SubState::replay;
+    mOwner->EnterABListPlay(ReplayType::OutofRange, 0.4_x, mParam.RealTime, [this] {
+        if (state != SubState::replay || mOwner->CurrentState() != this) return;
+        deploy();
+        mOwner->enterSubstitutionIfNeed();             // other corners had their chance in the pause
+    });
 }
 
 Player* MatchState_CornerKick::chooseTaker() const {

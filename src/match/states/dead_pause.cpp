@@ -3,6 +3,7 @@
 #include "config/tables/camera.h"
 #include "game/match/game_match.h"
 #include "match/audience.h"
+#include "match/narrator.h"
 #include "match/team/match_team.h"
 #include "modules/cameras.h"
 
@@ -33,7 +34,7 @@ void MatchState_Dead::OnEnter() {
     if (state == MatchStateEnum::FreeKick_Direct && match.mFoulSliding.card == ReferManCard::None &&
         XRandom::Success(mParam.newTimeProbability * 100)) mParam.endTime = mParam.newTime;
     canSkip = afterFoul || match.lastMatchState == MatchStateEnum::OffSide || state == MatchStateEnum::eGoalKick;
-    if (canSkip) match.audience->openWindow("FightSkip");
+    if (canSkip) match.openFightSkip();
 }
 
 MatchBaseState::UpdateFlag MatchState_Dead::OnLogicUpdate(XNumber deltaTime) {
@@ -103,11 +104,24 @@ void MatchState_Dead::OnLeave() {
 /// Nobody can skip the cut itself.
 void MatchState_Dead::LockCamera(bool isFirst) {
     const bool couldSkip = std::exchange(canSkip, false);
-    if (cameraList.empty()) return;
+    if (cameraList.empty()) return showOffside();
     mOwner->crossTransition([=, this] {
         canSkip = couldSkip;
         nextCamera(isFirst);
     });
+}
+
+/// It ends the pause, so nothing else may do that any more.
+void MatchState_Dead::showOffside() {
+    GameMatch& match = *mOwner;
+    if (match.lastMatchState != MatchStateEnum::OffSide || match.IsMatchNewbie() || !mParam.callback) return;
+    const OffsideData offside = match.offsideDatas;
+    const auto begin = [&match, offside] {
+        match.audience->changeCamera({.state = CameraStateEnum::Replay_OffSide, .player = offside.player});
+        match.narrator->Focus(NarratorEvent::OffsideRelay, offside.player);
+    };
+    match.EnterReplay(offside.OffsideTime - 1, offside.OffsideTime + XNumber::half, 0.4_x, begin,
+                      std::exchange(mParam.callback, nullptr));
 }
 
 void MatchState_Dead::nextCamera(bool isFirst) {

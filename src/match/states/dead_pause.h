@@ -42,5 +42,6 @@ struct MatchState_Dead final : MatchBaseState, ISetParam<DeadPause> {
     void finish();
     void LockCamera(bool isFirst);
     void nextCamera(bool isFirst);
+    void showOffside();
     void showFoul();
 };

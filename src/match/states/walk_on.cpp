@@ -42,7 +42,7 @@ void MatchState_Entry::OnEnter() {
     match.ball->reset(XVector3::forward * 999);        // there is none yet
     match.audience->showWindow("FightHeadBarWindow", false);
     match.audience->showWindow("FightWindow", false);
-    match.audience->openWindow("FightSkip");
+    match.openFightSkip();
 }
 
 MatchBaseState::UpdateFlag MatchState_Entry::OnLogicUpdate(XNumber) {

@@ -8,7 +8,7 @@
 #include "match/ball/football.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
-#include "match/player/property.h"
+#include "match/player/arrival.h"
 #include "match/states/free_kick.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
@@ -132,8 +132,7 @@ bool MatchState_FoulSliding::isAttackBeneficial() const {
     if (own && other) {
         const XVector2 base = ball.GetBasePosition();
         const auto arrives = [&](const Player& player) {
-            return XVector2::Distance(player.positionAfter200ms.xz(), base) /
-                   player.property->manager_property.extension_Speed.sprintSpeed;
+            return getFreeMoveArriveTimePassThrough(player, base, true, true);
         };
         if (arrives(*own) - arrives(*other) >= PassHighConfig::Singleton().biography.judgeTime) return false;
     }
