@@ -90,4 +90,9 @@ TEST_F(Battle, EndsInTheLobby) {
     EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::Main));
     EXPECT_FALSE(state.playedMatch());
     EXPECT_EQ(engine::sceneName(), "Hall");
+
+    quick.teamB = {};                                  // nobody to play against
+    root.changeStateNoCloseUI(GameStateEnum::Battle, quick);
+    for (int frame = 0; frame < 100; ++frame) game->frame();
+    EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::Main));
 }

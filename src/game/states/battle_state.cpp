@@ -52,8 +52,21 @@ void GameBattleState::onEnter(const std::any& param) {
     input->addCommand = [this](std::shared_ptr<ICommand> command) { commands.push_back(std::move(command)); };
     if (played) frameSync = std::make_unique<ReplayManager>(*record, [this] { endMatch(); });
     else frameSync = std::make_unique<PVEManager>(*record, [this] { return nextInput(); });
-    loading = XCoroutineManager::Singleton().startCoroutine(OnPreLoading());
+    loading = XCoroutineManager::Singleton().startCoroutine(load());
     runGuarded("State/EnterBattleState", [] { callService("State/EnterBattleState", "onEnter"); });
+}
+
+/// A match that cannot begin leads back to the lobby.
+Routine GameBattleState::load() {
+    bool isThere = false;
+    try {
+        co_await OnPreLoading();
+        isThere = true;
+    } catch (...) {
+        logCurrentException("loading a match");
+    }
+    loading = {};
+    if (!isThere) room.leaveBattle();
 }
 
 Routine GameBattleState::OnPreLoading() {
@@ -80,7 +93,6 @@ Routine GameBattleState::OnPreLoading() {
     show(0);
     for (const char* const window : {"FightWindow", "FightHeadBarWindow"}) screen.openWindow(window);
     co_await nextFrame();
-    loading = {};
     otherInit = 1;
 }
 

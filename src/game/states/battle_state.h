@@ -52,6 +52,7 @@ class GameBattleState final : public GameStateActionBase {
         static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::string(name); }
     };
 
+    Routine load();
     Routine OnPreLoading();
     void setQuality();
     void endMatch();
