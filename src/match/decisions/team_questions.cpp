@@ -2,14 +2,16 @@
 
 #include <algorithm>
 
+#include "config/settings/defending.h"
 #include "config/settings/passing.h"
-#include "core/log.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_receiver.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
+#include "math/geometry2d.h"
 #include "modules/formations.h"
 
 /// Where those are on average who hold some points of the formation.
@@ -83,7 +85,7 @@ std::optional<FormationConfig> GetConditionCouldPassInit(const Player& host,
 
 // ---- who will defend ----
 
-/// Whom his side would steer then is not foreseen yet: who is steered now.
+/// A through ball's own target comes with the passes; until then it is where it would find him.
 FutureController GetFutureControllerInReceiver(Player& receiver, Football& ball, XVector2 dir, FuturePosType type) {
     const int now = receiver.match->FrameIndex;
     FrameCache& known = receiver.motionEntity.getFutureControllerCache(type);
@@ -93,14 +95,19 @@ FutureController GetFutureControllerInReceiver(Player& receiver, Football& ball,
     if (Player* const controller = known.getValue(now); controller && !isOtherWay)
         return {controller, known.oppSuitGetBallPlayerFuture};
 
-    if (type == FuturePosType::PassThroughRadicalness || type == FuturePosType::PassThroughConservatism)
-        XLogger::LogError("through balls have no target yet");
     const XVector2 target = type == FuturePosType::BallBaseNoDelay ? ball.GetBasePositionWithoutDelayTime()
                                                                    : receiver.positionAfter400ms.xz();
+    // He meets it on its way: there the defence turns to him.
+    const XVector2 place = receiver.position2D();
+    const auto foot = Math2D::PointToLineSegmentVertical(place, {ball.position2D(), target});
+    const bool isOnWay =
+        foot && XVector2::Distance(place, *foot) <= DefenceConfig::Singleton().conf_fp.fp_dis_mainMarker2BallLine;
     MatchTeam& defenders = *receiver.oppTeam;
     const CalPassTarget::Ball pass{(target - ball.position2D()).normalized(), ball.position2D(), target,
                                    GetPassTarget_MaxAngleParam(defenders)};
     Player* const suitsBest = CalPassTarget::Choose(defenders, nullptr, pass, CalPassTarget::ChoosePlayer::SuitNoSmoothness);
-    known = {now, defenders.GetControllPlayer(), dir, suitsBest};
+    Player* const next =
+        GetFutureControllerByPos(defenders, isOnWay ? place : target, nullptr, false, &receiver, false).futureCtl;
+    known = {now, next ? next : defenders.GetControllPlayer(), dir, suitsBest};
     return {known.value, suitsBest};
 }

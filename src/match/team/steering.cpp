@@ -153,7 +153,8 @@ static bool comesBack(Player& player, XVector2 basePos, bool isChosen) {
 
 FutureCtlResult GetFutureControllerByPos(MatchTeam& team, XVector2 basePos, Player* curFutureCtl, bool useFCInAtt,
                                          const Player* markedPlayer, bool useDefenceLevel) {
-    std::vector<Player*>&listed = team.match->tempPlayers1, &favoured = team.match->tempPlayers2;
+    // Judging a defender may lead back here: each call has lists of its own, in memory that the match keeps.
+    std::vector<Player*> listed = std::move(team.match->tempPlayers1), favoured = std::move(team.match->tempPlayers2);
     listed.clear();
     int least = std::numeric_limits<int>::max();
     Player* nearest = nullptr;
@@ -166,8 +167,8 @@ FutureCtlResult GetFutureControllerByPos(MatchTeam& team, XVector2 basePos, Play
         const XNumber way = XVector2::Distance(getValidDefenceTargetPos(*player), basePos);
         if (way < leastWay) leastWay = way, nearest = player;
     }
-    favoured = {nearest, useFCInAtt ? team.futureControllerInAtt : nullptr, team.controllPlayer,
-                team.defenseMatrixData->GetPlayerDefenser(markedPlayer)};
+    favoured.assign({nearest, useFCInAtt ? team.futureControllerInAtt : nullptr, team.controllPlayer,
+                     team.defenseMatrixData->GetPlayerDefenser(markedPlayer)});
     if (const auto* const markers = team.defenseDeployByOffsideData->GetPDSDefencers(markedPlayer))
         favoured.insert(favoured.end(), markers->begin(), markers->end());
 
@@ -188,8 +189,8 @@ FutureCtlResult GetFutureControllerByPos(MatchTeam& team, XVector2 basePos, Play
                 listed.push_back(player);
         if (!listed.empty()) result.futureCtl = unlessSteered(choose());
     }
-    listed.clear();
-    favoured.clear();
+    team.match->tempPlayers1 = std::move(listed);
+    team.match->tempPlayers2 = std::move(favoured);
     return result;
 }
 

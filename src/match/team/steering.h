@@ -24,7 +24,7 @@ struct FutureCtlResult {
     Player* firstPlayer = nullptr;                     ///< the first choice, even then
 };
 /// For an attack towards a place, by `markedPlayer`. `useFCInAtt`: who was beaten by a through ball counts as nearer.
-/// `useDefenceLevel`: only the best placed men. WRITES into lists of the match.
+/// `useDefenceLevel`: only the best placed men. Uses lists of the match.
 FutureCtlResult GetFutureControllerByPos(MatchTeam& team, XVector2 basePos, Player* curFutureCtl, bool useFCInAtt,
                                          const Player* markedPlayer, bool useDefenceLevel);
 
