@@ -46,6 +46,7 @@ TEST_F(Battle, GoesTheSameWayWhenNobodyWatches) {
     while (seen.FrameIndex < 300) game->frame();
 
     MatchInfo setUp = readSetUp("derby");
+    setUp.teamA->controllType = ControllerType::Manual;
     MatchLocal_11v11 unseen;
     unseen.Create(setUp);
     unseen.Back2Init();

@@ -6,7 +6,7 @@
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/dance.h"
-#include "match/input/input_commands.h"
+#include "match/input/manual_control.h"
 #include "match/pitch/ground_component.h"
 #include "match/shove.h"
 #include "match/snapshots.h"
@@ -27,6 +27,7 @@ void GameMatch::Create(MatchInfo& setUp, const PlaygroundConfigData* pitch) {
     mTransitionAnim = makeOwned<MatchTransitionAnim>(*audience);
     mTransitionCrossFade = makeOwned<MatchTransitionCrossFade>(*audience);
     Loading();
+    comManual = makeOwned<MatchManualComponent>(*this);
     comGround = makeOwned<MatchGroundComponent>(*this);
     comShove = makeOwned<MatchShoveComponent>();
     comDance = makeOwned<MatchDanceComponent>(*this);

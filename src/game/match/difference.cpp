@@ -10,7 +10,7 @@
 #include "match/decisions/pass_position.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/goals/goal_manager.h"
-#include "match/input/input_commands.h"
+#include "match/input/manual_control.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/motion_state.h"
 #include "match/player/practice.h"
@@ -43,6 +43,7 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
     if (const auto* const full = dynamic_cast<const MatchLocal_11v11*>(&match)) single(static_cast<const FullMatchKept&>(*full));
     single(match.forwardPoint);
     single(match.pAimArrowOnGround);
+    if (match.comManual) for (const InputCmdPool& buttons : match.comManual->pools) single(buttons);
     owned(match.godGetBall, match.charges, match.comShove, match.mTransitionAnim, match.mTransitionCrossFade);
     if (const MatchBaseState* state = match.mStateMachine ? match.CurrentState() : nullptr)
         visitGroup(state->memory(), state);

@@ -125,7 +125,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     updatePlaces(*this);
 
     // What everybody does.
-    updateComputerSides(*this);
+    updateSteered(*this);
     UpdateHelpAI(*this, operateA, operateB);
     hook_onLogicUpdatePrePlayer(deltaTime);
     for (Player* player : playerList) decide(*this, *player);

@@ -19,9 +19,13 @@ class Understudies {
     Player* whoRestarts() const;                       ///< null: nobody has to, or not yet
     void run(MatchTeam& team);
     void play(Player& player);
+    /// The footballer whom a user steers, while he does.
+    Player* steeredByUser(const MatchTeam& team);
+    void obey(Player& player);
     BallKickType typeOfKick(BallKickType inPlay) const;
 
     GameMatch& match;
     RandomSequence chance;
+    std::array<XNumber, 2> idleSince{-10, -10};        // match times at which users last moved their thumbs
     Connection playing;
 };

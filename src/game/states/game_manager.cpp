@@ -109,9 +109,14 @@ void GameManager::enterFirstState(GameStateEnum first) {
 }
 
 void GameManager::enterLocalBattle() {
-    if (!pPlayRecord) return void(changeStateNoCloseUI(GameStateEnum::Battle, readSetUp(localMatch)));
-    if (const auto record = readRecordFile(ResPath::Records + recordName + ".rep"))
-        changeStateNoCloseUI(GameStateEnum::Battle, *record);
+    if (pPlayRecord) {
+        if (const auto record = readRecordFile(ResPath::Records + recordName + ".rep"))
+            changeStateNoCloseUI(GameStateEnum::Battle, *record);
+        return;
+    }
+    MatchInfo setUp = readSetUp(localMatch);
+    setUp.GetTeamInfo(setUp.mySide)->controllType = ControllerType::Manual;        // somebody is here to play
+    changeStateNoCloseUI(GameStateEnum::Battle, setUp);
 }
 
 // ---- the frame ----

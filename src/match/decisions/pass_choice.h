@@ -1,0 +1,18 @@
+#pragma once
+// To whom a user passes: the man who stands best where he aims, for the strength that he has charged.
+#include "math/vectors.h"
+
+struct Player;
+
+struct PassParam {
+    Player* targetPlayer = nullptr;                    ///< null: nobody is there
+    XVector3 targetPos;                                ///< where the ball would go by the stick alone
+};
+/// `energy`: 0 to 1. A through ball may go to anybody within `maxDistance`, however weak the charge is.
+PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber maxDistance, bool isPassThrough);
+
+// These WRITE their choice down for the passer's goals.
+/// By the stick if `manual`, else the nearest team-mate.
+void SelectThrowInTarget(Player& player, XNumber energy, bool manual);
+/// DRAWS the place for the receiver.
+void SelectPassHighTarget(Player& player, XNumber energy, bool needPass, XNumber maxDistance);

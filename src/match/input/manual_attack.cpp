@@ -1,0 +1,234 @@
+// The user has the ball: shots before passes, passes before running.
+#include "animation/avatar.h"
+#include "config/settings/dribbling.h"
+#include "config/settings/passing.h"
+#include "game/match/game_match.h"
+#include "match/audience.h"
+#include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
+#include "match/decisions/pass_choice.h"
+#include "match/decisions/pass_position.h"
+#include "match/input/manual_control.h"
+#include "match/pitch/goal_door.h"
+#include "match/pitch/ground_component.h"
+#include "match/player/arrival.h"
+#include "match/rules/marking.h"
+#include "match/team/marking.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+
+using enum XGoalHeadTypeEnum;
+using enum CmdType;
+
+// ---- passes ----
+
+namespace {
+
+/// While a receiver is looked for, the arrow shows where the stick aims.
+struct Aiming {
+    MatchAudience& audience;
+    explicit Aiming(GameMatch& match) : audience(*match.audience) { audience.choosePass(true); }
+    ~Aiming() { audience.choosePass(false); }
+};
+
+void choosePass(const Thumbs& now, XNumber charge) {
+    Player& player = now.player;
+    const XNumber farthest = PassBallConfig::Singleton().disPassTargetMax;
+    const PassParam aimed = getAutoSelectPassTargetParam(player, charge, farthest, false);
+    Player* target = now.match.CanGetPassBallTarget() ? aimed.targetPlayer : nullptr;
+    const MatchStateEnum state = now.match.GameStateType();
+    const bool needsSomebody = state == MatchStateEnum::eGoalKick || state == MatchStateEnum::FreeKick_InDirect ||
+                               state == MatchStateEnum::FreeKick_Direct;
+    if (!target && needsSomebody && now.match.CanGetPassBallTarget())
+        target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
+    now.execution.passTarget = target;
+    now.execution.passPosition = target ? GetPositionToPassTo(player, *target) : aimed.targetPos.xz();
+}
+
+/// A marked man who runs at the goal with somebody in the ball's way gets it ahead of him, if the user likes that.
+bool NeedPass2PassThrough(const Thumbs& now, const Player* target) {
+    const MatchTeam& defence = *now.team.oppTeam;
+    if (!target || now.team.info->AutoPassToPassThrough != 1 || receiverIsSafe(*target, now.player)) return false;
+    const bool isMarked = defence.defenseMatrixData->GetPlayerDefenser(target) ||
+                          defence.defenseDeployByOffsideData->GetPDSDefencer(target);
+    if (!isMarked) return false;
+    const auto& config = PassBallConfig::Singleton().passChangeToPassThrough;
+    const XVector2 from = now.ball.position2D(), to = target->position2D();
+    const bool isBlocked = std::ranges::any_of(defence.playerList, [&](const Player* man) {
+        const XVector2 his = man->position2D();
+        return Math2D::Disance_Point2Line(his, from, to) <= config.disBlock && XVector2::Dot(to - from, his - from) > 0 &&
+               XVector2::Dot(from - to, his - to) > 0;
+    });
+    const XVector2 attack = defence.OwnDoor->getCenter() - now.team.OwnDoor->getCenter();
+    return isBlocked && XVector2::Angle(expectDir(*target), attack) <= config.angleReceiver &&
+           target->motionEntity.playerRealVelocity.magnitude() >=
+               config.speedLimit.getValue(XVector2::Distance(now.player.position2D(), to));
+}
+
+void passAhead(const Thumbs& now, Player& receiver) {
+    const ThroughBall through = GetThroughBallTo(now.player, receiver);
+    now.execution.passTarget = &receiver;
+    now.execution.passPosition = through.place;
+    now.execution.passThroughArriveSpeed = through.arriveSpeed;
+}
+
+}  // namespace
+
+void Thumbs::AutoPass(XNumber charge, bool isCharging) const {
+    const Aiming aiming(match);
+    choosePass(*this, charge);
+    execution.passNeedNow = !isCharging || charge >= 1;
+}
+
+bool Thumbs::AutoPass(const InputCmd& command) const {
+    if (command.isDoing()) return false;
+    AutoPass(energy(command), command.charging());
+    execution.pass2PassThrough = NeedPass2PassThrough(*this, execution.passTarget);
+    if (execution.pass2PassThrough) {
+        passAhead(*this, *execution.passTarget);
+        request(Top_PassThrough);
+        return false;
+    }
+    match.audience->markReceiver(execution.passTarget, team.camp);
+    return true;
+}
+
+bool Thumbs::AutoPassThrough(const InputCmd& command) const {
+    if (command.isDoing()) return true;
+    const XNumber charge = energy(command);
+    Player* receiver = nullptr;
+    if (match.CanGetPassBallTarget()) {
+        const Aiming aiming(match);
+        receiver = getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer;
+        match.audience->markReceiver(receiver, team.camp);
+    }
+    if (!receiver) {
+        AutoPass(charge, command.isPressing());
+        return false;
+    }
+    execution.passNeedNow = isReady(command);
+    passAhead(*this, *receiver);
+    // Hardly ahead of him it is a plain pass.
+    const XVector2 place = execution.passPosition;
+    const XNumber angle =
+        XVector2::Angle(ball.positionAfter200ms.xz() - place, receiver->positionAfter200ms.xz() - place);
+    if (angle >= 10 || (angle >= 1 && player.Goal() != Top_Pass)) return true;
+    execution.passPosition = GetPositionToPassTo(player, *receiver);
+    return false;
+}
+
+void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
+    if (command.isDoing()) return;
+    const XNumber charge = energy(command);
+    const PassParam aimed = getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true);
+    execution.passNeedNow = isReady(command);
+    execution.passTarget = nullptr;
+    execution.passPosition = aimed.targetPos.xz();
+    if (aimed.targetPlayer && match.CanGetPassBallTarget()) passAhead(*this, *aimed.targetPlayer);
+}
+
+void Thumbs::AutoPassHigh(const InputCmd& command) const {
+    constexpr XNumber farthest = 40;
+    if (command.isDoing()) return;
+    if (match.CanGetPassBallTarget()) SelectPassHighTarget(player, energy(command), isReady(command), farthest);
+    else AutoPass(energy(command), command.isPressing());
+}
+
+// ---- shots ----
+
+void Thumbs::AutoShoot(const InputCmd& command, XVector2 direction) const {
+    if (command.isDoing()) return;
+    execution.shootDir = direction;
+    execution.shootEnergy = energy(command);
+    execution.shootNeedNow = !command.isPressing();
+}
+
+/// Far from the other goal a shot only has to get the ball away.
+static bool shouldDoClearance(const Thumbs& now) {
+    const XVector3 place = now.ball.position;
+    if (now.team.isLeft() ? place.x < 0 : place.x > 0) return true;
+    if (!now.team.isAttackOperateMode || now.match.comGround->getGoal2TeamBottomDistance(now.team.position) > 30)
+        return false;
+    const XVector2 soon = now.ball.GetPredictPos(SyncSetting::ms200).xz();
+    for (const Player* man : now.team.oppTeam->playerList) {
+        const XVector2 his = man->position2D() + man->motionEntity.playerRealVelocity.xz() * SyncSetting::ms200;
+        if (XVector2::Distance(man->position2D(), place.xz()) < 5 && XVector2::Distance(his, soon) <= 3) return true;
+    }
+    return XIntMath::Abs(place.z) <= 3.6_x && XIntMath::Abs(place.x) > XIntMath::Abs(now.player.position().x);
+}
+
+// ---- what is due ----
+
+/// With the pass held a shot is a flick that stops the ball dead.
+static bool startsFlick(const Thumbs& now) {
+    Motion& motion = now.player.motionEntity;
+    const bool shoots = now.isDue(Attack_Shoot) || now.isDue(Attack_ShootFlip) || now.isDue(Attack_ShootLow);
+    const bool isUpright = now.player.rootAniCtrl && now.player.rootAniCtrl->HipY > 0.4_x;
+    if (!shoots || !now.command(Attack_Pass).isPressing() || motion.kickBallCount != now.ball.kickedCount ||
+        now.player.getShotFoot() == FeetStatus::Neither || !isUpright)
+        return false;
+    now.pool.clearAll();
+    motion.NeedSpikeTime = now.match.realTimePassed + DribbleConfig::Singleton().SpikeDurationTime;
+    now.request(Top_GetBall);
+    return true;
+}
+
+/// A header by his own man comes to the goalkeeper, who may take it into his hands.
+static bool keeperMayCatch(const Thumbs& now) {
+    const Player* const kicker = now.ball.pLastKickPlayer();
+    const auto* const area = now.team.GetRegion(GroundDataConfig::RegionData::PenaltyArea);
+    return !now.match.authorityController && now.ball.lastKickData.lastKickTypeIsHeadKick && kicker &&
+           kicker != &now.player && kicker->camp == now.player.camp && now.player.IsGk() && area &&
+           area->CheckIn(getGetballPoint(now.player));
+}
+
+InputCmd* doCommonad_Attack(const Thumbs& now) {
+    if (now.match.GameStateType() == MatchStateEnum::eMidfielderKickoff) return nullptr;
+    now.input.pSpeedUp = now.isDue(Attack_SpeedUp);
+    if (now.execution.passNeedNow && now.input.pSpeedUp) now.input.kickCountTwoTeaseOne = now.ball.kickedCount;
+    if (startsFlick(now)) return nullptr;
+    if (now.match.realTimePassed < now.player.unStableTime) {
+        now.freeMove();
+        return nullptr;
+    }
+    const XVector2 aimed = now.input.chargingInputWorld.xz();
+    const auto shoot = [&](CmdType type, XGoalHeadTypeEnum goal) {
+        InputCmd& command = now.command(type);
+        if (type != Attack_ShootLow && shouldDoClearance(now)) {
+            now.request(Top_Clearance);
+            return &command;
+        }
+        now.AutoShoot(command, aimed);
+        now.request(goal);
+        return &command;
+    };
+    const auto pass = [&](CmdType type, XGoalHeadTypeEnum goal) {
+        InputCmd& command = now.command(type);
+        if (now.AutoPass(command)) now.request(goal);
+        return &command;
+    };
+    if (now.isDue(Attack_Shoot)) return shoot(Attack_Shoot, Top_Shoot);
+    if (now.isDue(Attack_ShootFlip)) return shoot(Attack_ShootFlip, Top_ShootFlip);
+    if (now.isDue(Attack_ShootLow)) return shoot(Attack_ShootLow, Top_ShootPush);
+    if (now.isDue(Attack_Pass)) return pass(Attack_Pass, Top_Pass);
+    if (now.isDue(Attack_PassHigh)) {
+        now.AutoPassHigh(now.command(Attack_PassHigh));
+        now.request(Top_PassHigh);
+        return &now.command(Attack_PassHigh);
+    }
+    if (now.isDue(Attack_PassThrough)) {
+        now.request(now.AutoPassThrough(now.command(Attack_PassThrough)) ? Top_PassThrough : Top_Pass);
+        return &now.command(Attack_PassThrough);
+    }
+    if (now.isDue(Attack_PassThroughHigh)) {
+        now.AutoPassThroughHigh(now.command(Attack_PassThroughHigh));
+        now.request(Top_PassThroughHigh);
+        return &now.command(Attack_PassThroughHigh);
+    }
+    if (now.isDue(Attack_PassFast)) return pass(Attack_PassFast, Top_PassFast);
+
+    if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
+    else if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall) now.request(Top_GetBall);
+    else now.freeMove();
+    return nullptr;
+}

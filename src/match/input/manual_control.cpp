@@ -1,0 +1,111 @@
+#include "match/input/manual_control.h"
+
+#include "config/settings/running.h"
+#include "core/log.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/pitch/goal_door.h"
+#include "match/pitch/ground_data.h"
+#include "match/team/match_team.h"
+#include "math/geometry3d.h"
+
+MatchManualComponent::MatchManualComponent(GameMatch& match)
+    : match(match), pools{InputCmdPool(*match.charges), InputCmdPool(*match.charges)} {
+    match.charges->setEnergyId(0);
+}
+
+// ---- moving ----
+
+XVector3 GetInputDir(XVector3 stick, const Player& player) {
+    const FreeMoveConfig& config = FreeMoveConfig::Singleton();
+    if (stick == XVector3::zero) return player.position();
+    const XVector3 toBall = (player.ball->GetPredictPos(config.PredictBallTime) - player.position()).xz().x0z();
+    const XNumber angle = -MathUtil::GetRealAngle(toBall, stick), size = XIntMath::Abs(angle);
+    // All the way for small angles, and less and less up to the second one.
+    const XNumber a = config.CorrectParamA, b = config.CorrectParamB;
+    const XNumber rest = b / (b - a) * size - a * b / (b - a);
+    const XNumber correction = size - XIntMath::Min(size, XIntMath::Max(0, rest));
+    bool bends = player.team->isAttacking;
+    if (!bends) {                                      // a defender isn't pulled away from his goal
+        const XVector3 toGoal = (player.team->OwnDoor->getCenter() - player.position2D()).x0z();
+        const XNumber goal = -MathUtil::GetRealAngle(toGoal, toBall);
+        bends = XIntMath::Approximately(goal, 0) || (goal > 0 && angle > 0) || angle < 0;
+    }
+    const XVector3 way = bends ? stick.rotate(angle > 0 ? -correction : correction) : stick;
+    const XNumber ahead = player.speedUpKeydown() ? config.DisSpeedUpDirection : config.DisNomalDirection;
+    return player.position() + way.normalized() * ahead;
+}
+
+XNumber Thumbs::energy(const InputCmd& command) const { return command.getEnergy(*match.charges); }
+
+void Thumbs::freeMove() const {
+    player.motionEntity.pMoveTargetPoint = GetInputDir(input.pInputWorldDirection(), player);
+    request(XGoalHeadTypeEnum::Top_FreeMoves);
+}
+
+// ---- one frame ----
+
+/// Without a direction he turns away from an opponent who is shoving him, and shields the ball.
+static void shieldBall(const Thumbs& now) {
+    const Player& player = now.player;
+    if (player.HasInputDirection() || player.Goal() != XGoalHeadTypeEnum::Top_GetBall) return;
+    const Player* const rival = player.oppTeam->GetNearest(player.position());
+    if (!rival || rival->Goal() != XGoalHeadTypeEnum::Top_Collision) return;
+    const XVector2 away = player.position2D() - rival->position2D();
+    if (away.magnitude() >= 2) return;
+    if (!now.match.groundData->CheckInDistance(now.ball.position2D() + away.normalized() * 4, 1)) return;
+    now.input.setInputWorldDirection(away.normalized().x0z());
+    now.input.gestureHold = true;
+}
+
+static InputCmd* parse(const Thumbs& now, ControllMode mode) {
+    switch (mode) {
+        using enum ControllMode;
+        case Attack: return doCommonad_Attack(now);
+        case Defend: case Defend_NoSwitch: return doCommonad_Defend(now);
+        case FreeKick_Defend: return doCommonad_Free_Defend(now);
+        case GoalKeeper: return doCommonad_GK(now);
+        case ThrowIn: return doCommonad_ThrowIn(now);
+        case DoorKick: return doCommonad_GoalKick(now);
+        case CornerKick: return doCommonad_CornerKick(now);
+        case Kickoff: return doCommonad_Kickoff(now);
+        case FreeKick_InDirect: return doCommonad_FreeKick_InDirect(now);
+        case FreeKick_Direct: return doCommonad_FreeKick_Direct(now);
+        case FreeKick_Quick: return doCommonad_FreeKick_Quick(now);
+        case PenaltyKick: return doCommonad_PenaltyKick(now);
+        case PenaltyDefend: case PenaltyDefend_HideUI: return doCommonad_PenaltyDefend(now);
+        default:                                       // lessons of the tutorial are still to come
+            XLogger::LogError("输入层未处理操作模式" + std::to_string(int(mode)));
+            return nullptr;
+    }
+}
+
+void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNumber deltaTime) {
+    if (match.IsMatch(MatchTypeEnum::Practice_StopBall)) return;
+    MatchTeam& team = *player.team;
+    InputCmdPool& pool = poolOf(team.camp);
+    if (std::exchange(team.ActiveInputSoon, false)) pool.activeAll();
+    pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime);
+
+    PlayerInput& input = player.pInputInfo;
+    input.pInputCommandPool = &pool;
+    const XVector2 stick = word.getHVDirection();
+    const XVector3 direction = team.cameraForward * stick.y + team.cameraRight * stick.x;
+    input.setInputWorldDirection(direction.xz().x0z().normalized());
+    input.code_gesture = word.getGestureId();
+    input.pDefendDown = false;
+    input.gestureHold = word.getCodeState(10);
+    input.gestureHoldAttack = word.getCodeState(11);
+    const Thumbs now{player, pool, word, deltaTime};
+    shieldBall(now);
+    if (match.IsMatch(MatchTypeEnum::Practice_1)) {
+        if (match.authorityController != &player) match.RequestGetBallControllAuthorityImmediately(player);
+        player.WhetherGetBall = WhetherGetBall::PositiveGetBall;
+    }
+
+    InputCmd* const command = parse(now, team.pControllMode.getProperty());
+    input.setEnergy(command ? now.energy(*command) : 0);
+    input.setIsCharging(command && command->needShowEnergyBar());
+    input.pCurentCommand = command;
+    player.motionEntity.needDirection = input.pInputWorldDirection();
+}

@@ -1,0 +1,126 @@
+// The other side has the ball: another man, a tackle, pressing, or just running.
+#include "config/settings/defending.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/decisions/classic_defence.h"
+#include "match/decisions/defenders.h"
+#include "match/decisions/targets.h"
+#include "match/input/manual_control.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+
+using enum XGoalHeadTypeEnum;
+using enum CmdType;
+
+// ---- against the man on whom the defence gathers ----
+
+/// Where he takes the ball, for somebody who wants to steal it.
+static XVector2 GetManualStealDribbleDir(const Player& marked) {
+    const Football& ball = *marked.ball;
+    switch (ball.LastKickType()) {
+        using enum BallKickType;
+        case Pass: case PassThrough: case PassHigh: case PassThroughHigh: return marked.Forward2D;
+        default: break;
+    }
+    if (ball.curVelDirectionH.magnitude() >= 1) return ball.curVelDirectionH;
+    return ball.GetBasePositionWithoutDelayTime() - marked.position2D();
+}
+
+/// He stands right before him, or on the side of the ball. Who has stepped in stays under looser limits.
+static bool stepsIn(const Player& player, const Player& marked, XVector2 fp) {
+    const Football& ball = *player.ball;
+    if (ball.LastKickType() != BallKickType::Dribble && ball.LastKickType() != BallKickType::StopBall) return false;
+    const DefenceConfig& config = DefenceConfig::Singleton();
+    const bool isIn = player.Goal() == Top_Goto_Steal;
+    const XVector2 his = player.position2D(), other = marked.position2D(), at = ball.position2D();
+    const XNumber toBall = XVector2::Distance(his, at) - (isIn ? config.disLimtMy2Opp : XNumber::zero);
+    const XNumber around = isIn ? config.both2BallAngleLimitCansle : config.both2BallAngleLimit;
+    if (XVector2::Distance(other, at) <= toBall && XVector2::Angle(other - at, his - at) <= around) return false;
+
+    const XNumber away = XVector2::Distance(his, fp), speed = marked.motionEntity.playerRealVelocity.magnitude();
+    const XNumber reach = XIntMath::Interpolation(speed, 0, 4, 2, 0.8_x) + (isIn ? 1 : 0);
+    const XNumber wide = XIntMath::Interpolation(XVector2::Distance(other, his), 1.2_x, 2, 45, 15) + (isIn ? 30 : 0);
+    const XNumber aside = XVector2::Angle(his - other, GetManualStealDribbleDir(marked));
+    if (away <= (isIn ? 0.6_x : 0.4_x)) return true;
+    return away <= reach && XVector2::Angle(his - fp, marked.team->GetAttackDir(fp)) <= wide &&
+           (isIn ? aside <= 120 : aside < 90);
+}
+
+/// The other one is in his way, and turns his back on him or plays a trick.
+static bool stealsOnTheWay(Player& player, const Player& marked, const ControllerForwardPoint& point) {
+    const bool isIn = player.Goal() == Top_ManualSteal;
+    const XVector2 his = player.position2D(), other = marked.position2D();
+    const XVector2 line = GetLinePos(player, marked, GetMSpeed(player), point.controllerFPreferDir, point.controllerFP);
+    if (XVector2::Angle(line - his, point.controllerFP - his) >= (isIn ? 60 : 30)) return false;
+    if (Math2D::Disance_Point2Line(other, his, line) >= (isIn ? 2 : 1)) return false;
+    const XGoalTypeEnum doing = marked.executionCom.mCurrentActionGoalType;
+    if (doing == XGoalTypeEnum::StopBall) return false;
+    return doing == XGoalTypeEnum::DribbleGesture || XVector2::Angle(marked.Forward2D, his - other) > (isIn ? 60 : 120);
+}
+
+void SetDefenceGoal(Player& player) {
+    XGoalHeadTypeEnum& goal = player.executionCom.inputGoalType;
+    const bool isClassic = player.team->info->DefenceMode == 0;
+    goal = isClassic ? Top_ManualDefenceClassic : Top_ManualDefence;
+    const Player* const marked = player.oppTeam->mainMarkedPlayer;
+    if (!marked) return;
+    const ControllerForwardPoint& point = GetControllerFP(*player.match);
+    if (stepsIn(player, *marked, point.controllerFP)) goal = Top_Goto_Steal;
+    else if (isClassic && stealsOnTheWay(player, *marked, point)) goal = Top_ManualSteal;
+}
+
+// ---- what is due ----
+
+/// Their goalkeeper has the ball, or has just thrown it: nobody presses.
+static bool mustHold(const Thumbs& now) {
+    const MatchStateEnum state = now.match.GameStateType();
+    if (state != MatchStateEnum::eRunning && state != MatchStateEnum::FoulSliding) return state != MatchStateEnum::PenaltyKick;
+    const Player* const steered = now.match.GetAttackTeam()->GetControllPlayer();
+    const BallKickType kick = now.ball.LastKickType();
+    return steered && steered->IsGk() && (kick == BallKickType::HandThrow || kick == BallKickType::BigFoot);
+}
+
+static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
+    InputCmd& command = now.command(type);
+    now.team.RequestManualSwitch(true);
+    command.clear();
+    return &command;
+}
+
+InputCmd* doCommonad_Defend(const Thumbs& now) {
+    const MatchStateEnum state = now.match.GameStateType();
+    if (state == MatchStateEnum::eMidfielderKickoff) {
+        now.request(Top_WaitKickOff);
+        return nullptr;
+    }
+    now.input.pSpeedUp = now.isDue(Defend_SpeedUp);
+    if (now.isDue(Defend_Switch)) return switchPlayer(now, Defend_Switch);
+    const bool canTackle = state == MatchStateEnum::eRunning && !now.ball.IsHighBall(now.ball.GetPredictEquation(0)) &&
+                           XVector2::Distance(now.player.position2D(), now.ball.position2D()) <= 13;
+    if (now.isDue(Defend_Tackle) && canTackle) {
+        now.request(Top_SlideTackle);
+        return &now.command(Defend_Tackle);
+    }
+    if (!mustHold(now)) {
+        // Who has just been given to the user defends by himself until the user has seen it.
+        const XNumber grace = now.match.matchInfo->pSyncType == FrameSyncType::PVE ? SyncSetting::ms100 : SyncSetting::ms200;
+        const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace;
+        if (isNew || NoManualSwitchInHighBall(now.team, now.ball, 3) || now.isDue(Defend_DefendHelp) ||
+            now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
+            SetDefenceGoal(now.player);
+            now.input.pDefendDown = true;
+            return &now.command(Defend_Defend);
+        }
+    }
+    if (now.isDue(Defend_Move)) now.request(Top_ManualDefenceUrgency);
+    else now.freeMove();
+    return nullptr;
+}
+
+InputCmd* doCommonad_Free_Defend(const Thumbs& now) {
+    now.input.pSpeedUp = now.isDue(Free_Defend_SpeedUp);
+    if (now.isDue(Free_Defend_Switch)) return switchPlayer(now, Free_Defend_Switch);
+    if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall) now.request(Top_GetBall);
+    else now.freeMove();
+    return nullptr;
+}

@@ -1,0 +1,304 @@
+// The user restarts play, or his goalkeeper holds the ball. While a kick charges its taker waits; an arrow on the grass
+// shows where it will go.
+#include "config/settings/passing.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/decisions/pass_choice.h"
+#include "match/decisions/pass_position.h"
+#include "match/input/manual_control.h"
+#include "match/player/questions.h"
+#include "match/states/free_kick.h"
+#include "match/states/penalty.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+
+using enum XGoalHeadTypeEnum;
+using enum CmdType;
+using Bend = AimArrowOnGround::Bend;
+
+namespace {
+
+/// The state keeps the arrow within what makes sense, and the stick points along it from then on.
+void aim(const Thumbs& now) {
+    AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
+    const XVector3 wanted = now.match.CurrentState()->fixArrowDirection(now.input.pInputWorldDirection());
+    now.input.setInputWorldDirection(arrow.setDirection(wanted));
+}
+
+void lift(const Thumbs& now, XNumber degrees) { now.match.pAimArrowOnGround.upAngle = degrees; }
+
+/// Away from the own goal, 45 degrees to either side.
+XVector2 GetBigFootKickDir(const Thumbs& now) {
+    const XVector2 attack = now.team.GetAttackDir();
+    const XVector2 wanted = now.stick() == XVector2() ? attack : now.stick();
+    if (XVector2::Angle(wanted, attack) <= 45) return wanted;
+    const XVector2 right = attack.rotate(45), left = attack.rotate(-45);
+    return XVector2::Angle(wanted, right) < XVector2::Angle(wanted, left) ? right : left;
+}
+
+bool isIn(const Thumbs& now, MatchStateEnum state) { return now.match.GameStateType() == state; }
+
+/// A corner or free kick by a pass: until it is ready, he waits.
+template <class Kind> InputCmd* pass(const Thumbs& now, CmdType type, Kind& kind, XGoalHeadTypeEnum goal, bool isHigh) {
+    InputCmd& command = now.command(type);
+    kind = Kind::Idle;
+    if (now.isReady(command)) {
+        if (isHigh) now.AutoPassHigh(command);
+        else now.AutoPass(command);
+        kind = isHigh ? Kind::PassHigh : Kind::Pass;
+    }
+    now.request(goal);
+    lift(now, isHigh ? 30 : 0);
+    if (isHigh) now.match.pAimArrowOnGround.setCurve(&now.player, now.energy(command), Bend::HighPass);
+    return &command;
+}
+
+}  // namespace
+
+// ---- the goalkeeper has it in his hands ----
+
+InputCmd* doCommonad_GK(const Thumbs& now) {
+    now.request(Top_KeeperControll);
+    Execution& execution = now.execution;
+    const auto walk = [&] {
+        execution.keeperInputType = KeeperInputType::HoldMove;
+        execution.willingDirection = now.input.pInputWorldDirection();
+    };
+    if (now.isDue(GoalKeeper_BigFoot)) {
+        InputCmd& command = now.command(GoalKeeper_BigFoot);
+        if (!now.isReady(command)) return walk(), &command;
+        const XVector2 target = now.ball.position2D() + GetBigFootKickDir(now) * (30 + 20 * now.energy(command));
+        execution.keeperInputType = KeeperInputType::BigFoot;
+        execution.passPosition = target;
+        execution.passTarget = now.team.GetNearest(target.x0z(), &now.player);
+        return &command;
+    }
+    if (now.isDue(GoalKeeper_Throw)) {
+        InputCmd& command = now.command(GoalKeeper_Throw);
+        if (!now.isReady(command)) return walk(), &command;
+        const XNumber farthest = PassBallConfig::Singleton().disThrowBallMax;
+        const PassParam aimed = getAutoSelectPassTargetParam(now.player, now.energy(command), farthest, false);
+        Player* const receiver = aimed.targetPlayer
+                                     ? aimed.targetPlayer
+                                     : now.team.GetNearest(aimed.targetPos, &now.player, FormationPoint::Zero);
+        execution.keeperInputType = KeeperInputType::ThrowBall;
+        execution.passTarget = receiver;
+        execution.passPosition = receiver ? PlayerReciveBallPosition(*receiver, now.player) : aimed.targetPos.xz();
+        return &command;
+    }
+    if (now.isDue(Goalkeeper_PutDown)) {
+        execution.keeperInputType = KeeperInputType::PutDown;
+        return &now.command(Goalkeeper_PutDown);
+    }
+    execution.willingDirection = now.input.pInputWorldDirection();
+    return nullptr;
+}
+
+// ---- restarts ----
+
+InputCmd* doCommonad_Kickoff(const Thumbs& now) {
+    if (!now.isDue(KickOff)) return nullptr;
+    Player* const partner = now.team.GetMiddleFieldKickOffPlayer(now.player);
+    if (!partner) return nullptr;
+    now.execution.passTarget = partner;
+    now.execution.passPosition = partner->position2D();
+    now.execution.passNeedNow = true;
+    now.request(Top_KickOff);
+    return nullptr;
+}
+
+InputCmd* doCommonad_ThrowIn(const Thumbs& now) {
+    InputCmd& command = now.command(Throwin_Throw);
+    if (command.pStatus == InputStatus::Wait2Do) {
+        now.request(Top_ThrowIn);
+        SelectThrowInTarget(now.player, now.energy(command), true);
+        now.execution.throwinType = ThrowInType::Fire;
+    } else if (now.team.pThrowInTimeCountDown.getProperty() > 0) {
+        now.request(Top_ThrowIn);
+        now.execution.throwinType = ThrowInType::Hold;
+    }
+    return &command;
+}
+
+/// Nobody has pressed anything in time: a long ball to whoever offers himself.
+static void kickGoalKickAlone(const Thumbs& now) {
+    Execution& execution = now.execution;
+    execution.passEnergy = 100;
+    for (Player* man : now.team.playerList) {
+        if (man == &now.player || !IsConditionIAmGoalKickSupplyPlayer(*man)) continue;
+        execution.passTarget = man;
+        execution.passPosition = man->positionAfter200ms.xz();
+        const XNumber away = XVector2::Distance(execution.passPosition, now.ball.position2D());
+        execution.passEnergy = XIntMath::Max((away - 10) * 100 / 30, 10);
+        break;
+    }
+    now.player.motionEntity.goalKickType = GoalKickType::PassHigh;
+    execution.passNeedNow = true;
+    execution.biographyPointType = BiographyPointType::None;
+}
+
+InputCmd* doCommonad_GoalKick(const Thumbs& now) {
+    GoalKickType& kind = now.player.motionEntity.goalKickType;
+    if (!isIn(now, MatchStateEnum::eGoalKick) || kind != GoalKickType::Idle) return nullptr;
+    aim(now);
+    now.request(Top_GoalKick);
+    if (now.isDue(Door_PassHigh)) {
+        InputCmd& command = now.command(Door_PassHigh);
+        const XNumber charge = now.energy(command);
+        now.execution.passPosition = now.ball.position2D() + GetBigFootKickDir(now) * (18 + 32 * charge);
+        now.execution.passNeedNow = now.isReady(command);
+        now.execution.biographyPointType = BiographyPointType::None;
+        now.execution.passTarget = nullptr;
+        now.execution.passEnergy = 100 * charge;
+        if (now.execution.passNeedNow) kind = GoalKickType::PassHigh;
+        lift(now, 30);
+        return &command;
+    }
+    lift(now, 0);
+    if (now.isDue(Door_Pass)) {
+        InputCmd& command = now.command(Door_Pass);
+        now.AutoPass(command);
+        now.request(Top_GoalKick);                     // whatever became of the pass
+        if (now.execution.passNeedNow) kind = GoalKickType::Pass;
+        return &command;
+    }
+    if (now.team.pGoalKickTimeCountDown.getProperty() <= 0) kickGoalKickAlone(now);
+    return nullptr;
+}
+
+InputCmd* doCommonad_CornerKick(const Thumbs& now) {
+    if (!isIn(now, MatchStateEnum::eCornerKick)) return nullptr;
+    aim(now);
+    now.player.motionEntity.needDirection = now.input.pInputWorldDirection();
+    CornerKickType& kind = now.player.motionEntity.cornerKickType;
+    if (now.isDue(Corner_PassHigh)) return pass(now, Corner_PassHigh, kind, Top_CornerKick, true);
+    if (now.isDue(Corner_Pass)) return pass(now, Corner_Pass, kind, Top_CornerKick, false);
+    if (now.team.pCornerKickTimeCountDown.getProperty() <= 0) return nullptr;
+    if (now.isDue(Corner_KickSupplyNear)) now.team.CallForCornerKickSupplyNear();
+    kind = CornerKickType::Idle;
+    now.request(Top_CornerKick);
+    lift(now, 0);
+    return nullptr;
+}
+
+// ---- free kicks ----
+
+static bool isFreeKick(const Thumbs& now) {
+    return isIn(now, MatchStateEnum::FreeKick_Direct) || isIn(now, MatchStateEnum::FreeKick_InDirect);
+}
+
+static InputCmd* passFreeKick(const Thumbs& now, CmdType high, CmdType low) {
+    FreeKickType& kind = now.player.motionEntity.freeKickType;
+    if (now.isDue(high)) return pass(now, high, kind, Top_FreeKick, true);
+    if (now.isDue(low)) return pass(now, low, kind, Top_FreeKick, false);
+    if (now.team.pFreeKickTimeCountDown.getProperty() <= 0) return nullptr;
+    kind = FreeKickType::Idle;
+    now.request(Top_FreeKick);
+    lift(now, 0);
+    return nullptr;
+}
+
+InputCmd* doCommonad_FreeKick_InDirect(const Thumbs& now) {
+    if (!isFreeKick(now)) return nullptr;
+    aim(now);
+    return passFreeKick(now, Free_PassHigh_InDirect, Free_Pass_InDirect);
+}
+
+/// While a shot charges, the stick gives the ball spin instead of aiming it.
+static void recordSpin(const Thumbs& now, XVector2 aimed) {
+    Motion& motion = now.player.motionEntity;
+    const XNumber angle = Math2D::Angle_Dir2Dir(aimed, now.stick()), size = XIntMath::Abs(angle);
+    if (size >= 30 && size <= 150) motion.freeKickHorizontalRecord += angle > 0 ? now.deltaTime : -now.deltaTime;
+    if (size <= 60) motion.freeKickVeritcalRecord += now.deltaTime;
+    if (size >= 120) motion.freeKickVeritcalRecord -= now.deltaTime;
+    for (XNumber* record : {&motion.freeKickHorizontalRecord, &motion.freeKickVeritcalRecord})
+        *record = XIntMath::Min(*record, SyncSetting::ms333);
+}
+
+InputCmd* doCommonad_FreeKick_Direct(const Thumbs& now) {
+    if (!isFreeKick(now)) return nullptr;
+    if (now.isDue(Defend_Switch)) {
+        now.team.RequestManualSwitch(true);
+        now.command(Defend_Switch).clear();
+        return &now.command(Defend_Switch);
+    }
+    Motion& motion = now.player.motionEntity;
+    InputCmd& shot = now.command(Free_Shoot_Direct);
+    if (shot.pStatus == InputStatus::Up && shot.pDurationDown == 0)
+        motion.freeKickHorizontalRecord = motion.freeKickVeritcalRecord = 0;
+    AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
+    const XVector2 aimed = arrow.aimDirection.xz();
+    if (!shot.charging()) aim(now);
+    else if (now.stick() != XVector2()) recordSpin(now, aimed);
+    if (!now.isDue(Free_Shoot_Direct)) return passFreeKick(now, Free_PassHigh_Direct, Free_Pass_Direct);
+
+    motion.freeKickType = FreeKickType::Idle;
+    if (now.isReady(shot)) {
+        now.AutoShoot(shot, aimed);
+        motion.freeKickTouchTime = shot.pDurationDown;
+        motion.freeKickType = FreeKickType::Shoot;
+    }
+    now.request(Top_FreeKick);
+    lift(now, now.energy(shot) * 30);
+    if (const auto* state = dynamic_cast<const MatchState_FreeKick*>(now.match.CurrentState()))
+        arrow.bestEnergy = state->mShootBestForce;
+    arrow.setCurve(&now.player, now.energy(shot), Bend::Shot);
+    return &shot;
+}
+
+InputCmd* doCommonad_FreeKick_Quick(const Thumbs& now) {
+    Execution& execution = now.execution;
+    if (now.match.getAssignedPassPlayer() == &now.player) {
+        now.request(Top_Pass2FreeKickArea);
+        return nullptr;
+    }
+    const bool isThere = execution.mCurrentActionGoalType == XGoalTypeEnum::Idle2FreeQuicklyKick ||
+                         now.player.isInExpectGoal(Top_FreeKick_PassQuickly);
+    if (!isThere || !now.isDue(Free_Pass_Quick)) {
+        now.request(Top_Ready2FreeKick_PassQuickly);
+        return nullptr;
+    }
+    InputCmd& command = now.command(Free_Pass_Quick);
+    now.AutoPass(command);
+    if (execution.passNeedNow && !execution.passTarget) {
+        execution.passTarget = now.team.GetNearest(execution.passPosition.x0z(), &now.player);
+        if (execution.passTarget) execution.passPosition = GetPositionToPassTo(now.player, *execution.passTarget);
+    }
+    now.request(Top_FreeKick_PassQuickly);
+    return &command;
+}
+
+// ---- penalties ----
+
+InputCmd* doCommonad_PenaltyKick(const Thumbs& now) {
+    const auto* const state = dynamic_cast<const MatchState_PenaltyKick*>(now.match.CurrentState());
+    if (!state) return nullptr;
+    aim(now);
+    InputCmd& command = now.command(Penalty_Shoot);
+    now.request(Top_WaitFreeKick);
+    if (state->attackerShouldIdle()) {
+        now.input.clearAll();
+        return &command;
+    }
+    Execution& execution = now.execution;
+    execution.penaltyInputPoint = now.word.getPenaltyInputPoint();
+    execution.shootDir = now.stick();
+    const XNumber charge = now.energy(command);
+    if (charge != 0) {
+        now.match.pAimArrowOnGround.bestEnergy = state->mShootBestForce;
+        lift(now, charge * 30);
+        if (command.charging()) return &command;
+        execution.shootEnergy = charge;
+    } else if (!state->needAutoKick) {
+        return &command;
+    }
+    execution.shootAuto = charge == 0;
+    now.request(Top_PenaltyKick);
+    return &command;
+}
+
+InputCmd* doCommonad_PenaltyDefend(const Thumbs& now) {
+    now.execution.penaltyInputPoint = now.word.getPenaltyInputPoint();
+    now.request(Top_PenaltyCatch);
+    return nullptr;
+}

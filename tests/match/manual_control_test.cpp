@@ -1,0 +1,83 @@
+// What a user's thumbs make his footballer want.
+#include "game/match/set_up.h"
+#include "match/ball/football.h"
+#include "match/input/manual_control.h"
+#include "match/real_match.h"
+#include "match/team/match_team.h"
+
+namespace {
+
+struct ManualControl : RealMatches {
+    PlayedMatch played{readSetUp("derby")};
+    GameMatch& match = played.match;
+    MatchTeam& team = *match.TeamA;
+    Player& man = *match.GetPlayer(1007);
+    std::optional<RunningMatch> running;
+
+    ManualControl() {
+        played.openPlay();
+        running.emplace(match);
+        man.TransportTo({10, 0});
+        man.setForward(XVector3::right);
+        match.ball->resetPos({10.5_x, 0, 0});
+        team.resetCamera();
+    }
+    /// What he wants after so many frames with this button and stick.
+    XGoalHeadTypeEnum press(ControllMode mode, uint32_t button, XVector2 stick, int frames = 1) {
+        InputWord word;
+        word.addControllMode(mode, false);
+        word.addButton(button);
+        if (stick != XVector2()) word.addStick(stick);
+        team.pControllMode.setProperty(mode);
+        for (int frame = 0; frame < frames; ++frame) match.comManual->parsePlayerInput(word, man, SyncSetting::interval);
+        return man.executionCom.inputGoalType;
+    }
+};
+
+TEST_F(ManualControl, TheStickRunsAndAChargedPassIsPlayedWhenItsButtonIsUp) {
+    using enum XGoalHeadTypeEnum;
+    team.isAttacking = true;
+    EXPECT_EQ(press(ControllMode::Attack, 0, {0, 1}), Top_FreeMoves);
+    EXPECT_GT(man.motionEntity.pMoveTargetPoint.z, man.position().z + 3) << "up on the screen is across the pitch";
+
+    Player& receiver = *match.GetPlayer(1009);
+    receiver.TransportTo({25, 0});
+    receiver.positionAfter200ms = receiver.positionAfter400ms = receiver.position();
+    for (Player* other : match.playerList)
+        if (other != &man && other != &receiver) {
+            other->TransportTo({-30, other->position2D().y});
+            other->positionAfter200ms = other->positionAfter400ms = other->position();
+        }
+    EXPECT_EQ(press(ControllMode::Attack, 1, {1, 0}, 5), Top_Pass);
+    EXPECT_FALSE(man.executionCom.passNeedNow);
+    EXPECT_TRUE(man.pInputInfo.pIsCharging());
+    EXPECT_EQ(press(ControllMode::Attack, 0, {1, 0}), Top_Pass);
+    EXPECT_TRUE(man.executionCom.passNeedNow);
+    EXPECT_EQ(man.executionCom.passTarget, &receiver);
+
+    man.pInputInfo.clearAll();
+    press(ControllMode::Attack, 0, {});
+    EXPECT_EQ(press(ControllMode::Attack, 2, {1, 0}), Top_Shoot) << "in the other half";
+    match.ball->resetPos({-20, 0, 0});
+    EXPECT_EQ(press(ControllMode::Attack, 2, {1, 0}), Top_Clearance);
+}
+
+TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
+    using enum XGoalHeadTypeEnum;
+    match.setAttackers(TeamCamp::B, true);
+    match.TeamB->mainMarkedPlayer = match.GetPlayer(2009);
+    team.time_defenceChange = -10;
+    team.info->DefenceMode = 1;
+    EXPECT_EQ(press(ControllMode::Defend, 62, {}), Top_ManualDefence);
+    EXPECT_EQ(press(ControllMode::Defend, 0, {}), Top_FreeMoves);
+    EXPECT_EQ(press(ControllMode::Defend, 3, {}), Top_SlideTackle);
+    match.ball->resetPos({40, 0, 0});
+    press(ControllMode::Defend, 0, {}, 20);
+    EXPECT_EQ(press(ControllMode::Defend, 3, {}), Top_FreeMoves) << "too far away";
+    EXPECT_FALSE(team.isNeedManualSwitch);
+    press(ControllMode::Defend, 6, {});
+    press(ControllMode::Defend, 0, {});
+    EXPECT_TRUE(team.isNeedManualSwitch);
+}
+
+}  // namespace
