@@ -25,10 +25,11 @@ float GameBattleState::InitProgress() const {
     return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0);
 }
 
-/// In the next frame: now the match is in the middle of one.
+/// In the next frame, unless somebody else has ended it by then: now the match is in the middle of one.
 void GameBattleState::Room::leaveBattle() {
-    ThreadHelper::addTask([type = state.setUp.pMatchType] {
-        GameManager::Singleton().changeState(GameStateEnum::Main, type);
+    ThreadHelper::addTask([this, left = state.record.get()] {
+        if (state.record.get() != left) return;
+        GameManager::Singleton().changeState(GameStateEnum::Main, state.setUp.pMatchType);
     });
 }
 
@@ -73,7 +74,8 @@ Routine GameBattleState::OnPreLoading() {
     Instance = this;
     co_await ModuleManager::onStartCor();
     co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
-    groundConfigData = GroundDataModule::Instance().GetGround(setUp.pSceneId, setUp.pSceneTimestamp, setUp.pSceneTimezone)
+    const GroundDataModule& grounds = GroundDataModule::Instance();
+    groundConfigData = grounds.GetGround(setUp.pSceneId, setUp.pSceneTimestamp, setUp.pSceneTimezone)
                            .value_or(PlaygroundConfigData{.res = "pitch"});
     co_await engine::loadSceneLater(groundConfigData.res);
     setQuality();
