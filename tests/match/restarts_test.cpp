@@ -6,6 +6,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/real_match.h"
+#include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 
@@ -190,6 +191,16 @@ TEST_F(Restarts, AWallStandsTenMetresFromAFreeKickNearTheGoal) {
         }
         for (int i = 0; i < 100; ++i) played.step();
         EXPECT_EQ(match.GameStateType(), FreeKick_Direct) << "it waits for the taker";
+        const RuntimeDefenceFreeKickData& marking = *match.TeamB->defenceFreeKickData;
+        int marked = 0;
+        for (const auto& [attacker, marker] : marking.pairs) {
+            EXPECT_NE(attacker, &taker);
+            EXPECT_FALSE(marker && match.amIAssignedWallPlayer(*marker)) << "he stands in the wall";
+            marked += marker != nullptr;
+        }
+        EXPECT_GE(marked, 1);
+        EXPECT_TRUE(marking.specialPlayer);
+        EXPECT_TRUE(men == 0 || marking.lineDefencers.empty());
         match.kickOffed = true;
         played.step();
         EXPECT_EQ(match.GameStateType(), eRunning);

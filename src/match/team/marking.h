@@ -46,10 +46,18 @@ struct RuntimeDefenceFreeKickData : Marking<FullMode> {
     Player* specialPlayer = nullptr;                   ///< of those who mark, the one nearest to the kicker
     FIELDS(RuntimeDefenceFreeKickData, pairs, lineDefencers, specialPlayer)
 
-    void Reset() { *this = {}; }
+    void LogicUpdate(MatchTeam& team);
+    void Reset() {
+        pairs.clear();
+        lineDefencers.clear();
+        specialPlayer = nullptr;
+    }
     Player* GetMatchPlayerAttack(const Player* defencer) const { return attackerOf(defencer); }
     bool isLineDefencer(const Player* defencer) const { return std::ranges::count(lineDefencers, defencer) > 0; }
     bool isSpecialDefencer(const Player* defencer) const { return defencer == specialPlayer; }
+
+  private:
+    Marking before;                                    // scratch: who marked whom a frame ago
 };
 
 /// The same at a throw-in. It knows all opponents; its order decides between equals.

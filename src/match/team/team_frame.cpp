@@ -20,6 +20,7 @@ void MatchTeam::LogicUpdate(XNumber deltaTime) {
         defenseMatrixData->LogicUpdate();
     }
     defenceCornerKickData->LogicUpdate();
+    defenceFreeKickData->LogicUpdate(*this);
     runtimeBoostLine->LogicUpdate(*this);
     UpdateRuntimeDefenseBackLine(*this, deltaTime);
     UpdateBallIsKeepFastAttacking();
