@@ -1,15 +1,29 @@
 #pragma once
 // Gestures on the screen, each of which asks for a trick with the ball.
 #include "config/tables/moves.h"
+#include "core/ordered_map.h"
 #include "math/random.h"
 #include "modules/module.h"
 
+struct Player;
+
 struct GestureDataModule : ModuleSingleton<GestureDataModule> {
     std::vector<GestureConfigItem> mGestureCfgs;
+    std::vector<SpmoveActionDataConfigItem> list_spmoves;
 
     void OnGameStart() override;
+    /// A trick as he can do it: what he drew, his level, and the condition for it.
+    static int getActionId(int srcId, int gear, int condition) { return srcId + 100 * gear + 1000 * condition; }
+    /// The tricks that a touch belongs to; null for none.
+    const std::vector<int>* getActionCode(int area3d_id) const { return mActionMaps.find(area3d_id); }
+    int GetFancyMoveId(int id) const;                  ///< the special move behind a drawn code; 0 for none
+    const SpmoveActionDataConfigItem* GetSpmoveActionData(int fancyId, int level) const;   ///< null for none
+    int GetSkillMoveGear(const Player& player) const;  ///< his level of the trick that he is asked for
     /// DRAWS. The trick of any of them; 0 where the table has none.
     int GetRandomGestureCode() const {
         return mGestureCfgs.empty() ? 0 : int(mGestureCfgs[size_t(XRandom::Range(0, int(mGestureCfgs.size())))].code_logic);
     }
+
+  private:
+    OrderedMap<int, std::vector<int>> mActionMaps;     // by touch
 };

@@ -3,10 +3,12 @@
 #include "modules/abilities.h"
 #include "modules/animation_lists.h"
 #include "modules/arrivals.h"
+#include "modules/ball_stops.h"
 #include "modules/cameras.h"
 #include "modules/contacts.h"
 #include "modules/corner_kicks.h"
 #include "modules/difficulty.h"
+#include "modules/dribble_touches.h"
 #include "modules/formations.h"
 #include "modules/free_move.h"
 #include "modules/gestures.h"
@@ -14,6 +16,7 @@
 #include "modules/ground_data.h"
 #include "modules/match_data.h"
 #include "modules/motion.h"
+#include "modules/passes.h"
 #include "modules/relaxing.h"
 #include "modules/supports.h"
 #include "modules/touch_areas.h"
@@ -27,5 +30,7 @@ void joinMatchModules() {
             InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
             StepBlockModule, AutoDifficultyModule, RunToPointModule, FreeMoveVagueTopGoalModule, CameraModule,
             BattleCameraConfigModule, CornerKickAttackPositionModule, GestureDataModule, RelaxActionModule,
-            SupplyPointModule>();
+            SupplyPointModule, DribbleAreaDataModule, StopBallActionDataModule, StopBallProtectedActionDataModule,
+            StopBallSpeedDataModule, PassActionDataModule, PassHighActionDataModule, PassHeadActionDataModule,
+            PassHighHeadActionDataModule>();
 }

@@ -92,7 +92,7 @@ TEST_F(WholeMatch, EndsHoweverItIsSetUp) {
     for (const auto& [what, change, usersWatch, sees] : cases) {
         SCOPED_TRACE(what);
         MatchInfo setUp = readSetUp("derby");
-        setUp.wholeTime = 12;                          // too short for goals
+        setUp.wholeTime = 8;                           // too short for goals
         change(setUp);
         PlayedMatch played(std::move(setUp));
         if (usersWatch) played.frame.TeamAInputs = played.frame.TeamBInputs = FrameInput();

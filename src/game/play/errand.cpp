@@ -24,7 +24,8 @@ XGoalStatusEnum Errand::onCheckGoalStatus() {
 
 bool Errand::onCouldExcute_AnyOne(int animation) {
     const bool stands = animation == AnimationHashs::Stand_f_mid || animation == AnimationHashs::hash_Scram_Stand;
-    return stands != isThere;
+    const bool runs = mOwner->stateMachine->playerState->pStateId() == PlayerStateEnum::eFreeMoveTransMoves;
+    return isThere ? !stands : !runs;
 }
 
 void Errand::onExcute() {

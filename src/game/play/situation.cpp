@@ -59,6 +59,11 @@ std::string play(const Situation& situation) {
     GameMatch& match = played.match;
     std::vector<std::string> told;
     played.openPlay();
+    match.authorityController = nullptr;               // the ball is nobody's yet
+    if (!situation.play) {                             // they do what they are sent to do, and nothing else
+        match.SetUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate, true);
+        for (Player* player : match.playerList) player->executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;
+    }
     MatchDiary diary(match, [&](const std::string& news) { told.push_back(news); });
     for (const SituationPlace& man : situation.men) {
         Player& player = find(match, man.who);

@@ -4,6 +4,7 @@
 #include "game/play/errand.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
 #include "match/team/match_team.h"
@@ -14,6 +15,10 @@ Understudies::Understudies(GameMatch& of, int seed) : match(of) {
 }
 
 void Understudies::playFrame() {
+    for (Player* player : turning)
+        if (player->executionCom.inputGoalType == XGoalHeadTypeEnum::Top_None)
+            player->executionCom.inputGoalType = XGoalHeadTypeEnum::Top_GetBall;
+    turning.clear();
     const MatchStateEnum state = match.GameStateType();
     if (state != MatchStateEnum::eRunning) {
         for (Player* player : match.playerList) sendTo(*player, player->position2D());     // they wait
@@ -23,18 +28,30 @@ void Understudies::playFrame() {
         }
         return;
     }
-    const Football& ball = *match.ball;
-    match.authorityController = nullptr;               // nobody keeps it
-    for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
-        if (match.FrameIndex % 10 == int(team->camp)) run(*team);
-        const Player* const last = ball.pLastKickPlayer();
-        const XNumber patience = last && last->team == team ? 0.5_x : 0.2_x;
-        Player* const nearest = team->GetNearest(ball.position);
-        Player* const steered = steeredByUser(*team);
-        if (steered) obey(*steered);
-        if (match.realTimePassed - ball.lastBeKickedTime < patience || ball.position.y > 1.5_x || !nearest) continue;
-        if (nearest != steered && XVector2::Distance(nearest->position2D(), ball.position2D()) < 0.8_x) play(*nearest);
+    for (Player* player : match.playerList) {
+        using enum XGoalHeadTypeEnum;
+        switch (player->executionCom.inputGoalType) {
+            case Top_GetBall: goToBall(*player); break;
+            case Top_Pass: case Top_PassFast: case Top_PassThrough: case Top_PassHigh: case Top_PassThroughHigh:
+                sendTo(*player, match.ball->positionAfter333ms.xz());
+                break;
+            case Top_Shoot: case Top_ShootPush: case Top_ShootFlip: case Top_Clearance: shoot(*player); break;
+            default:
+                if (steeredByUser(*player->team) == player)
+                    sendTo(*player, player->HasInputDirection() ? player->motionEntity.pMoveTargetPoint.xz() : player->position2D());
+                else if (match.FrameIndex % 10 == player->Index % 10) sendTo(*player, player->team->GetBasePosition(*player));
+        }
     }
+}
+
+/// His goals take over once he has turned to the ball.
+void Understudies::goToBall(Player& player) {
+    const XVector2 toBall = match.ball->position2D() - player.position2D();
+    const XVector2 place = IsCanStopBall(player) ? getGetballPoint(player) : match.ball->positionAfter333ms.xz();
+    sendTo(player, place);
+    if (toBall.magnitude() <= 1 || XVector2::Angle(toBall, player.Forward2D) <= 40) return;
+    player.executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;
+    turning.push_back(&player);
 }
 
 /// After a look around.
@@ -45,15 +62,6 @@ Player* Understudies::whoRestarts() const {
                               : state != MatchStateEnum::eMidfielderKickoff && match.kickOffed;
     const bool isTime = state != MatchStateEnum::Dead && match.CurrentState()->lastTime >= 3;
     return isTime && !isKicked ? match.authorityController : nullptr;
-}
-
-/// One goes to the ball, the others keep their places.
-void Understudies::run(MatchTeam& team) {
-    const XVector2 ball = match.ball->GetBasePositionPre();
-    const Player* const nearest = team.GetNearest(ball.x0z());
-    const Player* const steered = steeredByUser(team);
-    for (Player* player : team.playerList)
-        if (player != steered) sendTo(*player, player == nearest ? ball : team.GetBasePosition(*player));
 }
 
 // ---- users ----
@@ -67,51 +75,18 @@ Player* Understudies::steeredByUser(const MatchTeam& team) {
     return match.realTimePassed - last < 1 ? steered : nullptr;
 }
 
-/// He runs where the stick points and takes the ball with him. A pass or shot is played as soon as he has it.
-void Understudies::obey(Player& player) {
+void Understudies::shoot(Player& player) {
     const Football& ball = *match.ball;
     const Execution& wish = player.executionCom;
-    const XVector2 place = player.position2D(), from = ball.position2D();
-    const XVector2 target = player.HasInputDirection() ? player.motionEntity.pMoveTargetPoint.xz() : place;
-    const XNumber away = XVector2::Distance(place, from);
-    const bool runsAtBall = XVector2::Angle(target - place, from - place) < 45 && away < 4;
-    sendTo(player, runsAtBall || wish.inputGoalType == XGoalHeadTypeEnum::Top_GetBall ? from : target);
-    if (away > 1.2_x || ball.position.y > 1.5_x || match.realTimePassed - ball.lastBeKickedTime < 0.2_x) return;
-
-    XVector3 velocity;
-    BallKickType kind = BallKickType::Dribble;
-    switch (wish.inputGoalType) {
-        using enum XGoalHeadTypeEnum;
-        case Top_Pass: case Top_PassFast: case Top_PassThrough: {
-            if (!wish.passNeedNow) return;
-            const XVector2 way = wish.passPosition - from;
-            velocity = way.normalized().x0z() * (8 + way.magnitude() / 4);
-            kind = wish.inputGoalType == Top_PassThrough ? BallKickType::PassThrough : BallKickType::Pass;
-            break;
-        }
-        case Top_PassHigh: case Top_PassThroughHigh: {
-            if (!wish.passNeedNow) return;
-            const XVector2 way = wish.passPosition - from;
-            const XNumber up = 4 + way.magnitude() / 10, time = up / 4.9_x;
-            velocity = (way / time).x0z() + XVector3(0, up, 0);
-            kind = BallKickType::PassHigh;
-            break;
-        }
-        case Top_Shoot: case Top_ShootPush: case Top_ShootFlip: case Top_Clearance: {
-            if (!wish.shootNeedNow && wish.inputGoalType != Top_Clearance) return;
-            const XVector2 goal = player.oppTeam->OwnDoor->getCenter();
-            const XVector2 corner = goal + XVector2(0, XIntMath::Clamp(wish.shootDir.y * 5, -3, 3));
-            velocity = (corner - from).normalized().x0z() * (16 + 10 * wish.shootEnergy) + XVector3(0, 6 * wish.shootEnergy, 0);
-            kind = BallKickType::Shoot;
-            break;
-        }
-        default:
-            if (!player.HasInputDirection()) return;
-            velocity = (target - place).normalized().x0z() * (player.motionEntity.playerRealVelocity.magnitude() + 2);
-    }
+    const XVector2 from = ball.position2D();
+    sendTo(player, ball.positionAfter333ms.xz());
+    if (XVector2::Distance(player.position2D(), from) > 0.8_x || ball.position.y > 1.5_x ||
+        (steeredByUser(*player.team) == &player && !wish.shootNeedNow && wish.inputGoalType != XGoalHeadTypeEnum::Top_Clearance)) return;
+    const XVector2 corner = player.oppTeam->OwnDoor->getCenter() + XVector2(0, XIntMath::Clamp(wish.shootDir.y * 5, -3, 3));
+    const XVector3 velocity = (corner - from).normalized().x0z() * (16 + 10 * wish.shootEnergy) + XVector3(0, 6 * wish.shootEnergy, 0);
     match.ball->Kick(&player, velocity);
-    match.ball->SetKickType(kind).SetTargetPoint(match.ball->mBallPredictor->getEndPos());
-    if (kind != BallKickType::Dribble && player.pInputInfo.pCurentCommand) player.pInputInfo.pCurentCommand->clear();
+    match.ball->SetKickType(BallKickType::Shoot).SetTargetPoint(match.ball->mBallPredictor->getEndPos());
+    if (player.pInputInfo.pCurentCommand) player.pInputInfo.pCurentCommand->clear();
 }
 
 BallKickType Understudies::typeOfKick(BallKickType inPlay) const {

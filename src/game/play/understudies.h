@@ -1,6 +1,8 @@
 #pragma once
-// Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they go to the ball,
-// pass, shoot and take set pieces, as children do. Goals and trees replace them one by one.
+// Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they turn to the
+// ball, shoot and take set pieces, as children do. Goals and trees replace them one by one.
+#include <vector>
+
 #include "core/event.h"
 #include "football/kicks.h"
 #include "math/random.h"
@@ -17,15 +19,16 @@ class Understudies {
   private:
     void playFrame();
     Player* whoRestarts() const;                       ///< null: nobody has to, or not yet
-    void run(MatchTeam& team);
+    void goToBall(Player& player);
+    void shoot(Player& player);
     void play(Player& player);
     /// The footballer whom a user steers, while he does.
     Player* steeredByUser(const MatchTeam& team);
-    void obey(Player& player);
     BallKickType typeOfKick(BallKickType inPlay) const;
 
     GameMatch& match;
     RandomSequence chance;
     std::array<XNumber, 2> idleSince{-10, -10};        // match times at which users last moved their thumbs
+    std::vector<Player*> turning;                      // to the ball, in this frame
     Connection playing;
 };

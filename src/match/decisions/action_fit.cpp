@@ -3,9 +3,16 @@
 #include <algorithm>
 
 #include "config/settings/inverse_kinematics.h"
+#include "config/settings/match.h"
+#include "config/settings/passing.h"
+#include "config/settings/switches.h"
+#include "football/footballer_card.h"
 #include "game/match/game_match.h"
-#include "match/player/player.h"
+#include "match/decisions/attribute_contest.h"
+#include "match/decisions/touch_fit.h"
+#include "match/player/property.h"
 #include "modules/motion.h"
+#include "modules/touch_areas.h"
 
 // ---- his body in this frame ----
 
@@ -85,4 +92,103 @@ XNumber ActionFitRes::NeedPatchTime(int stateHash, bool isKickMotion) const {
     const auto& [left, right, hips, speed] = *start;
     return IKDataConfig::Singleton().NeedPatchTime_powersaveswitch ? NeedPatchTime2(left, right, hips, speed, isKickMotion)
                                                                    : NeedPatchTime(left, right, hips, isKickMotion);
+}
+
+// ---- the best of some animations ----
+
+namespace {
+
+/// What a goal asks of all its touches at this moment.
+struct Demands {
+    const PassBallConfig& config = PassBallConfig::Singleton();
+    bool isSamePass = false, isNewPass = false, isFast = false, anyFoot = true, shields = false;
+    XNumber distance;                                  ///< of the pass
+
+    Demands(XGoalTypeEnum goal, const Player& player) {
+        using enum XGoalTypeEnum;
+        const TempSwitchConfig& switches = TempSwitchConfig::Singleton();
+        const Execution& execution = player.executionCom;
+        const XGoalTypeEnum now = execution.mCurrentActionGoalType;
+        isSamePass = now == goal && (goal == PassKick || goal == PassThrough);
+        isNewPass = now != goal && (goal == PassKick || goal == PassFast || goal == PassThrough) &&
+                    (now != StopBall || switches.tempSwitchPassBreak);
+        const bool isQuick = player.pInputInfo.chargeFinishPassingTime() <= config.passFast_youxiao_time;
+        anyFoot = !(isQuick && goal == PassFast && switches.tempSwitchPassFastAnimSelect);
+        isFast = isNewPass && isQuick && goal == PassFast;
+        distance = XVector2::Distance(player.Position2D, execution.passPosition);
+        const Player* const opponent = execution.protectedStopBallAgainstTarget;
+        shields = goal == StopBall && player.motionEntity.isInProtectedBallState && opponent &&
+                  XVector2::Angle(player.Forward2D, opponent->Position2D - player.Position2D) < 120;
+    }
+
+    bool allows(const Area3DDataConfigItem& touch, XNumber patch) const {
+        if (!anyFoot && ((touch.touchFoot == 2 && touch.radian_type == 1) || (touch.touchFoot == 1 && touch.radian_type == -1)))
+            return false;
+        if (shields && isWide(touch)) return false;
+        if (isSamePass && patch > std::min(touch.MaxAddTime, config.passChangeTimeParameters.timeAdd)) return false;
+        const XNumber out = touch.preJudgeTimeOut;
+        if (isNewPass && (out + patch <= config.passAddTimeMin || out <= config.passTimeMin)) return false;
+        return !isFast || (out + patch > config.passFastAddTimeMin.GetInterpolation(distance) &&
+                           out > config.passFastTimeMin.GetInterpolation(distance));
+    }
+};
+
+}  // namespace
+
+bool isWide(const Area3DDataConfigItem& touch) {
+    const XNumber x = touch.x_max - touch.x_min, z = touch.z_max - touch.z_min;
+    return x * x + z * z > 1.5_x;
+}
+
+Area3DResult ActionFitRes::getFirst_normal(XGoalTypeEnum goal, const std::vector<int>& ids, Player& player,
+                                           int cheatAngle, bool needMaxTime) const {
+    const Demands demands(goal, player);
+    const XNumber jump = PropertyPercentage1::calValue(player.property->GetPropertyValue(PropertyType::jump), 1);
+    const XNumber height = player.propertyA ? XNumber(player.propertyA->height) / 175 : 1;
+    const XNumber jumpHeight = (MatchCommonConfig::Singleton().property_HeadBox * jump + 2.1_x) * height;
+
+    Area3DResult best;
+    XNumber bestTime;
+    for (const int id : ids) {
+        const Area3DDataConfigItem* const touch = Area3DDataModule::Instance().getConfig(id);
+        if (!touch) continue;
+        const XNumber patch = NeedPatchTime(touch->animHash, true);
+        if (patch > touch->MaxAddTime || !demands.allows(*touch, patch)) continue;
+        const Area3DResult found = getArea3DRes(player, goal, *touch, cheatAngle, patch, jumpHeight, false);
+        if (!found.InArea) continue;
+
+        const XNumber kickTime = 2 * patch + touch->preJudgeTime;
+        if (best.InArea && best.fitSpeedType != found.fitSpeedType) {
+            if (best.fitSpeedType == Area3dFitSpeedType::FitFirst) continue;
+        } else if (best.InArea && !(needMaxTime ? kickTime > bestTime : IsBetterKickTime(player, bestTime, kickTime))) continue;
+        best = found;
+        bestTime = kickTime;
+    }
+    return best;
+}
+
+int ActionFitRes::getFirst_empty(const std::vector<int>& ids) const {
+    XNumber bestTime = XNumber::MaxValue;
+    int best = 0;
+    for (const int id : ids) {
+        const Area3DDataConfigItem* const touch = Area3DDataModule::Instance().getConfig(id);
+        if (!touch) continue;
+        const XNumber patch = NeedPatchTime(touch->animHash, true), kickTime = 2 * patch + touch->preJudgeTime;
+        if (best != 0 && (kickTime >= bestTime || patch > touch->MaxAddTime)) continue;
+        best = id;
+        bestTime = kickTime;
+    }
+    return best;
+}
+
+int ActionFitRes::getFirst_hash(const std::vector<int>& hashes) const {
+    XNumber bestPatch = XNumber::MaxValue;
+    int best = -1;
+    for (const int hash : hashes) {
+        const XNumber patch = NeedPatchTime(hash, true);
+        if (patch >= bestPatch) continue;
+        bestPatch = patch;
+        best = hash;
+    }
+    return best;
 }

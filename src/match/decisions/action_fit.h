@@ -21,9 +21,12 @@ struct ActionFitRes {
 
     XNumber NeedPatchTime(int stateHash, bool isKickMotion) const; ///< into the first pose of an animation
 
-    // Bodies come with the search for touches.
+    mutable std::vector<int> fittingIds, otherIds;     ///< scratch of `checkArea3D`
+
+    /// The touch that meets the ball when he likes it best; with `needMaxTime` the one that meets it last. `InArea` is
+    /// false when none does.
     Area3DResult getFirst_normal(XGoalTypeEnum goal, const std::vector<int>& ids, Player& player, int cheatAngle,
-                                 bool needMaxTime);
+                                 bool needMaxTime) const;
     int getFirst_empty(const std::vector<int>& ids) const;         ///< the touch that comes soonest; 0 for none
     int getFirst_hash(const std::vector<int>& hashes) const;       ///< the animation that fits best; -1 for none
 };

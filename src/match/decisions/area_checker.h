@@ -3,6 +3,8 @@
 // way; each has hundreds of animations. A footballer has one search of each kind: a goal fills in what it wants, asks
 // `Check` in every frame while the ball comes, and calls `Execute` when it starts the touch.
 #include <array>
+#include <optional>
+#include <span>
 
 #include "football/moves.h"
 #include "football/kicks.h"
@@ -36,7 +38,6 @@ struct Area3DChecker {
 
     virtual ~Area3DChecker() = default;
 
-    // Bodies come with the search for touches. Then `everyGroup` compares the four kinds, too.
     const Area3DResult& Check(Player& player);
     /// Bends the ball's path into the box, turns him, and writes down when and where he will touch it.
     virtual void Execute(Player& player);
@@ -125,6 +126,9 @@ struct Area3DChecker_StopBase : Area3DChecker {
     std::array<Choice, CheatAngles.size()> turned;     ///< directions as they are after each turn
     bool NeedCheckReactionTime() override { return false; }
     void updateBetter(Player& player, const Area3DResult& found) override;
+    void readDirections(const Player& player);         ///< into `turned`
+    /// First choices go before second ones. Nothing: both are alike.
+    std::optional<bool> isBetterChoice() const;
 };
 
 struct Area3DChecker_Stop final : Area3DChecker_StopBase {
@@ -144,6 +148,10 @@ struct Area3DChecker_Stop final : Area3DChecker_StopBase {
     std::span<const Area3DItem> GetAllItems(Player& player, Football& ball) override;
     bool onCheckBefore(Player& player) override;
     bool checkBetter(Player& player, const Area3DItem& item, const Area3DResult& found) override;
+
+  private:
+    bool isDisProtected = false;                       ///< he has to keep his body between an opponent and the ball
+    XNumber getProtectedScore(const Player& player, const Area3DResult& found) const;
 };
 
 /// Stops the ball with his body before an opponent.

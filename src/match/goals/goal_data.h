@@ -5,11 +5,9 @@
 // They begin anew whenever the head goal is chosen anew; what `Reset` keeps outlasts that.
 #include "football/kicks.h"
 #include "football/moves.h"
-#include "match/owned.h"
 #include "match/player/kept_motion_records.h"
 #include "match/touch_results.h"
 
-struct CommonRunToPoint;
 MATCH_POINTER(BlockData)
 
 /// Gives a record its defaults again, but for some members.
@@ -63,11 +61,10 @@ struct Clearance {
     XNumber maxSpeed;
     XVector3 kickDir;
     bool isPKWin = false;                              ///< he has won the duel for the header
-    Owned<CommonRunToPoint> judger;
     XVector3 excuteKickDir;                            ///< as it was started
     Area3DResult excuteA3dRes;
     FIELDS(Clearance, result, headResult, maxSpeed, kickDir, isPKWin, excuteKickDir, excuteA3dRes)
-    void Reset() { resetAllBut(*this, &Clearance::judger, &Clearance::excuteKickDir, &Clearance::excuteA3dRes); }
+    void Reset() { resetAllBut(*this, &Clearance::excuteKickDir, &Clearance::excuteA3dRes); }
 };
 
 struct Crouching {
@@ -189,7 +186,6 @@ struct Pass {
     bool isPassHighHeadPKWin = false;                  ///< he has won the duel for the header
     bool shouldSaveBall = false;
     BiographyPointType biographyPointType = BiographyPointType::None;
-    Owned<CommonRunToPoint> passHighKickJudge, passKickJudge;
     Area3DResult res;
     XNumber angleParam;
     const Area3DDataConfigItem* animConfig = nullptr;
@@ -219,7 +215,6 @@ struct Shoot {
     ShootActionResult result;
     XVector2 shootDirection;
     XNumber shootEnergy;                               ///< 0 to 1
-    Owned<CommonRunToPoint> judger;
     const Area3DDataConfigItem* animConfig = nullptr;
     bool needInstepKick = false;
     FIELDS(Shoot, result, shootDirection, shootEnergy, animConfig, needInstepKick)

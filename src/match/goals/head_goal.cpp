@@ -95,14 +95,7 @@ void eachGroup(const TopGoal& goal, const std::function<void(const Record&, cons
     single(goal);
     single(goal.freemoveData);
     std::visit([&]<class T>(const T& record) { if constexpr (HasFields<T>) single(record); }, goal.data);
-    const auto owned = [&](const auto&... parts) { ([&] { if (parts) single(*parts); }(), ...); };
-    if (const auto* const pass = std::get_if<GoalStateData::Pass>(&goal.data))
-        owned(pass->passHighKickJudge, pass->passKickJudge);
-    if (const auto* const clearance = std::get_if<GoalStateData::Clearance>(&goal.data)) owned(clearance->judger);
-    if (goal.shootData) {
-        single(*goal.shootData);
-        owned(goal.shootData->judger);
-    }
+    if (goal.shootData) single(*goal.shootData);
     if (goal.dribbleData) single(*goal.dribbleData);
     if (goal.shoveData) single(*goal.shoveData);
     eachMemory(*goal.goal, visit);

@@ -6,6 +6,7 @@
 //         mOwner->stateMachine->enterState(PlayerStateEnum::SimpleKick, touchParam(data->res.conf));
 //     }
 //     void OnKick(XNumber kickTime) override { kickBall(*mOwner, data->kickDir * data->kickSpeed, kickTime); }
+#include "match/decisions/run_to_ball.h"
 #include "match/decisions/touches.h"
 #include "match/goals/goal.h"
 #include "match/player/motion_records.h"
@@ -18,4 +19,15 @@ struct XBaseKickGoal : XBaseActionGoal {
     SimpleKickParam touchParam(const Area3DDataConfigItem* touch);
     /// What the touch does to his abilities, then the kick.
     void OnKickCallback(XNumber kickTime);
+};
+
+/// Runs to where he can play it.
+template <RunToPointType type> struct RunToKick final : XBaseActionGoal {
+    std::optional<CommonRunToPoint> judge;
+    void OnInit() override { judge.emplace(*mOwner, *ball, type); }
+    void onEnter() override { judge->Reset(); }
+    XGoalStatusEnum onCheckGoalStatus() override {
+        judge->ComputePoint();
+        return XGoalStatusEnum::eAccomplished;
+    }
 };

@@ -8,6 +8,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/action_fit.h"
 #include "match/decisions/area_checker.h"
+#include "match/decisions/area_checker.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/goals/goal_manager.h"
@@ -85,6 +86,10 @@ void Player::initComponents() {
     setForward(XVector3::back);
     setScale(PlayerModelConfig::Singleton().getModelScaleByHeight(int(propertyA->height)));
     mActionFitData = makeOwned<ActionFitRes>();
+    for (std::vector<int>* scratch : {&mActionFitData->fittingIds, &mActionFitData->otherIds}) scratch->reserve(32);
+    A3DChecker_Dribble = makeOwned<Area3DChecker_Dribble>();
+    A3DChecker_Stop = makeOwned<Area3DChecker_Stop>();
+    A3DChecker_StopProtected = makeOwned<Area3DChecker_StopProtected>();
     judgePositionToPassTo = makeOwned<JudgePositionToPassTo>();
     judgeGKCatchingBallMovePoint = makeOwned<JudgeGKCatchingBallMovePoint>();
     stateMachine = makeOwned<PlayerStateMachine>(*this);

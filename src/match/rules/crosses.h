@@ -104,6 +104,7 @@ template <class Mode> struct Crosses {
 
   private:
     std::vector<Player*> before;                       // who formed the line a frame ago: scratch
+    std::vector<std::vector<Player*>> emptyLists;      // of past regions: they keep their memory
 
     static const SupplyCross& settings() { return AIParameterConfig::Singleton().supplyCross; }
 
@@ -141,6 +142,10 @@ template <class Mode> struct Crosses {
 
     void findRegions() {
         std::swap(mListCrossRegion, mListCrossRegionLast);
+        for (CrossRegion& region : mListCrossRegion) {
+            region.players.clear();
+            emptyLists.push_back(std::move(region.players));
+        }
         mListCrossRegion.clear();
         const XNumber goalX = mTeam.oppTeam->OwnDoor->getCenter().x, line = mTeam.GetOffsideCursor();
         const int forward = goalX > 0 ? 1 : -1;
@@ -149,6 +154,10 @@ template <class Mode> struct Crosses {
             const VacancyPoint &from = mListVacancyPoint[i - 1], &to = mListVacancyPoint[i];
             if (to.value - from.value <= settings().disRegionMin) continue;
             CrossRegion& region = mListCrossRegion.emplace_back();
+            if (!emptyLists.empty()) {
+                region.players = std::move(emptyLists.back());
+                emptyLists.pop_back();
+            }
             region.vacancyPos1 = from;
             region.vacancyPos2 = to;
             region.rect = {line + 2 * forward, line - forward, from.value, to.value};

@@ -10,6 +10,7 @@
 #include "serialization/data_files.h"
 #include "tools/motions/touch_tables.h"
 #include "tools/tables/arrivals.h"
+#include "tools/tables/ball_play.h"
 #include "tools/tables/passes.h"
 
 /// What footballers run in m/s when they give everything, by their speed attribute in percent.
@@ -49,6 +50,7 @@ std::vector<ComputedTable> computedTables() {
     all.push_back(arrivalTable());
     std::ranges::copy(passTables(), std::back_inserter(all));
     std::ranges::copy(touchTables(), std::back_inserter(all));
+    std::ranges::copy(ballPlayTables(), std::back_inserter(all));
     return all;
 }
 

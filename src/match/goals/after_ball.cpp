@@ -1,0 +1,145 @@
+#include "match/goals/after_ball.h"
+
+#include <algorithm>
+
+#include "config/settings/running.h"
+#include "config/tables/contact.h"
+#include "football/animation_hashes.h"
+#include "game/match/game_match.h"
+#include "match/ball/flight_segment.h"
+#include "match/ball/football.h"
+#include "match/decisions/ball_line.h"
+#include "match/decisions/get_ball.h"
+#include "match/decisions/touches.h"
+#include "match/goals/goal_kinds.h"
+#include "match/goals/head_goal.h"
+#include "match/player/motion_records.h"
+#include "match/player/property.h"
+#include "match/player/running.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+#include "modules/free_move.h"
+
+using enum XGoalStatusEnum;
+
+static constexpr XNumber comfortable = 0.7_x, near = 1.6_x;         // metres from the ball
+
+void UpdateAfterBallSpeed(Player& player, XNumber slowDownDis) {
+    const Football& ball = *player.ball;
+    const XNumber ballSpeed = ball.curVelocity.xz().magnitude();
+    const XNumber most = player.property->manager_property.extension_Speed.dribbleSpeed_speedup;
+    const XNumber distance = XVector2::Distance(player.Position2D, ball.position2D());
+    XNumber speed = ballSpeed > most ? most : XIntMath::Interpolation(distance, comfortable, slowDownDis, ballSpeed, most);
+    if (const auto* const run = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::FreeMoveMaxSpeed))
+        speed = std::min(speed, run->GetSpeedNormal(MoveState::ForwardMove));
+    player.setTargetMoveSpeed(speed);
+    player.setParameter(Player::pFrequency, 1);
+    const PlayerStateEnum state = player.stateMachine->playerState->pStateId();
+    if (state != PlayerStateEnum::eRunWithoutBall && state != PlayerStateEnum::eRunAndWalk)
+        player.UpdateMoveSpeed(player.motionEntity.playerRealVelocity.magnitude());
+}
+
+/// One frame of the run: he asks for the ball once it is near and low.
+static void runAfterBall(Player& player) {
+    const Football& ball = *player.ball;
+    const PredictEquation* const flight = ball.GetPredictEquation(0);
+    const XNumber height = flight ? flight->GetHighestPosition().y : ball.position.y;
+    const XNumber distance = XVector3::DistanceXZ(player.positionAfter200ms, ball.positionAfter200ms);
+    if (player.match->authorityController != &player && distance < 1 && height <= 0.7_x)
+        RequestGetBallControllAuthority(player);
+    player.setParameter(Player::pSideMove, GetAfterBallSideMoveValue(player));
+    UpdateAfterBallSpeed(player, near);
+}
+
+/// The steps that he has planned with his last touch come first.
+static bool followsPlan(const Player& player) {
+    return player.isInActionGoal(XGoalTypeEnum::DribblePlanMove) && !player.motionEntity.pPlanRunChanged;
+}
+static void startRun(Player& player, XVector3 forward, PlayerStateEnum state) {
+    player.motionEntity.runWithBall = false;
+    player.setParameter(Player::pFrequency, 1);
+    player.motionEntity.targetForward = forward;
+    player.stateMachine->enterState(state);
+}
+
+XVector3 XGoal_AfterBall2::GetAfterBallDir() { return GetAfterBallForwardCorret(*mOwner, getTargetForward2Ball(*mOwner)); }
+bool XGoal_AfterBall2::onCouldExcute_AnyOne(int hash) {
+    return !followsPlan(*mOwner) && XBaseActionGoal::onCouldExcute_AnyOne(hash);
+}
+XGoalStatusEnum XGoal_AfterBall2::onCheckGoalStatus() {
+    runAfterBall(*mOwner);
+    return eUnaccomplished;
+}
+void XGoal_AfterBall2::onExcute() {
+    mOwner->MotionRevise_NoPatchTime();
+    watchGk();
+    const bool isPressed = std::ranges::any_of(mOwner->oppTeam->playerList, [&](const Player* opponent) {
+        return XVector2::Distance(opponent->Position2D, mOwner->Position2D) < 5;
+    });
+    startRun(*mOwner, GetAfterBallDir(), isPressed ? PlayerStateEnum::eRunWithoutBall : PlayerStateEnum::eRunAndWalk);
+    if (top->dribbleData && !top->dribbleData->needDribbleStop)
+        top->dribbleData->afterBallSpeedUp = mOwner->speedUpKeydown();
+}
+
+namespace {
+
+/// The ball that he has laid out for his penalty kick: he comes to it from the side of his foot.
+struct XGoal_AfterBall_SetUp final : XGoal_AfterBall2 {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        runAfterBall(*mOwner);
+        const bool hasBegun = mOwner->isInActionGoal(XGoalTypeEnum::PenaltyKickStartUp) && mOwner->MotionRestTime() <= SyncSetting::interval;
+        return pRefHeadType != XGoalHeadTypeEnum::Top_PenaltyKick || IsInCurrentGoal() || hasBegun ? eUnaccomplished
+                                                                                                    : eAccomplished;
+    }
+    XVector3 GetAfterBallDir() override {
+        const XVector3 place = ball->position.ignoreY(), way = (place - mOwner->Position3D).rotate(90).normalized();
+        const XVector3 beside = mOwner->usedFoot == FeetStatus::Right ? -way : way;
+        return (place + beside * 0.2_x - mOwner->Position3D).normalized();
+    }
+};
+
+/// After the touch with which he has stopped it.
+struct XGoal_AfterBallStop final : XBaseActionGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        runAfterBall(*mOwner);
+        return eUnaccomplished;
+    }
+    bool onCouldExcute_AnyOne(int) override {
+        if (followsPlan(*mOwner)) return false;
+        if (!mOwner->isInDribbleGoal()) return true;
+        const XVector3 before = mOwner->motionEntity.pLastUsedDirection, now = mOwner->inputWorldDirection();
+        const XNumber angle = before == XVector3::zero || now == XVector3::zero ? 0 : XVector3::Angle(before, now);
+        return angle > mOwner->property->manager_property.extension_Dribble.dribbleBreakAngle;
+    }
+    void onExcute() override {
+        startRun(*mOwner, GetAfterBallForwardCorret(*mOwner, getTargetForward2Ball(*mOwner)), PlayerStateEnum::eRunWithoutBall);
+    }
+};
+
+/// Gives up a touch that has not met the ball yet, since the stick has turned sharply.
+struct XGoal_Dribble2AfterBall final : XGoal_AfterBall2 {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+        if (mOwner->isInActionGoal(XGoalTypeEnum::DribbleStop) || !mOwner->isInDribbleKickGoal() || !touch ||
+            mOwner->CurMotionTime() > touch->preJudgeTime - SyncSetting::interval) return eAccomplished;
+        const XVector3 before = mOwner->motionEntity.pLastUsedDirection, now = mOwner->inputWorldDirection();
+        if (before == XVector3::zero) return eUnaccomplished;
+        return now != XVector3::zero && XVector3::Angle(before, now) > 120 ? eUnaccomplished : eAccomplished;
+    }
+    void onExcute() override {
+        mOwner->setParameter(Player::pSideMove, GetAfterBallSideMoveValue(*mOwner));
+        UpdateAfterBallSpeed(*mOwner, near);
+        XGoal_AfterBall2::onExcute();
+    }
+};
+
+constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::AfterBall, goalClass<XGoal_AfterBall2>},
+    {XGoalTypeEnum::AfterBall_SetUp, goalClass<XGoal_AfterBall_SetUp>},
+    {XGoalTypeEnum::AfterBallStop, goalClass<XGoal_AfterBallStop>},
+    {XGoalTypeEnum::Dribble2AfterBall, goalClass<XGoal_Dribble2AfterBall>},
+};
+
+}  // namespace
+
+extern const std::span<const GoalKind> afterBallGoals = kinds;

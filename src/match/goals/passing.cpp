@@ -1,0 +1,552 @@
+// Passes, with the foot and with the head.
+//
+// Each frame the goal looks for a touch that can play the ball to where it is wanted. It begins that touch, and decides
+// only when the foot is at the ball where the ball really goes.
+#include "match/goals/passing.h"
+
+#include <algorithm>
+
+#include "config/settings/passing.h"
+#include "config/settings/switches.h"
+#include "config/tables/contact.h"
+#include "football/animation_hashes.h"
+#include "game/match/game_match.h"
+#include "match/ball/flight_segment.h"
+#include "match/ball/football.h"
+#include "match/ball/lofted_kick.h"
+#include "match/decisions/attribute_contest.h"
+#include "match/decisions/pass_position.h"
+#include "match/decisions/run_to_ball.h"
+#include "match/goals/goal_kinds.h"
+#include "match/narrator.h"
+#include "match/player/property.h"
+#include "match/player/questions.h"
+#include "match/team/match_team.h"
+#include "match/team/passive_play.h"
+#include "match/team/statistics.h"
+#include "math/geometry2d.h"
+#include "modules/passes.h"
+
+using enum XGoalStatusEnum;
+using GoalStateData::Pass;
+using Manner = PassActionDataModule::Manner;
+
+static XNumber skill(const Player& player, PropertyType type) {
+    return PropertyPercentage1::calValue(player.property->GetPropertyValue(type), 1);
+}
+
+// ---- what all ground passes ask ----
+
+bool PassKick::IsConditionForwardKick(const Player& player, XVector2 dir_action, XVector2 passPosition, XVector2 ballPos) {
+    const auto& config = PassBallConfig::Singleton().passSafePosition;
+    return XVector2::Angle(dir_action, passPosition - ballPos) < (player.isInShoveEvent() ? config.backAngleShove : config.backAngle);
+}
+
+bool PassKick::IsPlaceGoal(const Player& player) {
+    using enum XGoalHeadTypeEnum;
+    const XGoalHeadTypeEnum goal = player.Goal();
+    return goal == Top_GoalKick || goal == Top_CornerKick || goal == Top_FreeKick || goal == Top_PenaltyKick;
+}
+
+PassKick::Fault PassKick::IsFault(const Player& player, bool isForwardKick) {
+    const XNumber least = PassBallConfig::Singleton().failure_rate;
+    const bool succeeds = XRandom::Success((least + (1 - least) * skill(player, PropertyType::passshort)) * 100);
+    const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
+    const bool isBodyDown = !isForwardKick || (touch && touch->suit == 2);
+    return {isBodyDown && !succeeds, isBodyDown};
+}
+
+XVector2 PassKick::PassPositionCorrect(const FootballConfig::PassKickRotateData& conf, const Player& player,
+                                       XVector2 passPosition, XVector2 ballPos, bool isForwardKick) {
+    const XVector2 way = passPosition - ballPos;
+    const XNumber beyond = std::max(XNumber(0), way.magnitude() - 15), limit = conf.rotateAngle + beyond * conf.rotateAngle1;
+    const XNumber share = std::max(conf.rotateAngle_min, 1 - skill(player, PropertyType::passshort));
+    const XNumber angle = share * limit * (isForwardKick ? 1 : conf.rotateAngle_backrate);
+    return ballPos + way.rotate(XRandom::Range(-angle, angle));
+}
+
+XVector2 PassKick::PassPositionCorrect(Football& ball, XVector2 passPosition, XNumber startSpeed, XNumber arriveSpeed) {
+    const XNumber wanted = std::min(startSpeed, arriveSpeed), spread = PassBallConfig::Singleton().fluctuatingSpeedTarget;
+    const XVector2 fast = ball.GetBallPositionBySpeed(std::min(startSpeed, wanted + spread), true).xz();
+    const XVector2 slow = ball.GetBallPositionBySpeed(std::max(XNumber(0), wanted - spread), true).xz();
+    const XVector2 way = passPosition - ball.position2D();
+    if (XVector2::Dot(way, passPosition - fast) < 0) return fast;
+    if (XVector2::Dot(way, passPosition - slow) > 0) return slow;
+    return ball.GetVerticalPos(passPosition, true);
+}
+
+bool PassKick::CanBreakInAction2(const Player& player, const Area3DDataConfigItem* touch) {
+    if (!touch || (!player.isInActionGoal(XGoalTypeEnum::PassKick) && !player.isInActionGoal(XGoalTypeEnum::PassThrough))) return false;
+    const XNumber time = player.animation.time;
+    return time > touch->preJudgeTimeOut && time > touch->interruptTime &&
+           XVector2::Distance(player.Position2D, player.ball->mBasePositionWithoutDelayTime) <= PassBallConfig::Singleton().passersToNear;
+}
+
+namespace {
+
+/// Where and how the receiver wants it.
+struct Served { XVector2 place; bool slowDown = false, aggravateRotate = false, smartFlip = false; };
+Served serve(const Player& kicker, const Player* receiver, XVector2 otherwise) {
+    return {receiver ? GetPositionToPassTo(kicker, *receiver) : otherwise};
+}
+
+/// Lofted and headed passes go astray along their way, too.
+XVector2 scatterLofted(const Player& player, XVector2 passPosition, XVector2 ballPos, XVector2 actionForward) {
+    const bool isForward = PassKick::IsConditionForwardKick(player, actionForward, passPosition, ballPos);
+    const XVector2 way = passPosition - ballPos, ahead = way.normalized(), aside = ahead.rotate(90);
+    const XNumber length = way.magnitude(), quality = skill(player, PropertyType::passlong), base = 0.085_x * length + 2;
+    const XNumber along = (base - 2 * quality) * (isForward ? 1 : 1.5_x - XNumber::half * quality);
+    const XNumber across = std::max(XNumber::half, base * (1 - quality)) + (isForward ? 0 : 2 - quality);
+    XNumber farther = XRandom::Range(-along, along);
+    if (!isForward) farther = std::min(farther, 0.1_x * length);
+    return passPosition + ahead * farther + aside * XRandom::Range(-across, across);
+}
+
+// ---- the life of a pass ----
+
+struct PassGoal : XBaseKickGoal {
+    PassActionResult found;                            ///< in this frame, for the touch that may begin in it
+
+    void onLeave() override { mOwner->team->ClearPrepareStopBallPlayer(); }
+    void onLeave_Child() override { ball->stopFake(); }
+    XGoalStatusEnum onCheckGoalStatus() override {
+        if (CanNotResponse(*mOwner) || couldNotTouchBall(*mOwner)) return eAccomplished;
+        found = look(mOwner->executionCom);
+        return found.quickPass || (mOwner->executionCom.passNeedNow && found.canPass) ? eUnaccomplished : eAccomplished;
+    }
+
+  protected:
+    virtual PassActionResult look(const Execution& wanted) = 0;
+
+    Pass& data() const { return *top->GetData<Pass>(); }
+    Execution& execution() const { return mOwner->executionCom; }
+    GameMatch& match() const { return *mOwner->match; }
+    XVector2 ballPlace() const { return ball->position2D(); }
+    bool isForwardKick() const {
+        return PassKick::IsConditionForwardKick(*mOwner, data().actionForward, data().passPosition, ballPlace());
+    }
+    /// Until the foot is at the ball he means his team-mate, not a point.
+    XVector2 aim() const { return data().passTarget ? data().passTarget->Position2D : data().passPosition; }
+
+    void begin() {
+        Pass& pass = data();
+        pass.animConfig = found.config;
+        pass.res = found.res;
+        pass.angleParam = found.angleParam;
+        pass.animDir = found.animDir;
+        pass.animForward = found.animForward;
+        pass.passTarget = execution().passTarget;
+        pass.passPosition = execution().passPosition;
+        pass.actionForward = mOwner->Forward2D;
+        excuteArea3dRes(*mOwner, pass.res);
+        mOwner->setParameter(Player::pAngle, pass.angleParam);
+        mOwner->stateMachine->enterState(PlayerStateEnum::SimpleKick, touchParam(pass.animConfig));
+    }
+    void tellReceiver() { mOwner->team->SetPrepareStopBallPlayer(data().passTarget, data().passPosition); }
+    template <class Velocity> void feign(Velocity velocity) {
+        const XNumber time = data().animConfig->preJudgeTime;
+        const XVector3 from = ball->GetPredictPos(time);
+        ball->fakeKick(*mOwner, from, velocity(from), time);
+    }
+    void markOneTwo() { if (mOwner->pInputInfo.pSpeedUp) mOwner->pInputInfo.kickCountTwoTeaseOne = ball->kickedCount; }
+    void startOneTwo() {
+        if (mOwner->pInputInfo.kickCountTwoTeaseOne == ball->kickedCount) mOwner->team->twoTeaseOneId = mOwner->ID;
+    }
+    /// What the movement can give to the ball.
+    void limit(XVector3& velocity) const {
+        Pass::LimitKickBallVelocityDir(data().animDir, data().animConfig, velocity, XVector2::Distance(ballPlace(), data().passPosition));
+    }
+    void finish(NarratorEvent event, int sound) {
+        match().RequestDropBallControllAuthority();
+        match().playSound3D(sound, ball->position);
+        match().narrator->Focus(event, mOwner, data().passTarget);
+    }
+    int groundSound() const { return data().passForce > 50 ? 4 : 12; }
+    void end(bool forgetTarget) {
+        mOwner->team->ClearPrepareStopBallPlayer();
+        if (forgetTarget) data().passTarget = nullptr;
+    }
+};
+
+// ---- along the ground ----
+
+/// While his foot swings, the user may want another receiver, or another pass right after this one.
+struct GroundPass : PassGoal {
+    bool onCouldExcute_AnyOne(int hash) override {
+        if (mOwner->isInActionGoal(pType)) return false;
+        return PassKick::CanBreakInAction2(*mOwner, data().animConfig) || XBaseGoal::onCouldExcute_AnyOne(hash);
+    }
+    bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
+        if (expectGoal != pType || !mayChangeTarget()) return false;
+        mOwner->team->PassTargetChangeTime = match().realTimePassed;
+        return true;
+    }
+
+  private:
+    bool mayChangeTarget() const {
+        const PassBallConfig& config = PassBallConfig::Singleton();
+        const auto& times = config.passChangeTimeParameters;
+        const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+        if (!touch || match().realTimePassed - mOwner->team->PassTargetChangeTime <= times.timeChanged) return false;
+        const XNumber time = mOwner->CurMotionTime();
+        if (time < times.timeBefore || touch->preJudgeTime - time < times.timeRemain) return false;
+        const Pass& pass = data();
+        const bool isOther = pass.passTarget != execution().passTarget, isChanged = mOwner->HasInputDirection() && isOther;
+        // With the switch on he starts anew when this movement can't give the new pass, else when it can.
+        const bool startsAnew = TempSwitchConfig::Singleton().tempSwitchPassBreak;
+        const XVector2 place = startsAnew ? execution().passPosition : pass.passPosition;
+        const bool isFar = XVector2::Distance(pass.passPosition, execution().passPosition) > config.canBreakInActionPointCheckDistance;
+        if (!isChanged && (startsAnew ? !isFar : isOther)) return false;
+        const Manner manner{.isPassFast = pType == XGoalTypeEnum::PassFast};
+        XVector3 velocity = PassActionDataModule::Instance().GetPassVelocity(*mOwner, ball->position, place, manner);
+        const bool isLimited = Pass::LimitKickBallVelocityDir(pass.animDir, pass.animConfig, velocity, XVector2::Distance(ballPlace(), place));
+        return isLimited == startsAnew;
+    }
+};
+
+struct XGoal_PassKick : GroundPass {
+    void onExcute() override;
+    void OnKick(XNumber kickTime) override;
+
+  protected:
+    bool isFast() const { return pType == XGoalTypeEnum::PassFast; }
+    PassActionResult look(const Execution& wanted) override {
+        const Served served = serve(*mOwner, data().passTarget, wanted.passPosition);
+        const Manner manner{isForwardKick(), false, served.slowDown, served.aggravateRotate, false, isFast()};
+        const PassActionDataModule& passes = PassActionDataModule::Instance();
+        const XNumber speed = passes.GetPassVelocity(*mOwner, ball->position, wanted.passPosition, manner).magnitude();
+        return passes.SelectAnimationByPosition(pType, *mOwner, wanted.passPosition, speed);
+    }
+};
+
+void XGoal_PassKick::onExcute() {
+    if (found.spmoveId == SpmoveLogicId::BackPass) mOwner->ExecuteSpmoveBuff(SpmoveLogicId::BackPass, true);
+    markOneTwo();
+    begin();
+    tellReceiver();
+    setKickDirectionByTargetPos(aim().x0z());
+    feign([&](XVector3 from) {
+        const Served served = serve(*mOwner, data().passTarget, {});
+        const Manner manner{isForwardKick(), false, served.slowDown, served.aggravateRotate, false, isFast()};
+        return PassActionDataModule::Instance().GetPassVelocity(*mOwner, from, aim(), manner);
+    });
+    if (PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
+}
+
+void XGoal_PassKick::OnKick(XNumber kickTime) {
+    if (!PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
+    if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(true);
+    const PassActionDataModule& passes = PassActionDataModule::Instance();
+    Pass& pass = data();
+    const bool isForward = isForwardKick();
+    startOneTwo();
+    execution().passTarget = pass.passTarget;
+    const auto& neverFail = PassBallConfig::Singleton().noFaultXGoalHeadTypes;
+    const bool maySlip = !std::ranges::count(neverFail, pRefHeadType);
+    const PassKick::Fault fault = maySlip ? PassKick::IsFault(*mOwner, isForward) : PassKick::Fault{};
+    const Served served = serve(*mOwner, pass.passTarget, pass.passPosition);
+    pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassKick, *mOwner, served.place, ballPlace(), isForward);
+
+    const Manner manner{isForward, fault.isFault, served.slowDown, served.aggravateRotate, served.smartFlip, isFast()};
+    XVector3 velocity = passes.GetPassVelocity(*mOwner, ball->position, pass.passPosition, manner);
+    limit(velocity);
+    kickBall(*mOwner, velocity, kickTime);
+    ball->time_stopball_slowdown = -1;
+    ball->lastKickData.smartFlip = served.smartFlip;
+    ball->lastKickData.aggravateRotate = served.aggravateRotate;
+    ball->lastKickData.isPassFast = isFast();
+
+    const XVector2 from = ball->lastKickData.lastKickPos.xz();
+    const XNumber arrives = fault.isFault
+                                ? passes.GetFailureArrivedSpeed(XVector2::Distance(pass.passPosition, from), *mOwner, isFast())
+                                : passes.GetPassArriveSpeed(*mOwner, from, pass.passPosition, served.aggravateRotate, true, isFast());
+    pass.passPosition = PassKick::PassPositionCorrect(*ball, pass.passPosition, velocity.xz().magnitude(), arrives);
+    const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+    ball->SetTargetPointAndRotate(pass.passPosition.x0z(), touch ? touch->radian_type : 0);
+    SetRecivePassPlayer(pass.passTarget);
+    if (pass.passTarget) ball->SetReceiverID(pass.passTarget->ID);
+    if (mOwner->team->passiveGameChecker) mOwner->team->passiveGameChecker->PassKickCheck(*mOwner, pass.passTarget, pass.passPosition);
+    const MatchStateEnum state = match().GameStateType();
+    const bool isFree = state == MatchStateEnum::FreeKick_Direct || state == MatchStateEnum::FreeKick_InDirect;
+    finish(isFree ? NarratorEvent::FreeKickPass
+           : state == MatchStateEnum::eCornerKick ? NarratorEvent::CornerKickPass : NarratorEvent::PassKick, groundSound());
+    end(true);
+}
+
+/// Under pressure: the reflex that asked for it has chosen the touch already.
+struct XGoal_StressPassBall final : XGoal_PassKick {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        found = mOwner->motionEntity.stressPassResult;
+        return found.canPass ? eUnaccomplished : eAccomplished;
+    }
+};
+
+/// Into the room ahead of a runner.
+struct XGoal_PassThrough final : GroundPass {
+    void onExcute() override {
+        markOneTwo();
+        data().arriveSpeed = execution().passThroughArriveSpeed;
+        begin();
+        setKickDirectionByTargetPos(aim().x0z());
+        feign([&](XVector3 from) {
+            return PassActionDataModule::Instance().GetPassThroughVelocity(from, aim(), execution().passThroughArriveSpeed, false);
+        });
+        ++mOwner->team->statiticsData->passThroughCount;
+    }
+    void OnKick(XNumber kickTime) override;
+
+  protected:
+    PassActionResult look(const Execution& wanted) override {
+        const PassActionDataModule& passes = PassActionDataModule::Instance();
+        const XVector3 velocity = passes.GetPassThroughVelocity(ball->position, wanted.passPosition, wanted.passThroughArriveSpeed, false);
+        return passes.SelectAnimationByPosition(pType, *mOwner, wanted.passPosition, velocity.magnitude());
+    }
+};
+
+void XGoal_PassThrough::OnKick(XNumber kickTime) {
+    startCommand(InputStatus::Doing);
+    if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(true);
+    const PassActionDataModule& passes = PassActionDataModule::Instance();
+    Pass& pass = data();
+    const bool isForward = isForwardKick();
+    startOneTwo();
+    execution().passTarget = pass.passTarget;
+    XVector2 place = pass.passPosition;
+    if (pass.passTarget) {
+        const ThroughBall through = GetThroughBallTo(*mOwner, *pass.passTarget);
+        place = through.place;
+        pass.arriveSpeed = through.arriveSpeed;
+    }
+    pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassThrough, *mOwner, place, ballPlace(), isForward);
+    const bool isFault = PassKick::IsFault(*mOwner, isForward).isFault;
+    XVector3 velocity = passes.GetPassThroughVelocity(*mOwner, ball->position, pass.passPosition, pass.arriveSpeed, {isForward, isFault});
+    limit(velocity);
+    kickBall(*mOwner, velocity, kickTime);
+    ball->time_stopball_slowdown = -1;
+    const XNumber arrives = isFault ? passes.GetFailureArrivedSpeed(XVector2::Distance(ballPlace(), pass.passPosition), *mOwner, false)
+                                    : pass.arriveSpeed;
+    pass.passPosition = PassKick::PassPositionCorrect(*ball, pass.passPosition, velocity.xz().magnitude(), arrives);
+    (pass.passTarget ? pass.passTarget : mOwner)->motionEntity.hasArrivePassThroughPoint = false;
+    const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+    ball->SetReceiverID(pass.passTarget ? pass.passTarget->ID : 0).SetTargetPointAndRotate(pass.passPosition.x0z(), touch ? touch->radian_type : 0);
+    SetRecivePassPlayer(pass.passTarget);
+    finish(NarratorEvent::PassThrough, groundSound());
+    end(true);
+}
+
+// ---- through the air ----
+
+struct Lofted { XVector3 velocity; XNumber ax; };
+Lofted loft(XNumber height, XVector2 from, XVector2 to, BiographyPointType end, int card) {
+    const auto speed = PassActionDataModule::Instance().GetPassThroughHighSpeedData(XVector2::Distance(from, to), height, end, card);
+    return {PassActionDataModule::velocity(speed, from.x0z(), to), speed.ax};
+}
+
+struct LoftedPass : PassGoal {
+  protected:
+    PassActionResult search(const Execution& wanted, BiographyPointType end, int card) {
+        const XNumber speed = loft(ball->position.y, ballPlace(), wanted.passPosition, end, card).velocity.magnitude();
+        return PassHighActionDataModule::Instance().SelectAnimationByPosition(pType, *mOwner, wanted.passPosition, speed, end, data().needInstepKick);
+    }
+    void feignLofted(BiographyPointType end, int card) {
+        feign([&](XVector3) { return loft(ball->position.y, ballPlace(), aim(), end, card).velocity; });
+    }
+    void kickLofted(XNumber kickTime, BiographyPointType end, int card, const FootballConfig::PassThroughHighAccelerate& slowing) {
+        Lofted kick = loft(ball->position.y, ballPlace(), data().passPosition, end, card);
+        limit(kick.velocity);
+        KickResult result = GetPassThroughHighResult(kick.velocity, ball->position.y, slowing, kick.ax);
+        kickBall(*mOwner, result.v, kickTime, {.result = &result});
+    }
+};
+
+struct XGoal_PassHighKick final : LoftedPass {
+    /// The special moves for such passes that he owns: 1 for both, else its number, 0 for none.
+    int card = 0;
+    FIELDS(XGoal_PassHighKick, card)
+
+    void onEnter() override {
+        const bool cross = mOwner->property->CheckSpmove(SpmoveLogicId::PassCrossAccurate);
+        const bool low = mOwner->property->CheckSpmove(SpmoveLogicId::PassLowEquation);
+        card = cross && low ? 1 : cross ? int(SpmoveLogicId::PassCrossAccurate) : low ? int(SpmoveLogicId::PassLowEquation) : 0;
+    }
+    void onExcute() override {
+        Pass& pass = data();
+        begin();
+        pass.biographyPointType = execution().biographyPointType;
+        pass.passForce = execution().passEnergy;
+        pass.distance = XVector2::Distance(ballPlace(), pass.passPosition);
+        tellReceiver();
+        setKickDirectionByTargetPos(aim().x0z());
+        feignLofted(pass.biographyPointType, card);
+        if (PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
+    }
+    void OnKick(XNumber kickTime) override;
+
+  protected:
+    PassActionResult look(const Execution& wanted) override { return search(wanted, wanted.biographyPointType, card); }
+};
+
+void XGoal_PassHighKick::OnKick(XNumber kickTime) {
+    using enum SpmoveLogicId;
+    Pass& pass = data();
+    const bool isDecided = pass.biographyPointType != BiographyPointType::None;
+    const SpmoveLogicId move = isDecided ? PassCrossAccurate : PassLowEquation;
+    if (card == 1 || card == int(move)) mOwner->ExecuteSpmoveBuff(move, true);
+    if (!PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
+    if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(false);
+
+    if (mOwner->Goal() != XGoalHeadTypeEnum::Top_GoalKick && pass.passTarget && match().CanGetPassBallTarget()) {
+        execution().passTarget = pass.passTarget;
+        pass.passPosition = scatterLofted(*mOwner, GetPassHighPositionTo(*pass.passTarget), ballPlace(), pass.actionForward);
+    }
+    const FootballConfig& config = FootballConfig::Singleton();
+    kickLofted(kickTime, pass.biographyPointType, card,
+               !isDecided ? config.passThroughHighAccelerate
+               : mOwner->property->CheckSpmoveNoRatio(PassCrossAccurate) ? config.passMiddleCardAccelerate : config.passMiddleAccelerate);
+    ball->lastKickParam.biographyPointType = pass.biographyPointType;
+    Player* const receiver = pass.passTarget ? pass.passTarget : mOwner->team->GetNearest(execution().passPosition.x0z(), mOwner);
+    SetRecivePassPlayer(receiver);
+    if (receiver) ball->SetReceiverID(receiver->ID);
+    ball->SetTargetPoint(pass.passPosition.x0z());
+    finish(isDecided ? NarratorEvent::PassCenter : NarratorEvent::PassHigh,
+           PassHighActionDataModule::Distance2InputEnergy(pass.distance) > 50 ? 3 : 11);
+    end(false);
+}
+
+struct XGoal_PassThroughHigh final : LoftedPass {
+    void onExcute() override {
+        data().passForce = mOwner->pInputInfo.pEnergy();
+        begin();
+        setKickDirectionByTargetPos(data().passPosition.x0z());
+        feignLofted(BiographyPointType::None, 0);
+        ++mOwner->team->statiticsData->passThroughCount;
+    }
+    void OnKick(XNumber kickTime) override {
+        startCommand(InputStatus::Doing);
+        if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(true);
+        Pass& pass = data();
+        Player* const target = execution().passTarget = pass.passTarget;
+        const XVector2 place = target ? GetThroughBallTo(*mOwner, *target).place : pass.passPosition;
+        pass.passPosition = scatterLofted(*mOwner, place, ballPlace(), pass.actionForward);
+        kickLofted(kickTime, BiographyPointType::None, 0, FootballConfig::Singleton().passThroughHighAccelerate);
+        (target ? target : mOwner)->motionEntity.hasArrivePassThroughPoint = false;
+        const PredictEquation* const flight = ball->GetPredictEquation(0);
+        const XNumber time = flight ? flight->duration : 0;
+        SetRecivePassPlayer(target);
+        ball->SetTime2ReachTargetPoint(time).SetReceiverID(target ? target->ID : 0);
+        ball->SetTargetPoint(target ? pass.passPosition.x0z() : ball->GetPredictPos(time).ignoreY());
+        finish(NarratorEvent::PassThroughHigh, pass.passForce > 50 ? 3 : 11);
+        end(true);
+    }
+
+  protected:
+    PassActionResult look(const Execution& wanted) override { return search(wanted, BiographyPointType::None, 0); }
+};
+
+// ---- with the head ----
+
+struct XGoal_PassHead final : PassGoal {
+    void onExcute() override {
+        Pass& pass = data();
+        begin();
+        tellReceiver();
+        if (isLong()) {
+            pass.distance = XVector2::Distance(ballPlace(), pass.passPosition);
+            pass.passForce = PassHighActionDataModule::Distance2InputEnergy(pass.distance);
+        }
+        startCommand(InputStatus::Doing);
+        setKickDirectionByTargetPos(pass.passPosition.x0z());
+        feign([&](XVector3 from) { return velocityTo(from, aim()); });
+    }
+    void OnKick(XNumber kickTime) override {
+        if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(!isLong());
+        Pass& pass = data();
+        if (pass.passTarget)
+            pass.passPosition = isLong() ? GetPassHighPositionTo(*pass.passTarget) : serve(*mOwner, pass.passTarget, {}).place;
+        pass.passPosition = scatterLofted(*mOwner, pass.passPosition, ballPlace(), pass.actionForward);
+        XVector3 velocity = velocityTo(ball->position, pass.passPosition);
+        limit(velocity);
+        kickBall(*mOwner, velocity, kickTime);
+        SetRecivePassPlayer(pass.passTarget);
+        if (!isLong()) {
+            ball->SetTargetPoint(pass.passPosition.x0z());
+            if (pass.passTarget) ball->SetReceiverID(pass.passTarget->ID);
+        }
+        finish(isLong() ? NarratorEvent::PassHighHead : NarratorEvent::PassHead, isLong() ? pass.passForce > 50 ? 3 : 11 : groundSound());
+        end(!isLong());
+    }
+
+  protected:
+    bool isLong() const { return pType == XGoalTypeEnum::PassHighHead; }
+    XVector3 velocityTo(XVector3 from, XVector2 to) const {
+        using Lob = PassBallConfig::KickBallSpeedCalculateParams;
+        const Lob& config = PassBallConfig::Singleton().kickBallSpeedCalculateParams;
+        const XVector2 way = to - from.xz();
+        const Lob::Result kick = Lob::calculate(way.magnitude(), from.y, isLong() ? config.passHighHeadParam : config.passHeadParam);
+        return way.normalized().x0z() * kick.v1 + XVector3(0, kick.v2, 0);
+    }
+    PassActionResult look(const Execution& wanted) override {
+        const XNumber speed = velocityTo(ball->position, wanted.passPosition).magnitude();
+        return isLong() ? PassHighHeadActionDataModule::Instance().SelectAnimationByPosition(
+                              pType, *mOwner, wanted.passPosition, wanted.biographyPointType, speed)
+                        : PassHeadActionDataModule::Instance().SelectAnimation(pType, *mOwner, wanted.passPosition, speed);
+    }
+};
+
+// ---- before the touch ----
+
+/// Somebody has to get it.
+struct XGoal_PassTarget final : XBaseActionGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        Player*& target = mOwner->executionCom.passTarget;
+        if (!target) target = mOwner->team->GetNearest(mOwner->Position3D, mOwner);
+        return eAccomplished;
+    }
+};
+
+constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::PassKick, goalClass<XGoal_PassKick>},
+    {XGoalTypeEnum::PassFast, goalClass<XGoal_PassKick>},
+    {XGoalTypeEnum::StressPassBall, goalClass<XGoal_StressPassBall>},
+    {XGoalTypeEnum::PassThrough, goalClass<XGoal_PassThrough>},
+    {XGoalTypeEnum::PassHighKick, goalClass<XGoal_PassHighKick>},
+    {XGoalTypeEnum::PassThroughHigh, goalClass<XGoal_PassThroughHigh>},
+    {XGoalTypeEnum::PassHead, goalClass<XGoal_PassHead>},
+    {XGoalTypeEnum::PassHighHead, goalClass<XGoal_PassHead>},
+    {XGoalTypeEnum::PassKickRunToPoint, goalClass<RunToKick<RunToPointType::PassKick>>},
+    {XGoalTypeEnum::PassHighKickRunToPoint, goalClass<RunToKick<RunToPointType::PassHighKick>>},
+    {XGoalTypeEnum::PassKickAdjustAngle, goalClass<XGoal_PassKickAdjustAngle>},
+    {XGoalTypeEnum::PassHighKickAdjustAngle, goalClass<XGoal_PassKickAdjustAngle>},
+    {XGoalTypeEnum::PassTarget, goalClass<XGoal_PassTarget>},
+};
+
+}  // namespace
+
+// ---- turning before it ----
+
+XGoalStatusEnum XGoal_PassKickAdjustAngle::onCheckGoalStatus() {
+    Player& man = *mOwner;
+    const AdjustData& turn = man.motionEntity.adjustData;
+    if (man.team->GetControllPlayer() != &man || ball->controlledPlayer() == &man || man.SpeedValue > 3 || ball->IsHighBallNow ||
+        (!turn.canAdjust && XVector2::Distance(man.Position2D, man.motionEntity.pMoveTargetPoint.xz()) > XNumber::half))
+        return eAccomplished;
+    const XVector2 nearest = Math2D::PointToLineVertical(man.Position2D, ball->position2D(), ball->curVelDirectionH);
+    if (XVector2::Distance(nearest, man.Position2D) > 0.6_x) return eAccomplished;
+    if (man.isInActionGoal(pType) && man.stateMachine->pInterruptType != ActionInterruptType::Must) return eUnaccomplished;
+    CommonAdjustAngle::GetAdjustData(man, nearest);
+    return turn.canAdjust ? eUnaccomplished : eAccomplished;
+}
+
+bool XGoal_PassKickAdjustAngle::onCouldExcute_AnyOne(int hash) {
+    const bool turns = mOwner->stateMachine->playerState->pStateId() == PlayerStateEnum::AdjustPositionAndForwardCommon;
+    return !(IsInCurrentGoal() && turns) && XBaseActionGoal::onCouldExcute_AnyOne(hash);
+}
+
+void XGoal_PassKickAdjustAngle::onExcute() {
+    const AdjustData& turn = mOwner->motionEntity.adjustData;
+    mOwner->setParameter(Player::pPlayerForwardToBallAngle, 0);
+    mOwner->stateMachine->enterState(PlayerStateEnum::AdjustPositionAndForwardCommon,
+                                     AdjustPositionAndForwardCommonParam{AnimationHashs::hash_Scram_Stand, turn.adjustTime, turn.adjustAngle});
+}
+
+extern const std::span<const GoalKind> passingGoals = kinds;

@@ -1,0 +1,347 @@
+// The first touch: he takes a ball that comes to him.
+#include <algorithm>
+
+#include "config/settings/constants.h"
+#include "config/settings/match.h"
+#include "config/settings/receiving.h"
+#include "config/tables/contact.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/decisions/area_checker.h"
+#include "match/decisions/attribute_contest.h"
+#include "match/decisions/get_ball.h"
+#include "match/decisions/run_to_ball.h"
+#include "match/decisions/touch_fit.h"
+#include "match/goals/goal_kinds.h"
+#include "match/goals/head_goal.h"
+#include "match/goals/kick_goal.h"
+#include "match/narrator.h"
+#include "match/pitch/ground_data.h"
+#include "match/player/property.h"
+#include "match/player/questions.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+#include "math/rotations.h"
+#include "modules/ball_stops.h"
+
+using enum XGoalStatusEnum;
+
+namespace {
+
+XNumber ability(const Player& player, PropertyType type) { return player.property->GetPropertyValue(type); }
+
+/// The ball rolls away from him. Somebody who goes for it may catch up.
+bool goesAway(const Player& man, const TopGoal& asked) {
+    const Football& ball = *man.ball;
+    return asked.type != XGoalHeadTypeEnum::Top_GetBall &&
+           XVector2::Angle(ball.position2D() - man.Position2D, ball.curVelocity.xz()) <= 30;
+}
+
+/// He has played it himself, and not for himself.
+bool hasPlayedOn(const Player& man) {
+    using enum BallKickType;
+    const BallKickType kick = man.ball->LastKickType();
+    return man.ball->pLastKickPlayer() == &man && kick != Dribble && kick != StopBall && kick != Capsule && kick != PostBounceKick;
+}
+
+/// After the touch: with its speed, and perhaps with certain touches only.
+void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType type, XVector3 velocity) {
+    const TarKickSpeedType next = StopBallSpeedDataModule::GetTarKickSpeedType(type);
+    if (next == TarKickSpeedType::Low ? row.FixSpeedto_low : next == TarKickSpeedType::Normal ? row.FixSpeedto_Normal : row.FixSpeedto_SpdU)
+        man.MotionRevise_SpeedScaleAfterKick(next, velocity, row.FixSpeedtoValue_low, row.FixSpeedtoValue_Normal, row.FixSpeedtoValue_SpdU);
+    Motion& motion = man.motionEntity;
+    motion.hasStopBallFirstChoice = true;
+    motion.StopBallTarSpeedType = next;
+    motion.StopBallFirstChoiceTime_min = man.LogicTime + row.FirstChoiceTime_min;
+    motion.StopBallFirstChoiceTime_max = man.LogicTime + row.FirstChoiceTime_max;
+    motion.StopBallFirstChoiceActionList = row.FirstChoiceActionList;
+}
+
+struct XGoal_StopBall final : XBaseKickGoal {
+    bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
+        return expectGoal != pType && mOwner->motionEntity.kickMotionOffset.magnitude() > ConstConfig::Singleton().MaxTouchBallDistance;
+    }
+    bool onCouldExcute_AnyOne(int currentAnimationHash) override;
+    XGoalStatusEnum onCheckGoalStatus() override;
+    void onExcute() override;
+    void onLeave_Child() override {
+        mOwner->motionEntity.curIsSecondChoiceAnim = mOwner->motionEntity.isNoInputStopAction = false;
+    }
+    void OnKick(XNumber kickTime) override;
+
+  private:
+    Area3DChecker_Stop& search() const { return *mOwner->A3DChecker_Stop; }
+    bool mayStop() const;
+    bool runsOnWithBall() const;
+    bool letsItRun() const;
+    void makePoorTouch(XVector3& velocity) const;
+    bool makeFault(XVector3& velocity) const;
+};
+
+/// He has another touch in mind once the stick has.
+bool XGoal_StopBall::onCouldExcute_AnyOne(int) {
+    const Motion& motion = mOwner->motionEntity;
+    if (!mOwner->isInActionGoal(pType)) return !motion.isNoInputStopAction || search().InKickDir != XVector3::zero;
+    const XVector3 before = motion.pLastUsedDirection, now = mOwner->inputWorldDirection();
+    if ((before == XVector3::zero) != (now == XVector3::zero)) return true;
+    if (now != XVector3::zero && XVector3::Angle(before, now) > (motion.isNoInputStopAction ? 40 : 20)) return true;
+    return motion.stopBallSpeedTypeLast == StopBallSpeedType::NormalNoInputSpeed && motion.kickBallCount < ball->kickedCount &&
+           mOwner->Goal() == XGoalHeadTypeEnum::Top_StopBall && XVector2::Angle(mOwner->Forward2D, ball->curVelDirectionH) < 30;
+}
+
+/// The pass goes his way, and so does he: he need not stop it.
+bool XGoal_StopBall::runsOnWithBall() const {
+    const Motion& motion = mOwner->motionEntity;
+    const XVector2 place = mOwner->Position2D, way = ball->curVelDirectionH, toTarget = motion.pMoveTargetPoint.xz() - place;
+    const XVector2 stick = mOwner->inputWorldDirection().xz();
+    if (!(ball->isPassKickBall() || ball->isPassThroughKickBall()) || XVector2::Angle(toTarget, way) >= 20 ||
+        stick == XVector2::zero || XVector2::Angle(stick, way) >= 20) return false;
+    if (XVector2::Angle(motion.playerRealVelocity.xz(), toTarget) < 20 && motion.moveState == MoveState::ForwardMove) return true;
+    const XNumber soon = SyncSetting::ms400;
+    if (XVector2::Angle(ball->GetPredictPos(soon).xz() - place, way) >= 20 || ball->GetPredictVelocity(soon).magnitude() > 6) return false;
+    for (const Player* const opponent : mOwner->oppTeam->playerList) {
+        const XVector2 toHim = opponent->Position2D - place;
+        if (toHim.magnitude() <= 3.5_x && XVector2::Angle(toHim, way) <= 45) return false;
+    }
+    return true;
+}
+
+bool XGoal_StopBall::mayStop() const {
+    return !hasPlayedOn(*mOwner) && !runsOnWithBall() && !ball->controlledPlayer() && ball->curVelocity != XVector3::zero &&
+           !couldNotTouchBall(*mOwner) && !goesAway(*mOwner, *top);
+}
+
+/// A through ball that he could only stop badly runs on, if there is room.
+bool XGoal_StopBall::letsItRun() const {
+    const GroundData& pitch = *mOwner->match->groundData;
+    return search().SecondChoice && ball->isPassThroughKickBall() && pitch.CheckIn(ball->getPredictEndPos().xz()) &&
+           pitch.CheckInDistance(mOwner->Position2D, 10) &&
+           XVector2::Angle(GetAfterBallPoint(*mOwner).point - mOwner->Position2D, mOwner->motionEntity.playerRealVelocity.xz()) <= 40;
+}
+
+XGoalStatusEnum XGoal_StopBall::onCheckGoalStatus() {
+    if (CanNotResponse(*mOwner)) return eAccomplished;
+    if (mOwner->isInExpectGoal(XGoalHeadTypeEnum::Top_StressStopBall)) return eUnaccomplished;
+    if (!mayStop()) return eAccomplished;
+    Motion& motion = mOwner->motionEntity;
+    Area3DChecker_Stop& touch = search();
+    const XVector2 run = motion.calculateMovePosition - mOwner->Position2D;
+    const bool isThrough = ball->isPassThroughKickBall() && XVector2::Angle(motion.needDirection.xz(), run) <= 45;
+    touch.StopType = isThrough ? StopBallType::StopBallThrough : StopBallType::StopBallNormal;
+    touch.InKickDir = motion.needDirection;
+    touch.INeedProtected = NeedProtectedStopBall(*mOwner);
+    if (const Player* const opponent = mOwner->executionCom.protectedStopBallAgainstTarget; touch.INeedProtected && opponent)
+        touch.IOppPos = opponent->positionAfter200ms.xz();
+    touch.Check(*mOwner);
+    motion.passThroughLeaveBall = letsItRun();
+    return motion.passThroughLeaveBall || !touch.couldKick() ? eAccomplished : eUnaccomplished;
+}
+
+void XGoal_StopBall::onExcute() {
+    Area3DChecker_Stop& touch = search();
+    if (!touch.r.conf) return;                         // in a hurry he may begin without having looked
+    touch.Execute(*mOwner);
+    Motion& motion = mOwner->motionEntity;
+    motion.curIsSecondChoiceAnim = touch.SecondChoice;
+    motion.isNoInputStopAction = touch.InKickDir == XVector3::zero;
+    motion.interruptTime = touch.r.conf->interruptTime;
+    mOwner->setParameter(Player::pAngle, touch.AngleParam);
+    mOwner->stateMachine->enterState(PlayerStateEnum::StopBall, touchParam(touch.r.conf));
+    setKickDirectionByDir(touch.OutKickDir);
+}
+
+/// A fast ball jumps off the foot of somebody who cannot control it.
+void XGoal_StopBall::makePoorTouch(XVector3& velocity) const {
+    const MatchCommonConfig& config = MatchCommonConfig::Singleton();
+    const bool isSlow = ball->curVelocity.magnitude() <
+                        (ball->position.y > 0.3_x ? config.property_StopFixHighV : config.property_StopFixGroundV);
+    const XNumber control = ability(*mOwner, PropertyType::controlball), skill = PropertyPercentage1::calValue(control, 1);
+    if (skill * 100 >= config.property_StopNoFix) return;
+    if (PropertyPercentage2::calValue(control, 1) || isSlow) return;
+    const XVector2 level = velocity.xz();
+    const XVector2 away = level.normalized() * (level.magnitude() + config.property_StopballH * (1 - skill));
+    velocity = {away.x, velocity.y + config.property_StopballV * (1 - skill), away.y};
+}
+
+/// So does a hard pass, now and then.
+bool XGoal_StopBall::makeFault(XVector3& velocity) const {
+    const StopBallConfig& config = StopBallConfig::Singleton();
+    const XNumber sinceKick = mOwner->match->realTimePassed - ball->lastKickParam.beKickedTime;
+    if (!ball->lastKickData.isPassFast || velocity.xz().magnitude() >= config.stop_ball_readyInfo.GetInterpolation(sinceKick)) return false;
+    const Player* const kicker = ball->pLastKickPlayer();
+    const XNumber weight = config.stop_passFast_weight;
+    const XNumber skill = (kicker ? ability(*kicker, PropertyType::passlong) : 0) * weight +
+                          ability(*mOwner, PropertyType::controlball) * (1 - weight);
+    const XNumber chance = config.stop_passFast_P * (config.stop_passFast_Q - PropertyPercentage1::calValue(skill, 1));
+    if (XRandom::Range(XNumber(0), XNumber(1)) >= chance) return false;
+    const XNumber speed = velocity.magnitude(), added = config.PastFastAddStopSpeed.GetInterpolation(speed);
+    XVector3 direction = velocity.normalized();
+    const XNumber tilt = XRandom::Range(config.stop_fault_angle2.x, config.stop_fault_angle2.y);
+    direction = (XQuaternion::AngleAxis(tilt, XVector3::Cross(direction, XVector3::up)) * direction).normalized();
+    const int side = XRandom::Success(50) ? 1 : -1;
+    const XNumber turn = XRandom::Range(config.stop_fault_angle1.x, config.stop_fault_angle1.y) * side;
+    velocity = XQuaternion::AngleAxis(turn, XVector3::up) * direction * (speed + added);
+    return true;
+}
+
+void XGoal_StopBall::OnKick(XNumber kickTime) {
+    if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
+    using enum StopBallSpeedType;
+    const Area3DChecker_Stop& touch = search();
+    const Area3DDataConfigItem& area = *mOwner->LastArea3DRes.conf;
+    GameMatch& match = *mOwner->match;
+    Motion& motion = mOwner->motionEntity;
+    const XVector2 out = touch.OutKickDir.xz();
+    StopBallSpeedType type = GetStopBallSpeedType(*mOwner, ball->LastKickType());
+    if (touch.OutDir == StopBallActionDataModule::noInputOutDir) type = NoInputSpeed;
+    else if (!mOwner->HasInputDirection() || XVector2::Angle(mOwner->pInputInfo.inputWord.xz(), out) > 45 || mOwner->pInputInfo.isCharging)
+        type = NormalNoInputSpeed;
+    motion.stopBallSpeedTypeLast = type;
+
+    auto [velocity, isGoodFoot, row] = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
+        *mOwner, ball->curVelocity, {out, touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
+    makePoorTouch(velocity);
+    const bool isFault = makeFault(velocity);
+    const ConstConfig& constants = ConstConfig::Singleton();
+    const StopBallConfig& stops = StopBallConfig::Singleton();
+    const bool isChest = area.anim_type == 6;
+    const BallRollConfig& roll = isChest ? isFault ? constants.rollConfig_noCheat : constants.rollConfig
+                                         : isFault ? stops.rollConfig_noCheat : stops.rollConfig;
+    kickBallCheatRightStop(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(), isGoodFoot, {.roll = &roll});
+    match.narrator->Focus(isChest ? NarratorEvent::ChestStopBall : NarratorEvent::StopBall, mOwner);
+    match.playSound3D(6, ball->position);
+    ball->lastStopBallId = mOwner->ID;
+    ball->lastStopBallTime = match.realTimePassed;
+    if (ball->GetCurrentKickMaxY() <= 1) match.RequestGetBallControllAuthorityImmediately(*mOwner);
+
+    if (type != NoInputSpeed && type != NormalNoInputSpeed && row) goOn(*mOwner, *row, type, velocity);
+}
+
+// ---- at full speed, and with an opponent at his back ----
+
+struct XGoal_StopBallOnTheRun : XBaseKickGoal {
+    void onLeave_Child() override { mOwner->motionEntity.curIsSecondChoiceAnim = false; }
+
+  protected:
+    void start(Area3DChecker_StopBase& touch) {
+        touch.Execute(*mOwner);
+        mOwner->motionEntity.curIsSecondChoiceAnim = touch.SecondChoice;
+        mOwner->setParameter(Player::pAngle, touch.AngleParam);
+        mOwner->stateMachine->enterState(PlayerStateEnum::SimpleIKKick, touchParam(touch.r.conf));
+    }
+    /// Gives what the tables say about the touch; null where there was none, or they say nothing.
+    const StopBallSpeedDataConfigItem* kick(const Area3DChecker_StopBase& touch, StopBallSpeedType type, XNumber kickTime, XVector3& velocity) {
+        if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return nullptr;
+        const Area3DDataConfigItem& area = *mOwner->LastArea3DRes.conf;
+        const auto leaves = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
+            *mOwner, ball->curVelocity, {touch.OutKickDir.xz(), touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
+        velocity = leaves.velocity;
+        const bool isChest = area.anim_type == 6;
+        kickBallCheatRightStop(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(), leaves.preferred_foot,
+                               {.roll = isChest ? nullptr : &StopBallConfig::Singleton().rollConfig});
+        mOwner->match->narrator->Focus(isChest ? NarratorEvent::ChestStopBall : NarratorEvent::StopBall, mOwner);
+        if (ball->GetCurrentKickMaxY() <= 1) mOwner->match->RequestGetBallControllAuthorityImmediately(*mOwner);
+        return leaves.cfg;
+    }
+};
+
+struct XGoal_StopBallHighSpeed final : XGoal_StopBallOnTheRun {
+    bool onCurrentGoalNoBreak(XGoalTypeEnum goal) override {
+        return goal == XGoalTypeEnum::StopBall &&
+               XVector2::Angle(mOwner->motionEntity.pLastUsedDirection.xz(), mOwner->inputWorldDirection().xz()) < 30;
+    }
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const XVector3 wanted = mOwner->motionEntity.needDirection;
+        if (mOwner->match->IsMatch(MatchTypeEnum::Practice_StopBall) || !mOwner->speedUpKeydown() ||
+            XVector2::Angle(wanted.xz(), mOwner->Forward2D) >= 75 || CanNotResponse(*mOwner) || ball->controlledPlayer() == mOwner ||
+            ball->curVelocity == XVector3::zero || goesAway(*mOwner, *top) || couldNotTouchBall(*mOwner)) return eAccomplished;
+        Area3DChecker_Stop& touch = *mOwner->A3DChecker_Stop;
+        touch.StopType = StopBallType::StopBallHighSpeed;
+        touch.INeedProtected = false;
+        touch.InKickDir = wanted;
+        return touch.Check(*mOwner).InArea ? eUnaccomplished : eAccomplished;
+    }
+    void onExcute() override { start(*mOwner->A3DChecker_Stop); }
+    void OnKick(XNumber kickTime) override {
+        XVector3 velocity;
+        const auto* const row = kick(*mOwner->A3DChecker_Stop, StopBallSpeedType::HighSpeed, kickTime, velocity);
+        if (row && row->FixSpeedto_SpdU) goOn(*mOwner, *row, StopBallSpeedType::HighSpeed, velocity);
+    }
+};
+
+struct XGoal_StopBallProtected final : XGoal_StopBallOnTheRun {
+    bool onCouldExcute_AnyOne(int hash) override {
+        if (mOwner->isInActionGoal(pType)) return false;
+        return mOwner->isInActionGoal(XGoalTypeEnum::StopBall) || XBaseKickGoal::onCouldExcute_AnyOne(hash);
+    }
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const Player* const opponent = mOwner->executionCom.protectedStopBallAgainstTarget;
+        if (!mOwner->motionEntity.isInProtectedBallState || !opponent || CanNotResponse(*mOwner) || hasPlayedOn(*mOwner) ||
+            couldNotTouchBall(*mOwner) || ball->curVelocity.magnitude() > 20) return eAccomplished;
+        Area3DChecker_StopProtected& touch = *mOwner->A3DChecker_StopProtected;
+        touch.InKickDir = mOwner->motionEntity.needDirection;
+        touch.InOppPos = opponent->positionAfter200ms;
+        return touch.Check(*mOwner).InArea ? eUnaccomplished : eAccomplished;
+    }
+    void onExcute() override { start(*mOwner->A3DChecker_StopProtected); }
+    void OnKick(XNumber kickTime) override {
+        XVector3 velocity;
+        const StopBallSpeedType type = GetStopBallSpeedType(*mOwner, ball->LastKickType());
+        if (const auto* const row = kick(*mOwner->A3DChecker_StopProtected, type, kickTime, velocity)) goOn(*mOwner, *row, type, velocity);
+    }
+};
+
+/// Nobody says where he should take the ball: away from those who come at him, or back onto the pitch.
+struct XGoal_StopBallUrgencyInput final : XBaseActionGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        XVector3& direction = mOwner->motionEntity.needDirection;
+        if (direction == XVector3::zero) direction = findWay();
+        return eAccomplished;
+    }
+
+  private:
+    /// Degrees from where he looks to an opponent who comes at him.
+    std::optional<XNumber> pressedFrom(const Player& opponent) const {
+        const XVector2 way = opponent.Position2D - mOwner->Position2D;
+        const XNumber soon = XVector2::Distance(opponent.positionAfter200ms.xz(), mOwner->Position2D);
+        if (way.magnitude() > 4 || soon > 2 || XVector2::Angle(way, mOwner->Forward2D) > 60) return {};
+        return Math2D::Angle_Dir2Dir(mOwner->Forward2D, way);
+    }
+    XVector3 findWay() const {
+        const auto& opponents = mOwner->oppTeam->playerList;
+        if (std::ranges::none_of(opponents, [&](const Player* one) { return pressedFrom(*one).has_value(); })) {
+            if (mOwner->match->groundData->CheckIn(ball->positionAfter200ms.xz())) return {};
+            return mOwner->Position2D.y > 0 ? XVector3::back : XVector3::forward;
+        }
+        if (mOwner->speedUpKeydown()) return {};
+        for (int turn = 0; XIntMath::Abs(turn) < 181; turn = turn > 0 ? -turn : 1 - turn)
+            if (std::ranges::none_of(opponents, [&](const Player* one) {
+                    const auto angle = pressedFrom(*one);
+                    return angle && *angle - 15 < turn && turn < *angle + 15;
+                })) return mOwner->Forward3D.rotate(turn);
+        return {};
+    }
+};
+
+/// To where he can stop it.
+struct XGoal_RunToStopPoint final : XBaseActionGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        mOwner->run2stopPoint->ComputePoint();
+        return eAccomplished;
+    }
+    void onExcute() override { mOwner->stateMachine->changeState(PlayerStateEnum::eIdle); }
+};
+
+constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::GetBallSelector, [](Player& host) { return IsCanStopBall(host) ? 0 : 1; }},
+    {XGoalTypeEnum::ShouldAfterBall, [](Player& host) { return !IsCanStopBall(host); }},
+    {XGoalTypeEnum::RunToStopPoint, goalClass<XGoal_RunToStopPoint>},
+    {XGoalTypeEnum::StopBall, goalClass<XGoal_StopBall>},
+    {XGoalTypeEnum::StopBallHighSpeed, goalClass<XGoal_StopBallHighSpeed>},
+    {XGoalTypeEnum::ProtectedStopBall, goalClass<XGoal_StopBallProtected>},
+    {XGoalTypeEnum::StopBallUrgencyInput, goalClass<XGoal_StopBallUrgencyInput>},
+};
+
+}  // namespace
+
+extern const std::span<const GoalKind> stoppingGoals = kinds;
