@@ -8,6 +8,7 @@
 #include "config/settings/team_ai.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/decisions/crosses.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/team_questions.h"
@@ -343,6 +344,25 @@ bool chooseDive(const LeafView& now) {
     return true;
 }
 
+/// WRITES to whom he crosses, and where to. Without anybody in mind he does it only from the goal line.
+bool couldCross(const LeafView& now) {
+    Execution& execution = now.host.executionCom;
+    const XVector2 ball = now.ball.positionAfter200ms.xz();
+    const MatchTeam& defence = *now.host.oppTeam;
+    if (!execution.target && XIntMath::Abs(ball.x - defence.OwnDoor->getCenter().x) >= 3) {
+        if (!now.host.pInputInfo.pIsCharging()) return false;
+        execution.energyChargingType = EnergyChargingType::None;
+        return true;
+    }
+    const XVector2 aim = execution.target ? execution.target->position2D() : defence.penaltyPosition;
+    const XNumber force = XIntMath::Clamp((XVector2::Distance(ball, aim) - 10) / 0.3_x, 0, 100);
+    const Cross cross = chooseCross(now.host, force);
+    if (!cross.canPass) return false;
+    execution.target = cross.receiver;
+    execution.position = cross.place;
+    return true;
+}
+
 // ---- shots ----
 
 /// How many degrees of the goal, seen from the ball, nobody covers.
@@ -420,6 +440,7 @@ static constexpr Leaf leaves[] = {
     leaf<ConditionCouldPassThroughHighWithMark>, leaf<ConditionCouldGoalKick>, leaf<ConditionCouldKeeperControl>,
     leaf<ConditionCouldKickOff>, leaf<ConditionCouldShoot>,
 
+    {"ConditionCouldBiographyPass", [](const LeafView& now) { return couldCross(now); }},
     {"ConditionCouldKeeperCatchingBallForPenaltyKick", [](const LeafView& now) { return chooseDive(now); }},
     {"ConditionIsCanSelectRelaxAction", [](const LeafView& now) { return now.match.GetRelaxAction(now.host) != 0; }},
     {"ConditionCouldRelax", [](const LeafView& now) { return mayRelax(now); }},

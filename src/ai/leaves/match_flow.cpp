@@ -16,7 +16,7 @@ namespace {
 struct ConditionMatchState {
     MatchStateEnum state = MatchStateEnum::eRunning;
     FIELDS(ConditionMatchState, state)
-    bool holds(const LeafView& now) const { return now.match.GameStateType() == state; }
+    bool holds(const MatchView& now) const { return now.match.GameStateType() == state; }
 };
 
 struct ConditionMatchStateTime {
@@ -24,7 +24,7 @@ struct ConditionMatchStateTime {
     CompareType compare = CompareType::GreaterEqual;
     XNumber time = 3;                                  ///< seconds that it has lasted
     FIELDS(ConditionMatchStateTime, state, compare, time)
-    bool holds(const LeafView& now) const {
+    bool holds(const MatchView& now) const {
         const MatchBaseState* const current = now.match.CurrentState();
         return current && current->myType == state && CompareNumber(current->lastTime, time, compare);
     }
@@ -33,7 +33,7 @@ struct ConditionMatchStateTime {
 struct ConditionDeadStateNext {
     MatchStateEnum next = MatchStateEnum::eRunning;
     FIELDS(ConditionDeadStateNext, next)
-    bool holds(const LeafView& now) const {
+    bool holds(const MatchView& now) const {
         const auto* const pause = dynamic_cast<const MatchState_Dead*>(now.match.CurrentState());
         return pause && pause->GetNextState() == next;
     }
@@ -56,18 +56,18 @@ bool isThrowIn(const LeafView& now) { return now.match.GameStateType() == MatchS
 struct ConditionMatchType {
     MatchTypeEnum type = MatchTypeEnum::Local_11v11;
     FIELDS(ConditionMatchType, type)
-    bool holds(const LeafView& now) const { return now.match.IsMatch(type); }
+    bool holds(const MatchView& now) const { return now.match.IsMatch(type); }
 };
 struct ConditionCheckMatchType {                       // the same
     MatchTypeEnum type = MatchTypeEnum::Local_11v11;
     FIELDS(ConditionCheckMatchType, type)
-    bool holds(const LeafView& now) const { return now.match.IsMatch(type); }
+    bool holds(const MatchView& now) const { return now.match.IsMatch(type); }
 };
 
 struct ConditionCheckStoryStageId {
     int stageId = 0;
     FIELDS(ConditionCheckStoryStageId, stageId)
-    bool holds(const LeafView& now) const {
+    bool holds(const MatchView& now) const {
         const auto& stage = now.match.matchInfo->stageInfo;
         return stage && stage->stageId == stageId;
     }
@@ -79,7 +79,7 @@ struct ConditionCheckMatchTimePassed {
     CompareType compareType = CompareType::GreaterEqual;
     XNumber matchTimePassed;                           ///< minutes on the spectators' clock
     FIELDS(ConditionCheckMatchTimePassed, compareType, matchTimePassed)
-    bool holds(const LeafView& now) const {
+    bool holds(const MatchView& now) const {
         return CompareNumber(now.match.matchTimePassed, matchTimePassed * 60, compareType);
     }
 };
@@ -87,7 +87,7 @@ struct ConditionCheckMatchTimePassed {
 struct ConditionCheckScore {
     int teamAScore = 0, teamBScore = 0;
     FIELDS(ConditionCheckScore, teamAScore, teamBScore)
-    bool holds(const LeafView& now) const {
+    bool holds(const MatchView& now) const {
         return now.match.TeamA->score == teamAScore && now.match.TeamB->score == teamBScore;
     }
 };
@@ -95,7 +95,7 @@ struct ConditionCheckScore {
 struct ConditionCheckScoreDiff {
     int scoreDiff = 0;
     FIELDS(ConditionCheckScoreDiff, scoreDiff)
-    bool holds(const LeafView& now) const {
+    bool holds(const MatchView& now) const {
         return std::abs(now.match.TeamA->score - now.match.TeamB->score) == scoreDiff;
     }
 };
@@ -119,7 +119,7 @@ bool celebratesToo(const LeafView& now) {
 struct ConditionCheckNarratorEvent {
     NarratorEvent eventToCheck{};
     FIELDS(ConditionCheckNarratorEvent, eventToCheck)
-    bool holds(const LeafView& now) const {
+    bool holds(const MatchView& now) const {
         for (int i = 0; i < 10; ++i) {
             const Narrator::EventData event = now.match.narrator->getHistoryEventData(i);
             if (event.nEvent == eventToCheck && event.timeIndex == now.match.realTimePassed) return true;
@@ -137,14 +137,14 @@ static constexpr Leaf leaves[] = {
     leaf<ConditionCheckScoreDiff>, leaf<ConditionCheckNarratorEvent>,
 
     {"ConditionIsPenaltyBattle",
-     [](const LeafView& now) { return now.match.halfState == HalfType::PenaltyGoalBattle; }},
+     [](const MatchView& now) { return now.match.halfState == HalfType::PenaltyGoalBattle; }},
     {"ConditionAtmosphereHome",
-     [](const LeafView& now) {
+     [](const MatchView& now) {
          const Player* const owner = now.match.authorityController;
          return owner && owner->camp == TeamCamp::A;
      }},
     {"ConditionAtmosphereHomeLead",
-     [](const LeafView& now) { return now.match.TeamA->score > now.match.TeamB->score; }},
+     [](const MatchView& now) { return now.match.TeamA->score > now.match.TeamB->score; }},
 
     {"ConditionIsThrowInBall",
      [](const LeafView& now) { return isThrowIn(now) && now.match.authorityController == &now.host; }},

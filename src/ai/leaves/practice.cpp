@@ -47,9 +47,9 @@ static constexpr Leaf leaves[] = {
     leaf<ConditionCheckObstacleConditionResult>, leaf<ConditionCheckMatchPracticeType>,
     leaf<ConditionCheckMatchPracticeSigleDefenceType>,
 
-    {"ConditionIsInMatchPractice", [](const LeafView& now) { return now.match.IsMatchPractice11v11(); }},
-    {"ConditionIsPracticeInfoVisible", [](const LeafView& now) { return now.match.isShowingHelp(); }},
-    {"ConditionNeedGetBallInMatchNewbie", [](const LeafView& now) { return now.match.needGetBall(); }},
+    {"ConditionIsInMatchPractice", [](const MatchView& now) { return now.match.IsMatchPractice11v11(); }},
+    {"ConditionIsPracticeInfoVisible", [](const MatchView& now) { return now.match.isShowingHelp(); }},
+    {"ConditionNeedGetBallInMatchNewbie", [](const MatchView& now) { return now.match.needGetBall(); }},
     {"ConditionAmIChoosedInNewbie", [](const LeafView& now) { return now.match.amIChoosed4Newbie(now.host); }},
 };
 extern const std::span<const Leaf> practiceLeaves = leaves;

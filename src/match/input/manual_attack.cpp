@@ -5,6 +5,7 @@
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/decisions/crosses.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/pass_choice.h"
 #include "match/decisions/pass_position.h"
@@ -56,8 +57,8 @@ bool NeedPass2PassThrough(const Thumbs& now, const Player* target) {
     const XVector2 from = now.ball.position2D(), to = target->position2D();
     const bool isBlocked = std::ranges::any_of(defence.playerList, [&](const Player* man) {
         const XVector2 his = man->position2D();
-        return Math2D::Disance_Point2Line(his, from, to) <= config.disBlock && XVector2::Dot(to - from, his - from) > 0 &&
-               XVector2::Dot(from - to, his - to) > 0;
+        return Math2D::Disance_Point2Line(his, from, to) <= config.disBlock &&
+               XVector2::Dot(to - from, his - from) > 0 && XVector2::Dot(from - to, his - to) > 0;
     });
     const XVector2 attack = defence.OwnDoor->getCenter() - now.team.OwnDoor->getCenter();
     return isBlocked && XVector2::Angle(expectDir(*target), attack) <= config.angleReceiver &&
@@ -211,9 +212,12 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.isDue(Attack_ShootFlip)) return shoot(Attack_ShootFlip, Top_ShootFlip);
     if (now.isDue(Attack_ShootLow)) return shoot(Attack_ShootLow, Top_ShootPush);
     if (now.isDue(Attack_Pass)) return pass(Attack_Pass, Top_Pass);
-    if (now.isDue(Attack_PassHigh)) {
+    const auto passHigh = [&] {
         now.AutoPassHigh(now.command(Attack_PassHigh));
         now.request(Top_PassHigh);
+    };
+    if (now.isDue(Attack_PassHigh)) {
+        passHigh();
         return &now.command(Attack_PassHigh);
     }
     if (now.isDue(Attack_PassThrough)) {
@@ -221,8 +225,12 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
         return &now.command(Attack_PassThrough);
     }
     if (now.isDue(Attack_PassThroughHigh)) {
-        now.AutoPassThroughHigh(now.command(Attack_PassThroughHigh));
-        now.request(Top_PassThroughHigh);
+        if (GetBiographyRegion(now.player)) {              // from a flank near the goal it is a cross
+            passHigh();
+        } else {
+            now.AutoPassThroughHigh(now.command(Attack_PassThroughHigh));
+            now.request(Top_PassThroughHigh);
+        }
         return &now.command(Attack_PassThroughHigh);
     }
     if (now.isDue(Attack_PassFast)) return pass(Attack_PassFast, Top_PassFast);
