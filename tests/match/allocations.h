@@ -9,6 +9,7 @@
 static size_t allocations = 0;
 static size_t allocationsToName = 0;                   // so many of the next ones say on the error stream who they are
 
+#ifdef NDEBUG                                          // the sanitizers have their own
 // Not inlined, or the compiler sees malloc and delete as a pair that does not match.
 [[gnu::noinline]] void* operator new(size_t bytes) {
     ++allocations;
@@ -24,3 +25,4 @@ static size_t allocationsToName = 0;                   // so many of the next on
 }
 [[gnu::noinline]] void operator delete(void* block) noexcept { std::free(block); }
 [[gnu::noinline]] void operator delete(void* block, size_t) noexcept { std::free(block); }
+#endif
