@@ -82,6 +82,7 @@ struct MatchAudience {
     virtual void openChat(bool /*open*/) {}
     /// It wants to see how the footballers walk off. Otherwise a match is over at once; nothing counts by then.
     virtual bool watchesEnd() const { return false; }
+    virtual bool keepsClips() const { return false; }  ///< of the match's moments, as files
 
     // ---- cuts between two scenes: the match says when, see `MatchTransitionAnim` ----
 

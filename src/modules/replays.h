@@ -16,6 +16,8 @@ struct ReplayDataModule : ModuleSingleton<ReplayDataModule> {
     OrderedMap<int, CameraReplay> mDictCamera;         ///< by `id`
 
     void OnGameStart() override;
+    /// The quarter of the pitch, from 1.
+    static int GetArea(XVector3 place) { return (place.x > 0 ? 3 : 1) + (place.z < 0); }
     static int GetKey_Replay(int replayType, int area) { return replayType * 100 + area * 10; }
     /// The lenses to show one after the other, out of several groups; none when the table knows no such replay.
     /// DRAWS: also for every list that stands before the one that is looked for.

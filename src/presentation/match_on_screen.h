@@ -31,6 +31,7 @@ struct MatchOnScreen : MatchAudience {
     void end();
     void onRenderUpdate(float sinceLogicFrame);        ///< after all that is seen has moved
 
+    bool keepsClips() const override { return true; }
     void changeCamera(const CameraShot& shot) override;
     bool watchesEnd() const override { return true; }
     void resetCamera() override { if (camera) camera->reset(); }

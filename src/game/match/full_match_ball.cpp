@@ -7,6 +7,7 @@
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/narrator.h"
+#include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"
 #include "match/states/set_pieces.h"
@@ -65,6 +66,7 @@ void MatchLocal_11v11::countGoal(MatchTeam& team) {
     if (team.goalType == EGoalType::FreeKickGoal) ++team.statiticsData->freeKickGoalCount;
     if (team.goalType == EGoalType::CornerGoal) ++team.statiticsData->cornerKickGoalCount;
     if (team.goalType == EGoalType::PenaltyGoal) ++team.statiticsData->penaltyGoalCount;
+    if (!isOwnGoal) takeMoment(MomentType::Goal, *scorer);
 }
 
 /// The goal is shown again while the scorers celebrate. Then the others kick off.
@@ -153,7 +155,9 @@ void MatchLocal_11v11::outOverGoalLine(XVector2 outPoint, bool isLeftGoalLine) {
         else changeState(MatchStateEnum::eCornerKick, kickCamp, how);
         announce(NarratorEvent::CornerKick, "CODETEXT_BALLTE_CONDITION_CORNER");
     }
-    if (kick != ThrowIn) handIk(outPoint);
+    if (kick == ThrowIn) return;
+    handIk(outPoint);
+    if (XIntMath::Abs(outPoint.y) <= kicker.team->OwnDoor->Width()) takeMoment(MomentType::ShootOff, kicker);
 }
 
 void MatchLocal_11v11::handIk(XVector2 outPoint) {

@@ -404,7 +404,8 @@ struct GameMatch
     /// Shows how it came to an event, through several lenses. DRAWS them.
     void EnterABListPlay(ReplayType type, XNumber delay, XNumber timeEvent, std::function<void()> end);
     /// Shows a stretch of match time, after `begin`.
-    void EnterReplay(XNumber startTime, XNumber endTime, XNumber speed, std::function<void()> begin, std::function<void()> end);
+    void EnterReplay(XNumber startTime, XNumber endTime, XNumber speed, std::function<void()> begin,
+                     std::function<void()> end);
     virtual void Replay(XNumber startTime, XNumber endTime);   ///< as far as there are snapshots
     virtual void OnReplayEnd();                        ///< back to play
     /// Behind a curtain. `other` follows the replay's own end, unless that begins another one.
@@ -413,6 +414,18 @@ struct GameMatch
     void TakeSnapShootData(MatchSnapData& data) const;
     /// Shows the match as it was. `previous` is a frame before `current`.
     void ApplySnapShootData(const MatchSnapData& previous, const MatchSnapData& current);
+
+    // ---- moments to watch again: moments.cpp ----
+
+    bool needTakeMoment() const;
+    void takeMoment(MomentType type, const Player& player);    ///< DRAWS its lenses
+    void updateMoment();                               ///< the last one becomes a clip when its time has come
+    /// Shows it again and again, after `callback`. The match must be over. False: its clip cannot be shown.
+    bool playMoment(MatchMoment& moment, std::function<void()> callback);
+    void stopMoment(std::function<void()> callback);
+    /// One that is played: all of it once, and between the two callbacks.
+    void shareMoment(MatchMoment& moment, std::function<void()> begin, std::function<void()> end);
+    void nextMoment(MatchMoment& moment, size_t index, const std::vector<const ReplayLensConfigItem*>& lenses);
 
     // ---- when play stops ----
 

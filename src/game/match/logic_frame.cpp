@@ -147,6 +147,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     endNews(*this);
     onUpdateTransition(SyncSetting::interval);
     if (needTakeSnap()) snapManager->setSnap([this](MatchSnapData& snap) { TakeSnapShootData(snap); });
+    updateMoment();
     UpdateMusicAI(*this);
     onVerifyUpdate(*this);
 }

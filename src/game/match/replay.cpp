@@ -131,7 +131,8 @@ void GameMatch::OnReplayEnd() {
 
 /// Whoever watches a recorded match can only skip its end.
 void GameMatch::openFightSkip() {
-    if (!room->isPlayBack() || !CurrentState() || GameStateType() == MatchStateEnum::Leave) audience->openWindow("FightSkip");
+    if (!room->isPlayBack() || !CurrentState() || GameStateType() == MatchStateEnum::Leave)
+        audience->openWindow("FightSkip");
 }
 
 // ---- one stretch of time ----
@@ -150,10 +151,9 @@ void GameMatch::EnterReplay(XNumber startTime, XNumber endTime, XNumber speed, s
 
 // ---- several lenses, one after the other ----
 
-static int quarterOf(XVector3 place) { return (place.x > 0 ? 3 : 1) + (place.z < 0); }
-
 void GameMatch::EnterABListPlay(ReplayType type, XNumber delay, XNumber timeEvent, std::function<void()> end) {
-    auto lenses = ReplayDataModule::Instance().GetConfigList(type, quarterOf(ball->lastKickData.lastKickPos));
+    const int area = ReplayDataModule::GetArea(ball->lastKickData.lastKickPos);
+    auto lenses = ReplayDataModule::Instance().GetConfigList(type, area);
     if (lenses.empty()) return playTransition(std::move(end), delay);      // or the match would wait for ever
     // It does not reach back beyond the last stoppage.
     XNumber reach = realTimePassed - lastMatchStateChangedTime - SyncSetting::ms166;

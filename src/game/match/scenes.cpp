@@ -69,6 +69,7 @@ void GameMatch::RedCardShutPlayer() {
     std::erase(playerList, playerList[size_t(redCardData.index_math)]);
     for (MatchTeam* team : {TeamA.get(), TeamB.get()}) team->RedCardShutPlayer(redCardData);
     redCardData = {};
+    onPlayerListChanged();
 }
 
 int GameMatch::GetRelaxAction(const Player& player) const {

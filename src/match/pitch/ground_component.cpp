@@ -47,8 +47,10 @@ bool MatchGroundComponent::checkPosts(XNumber deltaTime) {
     if (!post) return false;
     const XNumber touch = deltaTime * post->share;
     const XVector3 velocity = bounceOffPost(ball.GetPredictVelocity(touch), *post);
-    if (const Player* const kicker = ball.pLastKickPlayer())
+    if (const Player* const kicker = ball.pLastKickPlayer()) {
         if (kicker->team->isLeft() == (ball.position.x > 0)) ++kicker->team->statiticsData->ShootDoorpost;
+        match.takeMoment(MomentType::ShootBounce, *kicker);
+    }
     ball.Kick(nullptr, post->at, velocity, touch);
     ball.SetKickType(BallKickType::PostBounceKick);
     ball.position = ball.GetPredictPos(deltaTime + XNumber::create_row(10));
