@@ -1,6 +1,7 @@
 #include "modules/animation_lists.h"
 
 #include "config/tables/animation.h"
+#include "config/tables/free_move.h"
 #include "modules/rows_by.h"
 
 void IKDataModule::OnGameStart() {
@@ -9,4 +10,10 @@ void IKDataModule::OnGameStart() {
         noFootIK.insert(animationHash("Base.", row.anime_list));
     mNoIKGoals.clear();
     for (const auto& [goal, row] : readRowsBy(&IKDataConfigItem::goalid, "match/IKData")) mNoIKGoals.insert(int{goal}, XNumber(row.duration));
+}
+
+void FixdTurnWhiteListModule::OnGameStart() {
+    list.clear();
+    for (const auto& row : ConfigReader::ReadCSV<WhiteList_FixdTurnConfigItem>("match/WhiteList_FixdTurn"))
+        list.insert(animationHash("Base.", row.name));
 }

@@ -18,3 +18,11 @@ struct IKDataModule : ModuleSingleton<IKDataModule> {
     }
     bool NeedTarselIK(int hash) const { return !noFootIK.contains(hash); }
 };
+
+/// Animations out of which he may turn on the spot, however fast he is.
+struct FixdTurnWhiteListModule : ModuleSingleton<FixdTurnWhiteListModule> {
+    std::unordered_set<int> list;
+
+    void OnGameStart() override;
+    bool inWhiteList(int hash) const { return list.contains(hash); }
+};

@@ -1,6 +1,9 @@
 #include "modules/free_move.h"
 
+#include "config/cells.h"
 #include "config/settings/running.h"
+#include "config/settings/switches.h"
+#include "core/lists.h"
 #include "core/log.h"
 #include "football/animation_hashes.h"
 #include "game/match/game_match.h"
@@ -88,13 +91,83 @@ XNumber FreeMovesStopDisMoudle::GetStopDistance(bool isStop, MoveState moveState
 
 // ---- from one run into another ----
 
+static int keyOf(int startMove, int endMove, int startSpeed, int endSpeed) {
+    return 1000 * startMove + 100 * endMove + 10 * startSpeed + endSpeed;
+}
+
+/// "0;0;12,15;..." has an entry for every 5 degrees from -180 on.
+static std::vector<IntList> candidatesOf(const std::string& areas) {
+    std::vector<IntList> all;
+    for (const std::string_view area : splitAt(areas, ';')) {
+        IntList& ids = all.emplace_back();
+        for (const std::string_view id : splitAt(area, ',')) ids.push_back(listedNumber(id));
+    }
+    return all;
+}
+
 void TransMoveActionData2Module::OnGameStart() {
+    mDicAction1.clear();
     mDicHash2Action1.clear();
+    mDicAction2.clear();
     for (auto& row : ConfigReader::ReadCSV<TransMoveActionData1ConfigItem>("match/TransMoveActionData1")) {
         row.Init();
         mDicHash2Action1.insert(row.hash);
+        mDicAction1.insert(row.id, std::move(row));    // others with its id are variants for tools
     }
+    for (const auto& row : ConfigReader::ReadCSV<TransMoveActionData2ConfigItem>("match/TransMoveActionData2"))
+        mDicAction2.insert(keyOf(row.start_moveState, row.aim_moveState, row.start_speedType, row.aim_speedType),
+                           candidatesOf(row.angleAreaId));
+    mListStopAction = ConfigReader::ReadCSV<StopActionConfigItem>("match/StopAction");
+    mDictStopAction = readRowsBy(&StopActionDataConfigItem::id, "match/StopActionData");
+    mListMultiAction = ConfigReader::ReadCSV<multiActionConfigItem>("match/multiAction");
+    for (auto& row : mListMultiAction) row.Init();
     loopCutins = readRowsBy(&FreeMoveLoopActionCutinPointConfigItem::move_type, "match/FreeMoveLoopActionCutinPoint");
+    dict_lowBodyActions.clear();
+    for (const auto& [type, name] : FreeMoveConfig::Singleton().lowBodyActions)    // steps are known by their number
+        dict_lowBodyActions.insert(type, type == ActionLowBody::Multi ? listedNumber(name) : animationHash("Base.", name));
+}
+
+const IntList* TransMoveActionData2Module::GetTransMoveCandidates(MoveState start, MoveState end, FreeMoveSpeedType startSpeed,
+                                                                  FreeMoveSpeedType endSpeed, XNumber angle) const {
+    const auto* const areas = mDicAction2.find(keyOf(int(start), int(end), int(startSpeed), int(endSpeed)));
+    if (!areas) return nullptr;
+    const int area = ((angle + 180) / 5).floor() - FuncSwitchConfig::Singleton().FreeMoveCount;
+    return &(*areas)[size_t(std::clamp(area, 0, int(areas->size()) - 1))];
+}
+
+const StopActionConfigItem* TransMoveActionData2Module::GetStopActionByConfig(int type, MoveState now, MoveState need, XNumber angle,
+                                                                              XNumber angle_face, bool isUseAngle) const {
+    for (const StopActionConfigItem& row : mListStopAction) {
+        const bool fits = contains(row.stopType, type) && contains(row.moveType_pre, int(now)) && contains(row.moveType_aim, int(need)) &&
+                          row.angle_face_min <= angle_face && angle_face <= row.angle_face_max;
+        if (fits && (isUseAngle ? row.angle_min <= angle && angle <= row.angle_max : row.usedForSlower != 0)) return &row;
+    }
+    return nullptr;
+}
+
+TransMoveActionData2Module::MultiActionStruct TransMoveActionData2Module::GetMultiMove(int type, XNumber angle, int curHash) const {
+    const auto now = std::ranges::find(mListMultiAction, curHash, &multiActionConfigItem::hash);
+    if (now != mListMultiAction.end()) {
+        const XNumber min = now->angle_min, max = now->angle_max;
+        if ((min - 10 < -180 && angle > min + 350) || (max + 10 > 180 && angle < max - 350) || (min - 10 <= angle && angle <= max + 10))
+            return {curHash, min, max, GetClampAngle(angle, min, max)};
+    }
+    MultiActionStruct found;
+    for (const auto& row : mListMultiAction)           // the last one counts
+        if (row.type == type && row.angle_min <= angle && angle <= row.angle_max) found = {row.hash, row.angle_min, row.angle_max, angle};
+    return found;
+}
+
+int TransMoveActionData2Module::GetLowBodyAction(ActionLowBody type) const {
+    if (const int* const hash = dict_lowBodyActions.find(type)) return *hash;
+    writeLog(LogType::Error, formatText("找不到对应低重心动作{0}", nameOf(type)));
+    return 0;
+}
+
+int TransMoveActionData2Module::GetAngleIndex(XNumber angle) {
+    static constexpr struct { int below, index; } sectors[] = {{-150, 6}, {-110, 7}, {-70, 8}, {-30, 9}, {30, 1}, {70, 2}, {110, 3}, {150, 4}};
+    for (const auto& [below, index] : sectors) if (angle < below) return index;
+    return 5;
 }
 
 FreeMoveSpeedType TransMoveActionData2Module::GetFreeMoveSpeedType(XNumber speed) {

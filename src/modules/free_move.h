@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "config/tables/free_move.h"
+#include "config/tables/stop_ball.h"
 #include "core/ordered_map.h"
 #include "modules/module.h"
 
@@ -50,17 +51,55 @@ struct FreeMovesStopDisMoudle : ModuleSingleton<FreeMovesStopDisMoudle> {
     XNumber GetStopDistance(bool isStop, MoveState moveState, XNumber speed) const;
 };
 
-/// Animations that lead from one run into another.
+/// Animations that lead from one run into another, that stop a runner, and that let him step to all sides.
 struct TransMoveActionData2Module : ModuleSingleton<TransMoveActionData2Module> {
-    std::unordered_set<int> mDicHash2Action1;          ///< all of them
+    using Transition = TransMoveActionData1ConfigItem;
+
+    OrderedMap<int, Transition> mDicAction1;           ///< by `id`
+    std::unordered_set<int> mDicHash2Action1;          ///< their hashes
+    OrderedMap<int, std::vector<IntList>> mDicAction2; ///< which of them serve: see `GetTransMoveCandidates`
+    std::vector<StopActionConfigItem> mListStopAction;
+    OrderedMap<int, StopActionDataConfigItem> mDictStopAction;     ///< by `id`
+    std::vector<multiActionConfigItem> mListMultiAction;
     OrderedMap<int, FreeMoveLoopActionCutinPointConfigItem> loopCutins;    ///< by `MoveState`
+    OrderedMap<ActionLowBody, int> dict_lowBodyActions;
 
     void OnGameStart() override;
+    /// For a turn by `angle` degrees; null where the tables have none.
+    const IntList* GetTransMoveCandidates(MoveState start, MoveState end, FreeMoveSpeedType startSpeed, FreeMoveSpeedType endSpeed,
+                                          XNumber angle) const;
+    const Transition* GetConfigById(int id) const { return mDicAction1.find(id); }
     bool GetConfigByHash(int hash) const { return mDicHash2Action1.contains(hash); }
+    /// The first that serves a runner who looks `angle_face` degrees beside his way. Without `isUseAngle` he only slows down.
+    const StopActionConfigItem* GetStopActionByConfig(int type, MoveState now, MoveState need, XNumber angle, XNumber angle_face,
+                                                      bool isUseAngle) const;
+    /// Steps in a direction. The running ones go on for 10 degrees beyond their range.
+    struct MultiActionStruct { int hash = 0; XNumber angle_min, angle_max, angle; };
+    MultiActionStruct GetMultiMove(int type, XNumber angle, int curHash) const;
     const FreeMoveLoopActionCutinPointConfigItem* GetLoopCutinPointConfig(MoveState moveState) const {
-        return loopCutins.find(int(moveState));
+        const auto* const own = loopCutins.find(int(moveState));
+        return own ? own : loopCutins.find(int(MoveState::ForwardMove));
     }
+    int GetLowBodyAction(ActionLowBody type) const;    ///< of a crouching defender; 0 and a word about it for a missing one
+
     static FreeMoveSpeedType GetFreeMoveSpeedType(XNumber speed);
+    static int GetAngleIndex(XNumber angle);           ///< the eighth of a circle, from 1 (straight on) to 9
     /// Itself, or the bound that is nearer on the circle.
     static XNumber GetClampAngle(XNumber angle, XNumber angle_min, XNumber angle_max);
 };
+
+/// The part of a transition or stop that fits the stride of a run: 0 for one who stands.
+template <class Row> XNumber GetNormalizedTimeByMoveState(const Row& row, MoveState state) {
+    switch (state) {
+        using enum MoveState;
+        case ForwardMove: return row.time_forward;
+        case LeftHoverMove: return row.time_leftHover;
+        case RightHoverMove: return row.time_rightHover;
+        case BackMove: return row.time_back;
+        case CrossLeft: return row.time_leftCross;
+        case CrossRight: return row.time_rightCross;
+        case CrossBackLeft: return row.time_leftCrossBack;
+        case CrossBackRight: return row.time_rightCrossBack;
+        default: return 0;
+    }
+}

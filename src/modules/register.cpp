@@ -25,8 +25,8 @@ template <class... Modules> static void joinAll() { (ModuleManager::join<Modules
 
 void joinMatchModules() {
     joinAll<QAVMotionModule>();                        // the rest needs it, and it takes longest
-    joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FreeMoveTypeMoudle,
-            FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule, XGoalTypeEnumModule, PlayerDataModule,
+    joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FixdTurnWhiteListModule,
+            FreeMoveTypeMoudle, FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule, XGoalTypeEnumModule, PlayerDataModule,
             InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
             StepBlockModule, AutoDifficultyModule, RunToPointModule, FreeMoveVagueTopGoalModule, CameraModule,
             BattleCameraConfigModule, CornerKickAttackPositionModule, GestureDataModule, RelaxActionModule,

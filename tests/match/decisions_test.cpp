@@ -30,6 +30,8 @@ struct Decisions : RealMatches {
             Player& player = *match.GetPlayer(id);
             player.TransportTo(at);
             player.positionAfter200ms = player.positionAfter333ms = player.positionAfter400ms = at.x0z();
+            player.motionEntity.pMoveTargetPoint = player.motionEntity.pFreeMoveTempPoint = at.x0z();
+            player.setTargetMoveSpeed(0);
             player.WhetherGetBall = WhetherGetBall::NotGetBall;
         };
         for (Player* player : match.playerList) {

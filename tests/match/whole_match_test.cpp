@@ -96,7 +96,7 @@ TEST_F(WholeMatch, EndsHoweverItIsSetUp) {
         change(setUp);
         PlayedMatch played(std::move(setUp));
         if (usersWatch) played.frame.TeamAInputs = played.frame.TeamBInputs = FrameInput();
-        Understudies understudies(played.match, 1);
+        Understudies understudies(played.match, 2);
         StandstillWatch watch;
         std::string wrong;
         bool seen = false;

@@ -107,14 +107,6 @@ struct ConditionNegativeCompetitionTimeIsTooLong {
     }
 };
 
-/// Opponents threaten to get behind the line before supports reach it.
-bool isThreatened(const LeafView& now) {
-    MatchTeam &team = *now.host.team, &attackers = *now.host.oppTeam;
-    const XNumber line = attackers.GetOffsideCursor(), toGoal = XIntMath::Abs(line - team.OwnDoor->getCenter().x);
-    const XNumber ahead = XIntMath::Min(AIParameterConfig::Singleton().supplyCross.disForward, toGoal);
-    return OppPlayerThreat(team, attackers.isLeft() ? line + ahead : line - ahead);
-}
-
 // ---- winning the ball ----
 
 /// He is near the attacker, and not in front of him. Once he goes for the ball the limits are wider.
@@ -169,7 +161,7 @@ static constexpr Leaf leaves[] = {
          const Player* const kicker = now.ball.pLastKickPlayer();
          return kicker && kicker == now.host.oppTeam->pLastMainMaker;
      }},
-    {"ConditionOppPlayerThreat", [](const LeafView& now) { return isThreatened(now); }},
+    {"ConditionOppPlayerThreat", [](const LeafView& now) { return ConditionOppPlayerThreatCalc(now.host); }},
     {"ConditionTeammatesInCanBeEffectivelyDefenceArea", [](const LeafView& now) { return isCoveredByMate(now); }},
     {"ConditionNeedRun2DefenceCut", [](const LeafView& now) { return now.host.motionEntity.isInDefenceCut; }},
     {"ConditionShouldManualSteal", [](const LeafView& now) { return shouldSteal(now); }},

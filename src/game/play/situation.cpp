@@ -62,7 +62,10 @@ std::string play(const Situation& situation) {
     match.authorityController = nullptr;               // the ball is nobody's yet
     if (!situation.play) {                             // they do what they are sent to do, and nothing else
         match.SetUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate, true);
-        for (Player* player : match.playerList) player->executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;
+        for (Player* player : match.playerList) {
+            player->executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;
+            player->executionCom.secondaryGoalType.reset();
+        }
     }
     MatchDiary diary(match, [&](const std::string& news) { told.push_back(news); });
     for (const SituationPlace& man : situation.men) {

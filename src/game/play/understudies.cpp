@@ -4,7 +4,6 @@
 #include "game/play/errand.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
-#include "match/decisions/get_ball.h"
 #include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
 #include "match/team/match_team.h"
@@ -15,10 +14,6 @@ Understudies::Understudies(GameMatch& of, int seed) : match(of) {
 }
 
 void Understudies::playFrame() {
-    for (Player* player : turning)
-        if (player->executionCom.inputGoalType == XGoalHeadTypeEnum::Top_None)
-            player->executionCom.inputGoalType = XGoalHeadTypeEnum::Top_GetBall;
-    turning.clear();
     const MatchStateEnum state = match.GameStateType();
     if (state != MatchStateEnum::eRunning) {
         for (Player* player : match.playerList) sendTo(*player, player->position2D());     // they wait
@@ -31,27 +26,10 @@ void Understudies::playFrame() {
     for (Player* player : match.playerList) {
         using enum XGoalHeadTypeEnum;
         switch (player->executionCom.inputGoalType) {
-            case Top_GetBall: goToBall(*player); break;
-            case Top_Pass: case Top_PassFast: case Top_PassThrough: case Top_PassHigh: case Top_PassThroughHigh:
-                sendTo(*player, match.ball->positionAfter333ms.xz());
-                break;
             case Top_Shoot: case Top_ShootPush: case Top_ShootFlip: case Top_Clearance: shoot(*player); break;
-            default:
-                if (steeredByUser(*player->team) == player)
-                    sendTo(*player, player->HasInputDirection() ? player->motionEntity.pMoveTargetPoint.xz() : player->position2D());
-                else if (match.FrameIndex % 10 == player->Index % 10) sendTo(*player, player->team->GetBasePosition(*player));
+            default: sendTo(*player, player->team->GetBasePosition(*player));
         }
     }
-}
-
-/// His goals take over once he has turned to the ball.
-void Understudies::goToBall(Player& player) {
-    const XVector2 toBall = match.ball->position2D() - player.position2D();
-    const XVector2 place = IsCanStopBall(player) ? getGetballPoint(player) : match.ball->positionAfter333ms.xz();
-    sendTo(player, place);
-    if (toBall.magnitude() <= 1 || XVector2::Angle(toBall, player.Forward2D) <= 40) return;
-    player.executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;
-    turning.push_back(&player);
 }
 
 /// After a look around.

@@ -1,7 +1,7 @@
 #pragma once
-// Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they turn to the
-// ball, shoot and take set pieces, as children do. Goals and trees replace them one by one.
-#include <vector>
+// Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they shoot
+// and take set pieces, as children do. Goals and trees replace them one by one.
+#include <array>
 
 #include "core/event.h"
 #include "football/kicks.h"
@@ -19,7 +19,6 @@ class Understudies {
   private:
     void playFrame();
     Player* whoRestarts() const;                       ///< null: nobody has to, or not yet
-    void goToBall(Player& player);
     void shoot(Player& player);
     void play(Player& player);
     /// The footballer whom a user steers, while he does.
@@ -29,6 +28,5 @@ class Understudies {
     GameMatch& match;
     RandomSequence chance;
     std::array<XNumber, 2> idleSince{-10, -10};        // match times at which users last moved their thumbs
-    std::vector<Player*> turning;                      // to the ball, in this frame
     Connection playing;
 };

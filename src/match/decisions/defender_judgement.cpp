@@ -369,6 +369,13 @@ bool OppPlayerThreat(MatchTeam& team, XNumber crossLine) {
     });
 }
 
+bool ConditionOppPlayerThreatCalc(const Player& defender) {
+    MatchTeam &team = *defender.team, &attackers = *defender.oppTeam;
+    const XNumber line = attackers.GetOffsideCursor(), toGoal = XIntMath::Abs(line - team.OwnDoor->getCenter().x);
+    const XNumber ahead = XIntMath::Min(AIParameterConfig::Singleton().supplyCross.disForward, toGoal);
+    return OppPlayerThreat(team, attackers.isLeft() ? line + ahead : line - ahead);
+}
+
 bool teamMatesCanHelp(const Player& player) {
     const Player* const keeper = player.team ? player.team->GetFormationPlayerCurrent(FormationPoint::Zero) : nullptr;
     if (!keeper) return false;

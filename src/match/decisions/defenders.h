@@ -51,6 +51,8 @@ bool IsMainMarker(const MatchTeam& team);              ///< its steered football
 bool CanDefenceNoBallPlayer(const Player& attacker, Player& defender);
 /// An opponent runs into the room between the line that bears the pressure and another one.
 bool OppPlayerThreat(MatchTeam& team, XNumber crossLine);
+/// They threaten to get behind his side's defence before supports reach the line from which they can be played onside.
+bool ConditionOppPlayerThreatCalc(const Player& defender);
 
 // ---- choosing one ----
 

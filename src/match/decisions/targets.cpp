@@ -1,11 +1,13 @@
 #include "match/decisions/targets.h"
 
 #include "config/settings/defending.h"
+#include "config/settings/running.h"
 #include "config/settings/team_ai.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/decisions/team_questions.h"
+#include "match/player/questions.h"
 #include "match/team/match_team.h"
 
 const ControllerForwardPoint& GetControllerFP(GameMatch& match) {
@@ -76,4 +78,48 @@ bool PassTargetShouldLock(const Player& player, XVector2 ballPos) {
     const XVector2 run = (player.motionEntity.pFreeMoveTempPointLast - player.lastRenderPosition).xz();
     return XVector2::Angle(team.GetForwardDir(), run) <= limits.angleBottomLimit ||
            XVector2::Angle(team.GetAttackDir(player.position2D()), run) <= limits.angleAttackLimit;
+}
+
+// ---- his point, corrected ----
+
+XVector2 GetAvoidDefenceControllerCorrect(Player& owner, XVector2 place) {
+    const MatchTeam& team = *owner.team;
+    const Player* const steered = team.GetControllPlayer();
+    Motion& motion = owner.motionEntity;
+    if (!steered || steered == &owner) return place;
+    const XNumber range = motion.isAvoidDefenceControllerCorrect ? 6 : 4;      // once he keeps out of the way, he goes on so
+    motion.isAvoidDefenceControllerCorrect = XVector2::Distance(steered->position2D(), place) <= range;
+    if (!motion.isAvoidDefenceControllerCorrect) return place;
+
+    const XVector2 his = steered->positionAfter200ms.xz();
+    const XVector2 shift(XIntMath::Clamp(4 - XVector2::Distance(place, his), 0, 4), 0);
+    const bool isLevel = XIntMath::Abs(motion.calculateMovePosition.x - his.x) < 1;
+    const bool goesRight = IamDF(owner) ? !team.isLeft() : (isLevel && !team.isLeft()) || place.x > his.x;
+    return goesRight ? place + shift : place - shift;
+}
+
+XVector2 GetAvoidDefendTooDeepCorrect(Player& owner, XVector2 place) {
+    const Player* const man = owner.executionCom.target;
+    if (!man) return place;
+    const MatchTeam& team = *owner.team;
+    const XNumber beyond = DefenceConfig::Singleton().getAvoidDefendTooDeep_disX_CrossLine, line = team.bearPressureLine;
+    const XNumber his = man->positionAfter200ms.x, deepest = team.isLeft() ? line - beyond : line + beyond;
+    const bool isTooDeep = team.isLeft() ? his <= line && place.x <= deepest : his >= line && place.x >= deepest;
+    return isTooDeep ? XVector2(deepest, place.y) : place;
+}
+
+XVector2 getGiveWayCorrect(Player& owner, XVector2 place) {
+    const GameMatch& match = *owner.match;
+    const Player* const steered = match.GetAttackTeam()->GetControllPlayer();
+    if (!steered || owner.team->autoDiff().dynamicDefNoControl > 5 ||
+        !IsFormationMatch(owner, FreeMoveConfig::Singleton().GiveWayFormationConfigs)) return place;
+    const XVector2 his = steered->positionAfter200ms.xz();
+    const XNumber across = XIntMath::Abs(his.y - place.y), along = XIntMath::Abs(his.x - place.x);
+    if (across >= 6 || along >= 8) return place;
+    const XNumber step = XIntMath::Clamp(8 - along, 0, 6 - across);
+    XNumber& last = owner.motionEntity.giveWayTime;
+    const bool goesOn = last + SyncSetting::interval == match.realTimePassed;  // who has begun to pass him keeps his side
+    if (place.y - his.y <= (goesOn ? -2 : 0)) return {place.x, place.y - step};
+    last = match.realTimePassed;
+    return {place.x, place.y + step};
 }

@@ -21,7 +21,7 @@ ControllerForwardPoint FpCalc(Player* man);
 /// Who is about to get a pass goes on as he runs: he is fast, and the ball is near the man who will play it.
 bool PassTargetShouldLock(const Player& player, XVector2 ballPos);
 
-// Bodies come with the defending goals.
+// ---- his point, corrected ----
 
 /// Keeps out of the way of his team's steered footballer: within 4 metres of him, and until he is 6 metres away. WRITES
 /// which of the two holds.

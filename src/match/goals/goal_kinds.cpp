@@ -5,13 +5,15 @@
 
 // ---- all tables ----
 
-extern const std::span<const GoalKind> restingGoals, afterBallGoals, dribbleGoals, passingGoals, stoppingGoals;
+extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals,
+    passingGoals, positionGoals, restingGoals, stoppingGoals;
 
 const GoalKind* findGoalKind(XGoalTypeEnum type) {
     static const OrderedMap<XGoalTypeEnum, const GoalKind*> kinds = [] {
         static constexpr GoalKind sequence{XGoalTypeEnum::Common_Sequence, goalClass<XBaseSequenceGoal>};
         OrderedMap<XGoalTypeEnum, const GoalKind*> all{{sequence.type, &sequence}};
-        for (const std::span<const GoalKind> table : {restingGoals, afterBallGoals, dribbleGoals, passingGoals, stoppingGoals})
+        for (const std::span<const GoalKind> table : {afterBallGoals, afterBallRunGoals, dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals,
+                                                       passingGoals, positionGoals, restingGoals, stoppingGoals})
             for (const GoalKind& kind : table)
                 if (!all.insert(kind.type, &kind).second)
                     throw std::logic_error("two goals have the type " + std::string(nameOf(kind.type)));

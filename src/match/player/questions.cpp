@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "config/settings/defending.h"
+#include "config/settings/goalkeeping.h"
 #include "config/tables/free_move.h"
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/pitch/goal_door.h"
 #include "match/rules/lines.h"
 #include "match/team/match_team.h"
 #include "match/team/supports.h"
@@ -95,6 +97,16 @@ bool maySteerAway(const Player& player) {
     const XVector2 stick = player.inputWorldDirection().xz();
     const int end = ball.x > 0 ? 1 : ball.x < 0 ? -1 : 0;          // the ball is in that half
     return toBall.x * end > 0 && stick.x * end < 0 && XVector2::Angle(stick, toBall) > 90 && toBall.magnitude() > 3;
+}
+
+GuardStatus getGuardStatus(const Player& player) {
+    const GoalKeeperConfig& config = GoalKeeperConfig::Singleton();
+    const XVector3 ball = player.ball->position;
+    const XNumber distance = XIntMath::Abs(ball.x - player.team->OwnDoor->getCenter().x);
+    const Player* const owner = player.ball->controlledPlayer();
+    if (distance > config.Distance_Comfortable || (owner && owner->team != player.oppTeam)) return GuardStatus::Comfortable;
+    const bool isNear = owner && distance < config.Distance_Normal && XIntMath::Abs(ball.z) < 9;
+    return isNear && player.team->autoDiff().dynamicDefNoControl != 0 ? GuardStatus::Pressure : GuardStatus::Normal;
 }
 
 bool IsConditionIAmGoalKickSupplyPlayer(const Player& player) {

@@ -34,5 +34,8 @@ bool IsCanKeepMove(const Player& player);
 bool CanNotResponse(const Player& player);
 /// He keeps away from a ball that is not his, and his stick may say where: upfield, once he is clear of it.
 bool maySteerAway(const Player& player);
+/// How much danger a goalkeeper sees, by how far the ball is from his goal line and who has it.
+enum class GuardStatus { Comfortable, Normal, Pressure };
+GuardStatus getGuardStatus(const Player& player);
 /// He comes short for his team's goal kick: the centre-back on the ball's side.
 bool IsConditionIAmGoalKickSupplyPlayer(const Player& player);

@@ -1,0 +1,132 @@
+// After a ball that he has pushed ahead, as a run without the ball: he goes beside it, between it and an opponent.
+#include "config/settings/running.h"
+#include "config/tables/free_move.h"
+#include "core/lists.h"
+#include "football/animation_hashes.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
+#include "match/decisions/run_to_ball.h"
+#include "match/decisions/touches.h"
+#include "match/goals/goal_kinds.h"
+#include "match/player/motion_records.h"
+#include "match/player/run_speed.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+#include "modules/animation_lists.h"
+#include "modules/free_move.h"
+#include "modules/goal_tables.h"
+
+using enum XGoalStatusEnum;
+
+namespace {
+
+/// Says where the ball leads him. The free-move goals behind it in the sequence bring him there.
+struct XGoal_FreeMoveAfterBall final : XBaseActionGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        Player& man = *mOwner;
+        Motion& motion = man.motionEntity;
+        const AfterBall run = GetAfterBallPoint(man);
+        motion.afterballTheoryPoint = run.point;
+        XVector2 point = CommonRunToPoint::AvoidTargetPointOutRange(*man.match, run.point.x0z()).xz();
+        point = notBeyondOpponent(point);
+        point = protect(point, opponentToShield());
+        motion.pMoveTargetPoint = point.x0z();
+        motion.isFollowBall = true;
+        if (!man.IsControllingBall() && canTakeIt()) RequestGetBallControllAuthority(man);
+        return eAccomplished;
+    }
+
+  private:
+    /// An opponent will play it before: he goes for that point of its way.
+    XVector2 notBeyondOpponent(XVector2 point) const {
+        Player* const opponent = mOwner->oppTeam && !ball->isKickedThisTime() ? mOwner->oppTeam->GetControllPlayer() : nullptr;
+        if (!opponent || !InCollection(opponent->Goal(), HeadGoalType::StoringForce)) return point;
+        const XVector2 from = ball->position2D(), his = ball->GetVerticalPos(GetBasicGetBallPoint(*opponent), true);
+        const bool isAhead = XVector2::Dot(ball->curVelDirectionH, from - his) < 0;
+        return isAhead && XVector2::Distance(his, from) < XVector2::Distance(point, from) ? his : point;
+    }
+
+    /// Who comes from the side. He keeps this one for as long as he stays near.
+    Player* opponentToShield() const {
+        const XVector2 from = ball->position2D();
+        const auto isAside = [&](const Player& other) {
+            return XVector2::Angle(ball->curVelDirectionH, (other.positionAfter200ms - ball->positionAfter200ms).xz()) > 60;
+        };
+        const auto distance = [&](const Player& other) { return XVector2::Distance(other.positionAfter200ms.xz(), from); };
+        Player*& known = mOwner->executionCom.protectedFollowBallAgainstTarget;
+        if (known && distance(*known) < 5 && isAside(*known)) return known;
+        known = nullptr;
+        for (Player* const other : mOwner->oppTeam->playerList)
+            if (distance(*other) <= 4 && isAside(*other) && (!known || distance(*other) < distance(*known))) known = other;
+        return known;
+    }
+
+    XVector2 protect(XVector2 point, const Player* opponent) const {
+        const Player& man = *mOwner;
+        const FreeMoveConfig& config = FreeMoveConfig::Singleton();
+        const XNumber balls = ball->curVelocity.magnitude();
+        const XNumber limit = man.HasInputDirection() || man.pInputInfo.hasCommond() ? 4 : 5;
+        bool& isProtected = mOwner->motionEntity.isInProtectedFollowBallState;
+        if (opponent && man.IsControllingBall() && man.SpeedValue <= limit && balls <= limit && !man.speedUpKeydown()) {
+            isProtected = true;                        // on the opponent's side of the ball's way
+            const XVector2 his = opponent->positionAfter200ms.xz();
+            const XVector2 aside = his - Math2D::PointToLineVertical(his, ball->position2D(), ball->curVelDirectionH);
+            return point + aside.normalized() * std::max(std::min(aside.magnitude() / 2, config.disProtectMax), config.disProtectMin);
+        }
+        isProtected = false;
+        if (man.SpeedValue >= 3 || balls >= 3) return point;
+        const XVector2 behind = ball->positionAfter200ms.xz() - man.Forward2D.normalized() * GetDisFit(ball->curVelocity.xz().magnitude()).disFit_min;
+        const auto* const steps = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::AfterBallMultiProtect);
+        const bool isBeside = balls < 1 || XVector2::Angle(man.Forward2D, ball->position2D() - man.position2D()) > 45;
+        isProtected = steps && XVector2::Distance(man.positionAfter200ms.xz(), behind) < steps->multi_enter_dis.x && isBeside;
+        return isProtected ? behind : point;
+    }
+
+    bool canTakeIt() const {
+        const Player& man = *mOwner;
+        if (InCollection(man.executionCom.mCurrentActionGoalType, ChildGoalType::CannotControlBall)) return false;
+        const XVector2 velocity = man.motionEntity.playerRealVelocity.xz();
+        const XNumber balls = ball->curVelocity.magnitude();
+        const XNumber distance = XVector2::Distance(man.positionAfter200ms.xz(), ball->positionAfter200ms.xz());
+        const bool keepsUp = balls <= 1 || XVector2::Dot(velocity, ball->curVelDirectionH) >= balls - 1;
+        return (balls <= 1 && distance < 0.7_x && XVector2::Angle(velocity, ball->position2D() - man.position2D()) <= 30) ||
+               (distance <= 1.05_x && keepsUp);
+    }
+};
+
+/// Turns on the spot to where the ball leads him.
+struct XGoal_FixedTurn final : XBaseActionGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const Player& man = *mOwner;
+        const XVector2 place = man.position2D();
+        const XNumber distance = XVector2::Distance(ball->position2D(), place);
+        const XNumber turn = XVector3::Angle(man.forward(), getTargetForward2Ball(man));
+        if (man.isInDribbleGoal() || turn <= (distance < 1 ? 35 : 20)) return eAccomplished;
+        if (!FixdTurnWhiteListModule::Instance().inWhiteList(man.animation.hash) &&
+            (man.motionEntity.recordVelocity.magnitude() > 2 || XVector2::Distance(ball->positionAfter200ms.xz(), place) > XNumber::half))
+            return eAccomplished;
+        if (!man.HasInputDirection() && turn <= 90 &&
+            XVector2::Distance(ball->GetPredictPos(SyncSetting::ms333).xz(), place) < 0.4_x) return eAccomplished;
+        return ball->curVelocity.magnitude() >= 1 || distance > 0.3_x ? eUnaccomplished : eAccomplished;
+    }
+    bool onCouldExcute_AnyOne(int hash) override {
+        return hash != AnimationHashs::hash_FixedTurnLeft && hash != AnimationHashs::hash_FixedTurnRight && XBaseActionGoal::onCouldExcute_AnyOne(hash);
+    }
+    void onExcute() override {
+        const XVector3 way = getTargetForward2Ball(*mOwner).ignoreY();
+        const XNumber turn = Math2D::Angle_Dir2Dir(mOwner->Forward2D, way.xz());
+        mOwner->motionEntity.targetForward = way;
+        mOwner->setParameter(Player::pMoveDirection, turn);
+        mOwner->stateMachine->enterState(PlayerStateEnum::InheritLastSpeed,
+                                         AnimationParam{turn > 0 ? AnimationHashs::hash_FixedTurnRight : AnimationHashs::hash_FixedTurnLeft});
+    }
+};
+
+}  // namespace
+
+static constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::FreeMoveAfterBall, goalClass<XGoal_FreeMoveAfterBall>},
+    {XGoalTypeEnum::FixedTurn, goalClass<XGoal_FixedTurn>},
+};
+extern const std::span<const GoalKind> afterBallRunGoals = kinds;

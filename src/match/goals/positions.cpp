@@ -1,0 +1,27 @@
+// Places in the formation.
+#include "game/match/game_match.h"
+#include "match/decisions/supporters.h"
+#include "match/decisions/targets.h"
+#include "match/goals/goal_kinds.h"
+#include "match/team/match_team.h"
+
+/// Ahead, onside.
+static XVector2 attackPosition(Player& host) {
+    const XVector2 place = host.match->IsMatchNewbie() ? host.motionEntity.newbieInitPosition.value_or(host.position2D())
+                                                       : PreventOffsetAndOutCorrect(host, host.team->GetAttackPosition(host));
+    return host.motionEntity.calculateMovePosition = place;
+}
+
+/// Back. In open play he keeps out of others' way.
+static XVector2 defencePosition(Player& host) {
+    const XVector2 place = host.motionEntity.calculateMovePosition = host.team->GetDefencePosition(host);
+    if (host.match->InDeployState()) return place;
+    const XVector2 free = GetAvoidDefenceControllerCorrect(host, CheckGoalPositionBeTaken(place, host, *host.ball, true));
+    return getGiveWayCorrect(host, free);
+}
+
+static constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::PositionAttack, attackPosition},
+    {XGoalTypeEnum::ResetPosition, defencePosition},
+};
+extern const std::span<const GoalKind> positionGoals = kinds;
