@@ -24,11 +24,12 @@ XGoalStatusEnum Errand::onCheckGoalStatus() {
 
 bool Errand::onCouldExcute_AnyOne(int animation) {
     const bool stands = animation == AnimationHashs::Stand_f_mid || animation == AnimationHashs::hash_Scram_Stand;
-    const bool runs = mOwner->stateMachine->playerState->pStateId() == PlayerStateEnum::eFreeMoveTransMoves;
+    const bool runs = hasBegun && mOwner->stateMachine->playerState->pStateId() == PlayerStateEnum::eFreeMoveTransMoves;
     return isThere ? !stands : !runs;
 }
 
 void Errand::onExcute() {
+    hasBegun = !isThere;
     if (isThere) {
         mOwner->UpdateMoveSpeed(0);
         mOwner->stateMachine->enterState(PlayerStateEnum::eIdle, false);

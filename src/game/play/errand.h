@@ -5,10 +5,11 @@
 
 struct Errand final : XBaseActionGoal {
     XVector2 point;
-    bool isThere = false;
+    bool isThere = false, hasBegun = false;
     std::unique_ptr<XBaseGoal> replaced;               ///< what he did before; others may still point at it
 
     XNumber distance() const;
+    void onEnter() override { hasBegun = false; }
     XGoalStatusEnum onCheckGoalStatus() override;
     bool onCouldExcute_AnyOne(int animation) override;
     void onExcute() override;
