@@ -8,6 +8,7 @@
 #include "game/frames/frame_source.h"
 #include "game/frames/record_file.h"
 #include "game/match/difference.h"
+#include "game/match/match_factory.h"
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/real_match.h"
@@ -122,6 +123,37 @@ TEST_F(Frames, AReplayShowsThePastAndLeavesTheMatchAsItWas) {
     enter();
     played.frame.TeamAInputs.reset();                  // nobody does
     EXPECT_LT(framesToTheEnd(), 25);
+}
+
+TEST_F(Frames, APracticeBeginsItsDrillAgainAndAgain) {
+    MatchInfo setUp = readSetUp("derby");
+    setUp.pMatchType = MatchTypeEnum::Practice_11v11;
+    const std::unique_ptr<GameMatch> practice = MatchFactory::create(setUp);
+    practice->Create(setUp);
+    practice->Back2Init();
+    FrameInfo frame;
+    const auto until = [&](MatchStateEnum state) {
+        for (int left = 200; left > 0 && practice->GameStateType() != state; --left) practice->FixedUpdate(frame);
+        return practice->GameStateType() == state;
+    };
+    CmdReqChangePractice11PracticeType corners;
+    corners.type = PracticeType::CornerKick;
+    frame.TeamAInputs = FrameInput{.Command = std::make_shared<CmdReqChangePractice11PracticeType>(corners)};
+    practice->FixedUpdate(frame);
+    frame.TeamAInputs.reset();
+    ASSERT_TRUE(until(MatchStateEnum::eCornerKick));
+    for (int i = 0; i < 10; ++i) practice->FixedUpdate(frame);
+    const XNumber corner = practice->ball->position.z;
+    EXPECT_GT(XIntMath::Abs(corner), 20);
+
+    {
+        const RunningMatch running(*practice);
+        practice->mStateMachine->changeState(MatchStateEnum::eRunning, TeamCamp::A, 0);
+        practice->ball->reset({-20, 0, 0});            // cleared
+    }
+    ASSERT_TRUE(until(MatchStateEnum::eCornerKick));
+    for (int i = 0; i < 10; ++i) practice->FixedUpdate(frame);
+    EXPECT_LT(practice->ball->position.z * corner, 0) << "from the other side";
 }
 
 }  // namespace

@@ -3,8 +3,10 @@
 #include "football/commands.h"
 
 #include "game/match/game_match.h"
+#include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_data.h"
+#include "match/states/free_kick.h"
 #include "match/team/match_team.h"
 
 namespace {
@@ -56,6 +58,43 @@ void execute(GameMatch& match, TeamCamp, const CmdSubsJobs& command) {
     team.switchFormation(command.formationId);
 }
 
+void execute(GameMatch& match, TeamCamp, const CmdCards& command) {
+    Player* const struck = match.GetPlayer(command.playerId);
+    Player* const fouler = match.GetPlayer(command.playerIdFoul);
+    if (!struck || !fouler) return;
+    match.setFoulSliding({.foulPosition = fouler->position(), .player = fouler}, *struck);
+    match.SetFoulCard(fouler, command.card, false);
+}
+
+/// Tries a set piece.
+void execute(GameMatch& match, TeamCamp, const CmdFreeKickTest& command) {
+    Player *const kicker = match.GetPlayer(command.id_kicker), *const receiver = match.GetPlayer(command.id_receiver);
+    MatchTeam& team = *match.GetTeam(command.kickCamp);
+    switch (command.freeKickType) {
+        using enum CmdFreeKickTest::FreeKickType;
+        case InDirect: return match.changeState(MatchStateEnum::FreeKick_InDirect, team.camp, command.point);
+        case Direct: return match.changeState(MatchStateEnum::FreeKick_Direct, team.camp, command.point);
+        case CornerKick: return match.changeState(MatchStateEnum::eCornerKick, team.camp);
+        case GoalKick: return match.changeState(MatchStateEnum::eGoalKick, team.camp);
+        case PenaltyKick: return match.changeState(MatchStateEnum::PenaltyKick, team.camp);
+        case Quick:
+            if (kicker && receiver)
+                match.changeState(MatchStateEnum::FreeKick_Quick, team.camp, QuickFreeKick{receiver, kicker, command.point});
+            return;
+        case FoulSliding:
+            if (team.playerList.size() > 1 && team.oppTeam->playerList.size() > 1)
+                match.setFoulSliding({.foulPosition = command.point, .player = team.oppTeam->playerList[1]}, *team.playerList[1]);
+            return;
+        case Offside: {
+            if (!kicker) return;
+            const XNumber now = match.realTimePassed;
+            match.offsideDatas = {kicker, now, command.point};
+            match.changeState(MatchStateEnum::OffSide, team.camp, match.offsideDatas);
+            match.audience->showOffsideLine(command.point.x, now - SyncSetting::ms3333, now);
+        }
+    }
+}
+
 /// Carries out a command if it is one of these.
 template <class... Commands> void executeOneOf(GameMatch& match, TeamCamp side, const ICommand& command) {
     const auto tryOne = [&]<class Command>(const Command* one) {
@@ -68,8 +107,8 @@ template <class... Commands> void executeOneOf(GameMatch& match, TeamCamp side, 
 }  // namespace
 
 void GameMatch::executeCmd(const FrameInfo& frame, TeamCamp side) {
-    if (const ICommand* const command = frame.getCommand(side))
-        executeOneOf<CmdAutoControl, CmdChangeAILevel, CmdSwitchStickInput, CmdReqChangePlayerId, CmdThrowInTest,
-                     CmdReqSubstitution, CmdSubsAutoMode, CmdSubsJobs>(
-            *this, side, *command);
+    if (const ICommand* const command = frame.getCommand(side); command && !executeOwnCmd(*command))
+        executeOneOf<CmdAutoControl, CmdChangeAILevel, CmdCards, CmdSwitchStickInput, CmdReqChangePlayerId,
+                     CmdReqSubstitution, CmdSubsAutoMode, CmdSubsJobs, CmdFreeKickTest, CmdThrowInTest>(*this, side,
+                                                                                                       *command);
 }

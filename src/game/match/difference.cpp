@@ -3,6 +3,7 @@
 #include "ai/ai_param.h"
 #include "football/commands.h"
 #include "game/match/full_match.h"
+#include "game/match/practice_match.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
@@ -40,6 +41,7 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
 
     whose = "match";
     eachGroup<>(match, visitGroup);
+    if (const auto* const practice = dynamic_cast<const MatchPractice_11v11*>(&match)) single(static_cast<const PracticeKept&>(*practice));
     if (const auto* const full = dynamic_cast<const MatchLocal_11v11*>(&match)) single(static_cast<const FullMatchKept&>(*full));
     single(match.forwardPoint);
     single(match.pAimArrowOnGround);

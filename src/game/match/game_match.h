@@ -481,6 +481,7 @@ struct GameMatch
     virtual void InitCompleted() {}
     virtual void InitCompletedLate() {}
     virtual void onLogicUpdate(XNumber /*deltaTime*/, const FrameInfo&) {}   ///< when all footballers have decided
+    virtual bool executeOwnCmd(const ICommand&) { return false; }  ///< a command that this kind of match understands
     virtual void onLogicUpdate_pause(const FrameInfo&, XNumber /*deltaTime*/) {}   ///< instead of play
 
     /// Both sides from the set-up, and who plays against whom.

@@ -4,6 +4,7 @@
 
 #include "core/lists.h"
 #include "game/match/full_match.h"
+#include "game/match/practice_match.h"
 
 std::unique_ptr<GameMatch> MatchFactory::create(const MatchInfo& matchInfo) {
     using enum MatchTypeEnum;
@@ -11,8 +12,9 @@ std::unique_ptr<GameMatch> MatchFactory::create(const MatchInfo& matchInfo) {
     // Kinds with a class of their own. All others, and unknown ones, are full matches.
     constexpr MatchTypeEnum stillToCome[] = {
         Practice_1v1, Practice_1, Practice_2, Online_1v1, Online_1, Practice_GoalKeeper, Practice_FreeMove, Practice_Ball,
-        TestPass, Practice_Defense, Practice_StopBall, Practice_11v11, Practice_Newbie, ShootTrain, Practice_Property,
+        TestPass, Practice_Defense, Practice_StopBall, Practice_Newbie, ShootTrain, Practice_Property,
         QorShootTrain, QorPassTrain, QorStealTrain};
     if (contains(stillToCome, type)) throw std::runtime_error("nobody has built " + std::string(nameOf(type)) + " yet");
+    if (type == Practice_11v11) return std::make_unique<MatchPractice_11v11>();
     return std::make_unique<MatchLocal_11v11>();
 }
