@@ -1,6 +1,8 @@
 // What footballers of a computer side decide by the trees of the game.
+#include "config/settings/switches.h"
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/decisions/crosses.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
 #include "match/team/supports.h"
@@ -96,6 +98,23 @@ TEST_F(Decisions, FitTheSituation) {
     };
     for (const Decision& decision : table)
         EXPECT_EQ(nameOf(made(decision)), nameOf(decision.expected)) << decision.situation;
+}
+
+/// With this switch a cross by a weak passer is bound to fail now and then: it flies over everybody.
+TEST_F(Decisions, ACrossMayBeBoundToFail) {
+    made({"", 1009, {45, -22}, {{1009, {44.5_x, -22}}, {1008, {40, 4}}}, true, Top_PassHigh});
+    FuncSwitchConfig::Singleton().Toggle_UseNewBioPassPoint = true;
+    const RunningMatch running(match);
+    std::map<BiographyPointType, int> ends;
+    for (int i = 0; i < 100; ++i) {
+        const Cross cross = chooseCross(*match.GetPlayer(1009), 60);
+        ++ends[cross.pointType];
+        EXPECT_EQ(cross.receiver->ID, 1008);
+        if (cross.pointType == BiographyPointType::Success) EXPECT_LT(XVector2::Distance(cross.place, {40, 4}), 15);
+        else EXPECT_GT(cross.place.y, 14);
+    }
+    FuncSwitchConfig::Singleton().Toggle_UseNewBioPassPoint = false;
+    EXPECT_GT(ends[BiographyPointType::Success], 40);
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "match/decisions/crosses.h"
 
+#include "config/settings/match.h"
 #include "config/settings/passing.h"
+#include "config/settings/switches.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
@@ -11,6 +13,7 @@
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
+#include "modules/passes.h"
 
 using GroundDataConfig::RegionData;
 
@@ -28,33 +31,34 @@ namespace {
 
 XVector2 goalOf(const Player& passer) { return passer.oppTeam->OwnDoor->getCenter(); }
 XVector2 soon(const Player& player) { return player.positionAfter400ms.xz(); }
+XNumber skillOf(const Player& passer) { return passer.property->GetPropertyValue(PropertyType::passcross); }
+XNumber shareOf(XNumber skill) { return PropertyPercentage1::calValue(skill, 1); }
+const PassBallConfig::BiographyConfig& config() { return PassBallConfig::Singleton().biographyConfig; }
 
 // ---- to whom ----
 
 /// He would hardly get it: offside, falling back, beside the passer, far from the goal, or with a marker at him.
 bool isPoor(const Player& passer, const Player& man) {
-    const auto& config = PassBallConfig::Singleton().biographyConfig;
     const XVector2 place = soon(man), velocity = man.motionEntity.recordVelocity;
     const XNumber goal = goalOf(passer).x, line = passer.team->GetOffsideCursor();
     const XNumber forward = XVector2::Dot(velocity, GetAttackDir(man));
     const Player* const marker = passer.oppTeam->defenseDeployByOffsideData->GetPDSDefencer(&man);
 
-    if (marker ? forward <= config.firstSpeedMin : forward <= -4) return true;
+    if (marker ? forward <= config().firstSpeedMin : forward <= -4) return true;
     if (XIntMath::Abs(line - goal) > XIntMath::Abs(man.position().x - goal)) return true;
-    if (XIntMath::Abs(passer.position().z - place.y) < config.PassDistanceMin) return true;
-    if (XIntMath::Abs(place.x - goal) > config.firstDistancePass) return true;
+    if (XIntMath::Abs(passer.position().z - place.y) < config().PassDistanceMin) return true;
+    if (XIntMath::Abs(place.x - goal) > config().firstDistancePass) return true;
     if (!marker) return false;
 
     const XNumber room = XVector2::Distance(soon(*marker), place);
-    const bool isAtLine = XIntMath::Abs(place.x - line) < config.offsideDistance;
-    return room < config.firstDistanceMin ||
-           (room < config.firstDistance && isAtLine && velocity.magnitude() < config.speed);
+    const bool isAtLine = XIntMath::Abs(place.x - line) < config().offsideDistance;
+    return room < config().firstDistanceMin ||
+           (room < config().firstDistance && isAtLine && velocity.magnitude() < config().speed);
 }
 
 /// Whoever is nearest to where the force takes the ball across the pitch. A poor one only when all are poor.
 Player* chooseReceiver(const Player& passer, const RegionData& region, XNumber force) {
-    const XNumber across = XIntMath::Interpolation(
-        XIntMath::Max(force, PassBallConfig::Singleton().biographyConfig.F), 0, 100, 0, 40);
+    const XNumber across = XIntMath::Interpolation(XIntMath::Max(force, config().F), 0, 100, 0, 40);
     const XNumber from = passer.position().z, aim = from - across * XIntMath::Sign(from);
     Player* best = nullptr;
     bool bestIsPoor = true;
@@ -83,9 +87,7 @@ XVector2 runsTo(XVector2 from, XVector2 goal) {
 /// Some steps ahead of the receiver. The better the passer, the less it strays. DRAWS three times, or twice.
 XVector2 aheadOf(const Player& passer, const Player& receiver) {
     const XVector2 from = receiver.position2D(), goal = goalOf(passer);
-    const XNumber skill =
-        PropertyPercentage1::calValue(passer.property->GetPropertyValue(PropertyType::passcross), 1);
-    const XNumber strays = (1 - skill) * 90, turn = XRandom::Range(-strays, strays);
+    const XNumber skill = shareOf(skillOf(passer)), strays = (1 - skill) * 90, turn = XRandom::Range(-strays, strays);
     const XVector2 direction = runsTo(receiver.positionAfter200ms.xz(), goal).rotate(turn);
 
     const Player* const keeper = passer.oppTeam->GetPlayer(FormationPoint::Zero);
@@ -107,34 +109,128 @@ XVector2 aheadOf(const Player& passer, const Player& receiver) {
 /// Nobody waits there: as far across the pitch as the force takes it, yet not too far back over the passer's head.
 XVector2 acrossPitch(const Player& passer, XNumber force) {
     const PassHighConfig& settings = PassHighConfig::Singleton();
-    const auto& config = settings.biography;
+    const PassHighConfig::Biography& limits = settings.biography;
     const XVector3 ball3D = passer.ball->positionAfter200ms;
     const XVector2 ball = ball3D.xz(), facing = ball - passer.position2D();
-    const XNumber side = ball.x > 0 ? 1 : -1, length = config.disBest.getValue(force);
-    const XNumber x = side * XIntMath::Clamp(ball.x * side, config.xNoTargetMin, config.xNoTargetMax);
+    const XNumber side = ball.x > 0 ? 1 : -1, length = limits.disBest.getValue(force);
+    const XNumber x = side * XIntMath::Clamp(ball.x * side, limits.xNoTargetMin, limits.xNoTargetMax);
     const XNumber along = x - ball.x;
     const XNumber across = XIntMath::Sqrt(XIntMath::Max(0, length * length - along * along));
     XVector2 way(along, ball.y > 0 ? -across : across);
 
-    const XNumber most = config.angleExcursionMax;
+    const XNumber most = limits.angleExcursionMax;
     if (XVector2::Angle(way, facing) > most) {
         const bool isClockwise = Math2D::Angle_Dir2Dir(facing, goalOf(passer) - ball) > 0;
         way = facing.rotate(isClockwise ? most : -most).normalized() * way.magnitude();
     }
     const XNumber turn = XVector2::Angle(way, facing);
-    if (turn > config.angleDisSub)
-        way = way * (1 - (turn - config.angleDisSub) / (most - config.angleDisSub) * config.rateDisSub);
+    if (turn > limits.angleDisSub)
+        way = way * (1 - (turn - limits.angleDisSub) / (most - limits.angleDisSub) * limits.rateDisSub);
     const bool isHeader = ball3D.y >= settings.commonPassHigh.passHighHeadBallMinY;
-    if (isHeader && way.magnitude() > config.disHeadMax) way = way.normalized() * config.disHeadMax;
+    if (isHeader && way.magnitude() > limits.disHeadMax) way = way.normalized() * limits.disHeadMax;
     return ball + way;
+}
+
+// ---- `Toggle_UseNewBioPassPoint`: the passer's skill decides beforehand whether it succeeds ----
+
+/// A good defender in the way makes him worse.
+XNumber skillAgainst(const Player& passer, const Player& receiver) {
+    const XVector2 from = passer.position2D();
+    std::optional<XNumber> best;
+    for (const Player* opponent : passer.oppTeam->playerList) {
+        const XVector2 his = opponent->position2D();
+        if (XVector2::Distance(his, from) >= config().playerObstructDis) continue;
+        if (Math2D::Disance_Point2Line(his, from, receiver.position2D()) >= config().lineObstructDis) continue;
+        const XNumber station = opponent->property->GetPropertyValue(PropertyType::station);
+        best = best ? XIntMath::Max(*best, station) : station;
+    }
+    const auto& contest = MatchCommonConfig::Singleton().attributionConfig.biographyFightConfig;
+    return skillOf(passer) * (best ? PropertyFight::Attribution_difference(skillOf(passer), *best, contest) : 1);
+}
+
+/// Where the receiver will be when it comes. DRAWS once, or twice near the goal.
+XVector2 meets(const Player& passer, const Player& receiver, XNumber skill) {
+    const XVector2 his = soon(receiver), ball = passer.ball->position2D(), goal(goalOf(passer).x, 0);
+    const XNumber side = XIntMath::Abs(passer.position().z - his.y) * config().energyRatio;
+    const XNumber lacks = 1 - shareOf(skill), errs = config().basicTimeProperty + config().fixTimeProperty * lacks;
+    const bool isFar = XVector2::Distance(goal, his) > config().DoorpointDisMax;
+    XNumber time = XRandom::Range(config().ballArriveBasicTime - errs, config().ballArriveBasicTime + errs) +
+                   side * (isFar ? config().DoorpointDisMaxRatio : config().DoorpointDisMinRatio);
+    if (passer.property->CheckSpmoveNoRatio(SpmoveLogicId::PassCrossAccurate))
+        time = config().cardPassTime + side * config().cardPassTimeRatio;
+
+    const XVector2 velocity = receiver.motionEntity.recordVelocity, ahead = GetAttackDir(receiver);
+    const XNumber forward = XVector2::Dot(velocity, ahead);
+    const XVector2 run = forward < config().speed_attack_first
+                             ? velocity
+                             : ahead * XIntMath::Clamp(forward, config().speed_start_ave, 7);
+    const XVector2 place = receiver.position2D() + run * time, way = place - ball;
+    XVector2 lands = place + way.normalized() * PassActionDataModule::Instance().GetPassHighSpeedBioDistance(
+                                                    passer.ball->position.y, way.magnitude());
+    if (passer.team->IsInRegion(RegionData::CrossingCorrectProperty, lands)) {
+        const XNumber width = config().basicDistanceProperty + config().fixDistanceProperty * lacks;
+        lands.y += XRandom::Range(-width, width);
+    }
+    return lands;
+}
+
+/// DRAWS, for a long cross by a weak passer.
+bool fails(const Player& passer, const Player* receiver) {
+    const XNumber best = MatchCommonConfig::Singleton().property_param_O, skill = skillOf(passer);
+    const XNumber length = receiver ? XVector2::Distance(passer.position2D(), receiver->position2D()) : 30;
+    if (skill >= best * 0.8_x || length <= 20) return false;
+    return XRandom::Success(100 * XIntMath::Interpolation(skill, best * 0.6_x, best * 0.8_x, config().maxPassMissRatio,
+                                                          config().minPassMissRatio));
+}
+
+/// Over everybody: to the far flank, or behind the goal line when a team-mate could still reach it.
+XVector2 failed(const Player& passer, XVector2 place) {
+    const XVector2 way = place - passer.ball->position2D(), step = way / 8;
+    const XNumber goal = goalOf(passer).x;
+    do place += step;
+    while (XIntMath::Abs(place.y) < 15 && step.y != 0);
+    const bool isReached = std::ranges::any_of(passer.team->playerList, [&](const Player* mate) {
+        return XVector2::Distance(mate->GetPredictPosition(0.4_x).xz(), place) <= 6;
+    });
+    if (isReached) place.x = goal + 2 * XIntMath::Sign(goal);
+    if (XIntMath::Abs(place.x) < 35) place.x = place.x > 0 ? 35 : -35;
+    return place;
+}
+
+/// Inside the pitch, not too near the goal, and where the receiver runs.
+XVector2 succeeded(const Player& passer, const Player* receiver, XVector2 place, XNumber skill) {
+    const XNumber goal = goalOf(passer).x;
+    if (const auto out =
+            Math2D::Point_Cross_SengmentAndLine(passer.position2D(), place, XVector2(goal, 0), XVector2(0, 1)))
+        place = *out + (*out - place).normalized() * config().dis2BackLine;
+    const XNumber depth = XIntMath::Lerp(config().distanceGoalDoorMin, config().distanceGoalDoor, shareOf(skill));
+    const XNumber deepest = goal - XIntMath::Sign(goal) * depth;
+    if (XIntMath::Abs(deepest) < XIntMath::Abs(place.x) && XIntMath::Abs(place.y) < 6) place.x = deepest;
+
+    if (!receiver) return place;
+    const XVector2 velocity = receiver->motionEntity.recordVelocity, his = receiver->position2D();
+    if (velocity.magnitude() <= config().speedCorrect) return place;
+    if (XVector2::Angle(velocity, place - his) <= config().angleCorrect) return place;
+    return Math2D::PointToLineVertical(place, his, GetAttackDir(*receiver) + velocity.normalized());
 }
 
 }  // namespace
 
 Cross chooseCross(Player& passer, XNumber force) {
     const RegionData* const region = GetBiographyRegion(passer);
-    if (Player* const receiver = region ? chooseReceiver(passer, *region, force) : nullptr)
-        return {true, receiver, aheadOf(passer, *receiver)};
-    const XVector2 place = acrossPitch(passer, force);
-    return {region != nullptr, passer.team->GetNearest(place.x0z()), place};
+    const bool isForeseen = FuncSwitchConfig::Singleton().Toggle_UseNewBioPassPoint;
+    Cross cross{region != nullptr, region ? chooseReceiver(passer, *region, force) : nullptr};
+    XNumber skill = skillOf(passer);
+    if (cross.receiver) {
+        if (isForeseen) skill = skillAgainst(passer, *cross.receiver);
+        cross.place = isForeseen ? meets(passer, *cross.receiver, skill) : aheadOf(passer, *cross.receiver);
+    } else {
+        cross.place = acrossPitch(passer, force);
+        cross.receiver = passer.team->GetNearest(cross.place.x0z());
+    }
+    if (!isForeseen) return cross;
+    const bool isFailure = fails(passer, cross.receiver);
+    cross.pointType = isFailure ? BiographyPointType::Fail : BiographyPointType::Success;
+    cross.place = isFailure ? failed(passer, cross.place) : succeeded(passer, cross.receiver, cross.place, skill);
+    return cross;
 }

@@ -15,6 +15,7 @@
 #include "match/ball/football.h"
 #include "match/ball/lofted_kick.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/crosses.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/goals/goal_kinds.h"
@@ -395,7 +396,13 @@ void XGoal_PassHighKick::OnKick(XNumber kickTime) {
     if (!PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(false);
 
-    if (mOwner->Goal() != XGoalHeadTypeEnum::Top_GoalKick && pass.passTarget && match().CanGetPassBallTarget()) {
+    const bool isFixed = mOwner->Goal() == XGoalHeadTypeEnum::Top_GoalKick;
+    if (isDecided && !isFixed) {
+        const Cross cross = chooseCross(*mOwner, pass.passForce);
+        pass.passTarget = cross.receiver;
+        pass.passPosition = cross.place;
+        ball->lastKickParam.BiographyPassProperty = mOwner->property->GetPropertyValue(PropertyType::passcross);
+    } else if (!isFixed && pass.passTarget && match().CanGetPassBallTarget()) {
         execution().passTarget = pass.passTarget;
         pass.passPosition = scatterLofted(*mOwner, GetPassHighPositionTo(*pass.passTarget), ballPlace(), pass.actionForward);
     }
