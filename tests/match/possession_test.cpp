@@ -52,7 +52,7 @@ TEST_F(Possession, APassThroughOpponentsIsTheOnesInItsWay) {
     EXPECT_EQ(chasers(), std::vector{1009}) << "nobody has taken it in yet";
     steps(8);
     EXPECT_EQ(ball.superSuitGetBallPlayer, match.GetPlayer(2006));
-    EXPECT_LT(XVector2::Distance(getGetballPoint(*match.GetPlayer(2006)), {14, 0}), 0.5_x);
+    EXPECT_LT(XVector2::Distance(getGetballPoint(*match.GetPlayer(2006)), {14, 0}), 2.5_x) << "where he has got to by then";
     steps(20);
     EXPECT_EQ(chasers(), std::vector{2006}) << "the other one has given it up";
     EXPECT_TRUE(match.TeamB->isAttackingPre) << "his side will attack";

@@ -38,7 +38,7 @@ Player* Understudies::whoRestarts() const {
     const bool isKicked = state == MatchStateEnum::PenaltyKick
                               ? match.ball->CheckKickType(BallKickType::PenaltyKick)
                               : state != MatchStateEnum::eMidfielderKickoff && match.kickOffed;
-    const bool isTime = state != MatchStateEnum::Dead && match.CurrentState()->lastTime >= 3;
+    const bool isTime = state != MatchStateEnum::Dead && state != MatchStateEnum::Cheers && match.CurrentState()->lastTime >= 3;
     return isTime && !isKicked ? match.authorityController : nullptr;
 }
 

@@ -20,6 +20,7 @@ TopGoal::TopGoal(Player* host, XGoalHeadTypeEnum type) : host(host), type(type) 
         case Top_KickOff: case Top_Pass: case Top_PassFast: case Top_PassHigh: case Top_PassThrough:
         case Top_PassThroughHigh: case Top_FreeKick_PassQuickly: case Top_Pass2FreeKickArea: case Top_StressPassBall:
             data.emplace<Pass>();
+            dribbleData.emplace();                     // until he can play it he takes the ball with him
             break;
         case Top_GoalKick: case Top_CornerKick:
             data.emplace<Pass>().needInstepKick = true;
