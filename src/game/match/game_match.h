@@ -315,6 +315,8 @@ struct GameMatch
     bool IsMatch(MatchTypeEnum type) const { return matchInfo && matchInfo->pMatchType == type; }
     bool isSpecialMatchGoldBall() const;
     bool isSpecialMatchLongRangeShot() const;
+    /// There he shall be told that he could shoot from here: it counts more than other goals.
+    bool needShowLongShootTips(const Player& player) const;
     bool isSpecialMatch() const { return isSpecialMatchGoldBall() || isSpecialMatchLongRangeShot(); }
     /// New players win more easily, but never against each other.
     bool IsNeedCheckNewPlayerStrong() const;

@@ -221,6 +221,15 @@ bool isNew(const MatchTeam& team) {
 
 bool GameMatch::isSpecialMatchGoldBall() const { return isGame(*matchInfo, GameType::SpecialMatchGoldBall); }
 bool GameMatch::isSpecialMatchLongRangeShot() const { return isGame(*matchInfo, GameType::SpecialMatchLongRangeShot); }
+bool GameMatch::needShowLongShootTips(const Player& player) const {
+    const MatchStateEnum state = GameStateType();
+    const bool isPlayed = state == MatchStateEnum::eRunning || state == MatchStateEnum::eCornerKick ||
+                          state == MatchStateEnum::FreeKick_Direct;
+    const MatchTeam& team = *GetPlayTeam();
+    return isSpecialMatchLongRangeShot() && halfState < HalfType::PenaltyGoalBattle && playMode == PlayMode::Normal &&
+           isPlayed && team.isAttacking && &player == team.controllPlayer &&
+           !team.oppTeam->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, player.position2D());
+}
 bool GameMatch::IsNeedCheckNewPlayerStrong() const { return helpsNewPlayers(*matchInfo); }
 bool GameMatch::IsNewGamePlayer(const MatchTeam& team) const {
     return team.info->controllType == ControllerType::Manual && helpsNewPlayers(*matchInfo) && isNew(team);

@@ -481,6 +481,7 @@ struct MatchTeam
     /// The takers of a shoot-out: the `count` - 1 best, then the goalkeeper.
     void UpdatePenaltyPlayers(int count);
     FormationPoint GetMirrorFormationPoint(FormationPoint location) const;
+    int GetSwapRecommendIndex(int index) const;        ///< who plays there on the ball's side of the pitch, in throw-ins
     int GetDefaultKickPlayerPoint(FoulGoalType type) const { return defaultKickBallLocationIndexes[int(type)]; }
     void SetDefaultKickPlayerPoint(FoulGoalType type, int index) { defaultKickBallLocationIndexes[int(type)] = index; }
     /// Somebody comes short for the corner. The first call decides.

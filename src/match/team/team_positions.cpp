@@ -55,6 +55,12 @@ FormationPoint MatchTeam::GetMirrorFormationPoint(FormationPoint location) const
     return FormationPoint(formationLayout->MirrorIndex(int(location)));
 }
 
+int MatchTeam::GetSwapRecommendIndex(int index) const {
+    const bool isMirrored = (throwInAttackPositionData.staticPosition != position) != (match->ball->position.z < 0);
+    const FormationPoint point{index};
+    return isMirrored && GetPlayer(point) ? int(GetMirrorFormationPoint(point)) : index;
+}
+
 // ---- restarts. Each table was drawn for one end of the pitch and one touch line ----
 
 /// For a side at the other end the whole table turns about the centre spot. Where it was drawn shows its goalkeeper.
