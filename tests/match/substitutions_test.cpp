@@ -4,7 +4,9 @@
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/real_match.h"
+#include "match/states/set_pieces.h"
 #include "match/team/match_team.h"
+#include "match/team/statistics.h"
 
 namespace {
 
@@ -88,6 +90,29 @@ TEST_F(Substitutions, TheMatchWaitsForABreakInPlayAndThenForBothSides) {
     step();
     EXPECT_EQ(match.GameStateType(), MatchStateEnum::eThrowIning);
     EXPECT_GT(match.ball->position2D().y, 31) << "what play stopped for goes on";
+}
+
+/// Nothing is placed before the men are known, and the save is not shown twice.
+TEST_F(Substitutions, TheyComeBetweenTheReplayOfASaveAndItsCorner) {
+    match.TeamA->reqEnterSubs();
+    step(lobby.commands[0]);
+    {
+        const RunningMatch running(match);
+        match.ball->LastOutPosition = {49, 0, 6};
+        match.changeStateNoDead(MatchStateEnum::eCornerKick, TeamCamp::A,
+                                CornerKickParam{.NeedReplay = true, .RealTime = match.realTimePassed});
+    }
+    std::vector<PlayMode> modes{match.playMode};
+    for (int i = 0; i < 400; ++i) {
+        step(match.playMode == PlayMode::Substitution
+                 ? wish<CmdReqSubstitution>(std::pair(&CmdReqSubstitution::state, SubstitutionState::SubsOver))
+                 : nullptr);
+        if (match.playMode != modes.back()) modes.push_back(match.playMode);
+    }
+    using enum PlayMode;
+    EXPECT_EQ(modes, (std::vector{Normal, Replay, Substitution, Normal}));
+    EXPECT_EQ(match.TeamA->statiticsData->cornerKickCount, 1);
+    EXPECT_GT(match.ball->position2D().x, 47);
 }
 
 TEST_F(Substitutions, TheComputerChangesTiredMenAndKeepsTheGoalkeeper) {

@@ -24,8 +24,9 @@ void MatchState_CornerKick::OnEnter() {
     state = SubState::replay;
     mOwner->EnterABListPlay(ReplayType::OutofRange, 0.4_x, mParam.RealTime, [this] {
         if (state != SubState::replay || mOwner->CurrentState() != this) return;
-        deploy();
+        mParam.NeedReplay = false;
         mOwner->enterSubstitutionIfNeed();             // other corners had their chance in the pause
+        if (mOwner->playMode != PlayMode::Substitution) deploy();     // else this state is entered again after it
     });
 }
 
