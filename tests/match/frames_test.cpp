@@ -156,4 +156,30 @@ TEST_F(Frames, APracticeBeginsItsDrillAgainAndAgain) {
     EXPECT_LT(practice->ball->position.z * corner, 0) << "from the other side";
 }
 
+TEST_F(Frames, DrillsGoOnAndADuelBeginsAnewWhenPlayStops) {
+    using enum MatchTypeEnum;
+    std::unique_ptr<GameMatch> drill;
+    MatchInfo setUp;
+    FrameInfo frame;
+    for (const MatchTypeEnum type : {Practice_1, Practice_2, Practice_Ball, Practice_Defense, Practice_StopBall, TestPass, Practice_1v1}) {
+        drill = nullptr;                               // it goes by the old set-up
+        setUp = readSetUp("derby");
+        setUp.pMatchType = type;
+        drill = MatchFactory::create(setUp);
+        drill->Create(setUp);
+        drill->Back2Init();
+        for (int i = 0; i < 60; ++i) drill->FixedUpdate(frame);
+        EXPECT_EQ(drill->GameStateType(), MatchStateEnum::eRunning) << nameOf(type);
+    }
+    Player& attacker = *drill->GetPlayer(1000);
+    attacker.TransportTo({-10, 0});
+    {
+        const RunningMatch running(*drill);
+        drill->changeState(MatchStateEnum::eThrowIning, TeamCamp::B);
+    }
+    drill->FixedUpdate(frame);
+    EXPECT_GT(attacker.position().x, 14);
+    EXPECT_EQ(drill->GameStateType(), MatchStateEnum::eRunning);
+}
+
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "ai/ai_param.h"
 #include "football/commands.h"
+#include "game/match/drills.h"
 #include "game/match/full_match.h"
 #include "game/match/practice_match.h"
 #include "match/ball/ball_predictor.h"
@@ -41,6 +42,7 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
 
     whose = "match";
     eachGroup<>(match, visitGroup);
+    if (const auto* const drill = dynamic_cast<const MatchDrill*>(&match)) single(static_cast<const DrillKept&>(*drill));
     if (const auto* const practice = dynamic_cast<const MatchPractice_11v11*>(&match)) single(static_cast<const PracticeKept&>(*practice));
     if (const auto* const full = dynamic_cast<const MatchLocal_11v11*>(&match)) single(static_cast<const FullMatchKept&>(*full));
     single(match.forwardPoint);

@@ -1,0 +1,162 @@
+#include "game/match/drills.h"
+
+#include "match/ball/football.h"
+#include "match/pitch/goal_door.h"
+#include "match/pitch/ground_component.h"
+#include "match/team/match_team.h"
+
+namespace {
+
+using enum XGoalHeadTypeEnum;
+
+/// Drills are played with few men, and some sides have none.
+Player* manOf(const MatchTeam& team, size_t index) {
+    return index < team.playerList.size() ? team.playerList[index] : nullptr;
+}
+
+void stand(Player* player, XVector2 place, XVector3 forward) {
+    if (!player) return;
+    player->Reset();
+    player->TransportTo(place);
+    player->setForward(forward);
+}
+
+void placeBall(GameMatch& match, XNumber x) { match.ball->reset({x, match.ball->radius, 0}); }
+void play(GameMatch& match, TeamCamp camp = TeamCamp::A) { match.changeState(MatchStateEnum::eRunning, camp); }
+
+// ---- one against one ----
+
+/// He has the ball before an opponent who waits near the goal.
+void resetDuel(MatchDrill& match) {
+    Player* const attacker = manOf(*match.TeamA, 0);
+    stand(attacker, {15, 0}, XVector3::right);
+    match.authorityController = attacker;
+    placeBall(match, 16);
+    stand(manOf(*match.TeamB, 1), {1000, 0}, XVector3::left);      // only one
+    stand(manOf(*match.TeamB, 0), {40, 0}, XVector3::left);
+    match.comGround->onMsgDeploy();
+}
+
+void beginDuel(MatchDrill& match) {
+    match.TeamA->SetControllPlayer(manOf(*match.TeamA, 0));
+    match.TeamB->SetControllPlayer(manOf(*match.TeamB, 1));
+    resetDuel(match);
+    play(match);
+}
+
+void watchDuel(MatchDrill& match, XNumber deltaTime) {
+    if (match.GameStateType() != MatchStateEnum::eRunning) {
+        resetDuel(match);
+        play(match);
+    }
+    if (match.authorityController && match.authorityController != manOf(*match.TeamA, 0)) resetDuel(match);
+    if (!match.resetFlag || (match.resetTime += deltaTime) < 3) return;
+    static_cast<DrillKept&>(match) = {};
+    resetDuel(match);
+}
+
+// ---- the others: once placed, they go on as they may ----
+
+void beginDribble(MatchDrill& match) {
+    placeBall(match, 0.8_x);
+    play(match);
+    match.TeamA->SetControllPlayer(manOf(*match.TeamA, 0));
+    if (Player* const steered = match.TeamA->GetControllPlayer()) steered->Reset();
+}
+
+/// Two team-mates who do nothing by themselves, and an opponent thirty metres away.
+void beginPassing(MatchDrill& match) {
+    for (const size_t idle : {1, 2}) if (Player* const mate = manOf(*match.TeamA, idle)) mate->enableAI = false;
+    if (Player* const mate = manOf(*match.TeamA, 1)) mate->TransportTo({0, -15});
+    placeBall(match, 0);
+    Player* const passer = manOf(*match.TeamA, 2);
+    match.TeamA->SetControllPlayer(passer);
+    match.TeamA->isAttacking = true;
+    if (passer) passer->executionCom.inputGoalType = Top_GetBall;
+    match.authorityController = passer;
+    if (Player* const rival = match.GetPlayer(2000)) {
+        rival->TransportTo({30, 0});
+        match.TeamB->SetControllPlayer(rival);
+    }
+    play(match);
+}
+/// Whoever is steered next, the others stop.
+void watchPassing(MatchDrill& match, XNumber) {
+    if (!match.TeamA->isControllerChange) return;
+    for (Player* player : match.TeamA->playerList) player->executionCom.inputGoalType = Top_None;
+}
+
+/// Nobody decides for him: somebody else tells him what to do.
+void beginSkills(MatchDrill& match) {
+    if (Player* const man = manOf(*match.TeamA, 0)) {
+        match.authorityController = man;
+        man->enableAI = man->enableMoveType = false;
+        man->Reset();
+        man->setPosition(XVector3::forward * 10);
+    }
+    match.SetUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate, true);
+    match.changeRunning();
+    placeBall(match, 5 - match.comGround->leftDoor.getCenter().x);
+}
+
+/// The attacker keeps the ball whatever the defender does.
+void beginDefending(MatchDrill& match) {
+    Player *const defender = manOf(*match.TeamA, 0), *const attacker = manOf(*match.TeamB, 0);
+    match.TeamA->SetControllPlayer(defender);
+    match.TeamB->SetControllPlayer(attacker);
+    for (Player* player : {defender, attacker}) if (player) player->enableAI = false;
+    if (attacker) attacker->executionCom.inputGoalType = Top_GetBall;
+    match.authorityController = attacker;
+    placeBall(match, 0);
+    play(match, TeamCamp::B);
+}
+void watchDefending(MatchDrill& match, XNumber) {
+    const Player* const holder = match.authorityController;
+    if (holder && holder == match.TeamA->GetControllPlayer()) match.authorityController = match.TeamB->GetControllPlayer();
+}
+
+void beginStopping(MatchDrill& match) {
+    placeBall(match, 0.8_x);
+    play(match);
+    if (Player* const chosen = match.TeamA->GetPlayer(1000)) match.TeamA->SetControllPlayer(chosen);
+    Player* const steered = match.TeamA->GetControllPlayer();
+    if (!steered) return;
+    steered->Reset();
+    steered->TransportTo({});
+    steered->executionCom.inputGoalType = Top_FreeMoves;
+    steered->enableAI = false;
+}
+
+void beginPassTest(MatchDrill& match) {
+    for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) team->SetControllPlayer(manOf(*team, 0));
+    if (Player* const man = manOf(*match.TeamA, 0)) man->TransportTo({0, 40});
+    placeBall(match, 0);
+    match.changeRunning();
+}
+
+using enum MatchTypeEnum;
+constexpr MatchDrill::Kind kinds[] = {
+    {Practice_1v1, beginDuel, watchDuel},
+    {Online_1v1, beginDuel, watchDuel},
+    {Practice_1, beginDribble},
+    {Online_1, beginDribble},
+    {Practice_2, beginPassing, watchPassing},
+    {Practice_Ball, beginSkills},
+    {Practice_Defense, beginDefending, watchDefending},
+    {Practice_StopBall, beginStopping},
+    {TestPass, beginPassTest},
+};
+
+}  // namespace
+
+const MatchDrill::Kind* MatchDrill::find(MatchTypeEnum type) {
+    const auto found = std::ranges::find(kinds, type, &Kind::type);
+    return found == std::end(kinds) ? nullptr : &*found;
+}
+
+void MatchDrill::InitCompleted() {
+    heardFromPitch = {comGround->pHandlerOnGoal.add([this](TeamCamp) { resetFlag = true; }),
+                      comGround->pHandlerOnKickOut.add([this](XVector2) { resetFlag = true; }),
+                      comGround->pHandlerOnPenaltyFailure.add([this] { resetFlag = true; })};
+    kind.begin(*this);
+}
