@@ -1,4 +1,6 @@
 // What is worth watching again is kept in clips, and can be played when the match is over.
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "game/match/set_up.h"
@@ -31,12 +33,12 @@ struct Shot : PlayedMatch {
 };
 
 struct Moments : RealMatches {
-    const std::string before = ResPath::MatchMoment, folder = testing::TempDir() + "moments/";
-    Moments() {
+    const std::string before = ResPath::MatchMoment, folder = testing::TempDir() + "moments" + std::to_string(getpid()) + "/";
+    Moments() { ResPath::MatchMoment = folder; }
+    ~Moments() override {
+        ResPath::MatchMoment = before;
         std::filesystem::remove_all(folder);
-        ResPath::MatchMoment = folder;
     }
-    ~Moments() override { ResPath::MatchMoment = before; }
 };
 
 }  // namespace
