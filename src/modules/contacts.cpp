@@ -2,6 +2,7 @@
 
 #include "config/tables/tackle.h"
 #include "modules/rows_by.h"
+#include "modules/touch_areas.h"
 
 static std::vector<std::string> partsOf(std::string_view names) {
     std::vector<std::string> parts;
@@ -44,4 +45,13 @@ void StepBlockModule::OnGameStart() {
     if (rows.empty()) return;                          // a missing table offers nothing, as any other
     ids_success = std::move(rows[0].list_success);
     ids_failure = std::move(rows[0].list_failure);
+}
+
+void BodyCapsuleModule::OnGameStart() {
+    pCapsules = ConfigReader::ReadCSV<BodyCapsuleConfigItem>("match/BodyCapsule");
+    gkCheckArmCapsuleAnimHashs = Area3DDataModule::Instance().GetGKAnimHashs();
+}
+
+bool BodyCapsuleModule::isGKCheckArmCapusleAnim(int animHash) const {
+    return std::ranges::binary_search(gkCheckArmCapsuleAnimHashs, animHash);
 }

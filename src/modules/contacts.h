@@ -42,3 +42,11 @@ struct StepBlockModule : ModuleSingleton<StepBlockModule> {
     IntList ids_success, ids_failure;
     void OnGameStart() override;
 };
+
+/// Limbs against which the ball and other bodies are tested.
+struct BodyCapsuleModule : ModuleSingleton<BodyCapsuleModule> {
+    std::vector<BodyCapsuleConfigItem> pCapsules;      ///< in the order of their table, by which they name each other
+    IntList gkCheckArmCapsuleAnimHashs;                ///< goalkeepers meet the ball with their arms in these; ascending
+    void OnGameStart() override;
+    bool isGKCheckArmCapusleAnim(int animHash) const;
+};

@@ -28,9 +28,9 @@ void joinMatchModules() {
     joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FixdTurnWhiteListModule,
             FreeMoveTypeMoudle, FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule, XGoalTypeEnumModule, PlayerDataModule,
             InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
-            StepBlockModule, AutoDifficultyModule, RunToPointModule, FreeMoveVagueTopGoalModule, CameraModule,
-            BattleCameraConfigModule, CornerKickAttackPositionModule, GestureDataModule, RelaxActionModule,
-            SupplyPointModule, DribbleAreaDataModule, StopBallActionDataModule, StopBallProtectedActionDataModule,
-            StopBallSpeedDataModule, PassActionDataModule, PassHighActionDataModule, PassHeadActionDataModule,
-            PassHighHeadActionDataModule>();
+            StepBlockModule, BodyCapsuleModule, AutoDifficultyModule, RunToPointModule, FreeMoveVagueTopGoalModule,
+            CameraModule, BattleCameraConfigModule, CornerKickAttackPositionModule, GestureDataModule,
+            RelaxActionModule, SupplyPointModule, DribbleAreaDataModule, StopBallActionDataModule,
+            StopBallProtectedActionDataModule, StopBallSpeedDataModule, PassActionDataModule, PassHighActionDataModule,
+            PassHeadActionDataModule, PassHighHeadActionDataModule>();
 }

@@ -6,6 +6,7 @@
 #include "config/settings/running.h"
 #include "config/tables/free_move.h"
 #include "game/match/game_match.h"
+#include "match/ball/body_contacts.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/decisions/ball_line.h"
@@ -105,6 +106,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     LogicHook(FrameIndex);
 
     // What has become of the last frame's decisions.
+    ball->UpdateBounceGuard();
     ball->LogicUpdate(deltaTime);
     for (Player* player : playerList) measureMotion(*player);
     for (Player* player : playerList) stepMotion(*player, deltaTime);
@@ -139,6 +141,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     for (Player* player : playerList) player->onPredictUpdate1();
     for (Player* player : playerList) player->onPredictUpdate2();
     for (Player* player : playerList) player->onPredictUpdate3();
+    handleCapsules(*this);
     updateRecordVelocity(*this);
     if (GameStateType() != MatchStateEnum::eEntry) comGround->onLogicUpdate(deltaTime);
     AutoDifficultyModule::Instance().AutoDifficulty(*this);

@@ -144,7 +144,8 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
 
     // ---- a frame ----
 
-    void LogicUpdate(XNumber deltaTime);               ///< first of all: where it is by now, and where it will be
+    void UpdateBounceGuard();                          ///< first of all: a pass that bounces turns to where it is safe
+    void LogicUpdate(XNumber deltaTime);               ///< then: where it is by now, and where it will be
     void onPredictUpdate(XNumber deltaTime);           ///< when everybody has decided: a frame ahead
 
     // ---- now ----
@@ -299,4 +300,5 @@ struct Football : Grouped<BallPlaceKept, BallHistory, BallHistoryKept, BallCalmK
     XVector2 calculateBasePositionWithoutDelayTime();
     XVector2 nextTouchOnPath();
     void UpdateRotateW(XNumber deltaTime);
+    void slowDownForReceiver();
 };

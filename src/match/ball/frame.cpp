@@ -13,6 +13,7 @@
 void Football::LogicUpdate(XNumber deltaTime) {
     if (XVector3::DistanceXZ(position, landTargetPos) <= PassBallConfig::Singleton().hideFallingTargetDis)
         showLandTarget = false;
+    slowDownForReceiver();
     curVelocity = GetBallVelocity(0);
     updateForecast();
     IsHighBallNow = IsHighBall(GetPredictEquation(0));

@@ -26,7 +26,6 @@ struct Area3DChecker_Dribble;
 struct Area3DChecker_SlideTackle;
 struct Area3DChecker_Stop;
 struct Area3DChecker_StopProtected;
-struct BodyCapsuleHandler;
 struct CommonRunToPoint;
 struct Football;
 struct GameMatch;
@@ -342,7 +341,6 @@ struct Player
     Owned<GroupGoalTranslator> mGroupGoalTranslator;   ///< reflexes that overrule it for a frame
     Owned<PlayerProperty> property;                    ///< his abilities
     Owned<AIParam> aiParam;
-    Owned<BodyCapsuleHandler> mCapsuleHandler;
     Owned<ActionFitRes> mActionFitData;
     Owned<JudgePositionToPassTo> judgePositionToPassTo;
     Owned<JudgeGKCatchingBallMovePoint> judgeGKCatchingBallMovePoint;

@@ -1,0 +1,198 @@
+#include "match/ball/body_contacts.h"
+
+#include "animation/avatar.h"
+#include "config/settings/ball.h"
+#include "config/settings/constants.h"
+#include "config/settings/receiving.h"
+#include "config/settings/match.h"
+#include "config/settings/switches.h"
+#include "game/match/game_match.h"
+#include "match/ball/flight_segment.h"
+#include "match/ball/football.h"
+#include "match/narrator.h"
+#include "match/pitch/regions.h"
+#include "match/team/match_team.h"
+#include "math/capsule.h"
+#include "modules/contacts.h"
+
+using enum BallKickType;
+
+namespace {
+
+/// Where the ball meets a limb within this frame.
+struct Contact {
+    const BodyCapsuleConfigItem* limb = nullptr;
+    XCapsule3D::CrossData cross;
+};
+
+bool isLeg(int bone) {
+    using enum QAVBoneType;
+    const auto type = QAVBoneType(bone);
+    return type == LeftLeg || type == LeftFoot || type == RightLeg || type == RightFoot;
+}
+
+/// A limb now and a frame ago.
+struct Limb {
+    Limb(const Player& player, const BodyCapsuleConfigItem& row) {
+        const QAVAvatar& body = *player.rootAniCtrl;
+        const auto first = QAVBoneType(row.node01), second = QAVBoneType(row.node02);
+        const XNumber radius = row.radius * player.scale() + ConstConfig::Singleton().BallRadius;
+        now = {body.getNodeWorldPos(first), body.getNodeWorldPos(second), radius};
+        last = {body.getNodeWorldPosLast(first), body.getNodeWorldPosLast(second), radius};
+    }
+    XCapsule3D now, last;
+
+    static XVector3 middle(const XCapsule3D& limb) { return (limb.Point01 + limb.Point02) / 2; }
+    XVector3 velocity() const { return (middle(now) - middle(last)) * SyncSetting::logic_fps; }
+
+    /// `moved`: the way of his whole body in this frame.
+    bool meets(const Football& ball, XVector3 moved, XCapsule3D::CrossData& cross) const {
+        const XVector3 from = ball.lastPosition - moved;       // as one sees it who stands still
+        const XNumber reach = XVector3::Distance(now.Point01, now.Point02) + now.Radius;
+        if (XVector3::Distance((from + ball.position) / 2, middle(now)) > reach) return false;
+        if (!now.cross(from, ball.position, cross)) return false;
+        if (ball.lastPosition == ball.position) return true;
+        const int parts = (SyncSetting::interval / 0.01_x).round();
+        for (int part = 1; part <= parts; ++part) {
+            const XNumber share = XNumber(part) / parts;
+            const XVector3 start = XVector3::Lerp(ball.lastlastPosition, ball.lastPosition, share);
+            const XVector3 end = XVector3::Lerp(ball.lastPosition, ball.position, share);
+            if (XCapsule3D::lerp(last, now, share).cross(start, end, cross)) return true;
+        }
+        return false;
+    }
+};
+
+/// The first limb of the table that it meets.
+Contact findContact(const Player& player) {
+    const auto& module = BodyCapsuleModule::Instance();
+    const auto* const box = player.IsGk() ? player.team->GetRegion(GroundDataConfig::RegionData::PenaltyAreaBig) : nullptr;
+    const bool saves = box && box->CheckIn(player.position2D()) &&
+                       module.isGKCheckArmCapusleAnim(player.rootAniCtrl->pCurAnimationHash());
+    const bool passesLegs = IsStopLegCapsule(player);
+    const XVector3 moved = player.position() - player.motionEntity.playerLastPosition;
+    Contact contact;
+    for (const BodyCapsuleConfigItem& row : module.pCapsules) {
+        if (row.onlyGK && !saves) continue;
+        if (passesLegs && (isLeg(row.node01) || isLeg(row.node02))) continue;
+        if (!Limb(player, row).meets(*player.ball, moved, contact.cross)) continue;
+        contact.limb = &row;
+        break;
+    }
+    return contact;
+}
+
+/// He sees it come, and not too fast.
+bool isDeliberate(const Player& player) {
+    if (player.Goal() == XGoalHeadTypeEnum::Top_InterceptBall_Normal) return true;
+    const Football& ball = *player.ball;
+    return ball.curVelocity.magnitude() <= 18 &&
+           XVector2::Angle(player.Forward2D, ball.position2D() - player.position2D()) <= 120;
+}
+
+/// It only rolls along with him.
+bool conditionDoNotNeedCapsuleKick(XVector3 ball, XVector3 limb, const Player& player) {
+    using enum XGoalTypeEnum;
+    const MatchCommonConfig& config = MatchCommonConfig::Singleton();
+    const bool sameWay = (ball.x > 0 && limb.x > 0) || (ball.x < 0 && limb.x < 0);
+    return sameWay && (ball - limb).magnitude() < config.doNotNeedCapsuleSpeedLimt &&
+           ball.magnitude() > config.doNotNeedCapsuleBallSpeedLimit &&
+           (player.isInActionGoal(FreeMoveIdle) || player.isInActionGoal(FreeMoveTransMoves) ||
+            player.isInActionGoal(FreeMoveMulti) || player.isInActionGoal(FreeMoveStop));
+}
+
+/// How fast it leaves a body. The harder it hits, the more is lost.
+XNumber GetCapsuleKickVel(XVector3 limb, XVector3 ball) {
+    const XNumber speed = (limb - ball).magnitude();
+    if (speed <= 16) return speed * 0.6_x;
+    if (speed >= 32) return speed * 0.3_x;
+    return speed * (0.6_x - (speed - 16) / 16 * 0.3_x);
+}
+
+void onCapsuleKickBall(Player& player) {
+    GameMatch& match = *player.match;
+    const Football& ball = *match.ball;
+    if (ball.curVelocity.magnitude() > 6) match.playSound3D(9, ball.position);
+    match.requestDropAuthorityControll = true;
+    const bool isSave = player.isInActionGoal(XGoalTypeEnum::GoalKeeper_CatchingBall);
+    match.narrator->Focus(isSave ? NarratorEvent::GKCatchCapsule : NarratorEvent::CapsuleKickBall, &player);
+    player.lookAtBall();
+    for (const MatchTeam* team : {match.TeamA.get(), match.TeamB.get()})
+        if (Player* const steered = team->GetControllPlayer()) steered->lookAtBall();
+}
+
+void bounce(Player& player, const Contact& contact) {
+    Football& ball = *player.ball;
+    const BodyCapsuleConfigItem& limb = *contact.limb;
+    const bool meant = isDeliberate(player);
+    const XNumber time = SyncSetting::interval * contact.cross.CrossLerp;
+    const XVector3 before = ball.GetPredictVelocity(time), way = before.normalized(), normal = contact.cross.CrossNormal;
+    const XNumber depth = XIntMath::Min(XVector3::Dot(way, normal), -0.3_x);
+    const XNumber share = meant ? limb.deliberateAngle : limb.undeliberateAngle;
+    const XVector3 out = (way - normal * (2 * depth * share)).normalized();
+    const XVector3 body = Limb(player, limb).velocity();
+    const XNumber speed = GetCapsuleKickVel(body, before) * (meant ? limb.deliberateSpeed : limb.undeliberateSpeed);
+    if (conditionDoNotNeedCapsuleKick(before, body, player)) return;
+
+    const XVector3 from = ball.GetPredictPos(time);
+    const XVector3 after = ball.ShortTimeKickBallCorrect(&player, out * speed, time, false);
+    ball.Kick(&player, from, after, time, {.refreshKickType = false});
+    ball.SetKickType(Capsule);
+    ball.position = from;
+    player.match->authorityController = nullptr;
+    onCapsuleKickBall(player);
+}
+
+/// His own touch is under way, so his body lets the ball be.
+bool isTouching(const Player& player) {
+    const Motion& motion = player.motionEntity;
+    const Football& ball = *player.ball;
+    const Area3DDataConfigItem* const touch = motion.pUseCapsule ? nullptr : player.getCurA3dCfg();
+    if (!touch || motion.kickMotionOffset.magnitude() > ConstConfig::Singleton().MaxTouchBallDistance) return false;
+    return touch->anim_type != 4 &&
+           (motion.kickBallCount == ball.kickedCount || ball.isKickedThisTime() || touch->anim_type == 16);
+}
+
+}  // namespace
+
+bool IsStopLegCapsule(const Player& player) {
+    const Football& ball = *player.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    if (!kicker || kicker->camp == player.camp) return false;
+    const auto& kinds = GetBallConfig::Singleton().ballKickTypesDefWeaken;
+    if (kinds && std::ranges::count(*kinds, ball.LastKickType()) == 0) return false;
+    const auto& limits = FootballConfig::Singleton().disableLegCapsule;
+    if (ball.position.y < limits.ballHighLimit) return false;
+    if (ball.lastKickData.smartFlip) return true;
+    if (player.getBallActive) return false;
+    if (ball.lastKickData.aggravateRotate || ball.lastKickData.isPassFast) return true;
+    const XVector2 run = player.motionEntity.realVelocity, way = ball.curVelocity.xz();
+    if (way.magnitude() < limits.speedBallLimit || run.magnitude() < limits.speedPlayerLimit) return false;
+    const XNumber angle = XVector2::Angle(run, way), limit = limits.anglePlayerAndBallLimit;
+    return limit <= angle && angle <= 180 - limit;
+}
+
+void handleCapsule(Player& player) {
+    const Football& ball = *player.ball;
+    if (player.motionEntity.pNoCapsuleTime > 0) {
+        player.motionEntity.pNoCapsuleTime -= SyncSetting::interval;
+        return;
+    }
+    if (ball.pLastKickPlayer() == &player) return;
+    if (player.isInActionGoal(XGoalTypeEnum::Avoid) || player.isInActionGoal(XGoalTypeEnum::AvoidBall)) return;
+    if (player.Goal() == XGoalHeadTypeEnum::Top_GetBall && player.IsFreeMoveTypeGoal()) return;
+    if (XVector2::Distance(ball.position2D(), player.position2D()) > 2 || isTouching(player)) return;
+    const PredictEquation* const path = ball.GetPredictEquation(0);
+    const bool isLofted = path && path->type == PredictEquation::Type::ThroughHigh;
+    const bool isPass = ball.CheckKickType(Pass) || ball.CheckKickType(PassThrough);
+    if (isPass && isLofted && !FuncSwitchConfig::Singleton().Toggle_RollBallStop) return;
+    if (const Contact contact = findContact(player); contact.limb) bounce(player, contact);
+}
+
+void handleCapsules(GameMatch& match) {
+    using enum MatchStateEnum;
+    const MatchStateEnum state = match.GameStateType();
+    if (match.ball->CheckKickType(Reset) || state == eMidfielderKickoff || state == eCatchingBall || state == Leave) return;
+    for (Player* player : match.playerList)
+        if (!match.authorityController || match.authorityController->camp != player->camp) handleCapsule(*player);
+}
