@@ -1,6 +1,8 @@
 #include "modules/contacts.h"
 
 #include "config/tables/tackle.h"
+#include "match/decisions/action_fit.h"
+#include "match/player/player.h"
 #include "modules/rows_by.h"
 #include "modules/touch_areas.h"
 
@@ -23,6 +25,12 @@ void CollisionDataModule::OnGameStart() {
         if (!mConfigMap.insert(id, std::move(hashes)).second)
             throw TableError(formatText("match/CollisionData: the contact {0} stands there twice", id));
     }
+}
+
+int CollisionDataModule::getAnimationHash(Player& player) const {
+    const CollisionInfo& contact = player.motionEntity.collisionInfo;
+    const IntList* const hashes = mConfigMap.find(getId(contact.bodyRegion, contact.forceSize, contact.forceFrom));
+    return hashes ? player.getActionFitRes().getFirst_hash(*hashes) : -1;
 }
 
 void BlockOutModule::OnGameStart() {

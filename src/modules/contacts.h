@@ -20,7 +20,6 @@ struct CollisionDataModule : ModuleSingleton<CollisionDataModule> {
         return getId(int(region), int(size), int(from));
     }
     bool CheckCollisonHash(int hash) const { return listCollision.contains(hash); }
-    // Body comes with the motion data.
     int getAnimationHash(Player& player) const;        ///< for his last contact, the one that fits best; -1 for none
 };
 

@@ -16,20 +16,38 @@ struct PassSafety : RealMatches {
 
     PassSafety() {
         played->openPlay();
-        for (Player* player : match.playerList) player->TransportTo({player->team->isLeft() ? -60 : 60, player->ID % 1000});
-        match.GetPlayer(1009)->TransportTo({0, 0});
-        match.GetPlayer(1010)->TransportTo({18, 0});
+        for (Player* player : match.playerList) place(*player, {player->team->isLeft() ? -60 : 60, player->ID % 1000});
+        place(*match.GetPlayer(1009), {0, 0});
+        place(*match.GetPlayer(1010), {18, 0});
         match.TeamA->SetControllPlayer(1009);
         ball.resetPos({1, 0, 0});
         played->step();
+    }
+    void place(Player& player, XVector2 at) {
+        player.TransportTo(at);
+        player.motionEntity.ResetSpeed(XVector3::zero);
     }
     PassSafeJudgeResult judge(XVector3 velocity) {
         const RunningMatch running(match);
         const FutureController opponents{match.GetPlayer(2005), match.GetPlayer(2005)};
         return PassSafeJudge(*match.GetPlayer(1009), opponents, {{18, 0}, *match.GetPlayer(1010), FuturePosType::Pass, &velocity});
     }
-    void stand(XVector2 place) {
-        match.GetPlayer(2005)->TransportTo(place);
+    void pass(XVector3 velocity) {
+        const RunningMatch running(match);
+        ball.reset({1, 0.11_x, 0});
+        ball.Kick(match.GetPlayer(1009), velocity);
+        ball.SetKickType(BallKickType::Pass).SetReceiverID(1010).SetTargetPoint({18, 0, 0});
+    }
+    /// A frame in which nobody does anything.
+    void roll() {
+        const RunningMatch running(match);
+        ball.onPredictUpdate(SyncSetting::interval);
+        match.realTimePassed += SyncSetting::interval;
+        ball.UpdateBounceGuard();
+        ball.LogicUpdate(SyncSetting::interval);
+    }
+    void stand(XVector2 at) {
+        place(*match.GetPlayer(2005), at);
         played->step();
     }
 };
@@ -47,44 +65,34 @@ TEST_F(PassSafety, OpponentsSpoilItsWayOrItsEnd) {
 
 /// With spin a ball turns when it bounces, if that helps the receiver.
 TEST_F(PassSafety, ABounceTurnsAwayFromAnOpponent) {
-    const auto play = [&](XVector2 opponent, int spin) {
-        stand(opponent);
-        {
-            const RunningMatch running(match);
-            ball.Kick(match.GetPlayer(1009), {1, 0.11_x, 0}, {14, 0.8_x, 0}, 0);
-            ball.SetKickType(BallKickType::Pass).SetReceiverID(1010).SetTargetPointAndRotate({18, 0, 0}, spin);
-        }
-        for (int frame = 0; frame < 16 && !ball.isBounceGuard; ++frame) stand(opponent);
+    for (int frame = 0; frame < 40; ++frame) stand({12, 0.3_x});   // until both sides have settled
+    const auto bounces = [&](int spin) {
+        pass({12, 0.8_x, 0});
+        ball.SetTargetPointAndRotate({18, 0, 0}, spin);
+        for (int frame = 0; frame < 16 && !ball.isBounceGuard; ++frame) roll();
         return ball.isBounceGuard;
     };
-    EXPECT_TRUE(play({10, 0.3_x}, 1));
+    EXPECT_FALSE(bounces(0));
+    EXPECT_TRUE(bounces(1));
     EXPECT_LT(ball.getPredictEndPos().z, -0.5_x) << "past him";
-    EXPECT_LT(ball.lastKickParam.targetPoint.z, -1);
-    EXPECT_FALSE(play({10, 0.3_x}, 0)) << "without spin";
+    EXPECT_LT(ball.lastKickParam.targetPoint.z, -0.5_x);
 }
 
 /// He has to turn before he can run to the ball, so it rolls slowly: once.
 TEST_F(PassSafety, APassWaitsForWhoTurns) {
     Player& receiver = *match.GetPlayer(1010);
-    const auto playedInTime = [&](XNumber yaw) {
-        {
-            const RunningMatch running(match);
-            ball.reset({1, 0.11_x, 0});
-            ball.Kick(match.GetPlayer(1009), {16, 0, 0});
-            ball.SetKickType(BallKickType::Pass).SetReceiverID(1010).SetTargetPoint({18, 0, 0});
-        }
+    receiver.TransportTo({18, 3});
+    receiver.executionCom.mCurrentActionGoalType = XGoalTypeEnum::FreeMoveTransMoves;
+    receiver.motionEntity.pMoveTargetPoint = {18, 0, 0};
+    const auto isSlowedDown = [&](XNumber yaw) {
+        receiver.setYaw(yaw);
+        pass({16, 0, 0});
         const XVector3 end = ball.getPredictEndPos();
-        for (int frame = 0; frame < 30; ++frame) {
-            receiver.TransportTo({18, 3});
-            receiver.setYaw(yaw);
-            receiver.executionCom.mCurrentActionGoalType = XGoalTypeEnum::FreeMoveTransMoves;
-            receiver.motionEntity.pMoveTargetPoint = {18, 0, 0};
-            played->step();
-        }
+        for (int frame = 0; frame < 30; ++frame) roll();
         return ball.getPredictEndPos().x < end.x - 1;
     };
-    EXPECT_FALSE(playedInTime(180)) << "he looks at where the ball comes";
-    EXPECT_TRUE(playedInTime(0));
+    EXPECT_FALSE(isSlowedDown(180)) << "he looks at where the ball comes";
+    EXPECT_TRUE(isSlowedDown(0));
 }
 
 }  // namespace

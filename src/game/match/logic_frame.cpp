@@ -12,6 +12,7 @@
 #include "match/decisions/ball_line.h"
 #include "match/dance.h"
 #include "match/pitch/ground_component.h"
+#include "match/player/collisions.h"
 #include "match/player/motion_state.h"
 #include "match/snapshots.h"
 #include "match/team/match_team.h"
@@ -124,6 +125,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     updateTeams(*this, deltaTime);
     UpdateAI_ControllerMode(*this);
     comDance->onLogicUpdate();
+    updateCapsuleCollision(*this);
     updatePlaces(*this);
 
     // What everybody does.

@@ -1,6 +1,5 @@
 #include "match/ball/body_contacts.h"
 
-#include "animation/avatar.h"
 #include "config/settings/ball.h"
 #include "config/settings/constants.h"
 #include "config/settings/receiving.h"
@@ -11,8 +10,8 @@
 #include "match/ball/football.h"
 #include "match/narrator.h"
 #include "match/pitch/regions.h"
+#include "match/player/limbs.h"
 #include "match/team/match_team.h"
-#include "math/capsule.h"
 #include "modules/contacts.h"
 
 using enum BallKickType;
@@ -31,37 +30,21 @@ bool isLeg(int bone) {
     return type == LeftLeg || type == LeftFoot || type == RightLeg || type == RightFoot;
 }
 
-/// A limb now and a frame ago.
-struct Limb {
-    Limb(const Player& player, const BodyCapsuleConfigItem& row) {
-        const QAVAvatar& body = *player.rootAniCtrl;
-        const auto first = QAVBoneType(row.node01), second = QAVBoneType(row.node02);
-        const XNumber radius = row.radius * player.scale() + ConstConfig::Singleton().BallRadius;
-        now = {body.getNodeWorldPos(first), body.getNodeWorldPos(second), radius};
-        last = {body.getNodeWorldPosLast(first), body.getNodeWorldPosLast(second), radius};
+/// `moved`: the way of his whole body in this frame.
+bool meets(const Limb& limb, const Football& ball, XVector3 moved, XCapsule3D::CrossData& cross) {
+    const XVector3 from = ball.lastPosition - moved;   // as one sees it who stands still
+    const XNumber reach = XVector3::Distance(limb.now.Point01, limb.now.Point02) + limb.now.Radius;
+    if (XVector3::Distance((from + ball.position) / 2, Limb::middle(limb.now)) > reach) return false;
+    if (!limb.now.cross(from, ball.position, cross)) return false;
+    if (ball.lastPosition == ball.position) return true;
+    for (int part = 1, parts = Limb::parts(); part <= parts; ++part) {
+        const XNumber share = XNumber(part) / parts;
+        const XVector3 start = XVector3::Lerp(ball.lastlastPosition, ball.lastPosition, share);
+        const XVector3 end = XVector3::Lerp(ball.lastPosition, ball.position, share);
+        if (limb.at(share).cross(start, end, cross)) return true;
     }
-    XCapsule3D now, last;
-
-    static XVector3 middle(const XCapsule3D& limb) { return (limb.Point01 + limb.Point02) / 2; }
-    XVector3 velocity() const { return (middle(now) - middle(last)) * SyncSetting::logic_fps; }
-
-    /// `moved`: the way of his whole body in this frame.
-    bool meets(const Football& ball, XVector3 moved, XCapsule3D::CrossData& cross) const {
-        const XVector3 from = ball.lastPosition - moved;       // as one sees it who stands still
-        const XNumber reach = XVector3::Distance(now.Point01, now.Point02) + now.Radius;
-        if (XVector3::Distance((from + ball.position) / 2, middle(now)) > reach) return false;
-        if (!now.cross(from, ball.position, cross)) return false;
-        if (ball.lastPosition == ball.position) return true;
-        const int parts = (SyncSetting::interval / 0.01_x).round();
-        for (int part = 1; part <= parts; ++part) {
-            const XNumber share = XNumber(part) / parts;
-            const XVector3 start = XVector3::Lerp(ball.lastlastPosition, ball.lastPosition, share);
-            const XVector3 end = XVector3::Lerp(ball.lastPosition, ball.position, share);
-            if (XCapsule3D::lerp(last, now, share).cross(start, end, cross)) return true;
-        }
-        return false;
-    }
-};
+    return false;
+}
 
 /// The first limb of the table that it meets.
 Contact findContact(const Player& player) {
@@ -75,7 +58,8 @@ Contact findContact(const Player& player) {
     for (const BodyCapsuleConfigItem& row : module.pCapsules) {
         if (row.onlyGK && !saves) continue;
         if (passesLegs && (isLeg(row.node01) || isLeg(row.node02))) continue;
-        if (!Limb(player, row).meets(*player.ball, moved, contact.cross)) continue;
+        const Limb limb(player, row, ConstConfig::Singleton().BallRadius);
+        if (!meets(limb, *player.ball, moved, contact.cross)) continue;
         contact.limb = &row;
         break;
     }
