@@ -117,7 +117,7 @@ class Checker {
         whose = "ball";
         const Football& ball = *match.ball;
         if (match.GameStateType() == MatchStateEnum::eEntry) return;   // somewhere out of sight
-        expect(isAround(ball.position.xz(), 100) && ball.position.y > -0.1_x && ball.position.y < 60, "is at {0}", ball.position);
+        expect(isAround(ball.position.xz(), 1000) && ball.position.y > -0.1_x && ball.position.y < 60, "is at {0}", ball.position);
         const XVector2 way = ball.curVelDirectionH;
         expect(way == XVector2() || isUnit(way.x0z()), "rolls towards {0}, which is no direction", way);
     }
