@@ -1,4 +1,35 @@
--- The user's own keys and gamepad buttons, as JSON; see HandButton in the program. An empty text: those that everybody has.
+-- What the keys and gamepad buttons of everybody do, as JSON; see HandButton in the program. What a button means depends
+-- on what is being played: these are the numbers of ControllMode.
+local attack, defend, keeper, throwIn, goalKick, corner, kickOff = 1, 2, 3, 4, 5, 6, 7
+local indirect, direct, quick, penalty, wall = 8, 9, 10, 11, 13
+
+-- Key, gamepad button, and its code in each mode.
+local buttons = {
+    {"J", "A", {[attack] = 1, [defend] = 6, [keeper] = 1, [throwIn] = 1, [goalKick] = 1, [corner] = 1, [kickOff] = 1,
+                [indirect] = 1, [direct] = 1, [quick] = 1, [wall] = 2}},
+    {"K", "B", {[attack] = 2, [defend] = 62, [direct] = 2, [penalty] = 2}},
+    {"L", "X", {[attack] = 3, [defend] = 3, [keeper] = 3, [goalKick] = 3, [corner] = 3, [indirect] = 3, [direct] = 3}},
+    {"U", "Y", {[attack] = 4, [defend] = 61, [keeper] = 4, [corner] = 4}},
+    {"I", "L1", {[attack] = 7}},
+    {"O", "L2", {[attack] = 8}},
+    {"P", "R2", {[attack] = 9}},
+    {"Space", "R1", {[attack] = 63, [defend] = 63, [wall] = 63}},
+}
+
+local function describe(button)
+    local commands = {}
+    for mode = attack, wall do
+        local code = button[3][mode]
+        if code then commands[#commands + 1] = string.format('{"cm": %d, "cv": "%d"}', mode, code) end
+    end
+    return string.format('{"keycode": ["%s"], "joycode": ["%s"], "commands": [%s]}', button[1], button[2],
+                         table.concat(commands, ", "))
+end
+
 local JoystickService = {}
-function JoystickService:CSGetUsedCustomHandButtons() return "" end
+function JoystickService:CSGetUsedCustomHandButtons()
+    local all = {}
+    for i, button in ipairs(buttons) do all[i] = describe(button) end
+    return "[" .. table.concat(all, ", ") .. "]"
+end
 return JoystickService

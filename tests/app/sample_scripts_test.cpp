@@ -9,6 +9,7 @@
 #include "football/lobby_records.h"
 #include "football/lobby_teams.h"
 #include "game/states/script_functions.h"
+#include "presentation/input_manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
@@ -42,6 +43,10 @@ TEST_F(SampleScripts, KnowTheNumbersThatAMatchReads) {
     EXPECT_EQ(getDefaultValueInt(-1), 0);
     for (const GameType kind : {GameType::None, GameType::Match, GameType::MatchAI, GameType::Training, GameType::LocalLeague1})
         EXPECT_GT(callService<MatchPropertyConfig>("BattleService", "GetMatchConfig", kind)->matchtime, 0) << nameOf(kind);
+}
+
+TEST_F(SampleScripts, NameKeysAndButtonsThatExist) {
+    EXPECT_NO_THROW(InputManager().useButtons(*callService<std::string>("JoystickService", "CSGetUsedCustomHandButtons")));
 }
 
 TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {
