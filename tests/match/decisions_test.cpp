@@ -33,6 +33,7 @@ struct Decisions : RealMatches {
             player.TransportTo(at);
             player.positionAfter200ms = player.positionAfter333ms = player.positionAfter400ms = at.x0z();
             player.motionEntity.pMoveTargetPoint = player.motionEntity.pFreeMoveTempPoint = at.x0z();
+            player.motionEntity.ResetSpeed(XVector3::zero);
             player.setTargetMoveSpeed(0);
             player.WhetherGetBall = WhetherGetBall::NotGetBall;
         };

@@ -1,6 +1,7 @@
 // Passes and those who might cut them out, in whole matches with the real data.
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/decisions/pass_position.h"
 #include "match/decisions/pass_safety.h"
 #include "match/decisions/team_questions.h"
 #include "match/real_match.h"
@@ -61,6 +62,17 @@ TEST_F(PassSafety, OpponentsSpoilItsWayOrItsEnd) {
     stand({9, 0.3_x});
     const PassSafeJudgeResult inItsWay = judge({15, 0, 0});
     EXPECT_TRUE(inItsWay == PassSafeJudgeResult::None || inItsWay == PassSafeJudgeResult::GetBallSafe);
+}
+
+TEST_F(PassSafety, AMarkedManCannotBeServed) {
+    const auto isSafe = [&] {
+        const RunningMatch running(match);
+        return receiverIsSafe(*match.GetPlayer(1010), *match.GetPlayer(1009));
+    };
+    EXPECT_TRUE(isSafe());
+    for (const int id : {2002, 2003, 2004}) place(*match.GetPlayer(id), {16, id - 2003});
+    stand({5, 0});
+    EXPECT_FALSE(isSafe());
 }
 
 /// With spin a ball turns when it bounces, if that helps the receiver.

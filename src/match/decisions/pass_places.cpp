@@ -63,11 +63,6 @@ bool IsBallPathSafe(const MatchTeam& team, XVector2 from, XVector2 to, XNumber s
 
 XNumber GetPassTime(XNumber distance) { return distance / 12; }
 
-bool receiverIsSafe(const Player& receiver, const Player& kicker) {
-    const XVector2 ball = kicker.ball->positionAfter200ms.xz(), place = GetPositionToPassTo(kicker, receiver);
-    return IsBallPathSafe(*kicker.oppTeam, ball, place, 2, GetPassTime(XVector2::Distance(ball, place)), 0, 0);
-}
-
 // ---- through balls ----
 
 XVector2 GetThroughDirection(const Player& receiver) {

@@ -13,8 +13,8 @@ XVector2 GetPassHighPositionTo(const Player& receiver);
 /// Where he will be when a ball from the passer's place has come to him.
 XVector2 PlayerReciveBallPosition(const Player& player, const Player& passer);
 
-/// He can be served where he runs: as yet, nobody is in the ball's way.
-bool receiverIsSafe(const Player& receiver, const Player& kicker);
+/// He can be served somewhere around where he will be. DRAWS twice for each place that it looks at.
+bool receiverIsSafe(Player& receiver, Player& kicker);
 /// Seconds that a ground pass takes: as yet, at an even speed.
 XNumber GetPassTime(XNumber distance);
 
@@ -43,7 +43,7 @@ struct JudgePositionToPassTo {
     // Bodies come with the passes.
     void Judge(Player& receiver, Football& ball, XNumber curTime, Player& kicker, const Wish& wish);
 
-    static XVector2 getSelectPointRefDirection(Player& receiver, bool isPre);   ///< in which he would like to get it
+    static XVector2 getSelectPointRefDirection(const Player& receiver, bool isPre);   ///< in which he would like to get it
     static bool NoEnemyAroundPos(XVector2 place, XNumber radius, const Player& receiver);
     static bool passLineIsBlockByNearDefencer(const Player& kicker, XVector2 from, XVector2 target,
                                               const MatchTeam& defence);

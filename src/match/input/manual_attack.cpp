@@ -47,7 +47,7 @@ void choosePass(const Thumbs& now, XNumber charge) {
 }
 
 /// A marked man who runs at the goal with somebody in the ball's way gets it ahead of him, if the user likes that.
-bool NeedPass2PassThrough(const Thumbs& now, const Player* target) {
+bool NeedPass2PassThrough(const Thumbs& now, Player* target) {
     const MatchTeam& defence = *now.team.oppTeam;
     if (!target || now.team.info->AutoPassToPassThrough != 1 || receiverIsSafe(*target, now.player)) return false;
     const bool isMarked = defence.defenseMatrixData->GetPlayerDefenser(target) ||
