@@ -12,7 +12,7 @@
 using namespace engine;
 
 MatchRender::MatchRender(GameMatch& match, std::string sceneName)
-    : match(match), sceneName(std::move(sceneName)), ball(*match.ball),
+    : match(match), sceneName(std::move(sceneName)), ball(*match.ball), teamA(*match.TeamA), teamB(*match.TeamB),
       listening(match.onPlayerListChanged.add([this] { onPlayerListChanged(); })),
       listeningToStates(match.onMatchStateChange.add([this] { onMatchStateChange(); })) {
     for (Player* player : match.playerList) players.push_back(std::make_unique<PlayerRender>(*player));
@@ -29,6 +29,8 @@ MatchRender::~MatchRender() {
 Routine MatchRender::load() {
     loadProgress.setValue(0.05f, ball.progress());
     co_await ball.load();
+    teamA.load();
+    teamB.load();
     const float all = float(players.size() + officials.size());
     float loaded = 0;
     for (const auto* some : {&players, &officials})
@@ -58,6 +60,8 @@ void MatchRender::onRenderUpdate(float lerp) {
     if (match.FrameIndex == 1) lerp = 1;               // before that nobody had a pose
     if (showGoalEffect && match.playMode != PlayMode::Normal) showGoalEffects(false);      // a replay begins
     ball.onRenderUpdate(lerp);
+    teamA.onRenderUpdate(lerp);
+    teamB.onRenderUpdate(lerp);
     for (const auto* all : {&players, &officials})
         for (const auto& one : *all) one->onRenderUpdate(lerp);
     if (card) showFlagsAndCard();

@@ -4,6 +4,7 @@
 #include "core/event.h"
 #include "presentation/ball_render.h"
 #include "presentation/player_render.h"
+#include "presentation/team_render.h"
 
 struct GameMatch;
 
@@ -33,6 +34,7 @@ class MatchRender {
     const std::string sceneName;
     LoadProgress loadProgress;
     BallRender ball;
+    TeamRender teamA, teamB;
     std::vector<std::unique_ptr<PlayerRender>> players, officials;       // the referee, the left and the right linesman
     std::array<engine::Handle<engine::Node>, 2> flags; // of the linesmen
     engine::Handle<engine::Node> card;
