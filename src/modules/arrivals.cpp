@@ -16,6 +16,7 @@ ArrivalGrid::ArrivalGrid(const FreeMoveConfig::FreemoveArrivePoint& grid) : dist
 
 std::vector<FreeMovesArrivePointDataConfigItem> ArrivalGrid::situations() const {
     std::vector<FreeMovesArrivePointDataConfigItem> rows;
+    if (distances.z <= 0) return rows;                 // without settings there is no grid
     for (XNumber distance = distances.x; distance <= distances.y; distance += distances.z)
         for (const int foot : {1, 2})
             for (const auto& [kind, samples] : kinds)
