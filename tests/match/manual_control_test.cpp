@@ -1,5 +1,6 @@
 // What a user's thumbs make his footballer want.
 #include "game/match/set_up.h"
+#include "game/play/understudies.h"
 #include "match/ball/football.h"
 #include "match/input/manual_control.h"
 #include "match/real_match.h"
@@ -78,6 +79,40 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     press(ControllMode::Defend, 6, {});
     press(ControllMode::Defend, 0, {});
     EXPECT_TRUE(team.isNeedManualSwitch);
+}
+
+/// Runs to the ball, then at the goal, and presses a kick every two seconds.
+InputWord tireless(const GameMatch& match, int frame) {
+    const MatchTeam& team = *match.TeamA;
+    const ControllMode mode = team.pControllMode.getProperty();
+    InputWord word;
+    word.addControllMode(mode, false);
+    const Player* const steered = team.GetControllPlayer();
+    if (!steered || match.GameStateType() != MatchStateEnum::eRunning) return word;
+    const XVector2 ball = match.ball->position2D(), toBall = ball - steered->position2D();
+    word.addStick(toBall.magnitude() < 1.5_x ? team.GetForwardDir() : toBall.normalized());
+    const bool isNearGoal = XIntMath::Abs(ball.x - team.oppTeam->GetBottomLine()) < 25;
+    if (frame % 40 < 8 && mode == ControllMode::Attack) word.addButton(isNearGoal ? 2 : 1);
+    return word;
+}
+
+TEST_F(RealMatches, AUserPlaysAMatchToItsEnd) {
+    for (const int seed : {3, 4}) {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.pRandomSeed = seed;
+        setUp.teamA->controllType = ControllerType::Manual;
+        PlayedMatch played(setUp);
+        const Understudies understudies(played.match, seed - 1);
+        StandstillWatch watch;
+        int frame = 0;
+        for (; frame < 20000 && played.match.GameStateType() != MatchStateEnum::Leave; ++frame) {
+            played.frame.TeamAInputs = FrameInput{.Operation = tireless(played.match, frame).word};
+            played.step();
+            if (played.match.playMode != PlayMode::Normal) continue;
+            ASSERT_EQ(watch.afterFrame(played.match), "") << whereabouts(played.match);
+        }
+        EXPECT_LT(frame, 20000);
+    }
 }
 
 }  // namespace

@@ -178,7 +178,9 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     const Football& ball = *mOwner.ball;
     const bool isBeforeKick = mOwner.CurMotionTime() < touch.preJudgeTime;
     if (touch.anim_type == 11 || touch.anim_type == 12) {          // dribbling
-        const bool charges = mOwner.pInputInfo.isEnergyCmd() && ball.controlledPlayer() == &mOwner;
+        // For the kick that is charged; the same touch anew, in each frame, would never get to the ball.
+        const bool charges = mOwner.pInputInfo.isEnergyCmd() && ball.controlledPlayer() == &mOwner &&
+                             next.pType != mOwner.executionCom.mCurrentActionGoalType;
         const bool letsGo =
             mOwner.motionEntity.pLastUsedDirection != XVector3::zero && mOwner.pInputInfo.inputWord == XVector3::zero;
         if (isBeforeKick && (charges || letsGo)) return true;
