@@ -3,6 +3,7 @@
 #include "modules/abilities.h"
 #include "modules/animation_lists.h"
 #include "modules/arrivals.h"
+#include "modules/avoiding.h"
 #include "modules/ball_stops.h"
 #include "modules/cameras.h"
 #include "modules/contacts.h"
@@ -28,7 +29,7 @@ void joinMatchModules() {
     joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FixdTurnWhiteListModule,
             FreeMoveTypeMoudle, FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule, XGoalTypeEnumModule, PlayerDataModule,
             InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
-            StepBlockModule, BodyCapsuleModule, AutoDifficultyModule, RunToPointModule, FreeMoveVagueTopGoalModule,
+            AvoidBallDataModule, AvoidDataModule, StepBlockModule, BodyCapsuleModule, AutoDifficultyModule, RunToPointModule, FreeMoveVagueTopGoalModule,
             CameraModule, BattleCameraConfigModule, CornerKickAttackPositionModule, GestureDataModule,
             RelaxActionModule, SupplyPointModule, DribbleAreaDataModule, StopBallActionDataModule,
             StopBallProtectedActionDataModule, StopBallSpeedDataModule, PassActionDataModule, PassHighActionDataModule,

@@ -5,14 +5,14 @@
 
 // ---- all tables ----
 
-extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals,
+extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals,
     passingGoals, positionGoals, restingGoals, stoppingGoals;
 
 const GoalKind* findGoalKind(XGoalTypeEnum type) {
     static const OrderedMap<XGoalTypeEnum, const GoalKind*> kinds = [] {
         static constexpr GoalKind sequence{XGoalTypeEnum::Common_Sequence, goalClass<XBaseSequenceGoal>};
         OrderedMap<XGoalTypeEnum, const GoalKind*> all{{sequence.type, &sequence}};
-        for (const std::span<const GoalKind> table : {afterBallGoals, afterBallRunGoals, dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals,
+        for (const std::span<const GoalKind> table : {afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals,
                                                        passingGoals, positionGoals, restingGoals, stoppingGoals})
             for (const GoalKind& kind : table)
                 if (!all.insert(kind.type, &kind).second)

@@ -9,6 +9,7 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/goals/goal_manager.h"
+#include "match/goals/reflexes.h"
 #include "match/input/input_commands.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
@@ -130,6 +131,7 @@ XGoalHeadTypeEnum Player::chooseHeadGoal() {
     if (type == PlayerType::RefereeMan) return XGoalHeadTypeEnum::Top_RefereeMan;
     if (motionEntity.needComboAnimation) return executionCom.expectGoalType;
     CheckGoalPositionBeTaken();
+    if (const auto reflex = handleReflexes(*this)) return *reflex;
     const bool isSteered = team->GetControllPlayer() == this;
     return isSteered ? executionCom.inputGoalType : executionCom.secondaryGoalType.value_or(executionCom.inputGoalType);
 }

@@ -61,6 +61,7 @@ PlayerStateMachine::PlayerStateMachine(Player& player) : mOwner(player) {
     animated.onCreate(&player, int(PlayerStateEnum::eNone));
     const AddMotionState add = [this](PlayerStateEnum state, auto made) { this->add(state, std::move(made)); };
     add(PlayerStateEnum::eIdle, std::make_unique<PlayerState_Idle>());
+    addContactStates(add);
     addFreeMoveStates(add);
     addRunStates(add);
     addOfficialStates(add);

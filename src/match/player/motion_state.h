@@ -130,6 +130,7 @@ struct PlayerStateMachine {
 
 /// All states of a kind, for the machine that gets them.
 using AddMotionState = std::function<void(PlayerStateEnum, std::unique_ptr<PlayerState_Base>)>;
+void addContactStates(const AddMotionState& add);
 void addFreeMoveStates(const AddMotionState& add);
 void addRunStates(const AddMotionState& add);
 void addOfficialStates(const AddMotionState& add);     ///< and warming up

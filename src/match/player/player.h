@@ -29,7 +29,6 @@ struct Area3DChecker_StopProtected;
 struct CommonRunToPoint;
 struct Football;
 struct GameMatch;
-struct GroupGoalTranslator;
 struct JudgeGKCatchingBallMovePoint;
 struct JudgePositionToPassTo;
 struct MatchPlayerInfo;
@@ -338,7 +337,6 @@ struct Player
     Owned<QAVAvatar> rootAniCtrl;                      ///< his body, with its place, facing and pose
     Owned<PlayerStateMachine> stateMachine;            ///< what his body plays
     Owned<XGoalManager> pXGoalManager;                 ///< what he does
-    Owned<GroupGoalTranslator> mGroupGoalTranslator;   ///< reflexes that overrule it for a frame
     Owned<PlayerProperty> property;                    ///< his abilities
     Owned<AIParam> aiParam;
     Owned<ActionFitRes> mActionFitData;

@@ -1,0 +1,188 @@
+#include "match/goals/reflexes.h"
+
+#include "config/settings/match.h"
+#include "config/settings/passing.h"
+#include "config/settings/receiving.h"
+#include "config/settings/running.h"
+#include "config/tables/contact.h"
+#include "core/lists.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/decisions/area_checker.h"
+#include "match/decisions/touch_fit.h"
+#include "match/goals/goal_manager.h"
+#include "match/pitch/goal_door.h"
+#include "match/player/motion_state.h"
+#include "match/team/match_team.h"
+#include "modules/avoiding.h"
+#include "modules/passes.h"
+
+using enum XGoalHeadTypeEnum;
+
+namespace {
+
+XNumber away(const Player& player, XVector2 place) { return XVector2::Distance(player.position2D(), place); }
+bool steersHimself(const Player& player) { return player.pInputInfo.hasCommond() || player.inputWorldDirection() != XVector3::zero; }
+
+// ---- others ----
+
+bool handleAvoid(const Player& player) {
+    const Motion& motion = player.motionEntity;
+    return motion.pStableTime <= 0 && (motion.pAvoidJumpAnimation != -1 ||
+                                       (motion.pAvoidPlayer && !contains(AvoidConfig::Singleton().BlackList, player.Goal())));
+}
+bool handleAvoidPush(const Player& player) {
+    const Motion& motion = player.motionEntity;
+    return motion.pAvoidPushHash != -1 && motion.pAvoidPushPlayer &&
+           motion.pAvoidPushPlayer->motionEntity.pAvoidPushStep != AvoidPushStep::Step2;
+}
+
+// ---- under pressure ----
+
+/// He has the ball, somebody is at him: he stops it before it rolls away.
+bool handleStressStopBall(Player& player) {
+    const StopBallConfig& config = StopBallConfig::Singleton();
+    const Football& ball = *player.ball;
+    const XNumber balls = ball.curVelocity.magnitude();
+    if (player.motionEntity.CurSpeedValue > config.streesStopBallBallPlayerSpeedMax || balls > config.streesStopBallBallSpeedMax ||
+        balls <= config.streesStopBallBallSpeedMin || player.executionCom.pLastRunningHeadGoalType == Top_StressStopBall ||
+        player.Goal() == Top_StressStopBall || ball.controlledPlayer() != &player ||
+        away(player, ball.position2D()) < config.streesStopBallDistanceBall2Player) return false;
+    const XVector2 along = XVector2::Project(player.motionEntity.CurVelocity.xz(), ball.curVelDirectionH);
+    if (ball.curVelDirectionH.magnitude() < along.magnitude()) return false;       // he would overrun it
+    const Player* const opponent = player.oppTeam->GetNearest(player.position(), FormationPoint::Zero);
+    if (!opponent || away(player, opponent->position2D()) > config.streesStopBallDistanceDefencer2Controller || steersHimself(player) ||
+        !player.A3DChecker_Stop) return false;
+    Area3DChecker_Stop& touches = *player.A3DChecker_Stop;
+    touches.StopType = StopBallType::StopBallNormal;
+    touches.INeedProtected = false;
+    touches.InKickDir = {};
+    touches.IOppPos = {};
+    return touches.Check(player).InArea;
+}
+
+/// He stands with the ball, an opponent comes from its side: away with it, to the first team-mate whom he sees.
+bool handleStressPassBall(Player& player) {
+    const PassBallConfig& config = PassBallConfig::Singleton();
+    const Football& ball = *player.ball;
+    const XVector2 place = player.position2D(), from = ball.position2D();
+    if (steersHimself(player)) return false;
+    const Player* const opponent = player.oppTeam->GetNearest(player.position(), FormationPoint::Zero);
+    if (!opponent || away(player, opponent->position2D()) > config.stressPassBallDistance2Defencer ||
+        player.motionEntity.CurSpeedValue > config.stressPassBallPlayerSpeedMax ||
+        ball.curVelocity.magnitude() > config.stressPassBallBallSpeedMax) return false;
+    const XVector2 threat = opponent->position2D() - place;
+    if (XVector2::Angle(threat, from - place) > config.stressPassBallDangerAngleRange) return false;
+    const auto& mates = player.team->playerList;
+    const auto mate = std::ranges::find_if(mates, [&](const Player* one) {
+        const XVector2 way = one->position2D() - place;
+        return one != &player && XVector2::Angle(player.Forward2D, way) <= config.stressPassBallPassAngleRange &&
+               config.stressPassBallPassDistanceMin <= way.magnitude() && way.magnitude() <= config.stressPassBallPassDistanceMax &&
+               XVector2::Angle(way, threat) >= config.stressPassBallInterceptAngle;
+    });
+    if (mate == mates.end()) return false;
+    player.executionCom.passTarget = *mate;
+    const XVector2 to = player.executionCom.passPosition = (*mate)->position2D();
+    const PassActionDataModule& passes = PassActionDataModule::Instance();
+    const XVector3 velocity = passes.GetPassVelocity(player, ball.position, to, {});
+    PassActionResult& result = player.motionEntity.stressPassResult;
+    result = passes.SelectAnimationByPosition(XGoalTypeEnum::PassKick, player, to, velocity.magnitude());
+    return result.canPass;
+}
+
+// ---- the ball ----
+
+/// An opponent restarts play, and he stands too near.
+bool handleKeepAway(Player& player) {
+    const GameMatch& match = *player.match;
+    const Player* const taker = match.authorityController;
+    if (match.CurrentState()->lastTime < XNumber::half || !taker || taker->team == player.team) return false;
+    const XVector2 fromBall = player.position2D() - player.ball->position2D();
+    const XNumber distance = fromBall.magnitude();
+    const bool keeps = player.Goal() == Top_KeepAwayBall, isNear = distance < (keeps ? XNumber::create_row(9369) : XNumber(8));
+    std::optional<KeepAwayType> from;
+    switch (match.GameStateType()) {
+        using enum MatchStateEnum;
+        case eCatchingBall: {
+            const XVector2 stick = player.inputWorldDirection().xz();
+            const XVector2 ahead = (player.oppTeam->OwnDoor->getCenter() - player.position2D()).ignoreY();
+            const bool leaves = stick != XVector2::zero && XVector2::Angle(stick, fromBall) > 90 && XVector2::Angle(stick, ahead) > 90;
+            if (!leaves && isNear) from = KeepAwayType::GoalKeeperHoldBall;
+            break;
+        }
+        case eCornerKick: if (isNear) from = KeepAwayType::CornerBall; break;
+        case eThrowIning: if (distance < (keeps ? 5 : 4)) from = KeepAwayType::ThrowInBall; break;
+        case eGoalKick: if (distance < MatchCommonConfig::Singleton().goalKeepAwayDis) from = KeepAwayType::GoalDoorBall; break;
+        case FreeKick_InDirect: case FreeKick_Direct: case FreeKick_Quick:
+            if (isNear && !match.amIAssignedWallPlayer(player)) from = KeepAwayType::FreeKick;
+            break;
+        default: break;
+    }
+    if (from) player.executionCom.keepAwayType = *from;
+    return from.has_value();
+}
+
+/// A team-mate's ball comes at him: he lets it pass.
+bool handleAvoidBall(Player& player) {
+    static constexpr XGoalHeadTypeEnum wantsIt[] = {
+        Top_Pass, Top_PassHigh, Top_Shoot, Top_GetBall, Top_PassThrough, Top_PassThroughHigh,
+        Top_FreeKick, Top_FreeKick_PassQuickly, Top_Ready2FreeKick_PassQuickly, Top_Pass2FreeKickArea};
+    const Football& ball = *player.ball;
+    const MatchTeam& team = *player.team;
+    const Player* const kicker = ball.pLastKickPlayer();
+    if (player.match->GameStateType() != MatchStateEnum::eRunning || !team.isAttacking || player.IsGk() || contains(wantsIt, player.Goal()) ||
+        player.IsControllingBall() || team.GetControllPlayer() == &player || team.readyController() == &player || !kicker ||
+        kicker == &player || kicker->team != player.team || ball.CheckKickType(BallKickType::Dribble) ||
+        ball.CheckKickType(BallKickType::Capsule)) return false;
+
+    const XVector2 from = ball.position2D(), step = ball.positionAfter200ms.xz() - from, way = player.position2D() - from;
+    const XNumber along = XVector2::Dot(way, step.normalized());
+    if (along < 0 || along * along > step.sqrMagnitude() || way.sqrMagnitude() > 2 * step.sqrMagnitude()) return false;
+    const auto* const touches = AvoidBallDataModule::Instance().getConfig(player.Forward2D, player.pSpeedForward().xz(), player.motionEntity.feetStatus);
+    if (!touches) return false;
+    for (const Area3DDataConfigItem* const touch : *touches) {
+        Area3DResult found;
+        if (!checkIn(*touch, getOffset(player, touch->preJudgeTime, 0, 0, BallPathType::Normal), found)) continue;
+        player.motionEntity.pAvoidBallData = {touch->animHash, found};
+        return true;
+    }
+    return false;
+}
+
+std::optional<XGoalHeadTypeEnum> wanted(Player& player) {
+    const Execution& execution = player.executionCom;
+    const XGoalHeadTypeEnum asked = execution.expectGoalType;
+    const XGoalTypeEnum running = execution.mCurrentActionGoalType;
+    if (player.match->GameStateType() == MatchStateEnum::eEntry || asked == Top_AutoSteal || asked == Top_SlideTackle || asked == Top_ThrowIn ||
+        running == XGoalTypeEnum::GoalKeeper_CatchingBall || running == XGoalTypeEnum::InterceptShootBall) return {};
+
+    // Contacts that throw him off balance come first, once the match looks for them.
+    const bool steals = asked == Top_ManualSteal;
+    const bool shoves = player.isInShoveEvent() || running == XGoalTypeEnum::Run2Shove || running == XGoalTypeEnum::BlockOut;
+    const auto autoSteals = [](const Player* man) { return man && man->Goal() == Top_AutoSteal; };
+    const bool isTackled = autoSteals(player.oppTeam->GetControllPlayer()) || autoSteals(player.oppTeam->bestAuxiliaryDefender);
+    if (!steals && (!shoves || isTackled) && handleAvoid(player)) return Top_Avoid;
+    if (!steals && handleAvoidPush(player)) return Top_AvoidPush;
+    if (player.stateMachine->pInterruptType == ActionInterruptType::Never) return {};
+    // Steals and interceptions that play by themselves stand here, in the order of their draws.
+    if (steals) return {};
+    if (handleStressStopBall(player)) {
+        player.motionEntity.pMoveTargetPoint = player.position().ignoreY();
+        return Top_StressStopBall;
+    }
+    if (handleStressPassBall(player)) {
+        player.motionEntity.pMoveTargetPoint = player.position();
+        return Top_StressPassBall;
+    }
+    if (handleKeepAway(player)) return Top_KeepAwayBall;
+    if (handleAvoidBall(player)) return Top_AvoidBall;
+    const bool reacts = player.match->realTimePassed < player.unStableTime && player.canReact;
+    return reacts ? std::optional(Top_StopStealBall) : std::nullopt;
+}
+
+}  // namespace
+
+std::optional<XGoalHeadTypeEnum> handleReflexes(Player& player) {
+    const auto goal = wanted(player);
+    return goal && player.pXGoalManager->GetHeadGoal(*goal) ? goal : std::nullopt;     // he has to know how
+}
