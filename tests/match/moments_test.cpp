@@ -59,6 +59,7 @@ TEST_F(Moments, AGoalCanBeWatchedAfterTheMatchWithThoseWhoWerePlayingThen) {
     const MatchPlayerInfo* const who = scorer->info;
     std::erase(match.playerList, scorer);
     std::erase(match.TeamA->playerList, scorer);
+    match.TeamA->SetControllPlayer(match.TeamA->playerList.front());
     {
         const RunningMatch running(match);
         match.TerminateAndLeave();

@@ -81,7 +81,9 @@ class Checker {
         expect(player.stateMachine && player.stateMachine->playerState, "has no motion state");
         expect(player.curPhysical >= 0 && player.curPhysical <= 100 && player.upperPhysical <= 100, "has a stamina of {0}",
                player.curPhysical);
-        expect(player.SpeedValue >= 0 && player.SpeedValue < 15, "runs at {0} m/s", player.SpeedValue);
+        // Only `TransportTo` brings him elsewhere at once, and leaves no speed here.
+        const XNumber speed = player.motionEntity.CurSpeedValue;
+        expect(speed < 30, "went at {0} m/s", speed);
     }
 
     void checkLists() {

@@ -40,7 +40,10 @@ void PlayedMatch::openPlay() {
     const RunningMatch running(match);
     match.changeRunning();
     step();                                            // now the formations stand
-    for (Player* player : match.playerList) player->TransportTo(player->team->GetBasePosition(*player));
+    for (Player* player : match.playerList) {
+        player->TransportTo(player->team->GetBasePosition(*player));
+        player->motionEntity.ResetSpeed({});           // or that would count as a run
+    }
 }
 
 void PlayedMatch::kick(XVector3 velocity, std::optional<XVector3> from) {
