@@ -4,6 +4,7 @@
 #include "football/footballer_card.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/pitch/ground_data.h"
 #include "match/player/motion_state.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
@@ -60,6 +61,13 @@ XVector3 GetParamTargetDir(MoveState moveState, const Player& player, XVector3 t
         if (XVector2::Dot(fromThere, way.xz()) > 0) return fromThere.x0z();
     }
     return way;
+}
+
+XVector3 GetDirVerticalP(XVector2 pos) {
+    return pos.y >= GameMatch::current->groundData->pLeftDown().y ? XVector3::back : XVector3::forward;
+}
+XVector2 GetMultiAfterBallFollowPos(const Player& player) {
+    return player.ball->positionAfter200ms.xz() - player.Forward2D * 0.6_x;
 }
 
 bool IsFreeMoveLoopAction(int stateNameHash) { return FreeMoveTypeMoudle::Instance().IsExistConfig(stateNameHash); }

@@ -20,6 +20,11 @@ XNumber GetForwardParam(int anim);
 /// Where his run should lead from now on, not of length 1: to the point, from where he would be once he has braked.
 XVector3 GetParamTargetDir(MoveState moveState, const Player& player, XVector3 tempTargetPoint, bool isStop);
 
+/// Straight across the pitch, for those who walk on from one of its long sides.
+XVector3 GetDirVerticalP(XVector2 pos);
+/// Where he follows a ball that he keeps close: a step behind where it will be.
+XVector2 GetMultiAfterBallFollowPos(const Player& player);
+
 bool IsFreeMoveLoopAction(int stateNameHash);
 bool GetIsInTransAction(const Player& player);         ///< he is in the middle of a change between two runs
 /// WRITES `moveStateTransAction`.
