@@ -33,7 +33,8 @@ struct Shot : PlayedMatch {
 };
 
 struct Moments : RealMatches {
-    const std::string before = ResPath::MatchMoment, folder = testing::TempDir() + "moments" + std::to_string(getpid()) + "/";
+    const std::string before = ResPath::MatchMoment;
+    const std::string folder = testing::TempDir() + "moments" + std::to_string(getpid()) + "/";
     Moments() { ResPath::MatchMoment = folder; }
     ~Moments() override {
         ResPath::MatchMoment = before;

@@ -2,10 +2,12 @@
 #include "config/settings/receiving.h"
 #include "core/lists.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/ball/football.h"
 #include "match/decisions/get_ball.h"
 #include "match/narrator.h"
 #include "match/player/arrival.h"
+#include "match/player/statistics.h"
 #include "match/team/match_team.h"
 #include "math/zones.h"
 
@@ -165,6 +167,10 @@ void GameMatch::updateAuthority() {
         if (authorityController != lastAuthorty) {
             ball->timeInNoDefenceArea = 0;
             if (lastAuthorty) authortyControllerPreviousNotNull = lastAuthorty;
+            if (authorityController) {
+                if (!authorityController->IsGk()) report->SaveBRShootDetail(false, false);
+                AddDataCount(*authorityController, PlayerEventType::ControllerBall);
+            }
         }
     }
     requestAuthorityControllList.clear();

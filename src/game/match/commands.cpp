@@ -3,6 +3,7 @@
 #include "football/commands.h"
 
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_data.h"
@@ -50,7 +51,9 @@ void execute(GameMatch& match, TeamCamp, const CmdReqSubstitution& command) {
     if (!isTooLate) match.GetTeam(command.camp)->reqSubstitution(command.state);
 }
 void execute(GameMatch& match, TeamCamp, const CmdSubsAutoMode& command) {
-    match.GetTeam(command.camp)->subsAutoMode.setProperty(command.mode);
+    MatchTeam& team = *match.GetTeam(command.camp);
+    team.subsAutoMode.setProperty(command.mode);
+    match.report->SaveBRSubsInfo(team, 4);
 }
 void execute(GameMatch& match, TeamCamp, const CmdSubsJobs& command) {
     MatchTeam& team = *match.GetTeam(command.camp);

@@ -3,6 +3,7 @@
 #include "config/config_reader.h"
 #include "config/tables/energy.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/dance.h"
@@ -54,6 +55,7 @@ void GameMatch::createTeams() {
         }
     TeamA->InitRuntimeData();
     TeamB->InitRuntimeData();
+    report->initShootDetails();
 }
 
 void GameMatch::Back2Init() {

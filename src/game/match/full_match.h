@@ -43,6 +43,7 @@ struct MatchLocal_11v11 : GameMatch, FullMatchKept {
     void onGoalReplayEnd();
     void onKickOut(XVector2 outPoint);
     void countSave();
+    void reportLostBall();
     void throwIn(XVector2 outPoint);
     void outOverGoalLine(XVector2 outPoint, bool isLeftGoalLine);
     void handIk(XVector2 outPoint);                    ///< footballers near it appeal

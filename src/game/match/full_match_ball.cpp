@@ -4,12 +4,14 @@
 #include "config/settings/shooting.h"
 #include "football/animation_hashes.h"
 #include "game/match/full_match.h"
+#include "game/match/report.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/statistics.h"
 #include "match/states/set_pieces.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
@@ -55,14 +57,20 @@ void MatchLocal_11v11::countGoal(MatchTeam& team) {
     if (isLongShot) ++team.statiticsData->longShootGoalCount;
     team.Goal(halfState, counts);
     kickCamp = team.oppositeCamp();
+    if (const Player* const keeper = team.oppTeam->GetFormationPlayerCurrent(FormationPoint::Zero))
+        report->SaveBRTeamShootPlanDCount(*keeper, true);
     if (isShootOut || playMode != PlayMode::Normal) return;
 
+    report->SaveBRShootDetail(true, false);
     ++team.oppTeam->statiticsData->fumbleCount;
     if (!scorer) return;
     scorer->team->statiticsData->RecordGoal(*scorer, int(matchTimePassed), isOwnGoal, 1, isLongShot);
     const bool isAssisted = team.assistGoalMan && !isOwnGoal &&
                             ball->lastBeKickedTime - team.assistGoalTime <= FootballConfig::Singleton().assistTimeLimit;
-    if (isAssisted) team.statiticsData->RecordExBattleInfo(ExBattleInfo::EventType::AssistGoal, *team.assistGoalMan);
+    if (isAssisted) {
+        team.statiticsData->RecordExBattleInfo(ExBattleInfo::EventType::AssistGoal, *team.assistGoalMan);
+        AddDataCount(*team.assistGoalMan, PlayerEventType::AssistCount);
+    }
     if (team.goalType == EGoalType::FreeKickGoal) ++team.statiticsData->freeKickGoalCount;
     if (team.goalType == EGoalType::CornerGoal) ++team.statiticsData->cornerKickGoalCount;
     if (team.goalType == EGoalType::PenaltyGoal) ++team.statiticsData->penaltyGoalCount;
@@ -95,6 +103,7 @@ void MatchLocal_11v11::onGoalReplayEnd() {
 
 void MatchLocal_11v11::onKickOut(XVector2 outPoint) {
     countSave();
+    if (GameStateType() == MatchStateEnum::eRunning) reportLostBall();
     onPenaltyFailure();
     switch (GameStateType()) {
         using enum MatchStateEnum;
@@ -110,6 +119,14 @@ void MatchLocal_11v11::onKickOut(XVector2 outPoint) {
     if (!isLeft && !isRight) return throwIn(outPoint);
     if (GameStateType() == MatchStateEnum::eRunning || GameStateType() == MatchStateEnum::PenaltyKick)
         outOverGoalLine(outPoint, isLeft);
+}
+
+void MatchLocal_11v11::reportLostBall() {
+    report->SaveBRShootDetail(false, false);
+    const Player* const kicker = ball->pLastKickPlayer();
+    if (!kicker) return;
+    report->SaveBRPassBallDetail(*kicker, 2, 1, ball->curVelocity, true);
+    report->SaveBRStopBallMistakeDetail(*kicker, 1);
 }
 
 /// A goalkeeper has turned it round the post.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/tables/energy.h"
+#include "game/match/report.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/input/input_commands.h"
@@ -13,7 +14,8 @@
 
 GameMatch::GameMatch()
     : audience(&MatchAudience::nobody), room(&BattleRoom::none),
-      charges(makeOwned<ChargeTable>(std::vector<EnergyTypeConfigItem>())), narrator(makeOwned<Narrator>(*this)) {}
+      charges(makeOwned<ChargeTable>(std::vector<EnergyTypeConfigItem>())), narrator(makeOwned<Narrator>(*this)),
+      report(makeOwned<MatchReport>(*this)) {}
 GameMatch::~GameMatch() = default;
 
 MatchTeam* GameMatch::GetTeam(TeamPosition side) const { return TeamA->position == side ? TeamA.get() : TeamB.get(); }

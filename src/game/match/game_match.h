@@ -7,7 +7,6 @@
 //
 // "Match time" means `realTimePassed`, the seconds of play. `matchTimePassed` is the clock that the spectators see.
 #include "core/event.h"
-#include "football/battle_report.h"
 #include "football/camera_state.h"
 #include "football/frame.h"
 #include "football/match_moment.h"
@@ -32,6 +31,7 @@ struct MatchAudience;
 struct MatchDanceComponent;
 struct MatchGroundComponent;
 struct MatchManualComponent;
+struct MatchReport;
 struct MatchShoveComponent;
 struct MatchStateConfigConfigItem;
 struct MatchTransitionAnim;
@@ -240,9 +240,7 @@ struct GameMatch
 
     // ---- for those who watch it ----
 
-    BattleRecord::MatchDetailsShootData tmpBRShootData;   ///< see `BattleRecord`
-    BattleRecord::MatchDetailsPassBallData tmpBRPassBallData;
-    BattleRecord::MatchDetailsPassFaultRelative tmpBRPassFaultRelative;
+    Owned<MatchReport> report;                         ///< for its server
     int VerifyIntervalFrame = 150;                     ///< every so many frames a check value is taken
     std::function<void(int number, int value)> HookVerifyHash;
     Event<int> LogicHook;                              ///< a frame begins: its index
@@ -380,7 +378,6 @@ struct GameMatch
     FoulVerdict GetFoulCard(const FoulSliding& foul);  ///< WRITES statistics of wild tackles
     /// True when the user's side has too few men left and gives up. `isAttackBenefit`: play went on.
     bool SetFoulCard(Player* fouler, ReferManCard card, bool isAttackBenefit);
-    void SaveBRFlagrantFoul(const Player& fouler);
 
     // ---- changing footballers: substitutions.cpp ----
 

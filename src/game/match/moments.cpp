@@ -1,5 +1,5 @@
-// Moments that are worth watching again: goals, saves and near misses. A moment knows who was on the pitch. The snapshots
-// around it become a clip as soon as its last one has been taken, and after the match the clips can be played.
+// Moments that are worth watching again: goals, saves and near misses. A moment knows who was on the pitch. The
+// snapshots around it become a clip as soon as its last one has been taken, and after the match clips can be played.
 #include "core/log.h"
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
@@ -50,14 +50,15 @@ void GameMatch::takeMoment(MomentType type, const Player& player) {
         after = std::max(after, lens->timeAfter);
     }
     // It does not reach back beyond the last stoppage.
-    const bool wasPenalty = lastMatchState == MatchStateEnum::PenaltyKick && lastMatchStateChangedTime == realTimePassed;
+    const bool wasPenalty =
+        lastMatchState == MatchStateEnum::PenaltyKick && lastMatchStateChangedTime == realTimePassed;
     const XNumber played = (wasPenalty ? kickTime - lastLastMatchStateChangedTime
                                        : realTimePassed - lastMatchStateChangedTime) - SyncSetting::ms166;
     if (played > 0) before = std::min(before, played);
     momentDelay = after - after % interval;
 
     if (!goesOn) {
-        const XNumber from = std::max(kickTime - before, 0_x);
+        const XNumber from = std::max(kickTime - before, interval);      // the first frame
         moments.push_back({.id = int(moments.size()) + 1, .fromTime = from - from % interval});
     }
     MatchMoment& moment = moments.back();
@@ -156,7 +157,8 @@ void GameMatch::nextMoment(MatchMoment& moment, size_t index, const std::vector<
     const XNumber key = lens.replayPoint == int(ReplayPoint::LastKickTime) ? moment.lastKickTime : moment.eventTime;
     const CameraReplay* const camera = ReplayDataModule::Instance().GetRandomCameraByList(lens.cameras, moment.random);
     audience->changeCamera({.state = CameraStateEnum::Replay_GoalAB, .replay = camera});
-    Replay(std::max(moment.fromTime, key - lens.timeBefore), std::min(moment.toTime, moment.eventTime + lens.timeAfter));
+    Replay(std::max(moment.fromTime, key - lens.timeBefore),
+           std::min(moment.toTime, moment.eventTime + lens.timeAfter));
     replayNeedBack2Normal = false;
     replaySpeed = replayTimeScale = lens.ratioBefore;
     replaySpeedData = {key, lens.ratioAfter};

@@ -4,6 +4,7 @@
 #include "config/settings/switches.h"
 #include "football/animation_hashes.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/narrator.h"
@@ -144,7 +145,7 @@ FoulVerdict judge(GameMatch& match, Player& fouler, Player& struck, XVector2 pla
     const CollisionInfo& contact = struck.motionEntity.collisionInfo;
     const bool isHard = contact.forceSize == ForceSize::Big;
     if (fouler.Goal() == XGoalHeadTypeEnum::Top_SlideTackle) {
-        match.SaveBRFlagrantFoul(fouler);
+        match.report->SaveBRFlagrantFoul(fouler);
         if (isHard && CollisionDataModule::Instance().CheckCollisonHash(struck.MotionCurStateHash()))
             return isFromBehind(fouler, struck) ? FoulVerdict{ReferManCard::RedCard, FoulShowType::OnceCard_Referee}
                                                 : cardFor(fouler);
@@ -163,8 +164,6 @@ FoulVerdict GameMatch::GetFoulCard(const FoulSliding& foul) {
         verdict.card = ReferManCard::YellowCard;
     return verdict;
 }
-
-void GameMatch::SaveBRFlagrantFoul(const Player& fouler) { ++fouler.team->statiticsData->flagrantFoulTime; }
 
 bool GameMatch::SetFoulCard(Player* fouler, ReferManCard card, bool isAttackBenefit) {
     mFoulSliding.card = card;

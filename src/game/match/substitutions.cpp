@@ -4,6 +4,7 @@
 
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/audience.h"
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
@@ -45,6 +46,7 @@ void GameMatch::enterSubstitutionIfNeed() {
             countdown->setProperty(0);
         playMode = PlayMode::Substitution;
         audience->openWindow("Fight_substitution_main");
+        report->SaveBRSubsInfo(*GetPlayTeam(), 1);
     } else if (playMode != PlayMode::Substitution) {
         checkSubsUpDownInfo();
     }
@@ -56,6 +58,7 @@ void GameMatch::subsLogicUpdate(XNumber deltaTime) {
     if (substitutionState.getProperty() != MatchSubsState::Over) return;
     subsCountdown.setProperty(subsCountdown.getProperty() + deltaTime);
     if (subsCountdown.getProperty() < 3) return;
+    report->SaveBRSubsInfo(*GetPlayTeam(), 2);
     playMode = PlayMode::Normal;
     CurrentState()->Enter();                           // it has waited for that
     for (MatchTeam* team : {TeamA.get(), TeamB.get()}) {

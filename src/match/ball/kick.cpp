@@ -3,6 +3,7 @@
 #include "core/lists.h"
 #include "core/log.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_data.h"
@@ -28,6 +29,8 @@ void Football::Kick(Player* kicker, XVector3 from, XVector3 velocity, XNumber de
         if (needHandLandTarget) showLandTarget = false;
         if (needHandLandTarget && wish.addKickCount) markLanding(deltaTime);
         lastBeKickedTime = now();
+        if (kicker) match->report->notePassEnd(*kicker);
+        match->report->SaveBRTeamShootPlanECount(kicker);
         if (kicker) noteKicker(*kicker, velocity, wish.refreshKickType);
         UpdatePlayerGetBallActive(kicker);
         predictStartTime_fake = 0;
@@ -70,6 +73,9 @@ void Football::noteKicker(Player& kicker, XVector3 velocity, bool refreshKickTyp
     if (refreshKickType) RefreshKickType();
     if (passer != &kicker) match->lastPassPlayer = nullptr;
     lastKickData.CalcLastKickData(*this, velocity);
+    if (kicker.IsGk()) return;
+    if (CheckKickType(BallKickType::Dribble)) match->report->SaveBRDribbleKickDetail(kicker);
+    if (refreshKickType && CheckKickType(BallKickType::Shoot)) match->report->SaveBRTeamShootPlanABCount(kicker);
 }
 
 void Football::noteCountedKick() {

@@ -6,6 +6,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/player/property.h"
+#include "match/player/statistics.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 
@@ -110,6 +111,7 @@ void Football::countReception(Player& kicker) const {
     report.addGoalReceiveCount(kicker.team->lastPassGoalType);
     const Player& passer = *match->lastPassPlayer;
     passer.team->statiticsData->RecordExBattleInfo(ExBattleInfo::EventType::PassSuccess, passer);
+    ThreatPassCount(kicker);
     const int line = int(kicker.formationCurrent.formationLine);
     if (line >= 2 && line <= 4) ++report.midfieldersPassRecv;
     if (mLastKickType == BallKickType::PassThrough) ++report.passThroughRecvCount;

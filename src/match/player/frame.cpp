@@ -14,6 +14,7 @@
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
 #include "match/player/running.h"
+#include "match/player/statistics.h"
 #include "match/team/match_team.h"
 #include "modules/free_move.h"
 
@@ -112,6 +113,7 @@ void Player::LogicUpdate() {
     positionAfter333ms = GetPredictPosition(SyncSetting::ms333);
     positionAfter400ms = GetPredictPosition(SyncSetting::ms400);
     isFreeLocation = false;
+    if (type == PlayerType::Player) updateStatistics(*this);
 }
 
 /// The last steps to a pass that comes to him: with a buff he brakes harder.

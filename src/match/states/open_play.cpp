@@ -4,6 +4,7 @@
 #include "core/lists.h"
 #include "football/sync_setting.h"
 #include "game/match/full_match.h"
+#include "game/match/report.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_data.h"
@@ -37,6 +38,7 @@ MatchBaseState::UpdateFlag MatchState_Running::OnLogicUpdate(XNumber deltaTime) 
     countPossession(deltaTime);
     soundCrowd();
     recordWays();
+    recordDribbles();
     return UpdateFlag::Continue;
 }
 
@@ -86,6 +88,25 @@ void MatchState_Running::recordWays() {
     Football& ball = *match.ball;
     if (match.halfState == HalfType::FirstHalf) ball.thermodynamicIdListFirst.push_back(cell(ball.position2D()));
     if (match.halfState == HalfType::SecondHalf) ball.thermodynamicIdListSecond.push_back(cell(ball.position2D()));
+}
+
+/// From the frame in which somebody gets the ball until another one does.
+void MatchState_Running::recordDribbles() {
+    GameMatch& match = *mOwner;
+    const Player* const holder = match.authorityController;
+    if (brCurBallController && brCurBallController != holder) {
+        const int frames = match.FrameIndex - brDribbleStartFrame;
+        match.report->SaveBRDribbleDetail(*brCurBallController, brDribbleTotalDistance, frames);
+        brCurBallController = nullptr;
+    }
+    if (!holder) return;
+    if (!brCurBallController) {
+        brCurBallController = holder;
+        brDribbleStartFrame = match.FrameIndex;
+        brDribbleTotalDistance = 0;
+    } else {
+        brDribbleTotalDistance += XVector3::DistanceXZ(holder->position(), holder->motionEntity.playerLastPosition);
+    }
 }
 
 void MatchState_Running::OnLeave() {

@@ -4,11 +4,14 @@
 #include "config/settings/passing.h"
 #include "config/settings/switches.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/input/input_commands.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/arrival.h"
+#include "match/player/statistics.h"
 #include "match/states/free_kick.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
@@ -75,6 +78,7 @@ MatchBaseState::UpdateFlag MatchState_FoulSliding::OnLogicUpdate(XNumber) {
             const FoulShowType show = judgeCard();
             if (card == ReferManCard::None && lastTime < config.judgeDelayTimeCard) break;
             if (mFoulSliding.player_foul) mFoulSliding.player_foul->showType = show;
+            book();
             if (match.refereeMan)
                 match.refereeMan->showTypeConf = RelaxActionModule::Instance().GetFoulShowDataByType(show);
             mSubState = SubState::JudgeCardTime;
@@ -99,6 +103,22 @@ MatchBaseState::UpdateFlag MatchState_FoulSliding::OnLogicUpdate(XNumber) {
         case SubState::None: break;
     }
     return UpdateFlag::Continue;
+}
+
+/// His user wanted him to defend.
+static bool isToldToDefend(const Player& player) {
+    InputCmdPool* const pool = player.pInputInfo.pInputCommandPool;
+    constexpr CmdType orders[] = {CmdType::Defend_Defend, CmdType::Defend_DefendHelp, CmdType::Defend_DefendGo};
+    return pool && std::ranges::any_of(orders, [&](CmdType order) { return pool->getCommand(order).isPressing(); });
+}
+
+void MatchState_FoulSliding::book() const {
+    const Player *const fouler = mFoulSliding.player_foul, *const struck = mFoulSliding.player_beFoul;
+    if (fouler) {
+        mOwner->report->SaveBRFoulDetail(*fouler, !fouler->team->isAttackOperateMode && isToldToDefend(*fouler));
+        AddDataCount(*fouler, PlayerEventType::FoulCount);
+    }
+    if (struck) AddDataCount(*struck, PlayerEventType::BeFoulCount);
 }
 
 void MatchState_FoulSliding::endAdvantage(bool isPlayed) {

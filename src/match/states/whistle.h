@@ -40,6 +40,7 @@ struct MatchState_FoulSliding final : MatchBaseState, ISetParam<FoulSliding> {
 
   private:
     FoulShowType judgeCard();
+    void book() const;                                 ///< for the report
     void endAdvantage(bool isPlayed);
     void restart();
     std::optional<QuickFreeKick> quickFreeKick() const;

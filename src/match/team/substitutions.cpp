@@ -2,6 +2,7 @@
 // bookings move in. So all that others remember of a place in the team still holds.
 #include "football/commands.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/audience.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
@@ -167,6 +168,7 @@ void MatchTeam::checkAutoSubs() {
         jobs.push_back({SubsJobType::Up, *substitute, int(slot)});
     }
     subsPlayer(jobs, true);
+    match->report->SaveBRSubsInfo(*this, 3);
 }
 
 /// The best for a place. As long as there are more changes, one who knows the place may be a little worse.

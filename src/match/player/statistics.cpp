@@ -1,0 +1,121 @@
+#include "match/player/statistics.h"
+
+#include "core/lists.h"
+#include "game/match/game_match.h"
+#include "game/match/report.h"
+#include "match/ball/football.h"
+#include "match/goals/head_goal.h"
+#include "match/pitch/goal_door.h"
+#include "match/team/match_team.h"
+
+using enum PlayerEventType;
+
+void AddDataCount(const Player& player, PlayerEventType type) {
+    if (MatchDetailsPlayerData* const his = player.match->report->GetPlayerDetails(player))
+        ++his->playerEventCount[size_t(type) - 1];
+}
+
+void ThreatPassCount(const Player& player) {
+    if (player.match->GameStateType() == MatchStateEnum::OffSide) return;
+    const XNumber goal = player.oppTeam->OwnDoor->getCenter().x;
+    const XNumber left = XIntMath::Abs(player.ball->position.x - goal);
+    const auto isBehind = [&](const Player* other) {
+        return !other->IsGk() && XIntMath::Abs(other->position().x - goal) < left;
+    };
+    if (!std::ranges::any_of(player.oppTeam->playerList, isBehind)) AddDataCount(player, ThreatPass);
+}
+
+namespace {
+
+bool isHeader(XGoalTypeEnum goal) {
+    using enum XGoalTypeEnum;
+    constexpr XGoalTypeEnum headers[] = {FakeHeadKick, PassHead, PassHighHead, ShootHead,
+                                         ShootHighHead, ShootLowKick, ClearanceHead};
+    return contains(headers, goal);
+}
+bool isInHeadGoal(const Player& player) { return isHeader(player.executionCom.mCurrentActionGoalType); }
+
+/// He leads the ball, or led it last.
+bool carries(const Player& player) {
+    const Football& ball = *player.ball;
+    const BallKickType kick = ball.LastKickType();
+    return ball.controlledPlayer() == &player || (ball.pLastKickPlayer() == &player &&
+                                                  (kick == BallKickType::Dribble || kick == BallKickType::StopBall));
+}
+
+/// He runs at a defender who can tackle him, and gets past him.
+void BuildBattleMethod(Player& player) {
+    const GameMatch& match = *player.match;
+    const auto [a, b] = match.report->closeDefenders();
+    const bool wasA = std::exchange(player.statistics.lastBuildBattleCondition1, a);
+    const bool wasB = std::exchange(player.statistics.lastBuildBattleCondition2, b);
+    if (match.GameStateType() != MatchStateEnum::eRunning || !carries(player)) return;
+    if (XVector2::Dot(match.ball->GetAverageVector2(), player.team->GetAttackDir(player.position2D())) < 2) return;
+    const bool meetsA = a && !wasA, meetsB = b && !wasB, passesA = !a && wasA, passesB = !b && wasB;
+    if (meetsA || meetsB) AddDataCount(player, BuildBattle);
+    if (passesA || passesB) AddDataCount(player, PassPlayer);
+}
+
+/// Both want to head it: a duel with each of them, which he has won when the next touch is his.
+void countHeaders(Player& player) {
+    int& counted = player.statistics.headGoalKickCount;
+    const Football& ball = *player.ball;
+    if (!isInHeadGoal(player)) return;
+    const auto hasJumped = [](const Player& other) {
+        const XBaseGoal* const last = other.executionCom.mLastActionGoal;
+        return isInHeadGoal(other) || (last && isHeader(last->pType));
+    };
+    if (counted == ball.kickedCount) return;
+    if (counted == ball.kickedCount - 1 && ball.pLastKickPlayer() == &player) {
+        for (const Player* other : player.oppTeam->playerList) {
+            if (!hasJumped(*other)) continue;
+            AddDataCount(player, HeadGoalSuccess);
+            counted = ball.kickedCount;
+        }
+        if (counted == ball.kickedCount) return;
+    }
+    for (const Player* other : player.oppTeam->playerList) {
+        if (!isInHeadGoal(*other)) continue;
+        AddDataCount(player, HeadGoal);
+        counted = ball.kickedCount;
+    }
+}
+
+/// For each frame in which he presses the man on the ball.
+void countPressure(Player& player) {
+    bool& presses = player.statistics.lastUpSteal;
+    const auto isOpponent = [&](const Player* other) { return other && other->camp != player.camp && carries(*other); };
+    const Football& ball = *player.ball;
+    presses = player.match->GameStateType() == MatchStateEnum::eRunning &&
+              (isOpponent(ball.controlledPlayer()) || isOpponent(ball.pLastKickPlayer())) &&
+              XVector2::Distance(player.position2D(), ball.position2D()) <= (presses ? 3 : 1);
+    if (presses) AddDataCount(player, StealCount);
+}
+
+void countKicks(const Player& player) {
+    const Football& ball = *player.ball;
+    if (!ball.isKickedThisTime() || ball.pLastKickPlayer() != &player) return;
+    const BallKickType kick = ball.LastKickType();
+    const XGoalTypeEnum goal = player.executionCom.mCurrentActionGoalType;
+    const bool intercepts = goal == XGoalTypeEnum::InterceptBall_Normal || goal == XGoalTypeEnum::InterceptBall_Urgency;
+    if (intercepts && (kick == BallKickType::InterceptPass || kick == BallKickType::InterceptNormal ||
+                       kick == BallKickType::Capsule)) AddDataCount(player, InterceptBallCount);
+    if (kick == BallKickType::Clearance) AddDataCount(player, ClearanceCount);
+}
+
+void notePlace(const Player& player) {
+    constexpr int everyFrames = 80;
+    if (player.match->FrameIndex % everyFrames != 0) return;
+    if (MatchDetailsPlayerData* const his = player.match->report->GetPlayerDetails(player))
+        his->position.push_back((player.team->isLeft() ? player.position2D() : -player.position2D()).x0z());
+}
+
+}  // namespace
+
+void updateStatistics(Player& player) {
+    BuildBattleMethod(player);
+    countHeaders(player);
+    countPressure(player);
+    countKicks(player);
+    notePlace(player);
+}

@@ -1,0 +1,62 @@
+// What the report of a match says to its server.
+#include "game/match/report.h"
+
+#include "game/match/set_up.h"
+#include "match/ball/football.h"
+#include "match/pitch/goal_door.h"
+#include "match/real_match.h"
+#include "match/team/match_team.h"
+
+namespace {
+
+struct Report : RealMatches {
+    PlayedMatch played{readSetUp("derby")};
+    GameMatch& match = played.match;
+    MatchReport& report = *match.report;
+    MatchDetailsData& half = report.details.first_half;
+    Report() { played.openPlay(); }
+};
+
+TEST_F(Report, NamesThePartOfTheGoal) {
+    const XNumber wide = match.TeamA->OwnDoor->HalfWidth(), high = match.TeamA->OwnDoor->Height(), line = 49;
+    struct Case { XVector3 place; int part; };
+    for (const Case& c : {Case{{line, high - 0.1_x, wide - 0.1_x}, 1}, Case{{line, high - 0.1_x, 0.1_x - wide}, 2},
+                          Case{{-line, high - 0.1_x, 0.1_x - wide}, 1}, Case{{line, 0.1_x, wide - 0.1_x}, 3},
+                          Case{{line, high - 0.2_x, 1}, 10}, Case{{line, high - 0.2_x, -1}, 20},
+                          Case{{-line, 0.2_x, -1}, 30}, Case{{-line, 0.2_x, 1}, 40}, Case{{line, high, 0}, 0},
+                          Case{{line, 1, wide}, 0}})
+        EXPECT_EQ(report.Position2ShootDetailDoorLocation(c.place), c.part) << c.place;
+}
+
+TEST_F(Report, KeepsAShotOnceAndSaysWhatHasBecomeOfIt) {
+    Player& striker = *match.GetPlayer(1009);
+    report.tmpBRShootData = {.shoot_team = TeamCamp::A, .shoot_footballer = {striker.info->config.ID, 1}};
+    played.kick({20, 3, 0}, XVector3{38, 0, 1});
+    match.ball->setLastKickPlayer(&striker);
+    match.ball->setLastKickType(BallKickType::Shoot);
+    for (int i = 0; i < 40; ++i) played.step();
+    ASSERT_EQ(match.TeamA->score, 1);
+    ASSERT_EQ(half.team_a.shoot.size(), 1u);
+    EXPECT_EQ(half.team_a.shoot[0].result, 1);
+    report.SaveBRShootDetail(false, false);
+    EXPECT_EQ(half.team_a.shoot.size(), 1u);
+    EXPECT_TRUE(half.team_b.shoot.empty());
+}
+
+TEST_F(Report, SaysWhoGotAPass) {
+    struct Case { int toucher, result; };
+    for (const Case& c : {Case{1009, 1}, Case{1008, 2}, Case{2003, 5}}) {
+        const RunningMatch running(match);
+        Player& passer = *match.GetPlayer(1006);
+        match.ball->Kick(&passer, {10, 0, 0});
+        match.ball->SetKickType(BallKickType::Pass);
+        match.ball->lastKickParam.receiverID = 1009;
+        report.tmpBRPassBallData = {.uid = passer.info->config.ID};
+        match.ball->Kick(match.GetPlayer(c.toucher), {});
+        ASSERT_FALSE(half.team_a.pass.empty());
+        EXPECT_EQ(half.team_a.pass.back().result, c.result) << c.toucher;
+        half.team_a.pass.clear();
+    }
+}
+
+}  // namespace
