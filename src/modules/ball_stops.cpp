@@ -16,7 +16,8 @@
 static int Threshold(int input, int last) { return input > last ? input - last : input < 1 ? input + last : input; }
 
 /// The touch of this id in a table; made at the first request. Null for an unknown one.
-template <class Cfg> static Area3DItem touchOf(std::vector<std::unique_ptr<Cfg>>& touches, OrderedMap<int, Area3DItem>& known, int id) {
+template <class Cfg>
+static Area3DItem touchOf(std::vector<std::unique_ptr<Cfg>>& touches, OrderedMap<int, Area3DItem>& known, int id) {
     if (const Area3DItem* const item = known.find(id)) return *item;
     const Area3DDataConfigItem* const touch = Area3DDataModule::Instance().getConfig(id);
     if (!touch) return {};
@@ -53,7 +54,8 @@ void StopBallActionDataModule::load(Table& table, std::string_view path) {
                 (isFirst ? serves.first : serves.second) = true;
                 serves.indirs.at(size_t(row.indir - 1)) = serves.outdirs.at(size_t(row.outdir - 1)) = true;
                 for (int in = row.indir - 1; in <= row.indir + 1; ++in)
-                    forNeighbours(row.outdir, [&](int out) { add(table.cells[size_t(GetKey(Threshold(in, 4), out))], item); });
+                    forNeighbours(row.outdir,
+                                  [&](int out) { add(table.cells[size_t(GetKey(Threshold(in, 4), out))], item); });
             }
 }
 
@@ -61,7 +63,8 @@ void StopBallProtectedActionDataModule::OnGameStart() {
     touches.clear();
     cells = {};
     OrderedMap<int, Area3DItem> known;
-    for (const auto& row : ConfigReader::ReadCSV<StopBallProtectedActionDataConfigItem>("match/StopBallProtectedActionData"))
+    for (const auto& row :
+         ConfigReader::ReadCSV<StopBallProtectedActionDataConfigItem>("match/StopBallProtectedActionData"))
         for (const IntList* const ids : {&row.pAnims, &row.anims, &row.last_anims})
             for (const int id : *ids) {
                 const Area3DItem item = touchOf(touches, known, id);
@@ -137,7 +140,9 @@ std::pair<Speed, Speed> speedColumns(StopBallSpeedType type) {
 
 /// How far the direction is between the first and the last sector of the touch, 0 to 1.
 XNumber shareOfSectors(const IntList& sections, XNumber angle) {
-    const auto first = [](int section) { return section == StopBallActionDataModule::noInputOutDir ? 0 : (section - 1) * 15; };
+    const auto first = [](int section) {
+        return section == StopBallActionDataModule::noInputOutDir ? 0 : (section - 1) * 15;
+    };
     const auto last = [](int section) { return section == StopBallActionDataModule::noInputOutDir ? 0 : section * 15; };
     const XNumber min = first(sections.front()), max = last(sections.back());
     if (angle < 0) angle += 360;

@@ -2,8 +2,8 @@
 // Taking the ball: the animations for it, by directions, and how the ball leaves the foot.
 //
 // Directions are seen from where he looks. The ball comes from one of four sides: before him 1, left 2, right 3, behind
-// him 4; opponents stand in one of four quarters. It leaves in one of 24 sectors of 15 degrees, clockwise from 1 on, or in 25
-// if nobody asks for a direction.
+// him 4; opponents stand in one of four quarters. It leaves in one of 24 sectors of 15 degrees, clockwise from 1 on, or
+// in 25 if nobody asks for a direction.
 #include <array>
 #include <span>
 
@@ -58,8 +58,8 @@ struct StopBallProtectedActionDataModule : ModuleSingleton<StopBallProtectedActi
     static int GetKey(int indir, int outdir, int oppdir) { return 100 * indir + 4 * outdir + oppdir - 105; }
 };
 
-/// How the ball leaves the foot that has stopped it. A touch has eight rows for each of its sectors and feet: the corners of
-/// its box, between which speeds are blended.
+/// How the ball leaves the foot that has stopped it. A touch has eight rows for each of its sectors and feet: the
+/// corners of its box, between which speeds are blended.
 struct StopBallSpeedDataModule : ModuleSingleton<StopBallSpeedDataModule> {
     using Row = StopBallSpeedDataConfigItem;
     struct Touch {
@@ -75,7 +75,8 @@ struct StopBallSpeedDataModule : ModuleSingleton<StopBallSpeedDataModule> {
     };
 
     void OnGameStart() override;
-    Leaves GetStopBallSpeed(const Player& player, XVector3 ballVelocity, const Touch& touch, StopBallSpeedType type) const;
+    Leaves GetStopBallSpeed(const Player& player, XVector3 ballVelocity, const Touch& touch,
+                            StopBallSpeedType type) const;
     XNumber GetStopBallSpeedAngle(int area3dId, int outdir, FeetStatus useFoot) const;     ///< degrees
     static TarKickSpeedType GetTarKickSpeedType(StopBallSpeedType type);
 

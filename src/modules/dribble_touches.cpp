@@ -50,14 +50,16 @@ void DribbleAreaDataModule::parseConfs(Table& table, std::string_view path, bool
                 const Area3DDataConfigItem* const touch = Area3DDataModule::Instance().getConfig(row.id);
                 if (!touch) continue;
                 if (row.TurnType == 0) row.TurnType = 3;
-                const std::vector<int>* const tricks = gesture ? GestureDataModule::Instance().getActionCode(row.id) : nullptr;
+                const std::vector<int>* const tricks =
+                    gesture ? GestureDataModule::Instance().getActionCode(row.id) : nullptr;
                 const int last = std::min(180, row.dribbleDirection_max + 60);
                 for (int direction = std::max(-180, row.dribbleDirection_min - 60); direction <= last; direction += 5)
                     for (const int trick : tricks ? *tricks : noTrick)
                         for (const bool speedUp : {false, true}) {
                             if (row.HighSpped && !speedUp) continue;
                             const FeetStatus favoured = forBoth ? FeetStatus::Both : FeetStatus(foot);
-                            table.bySituation[key({favoured, row.TurnType, trick, speedUp, direction})].push_back({touch, &row});
+                            table.bySituation[key({favoured, row.TurnType, trick, speedUp, direction})].push_back(
+                                {touch, &row});
                         }
             }
 }
@@ -68,7 +70,8 @@ std::span<const Area3DItem> DribbleAreaDataModule::GetDribbleCfgs(DribbleCfgType
 }
 
 bool DribbleAreaDataModule::IdIsShoveDribble(int area3DId) const {
-    return std::ranges::count(cfgList[size_t(DribbleCfgType::Shove)].rows, area3DId, &DribbleKickAreaDataConfigItem::id) > 0;
+    return std::ranges::count(cfgList[size_t(DribbleCfgType::Shove)].rows, area3DId,
+                              &DribbleKickAreaDataConfigItem::id) > 0;
 }
 
 const BallRollConfig* DribbleAreaDataModule::getAccCfg(int id) const {

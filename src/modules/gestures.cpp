@@ -12,7 +12,8 @@ void GestureDataModule::OnGameStart() {
     list_spmoves = ConfigReader::ReadCSV<SpmoveActionDataConfigItem>("match/SpmoveActionData");
     mActionMaps.clear();
     for (const SpmoveActionDataConfigItem& row : list_spmoves)
-        for (const int touch : row.anim_list) mActionMaps[touch].push_back(getActionId(row.id, row.gear, row.condition));
+        for (const int touch : row.anim_list)
+            mActionMaps[touch].push_back(getActionId(row.id, row.gear, row.condition));
 }
 
 int GestureDataModule::GetFancyMoveId(int id) const {

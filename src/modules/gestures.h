@@ -21,7 +21,8 @@ struct GestureDataModule : ModuleSingleton<GestureDataModule> {
     int GetSkillMoveGear(const Player& player) const;  ///< his level of the trick that he is asked for
     /// DRAWS. The trick of any of them; 0 where the table has none.
     int GetRandomGestureCode() const {
-        return mGestureCfgs.empty() ? 0 : int(mGestureCfgs[size_t(XRandom::Range(0, int(mGestureCfgs.size())))].code_logic);
+        return mGestureCfgs.empty() ? 0
+                                    : int(mGestureCfgs[size_t(XRandom::Range(0, int(mGestureCfgs.size())))].code_logic);
     }
 
   private:

@@ -18,7 +18,9 @@
 
 namespace {
 
-enum GridName { through1, through2, through3, fast1, fast2, fast3, rotate1, rotate2, flip1, flip2, rotateFlip1, rotateFlip2 };
+enum GridName {
+    through1, through2, through3, fast1, fast2, fast3, rotate1, rotate2, flip1, flip2, rotateFlip1, rotateFlip2
+};
 struct GridFile { FootballConfig::PassThroughSpeed FootballConfig::*axes; std::string_view table; };
 constexpr GridFile gridFiles[] = {
     {&FootballConfig::passThrough1, "match/PassThroughSpeedData1"},
@@ -58,7 +60,9 @@ void PassActionDataModule::OnGameStart() {
             grids[i].rows.push_back({row.distance, row.v_x, int16_t(row.v_y.raw), int16_t(row.time.raw)});
     }
     passActionDataConfigs = ConfigReader::ReadCSV<PassActionDataConfigItem>("match/PassActionData");
-    const auto lofted = [](std::string_view table) { return ConfigReader::ReadCSV<PassThroughHighSpeedDataConfigItem>(table); };
+    const auto lofted = [](std::string_view table) {
+        return ConfigReader::ReadCSV<PassThroughHighSpeedDataConfigItem>(table);
+    };
     passThroughHighSpeedConfigs = lofted("match/PassThroughHighSpeedData");
     passHighSpeedConfigs = lofted("match/PassHighSpeedData");
     passHighLowPuntMiddle = lofted("match/PassHighLowPuntMiddle");
@@ -72,7 +76,8 @@ PassActionDataModule::SpeedData PassActionDataModule::Grid::find(XVector3 ballPo
                                                                  XNumber ahSpeed) const {
     if (rows.empty()) return {};
     const FootballConfig::PassThroughSpeed& g = FootballConfig::Singleton().*axes;
-    const XNumber distance = XIntMath::Clamp(XVector2::Distance(ballPos.xz(), passPosition), g.distance_min, g.distance_max);
+    const XNumber distance =
+        XIntMath::Clamp(XVector2::Distance(ballPos.xz(), passPosition), g.distance_min, g.distance_max);
     const XNumber height = XIntMath::Clamp(ballPos.y, g.height_min, g.height_max);
     const XNumber speed = XIntMath::Clamp(ahSpeed, g.speed_min, g.speed_max);
     const int distances = ((g.distance_max - g.distance_min) / g.distance_interval).floor() + 1;
@@ -100,7 +105,7 @@ XNumber PassActionDataModule::GetPassArriveSpeed(const Player& player, XVector2 
                                                  bool aggravateRotate, bool isPass, bool isPassFast) {
     const PassBallConfig& config = PassBallConfig::Singleton();
     const auto& speeds = isPassFast ? config.passFastArrivedSpeeds
-                         : isPass   ? aggravateRotate ? config.passArrivedSpeedsAggravateRotate : config.passArrivedSpeeds
+                         : isPass ? aggravateRotate ? config.passArrivedSpeedsAggravateRotate : config.passArrivedSpeeds
                          : aggravateRotate ? config.passThroughArrivedSpeedsAggravateRotate
                                            : config.passThroughArrivedSpeeds;
     return speeds.getValue(XVector2::Distance(ballPos, passPosition), shortPass(player), scalpelOf(player));
@@ -130,8 +135,9 @@ static XNumber slowedDown(XNumber speed, XVector3 ballPos, XVector2 passPosition
 }
 
 /// The better he passes, the more the first table counts and the less goes wrong.
-PassActionDataModule::SpeedData PassActionDataModule::blend(const Player& player, XVector3 ballPos, XVector2 passPosition,
-                                                            XNumber arriveSpeed, const Manner& manner) const {
+PassActionDataModule::SpeedData PassActionDataModule::blend(const Player& player, XVector3 ballPos,
+                                                            XVector2 passPosition, XNumber arriveSpeed,
+                                                            const Manner& manner) const {
     const auto [best, weakest] = gridsFor(manner);
     const SpeedData good = grids[best].find(ballPos, passPosition, arriveSpeed);
     const SpeedData weak = grids[weakest].find(ballPos, passPosition, arriveSpeed);
@@ -149,12 +155,15 @@ PassActionDataModule::SpeedData PassActionDataModule::blend(const Player& player
 }
 
 PassActionDataModule::SpeedData PassActionDataModule::GetPassSpeedData(const Player& player, XVector3 ballPos,
-                                                                       XVector2 passPosition, const Manner& manner) const {
+                                                                       XVector2 passPosition,
+                                                                       const Manner& manner) const {
     if (manner.isFault) {
-        const XNumber speed = GetFailureArrivedSpeed(XVector2::Distance(ballPos.xz(), passPosition), player, manner.isPassFast);
+        const XNumber speed =
+            GetFailureArrivedSpeed(XVector2::Distance(ballPos.xz(), passPosition), player, manner.isPassFast);
         return grids[manner.isPassFast ? fast3 : through3].find(ballPos, passPosition, speed);
     }
-    XNumber speed = GetPassArriveSpeed(player, ballPos.xz(), passPosition, manner.aggravateRotate, manner.isPassFast, false);
+    XNumber speed =
+        GetPassArriveSpeed(player, ballPos.xz(), passPosition, manner.aggravateRotate, manner.isPassFast, false);
     if (manner.slowDown) speed = slowedDown(speed, ballPos, passPosition);
     return blend(player, ballPos, passPosition, speed, manner);
 }
@@ -168,7 +177,8 @@ XVector3 PassActionDataModule::GetPassThroughVelocity(const Player& player, XVec
 
 XVector3 PassActionDataModule::GetPassVelocity(const Player& player, XVector3 ballPos, XVector2 passPosition,
                                                const Manner& manner) const {
-    XNumber speed = GetPassArriveSpeed(player, ballPos.xz(), passPosition, manner.aggravateRotate, true, manner.isPassFast);
+    XNumber speed =
+        GetPassArriveSpeed(player, ballPos.xz(), passPosition, manner.aggravateRotate, true, manner.isPassFast);
     if (manner.slowDown) speed = slowedDown(speed, ballPos, passPosition);
     return GetPassThroughVelocity(player, ballPos, passPosition, speed, manner);
 }
@@ -244,7 +254,8 @@ static int aim(const Player& player, XVector2 position, int cheatAngle, PassActi
     return AngleToDrection(result.angleParam);
 }
 
-static bool fits(Player& player, XGoalTypeEnum goal, const IntList& ids, const TouchWish& wish, PassActionResult& result) {
+static bool fits(Player& player, XGoalTypeEnum goal, const IntList& ids, const TouchWish& wish,
+                 PassActionResult& result) {
     const Area3DResult found = checkArea3D(player, goal, ids, wish);
     result.canPass = found.InArea;
     if (!found.InArea) return false;
@@ -265,7 +276,8 @@ static bool CheckNeedMaxTime(const Player& player, XVector2 position) {
         const XVector2 toHim = opponent->Position2D - ball.position2D();
         if (toHim.magnitude() > config.disLimit || XVector2::Angle(way, toHim) > config.angleDefencerLimit) continue;
         const XNumber slower = speed - XVector2::Dot(opponent->motionEntity.recordVelocity, velocity.normalized());
-        if (slower >= config.speedDiffLimit && angle >= config.angleBallLimit && angle <= 180 - config.angleBallLimit) return true;
+        if (slower >= config.speedDiffLimit && angle >= config.angleBallLimit && angle <= 180 - config.angleBallLimit)
+            return true;
     }
     return false;
 }
@@ -311,7 +323,8 @@ PassActionResult PassActionDataModule::SelectAnimationByPosition(XGoalTypeEnum g
     return result;
 }
 
-PassActionResult PassActionDataModule::SelectKickoffAnimationByPlayer(const Player& player, const Player& target) const {
+PassActionResult PassActionDataModule::SelectKickoffAnimationByPlayer(const Player& player,
+                                                                      const Player& target) const {
     const XVector2 way = target.Position2D - player.ball->position2D();
     const int direction = AngleToDrection(Math2D::Angle_Dir2Dir(player.Forward2D, way));
     const int id = direction == 5 ? 2003 : direction == 6 ? 2004 : direction == 8 ? 2001 : 2005;
@@ -329,7 +342,9 @@ void PassHighActionDataModule::OnGameStart() {
     configs = ConfigReader::ReadCSV<PassHighActionDataConfigItem>("match/PassHighActionData");
     passCenterConfigs = ConfigReader::ReadCSV<PassCenterActionDataConfigItem>("match/PassCenterActionData");
 }
-const PassHighActionDataConfigItem* PassHighActionDataModule::getAnims(int direction) const { return rowFor(configs, direction); }
+const PassHighActionDataConfigItem* PassHighActionDataModule::getAnims(int direction) const {
+    return rowFor(configs, direction);
+}
 const PassCenterActionDataConfigItem* PassHighActionDataModule::getAnimsBio(int direction) const {
     return rowFor(passCenterConfigs, direction);
 }
@@ -346,7 +361,8 @@ PassActionResult PassHighActionDataModule::SelectAnimationByPosition(
             return row && (fits(player, goal, row->anims, wish, result) ||
                            (CheckEmergency(player) && fits(player, goal, row->emanims, wish, result)));
         };
-        return biographyPointType == BiographyPointType::None ? test(getAnims(direction)) : test(getAnimsBio(direction));
+        return biographyPointType == BiographyPointType::None ? test(getAnims(direction))
+                                                              : test(getAnimsBio(direction));
     });
     result.quickPass = result.canPass && IsCanAutoKickBall(player, goal);
     return result;
@@ -373,7 +389,8 @@ PassActionResult PassHeadActionDataModule::SelectAnimation(XGoalTypeEnum goal, P
 PassActionResult PassHeadActionDataModule::getFakeResult(Player& player, int key) const {
     const FakeHeadActionDataConfigItem* const row = mEmptyMap.find(key);
     if (!row || row->anim_params.size() < 3) return {};
-    const Area3DDataConfigItem* const touch = Area3DDataModule::Instance().getConfig(checkArea3D_empty(player, row->anims));
+    const Area3DDataConfigItem* const touch =
+        Area3DDataModule::Instance().getConfig(checkArea3D_empty(player, row->anims));
     const XNumber jump = PropertyPercentage1::calValue(player.property->GetPropertyValue(PropertyType::jump), 1);
     PassActionResult result{.canPass = touch != nullptr, .config = touch};
     result.res = {.XParam = row->anim_params[0] * jump, .YParam = row->anim_params[1] * jump,
@@ -385,7 +402,8 @@ template <class Row> static OrderedMap<int, Row> readHeaders(std::string_view ta
     OrderedMap<int, Row> byKey;
     for (Row& row : ConfigReader::ReadCSV<Row>(table)) {
         const int key = PassHighHeadActionDataModule::GetID(row.dir, row.force);
-        if (!byKey.insert(key, std::move(row)).second) throw TableError(formatText("{0}: a direction stands there twice", table));
+        if (!byKey.insert(key, std::move(row)).second)
+            throw TableError(formatText("{0}: a direction stands there twice", table));
     }
     return byKey;
 }
@@ -395,13 +413,17 @@ void PassHighHeadActionDataModule::OnGameStart() {
     passHeadCenterConfigItemDict = readHeaders<PassHeadCenterActionDataConfigItem>("match/PassHeadCenterActionData");
 }
 
-PassActionResult PassHighHeadActionDataModule::SelectAnimationByPosition(
-    XGoalTypeEnum goal, Player& player, XVector2 position, BiographyPointType biographyPointType, XNumber kickSpeed) const {
+PassActionResult PassHighHeadActionDataModule::SelectAnimationByPosition(XGoalTypeEnum goal, Player& player,
+                                                                         XVector2 position,
+                                                                         BiographyPointType biographyPointType,
+                                                                         XNumber kickSpeed) const {
     const int force = Distance2Force(XVector2::Distance(getKickBallPos(player), position));
     PassActionResult result;
     tryCheatAngles([&](int angle) {
         const int key = GetID(aim(player, position, angle, result), force);
-        const auto test = [&](const auto* row) { return row && fits(player, goal, row->anims, {kickSpeed, angle}, result); };
+        const auto test = [&](const auto* row) {
+            return row && fits(player, goal, row->anims, {kickSpeed, angle}, result);
+        };
         return biographyPointType == BiographyPointType::None ? test(configItemDict.find(key))
                                                               : test(passHeadCenterConfigItemDict.find(key));
     });

@@ -33,20 +33,23 @@ struct PassActionDataModule : ModuleSingleton<PassActionDataModule> {
     // ---- along the ground. Those for a passer DRAW twice, but for a failed pass ----
 
     /// With which speed it should arrive.
-    static XNumber GetPassArriveSpeed(const Player& player, XVector2 ballPos, XVector2 passPosition, bool aggravateRotate,
-                                      bool isPass, bool isPassFast);
+    static XNumber GetPassArriveSpeed(const Player& player, XVector2 ballPos, XVector2 passPosition,
+                                      bool aggravateRotate, bool isPass, bool isPassFast);
     static XNumber GetFailureArrivedSpeed(XNumber distance, const Player& kicker, bool isPassFast);
-    SpeedData GetPassSpeedData(const Player& player, XVector3 ballPos, XVector2 passPosition, const Manner& manner) const;
+    SpeedData GetPassSpeedData(const Player& player, XVector3 ballPos, XVector2 passPosition,
+                               const Manner& manner) const;
     XVector3 GetPassVelocity(const Player& player, XVector3 ballPos, XVector2 passPosition, const Manner& manner) const;
     XVector3 GetPassThroughVelocity(const Player& player, XVector3 ballPos, XVector2 passPosition, XNumber arriveSpeed,
                                     const Manner& manner) const;
     // For nobody in particular, without chance. `scalpel`: what a special move adds to the speed of arrival.
     static XNumber GetPassArriveSpeed(XVector2 ballPos, XVector2 passPosition, XNumber scalpel, bool aggravateRotate);
     SpeedData GetPassSpeedData(XVector3 ballPos, XVector2 passPosition, XNumber scalpel, const Manner& manner) const;
-    SpeedData GetPassThroughSpeedData(XVector3 ballPos, XVector2 passPosition, XNumber arriveSpeed, bool aggravateRotate,
-                                      bool smartFlip) const;
-    XVector3 GetPassThroughVelocity(XVector3 ballPos, XVector2 passPosition, XNumber arriveSpeed, bool aggravateRotate) const {
-        return velocity(GetPassThroughSpeedData(ballPos, passPosition, arriveSpeed, aggravateRotate, false), ballPos, passPosition);
+    SpeedData GetPassThroughSpeedData(XVector3 ballPos, XVector2 passPosition, XNumber arriveSpeed,
+                                      bool aggravateRotate, bool smartFlip) const;
+    XVector3 GetPassThroughVelocity(XVector3 ballPos, XVector2 passPosition, XNumber arriveSpeed,
+                                    bool aggravateRotate) const {
+        return velocity(GetPassThroughSpeedData(ballPos, passPosition, arriveSpeed, aggravateRotate, false), ballPos,
+                        passPosition);
     }
 
     // ---- through the air ----
@@ -60,7 +63,8 @@ struct PassActionDataModule : ModuleSingleton<PassActionDataModule> {
 
     // ---- the animation ----
 
-    PassActionResult SelectAnimationByPosition(XGoalTypeEnum goal, Player& player, XVector2 position, XNumber kickSpeed) const;
+    PassActionResult SelectAnimationByPosition(XGoalTypeEnum goal, Player& player, XVector2 position,
+                                               XNumber kickSpeed) const;
     PassActionResult SelectKickoffAnimationByPlayer(const Player& player, const Player& target) const;
 
   private:

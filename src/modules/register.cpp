@@ -19,6 +19,7 @@
 #include "modules/motion.h"
 #include "modules/passes.h"
 #include "modules/relaxing.h"
+#include "modules/shots.h"
 #include "modules/supports.h"
 #include "modules/touch_areas.h"
 
@@ -34,4 +35,6 @@ void joinMatchModules() {
             RelaxActionModule, SupplyPointModule, DribbleAreaDataModule, StopBallActionDataModule,
             StopBallProtectedActionDataModule, StopBallSpeedDataModule, PassActionDataModule, PassHighActionDataModule,
             PassHeadActionDataModule, PassHighHeadActionDataModule>();
+    joinAll<ShootActionDataModule, ShootHeadModule, ShootSpeedModule, ShootingNoGoalModule, ClearanceActionDataModule,
+            ClearanceHeadActionDataModule>();
 }

@@ -4,7 +4,6 @@
 #include "game/play/errand.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
-#include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
 #include "match/team/match_team.h"
 
@@ -23,13 +22,7 @@ void Understudies::playFrame() {
         }
         return;
     }
-    for (Player* player : match.playerList) {
-        using enum XGoalHeadTypeEnum;
-        switch (player->executionCom.inputGoalType) {
-            case Top_Shoot: case Top_ShootPush: case Top_ShootFlip: case Top_Clearance: shoot(*player); break;
-            default: sendTo(*player, player->team->GetBasePosition(*player));
-        }
-    }
+    for (Player* player : match.playerList) sendTo(*player, player->team->GetBasePosition(*player));
 }
 
 /// After a look around.
@@ -38,33 +31,9 @@ Player* Understudies::whoRestarts() const {
     const bool isKicked = state == MatchStateEnum::PenaltyKick
                               ? match.ball->CheckKickType(BallKickType::PenaltyKick)
                               : state != MatchStateEnum::eMidfielderKickoff && match.kickOffed;
-    const bool isTime = state != MatchStateEnum::Dead && state != MatchStateEnum::Cheers && match.CurrentState()->lastTime >= 3;
+    const bool isTime =
+        state != MatchStateEnum::Dead && state != MatchStateEnum::Cheers && match.CurrentState()->lastTime >= 3;
     return isTime && !isKicked ? match.authorityController : nullptr;
-}
-
-// ---- users ----
-
-/// Whoever does nothing for a second is played for.
-Player* Understudies::steeredByUser(const MatchTeam& team) {
-    Player* const steered = team.GetControllPlayer();
-    if (!steered || team.controllerType != ControllerType::Manual) return nullptr;
-    XNumber& last = idleSince[team.camp == TeamCamp::B];
-    if (steered->HasInputDirection() || steered->pInputInfo.hasCommond()) last = match.realTimePassed;
-    return match.realTimePassed - last < 1 ? steered : nullptr;
-}
-
-void Understudies::shoot(Player& player) {
-    const Football& ball = *match.ball;
-    const Execution& wish = player.executionCom;
-    const XVector2 from = ball.position2D();
-    sendTo(player, ball.positionAfter333ms.xz());
-    if (XVector2::Distance(player.position2D(), from) > 0.8_x || ball.position.y > 1.5_x ||
-        (steeredByUser(*player.team) == &player && !wish.shootNeedNow && wish.inputGoalType != XGoalHeadTypeEnum::Top_Clearance)) return;
-    const XVector2 corner = player.oppTeam->OwnDoor->getCenter() + XVector2(0, XIntMath::Clamp(wish.shootDir.y * 5, -3, 3));
-    const XVector3 velocity = (corner - from).normalized().x0z() * (16 + 10 * wish.shootEnergy) + XVector3(0, 6 * wish.shootEnergy, 0);
-    match.ball->Kick(&player, velocity);
-    match.ball->SetKickType(BallKickType::Shoot).SetTargetPoint(match.ball->mBallPredictor->getEndPos());
-    if (player.pInputInfo.pCurentCommand) player.pInputInfo.pCurentCommand->clear();
 }
 
 BallKickType Understudies::typeOfKick(BallKickType inPlay) const {

@@ -1,14 +1,11 @@
 #pragma once
-// Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they shoot
-// and take set pieces, as children do. Goals and trees replace them one by one.
-#include <array>
-
+// Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they take
+// set pieces, as children do. Goals and trees replace them one by one.
 #include "core/event.h"
 #include "football/kicks.h"
 #include "math/random.h"
 
 struct GameMatch;
-struct MatchTeam;
 struct Player;
 
 class Understudies {
@@ -19,14 +16,10 @@ class Understudies {
   private:
     void playFrame();
     Player* whoRestarts() const;                       ///< null: nobody has to, or not yet
-    void shoot(Player& player);
     void play(Player& player);
-    /// The footballer whom a user steers, while he does.
-    Player* steeredByUser(const MatchTeam& team);
     BallKickType typeOfKick(BallKickType inPlay) const;
 
     GameMatch& match;
     RandomSequence chance;
-    std::array<XNumber, 2> idleSince{-10, -10};        // match times at which users last moved their thumbs
     Connection playing;
 };

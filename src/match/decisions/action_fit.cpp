@@ -90,8 +90,9 @@ XNumber ActionFitRes::NeedPatchTime(int stateHash, bool isKickMotion) const {
     const auto start = QAVMotionModule::Instance().GetFitData(stateHash);
     if (!start) return 0;
     const auto& [left, right, hips, speed] = *start;
-    return IKDataConfig::Singleton().NeedPatchTime_powersaveswitch ? NeedPatchTime2(left, right, hips, speed, isKickMotion)
-                                                                   : NeedPatchTime(left, right, hips, isKickMotion);
+    return IKDataConfig::Singleton().NeedPatchTime_powersaveswitch
+               ? NeedPatchTime2(left, right, hips, speed, isKickMotion)
+               : NeedPatchTime(left, right, hips, isKickMotion);
 }
 
 // ---- the best of some animations ----
@@ -122,7 +123,8 @@ struct Demands {
     }
 
     bool allows(const Area3DDataConfigItem& touch, XNumber patch) const {
-        if (!anyFoot && ((touch.touchFoot == 2 && touch.radian_type == 1) || (touch.touchFoot == 1 && touch.radian_type == -1)))
+        if (!anyFoot &&
+            ((touch.touchFoot == 2 && touch.radian_type == 1) || (touch.touchFoot == 1 && touch.radian_type == -1)))
             return false;
         if (shields && isWide(touch)) return false;
         if (isSamePass && patch > std::min(touch.MaxAddTime, config.passChangeTimeParameters.timeAdd)) return false;
@@ -160,7 +162,8 @@ Area3DResult ActionFitRes::getFirst_normal(XGoalTypeEnum goal, const std::vector
         const XNumber kickTime = 2 * patch + touch->preJudgeTime;
         if (best.InArea && best.fitSpeedType != found.fitSpeedType) {
             if (best.fitSpeedType == Area3dFitSpeedType::FitFirst) continue;
-        } else if (best.InArea && !(needMaxTime ? kickTime > bestTime : IsBetterKickTime(player, bestTime, kickTime))) continue;
+        } else if (best.InArea && !(needMaxTime ? kickTime > bestTime : IsBetterKickTime(player, bestTime, kickTime)))
+            continue;
         best = found;
         bestTime = kickTime;
     }

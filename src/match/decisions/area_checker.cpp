@@ -106,7 +106,8 @@ static XNumber ability(const Player& player, PropertyType type) { return player.
 
 std::span<const Area3DItem> Area3DChecker_Dribble::GetAllItems(Player& player, Football&) {
     return DribbleAreaDataModule::Instance().GetDribbleCfgs(
-        DribbleCfgType, {player.usedFoot, player.motionEntity.rotateDir, CodeGesture, player.speedUpKeydown(), int(Direction)});
+        DribbleCfgType,
+        {player.usedFoot, player.motionEntity.rotateDir, CodeGesture, player.speedUpKeydown(), int(Direction)});
 }
 
 bool Area3DChecker_Dribble::couldCheatOffset(const Area3DItem& item) {
@@ -137,7 +138,9 @@ bool Area3DChecker_Dribble::onCheckBefore(Player& player) {
     curFeet = motion.feetStatus;
     const bool isAhead = DribbleCfgType == Gesture || DribbleCfgType == NoCtrl;
     const bool isToGoal = DribbleCfgType == AttackStop || DribbleCfgType == SpikeNoCtrl;
-    TargetForward = isAhead ? player.Forward3D : isToGoal ? player.team->GetAttackDir().x0z() : motion.pDribbleTargetForward;
+    TargetForward = isAhead    ? player.Forward3D
+                    : isToGoal ? player.team->GetAttackDir().x0z()
+                               : motion.pDribbleTargetForward;
     Direction = Math2D::Angle_Dir2Dir(player.Forward2D, TargetForward.xz());
     if (XIntMath::Abs(Direction) < 8) Direction = 0;
 
@@ -179,7 +182,8 @@ bool Area3DChecker_Dribble::checkBetter(Player& player, const Area3DItem& item, 
     const XNumber direction = Direction - turn;
     if (direction < tmpCfg->dribbleDirection_min || direction > tmpCfg->dribbleDirection_max) return false;
     if (ball.CheckKickType(BallKickType::Dribble)) {
-        const XNumber pause = player.match->realTimePassed - ball.lastBeKickedTime + found.extraTime + found.conf->preJudgeTime;
+        const XNumber pause =
+            player.match->realTimePassed - ball.lastBeKickedTime + found.extraTime + found.conf->preJudgeTime;
         const XNumber skill = PropertyPercentage1::calValue(ability(player, PropertyType::dribble), 1);
         if (pause <= DribbleConfig::Singleton().dribbleChange.GetInterpolation(skill)) return false;
     }
@@ -219,8 +223,10 @@ void Area3DChecker_Dribble::onCheckEnd(Player& player) {
     const auto blend = [&](int at00, int at01, int at10, int at11) {
         return (1 - x) * (1 - z) * at00 + (1 - x) * z * at01 + x * (1 - z) * at10 + x * z * at11;
     };
-    const XNumber outMin = blend(row.outDirection_min00, row.outDirection_min01, row.outDirection_min10, row.outDirection_min11);
-    const XNumber outMax = blend(row.outDirection_max00, row.outDirection_max01, row.outDirection_max10, row.outDirection_max11);
+    const XNumber outMin =
+        blend(row.outDirection_min00, row.outDirection_min01, row.outDirection_min10, row.outDirection_min11);
+    const XNumber outMax =
+        blend(row.outDirection_max00, row.outDirection_max01, row.outDirection_max10, row.outDirection_max11);
     if (outMin == min && outMax == max) return;
     TargetForward = TargetForward.rotate((min - max) * share + (outMin - min) + (outMax - outMin) * share);
 }
@@ -235,7 +241,8 @@ void Area3DChecker_Dribble::Execute(Player& player) {
 
     Motion& motion = player.motionEntity;
     const XNumber now = player.match->realTimePassed;
-    if (ability(player, PropertyType::dribble) < DribbleCfg->dribblelimit) motion.dribbleLimitTime = now + SyncSetting::ms966;
+    if (ability(player, PropertyType::dribble) < DribbleCfg->dribblelimit)
+        motion.dribbleLimitTime = now + SyncSetting::ms966;
     player.couldBreakAfterDribbleKickOut = false;
     if (player.HasInputDirection()) {
         const ActionFitData* const fit = Area3DDataModule::Instance().getActionFitData(r.conf->animHash);
@@ -290,7 +297,8 @@ void Area3DChecker_StopBase::Execute(Player& player) {
     OutDir = cur.outDir;
     OutKickDir = InKickDir == XVector3::zero
                      ? player.Forward3D
-                     : InKickDir.rotate(StopBallSpeedDataModule::Instance().GetStopBallSpeedAngle(r.conf->id, OutDir, player.usedFoot));
+                     : InKickDir.rotate(StopBallSpeedDataModule::Instance().GetStopBallSpeedAngle(r.conf->id, OutDir,
+                                                                                                  player.usedFoot));
     AngleParam = cur.angle;
     MixParam = {r.XParam, r.YParam, r.ZParam};
     Area3DChecker::Execute(player);
@@ -339,7 +347,8 @@ XNumber Area3DChecker_Stop::getProtectedScore(const Player& player, const Area3D
 static int GetDefenderDir(XNumber angle) { return angle >= 0 ? angle <= 90 ? 1 : 2 : angle < -90 ? 3 : 4; }
 
 std::span<const Area3DItem> Area3DChecker_StopProtected::GetAllItems(Player&, Football&) {
-    return StopBallProtectedActionDataModule::Instance().GetConfigs(turned[0].inDir, turned[0].outDir, turned[0].oppDir);
+    return StopBallProtectedActionDataModule::Instance().GetConfigs(turned[0].inDir, turned[0].outDir,
+                                                                    turned[0].oppDir);
 }
 
 bool Area3DChecker_StopProtected::onCheckBefore(Player& player) {

@@ -73,7 +73,8 @@ static XVector3 predicted(const Football& ball, XNumber time, BallPathType path)
 BallOffset getOffset(const Player& player, XNumber preJudgeTime, int cheatAngle, XNumber extraTime, BallPathType path) {
     const Football& ball = *player.ball;
     const XNumber time = preJudgeTime + extraTime, yaw = player.Yaw + cheatAngle;
-    const XVector3 way = predicted(ball, time, path) - (player.Position3D + player.motionEntity.CurVelocity * extraTime);
+    const XVector3 way =
+        predicted(ball, time, path) - (player.Position3D + player.motionEntity.CurVelocity * extraTime);
     BallOffset offset{.Pos = way.rotate(-yaw) / player.Scale, .Yaw = yaw};
     if (ball.couldCheatOffset()) {                     // its path can still be bent, the more the later he meets it
         const XNumber bent = std::min(SyncSetting::ms166, time);
@@ -134,7 +135,8 @@ bool IsBlockedWithBall(const Player& player, XVector3 touchPoint, const Area3DDa
 Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataConfigItem& touch, int cheatAngle,
                           XNumber extraTime, XNumber jumpHeight, bool keepsLegsDown) {
     const Football& ball = *player.ball;
-    const bool isFooled = player.motionEntity.isCanSeeFakerBallLine && ball.lastFaker && ball.lastFaker->camp != player.camp;
+    const bool isFooled =
+        player.motionEntity.isCanSeeFakerBallLine && ball.lastFaker && ball.lastFaker->camp != player.camp;
     Area3DResult found{.conf = &touch, .cheatAngle = cheatAngle, .extraTime = extraTime,
                        .ballPathType = isFooled ? BallPathType::Fake : BallPathType::Normal};
     if (!couldCheatAngle(touch, cheatAngle)) return found;
@@ -171,7 +173,8 @@ Area3DResult checkArea3D(Player& player, XGoalTypeEnum goal, const std::vector<i
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const Area3DDataConfigItem* const first = Area3DDataModule::Instance().getConfig(ids.front());
-    const bool waits = first && first->anim_type != 1 && first->anim_type != 2 && first->anim_type != 3 && first->anim_type != 15;
+    const bool waits =
+        first && first->anim_type != 1 && first->anim_type != 2 && first->anim_type != 3 && first->anim_type != 15;
     const XNumber since = player.match->realTimePassed - ball.lastKickParam.beKickedTime;
     if (kicker && kicker != &player && waits && since <= SyncSetting::ms100) return {};    // nobody reacts so fast
     return player.getActionFitRes().getFirst_normal(goal, ids, player, cheatAngle, needMaxTime);
@@ -194,7 +197,8 @@ static bool isTooSlow(const Player& player, XGoalTypeEnum goal, const Area3DData
 
 Area3DResult checkArea3D(Player& player, XGoalTypeEnum goal, const std::vector<int>& ids, const TouchWish& wish) {
     using enum XGoalTypeEnum;
-    const bool isQuick = wish.isQuickPass && player.ball->controlledPlayer() != &player && player.pInputInfo.isPressing();
+    const bool isQuick =
+        wish.isQuickPass && player.ball->controlledPlayer() != &player && player.pInputInfo.isPressing();
     const bool isPlaced = goal == GoalKeeper_BigFootKickOff || goal == ShootFreeKick || goal == PlaceHighKick ||
                           goal == CornerKick || goal == FreeKick || goal == PenaltyKick;
     const int goodFoot = int(player.expertFoot());
@@ -259,7 +263,8 @@ bool IsCanAutoKickBall(Player& player, XGoalTypeEnum goal) {
     const MatchCommonConfig& config = MatchCommonConfig::Singleton();
     if (!player.pInputInfo.isPressing() || energy >= config.quickPass_myChargingEnergy) return true;
     const XVector2 meeting = ball.GetVerticalPos(player.motionEntity.pMoveTargetPoint.xz(), true);
-    return ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), meeting)) <= config.quickPass_ball2mineTime;
+    return ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), meeting)) <=
+           config.quickPass_ball2mineTime;
 }
 
 /// His way and the ball's come near each other within 200 ms.

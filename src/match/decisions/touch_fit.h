@@ -29,7 +29,8 @@ BallOffset getOffset(const Player& player, XNumber preJudgeTime, int cheatAngle,
 /// Whether he is as fast as the animation begins, now that he has turned for it.
 Area3dFitSpeedType checkActionFitSpeed(Player& player, const Area3DDataConfigItem& touch, const Area3DResult& found);
 bool checkActionFitSpeed(Player& player, const Area2DDataConfigItem& step, XNumber x, XNumber z);
-/// All of it for one row. `jumpHeight` is how high he can head a ball; `keepsLegsDown`: he may not reach for a high one.
+/// All of it for one row. `jumpHeight` is how high he can head a ball; `keepsLegsDown`: he may not reach for a high
+/// one.
 Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataConfigItem& touch, int cheatAngle,
                           XNumber extraTime, XNumber jumpHeight, bool keepsLegsDown);
 /// It needs so much room that he cannot shield the ball meanwhile.

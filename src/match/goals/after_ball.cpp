@@ -29,7 +29,8 @@ void UpdateAfterBallSpeed(Player& player, XNumber slowDownDis) {
     const XNumber ballSpeed = ball.curVelocity.xz().magnitude();
     const XNumber most = player.property->manager_property.extension_Speed.dribbleSpeed_speedup;
     const XNumber distance = XVector2::Distance(player.Position2D, ball.position2D());
-    XNumber speed = ballSpeed > most ? most : XIntMath::Interpolation(distance, comfortable, slowDownDis, ballSpeed, most);
+    XNumber speed =
+        ballSpeed > most ? most : XIntMath::Interpolation(distance, comfortable, slowDownDis, ballSpeed, most);
     if (const auto* const run = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::FreeMoveMaxSpeed))
         speed = std::min(speed, run->GetSpeedNormal(MoveState::ForwardMove));
     player.setTargetMoveSpeed(speed);
@@ -62,7 +63,9 @@ static void startRun(Player& player, XVector3 forward, PlayerStateEnum state) {
     player.stateMachine->enterState(state);
 }
 
-XVector3 XGoal_AfterBall2::GetAfterBallDir() { return GetAfterBallForwardCorret(*mOwner, getTargetForward2Ball(*mOwner)); }
+XVector3 XGoal_AfterBall2::GetAfterBallDir() {
+    return GetAfterBallForwardCorret(*mOwner, getTargetForward2Ball(*mOwner));
+}
 bool XGoal_AfterBall2::onCouldExcute_AnyOne(int hash) {
     return !followsPlan(*mOwner) && XBaseActionGoal::onCouldExcute_AnyOne(hash);
 }
@@ -87,7 +90,8 @@ namespace {
 struct XGoal_AfterBall_SetUp final : XGoal_AfterBall2 {
     XGoalStatusEnum onCheckGoalStatus() override {
         runAfterBall(*mOwner);
-        const bool hasBegun = mOwner->isInActionGoal(XGoalTypeEnum::PenaltyKickStartUp) && mOwner->MotionRestTime() <= SyncSetting::interval;
+        const bool hasBegun = mOwner->isInActionGoal(XGoalTypeEnum::PenaltyKickStartUp) &&
+                              mOwner->MotionRestTime() <= SyncSetting::interval;
         return pRefHeadType != XGoalHeadTypeEnum::Top_PenaltyKick || IsInCurrentGoal() || hasBegun ? eUnaccomplished
                                                                                                     : eAccomplished;
     }
@@ -112,7 +116,8 @@ struct XGoal_AfterBallStop final : XBaseActionGoal {
         return angle > mOwner->property->manager_property.extension_Dribble.dribbleBreakAngle;
     }
     void onExcute() override {
-        startRun(*mOwner, GetAfterBallForwardCorret(*mOwner, getTargetForward2Ball(*mOwner)), PlayerStateEnum::eRunWithoutBall);
+        startRun(*mOwner, GetAfterBallForwardCorret(*mOwner, getTargetForward2Ball(*mOwner)),
+                 PlayerStateEnum::eRunWithoutBall);
     }
 };
 

@@ -26,7 +26,9 @@ using A = AnimationHashs;
 
 namespace {
 
-const XPropertyExtension_Speed& speeds(const Player& player) { return player.property->manager_property.extension_Speed; }
+const XPropertyExtension_Speed& speeds(const Player& player) {
+    return player.property->manager_property.extension_Speed;
+}
 int dribbleBeat(const Player& player) { return player.propertyA ? player.propertyA->DribbleBeat : 1; }
 
 /// An opponent stands in the corridor ahead.
@@ -48,7 +50,9 @@ struct Steps {
     XNumber length(int step) const { return step == count - 1 ? last : step == 0 ? first : middle; }
     XNumber duration(int step) const { return step == 0 && count > 1 ? firstTime : time; }
 };
-Steps even(int count, XNumber length, XNumber time, XNumber lead) { return {count, length, length, length, time, time, lead}; }
+Steps even(int count, XNumber length, XNumber time, XNumber lead) {
+    return {count, length, length, length, time, time, lead};
+}
 
 Steps stepsFor(const Player& player, DribbleCfgType type, bool isOtherFoot, const DribblePlanWish& wish) {
     const XNumber skill = speeds(player).dribblePlanSpeed;
@@ -57,7 +61,8 @@ Steps stepsFor(const Player& player, DribbleCfgType type, bool isOtherFoot, cons
     if (type == DribbleCfgType::Shove) {
         if (!wish.isSprint) return even(1, 0.85_x, SyncSetting::ms166, 1);
         const XNumber stride = by(1.396_x, 1.6_x);
-        return {isLong ? 5 : 3, by(0.997_x, 1.16_x), stride, stride, SyncSetting::ms166, SyncSetting::ms233, by(1.7_x, 1.8_x)};
+        return {isLong ? 5 : 3,     by(0.997_x, 1.16_x), stride,          stride,
+                SyncSetting::ms166, SyncSetting::ms233,  by(1.7_x, 1.8_x)};
     }
     if (type == DribbleCfgType::Train) return even(isOtherFoot ? 2 : 1, by(0.47_x, 0.66_x), SyncSetting::ms166, 0.85_x);
     if (wish.type == DribblePlanType::LowFreq) return even(1, by(1.07_x, 1.333_x), SyncSetting::ms266, 1.2_x);
@@ -114,11 +119,14 @@ XNumber planDribble(Player& player, const DribblePlanWish& wish) {
     for (int i = 0; i < steps.count; ++i) way += steps.length(i) * player.Scale;
     const bool isPaced = steps.time == 0;
     const XNumber pace = speeds(player).dribbleSpeed_normal;
-    const auto duration = [&](int step) { return isPaced ? steps.length(step) * player.Scale / pace : steps.duration(step); };
+    const auto duration = [&](int step) {
+        return isPaced ? steps.length(step) * player.Scale / pace : steps.duration(step);
+    };
     if (isPaced) time = way / pace;
     else for (int i = 0; i < steps.count; ++i) time += duration(i);
 
-    const XNumber length = XVector3::DistanceXZ(atKick, atEnd) + way + steps.lead * player.Scale - XVector3::DistanceXZ(from, atKick);
+    const XNumber length =
+        XVector3::DistanceXZ(atKick, atEnd) + way + steps.lead * player.Scale - XVector3::DistanceXZ(from, atKick);
     const XNumber speed = BallRollCalculator::calculate_speed(
         length, rest + time + SyncSetting::ms133, wish.isSprint ? tables.stableSpeedUpCfg() : tables.stableNormalCfg());
     if (wish.fake) return speed;
@@ -131,15 +139,17 @@ XNumber planDribble(Player& player, const DribblePlanWish& wish) {
     const XNumber side = player.usedFoot == FeetStatus::Right ? -0.15_x : 0.15_x;
     const XVector3 ballEnd = from + forward * length + XVector3::Cross(XVector3::up, forward) * side;
     const XVector3 direction = (ballEnd - atEnd).normalized();
-    const bool isLowFreq = type != DribbleCfgType::Shove && type != DribbleCfgType::Train && wish.type == DribblePlanType::LowFreq;
+    const bool isLowFreq =
+        type != DribbleCfgType::Shove && type != DribbleCfgType::Train && wish.type == DribblePlanType::LowFreq;
     const bool isOrdinary = type != DribbleCfgType::Shove && type != DribbleCfgType::Train && !isLowFreq;
     XNumber start = player.match->realTimePassed + wish.deltaTime + rest;
     XVector3 place = atEnd;
     for (int i = 0; i < steps.count; ++i) {
         place = place + direction * (steps.length(i) * player.Scale);
-        motion.pPlanRunList.push_back(
-            {start, duration(i), place, i == steps.count - 1, tagOf(isOrdinary, wish, i, steps.count),
-             animationOf(type, wish, i, foot == FeetStatus::Right), isLowFreq ? DribblePlanType::LowFreq : DribblePlanType::Normal});
+        motion.pPlanRunList.push_back({start, duration(i), place, i == steps.count - 1,
+                                       tagOf(isOrdinary, wish, i, steps.count),
+                                       animationOf(type, wish, i, foot == FeetStatus::Right),
+                                       isLowFreq ? DribblePlanType::LowFreq : DribblePlanType::Normal});
         start += duration(i);
     }
     return speed;
@@ -188,7 +198,8 @@ XGoalStatusEnum XGoal_DribblePlanMove::onCheckGoalStatus() {
         const XNumber left = next.StartTime + next.DurationTime - now;
         if (left < 0) return giveUp("计划跑时间有错误 2", false);
         const XNumber needed = XVector3::DistanceXZ(next.TargetPos, mOwner->Position3D) / left;
-        const XNumber most = motion.pPlanRunSpeedUp ? speeds(*mOwner).dribbleSpeed_speedup + 2 : speeds(*mOwner).dribbleSpeed_normal + 1;
+        const XNumber most =
+            motion.pPlanRunSpeedUp ? speeds(*mOwner).dribbleSpeed_speedup + 2 : speeds(*mOwner).dribbleSpeed_normal + 1;
         if (needed > most) return giveUp("发现会调出一个巨大的速度 : " + needed.ToString());
         data.mWaitFloor = false;
         return eUnaccomplished;
@@ -203,7 +214,8 @@ static XNumber getSpeedParamByStepLen(bool withBall, XNumber length) {
     const auto& steps = withBall ? config.Step2Speed_WithBall : config.Step2Speed_WithOutBall;
     for (size_t i = 0; i + 1 < steps.size(); ++i)
         if (steps[i].StepLen <= length && length <= steps[i + 1].StepLen)
-            return XIntMath::Lerp(steps[i].Speed, steps[i + 1].Speed, (length - steps[i].StepLen) / (steps[i + 1].StepLen - steps[i].StepLen));
+            return XIntMath::Lerp(steps[i].Speed, steps[i + 1].Speed,
+                                  (length - steps[i].StepLen) / (steps[i + 1].StepLen - steps[i].StepLen));
     XLogger::LogError("错误的步长" + length.ToString());
     return 0;
 }
@@ -255,7 +267,8 @@ void XGoal_DribblePlanMove::onExcute() {
 
     using enum DribbleCfgType;
     const DribbleCfgType type = motion.PPlanMoveCfgType;
-    const bool runs = step.PlanType != DribblePlanType::LowFreq && !motion.pPlanRunSpeedUp && (type == Normal || type == LowFreq || type == AfterFake);
+    const bool runs = step.PlanType != DribblePlanType::LowFreq && !motion.pPlanRunSpeedUp &&
+                      (type == Normal || type == LowFreq || type == AfterFake);
     if (!runs) {
         man.setParameter(Player::pMoveDirection, Math2D::Angle_Dir2Dir(forward.xz(), motion.targetForward.xz()));
         const XNumber share = getDribblePlanSpeed(type, motion.pPlanRunSpeedUp, length, step);
@@ -266,10 +279,12 @@ void XGoal_DribblePlanMove::onExcute() {
     }
     motion.runWithBall = step.WithBall;
     const XNumber speed = getSpeedParamByStepLen(step.WithBall, length);
-    for (const auto slot : {Player::pMoveDirection, Player::pSideMove, Player::pAcceleration, Player::pHashRunPose}) man.setParameter(slot, 0);
+    for (const auto slot : {Player::pMoveDirection, Player::pSideMove, Player::pAcceleration, Player::pHashRunPose})
+        man.setParameter(slot, 0);
     man.setTargetMoveSpeed(speed);
     man.UpdateMoveSpeed(speed);
     man.stateMachine->enterState(PlayerStateEnum::ePlanRun);
     // One cycle of his legs for a step with the ball, half a one for another.
-    if (step.DurationTime > 0) man.setParameter(Player::pFrequency, man.animation.length / (step.WithBall ? 1 : 2) / step.DurationTime);
+    if (step.DurationTime > 0)
+        man.setParameter(Player::pFrequency, man.animation.length / (step.WithBall ? 1 : 2) / step.DurationTime);
 }

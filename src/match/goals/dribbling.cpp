@@ -99,7 +99,8 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     /// The ball is out of reach for a dribble. Only who goes for it dribbles at all.
     bool isTooHigh() const {
         constexpr XNumber limit = 0.3_x;
-        return !top->dribbleData || (ball->position.y > limit && ball->positionAfter200ms.y > limit) || couldNotTouchBall(*mOwner);
+        return !top->dribbleData || (ball->position.y > limit && ball->positionAfter200ms.y > limit) ||
+               couldNotTouchBall(*mOwner);
     }
     bool findTouch(DribbleCfgType type, DribbleFootType foot, CheatAccess access) {
         search().DribbleCfgType = type;
@@ -118,8 +119,8 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
         if (speed == TarKickSpeedType::SpeedUp ? row.FixSpeedto_SpdU
             : speed == TarKickSpeedType::Low   ? row.FixSpeedto_low
                                                : row.FixSpeedto_Normal)
-            mOwner->MotionRevise_SpeedScaleAfterKick(speed, forward, row.FixSpeedtoValue_low, row.FixSpeedtoValue_Normal,
-                                                     row.FixSpeedtoValue_SpdU);
+            mOwner->MotionRevise_SpeedScaleAfterKick(speed, forward, row.FixSpeedtoValue_low,
+                                                     row.FixSpeedtoValue_Normal, row.FixSpeedtoValue_SpdU);
         Motion& motion = mOwner->motionEntity;
         motion.hasStopBallFirstChoice = true;
         motion.StopBallTarSpeedType = speed;
@@ -147,7 +148,8 @@ void XGoal_DribbleAllBase::updateMistake() {
 
 bool XGoal_DribbleAllBase::onCurrentGoalMustBreak(XGoalTypeEnum) {
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
-    return mOwner->isInShoveEvent() && mOwner->isInDribbleGoal() && touch && mOwner->CurMotionTime() > touch->preJudgeTimeOut &&
+    return mOwner->isInShoveEvent() && mOwner->isInDribbleGoal() && touch &&
+           mOwner->CurMotionTime() > touch->preJudgeTimeOut &&
            XVector2::Angle(mOwner->Forward2D, ball->curVelDirectionH) < DribbleConfig::Singleton().breakAngleShove;
 }
 
@@ -179,7 +181,8 @@ bool XGoal_DribbleAllBase::onCouldExcute_AnyOne(int hash) {
     if (pType == XGoalTypeEnum::DribbleStop) return false;
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
     const XNumber time = man.CurMotionTime();
-    if (motion.pBePhysicShoveThisTime() && pType == XGoalTypeEnum::DribbleNoCtrl && (!touch || time > touch->preJudgeTimeOut))
+    if (motion.pBePhysicShoveThisTime() && pType == XGoalTypeEnum::DribbleNoCtrl &&
+        (!touch || time > touch->preJudgeTimeOut))
         return true;
     if (man.patchTime > 0) {
         const bool isSkilled = man.property->manager_property.extension_Dribble.dribbleP1 >= 0.8_x;
@@ -249,14 +252,17 @@ bool XGoal_DribbleKick::findAny() {
             if (XIntMath::Abs(search().Direction) <= 20) return false;
         }
     }
-    const bool keepsFoot = FuncSwitchConfig::Singleton().Toggle_OnlyUseFoot && ball->CheckKickType(BallKickType::StopBall) &&
-                           mOwner->getIntputChangedAngle() < 20;
+    const bool keepsFoot = FuncSwitchConfig::Singleton().Toggle_OnlyUseFoot &&
+                           ball->CheckKickType(BallKickType::StopBall) && mOwner->getIntputChangedAngle() < 20;
     const DribbleFootType foot = keepsFoot ? UseFootOnly : UseFootPrefer;
     if (!mOwner->speedUpKeydown()) {
-        if (motion.dribblePlanType == DribblePlanType::AfterFake && mOwner->isInActionGoal(XGoalTypeEnum::DribbleFake)) {
+        if (motion.dribblePlanType == DribblePlanType::AfterFake &&
+            mOwner->isInActionGoal(XGoalTypeEnum::DribbleFake)) {
             if (findTouch(DribbleCfgType::AfterFake, foot, CheatAccess::All)) return true;
-        } else if (motion.dribblePlanType == DribblePlanType::LowFreq && mOwner->isInActionGoal(XGoalTypeEnum::DribblePlanMove) &&
-                   findTouch(DribbleCfgType::LowFreq, foot, CheatAccess::All)) return true;
+        } else if (motion.dribblePlanType == DribblePlanType::LowFreq &&
+                   mOwner->isInActionGoal(XGoalTypeEnum::DribblePlanMove) &&
+                   findTouch(DribbleCfgType::LowFreq, foot, CheatAccess::All))
+            return true;
     }
     return findTouch(DribbleCfgType::Normal, foot, CheatAccess::All);
 }
@@ -282,7 +288,8 @@ bool XGoal_DribbleKick::isPlanned(const DribbleKickAreaDataConfigItem& row, XVec
     if (!data().mistake && row.stable) {
         const bool sprints = mOwner->speedUpKeydown();
         if ((sprints && !row.HighSpped) ||
-            (search().DribbleCfgType != DribbleCfgType::Shove && !sprints && row.dribbleFoot() != mOwner->usedFoot)) return false;
+            (search().DribbleCfgType != DribbleCfgType::Shove && !sprints && row.dribbleFoot() != mOwner->usedFoot))
+            return false;
     }
     if (XVector3::Angle(forward, mOwner->motionEntity.pDribbleTargetForward) > 45) return fake;
     return !data().mistake && row.stable;
@@ -290,7 +297,8 @@ bool XGoal_DribbleKick::isPlanned(const DribbleKickAreaDataConfigItem& row, XVec
 
 void XGoal_DribbleKick::makeMistake(XVector3& forward, XNumber& speed, bool isSprint) const {
     const DribbleConfig& config = DribbleConfig::Singleton();
-    if (XRandom::Success(50)) speed *= 1 + (isSprint ? config.BallOutHighSpeedMistakeRate : config.BallOutNormalSpeedMistakeRate);
+    if (XRandom::Success(50))
+        speed *= 1 + (isSprint ? config.BallOutHighSpeedMistakeRate : config.BallOutNormalSpeedMistakeRate);
     else if (!isSprint) {
         const XNumber angle = config.BallOutNormalDirectionMistakeRate;
         forward = forward.rotate(XRandom::Success(50) ? angle : -angle);
@@ -300,7 +308,9 @@ void XGoal_DribbleKick::makeMistake(XVector3& forward, XNumber& speed, bool isSp
 /// Somebody pushes him: now and then the ball gets away from him.
 void XGoal_DribbleKick::loseContest(XVector3& forward, XNumber& speed) const {
     const MatchShoveComponent& duel = *mOwner->match->comShove;
-    if (!XRandom::Success(10) || duel.mBlocker != mOwner || !duel.mPusher || XVector3::Angle(forward, mOwner->Forward3D) > 45) return;
+    if (!XRandom::Success(10) || duel.mBlocker != mOwner || !duel.mPusher ||
+        XVector3::Angle(forward, mOwner->Forward3D) > 45)
+        return;
     const Player& pusher = *duel.mPusher;
     const XNumber dribble = mOwner->property->GetPropertyValue(PropertyType::dribble);
     if (PropertyFaircounterforce2::calValue(dribble, pusher.property->GetPropertyValue(PropertyType::mark))) return;
@@ -318,7 +328,9 @@ void XGoal_DribbleKick::kickPlan(bool fake, XNumber deltaTime) {
     const TarKickSpeedType type = GetTarKickSpeedType(*mOwner);
     const bool isSprint = type == TarKickSpeedType::SpeedUp;
     XVector3 forward = touch.LastTargetForward;
-    XNumber speed = isSprint ? touch.LastKickSpeedUp : type == TarKickSpeedType::Normal ? touch.LastKickSpeedNormal : touch.LastKickSpeedLow;
+    XNumber speed = isSprint                           ? touch.LastKickSpeedUp
+                    : type == TarKickSpeedType::Normal ? touch.LastKickSpeedNormal
+                                                       : touch.LastKickSpeedLow;
     const bool isStable = isPlanned(row, forward, fake);
     const BallRollConfig* const roll = isStable ? isSprint ? &tables.stableSpeedUpCfg() : &tables.stableNormalCfg()
                                                 : tables.getAccCfg(row, type);
@@ -328,7 +340,8 @@ void XGoal_DribbleKick::kickPlan(bool fake, XNumber deltaTime) {
     if (isStable && data().mIsCurExpectGoal) {
         const XBaseGoal* const last = mOwner->executionCom.mLastActionGoal;
         const bool goesOn = !isSprint && last && last->pType == XGoalTypeEnum::DribblePlanMove;
-        speed = planDribble(*mOwner, {fake, deltaTime, isSprint, goesOn ? motion.dribblePlanType : DribblePlanType::Normal});
+        speed = planDribble(*mOwner,
+                            {fake, deltaTime, isSprint, goesOn ? motion.dribblePlanType : DribblePlanType::Normal});
     } else if (data().mistake) makeMistake(forward, speed, isSprint);
     if (fake) return ball->fakeKick(*mOwner, from, forward * speed, deltaTime);
 
@@ -365,7 +378,8 @@ bool turnsAway(const Player& man, GoalStateData::Dribble&) {
     }
     if (!nearest) return false;
     const XVector3 place = man.ball->positionAfter200ms;
-    const XNumber side = Math3D::Angle_Direction2Direction(man.positionAfter200ms - place, nearest->positionAfter200ms - place);
+    const XNumber side =
+        Math3D::Angle_Direction2Direction(man.positionAfter200ms - place, nearest->positionAfter200ms - place);
     return XIntMath::Abs(side) >= 90 && (turn > 0) == (side > 0);
 }
 
@@ -424,10 +438,12 @@ constexpr Situation situations[] = {
 struct XGoal_DribbleBase : XGoal_DribbleAllBase {
     XGoalStatusEnum onCheckGoalStatus() override {
         const Situation& now = situation();
-        if (mOwner->motionEntity.NeedSpike() != now.isSpike || CanNotResponse(*mOwner) || isTooHigh() || !now.applies(*mOwner, data()))
+        if (mOwner->motionEntity.NeedSpike() != now.isSpike || CanNotResponse(*mOwner) || isTooHigh() ||
+            !now.applies(*mOwner, data()))
             return eAccomplished;
         search().CodeGesture = gestureId();
-        return findTouch(now.touches, DribbleFootType::UseFootPrefer, CheatAccess::All) ? eUnaccomplished : eAccomplished;
+        return findTouch(now.touches, DribbleFootType::UseFootPrefer, CheatAccess::All) ? eUnaccomplished
+                                                                                        : eAccomplished;
     }
     void onExcute() override;
     void OnKick(XNumber kickTime) override;
@@ -473,7 +489,8 @@ void XGoal_DribbleBase::OnKick(XNumber kickTime) {
         speed *= XRandom::Range(data().gestureSpeedRatio.x, data().gestureSpeedRatio.y);
     if (data().mistake) {
         const DribbleConfig& config = DribbleConfig::Singleton();
-        if (XRandom::Success(50)) speed *= 1 + (isSprint ? config.BallOutHighSpeedMistakeRate : config.BallOutNormalSpeedMistakeRate);
+        if (XRandom::Success(50))
+            speed *= 1 + (isSprint ? config.BallOutHighSpeedMistakeRate : config.BallOutNormalSpeedMistakeRate);
         else if (!isSprint) {
             const XNumber angle = config.BallOutNormalDirectionMistakeRate;
             forward = forward.rotate(XRandom::Success(50) ? angle : -angle);
@@ -490,15 +507,18 @@ void XGoal_DribbleBase::OnKick(XNumber kickTime) {
 /// A trick that the user has drawn. Opponents believe for a moment that the ball goes elsewhere.
 struct XGoal_DribbleGesture final : XGoal_DribbleBase {
     int gestureId() const override {
-        return GestureDataModule::getActionId(mOwner->pInputInfo.code_gesture, GestureDataModule::Instance().GetSkillMoveGear(*mOwner), 1);
+        return GestureDataModule::getActionId(mOwner->pInputInfo.code_gesture,
+                                              GestureDataModule::Instance().GetSkillMoveGear(*mOwner), 1);
     }
     void onExcuteAfter() override;
     void onKickAfter() override { tell(NarratorEvent::DribbleKick); }
     void onLeave_Child() override { mOwner->motionEntity.fakeData = {}; }
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
         const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
-        return (touch && InCollection(expectGoal, ChildGoalType::IsTouchBall) && mOwner->CurMotionTime() > touch->preJudgeTimeOut &&
-                DribbleConfig::Singleton().array_gesture_ids.CheckIn(touch->id)) || XGoal_DribbleBase::onCurrentGoalMustBreak(expectGoal);
+        return (touch && InCollection(expectGoal, ChildGoalType::IsTouchBall) &&
+                mOwner->CurMotionTime() > touch->preJudgeTimeOut &&
+                DribbleConfig::Singleton().array_gesture_ids.CheckIn(touch->id)) ||
+               XGoal_DribbleBase::onCurrentGoalMustBreak(expectGoal);
     }
 };
 
@@ -531,8 +551,10 @@ struct XGoal_DribbleFake final : XBaseActionGoal {
     }
     void onExcute() override {
         const Motion& motion = mOwner->motionEntity;
-        mOwner->setParameter(Player::pMoveDirection, Math2D::Angle_Dir2Dir(mOwner->Forward2D, motion.pDribbleTargetForward.xz()));
-        const int step = motion.feetStatus == FeetStatus::Left ? AnimationHashs::dribble_fakestep_r : AnimationHashs::dribble_fakestep_l;
+        mOwner->setParameter(Player::pMoveDirection,
+                             Math2D::Angle_Dir2Dir(mOwner->Forward2D, motion.pDribbleTargetForward.xz()));
+        const int step = motion.feetStatus == FeetStatus::Left ? AnimationHashs::dribble_fakestep_r
+                                                               : AnimationHashs::dribble_fakestep_l;
         mOwner->stateMachine->enterState(PlayerStateEnum::SimpleAnimation, SimpleAnimationParam{step});
     }
 };
@@ -546,14 +568,16 @@ struct XGoal_DribbleHoverMove final : XBaseActionGoal {
         const XNumber beside = XVector3::Dot(way, mOwner->Right3D) / mOwner->Scale, distance = XIntMath::Abs(beside);
         if (!top->dribbleData || ball->curVelocity.magnitude() > 1.5_x || across < 80 || across > 100 || ahead < 0 ||
             ahead > 0.4_x || distance <= 0.4_x || distance >= 0.7_x) return eAccomplished;
-        top->dribbleData->hoverMoveAnim = beside < 0 ? AnimationHashs::Dribble_HoverMoveLeft : AnimationHashs::Dribble_HoverMoveRight;
+        top->dribbleData->hoverMoveAnim =
+            beside < 0 ? AnimationHashs::Dribble_HoverMoveLeft : AnimationHashs::Dribble_HoverMoveRight;
         return eUnaccomplished;
     }
     void onExcute() override {
         mOwner->setParameter(Player::pFrequency, 1);
         mOwner->UpdateMoveSpeed(ball->curVelocity.magnitude() + XNumber::half);
         mOwner->setParameter(Player::pSwitchAngle, Math2D::Angle_Dir2Dir(mOwner->Forward2D, ball->curVelocity.xz()));
-        mOwner->stateMachine->enterState(PlayerStateEnum::SimpleAnimation, SimpleAnimationParam{top->dribbleData->hoverMoveAnim});
+        mOwner->stateMachine->enterState(PlayerStateEnum::SimpleAnimation,
+                                         SimpleAnimationParam{top->dribbleData->hoverMoveAnim});
     }
 };
 

@@ -5,15 +5,18 @@
 
 // ---- all tables ----
 
-extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals,
-    passingGoals, positionGoals, restingGoals, stoppingGoals;
+extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals,
+    dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, passingGoals, positionGoals, restingGoals,
+    shootingGoals, stoppingGoals;
 
 const GoalKind* findGoalKind(XGoalTypeEnum type) {
     static const OrderedMap<XGoalTypeEnum, const GoalKind*> kinds = [] {
         static constexpr GoalKind sequence{XGoalTypeEnum::Common_Sequence, goalClass<XBaseSequenceGoal>};
         OrderedMap<XGoalTypeEnum, const GoalKind*> all{{sequence.type, &sequence}};
-        for (const std::span<const GoalKind> table : {afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals,
-                                                       passingGoals, positionGoals, restingGoals, stoppingGoals})
+        for (const std::span<const GoalKind> table :
+             {afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, dribbleGoals,
+              freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, passingGoals, positionGoals, restingGoals,
+              shootingGoals, stoppingGoals})
             for (const GoalKind& kind : table)
                 if (!all.insert(kind.type, &kind).second)
                     throw std::logic_error("two goals have the type " + std::string(nameOf(kind.type)));

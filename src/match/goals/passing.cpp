@@ -38,9 +38,11 @@ static XNumber skill(const Player& player, PropertyType type) {
 
 // ---- what all ground passes ask ----
 
-bool PassKick::IsConditionForwardKick(const Player& player, XVector2 dir_action, XVector2 passPosition, XVector2 ballPos) {
+bool PassKick::IsConditionForwardKick(const Player& player, XVector2 dir_action, XVector2 passPosition,
+                                      XVector2 ballPos) {
     const auto& config = PassBallConfig::Singleton().passSafePosition;
-    return XVector2::Angle(dir_action, passPosition - ballPos) < (player.isInShoveEvent() ? config.backAngleShove : config.backAngle);
+    return XVector2::Angle(dir_action, passPosition - ballPos) <
+           (player.isInShoveEvent() ? config.backAngleShove : config.backAngle);
 }
 
 bool PassKick::IsPlaceGoal(const Player& player) {
@@ -60,14 +62,16 @@ PassKick::Fault PassKick::IsFault(const Player& player, bool isForwardKick) {
 XVector2 PassKick::PassPositionCorrect(const FootballConfig::PassKickRotateData& conf, const Player& player,
                                        XVector2 passPosition, XVector2 ballPos, bool isForwardKick) {
     const XVector2 way = passPosition - ballPos;
-    const XNumber beyond = std::max(XNumber(0), way.magnitude() - 15), limit = conf.rotateAngle + beyond * conf.rotateAngle1;
+    const XNumber beyond = std::max(XNumber(0), way.magnitude() - 15),
+                  limit = conf.rotateAngle + beyond * conf.rotateAngle1;
     const XNumber share = std::max(conf.rotateAngle_min, 1 - skill(player, PropertyType::passshort));
     const XNumber angle = share * limit * (isForwardKick ? 1 : conf.rotateAngle_backrate);
     return ballPos + way.rotate(XRandom::Range(-angle, angle));
 }
 
 XVector2 PassKick::PassPositionCorrect(Football& ball, XVector2 passPosition, XNumber startSpeed, XNumber arriveSpeed) {
-    const XNumber wanted = std::min(startSpeed, arriveSpeed), spread = PassBallConfig::Singleton().fluctuatingSpeedTarget;
+    const XNumber wanted = std::min(startSpeed, arriveSpeed),
+                  spread = PassBallConfig::Singleton().fluctuatingSpeedTarget;
     const XVector2 fast = ball.GetBallPositionBySpeed(std::min(startSpeed, wanted + spread), true).xz();
     const XVector2 slow = ball.GetBallPositionBySpeed(std::max(XNumber(0), wanted - spread), true).xz();
     const XVector2 way = passPosition - ball.position2D();
@@ -77,10 +81,13 @@ XVector2 PassKick::PassPositionCorrect(Football& ball, XVector2 passPosition, XN
 }
 
 bool PassKick::CanBreakInAction2(const Player& player, const Area3DDataConfigItem* touch) {
-    if (!touch || (!player.isInActionGoal(XGoalTypeEnum::PassKick) && !player.isInActionGoal(XGoalTypeEnum::PassThrough))) return false;
+    if (!touch ||
+        (!player.isInActionGoal(XGoalTypeEnum::PassKick) && !player.isInActionGoal(XGoalTypeEnum::PassThrough)))
+        return false;
     const XNumber time = player.animation.time;
     return time > touch->preJudgeTimeOut && time > touch->interruptTime &&
-           XVector2::Distance(player.Position2D, player.ball->mBasePositionWithoutDelayTime) <= PassBallConfig::Singleton().passersToNear;
+           XVector2::Distance(player.Position2D, player.ball->mBasePositionWithoutDelayTime) <=
+               PassBallConfig::Singleton().passersToNear;
 }
 
 namespace {
@@ -95,7 +102,8 @@ Served serve(const Player& kicker, const Player* receiver, XVector2 otherwise) {
 XVector2 scatterLofted(const Player& player, XVector2 passPosition, XVector2 ballPos, XVector2 actionForward) {
     const bool isForward = PassKick::IsConditionForwardKick(player, actionForward, passPosition, ballPos);
     const XVector2 way = passPosition - ballPos, ahead = way.normalized(), aside = ahead.rotate(90);
-    const XNumber length = way.magnitude(), quality = skill(player, PropertyType::passlong), base = 0.085_x * length + 2;
+    const XNumber length = way.magnitude(), quality = skill(player, PropertyType::passlong),
+                  base = 0.085_x * length + 2;
     const XNumber along = (base - 2 * quality) * (isForward ? 1 : 1.5_x - XNumber::half * quality);
     const XNumber across = std::max(XNumber::half, base * (1 - quality)) + (isForward ? 0 : 2 - quality);
     XNumber farther = XRandom::Range(-along, along);
@@ -155,7 +163,8 @@ struct PassGoal : XBaseKickGoal {
     }
     /// What the movement can give to the ball.
     void limit(XVector3& velocity) const {
-        Pass::LimitKickBallVelocityDir(data().animDir, data().animConfig, velocity, XVector2::Distance(ballPlace(), data().passPosition));
+        Pass::LimitKickBallVelocityDir(data().animDir, data().animConfig, velocity,
+                                       XVector2::Distance(ballPlace(), data().passPosition));
     }
     void finish(NarratorEvent event, int sound) {
         match().RequestDropBallControllAuthority();
@@ -192,15 +201,18 @@ struct GroundPass : PassGoal {
         const XNumber time = mOwner->CurMotionTime();
         if (time < times.timeBefore || touch->preJudgeTime - time < times.timeRemain) return false;
         const Pass& pass = data();
-        const bool isOther = pass.passTarget != execution().passTarget, isChanged = mOwner->HasInputDirection() && isOther;
+        const bool isOther = pass.passTarget != execution().passTarget,
+                   isChanged = mOwner->HasInputDirection() && isOther;
         // With the switch on he starts anew when this movement can't give the new pass, else when it can.
         const bool startsAnew = TempSwitchConfig::Singleton().tempSwitchPassBreak;
         const XVector2 place = startsAnew ? execution().passPosition : pass.passPosition;
-        const bool isFar = XVector2::Distance(pass.passPosition, execution().passPosition) > config.canBreakInActionPointCheckDistance;
+        const bool isFar =
+            XVector2::Distance(pass.passPosition, execution().passPosition) > config.canBreakInActionPointCheckDistance;
         if (!isChanged && (startsAnew ? !isFar : isOther)) return false;
         const Manner manner{.isPassFast = pType == XGoalTypeEnum::PassFast};
         XVector3 velocity = PassActionDataModule::Instance().GetPassVelocity(*mOwner, ball->position, place, manner);
-        const bool isLimited = Pass::LimitKickBallVelocityDir(pass.animDir, pass.animConfig, velocity, XVector2::Distance(ballPlace(), place));
+        const bool isLimited = Pass::LimitKickBallVelocityDir(pass.animDir, pass.animConfig, velocity,
+                                                              XVector2::Distance(ballPlace(), place));
         return isLimited == startsAnew;
     }
 };
@@ -246,7 +258,8 @@ void XGoal_PassKick::OnKick(XNumber kickTime) {
     const bool maySlip = !std::ranges::count(neverFail, pRefHeadType);
     const PassKick::Fault fault = maySlip ? PassKick::IsFault(*mOwner, isForward) : PassKick::Fault{};
     const Served served = serve(*mOwner, pass.passTarget, pass.passPosition);
-    pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassKick, *mOwner, served.place, ballPlace(), isForward);
+    pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassKick, *mOwner,
+                                                      served.place, ballPlace(), isForward);
 
     const Manner manner{isForward, fault.isFault, served.slowDown, served.aggravateRotate, served.smartFlip, isFast()};
     XVector3 velocity = passes.GetPassVelocity(*mOwner, ball->position, pass.passPosition, manner);
@@ -258,19 +271,23 @@ void XGoal_PassKick::OnKick(XNumber kickTime) {
     ball->lastKickData.isPassFast = isFast();
 
     const XVector2 from = ball->lastKickData.lastKickPos.xz();
-    const XNumber arrives = fault.isFault
-                                ? passes.GetFailureArrivedSpeed(XVector2::Distance(pass.passPosition, from), *mOwner, isFast())
-                                : passes.GetPassArriveSpeed(*mOwner, from, pass.passPosition, served.aggravateRotate, true, isFast());
+    const XNumber arrives =
+        fault.isFault
+            ? passes.GetFailureArrivedSpeed(XVector2::Distance(pass.passPosition, from), *mOwner, isFast())
+            : passes.GetPassArriveSpeed(*mOwner, from, pass.passPosition, served.aggravateRotate, true, isFast());
     pass.passPosition = PassKick::PassPositionCorrect(*ball, pass.passPosition, velocity.xz().magnitude(), arrives);
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
     ball->SetTargetPointAndRotate(pass.passPosition.x0z(), touch ? touch->radian_type : 0);
     SetRecivePassPlayer(pass.passTarget);
     if (pass.passTarget) ball->SetReceiverID(pass.passTarget->ID);
-    if (mOwner->team->passiveGameChecker) mOwner->team->passiveGameChecker->PassKickCheck(*mOwner, pass.passTarget, pass.passPosition);
+    if (mOwner->team->passiveGameChecker)
+        mOwner->team->passiveGameChecker->PassKickCheck(*mOwner, pass.passTarget, pass.passPosition);
     const MatchStateEnum state = match().GameStateType();
     const bool isFree = state == MatchStateEnum::FreeKick_Direct || state == MatchStateEnum::FreeKick_InDirect;
-    finish(isFree ? NarratorEvent::FreeKickPass
-           : state == MatchStateEnum::eCornerKick ? NarratorEvent::CornerKickPass : NarratorEvent::PassKick, groundSound());
+    finish(isFree                                 ? NarratorEvent::FreeKickPass
+           : state == MatchStateEnum::eCornerKick ? NarratorEvent::CornerKickPass
+                                                  : NarratorEvent::PassKick,
+           groundSound());
     end(true);
 }
 
@@ -290,7 +307,8 @@ struct XGoal_PassThrough final : GroundPass {
         begin();
         setKickDirectionByTargetPos(aim().x0z());
         feign([&](XVector3 from) {
-            return PassActionDataModule::Instance().GetPassThroughVelocity(from, aim(), execution().passThroughArriveSpeed, false);
+            return PassActionDataModule::Instance().GetPassThroughVelocity(from, aim(),
+                                                                           execution().passThroughArriveSpeed, false);
         });
         ++mOwner->team->statiticsData->passThroughCount;
     }
@@ -299,7 +317,8 @@ struct XGoal_PassThrough final : GroundPass {
   protected:
     PassActionResult look(const Execution& wanted) override {
         const PassActionDataModule& passes = PassActionDataModule::Instance();
-        const XVector3 velocity = passes.GetPassThroughVelocity(ball->position, wanted.passPosition, wanted.passThroughArriveSpeed, false);
+        const XVector3 velocity =
+            passes.GetPassThroughVelocity(ball->position, wanted.passPosition, wanted.passThroughArriveSpeed, false);
         return passes.SelectAnimationByPosition(pType, *mOwner, wanted.passPosition, velocity.magnitude());
     }
 };
@@ -318,18 +337,22 @@ void XGoal_PassThrough::OnKick(XNumber kickTime) {
         place = through.place;
         pass.arriveSpeed = through.arriveSpeed;
     }
-    pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassThrough, *mOwner, place, ballPlace(), isForward);
+    pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassThrough, *mOwner, place,
+                                                      ballPlace(), isForward);
     const bool isFault = PassKick::IsFault(*mOwner, isForward).isFault;
-    XVector3 velocity = passes.GetPassThroughVelocity(*mOwner, ball->position, pass.passPosition, pass.arriveSpeed, {isForward, isFault});
+    XVector3 velocity = passes.GetPassThroughVelocity(*mOwner, ball->position, pass.passPosition, pass.arriveSpeed,
+                                                      {isForward, isFault});
     limit(velocity);
     kickBall(*mOwner, velocity, kickTime);
     ball->time_stopball_slowdown = -1;
-    const XNumber arrives = isFault ? passes.GetFailureArrivedSpeed(XVector2::Distance(ballPlace(), pass.passPosition), *mOwner, false)
-                                    : pass.arriveSpeed;
+    const XNumber arrives =
+        isFault ? passes.GetFailureArrivedSpeed(XVector2::Distance(ballPlace(), pass.passPosition), *mOwner, false)
+                : pass.arriveSpeed;
     pass.passPosition = PassKick::PassPositionCorrect(*ball, pass.passPosition, velocity.xz().magnitude(), arrives);
     (pass.passTarget ? pass.passTarget : mOwner)->motionEntity.hasArrivePassThroughPoint = false;
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
-    ball->SetReceiverID(pass.passTarget ? pass.passTarget->ID : 0).SetTargetPointAndRotate(pass.passPosition.x0z(), touch ? touch->radian_type : 0);
+    ball->SetReceiverID(pass.passTarget ? pass.passTarget->ID : 0)
+        .SetTargetPointAndRotate(pass.passPosition.x0z(), touch ? touch->radian_type : 0);
     SetRecivePassPlayer(pass.passTarget);
     finish(NarratorEvent::PassThrough, groundSound());
     end(true);
@@ -339,7 +362,8 @@ void XGoal_PassThrough::OnKick(XNumber kickTime) {
 
 struct Lofted { XVector3 velocity; XNumber ax; };
 Lofted loft(XNumber height, XVector2 from, XVector2 to, BiographyPointType end, int card) {
-    const auto speed = PassActionDataModule::Instance().GetPassThroughHighSpeedData(XVector2::Distance(from, to), height, end, card);
+    const auto speed =
+        PassActionDataModule::Instance().GetPassThroughHighSpeedData(XVector2::Distance(from, to), height, end, card);
     return {PassActionDataModule::velocity(speed, from.x0z(), to), speed.ax};
 }
 
@@ -347,12 +371,14 @@ struct LoftedPass : PassGoal {
   protected:
     PassActionResult search(const Execution& wanted, BiographyPointType end, int card) {
         const XNumber speed = loft(ball->position.y, ballPlace(), wanted.passPosition, end, card).velocity.magnitude();
-        return PassHighActionDataModule::Instance().SelectAnimationByPosition(pType, *mOwner, wanted.passPosition, speed, end, data().needInstepKick);
+        return PassHighActionDataModule::Instance().SelectAnimationByPosition(pType, *mOwner, wanted.passPosition,
+                                                                              speed, end, data().needInstepKick);
     }
     void feignLofted(BiographyPointType end, int card) {
         feign([&](XVector3) { return loft(ball->position.y, ballPlace(), aim(), end, card).velocity; });
     }
-    void kickLofted(XNumber kickTime, BiographyPointType end, int card, const FootballConfig::PassThroughHighAccelerate& slowing) {
+    void kickLofted(XNumber kickTime, BiographyPointType end, int card,
+                    const FootballConfig::PassThroughHighAccelerate& slowing) {
         Lofted kick = loft(ball->position.y, ballPlace(), data().passPosition, end, card);
         limit(kick.velocity);
         KickResult result = GetPassThroughHighResult(kick.velocity, ball->position.y, slowing, kick.ax);
@@ -368,7 +394,10 @@ struct XGoal_PassHighKick final : LoftedPass {
     void onEnter() override {
         const bool cross = mOwner->property->CheckSpmove(SpmoveLogicId::PassCrossAccurate);
         const bool low = mOwner->property->CheckSpmove(SpmoveLogicId::PassLowEquation);
-        card = cross && low ? 1 : cross ? int(SpmoveLogicId::PassCrossAccurate) : low ? int(SpmoveLogicId::PassLowEquation) : 0;
+        card = cross && low ? 1
+               : cross      ? int(SpmoveLogicId::PassCrossAccurate)
+               : low        ? int(SpmoveLogicId::PassLowEquation)
+                            : 0;
     }
     void onExcute() override {
         Pass& pass = data();
@@ -404,14 +433,17 @@ void XGoal_PassHighKick::OnKick(XNumber kickTime) {
         ball->lastKickParam.BiographyPassProperty = mOwner->property->GetPropertyValue(PropertyType::passcross);
     } else if (!isFixed && pass.passTarget && match().CanGetPassBallTarget()) {
         execution().passTarget = pass.passTarget;
-        pass.passPosition = scatterLofted(*mOwner, GetPassHighPositionTo(*pass.passTarget), ballPlace(), pass.actionForward);
+        pass.passPosition =
+            scatterLofted(*mOwner, GetPassHighPositionTo(*pass.passTarget), ballPlace(), pass.actionForward);
     }
     const FootballConfig& config = FootballConfig::Singleton();
     kickLofted(kickTime, pass.biographyPointType, card,
-               !isDecided ? config.passThroughHighAccelerate
-               : mOwner->property->CheckSpmoveNoRatio(PassCrossAccurate) ? config.passMiddleCardAccelerate : config.passMiddleAccelerate);
+               !isDecided                                                ? config.passThroughHighAccelerate
+               : mOwner->property->CheckSpmoveNoRatio(PassCrossAccurate) ? config.passMiddleCardAccelerate
+                                                                         : config.passMiddleAccelerate);
     ball->lastKickParam.biographyPointType = pass.biographyPointType;
-    Player* const receiver = pass.passTarget ? pass.passTarget : mOwner->team->GetNearest(execution().passPosition.x0z(), mOwner);
+    Player* const receiver =
+        pass.passTarget ? pass.passTarget : mOwner->team->GetNearest(execution().passPosition.x0z(), mOwner);
     SetRecivePassPlayer(receiver);
     if (receiver) ball->SetReceiverID(receiver->ID);
     ball->SetTargetPoint(pass.passPosition.x0z());
@@ -469,7 +501,8 @@ struct XGoal_PassHead final : PassGoal {
         if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(!isLong());
         Pass& pass = data();
         if (pass.passTarget)
-            pass.passPosition = isLong() ? GetPassHighPositionTo(*pass.passTarget) : serve(*mOwner, pass.passTarget, {}).place;
+            pass.passPosition =
+                isLong() ? GetPassHighPositionTo(*pass.passTarget) : serve(*mOwner, pass.passTarget, {}).place;
         pass.passPosition = scatterLofted(*mOwner, pass.passPosition, ballPlace(), pass.actionForward);
         XVector3 velocity = velocityTo(ball->position, pass.passPosition);
         limit(velocity);
@@ -479,7 +512,8 @@ struct XGoal_PassHead final : PassGoal {
             ball->SetTargetPoint(pass.passPosition.x0z());
             if (pass.passTarget) ball->SetReceiverID(pass.passTarget->ID);
         }
-        finish(isLong() ? NarratorEvent::PassHighHead : NarratorEvent::PassHead, isLong() ? pass.passForce > 50 ? 3 : 11 : groundSound());
+        finish(isLong() ? NarratorEvent::PassHighHead : NarratorEvent::PassHead,
+               isLong() ? pass.passForce > 50 ? 3 : 11 : groundSound());
         end(!isLong());
     }
 
@@ -489,14 +523,16 @@ struct XGoal_PassHead final : PassGoal {
         using Lob = PassBallConfig::KickBallSpeedCalculateParams;
         const Lob& config = PassBallConfig::Singleton().kickBallSpeedCalculateParams;
         const XVector2 way = to - from.xz();
-        const Lob::Result kick = Lob::calculate(way.magnitude(), from.y, isLong() ? config.passHighHeadParam : config.passHeadParam);
+        const Lob::Result kick =
+            Lob::calculate(way.magnitude(), from.y, isLong() ? config.passHighHeadParam : config.passHeadParam);
         return way.normalized().x0z() * kick.v1 + XVector3(0, kick.v2, 0);
     }
     PassActionResult look(const Execution& wanted) override {
         const XNumber speed = velocityTo(ball->position, wanted.passPosition).magnitude();
-        return isLong() ? PassHighHeadActionDataModule::Instance().SelectAnimationByPosition(
-                              pType, *mOwner, wanted.passPosition, wanted.biographyPointType, speed)
-                        : PassHeadActionDataModule::Instance().SelectAnimation(pType, *mOwner, wanted.passPosition, speed);
+        return isLong()
+                   ? PassHighHeadActionDataModule::Instance().SelectAnimationByPosition(
+                         pType, *mOwner, wanted.passPosition, wanted.biographyPointType, speed)
+                   : PassHeadActionDataModule::Instance().SelectAnimation(pType, *mOwner, wanted.passPosition, speed);
     }
 };
 
@@ -534,12 +570,14 @@ constexpr GoalKind kinds[] = {
 XGoalStatusEnum XGoal_PassKickAdjustAngle::onCheckGoalStatus() {
     Player& man = *mOwner;
     const AdjustData& turn = man.motionEntity.adjustData;
-    if (man.team->GetControllPlayer() != &man || ball->controlledPlayer() == &man || man.SpeedValue > 3 || ball->IsHighBallNow ||
+    if (man.team->GetControllPlayer() != &man || ball->controlledPlayer() == &man || man.SpeedValue > 3 ||
+        ball->IsHighBallNow ||
         (!turn.canAdjust && XVector2::Distance(man.Position2D, man.motionEntity.pMoveTargetPoint.xz()) > XNumber::half))
         return eAccomplished;
     const XVector2 nearest = Math2D::PointToLineVertical(man.Position2D, ball->position2D(), ball->curVelDirectionH);
     if (XVector2::Distance(nearest, man.Position2D) > 0.6_x) return eAccomplished;
-    if (man.isInActionGoal(pType) && man.stateMachine->pInterruptType != ActionInterruptType::Must) return eUnaccomplished;
+    if (man.isInActionGoal(pType) && man.stateMachine->pInterruptType != ActionInterruptType::Must)
+        return eUnaccomplished;
     CommonAdjustAngle::GetAdjustData(man, nearest);
     return turn.canAdjust ? eUnaccomplished : eAccomplished;
 }
@@ -552,8 +590,9 @@ bool XGoal_PassKickAdjustAngle::onCouldExcute_AnyOne(int hash) {
 void XGoal_PassKickAdjustAngle::onExcute() {
     const AdjustData& turn = mOwner->motionEntity.adjustData;
     mOwner->setParameter(Player::pPlayerForwardToBallAngle, 0);
-    mOwner->stateMachine->enterState(PlayerStateEnum::AdjustPositionAndForwardCommon,
-                                     AdjustPositionAndForwardCommonParam{AnimationHashs::hash_Scram_Stand, turn.adjustTime, turn.adjustAngle});
+    mOwner->stateMachine->enterState(
+        PlayerStateEnum::AdjustPositionAndForwardCommon,
+        AdjustPositionAndForwardCommonParam{AnimationHashs::hash_Scram_Stand, turn.adjustTime, turn.adjustAngle});
 }
 
 extern const std::span<const GoalKind> passingGoals = kinds;

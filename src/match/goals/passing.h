@@ -13,8 +13,8 @@ struct Fault { bool isFault = false, isBodyDown = false; };
 /// DRAWS once. Only a pass from a bad pose can fail.
 Fault IsFault(const Player& player, bool isForwardKick);
 /// DRAWS once. Where it really goes: the longer the pass and the worse the passer, the farther aside.
-XVector2 PassPositionCorrect(const FootballConfig::PassKickRotateData& conf, const Player& player, XVector2 passPosition,
-                             XVector2 ballPos, bool isForwardKick);
+XVector2 PassPositionCorrect(const FootballConfig::PassKickRotateData& conf, const Player& player,
+                             XVector2 passPosition, XVector2 ballPos, bool isForwardKick);
 /// The point moved onto the way that the ball takes, to where it is neither too fast nor too slow.
 XVector2 PassPositionCorrect(Football& ball, XVector2 passPosition, XNumber startSpeed, XNumber arriveSpeed);
 /// His last pass is over, and the ball still near him: he may play another one.

@@ -41,14 +41,18 @@ bool goesAway(const Player& man, const TopGoal& asked) {
 bool hasPlayedOn(const Player& man) {
     using enum BallKickType;
     const BallKickType kick = man.ball->LastKickType();
-    return man.ball->pLastKickPlayer() == &man && kick != Dribble && kick != StopBall && kick != Capsule && kick != PostBounceKick;
+    return man.ball->pLastKickPlayer() == &man && kick != Dribble && kick != StopBall && kick != Capsule &&
+           kick != PostBounceKick;
 }
 
 /// After the touch: with its speed, and perhaps with certain touches only.
 void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType type, XVector3 velocity) {
     const TarKickSpeedType next = StopBallSpeedDataModule::GetTarKickSpeedType(type);
-    if (next == TarKickSpeedType::Low ? row.FixSpeedto_low : next == TarKickSpeedType::Normal ? row.FixSpeedto_Normal : row.FixSpeedto_SpdU)
-        man.MotionRevise_SpeedScaleAfterKick(next, velocity, row.FixSpeedtoValue_low, row.FixSpeedtoValue_Normal, row.FixSpeedtoValue_SpdU);
+    if (next == TarKickSpeedType::Low      ? row.FixSpeedto_low
+        : next == TarKickSpeedType::Normal ? row.FixSpeedto_Normal
+                                           : row.FixSpeedto_SpdU)
+        man.MotionRevise_SpeedScaleAfterKick(next, velocity, row.FixSpeedtoValue_low, row.FixSpeedtoValue_Normal,
+                                             row.FixSpeedtoValue_SpdU);
     Motion& motion = man.motionEntity;
     motion.hasStopBallFirstChoice = true;
     motion.StopBallTarSpeedType = next;
@@ -59,7 +63,8 @@ void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType
 
 struct XGoal_StopBall final : XBaseKickGoal {
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
-        return expectGoal != pType && mOwner->motionEntity.kickMotionOffset.magnitude() > ConstConfig::Singleton().MaxTouchBallDistance;
+        return expectGoal != pType &&
+               mOwner->motionEntity.kickMotionOffset.magnitude() > ConstConfig::Singleton().MaxTouchBallDistance;
     }
     bool onCouldExcute_AnyOne(int currentAnimationHash) override;
     XGoalStatusEnum onCheckGoalStatus() override;
@@ -85,20 +90,25 @@ bool XGoal_StopBall::onCouldExcute_AnyOne(int) {
     const XVector3 before = motion.pLastUsedDirection, now = mOwner->inputWorldDirection();
     if ((before == XVector3::zero) != (now == XVector3::zero)) return true;
     if (now != XVector3::zero && XVector3::Angle(before, now) > (motion.isNoInputStopAction ? 40 : 20)) return true;
-    return motion.stopBallSpeedTypeLast == StopBallSpeedType::NormalNoInputSpeed && motion.kickBallCount < ball->kickedCount &&
-           mOwner->Goal() == XGoalHeadTypeEnum::Top_StopBall && XVector2::Angle(mOwner->Forward2D, ball->curVelDirectionH) < 30;
+    return motion.stopBallSpeedTypeLast == StopBallSpeedType::NormalNoInputSpeed &&
+           motion.kickBallCount < ball->kickedCount && mOwner->Goal() == XGoalHeadTypeEnum::Top_StopBall &&
+           XVector2::Angle(mOwner->Forward2D, ball->curVelDirectionH) < 30;
 }
 
 /// The pass goes his way, and so does he: he need not stop it.
 bool XGoal_StopBall::runsOnWithBall() const {
     const Motion& motion = mOwner->motionEntity;
-    const XVector2 place = mOwner->Position2D, way = ball->curVelDirectionH, toTarget = motion.pMoveTargetPoint.xz() - place;
+    const XVector2 place = mOwner->Position2D, way = ball->curVelDirectionH,
+                   toTarget = motion.pMoveTargetPoint.xz() - place;
     const XVector2 stick = mOwner->inputWorldDirection().xz();
     if (!(ball->isPassKickBall() || ball->isPassThroughKickBall()) || XVector2::Angle(toTarget, way) >= 20 ||
         stick == XVector2::zero || XVector2::Angle(stick, way) >= 20) return false;
-    if (XVector2::Angle(motion.playerRealVelocity.xz(), toTarget) < 20 && motion.moveState == MoveState::ForwardMove) return true;
+    if (XVector2::Angle(motion.playerRealVelocity.xz(), toTarget) < 20 && motion.moveState == MoveState::ForwardMove)
+        return true;
     const XNumber soon = SyncSetting::ms400;
-    if (XVector2::Angle(ball->GetPredictPos(soon).xz() - place, way) >= 20 || ball->GetPredictVelocity(soon).magnitude() > 6) return false;
+    if (XVector2::Angle(ball->GetPredictPos(soon).xz() - place, way) >= 20 ||
+        ball->GetPredictVelocity(soon).magnitude() > 6)
+        return false;
     for (const Player* const opponent : mOwner->oppTeam->playerList) {
         const XVector2 toHim = opponent->Position2D - place;
         if (toHim.magnitude() <= 3.5_x && XVector2::Angle(toHim, way) <= 45) return false;
@@ -107,8 +117,8 @@ bool XGoal_StopBall::runsOnWithBall() const {
 }
 
 bool XGoal_StopBall::mayStop() const {
-    return !hasPlayedOn(*mOwner) && !runsOnWithBall() && !ball->controlledPlayer() && ball->curVelocity != XVector3::zero &&
-           !couldNotTouchBall(*mOwner) && !goesAway(*mOwner, *top);
+    return !hasPlayedOn(*mOwner) && !runsOnWithBall() && !ball->controlledPlayer() &&
+           ball->curVelocity != XVector3::zero && !couldNotTouchBall(*mOwner) && !goesAway(*mOwner, *top);
 }
 
 /// A through ball that he could only stop badly runs on, if there is room.
@@ -116,7 +126,8 @@ bool XGoal_StopBall::letsItRun() const {
     const GroundData& pitch = *mOwner->match->groundData;
     return search().SecondChoice && ball->isPassThroughKickBall() && pitch.CheckIn(ball->getPredictEndPos().xz()) &&
            pitch.CheckInDistance(mOwner->Position2D, 10) &&
-           XVector2::Angle(GetAfterBallPoint(*mOwner).point - mOwner->Position2D, mOwner->motionEntity.playerRealVelocity.xz()) <= 40;
+           XVector2::Angle(GetAfterBallPoint(*mOwner).point - mOwner->Position2D,
+                           mOwner->motionEntity.playerRealVelocity.xz()) <= 40;
 }
 
 XGoalStatusEnum XGoal_StopBall::onCheckGoalStatus() {
@@ -130,7 +141,8 @@ XGoalStatusEnum XGoal_StopBall::onCheckGoalStatus() {
     touch.StopType = isThrough ? StopBallType::StopBallThrough : StopBallType::StopBallNormal;
     touch.InKickDir = motion.needDirection;
     touch.INeedProtected = NeedProtectedStopBall(*mOwner);
-    if (const Player* const opponent = mOwner->executionCom.protectedStopBallAgainstTarget; touch.INeedProtected && opponent)
+    if (const Player* const opponent = mOwner->executionCom.protectedStopBallAgainstTarget;
+        touch.INeedProtected && opponent)
         touch.IOppPos = opponent->positionAfter200ms.xz();
     touch.Check(*mOwner);
     motion.passThroughLeaveBall = letsItRun();
@@ -155,7 +167,8 @@ void XGoal_StopBall::makePoorTouch(XVector3& velocity) const {
     const MatchCommonConfig& config = MatchCommonConfig::Singleton();
     const bool isSlow = ball->curVelocity.magnitude() <
                         (ball->position.y > 0.3_x ? config.property_StopFixHighV : config.property_StopFixGroundV);
-    const XNumber control = ability(*mOwner, PropertyType::controlball), skill = PropertyPercentage1::calValue(control, 1);
+    const XNumber control = ability(*mOwner, PropertyType::controlball),
+                  skill = PropertyPercentage1::calValue(control, 1);
     if (skill * 100 >= config.property_StopNoFix) return;
     if (PropertyPercentage2::calValue(control, 1) || isSlow) return;
     const XVector2 level = velocity.xz();
@@ -167,7 +180,9 @@ void XGoal_StopBall::makePoorTouch(XVector3& velocity) const {
 bool XGoal_StopBall::makeFault(XVector3& velocity) const {
     const StopBallConfig& config = StopBallConfig::Singleton();
     const XNumber sinceKick = mOwner->match->realTimePassed - ball->lastKickParam.beKickedTime;
-    if (!ball->lastKickData.isPassFast || velocity.xz().magnitude() >= config.stop_ball_readyInfo.GetInterpolation(sinceKick)) return false;
+    if (!ball->lastKickData.isPassFast ||
+        velocity.xz().magnitude() >= config.stop_ball_readyInfo.GetInterpolation(sinceKick))
+        return false;
     const Player* const kicker = ball->pLastKickPlayer();
     const XNumber weight = config.stop_passFast_weight;
     const XNumber skill = (kicker ? ability(*kicker, PropertyType::passlong) : 0) * weight +
@@ -194,7 +209,8 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
     const XVector2 out = touch.OutKickDir.xz();
     StopBallSpeedType type = GetStopBallSpeedType(*mOwner, ball->LastKickType());
     if (touch.OutDir == StopBallActionDataModule::noInputOutDir) type = NoInputSpeed;
-    else if (!mOwner->HasInputDirection() || XVector2::Angle(mOwner->pInputInfo.inputWord.xz(), out) > 45 || mOwner->pInputInfo.isCharging)
+    else if (!mOwner->HasInputDirection() || XVector2::Angle(mOwner->pInputInfo.inputWord.xz(), out) > 45 ||
+             mOwner->pInputInfo.isCharging)
         type = NormalNoInputSpeed;
     motion.stopBallSpeedTypeLast = type;
 
@@ -230,11 +246,13 @@ struct XGoal_StopBallOnTheRun : XBaseKickGoal {
         mOwner->stateMachine->enterState(PlayerStateEnum::SimpleIKKick, touchParam(touch.r.conf));
     }
     /// Gives what the tables say about the touch; null where there was none, or they say nothing.
-    const StopBallSpeedDataConfigItem* kick(const Area3DChecker_StopBase& touch, StopBallSpeedType type, XNumber kickTime, XVector3& velocity) {
+    const StopBallSpeedDataConfigItem* kick(const Area3DChecker_StopBase& touch, StopBallSpeedType type,
+                                            XNumber kickTime, XVector3& velocity) {
         if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return nullptr;
         const Area3DDataConfigItem& area = *mOwner->LastArea3DRes.conf;
         const auto leaves = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
-            *mOwner, ball->curVelocity, {touch.OutKickDir.xz(), touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
+            *mOwner, ball->curVelocity,
+            {touch.OutKickDir.xz(), touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
         velocity = leaves.velocity;
         const bool isChest = area.anim_type == 6;
         kickBallCheatRightStop(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(), leaves.preferred_foot,
@@ -253,8 +271,10 @@ struct XGoal_StopBallHighSpeed final : XGoal_StopBallOnTheRun {
     XGoalStatusEnum onCheckGoalStatus() override {
         const XVector3 wanted = mOwner->motionEntity.needDirection;
         if (mOwner->match->IsMatch(MatchTypeEnum::Practice_StopBall) || !mOwner->speedUpKeydown() ||
-            XVector2::Angle(wanted.xz(), mOwner->Forward2D) >= 75 || CanNotResponse(*mOwner) || ball->controlledPlayer() == mOwner ||
-            ball->curVelocity == XVector3::zero || goesAway(*mOwner, *top) || couldNotTouchBall(*mOwner)) return eAccomplished;
+            XVector2::Angle(wanted.xz(), mOwner->Forward2D) >= 75 || CanNotResponse(*mOwner) ||
+            ball->controlledPlayer() == mOwner || ball->curVelocity == XVector3::zero || goesAway(*mOwner, *top) ||
+            couldNotTouchBall(*mOwner))
+            return eAccomplished;
         Area3DChecker_Stop& touch = *mOwner->A3DChecker_Stop;
         touch.StopType = StopBallType::StopBallHighSpeed;
         touch.INeedProtected = false;
@@ -276,8 +296,9 @@ struct XGoal_StopBallProtected final : XGoal_StopBallOnTheRun {
     }
     XGoalStatusEnum onCheckGoalStatus() override {
         const Player* const opponent = mOwner->executionCom.protectedStopBallAgainstTarget;
-        if (!mOwner->motionEntity.isInProtectedBallState || !opponent || CanNotResponse(*mOwner) || hasPlayedOn(*mOwner) ||
-            couldNotTouchBall(*mOwner) || ball->curVelocity.magnitude() > 20) return eAccomplished;
+        if (!mOwner->motionEntity.isInProtectedBallState || !opponent || CanNotResponse(*mOwner) ||
+            hasPlayedOn(*mOwner) || couldNotTouchBall(*mOwner) || ball->curVelocity.magnitude() > 20)
+            return eAccomplished;
         Area3DChecker_StopProtected& touch = *mOwner->A3DChecker_StopProtected;
         touch.InKickDir = mOwner->motionEntity.needDirection;
         touch.InOppPos = opponent->positionAfter200ms;
@@ -287,7 +308,8 @@ struct XGoal_StopBallProtected final : XGoal_StopBallOnTheRun {
     void OnKick(XNumber kickTime) override {
         XVector3 velocity;
         const StopBallSpeedType type = GetStopBallSpeedType(*mOwner, ball->LastKickType());
-        if (const auto* const row = kick(*mOwner->A3DChecker_StopProtected, type, kickTime, velocity)) goOn(*mOwner, *row, type, velocity);
+        if (const auto* const row = kick(*mOwner->A3DChecker_StopProtected, type, kickTime, velocity))
+            goOn(*mOwner, *row, type, velocity);
     }
 };
 

@@ -1,5 +1,5 @@
-// Few movements serve many situations, so that most rows only repeat which touch that is: see data/motions/states.json for
-// their ids. Each has a twin with the other foot, with the next id.
+// Few movements serve many situations, so that most rows only repeat which touch that is: see data/motions/states.json
+// for their ids. Each has a twin with the other foot, with the next id.
 #include "tools/tables/ball_play.h"
 
 #include "config/table.h"
@@ -20,8 +20,9 @@ struct DribbleTouch {
     XNumber low, normal, speedUp;
     bool forSprinters = false;
 };
-const DribbleTouch stand{3010, -180, 180, 2, 2.5_x, 3.5_x}, walk{3000, -60, 60, 3, 3.75_x, 5}, run{3002, -45, 45, 4, 6, 7.5_x},
-    sprint{3004, -20, 20, 6, 7.5_x, 9.5_x, true}, cut{3006, -120, -60, 3, 4, 5}, turn{3008, 120, 180, 2.5_x, 3, 4};
+const DribbleTouch stand{3010, -180, 180, 2, 2.5_x, 3.5_x}, walk{3000, -60, 60, 3, 3.75_x, 5},
+    run{3002, -45, 45, 4, 6, 7.5_x}, sprint{3004, -20, 20, 6, 7.5_x, 9.5_x, true}, cut{3006, -120, -60, 3, 4, 5},
+    turn{3008, 120, 180, 2.5_x, 3, 4};
 
 std::string dribble(std::initializer_list<DribbleTouch> touches, XNumber slower = 1) {
     std::vector<DribbleKickAreaDataConfigItem> rows;
@@ -37,12 +38,16 @@ std::string dribble(std::initializer_list<DribbleTouch> touches, XNumber slower 
                 row.dribbleDirection_min = isRight ? touch.from : -touch.to;
                 row.dribbleDirection_max = isRight ? touch.to : -touch.from;
                 for (int DribbleKickAreaDataConfigItem::*const out :
-                     {&DribbleKickAreaDataConfigItem::outDirection_min00, &DribbleKickAreaDataConfigItem::outDirection_min01,
-                      &DribbleKickAreaDataConfigItem::outDirection_min10, &DribbleKickAreaDataConfigItem::outDirection_min11})
+                     {&DribbleKickAreaDataConfigItem::outDirection_min00,
+                      &DribbleKickAreaDataConfigItem::outDirection_min01,
+                      &DribbleKickAreaDataConfigItem::outDirection_min10,
+                      &DribbleKickAreaDataConfigItem::outDirection_min11})
                     row.*out = row.dribbleDirection_min;
                 for (int DribbleKickAreaDataConfigItem::*const out :
-                     {&DribbleKickAreaDataConfigItem::outDirection_max00, &DribbleKickAreaDataConfigItem::outDirection_max01,
-                      &DribbleKickAreaDataConfigItem::outDirection_max10, &DribbleKickAreaDataConfigItem::outDirection_max11})
+                     {&DribbleKickAreaDataConfigItem::outDirection_max00,
+                      &DribbleKickAreaDataConfigItem::outDirection_max01,
+                      &DribbleKickAreaDataConfigItem::outDirection_max10,
+                      &DribbleKickAreaDataConfigItem::outDirection_max11})
                     row.*out = row.dribbleDirection_max;
                 const auto fill = [](XNumber speed, auto&... corners) { ((corners = speed), ...); };
                 fill(touch.low * slower, row.LowSpeedmin_Dirctionmin_00, row.LowSpeedmin_Dirctionmin_01,
@@ -52,10 +57,11 @@ std::string dribble(std::initializer_list<DribbleTouch> touches, XNumber slower 
                      row.DribbleSpeedmin_Dirctionmin_10, row.DribbleSpeedmin_Dirctionmin_11,
                      row.DribbleSpeedmin_Dirctionmax_00, row.DribbleSpeedmin_Dirctionmax_01,
                      row.DribbleSpeedmin_Dirctionmax_10, row.DribbleSpeedmin_Dirctionmax_11);
-                fill(touch.speedUp * slower, row.SpdUDribbleSpeedmin_Dirctionmin_00, row.SpdUDribbleSpeedmin_Dirctionmin_01,
-                     row.SpdUDribbleSpeedmin_Dirctionmin_10, row.SpdUDribbleSpeedmin_Dirctionmin_11,
-                     row.SpdUDribbleSpeedmin_Dirctionmax_00, row.SpdUDribbleSpeedmin_Dirctionmax_01,
-                     row.SpdUDribbleSpeedmin_Dirctionmax_10, row.SpdUDribbleSpeedmin_Dirctionmax_11);
+                fill(touch.speedUp * slower, row.SpdUDribbleSpeedmin_Dirctionmin_00,
+                     row.SpdUDribbleSpeedmin_Dirctionmin_01, row.SpdUDribbleSpeedmin_Dirctionmin_10,
+                     row.SpdUDribbleSpeedmin_Dirctionmin_11, row.SpdUDribbleSpeedmin_Dirctionmax_00,
+                     row.SpdUDribbleSpeedmin_Dirctionmax_01, row.SpdUDribbleSpeedmin_Dirctionmax_10,
+                     row.SpdUDribbleSpeedmin_Dirctionmax_11);
                 row.DribbleAcceleration_low = 1;
                 row.DribbleAcceleration_Normal = 11;
                 row.DribbleAcceleration_SpdU = 21;
@@ -69,8 +75,9 @@ std::string lastTouch() { return dribble({stand, walk, run, cut, turn}, 0.5_x); 
 
 /// Slow touches lose their speed soon.
 std::string rolling() {
-    return tableText(std::vector<DribbleAccelerationDataConfigItem>{
-        {1, -5, -4, -2.5_x, -1.2_x, 8, 5, 2.5_x}, {11, -5, -3.5_x, -2, -1, 8, 5, 2.5_x}, {21, -4, -3, -1.5_x, -1, 9, 6, 3}});
+    return tableText(std::vector<DribbleAccelerationDataConfigItem>{{1, -5, -4, -2.5_x, -1.2_x, 8, 5, 2.5_x},
+                                                                    {11, -5, -3.5_x, -2, -1, 8, 5, 2.5_x},
+                                                                    {21, -4, -3, -1.5_x, -1, 9, 6, 3}});
 }
 
 // ---- Taking the ball ----
@@ -147,9 +154,10 @@ IntList forEighth(int eighth, const IntList& ahead, const IntList& right, const 
         default: return joined({left, ahead});
     }
 }
-const IntList passAhead{1000, 1001, 1002, 1003, 1004, 1005}, passRight{1007, 1008}, passLeft{1006, 1009}, passBack{1010, 1011},
-    passLong{1100, 1101, 1102, 1103, 1104, 1105}, shots{1200, 1201, 1202, 1203, 1204, 1205, 1208, 1209},
-    placed{1206, 1207}, overhead{1210, 1211}, headers{1300, 1302, 1304};
+const IntList passAhead{1000, 1001, 1002, 1003, 1004, 1005}, passRight{1007, 1008}, passLeft{1006, 1009},
+    passBack{1010, 1011}, passLong{1100, 1101, 1102, 1103, 1104, 1105},
+    shots{1200, 1201, 1202, 1203, 1204, 1205, 1208, 1209}, placed{1206, 1207}, overhead{1210, 1211},
+    headers{1300, 1302, 1304};
 
 std::string passes() {
     std::vector<PassActionDataConfigItem> rows;
@@ -167,7 +175,8 @@ std::string longPasses() {
 }
 std::string headedPasses() {
     std::vector<PassHeadActionDataConfigItem> rows;
-    for (int eighth = 1; eighth <= 8; ++eighth) rows.push_back({eighth, eighth <= 2 || eighth >= 7 ? headers : IntList{}});
+    for (int eighth = 1; eighth <= 8; ++eighth)
+        rows.push_back({eighth, eighth <= 2 || eighth >= 7 ? headers : IntList{}});
     return tableText(rows);
 }
 std::string longHeaders() {
@@ -187,7 +196,8 @@ std::string clearances() {
 }
 std::string headedClearances() {
     std::vector<ClearanceHeadActionDataConfigItem> rows;
-    for (int eighth = 1; eighth <= 8; ++eighth) rows.push_back({eighth, eighth <= 2 || eighth >= 7 ? headers : IntList{}});
+    for (int eighth = 1; eighth <= 8; ++eighth)
+        rows.push_back({eighth, eighth <= 2 || eighth >= 7 ? headers : IntList{}});
     return tableText(rows);
 }
 std::string shootings() {

@@ -1,0 +1,201 @@
+// Clearances: away with the ball, between those who stand around.
+#include <algorithm>
+
+#include "animation/avatar.h"
+#include "config/settings/tackling.h"
+#include "config/tables/contact.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/goals/goal_kinds.h"
+#include "match/goals/head_goal.h"
+#include "match/goals/kick_goal.h"
+#include "match/goals/passing.h"
+#include "match/narrator.h"
+#include "match/pitch/goal_door.h"
+#include "match/player/property.h"
+#include "match/player/questions.h"
+#include "match/team/match_team.h"
+#include "math/geometry2d.h"
+#include "math/rotations.h"
+#include "modules/shots.h"
+
+using enum XGoalStatusEnum;
+
+namespace {
+
+struct Sector { XNumber from, to; };                   // degrees from +x, clockwise
+
+/// He plays it to his goal's far side, the wider the farther from goal he is, as seen with his goal on the left.
+Sector allowed(const Player& player, XVector2 ball) {
+    const int side = player.team->isLeft() ? 1 : -1;
+    const XVector2 own = player.team->OwnDoor->getCenter() * side, other = player.oppTeam->OwnDoor->getCenter() * side;
+    const XNumber toGoal = Math2D::Angle_Dir2Dir(XVector2::right, other - ball);
+    XNumber aside = std::max(XNumber(0), 90 + 30 * XIntMath::Abs(ball.y) / 23 - 5 * (ball.x - own.x) / 2);
+    if (XIntMath::Abs(ball.y) < 3.7_x) aside = std::min(aside, XNumber(90));
+    if (ball.y > 0) aside = -aside;
+    return {std::min(toGoal, aside), std::max(toGoal, aside)};
+}
+
+/// Those who stand around, as sectors in their order. Sectors that overlap are joined, mostly.
+void block(std::vector<Sector>& blocked, Sector added) {
+    for (auto it = blocked.begin(); it != blocked.end(); ++it) {
+        if (it->from <= added.from) {
+            if (it->to > added.to) break;
+            if (it->to <= added.from) continue;
+            it->to = added.to;
+            return;
+        }
+        if (it->from <= added.to) {
+            *it = {added.from, std::max(it->to, added.to)};
+            return;
+        }
+        blocked.insert(it, added);
+        return;
+    }
+    blocked.push_back(added);
+}
+
+/// DRAWS within what is left of the sector.
+XNumber drawAngle(Sector allowed, const std::vector<Sector>& blocked, std::vector<Sector>& free) {
+    free.clear();
+    XNumber cursor = allowed.from, length;
+    const auto add = [&](XNumber to) {
+        free.push_back({cursor, to});
+        length += to - cursor;
+    };
+    for (const Sector& sector : blocked) {
+        if (sector.from > cursor) add(std::min(sector.from, allowed.to));
+        cursor = sector.to;
+        if (cursor > allowed.to) break;
+    }
+    if (cursor < allowed.to) add(allowed.to);
+    if (length <= 0) return XRandom::Range(allowed.from, allowed.to);
+    XNumber drawn = XRandom::Range(XNumber(0), length);
+    for (const Sector& sector : free) {
+        if (drawn <= sector.to - sector.from) return sector.from + drawn;
+        drawn -= sector.to - sector.from;
+    }
+    return drawn;
+}
+
+struct Power { int speedMin, speedMax, angleMin, angleMax; };
+
+struct Clearance : XBaseKickGoal {
+    bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
+        const bool isKeeperNeeded = expectGoal == XGoalTypeEnum::GoalKeeper_Clearance ||
+                                    mOwner->isInExpectGoal(XGoalHeadTypeEnum::Top_Keeper_CatchingBall);
+        return (isKeeperNeeded || wantsToStop()) && mOwner->hipsHeight() > 0.4_x;
+    }
+
+  protected:
+    GoalStateData::Clearance& data() const { return *top->GetData<GoalStateData::Clearance>(); }
+    virtual bool wantsToStop() const { return false; }
+    bool mayPlay() const { return !CanNotResponse(*mOwner) && !couldNotTouchBall(*mOwner); }
+    /// DRAWS three times: angle, speed, elevation.
+    XVector3 getShootVelocity(const std::vector<Sector>& blocked, std::vector<Sector>& free, Power power) const {
+        const int side = mOwner->team->isLeft() ? 1 : -1;
+        const Sector sector = allowed(*mOwner, ball->positionAfter200ms.xz() * side);
+        const XNumber angle =
+            blocked.empty() ? XRandom::Range(sector.from, sector.to) : drawAngle(sector, blocked, free);
+        const int speed = XRandom::Range(power.speedMin, power.speedMax),
+                  elevation = XRandom::Range(power.angleMin, power.angleMax);
+        const XVector3 lifted = XQuaternion::AngleAxis(elevation, XVector3::forward) * XVector3::right;
+        const XVector3 velocity = lifted.rotate(angle) * speed;
+        return {velocity.x * side, velocity.y, velocity.z * side};
+    }
+    void clear(XNumber kickTime) {
+        mOwner->match->RequestDropBallControllAuthority();
+        kickBall(*mOwner, data().excuteKickDir, kickTime);
+        mOwner->match->narrator->Focus(NarratorEvent::Clearance, mOwner);
+    }
+};
+
+struct XGoal_ClearanceKick final : Clearance {
+    std::vector<Sector> validAngles, ignoreAngleList;  // scratch
+
+    XGoalStatusEnum onCheckGoalStatus() override {
+        if (!mayPlay()) return eAccomplished;
+        const ClearanceConfig& c = ClearanceConfig::Singleton();
+        findBlocked();
+        const Power free{c.NoAngle_FootBreakMinSpeed, c.NoAngle_FootBreakMaxSpeed, c.NoAngle_FootBreakMinAngle,
+                         c.NoAngle_FootBreakMaxAngle};
+        const Power pressed{c.FootBreakMinSpeed, c.FootBreakMaxSpeed, c.FootBreakMinAngle, c.FootBreakMaxAngle};
+        const XVector3 kick = data().kickDir =
+            getShootVelocity(ignoreAngleList, validAngles, ignoreAngleList.empty() ? free : pressed);
+        data().result =
+            ClearanceActionDataModule::Instance().getResult(pType, *mOwner, kick.ignoreY(), kick.magnitude());
+        return data().result->canKick ? eUnaccomplished : eAccomplished;
+    }
+    void onExcute() override {
+        const ClearanceActionResult& found = *data().result;
+        if (found.isStunk) mOwner->ExecuteSpmoveBuff(SpmoveLogicId::ClearanceAcrobatics, true);
+        excuteArea3dRes(*mOwner, found.res);
+        mOwner->stateMachine->enterState(PlayerStateEnum::SimpleKick, touchParam(found.res.conf));
+        data().excuteA3dRes = found.res;
+        data().excuteKickDir = data().kickDir;
+    }
+    void OnKick(XNumber kickTime) override {
+        if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
+        clear(kickTime);
+        mOwner->match->playSound3D(86, ball->position);
+    }
+    void onLeave_Child() override { mOwner->property->manager_buffer.RemoveBuffer(BuffId::ClearanceAcrobatics); }
+
+  private:
+    bool wantsToStop() const override {
+        return mOwner->isInExpectGoal(XGoalHeadTypeEnum::Top_GetBall) && mOwner->motionEntity.NeedSpike();
+    }
+    void findBlocked() {
+        ignoreAngleList.clear();
+        const int side = mOwner->team->isLeft() ? 1 : -1;
+        const XVector2 place = ball->positionAfter200ms.xz();
+        for (const Player* const man : mOwner->match->playerList) {
+            const XVector2 way = man->positionAfter200ms.xz() - place;
+            const XNumber distance = way.magnitude();
+            if (man == mOwner || distance >= 8) continue;
+            const XNumber angle = Math2D::Angle_Dir2Dir(XVector2::right, way * side), width = 20 - 15 * distance / 8;
+            block(ignoreAngleList, {angle - width, angle + width});
+        }
+    }
+};
+
+/// Who has lost the duel for it jumps in vain.
+struct XGoal_ClearanceHead final : Clearance {
+    bool onCouldExcute_AnyOne(int) override { return !mOwner->isInActionGoal(pType); }
+    XGoalStatusEnum onCheckGoalStatus() override {
+        if (!mayPlay()) return eAccomplished;
+        const ClearanceConfig& c = ClearanceConfig::Singleton();
+        std::vector<Sector> none;                      // never filled
+        const XVector3 kick = data().kickDir = getShootVelocity(
+            none, none, {c.HeadBreakMinSpeed, c.HeadBreakMaxSpeed, c.HeadBreakMinAngle, c.HeadBreakMaxAngle});
+        data().headResult =
+            ClearanceHeadActionDataModule::Instance().getResult(pType, *mOwner, kick.ignoreY(), kick.magnitude());
+        return data().headResult->canKick ? eUnaccomplished : eAccomplished;
+    }
+    void onExcute() override {
+        const ClearanceActionResult& found = *data().headResult;
+        excuteArea3dRes(*mOwner, found.res);
+        data().isPKWin = mOwner->team->isPKWin;
+        data().excuteKickDir = data().kickDir;
+        if (data().isPKWin) mOwner->stateMachine->enterState(PlayerStateEnum::SimpleKick, touchParam(found.res.conf));
+        else mOwner->stateMachine->enterState(PlayerStateEnum::CapsuleKick, CapsuleKickParam{found.animationHash});
+        startCommand(InputStatus::Doing);
+    }
+    void OnKick(XNumber kickTime) override {
+        if (data().isPKWin && CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) clear(kickTime);
+    }
+    void onLeave_Child() override {
+        if (auto* const clearance = top->GetData<GoalStateData::Clearance>()) clearance->headResult.reset();
+    }
+};
+
+constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::ClearanceKick, goalClass<XGoal_ClearanceKick>},
+    {XGoalTypeEnum::ClearanceHead, goalClass<XGoal_ClearanceHead>},
+    {XGoalTypeEnum::ClearanceKickRunToPoint, goalClass<RunToKick<RunToPointType::ShootKick>>},
+    {XGoalTypeEnum::ClearanceKickAdjustAngle, goalClass<XGoal_PassKickAdjustAngle>},
+};
+
+}  // namespace
+
+extern const std::span<const GoalKind> clearingGoals = kinds;

@@ -1,0 +1,238 @@
+// Shots at goal, and how everybody takes it when one misses.
+#include <algorithm>
+
+#include "config/settings/shooting.h"
+#include "config/tables/contact.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
+#include "match/decisions/ball_line.h"
+#include "match/decisions/shots.h"
+#include "match/goals/goal_kinds.h"
+#include "match/goals/head_goal.h"
+#include "match/goals/kick_goal.h"
+#include "match/goals/passing.h"
+#include "match/narrator.h"
+#include "match/pitch/goal_door.h"
+#include "match/player/property.h"
+#include "match/player/questions.h"
+#include "match/team/match_team.h"
+#include "match/team/statistics.h"
+#include "modules/shots.h"
+
+using enum XGoalStatusEnum;
+using Region = GroundDataConfig::RegionData;
+
+namespace {
+
+bool isKicked(XGoalTypeEnum goal) {
+    return goal == XGoalTypeEnum::ShootKick || goal == XGoalTypeEnum::ShootHighKick || goal == XGoalTypeEnum::ShootPush;
+}
+
+/// What the commentary calls it. With the head or the foot; a chip is a high one.
+NarratorEvent eventOf(XGoalTypeEnum goal) {
+    switch (goal) {
+        using enum XGoalTypeEnum;
+        case ShootFreeKick: return NarratorEvent::FreeKickShoot;
+        case ShootHighKick: return NarratorEvent::ShootFlip;
+        case ShootHead: case ShootLowKick: return NarratorEvent::ShootHead;
+        case ShootHighHead: return NarratorEvent::ShootFlipHead;
+        default: return NarratorEvent::Shoot;
+    }
+}
+
+struct XGoal_ShootBase : XBaseKickGoal {
+    ShootActionResult result;                          ///< the shot that he last began
+    FIELDS(XGoal_ShootBase, result)
+
+    XGoalStatusEnum onCheckGoalStatus() override {
+        if (CanNotResponse(*mOwner) || couldNotTouchBall(*mOwner)) return eAccomplished;
+        data().result = look();
+        const bool begins = data().result.isShootQuick || mOwner->executionCom.shootNeedNow;
+        return data().result.canShoot && begins ? eUnaccomplished : eAccomplished;
+    }
+    bool onCouldExcute_AnyOne(int hash) override {
+        return (isKicked(pType) && result.res.extraTime < ShootConfig::Singleton().shootChangeAddFrameTime) ||
+               mOwner->isInActionGoal(XGoalTypeEnum::StopBall) || XBaseKickGoal::onCouldExcute_AnyOne(hash);
+    }
+    void onExcute() override;
+    void OnKick(XNumber kickTime) override;
+    void onLeave_Child() override {
+        ball->stopFake();
+        for (const BuffId buff : {BuffId::ShootFirst, BuffId::Activity_FarShoot_Shoot})
+            mOwner->property->manager_buffer.RemoveBuffer(buff);
+    }
+
+  protected:
+    GoalStateData::Shoot& data() const { return *top->shootData; }
+    /// A touch for the shot that is wanted.
+    virtual ShootActionResult look() = 0;
+
+    struct Aim { XVector2 dir; XNumber energy, speed; };
+    Aim aim(std::optional<XVector2> given = {}) const {
+        const XVector2 from = CheckBallPos(*mOwner, ball->GetBasePositionWithoutDelayTime());
+        const XNumber energy = GetCorrectEnergy(*mOwner, from, mOwner->executionCom.shootEnergy);
+        const XVector2 dir = given ? *given : GetAutoShootDir(*mOwner, from, mOwner->inputWorldDirection().xz());
+        return {dir, energy, GetKickVelocity(dir, energy).magnitude()};
+    }
+    static ShootActionResult withAim(ShootActionResult found, const Aim& aim) {
+        found.kickDir = aim.dir;
+        found.kickEnergy = aim.energy;
+        return found;
+    }
+    /// He wants to stop it dead instead.
+    bool isNeedBreakInPass() const {
+        return mOwner->isInExpectGoal(XGoalHeadTypeEnum::Top_GetBall) && mOwner->motionEntity.NeedSpike();
+    }
+};
+
+void XGoal_ShootBase::onExcute() {
+    result = data().result;
+    result.inputDir = mOwner->executionCom.shootDir;
+    excuteArea3dRes(*mOwner, result.res);
+    mOwner->setParameter(Player::pAngle, result.angleParam);
+    mOwner->stateMachine->enterState(PlayerStateEnum::SimpleKick, touchParam(result.res.conf));
+    setKickDirectionByDir(result.kickDir.x0z());
+    const XNumber time = result.res.conf->preJudgeTime;
+    ball->fakeKick(*mOwner, ball->GetPredictPos(time), GetKickVelocity(result.kickDir, result.kickEnergy), time);
+}
+
+void XGoal_ShootBase::OnKick(XNumber kickTime) {
+    using enum XGoalTypeEnum;
+    GameMatch& match = *mOwner->match;
+    XBufferManager& buffs = mOwner->property->manager_buffer;
+    MatchStatiticsData& report = *mOwner->team->statiticsData;
+    const XVector2 from = ball->position2D();
+    if ((pType == ShootPush || pType == ShootKick) && !mOwner->team->IsInRegion(Region::Attack_PenaltyArea, from))
+        mOwner->ExecuteSpmoveBuff(SpmoveLogicId::ShootLongKick, true);
+    if (isKicked(pType) && ball->pLastKickPlayer() != mOwner) {
+        buffs.AddBuffer(BuffId::ShootFirst);
+        mOwner->ExecuteSpmoveBuff(SpmoveLogicId::ShootFirst, true);
+    }
+    if (pType == ShootHighHead || pType == ShootHead) mOwner->ExecuteSpmoveBuff(SpmoveLogicId::Head, true);
+    if (result.strunkId != 0) mOwner->ExecuteSpmoveBuff(SpmoveLogicId(result.strunkId), true);
+    if (!PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
+    if (!mOwner->oppTeam->IsInRegion(Region::PenaltyArea, from)) {
+        if (match.isSpecialMatchLongRangeShot()) buffs.AddBuffer(BuffId::Activity_FarShoot_Shoot);
+        ++report.longShootCount;
+    }
+    if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
+
+    const bool isPlaced = pType == PlaceHighKick;
+    const XVector2 wanted = isPlaced ? result.inputDir : mOwner->inputWorldDirection().xz();
+    const XNumber energy = isPlaced ? mOwner->executionCom.passEnergy : mOwner->executionCom.shootEnergy * 100;
+    KickResult kick = GetShootResult(*mOwner, wanted, energy);
+    ++report.shootKickCount;
+    kickBall(*mOwner, kick.v, kickTime, {.result = kick.type == KickResult::CurveType::None ? nullptr : &kick});
+    if (ball->IsShootInDoor(*mOwner->oppTeam->OwnDoor)) ++report.shootHitCount;
+    match.RequestDropBallControllAuthority();
+    match.playSound3D(energy > 40 ? 5 : 19, ball->position);
+    match.narrator->Focus(eventOf(pType), mOwner);
+    if (!isPlaced) return;
+    Player* const receiver = mOwner->executionCom.passTarget;
+    SetRecivePassPlayer(receiver);
+    if (receiver) ball->SetReceiverID(receiver->ID);
+}
+
+struct XGoal_ShootKick final : XGoal_ShootBase {
+    bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
+        using enum XGoalTypeEnum;
+        if (isNeedBreakInPass()) return true;
+        const bool isOther = expectGoal == ShootPush || expectGoal == ShootHighKick;
+        return pType != ShootHighKick && pType != ShootPush && isOther &&
+               mOwner->getShotFoot() != FeetStatus::Neither && mOwner->hipsHeight() > 0.4_x;
+    }
+
+  protected:
+    ShootActionResult look() override {
+        const bool isFree = pType == XGoalTypeEnum::ShootFreeKick;
+        const Aim wanted = isFree ? aim(mOwner->executionCom.shootDir) : aim();
+        if (!isFree && !ShootChangeAgain(wanted.dir)) return {};
+        const ShootActionDataModule::Wish wish{wanted.dir, wanted.speed, wanted.energy,
+                                               !isFree || data().needInstepKick};
+        return withAim(ShootActionDataModule::Instance().GetAnimationByInput(pType, *mOwner, wish), wanted);
+    }
+
+  private:
+    /// While he shoots already, only for quite another direction, and neither too early nor too late.
+    bool ShootChangeAgain(XVector2 correctDir) const {
+        const ShootConfig& config = ShootConfig::Singleton();
+        const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+        if (!isKicked(mOwner->executionCom.mCurrentActionGoalType) || !touch) return true;
+        const XNumber time = mOwner->CurMotionTime();
+        if (time <= config.shootMinBreakTime || touch->preJudgeTime - time <= config.shootMaxBreakTime) return false;
+        return XVector2::Angle(result.forward.Rotate(-(result.dir - XNumber::half) * 45), correctDir) >= 35;
+    }
+};
+
+struct XGoal_ShootHead final : XGoal_ShootBase {
+  protected:
+    ShootActionResult look() override {
+        const Aim wanted = aim();
+        return withAim(ShootHeadModule::Instance().GetAnimationByInput(pType, *mOwner, wanted.dir, wanted.speed),
+                       wanted);
+    }
+};
+
+/// To where a ball in the air drops: a little goalwards of it.
+struct XGoal_ShootVirtuosityRunToPoint final : XBaseActionGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const XVector2 crossing = GetPlayer2BallLineCrossPoint(*mOwner, *ball);
+        const XVector3 basic = CommonRunToPoint::GetBasicPoint(*mOwner, RunToPointType::ShootKick, false, true);
+        const XVector2 back = (mOwner->team->OwnDoor->getCenter() - mOwner->oppTeam->OwnDoor->getCenter()).normalized();
+        const XVector3 place = basic - back.x0z() * XNumber::half - ball->curVelDirectionH.x0z() * 0.25_x;
+        mOwner->motionEntity.pMoveTargetPoint = CommonRunToPoint::AvoidTargetPointOutRange(
+            *mOwner->match, CommonRunToPoint::AdjustStopPoint(*mOwner, place, crossing, true));
+        return eAccomplished;
+    }
+};
+
+/// The shooter despairs, his team-mates pity him or complain, opponents are relieved.
+struct XGoal_ShootingNoGoal final : XBaseActionGoal {
+    Player* shootPlayer = nullptr;
+    FIELDS(XGoal_ShootingNoGoal, shootPlayer)
+
+    void onEnter() override { shootPlayer = nullptr; }
+    XGoalStatusEnum onCheckGoalStatus() override {
+        shootPlayer = ball->teamBlastKicker;
+        const Player* const other = ball->teamAlastKicker;
+        if (other && other->team && (other->team->isLeft() ? ball->position.x > 0 : ball->position.x < 0))
+            shootPlayer = ball->teamAlastKicker;
+        return shootPlayer ? eUnaccomplished : eAccomplished;
+    }
+    void onExcute() override {
+        const auto* const row = ShootingNoGoalModule::Instance().GetConfigByType1(reaction());
+        if (!row || row->hashs.empty()) return;
+        const int gesture = row->hashs[size_t(XRandom::Range(0, int(row->hashs.size())))];
+        mOwner->stateMachine->enterState(PlayerStateEnum::SimpleAnimation, SimpleAnimationParam{gesture});
+    }
+
+  private:
+    int reaction() const {
+        if (mOwner == shootPlayer) return 1;
+        if (mOwner->team == shootPlayer->team)
+            return XVector2::Distance(mOwner->Position2D, ball->LastOutPosition.xz()) < 15 ? 2 : 3;
+        if (mOwner->IsGk()) return 4;
+        return XIntMath::Abs(mOwner->Position2D.x - mOwner->team->GetBackLine()) < 5 ? 5 : 6;
+    }
+};
+
+constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::ShootKick, goalClass<XGoal_ShootKick>},
+    {XGoalTypeEnum::ShootVirtuosity, goalClass<XGoal_ShootKick>},
+    {XGoalTypeEnum::ShootPush, goalClass<XGoal_ShootKick>},
+    {XGoalTypeEnum::ShootFreeKick, goalClass<XGoal_ShootKick>},
+    {XGoalTypeEnum::ShootHighKick, goalClass<XGoal_ShootKick>},
+    {XGoalTypeEnum::ShootHead, goalClass<XGoal_ShootHead>},
+    {XGoalTypeEnum::ShootLowKick, goalClass<XGoal_ShootHead>},
+    {XGoalTypeEnum::ShootHighHead, goalClass<XGoal_ShootHead>},
+    {XGoalTypeEnum::ShootKickAdjustAngle, goalClass<XGoal_PassKickAdjustAngle>},
+    {XGoalTypeEnum::ShootHighKickAdjustAngle, goalClass<XGoal_PassKickAdjustAngle>},
+    {XGoalTypeEnum::ShootKickRunToPoint, goalClass<RunToKick<RunToPointType::ShootKick>>},
+    {XGoalTypeEnum::ShootHighKickRunToPoint, goalClass<RunToKick<RunToPointType::ShootKick>>},
+    {XGoalTypeEnum::ShootVirtuosityRunToPoint, goalClass<XGoal_ShootVirtuosityRunToPoint>},
+    {XGoalTypeEnum::ShootingNoGoal, goalClass<XGoal_ShootingNoGoal>},
+};
+
+}  // namespace
+
+extern const std::span<const GoalKind> shootingGoals = kinds;
