@@ -51,6 +51,24 @@ TEST_F(Frames, CommandsCountForTheSideThatSentThemWhateverTheMatchIsDoing) {
     EXPECT_EQ(match.FrameIndex, frameBefore + 1);
 }
 
+TEST_F(Frames, SomebodyStandsInTheGoalWhenTheGoalkeeperIsSentOff) {
+    CmdCards red;
+    red.card = ReferManCard::RedCard;
+    red.playerId = 1009;
+    red.playerIdFoul = 2000;
+    send(TeamCamp::A, red);
+    CmdFreeKickTest penalty;
+    penalty.freeKickType = CmdFreeKickTest::FreeKickType::PenaltyKick;
+    penalty.kickCamp = TeamCamp::A;
+    send(TeamCamp::A, penalty);
+    for (int left = 300; left > 0 && match.GameStateType() != MatchStateEnum::PenaltyKick; --left) played.step();
+    for (int frame = 0; frame < 60; ++frame) played.step();
+    EXPECT_FALSE(match.GetPlayer(2000));
+    const Player* const standIn = match.TeamB->GetGoalkeeper();
+    ASSERT_TRUE(standIn && standIn->IsGk());
+    EXPECT_GT(XIntMath::Abs(standIn->position().x), 40);
+}
+
 TEST_F(Frames, ARecordedMatchPlaysTheSameAgain) {
     registerFootballRecords();
     RecordInfo record{.matchInfo = readSetUp("derby")};

@@ -8,7 +8,7 @@
 void MatchState_CatchingBall::OnEnter() {
     mOwner->setAttackers(kickCamp);
     MatchTeam& team = *mOwner->GetTeam(kickCamp);
-    Player* const keeper = team.GetFormationPlayerCurrent(FormationPoint::Zero);
+    Player* const keeper = team.GetGoalkeeper();
     mOwner->authorityController = keeper;
     team.SetControllPlayer(keeper);
     if (!mOwner->IsMatchPractice11v11()) mOwner->audience->changeCamera({.onlyIfNew = true});

@@ -32,7 +32,7 @@ MatchBaseState::UpdateFlag MatchState_GoalKick::OnLogicUpdate(XNumber deltaTime)
 void MatchState_GoalKick::deploy() {
     GameMatch& match = *mOwner;
     MatchTeam& team = kickTeam();
-    take(team.GetFormationPlayerCurrent(FormationPoint::Zero));
+    take(team.GetGoalkeeper());
     match.comGround->onMsgDeploy();
     const XVector2 spot = match.comGround->goalKickBallPosition;
     match.ball->reset({team.isLeft() ? -spot.x : spot.x, ConstConfig::Singleton().BallRadius,

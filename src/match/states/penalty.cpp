@@ -54,7 +54,7 @@ void MatchState_PenaltyKick::deploy() {
     take(kickPlayer);
     placeTaker();
     placeSide(others);
-    gk = others.GetFormationPlayerCurrent(FormationPoint::Zero);
+    gk = others.GetGoalkeeper();
     others.SetControllPlayer(gk);
     gk->executionCom.penaltyGKNeedCatch = false;
     ResetRefereeAndLinesMan();

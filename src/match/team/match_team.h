@@ -419,6 +419,7 @@ struct MatchTeam
     Player* GetFormationPlayerCurrent(FormationPoint point) const {
         return GetFormationPlayer(FormationState::FormationCurrent, point);
     }
+    Player* GetGoalkeeper() const;                     ///< without one, whoever is nearest to the goal
     Player* GetNearest(XVector3 position, const Player* ignorePlayer = nullptr,
                        FormationPoint ignorePosition = FormationPoint::None) const;
     Player* GetNearest(XVector3 position, FormationPoint ignorePosition) const {

@@ -9,6 +9,7 @@
 #include "match/input/input_commands.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
+#include "match/pitch/goal_door.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 
@@ -55,6 +56,14 @@ void MatchTeam::RedCardShutPlayer(const RedCardPlayer& redCard) {
     SetControllPlayer(GetNearest(match->ball->position, off));
     redCardPlayerList.push_back(int(off->info->uniqID));
     std::erase(playerList, off);
+    // Somebody has to stand in the goal.
+    Player* const standIn = off->IsGk() ? GetGoalkeeper() : nullptr;
+    if (standIn) standIn->formationOrigion = standIn->formationCurrent = standIn->formationOrigionRuning = off->formationOrigion;
+}
+
+Player* MatchTeam::GetGoalkeeper() const {
+    Player* const keeper = GetFormationPlayerCurrent(FormationPoint::Zero);
+    return keeper ? keeper : GetNearest(OwnDoor->getLineCenterPosition());
 }
 
 void MatchTeam::KickReset() {
