@@ -19,11 +19,13 @@ void AvoidBallDataModule::OnGameStart() {
     mDictAvoidJump.clear();
     for (auto& row : ConfigReader::ReadCSV<AvoidJumpActionDataConfigItem>("match/AvoidJumpActionData")) {
         row.Init();
-        mDictAvoidJump.insert(100 * row.foot + 10 * row.avoidjump_Speed + row.avoidjump_Cross_Angle, row);     // the first counts
+        mDictAvoidJump.insert(100 * row.foot + 10 * row.avoidjump_Speed + row.avoidjump_Cross_Angle,
+                              row);  // the first counts
     }
 }
 
-const AvoidBallDataModule::Touches* AvoidBallDataModule::getConfig(XVector2 forward, XVector2 speedForward, FeetStatus feetStatus) const {
+const AvoidBallDataModule::Touches* AvoidBallDataModule::getConfig(XVector2 forward, XVector2 speedForward,
+                                                                   FeetStatus feetStatus) const {
     const XNumber angle = Math2D::Angle_Dir2Dir(forward, speedForward);
     const int run = speedForward.sqrMagnitude() <= XNumber::half ? 10
                     : -45 <= angle && angle <= 45                ? 20
@@ -31,7 +33,8 @@ const AvoidBallDataModule::Touches* AvoidBallDataModule::getConfig(XVector2 forw
     return mDatas.find(run + (feetStatus == FeetStatus::Left ? 1 : 2));
 }
 
-const AvoidJumpActionDataConfigItem* AvoidBallDataModule::GetConfig_AvoidJump(FeetStatus feet, int speed, int angle) const {
+const AvoidJumpActionDataConfigItem* AvoidBallDataModule::GetConfig_AvoidJump(FeetStatus feet, int speed,
+                                                                              int angle) const {
     return mDictAvoidJump.find(angle + 10 * speed + 100 * (feet == FeetStatus::Left ? 1 : 2));
 }
 
@@ -40,7 +43,8 @@ const AvoidJumpActionDataConfigItem* AvoidBallDataModule::GetConfig_AvoidJump(Fe
 void AvoidDataModule::OnGameStart() {
     avoidActions.clear();
     for (auto& row : ConfigReader::ReadCSV<AvoidActionDataConfigItem>("match/AvoidActionData"))
-        avoidActions.insert(1000 * row.whyAvoidType + 100 * row.oppEnergy + 10 * row.foot + row.oppAngle, std::move(row.name));
+        avoidActions.insert(1000 * row.whyAvoidType + 100 * row.oppEnergy + 10 * row.foot + row.oppAngle,
+                            std::move(row.name));
     list_avoudPush = ConfigReader::ReadCSV<BufferAndPushActionDataConfigItem>("match/BufferAndPushActionData");
     for (auto& row : list_avoudPush) row.Init();
 }
@@ -50,7 +54,9 @@ static bool leadsOn(const Player& player, const Player& opp, int id) {
     using enum XGoalTypeEnum;
     static constexpr XGoalTypeEnum dribbles[] = {DribbleKick,    DribbleCloseDefencer, DribbleGesture, DribbleCloseLine,
                                                  DribbleProtect, DribblePlanMove,      DribbleStop,    DribbleNoCtrl};
-    if (contains(dribbles, player.executionCom.mCurrentActionGoalType) || player.Goal() == XGoalHeadTypeEnum::Top_FreeMoves) return true;
+    if (contains(dribbles, player.executionCom.mCurrentActionGoalType) ||
+        player.Goal() == XGoalHeadTypeEnum::Top_FreeMoves)
+        return true;
     const auto* const step = Area2DDataModule::Instance().GetConfigById(id);
     if (!step) return false;
     const XVector2 way = player.motionEntity.pMoveTargetPoint.xz() - player.position2D();

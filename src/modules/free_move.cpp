@@ -33,7 +33,8 @@ const FreeMovesCategoryConfigItem* FreeMoveTypeMoudle::getCategory(int categoryI
     return row;
 }
 
-const FreeMovesDataConfigItem* FreeMoveTypeMoudle::GetConfigByCategory(FreeMoveCategory category, FreeMoveCategoryTransType turns,
+const FreeMovesDataConfigItem* FreeMoveTypeMoudle::GetConfigByCategory(FreeMoveCategory category,
+                                                                       FreeMoveCategoryTransType turns,
                                                                        FreeMoveCategorySpeedType speed) const {
     const auto* const row = getCategory(int(category));
     if (!row) return nullptr;
@@ -69,7 +70,8 @@ int FreeMoveTypeMoudle::GetIdleHash(GameMatch& match, int curHash) const {
     return firstReady(match, list_ldles, curHash);
 }
 int FreeMoveTypeMoudle::GetWarmUpHash(GameMatch& match) const {
-    return XRandom::Success(70) ? AnimationHashs::Stand_f_mid : firstReady(match, list_warmUpActions, AnimationHashs::Stand_f_mid);
+    return XRandom::Success(70) ? AnimationHashs::Stand_f_mid
+                                : firstReady(match, list_warmUpActions, AnimationHashs::Stand_f_mid);
 }
 int FreeMoveTypeMoudle::GetEntryBodyHash(GameMatch& match) const {
     return XRandom::Success(50) ? 0 : firstReady(match, list_entryActions, 0);
@@ -84,7 +86,8 @@ void FreeMovesStopDisMoudle::OnGameStart() {
 XNumber FreeMovesStopDisMoudle::GetStopDistance(bool isStop, MoveState moveState, XNumber speed) const {
     if (moveState <= MoveState::Idle) return 0;
     for (const auto& row : list)
-        if (row.goalType == int(isStop) && row.moveType == int(moveState) && row.speedMin <= speed && speed <= row.speedMax)
+        if (row.goalType == int(isStop) && row.moveType == int(moveState) && row.speedMin <= speed &&
+            speed <= row.speedMax)
             return XIntMath::Interpolation(speed, row.speedMin, row.speedMax, row.stopDistanceMin, row.stopDistanceMax);
     return 0;
 }
@@ -124,10 +127,12 @@ void TransMoveActionData2Module::OnGameStart() {
     loopCutins = readRowsBy(&FreeMoveLoopActionCutinPointConfigItem::move_type, "match/FreeMoveLoopActionCutinPoint");
     dict_lowBodyActions.clear();
     for (const auto& [type, name] : FreeMoveConfig::Singleton().lowBodyActions)    // steps are known by their number
-        dict_lowBodyActions.insert(type, type == ActionLowBody::Multi ? listedNumber(name) : animationHash("Base.", name));
+        dict_lowBodyActions.insert(type,
+                                   type == ActionLowBody::Multi ? listedNumber(name) : animationHash("Base.", name));
 }
 
-const IntList* TransMoveActionData2Module::GetTransMoveCandidates(MoveState start, MoveState end, FreeMoveSpeedType startSpeed,
+const IntList* TransMoveActionData2Module::GetTransMoveCandidates(MoveState start, MoveState end,
+                                                                  FreeMoveSpeedType startSpeed,
                                                                   FreeMoveSpeedType endSpeed, XNumber angle) const {
     const auto* const areas = mDicAction2.find(keyOf(int(start), int(end), int(startSpeed), int(endSpeed)));
     if (!areas) return nullptr;
@@ -135,26 +140,32 @@ const IntList* TransMoveActionData2Module::GetTransMoveCandidates(MoveState star
     return &(*areas)[size_t(std::clamp(area, 0, int(areas->size()) - 1))];
 }
 
-const StopActionConfigItem* TransMoveActionData2Module::GetStopActionByConfig(int type, MoveState now, MoveState need, XNumber angle,
-                                                                              XNumber angle_face, bool isUseAngle) const {
+const StopActionConfigItem* TransMoveActionData2Module::GetStopActionByConfig(int type, MoveState now, MoveState need,
+                                                                              XNumber angle, XNumber angle_face,
+                                                                              bool isUseAngle) const {
     for (const StopActionConfigItem& row : mListStopAction) {
-        const bool fits = contains(row.stopType, type) && contains(row.moveType_pre, int(now)) && contains(row.moveType_aim, int(need)) &&
-                          row.angle_face_min <= angle_face && angle_face <= row.angle_face_max;
-        if (fits && (isUseAngle ? row.angle_min <= angle && angle <= row.angle_max : row.usedForSlower != 0)) return &row;
+        const bool fits = contains(row.stopType, type) && contains(row.moveType_pre, int(now)) &&
+                          contains(row.moveType_aim, int(need)) && row.angle_face_min <= angle_face &&
+                          angle_face <= row.angle_face_max;
+        if (fits && (isUseAngle ? row.angle_min <= angle && angle <= row.angle_max : row.usedForSlower != 0))
+            return &row;
     }
     return nullptr;
 }
 
-TransMoveActionData2Module::MultiActionStruct TransMoveActionData2Module::GetMultiMove(int type, XNumber angle, int curHash) const {
+TransMoveActionData2Module::MultiActionStruct TransMoveActionData2Module::GetMultiMove(int type, XNumber angle,
+                                                                                       int curHash) const {
     const auto now = std::ranges::find(mListMultiAction, curHash, &multiActionConfigItem::hash);
     if (now != mListMultiAction.end()) {
         const XNumber min = now->angle_min, max = now->angle_max;
-        if ((min - 10 < -180 && angle > min + 350) || (max + 10 > 180 && angle < max - 350) || (min - 10 <= angle && angle <= max + 10))
+        if ((min - 10 < -180 && angle > min + 350) || (max + 10 > 180 && angle < max - 350) ||
+            (min - 10 <= angle && angle <= max + 10))
             return {curHash, min, max, GetClampAngle(angle, min, max)};
     }
     MultiActionStruct found;
     for (const auto& row : mListMultiAction)           // the last one counts
-        if (row.type == type && row.angle_min <= angle && angle <= row.angle_max) found = {row.hash, row.angle_min, row.angle_max, angle};
+        if (row.type == type && row.angle_min <= angle && angle <= row.angle_max)
+            found = {row.hash, row.angle_min, row.angle_max, angle};
     return found;
 }
 
@@ -165,7 +176,9 @@ int TransMoveActionData2Module::GetLowBodyAction(ActionLowBody type) const {
 }
 
 int TransMoveActionData2Module::GetAngleIndex(XNumber angle) {
-    static constexpr struct { int below, index; } sectors[] = {{-150, 6}, {-110, 7}, {-70, 8}, {-30, 9}, {30, 1}, {70, 2}, {110, 3}, {150, 4}};
+    static constexpr struct {
+        int below, index;
+    } sectors[] = {{-150, 6}, {-110, 7}, {-70, 8}, {-30, 9}, {30, 1}, {70, 2}, {110, 3}, {150, 4}};
     for (const auto& [below, index] : sectors) if (angle < below) return index;
     return 5;
 }

@@ -66,13 +66,14 @@ struct TransMoveActionData2Module : ModuleSingleton<TransMoveActionData2Module> 
 
     void OnGameStart() override;
     /// For a turn by `angle` degrees; null where the tables have none.
-    const IntList* GetTransMoveCandidates(MoveState start, MoveState end, FreeMoveSpeedType startSpeed, FreeMoveSpeedType endSpeed,
-                                          XNumber angle) const;
+    const IntList* GetTransMoveCandidates(MoveState start, MoveState end, FreeMoveSpeedType startSpeed,
+                                          FreeMoveSpeedType endSpeed, XNumber angle) const;
     const Transition* GetConfigById(int id) const { return mDicAction1.find(id); }
     bool GetConfigByHash(int hash) const { return mDicHash2Action1.contains(hash); }
-    /// The first that serves a runner who looks `angle_face` degrees beside his way. Without `isUseAngle` he only slows down.
-    const StopActionConfigItem* GetStopActionByConfig(int type, MoveState now, MoveState need, XNumber angle, XNumber angle_face,
-                                                      bool isUseAngle) const;
+    /// The first that serves a runner who looks `angle_face` degrees beside his way. Without `isUseAngle` he only slows
+    /// down.
+    const StopActionConfigItem* GetStopActionByConfig(int type, MoveState now, MoveState need, XNumber angle,
+                                                      XNumber angle_face, bool isUseAngle) const;
     /// Steps in a direction. The running ones go on for 10 degrees beyond their range.
     struct MultiActionStruct { int hash = 0; XNumber angle_min, angle_max, angle; };
     MultiActionStruct GetMultiMove(int type, XNumber angle, int curHash) const;
@@ -80,7 +81,8 @@ struct TransMoveActionData2Module : ModuleSingleton<TransMoveActionData2Module> 
         const auto* const own = loopCutins.find(int(moveState));
         return own ? own : loopCutins.find(int(MoveState::ForwardMove));
     }
-    int GetLowBodyAction(ActionLowBody type) const;    ///< of a crouching defender; 0 and a word about it for a missing one
+    int GetLowBodyAction(
+        ActionLowBody type) const;  ///< of a crouching defender; 0 and a word about it for a missing one
 
     static FreeMoveSpeedType GetFreeMoveSpeedType(XNumber speed);
     static int GetAngleIndex(XNumber angle);           ///< the eighth of a circle, from 1 (straight on) to 9

@@ -28,9 +28,11 @@ template <class... Modules> static void joinAll() { (ModuleManager::join<Modules
 void joinMatchModules() {
     joinAll<QAVMotionModule>();                        // the rest needs it, and it takes longest
     joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FixdTurnWhiteListModule,
-            FreeMoveTypeMoudle, FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule, XGoalTypeEnumModule, PlayerDataModule,
+            FreeMoveTypeMoudle, FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule,
+            XGoalTypeEnumModule, PlayerDataModule,
             InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
-            AvoidBallDataModule, AvoidDataModule, StepBlockModule, BodyCapsuleModule, AutoDifficultyModule, RunToPointModule, FreeMoveVagueTopGoalModule,
+            AvoidBallDataModule, AvoidDataModule, StepBlockModule, BodyCapsuleModule, AutoDifficultyModule,
+            RunToPointModule, FreeMoveVagueTopGoalModule,
             CameraModule, BattleCameraConfigModule, CornerKickAttackPositionModule, GestureDataModule,
             RelaxActionModule, SupplyPointModule, DribbleAreaDataModule, StopBallActionDataModule,
             StopBallProtectedActionDataModule, StopBallSpeedDataModule, PassActionDataModule, PassHighActionDataModule,

@@ -15,11 +15,19 @@ using Measure = XNumber (*)(const Player&);
 
 static XVector2 target(const Player& player) { return player.motionEntity.pMoveTargetPoint.xz(); }
 static XNumber toTarget(const Player& player) { return XVector2::Distance(player.position2D(), target(player)); }
-static XNumber ballToTarget(const Player& player) { return XVector2::Distance(player.ball->position2D(), target(player)); }
-static XNumber placeToTarget(const Player& player) { return XVector2::Distance(player.team->GetBasePosition(player), target(player)); }
-static XNumber ballAhead(const Player& player) { return XVector2::Dot(player.ball->curVelocity.xz(), player.team->GetAttackDir()); }
+static XNumber ballToTarget(const Player& player) {
+    return XVector2::Distance(player.ball->position2D(), target(player));
+}
+static XNumber placeToTarget(const Player& player) {
+    return XVector2::Distance(player.team->GetBasePosition(player), target(player));
+}
+static XNumber ballAhead(const Player& player) {
+    return XVector2::Dot(player.ball->curVelocity.xz(), player.team->GetAttackDir());
+}
 static XNumber ballSpeed(const Player& player) { return player.ball->curVelocity.magnitude(); }
-static XNumber ballToGoal(const Player& player) { return XVector2(player.team->OwnDoor->getCenter().x, player.ball->position.x).magnitude(); }
+static XNumber ballToGoal(const Player& player) {
+    return XVector2(player.team->OwnDoor->getCenter().x, player.ball->position.x).magnitude();
+}
 
 /// An opponent stands between him and the ball, close by.
 static bool isSightBlocked(const Player& player) {
@@ -32,7 +40,8 @@ static bool isSightBlocked(const Player& player) {
 }
 static bool isBeyondBall(const Player& player) {
     const XVector2 ball = player.ball->GetPredictPos(SyncSetting::ms333).xz();
-    return XIntMath::Abs(Math2D::Angle_Dir2Dir(player.team->OwnDoor->getCenter() - ball, player.position2D() - ball)) > 90;
+    return XIntMath::Abs(Math2D::Angle_Dir2Dir(player.team->OwnDoor->getCenter() - ball, player.position2D() - ball)) >
+           90;
 }
 
 // ---- rules ----
@@ -71,7 +80,8 @@ void PlayerMoveTypeDataModule::OnGameStart() {
     for (const auto& row : ConfigReader::ReadCSV<PlayerMoveTypeDataConfigItem>("match/PlayerMoveTypeData")) {
         const auto goal = valueOf<XGoalHeadTypeEnum>(row.topGoal);
         const auto type = valueOf<MoveType>(row.moveType);
-        if (!goal || !type) throw TableError("match/PlayerMoveTypeData: nothing is called " + (goal ? row.moveType : row.topGoal));
+        if (!goal || !type)
+            throw TableError("match/PlayerMoveTypeData: nothing is called " + (goal ? row.moveType : row.topGoal));
         PlayerMoveTypeData rule{*type, {}};
         const auto add = [&](Measure measure, const TextList& texts) {
             for (const std::string& text : texts) rule.conditions.push_back(compares(measure, text));
@@ -97,4 +107,6 @@ MoveType PlayerMoveTypeDataModule::GetMoveType(const Player& player, MoveType de
         for (const PlayerMoveTypeData& rule : *rules) if (rule.CheckCondition(player)) return rule.moveType;
     return defaultType;
 }
-MoveType PlayerMoveTypeDataModule::GetMoveType(const Player& player) const { return GetMoveType(player, player.motionEntity.moveType); }
+MoveType PlayerMoveTypeDataModule::GetMoveType(const Player& player) const {
+    return GetMoveType(player, player.motionEntity.moveType);
+}

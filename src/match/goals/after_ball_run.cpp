@@ -40,7 +40,8 @@ struct XGoal_FreeMoveAfterBall final : XBaseActionGoal {
   private:
     /// An opponent will play it before: he goes for that point of its way.
     XVector2 notBeyondOpponent(XVector2 point) const {
-        Player* const opponent = mOwner->oppTeam && !ball->isKickedThisTime() ? mOwner->oppTeam->GetControllPlayer() : nullptr;
+        Player* const opponent =
+            mOwner->oppTeam && !ball->isKickedThisTime() ? mOwner->oppTeam->GetControllPlayer() : nullptr;
         if (!opponent || !InCollection(opponent->Goal(), HeadGoalType::StoringForce)) return point;
         const XVector2 from = ball->position2D(), his = ball->GetVerticalPos(GetBasicGetBallPoint(*opponent), true);
         const bool isAhead = XVector2::Dot(ball->curVelDirectionH, from - his) < 0;
@@ -51,14 +52,18 @@ struct XGoal_FreeMoveAfterBall final : XBaseActionGoal {
     Player* opponentToShield() const {
         const XVector2 from = ball->position2D();
         const auto isAside = [&](const Player& other) {
-            return XVector2::Angle(ball->curVelDirectionH, (other.positionAfter200ms - ball->positionAfter200ms).xz()) > 60;
+            return XVector2::Angle(ball->curVelDirectionH, (other.positionAfter200ms - ball->positionAfter200ms).xz()) >
+                   60;
         };
-        const auto distance = [&](const Player& other) { return XVector2::Distance(other.positionAfter200ms.xz(), from); };
+        const auto distance = [&](const Player& other) {
+            return XVector2::Distance(other.positionAfter200ms.xz(), from);
+        };
         Player*& known = mOwner->executionCom.protectedFollowBallAgainstTarget;
         if (known && distance(*known) < 5 && isAside(*known)) return known;
         known = nullptr;
         for (Player* const other : mOwner->oppTeam->playerList)
-            if (distance(*other) <= 4 && isAside(*other) && (!known || distance(*other) < distance(*known))) known = other;
+            if (distance(*other) <= 4 && isAside(*other) && (!known || distance(*other) < distance(*known)))
+                known = other;
         return known;
     }
 
@@ -72,14 +77,17 @@ struct XGoal_FreeMoveAfterBall final : XBaseActionGoal {
             isProtected = true;                        // on the opponent's side of the ball's way
             const XVector2 his = opponent->positionAfter200ms.xz();
             const XVector2 aside = his - Math2D::PointToLineVertical(his, ball->position2D(), ball->curVelDirectionH);
-            return point + aside.normalized() * std::max(std::min(aside.magnitude() / 2, config.disProtectMax), config.disProtectMin);
+            return point + aside.normalized() *
+                               std::max(std::min(aside.magnitude() / 2, config.disProtectMax), config.disProtectMin);
         }
         isProtected = false;
         if (man.SpeedValue >= 3 || balls >= 3) return point;
-        const XVector2 behind = ball->positionAfter200ms.xz() - man.Forward2D.normalized() * GetDisFit(ball->curVelocity.xz().magnitude()).disFit_min;
+        const XVector2 behind = ball->positionAfter200ms.xz() -
+                                man.Forward2D.normalized() * GetDisFit(ball->curVelocity.xz().magnitude()).disFit_min;
         const auto* const steps = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::AfterBallMultiProtect);
         const bool isBeside = balls < 1 || XVector2::Angle(man.Forward2D, ball->position2D() - man.position2D()) > 45;
-        isProtected = steps && XVector2::Distance(man.positionAfter200ms.xz(), behind) < steps->multi_enter_dis.x && isBeside;
+        isProtected =
+            steps && XVector2::Distance(man.positionAfter200ms.xz(), behind) < steps->multi_enter_dis.x && isBeside;
         return isProtected ? behind : point;
     }
 
@@ -90,7 +98,8 @@ struct XGoal_FreeMoveAfterBall final : XBaseActionGoal {
         const XNumber balls = ball->curVelocity.magnitude();
         const XNumber distance = XVector2::Distance(man.positionAfter200ms.xz(), ball->positionAfter200ms.xz());
         const bool keepsUp = balls <= 1 || XVector2::Dot(velocity, ball->curVelDirectionH) >= balls - 1;
-        return (balls <= 1 && distance < 0.7_x && XVector2::Angle(velocity, ball->position2D() - man.position2D()) <= 30) ||
+        return (balls <= 1 && distance < 0.7_x &&
+                XVector2::Angle(velocity, ball->position2D() - man.position2D()) <= 30) ||
                (distance <= 1.05_x && keepsUp);
     }
 };
@@ -104,22 +113,25 @@ struct XGoal_FixedTurn final : XBaseActionGoal {
         const XNumber turn = XVector3::Angle(man.forward(), getTargetForward2Ball(man));
         if (man.isInDribbleGoal() || turn <= (distance < 1 ? 35 : 20)) return eAccomplished;
         if (!FixdTurnWhiteListModule::Instance().inWhiteList(man.animation.hash) &&
-            (man.motionEntity.recordVelocity.magnitude() > 2 || XVector2::Distance(ball->positionAfter200ms.xz(), place) > XNumber::half))
+            (man.motionEntity.recordVelocity.magnitude() > 2 ||
+             XVector2::Distance(ball->positionAfter200ms.xz(), place) > XNumber::half))
             return eAccomplished;
         if (!man.HasInputDirection() && turn <= 90 &&
             XVector2::Distance(ball->GetPredictPos(SyncSetting::ms333).xz(), place) < 0.4_x) return eAccomplished;
         return ball->curVelocity.magnitude() >= 1 || distance > 0.3_x ? eUnaccomplished : eAccomplished;
     }
     bool onCouldExcute_AnyOne(int hash) override {
-        return hash != AnimationHashs::hash_FixedTurnLeft && hash != AnimationHashs::hash_FixedTurnRight && XBaseActionGoal::onCouldExcute_AnyOne(hash);
+        return hash != AnimationHashs::hash_FixedTurnLeft && hash != AnimationHashs::hash_FixedTurnRight &&
+               XBaseActionGoal::onCouldExcute_AnyOne(hash);
     }
     void onExcute() override {
         const XVector3 way = getTargetForward2Ball(*mOwner).ignoreY();
         const XNumber turn = Math2D::Angle_Dir2Dir(mOwner->Forward2D, way.xz());
         mOwner->motionEntity.targetForward = way;
         mOwner->setParameter(Player::pMoveDirection, turn);
-        mOwner->stateMachine->enterState(PlayerStateEnum::InheritLastSpeed,
-                                         AnimationParam{turn > 0 ? AnimationHashs::hash_FixedTurnRight : AnimationHashs::hash_FixedTurnLeft});
+        mOwner->stateMachine->enterState(
+            PlayerStateEnum::InheritLastSpeed,
+            AnimationParam{turn > 0 ? AnimationHashs::hash_FixedTurnRight : AnimationHashs::hash_FixedTurnLeft});
     }
 };
 

@@ -21,24 +21,30 @@
 using enum XGoalStatusEnum;
 using enum XGoalHeadTypeEnum;
 
-static bool isAtHome(const Player& player) { return player.IsGk() || player.team->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, player.position2D()); }
+static bool isAtHome(const Player& player) {
+    return player.IsGk() || player.team->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, player.position2D());
+}
 
 // ---- who avoids whom? ----
 
 bool avoid_Condition3(const Player& own, const Area3DDataConfigItem* touch) {
     const auto tackles = [&](const Player* man) {
         const Area3DDataConfigItem* const his = man ? man->getCurA3dCfg() : nullptr;
-        return his && (his->anim_type == 1 || his->anim_type == 2) && (IsKickRealBallLine(*man) || man->ball->pLastKickPlayer() == man);
+        return his && (his->anim_type == 1 || his->anim_type == 2) &&
+               (IsKickRealBallLine(*man) || man->ball->pLastKickPlayer() == man);
     };
     const bool isKick = touch && (touch->anim_type == 7 || touch->anim_type == 13 || touch->anim_type == 14);
     const bool hasPlayed = isKick && IsKickRealBallLine(own) && own.CurMotionTime() > touch->preJudgeTimeOut;
-    return tackles(own.oppTeam->GetControllPlayer()) || tackles(own.oppTeam->bestAuxiliaryDefender) || hasPlayed || !own.team->superGetBall;
+    return tackles(own.oppTeam->GetControllPlayer()) || tackles(own.oppTeam->bestAuxiliaryDefender) || hasPlayed ||
+           !own.team->superGetBall;
 }
 
 bool IsCanPush(const Player& player, const Player* target) {
-    if (!target || target->motionEntity.pAvoidJumpAnimation != -1 || target->motionEntity.pAvoidPushHash != -1) return false;
+    if (!target || target->motionEntity.pAvoidJumpAnimation != -1 || target->motionEntity.pAvoidPushHash != -1)
+        return false;
     const XVector2 toPlayer = player.position2D() - target->position2D();
-    return toPlayer.magnitude() <= 1 && !isAtHome(player) && !isAtHome(*target) && XVector2::Angle(target->Forward2D, toPlayer) <= 60 &&
+    return toPlayer.magnitude() <= 1 && !isAtHome(player) && !isAtHome(*target) &&
+           XVector2::Angle(target->Forward2D, toPlayer) <= 60 &&
            XVector2::Angle(player.Forward2D, target->Forward2D) >= 135;
 }
 
@@ -48,7 +54,8 @@ bool isPushBufferMySelf(const Player& player) {
     const Football& ball = *player.ball;
     const bool wantsToKick = InCollection(goal, HeadGoalType::StoringForce) && ball.pLastKickPlayer() != &player &&
                              !ball.CheckKickType(BallKickType::Steal) && !ball.CheckKickType(BallKickType::Capsule);
-    return !isAtHome(player) && !(goal == Top_AutoSteal && touch && touch->anim_type != 16) && !player.isInShoveEvent() && !wantsToKick &&
+    return !isAtHome(player) && !(goal == Top_AutoSteal && touch && touch->anim_type != 16) &&
+           !player.isInShoveEvent() && !wantsToKick &&
            !player.oppTeam->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, player.position2D());
 }
 
@@ -59,9 +66,11 @@ bool IsPushBufferWithOpp(const Player& player, const Player& opp) {
     const XVector2 way = opp.position2D() - player.position2D(), facing = player.Forward2D, hisFacing = opp.Forward2D;
     const XNumber distance = way.magnitude(), between = XVector2::Angle(facing, hisFacing);
     if (distance > 0.8_x ||
-        XVector2::Distance(player.positionAfter200ms.xz(), opp.positionAfter200ms.xz()) > (isPushing ? 1.5_x : 1.3_x)) return false;
+        XVector2::Distance(player.positionAfter200ms.xz(), opp.positionAfter200ms.xz()) > (isPushing ? 1.5_x : 1.3_x))
+        return false;
 
-    const XVector2 velocity = player.motionEntity.playerRealVelocity.xz(), hisVelocity = opp.motionEntity.playerRealVelocity.xz();
+    const XVector2 velocity = player.motionEntity.playerRealVelocity.xz(),
+                   hisVelocity = opp.motionEntity.playerRealVelocity.xz();
     const XNumber speed = velocity.magnitude(), closing = speed - XVector2::Dot(hisVelocity, velocity.normalized());
     if (speed < 0.1_x) {
         if (closing < 1.5_x) return false;
@@ -70,7 +79,8 @@ bool IsPushBufferWithOpp(const Player& player, const Player& opp) {
     } else if (closing < 3.5_x && XVector2::Dot(facing, hisFacing) > 0) {
         return false;
     }
-    const bool isHeadOn = between > 150 && XVector2::Angle(facing, way) <= 30 && XVector2::Angle(hisFacing, -way) <= 150;
+    const bool isHeadOn =
+        between > 150 && XVector2::Angle(facing, way) <= 30 && XVector2::Angle(hisFacing, -way) <= 150;
     if (!isHeadOn && XVector2::Dot(velocity, way) < XNumber(1, 5) &&
         XVector2::Dot(player.motionEntity.playerRealAddSpeed.xz(), way) < 0.333_x) return false;
     const int limit = 30 + (isPushing ? 30 : 0) + (distance < XNumber::half ? 15 : 0);
@@ -89,10 +99,13 @@ struct XGoal_Avoid final : XBaseActionGoal {
     FIELDS(XGoal_Avoid, animation, cheatAngle, XParam, ZParam, time)
 
     void onEnter() override { animation = 0; }
-    bool onCurrentGoalNoBreak(XGoalTypeEnum goal) override { return goal != XGoalTypeEnum::AvoidPush && goal != XGoalTypeEnum::Collision; }
+    bool onCurrentGoalNoBreak(XGoalTypeEnum goal) override {
+        return goal != XGoalTypeEnum::AvoidPush && goal != XGoalTypeEnum::Collision;
+    }
     bool onCouldExcute_AnyOne(int hash) override {
         if (IsInCurrentGoal()) return false;
-        if (mOwner->isInActionGoal(XGoalTypeEnum::AvoidPush)) return mOwner->motionEntity.pAvoidPushStep == AvoidPushStep::Step1;
+        if (mOwner->isInActionGoal(XGoalTypeEnum::AvoidPush))
+            return mOwner->motionEntity.pAvoidPushStep == AvoidPushStep::Step1;
         return XBaseActionGoal::onCouldExcute_AnyOne(hash);
     }
     XGoalStatusEnum onCheckGoalStatus() override {
@@ -111,7 +124,8 @@ struct XGoal_Avoid final : XBaseActionGoal {
         const auto* const run = other->motionEntity.moveTypeConfig;
         const bool isFast = XVector2::Distance(man.position2D(), other->position2D()) < 1.5_x &&
                             ((run && GetAddSpeedByProperty(*run, *other) >= 15) || his.magnitude() > 4.5_x);
-        const AvoidReason reason{avoid_Condition3(man, man.getCurA3dCfg()), isFast, man.getShotFoot(), XVector2::Angle180(man.Forward2D, his) > 0};
+        const AvoidReason reason{avoid_Condition3(man, man.getCurA3dCfg()), isFast, man.getShotFoot(),
+                                 XVector2::Angle180(man.Forward2D, his) > 0};
         const Area2DResult step = AvoidDataModule::Instance().SetAvoidAnim(man, *other, reason);
         if (!step.InArea) return eAccomplished;
         animation = step.conf->hash;
@@ -165,7 +179,8 @@ struct XGoal_AvoidPush final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override { return eUnaccomplished; }
     bool onCouldExcute_AnyOne(int hash) override {
         if (!mOwner->isInActionGoal(XGoalTypeEnum::Avoid)) return XBaseActionGoal::onCouldExcute_AnyOne(hash);
-        const XVector3 foot = mOwner->getShotFoot() == FeetStatus::Left ? mOwner->pose.foot_left : mOwner->pose.foot_right;
+        const XVector3 foot =
+            mOwner->getShotFoot() == FeetStatus::Left ? mOwner->pose.foot_left : mOwner->pose.foot_right;
         return mOwner->CurMotionTime() <= SyncSetting::ms200 && foot.y < 0.1_x;
     }
     void onExcute() override {
@@ -177,18 +192,23 @@ struct XGoal_AvoidPush final : XBaseActionGoal {
         NeverInterruptAnimation_delayCall_avoidPushParam holds;
         holds.animHash = motion.pAvoidPushHash;
         holds.delay = 0.8_x;
-        holds.callback = [this](int) { if (other() && IsCanPush(*mOwner, other()) && IsCanPush(*other(), mOwner)) ActionPush(); };
+        holds.callback = [this](int) {
+            if (other() && IsCanPush(*mOwner, other()) && IsCanPush(*other(), mOwner)) ActionPush();
+        };
         holds.callback_execute = [this] { ActionPush(); };
         mOwner->stateMachine->enterState(PlayerStateEnum::NeverInterruptAnimation_delayCall_avoidPush, holds);
     }
     /// DRAWS between two who are equal.
     void ActionPush() {
         if (!other() || other()->team == mOwner->team) return;
-        const auto force = [](const Player& man) { return man.property->GetPropertyValue(PropertyType::strong) * man.info->config.weight; };
+        const auto force = [](const Player& man) {
+            return man.property->GetPropertyValue(PropertyType::strong) * man.info->config.weight;
+        };
         const XNumber more = force(*mOwner) - force(*other());
         const bool wins = XIntMath::Abs(more) < 100 ? XRandom::Success(50) : more > 0;
         mOwner->motionEntity.pAvoidPushStep = AvoidPushStep::Step2;
-        const int push = AvoidDataModule::Instance().GetAvoidPushHash(wins ? AvoidPushType::Success : AvoidPushType::Failure);
+        const int push =
+            AvoidDataModule::Instance().GetAvoidPushHash(wins ? AvoidPushType::Success : AvoidPushType::Failure);
         mOwner->stateMachine->enterState(PlayerStateEnum::NeverInterruptAnimation, AnimationParam{push});
     }
     void onLeave_Child() override { mOwner->motionEntity.pAvoidPushStep = AvoidPushStep::None; }

@@ -36,9 +36,11 @@ struct XGoalIFTryToGetPassBall final : XBaseConditionGoal {
         if (!ball->CheckKickType(BallKickType::Pass)) return {};
         const auto& config = DefenceConfig::Singleton().conf_tryToGetPassBall;
         Player& man = *mOwner;
-        const XVector2 place = man.position2D(), classic = GetDefencePointClassic(man), kicked = ball->lastKickData.lastKickPos.xz();
+        const XVector2 place = man.position2D(), classic = GetDefencePointClassic(man),
+                       kicked = ball->lastKickData.lastKickPos.xz();
         const XNumber turn = XVector2::Angle(ball->GetPredictPos(SyncSetting::ms400).xz() - place, classic - place);
-        const XNumber time = XIntMath::Interpolation(turn, config.start_x, config.end_x, config.start_y_time, config.end_y_time);
+        const XNumber time =
+            XIntMath::Interpolation(turn, config.start_x, config.end_x, config.start_y_time, config.end_y_time);
         const XVector2 meets = ball->GetPredictPos(time).xz();
         const XVector2 own = ball->GetVerticalPos(man.positionAfter200ms.xz(), false) - kicked, way = meets - kicked;
         const XNumber later = XVector2::Distance(ball->GetPredictPos(time + SyncSetting::ms100).xz(), kicked);
@@ -48,11 +50,15 @@ struct XGoalIFTryToGetPassBall final : XBaseConditionGoal {
         // It has to be well before the man for whom the ball is meant.
         XVector2 end = meets;
         if (const Player* const attacker = man.match->GetAttackTeam()->mainMarkedPlayer) {
-            const XVector2 his = ball->GetVerticalPos(attacker->position2D(), false) - kicked, soon = ball->positionAfter200ms.xz() - kicked;
-            if (XVector2::Dot(his, soon) > 0 && his.magnitude() > soon.magnitude()) end = GetControllerFP(*man.match).controllerFP;
+            const XVector2 his = ball->GetVerticalPos(attacker->position2D(), false) - kicked,
+                           soon = ball->positionAfter200ms.xz() - kicked;
+            if (XVector2::Dot(his, soon) > 0 && his.magnitude() > soon.magnitude())
+                end = GetControllerFP(*man.match).controllerFP;
         }
         const XNumber reach = XVector2::Distance(kicked, end);
-        if ((!isInTryToGetPassBall && reach - later < config.dis_ballcross) || reach - way.magnitude() < config.dis_ballcross) return {};
+        if ((!isInTryToGetPassBall && reach - later < config.dis_ballcross) ||
+            reach - way.magnitude() < config.dis_ballcross)
+            return {};
 
         bool& mustBrake = man.motionEntity.isConditionInNeedStopArea4;
         if (IsConditionInNeedStopArea(man, place, classic, true, mustBrake)) return {};
@@ -71,7 +77,8 @@ bool followsStick(Player& host) {
 }
 
 constexpr GoalKind kinds[] = {
-    {XGoalTypeEnum::HasInputDirection, [](Player& host) { return host.HasInputDirection() || host.pInputInfo.code_gesture > 0; }},
+    {XGoalTypeEnum::HasInputDirection,
+     [](Player& host) { return host.HasInputDirection() || host.pInputInfo.code_gesture > 0; }},
     {XGoalTypeEnum::IfBallInWalkAbleArea,
      [](Player& host) { return host.team->IsInRegion(GroundDataConfig::RegionData::All, host.ball->position2D()); }},
     {XGoalTypeEnum::IfRespoinseDirection, followsStick},

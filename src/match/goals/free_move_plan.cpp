@@ -24,16 +24,18 @@ using enum MoveState;
 
 namespace {
 
-/// Facing the ball or his man, which way have his legs to go? `areas` lists ranges of G: 90 degrees for straight at it, 0
-/// past it, -90 for straight away. The range that he is in is a little wider for him.
+/// Facing the ball or his man, which way have his legs to go? `areas` lists ranges of G: 90 degrees for straight at it,
+/// 0 past it, -90 for straight away. The range that he is in is a little wider for him.
 MoveState GetNeedMoveState(Player& man, GoalStateData::FreeMove& data, XVector2 way) {
     const Motion& motion = man.motionEntity;
     const XVector2 place = man.position2D(), toPoint = motion.pFreeMoveTempPoint.xz() - place;
     const XVector2 look = man.roundData.accordPoint, toLook = look - place;
     if (!motion.isFollowBall && motion.moveState != Idle && toPoint.magnitude() <= XNumber::half &&
-        XVector2::Angle(toPoint, motion.playerRealVelocity.xz()) < 15 && InCollection(man.Goal(), HeadGoalType::StoringForce) &&
-        XVector2::Angle(man.Forward2D, toLook) < 120) return motion.moveState;
-    if (motion.isFollowBall && XVector2::Distance(place, man.ball->GetVerticalPos(place, false)) > 1) return ForwardMove;
+        XVector2::Angle(toPoint, motion.playerRealVelocity.xz()) < 15 &&
+        InCollection(man.Goal(), HeadGoalType::StoringForce) && XVector2::Angle(man.Forward2D, toLook) < 120)
+        return motion.moveState;
+    if (motion.isFollowBall && XVector2::Distance(place, man.ball->GetVerticalPos(place, false)) > 1)
+        return ForwardMove;
 
     const auto& areas = data.moveTypeConfig->listArea;
     if (areas.empty()) return ForwardMove;
@@ -48,7 +50,8 @@ MoveState GetNeedMoveState(Player& man, GoalStateData::FreeMove& data, XVector2 
         if (size_t(data.moveStateArea) >= areas.size()) data.moveStateArea = 0;
         const auto& known = areas[size_t(data.moveStateArea)];
         if (past < known.out_angle2 || past > known.out_angle1) {
-            const auto next = std::ranges::find_if(areas, [&](const auto& area) { return area.in_angle2 <= past && past <= area.in_angle1; });
+            const auto next = std::ranges::find_if(
+                areas, [&](const auto& area) { return area.in_angle2 <= past && past <= area.in_angle1; });
             if (next == areas.end()) return ForwardMove;
             data.moveStateArea = int(next - areas.begin());
         }
@@ -72,11 +75,14 @@ bool isLazy(const Player& man) {
     if (man.type != PlayerType::Player) return false;
     if (man.motionEntity.moveTypeConfig->isTransIdle != 2) return true;
     const XVector2 forward = man.Forward2D;
-    if (!man.motionEntity.IsLazyFaceBall) return XVector2::Angle(forward, man.roundData.ballPos.xz() - man.position2D()) < 5;
-    const XVector2 toBall = man.ball->GetPredictPos(FreeMoveConfig::Singleton().PredictBallTime).xz() - man.position2D();
+    if (!man.motionEntity.IsLazyFaceBall)
+        return XVector2::Angle(forward, man.roundData.ballPos.xz() - man.position2D()) < 5;
+    const XVector2 toBall =
+        man.ball->GetPredictPos(FreeMoveConfig::Singleton().PredictBallTime).xz() - man.position2D();
     const XVector2 ahead = man.team->GetAttackDir();
     const XNumber limit = XIntMath::Interpolation(XVector2::Dot(man.ball->GetAverageVector2(), ahead), -1, 2, 60, 120);
-    return XVector2::Angle(forward, toBall) <= limit && Math2D::Angle_Dir2Dir(ahead, forward) * Math2D::Angle_Dir2Dir(forward, toBall) > 0;
+    return XVector2::Angle(forward, toBall) <= limit &&
+           Math2D::Angle_Dir2Dir(ahead, forward) * Math2D::Angle_Dir2Dir(forward, toBall) > 0;
 }
 
 /// Far from his own goal nobody storms past an attacker who walks.
@@ -88,11 +94,14 @@ XNumber limitBeforeAttacker(const Player& man, XNumber speed) {
     const MatchShoveComponent* const duel = man.match->comShove.get();
     if (!goesForHim || (duel && duel->mPusher)) return speed;
     const Player* const attacker = man.oppTeam->GetControllPlayer();
-    if (!attacker || XVector2::Distance(man.ball->position2D(), man.team->OwnDoor->getCenter()) <= c.disDefencerDoor2Controller ||
-        XVector2::Distance(man.position2D(), attacker->position2D()) >= c.disDefencer2Controller) return speed;
+    if (!attacker ||
+        XVector2::Distance(man.ball->position2D(), man.team->OwnDoor->getCenter()) <= c.disDefencerDoor2Controller ||
+        XVector2::Distance(man.position2D(), attacker->position2D()) >= c.disDefencer2Controller)
+        return speed;
     const XNumber his = attacker->motionEntity.CurVelocity.magnitude();
     if (his >= c.defenceOppSpeedLerpMax) return speed;
-    return std::min(speed, XIntMath::Interpolation(his, c.defenceOppSpeedMax, c.defenceOppSpeedLerpMax, c.defencerSpeedLimit, c.defencerSpeedLerpLimit));
+    return std::min(speed, XIntMath::Interpolation(his, c.defenceOppSpeedMax, c.defenceOppSpeedLerpMax,
+                                                   c.defencerSpeedLimit, c.defencerSpeedLerpLimit));
 }
 
 struct XGoal_FreeMoveDataDeal final : XGoal_FreeMoveBase {
@@ -118,7 +127,8 @@ struct XGoal_FreeMoveDataDeal final : XGoal_FreeMoveBase {
         if (IsNeedKeepDis(man)) speed = std::min(speed, m.vecApproach.magnitude());
         if (man.type == PlayerType::Player) speed = limitBeforeAttacker(man, speed);
         man.setTargetMoveSpeed(std::min(std::exchange(m.targetSpeedLimit, XNumber::MaxValue), speed));
-        return man.stateMachine->pInterruptType != ActionInterruptType::Must && IsProtect() ? eUnaccomplished : eAccomplished;
+        return man.stateMachine->pInterruptType != ActionInterruptType::Must && IsProtect() ? eUnaccomplished
+                                                                                            : eAccomplished;
     }
 
     void chooseRun() {
@@ -127,7 +137,8 @@ struct XGoal_FreeMoveDataDeal final : XGoal_FreeMoveBase {
         if (mOwner->match->GetPracticeType() != PracticePropertyType::RunSpeed) {
             updateMoveType(*mOwner);
             if (!mOwner->canSpeedUp) {                 // he is out of breath
-                if (const auto* const slower = tables.GetNextConfigByMoveType(m.moveType, ChangeMoveType::Down)) m.moveType = MoveType(slower->id);
+                if (const auto* const slower = tables.GetNextConfigByMoveType(m.moveType, ChangeMoveType::Down))
+                    m.moveType = MoveType(slower->id);
                 m.RLC = ChangeMoveType::Down;
             }
         }
@@ -153,20 +164,24 @@ struct XGoal_FreeMoveDataDeal final : XGoal_FreeMoveBase {
         m.moveStateNeedLast = m.moveStateNeed;
         m.moveStateNeed = GetNeedMoveState(man, d, way);
         const PracticeData_RunSpeed* const measured = man.measuredRun();
-        d.targetSpeedMoveType = measured ? measured->targetSpeed : GetTargetSpeedByMoveState(man, m.moveStateNeed, *d.moveTypeConfig);
+        d.targetSpeedMoveType =
+            measured ? measured->targetSpeed : GetTargetSpeedByMoveState(man, m.moveStateNeed, *d.moveTypeConfig);
         m.IsLazyFaceBall = isLazy(man);
     }
 
     /// A run that has just begun goes on for a moment.
     bool IsProtect() {
-        const bool isPlainIdle = mOwner->isInActionGoal(XGoalTypeEnum::FreeMoveIdle) && !FuncSwitchConfig::Singleton().UseFreemoveProtectTime;
+        const bool isPlainIdle = mOwner->isInActionGoal(XGoalTypeEnum::FreeMoveIdle) &&
+                                 !FuncSwitchConfig::Singleton().UseFreemoveProtectTime;
         const bool canStepOver = mOwner->MotionIsLoop() && motion().feetStatus != FeetStatus::Neither;
         return !canStepOver && !isPlainIdle && IsInFreeMoveProtectTime(*data().moveTypeConfig);
     }
 
     bool IsInFreeMoveProtectTime(const FreeMovesDataConfigItem& row) {
         const Execution& execution = mOwner->executionCom;
-        if (mOwner->stateMachine->pInterruptType == ActionInterruptType::Must || execution.expectGoalType != execution.currentGoalType) return false;
+        if (mOwner->stateMachine->pInterruptType == ActionInterruptType::Must ||
+            execution.expectGoalType != execution.currentGoalType)
+            return false;
         XNumber& next = motion().pFreeMoveNextShutActionTime;
         next = std::min(next, motion().pFreeMoveLastShutActionTime + row.protect_time);
         if (mOwner->match->realTimePassed >= next) return false;

@@ -30,7 +30,8 @@ namespace {
 
 const FreeMoveConfig& config() { return FreeMoveConfig::Singleton(); }
 
-/// The corrections of one frame, in their order. Each may replace `point`, and many remember in his motion how they did.
+/// The corrections of one frame, in their order. Each may replace `point`, and many remember in his motion how they
+/// did.
 struct RunTarget {
     Player& man;
     GoalStateData::FreeMove& data;
@@ -60,10 +61,12 @@ struct RunTarget {
     void PassTargetLock();
 
   private:
-    XVector2 PredictPointCalc(XVector2 refDir, const Player& player, XNumber vLimit, XNumber disEstMin, bool syntropy) const;
+    XVector2 PredictPointCalc(XVector2 refDir, const Player& player, XNumber vLimit, XNumber disEstMin,
+                              bool syntropy) const;
     XVector2 AvoidBallNew(XNumber radius, bool isAvoidController);
     struct Limited { XVector2 point; bool isLimit = false; };
-    Limited AvoidBallAngleLimit(XVector2 target, XVector2 avoid, XVector2 base, XNumber radius, XNumber factor, bool isIn) const;
+    Limited AvoidBallAngleLimit(XVector2 target, XVector2 avoid, XVector2 base, XNumber radius, XNumber factor,
+                                bool isIn) const;
     void UpdateKeepSpeedPoint(XVector2 target, XVector2 others, XNumber fastest);
     struct VagueRadius { XNumber inDir, outDir; };
     VagueRadius UpdateVagueRadius(const FreeMoveVagueTopGoalConfigItem& row);
@@ -92,12 +95,14 @@ void RunTarget::LookChoosePoint() {
     if (!man.team->isAttackingPre || &man == man.team->passTargetBeforeGet || XVector2::Distance(wanted, place) <= 1 ||
         !contains(config().lookChooseGoals, man.Goal())) return;
     const GameMatch& match = *man.match;
-    const bool hasJustStopped = match.lastMatchState != MatchStateEnum::eRunning && match.GameStateType() != MatchStateEnum::eRunning &&
+    const bool hasJustStopped = match.lastMatchState == MatchStateEnum::eRunning &&
+                                match.GameStateType() != MatchStateEnum::eRunning &&
                                 match.realTimePassed - match.lastMatchStateChangedTime <= SyncSetting::ms200;
     if (!hasJustStopped) {
         static constexpr XGoalHeadTypeEnum kicks[] = {Top_Pass,      Top_PassHigh, Top_PassThrough, Top_PassThroughHigh,
                                                       Top_Clearance, Top_Shoot,    Top_ShootFlip};
-        const auto kicker = std::ranges::find_if(match.playerList, [](const Player* other) { return contains(kicks, other->Goal()); });
+        const auto kicker =
+            std::ranges::find_if(match.playerList, [](const Player* other) { return contains(kicks, other->Goal()); });
         if (kicker == match.playerList.end() || *kicker == ball.pLastKickPlayer() ||
             !contains(config().lookChooseGoalChilds, (*kicker)->executionCom.mCurrentActionGoalType)) return;
     }
@@ -107,7 +112,8 @@ void RunTarget::LookChoosePoint() {
 // ---- opponents ----
 
 /// Where a run in a direction leads while a pass comes. Who runs the other way goes on for a while at most at `vLimit`.
-XVector2 RunTarget::PredictPointCalc(XVector2 refDir, const Player& player, XNumber vLimit, XNumber disEstMin, bool syntropy) const {
+XVector2 RunTarget::PredictPointCalc(XVector2 refDir, const Player& player, XNumber vLimit, XNumber disEstMin,
+                                     bool syntropy) const {
     const XNumber now = XVector2::Project(player.motionEntity.playerRealVelocity.xz(), refDir).magnitude();
     const XNumber speed = syntropy ? std::max(now, vLimit) : std::max(XNumber::zero, std::min(now, vLimit));
     const XNumber time = GetPredictTimeByDistance(XVector2::Distance(ball.position2D(), player.position2D()));
@@ -145,19 +151,23 @@ void RunTarget::AttackCorrectTempTargetPoint() {
     Player*& known = amend.amendPlayer;
     if (!known) known = candidate;
     else if (known != candidate) {
-        const bool keeps = isInWay(*known) && (!candidate || known == marked || away(*known) - away(*candidate) <= c.disDiff);
+        const bool keeps =
+            isInWay(*known) && (!candidate || known == marked || away(*known) - away(*candidate) <= c.disDiff);
         if (!keeps) known = candidate;
     }
     if (!known) return;
 
-    const auto lead = [&](XVector2 to) { return getFreemoveArriveTimeTable(*known, to, false) - getFreemoveArriveTimeTable(man, to, false); };
+    const auto lead = [&](XVector2 to) {
+        return getFreemoveArriveTimeTable(*known, to, false) - getFreemoveArriveTimeTable(man, to, false);
+    };
     const XNumber limit = amend.amendType == AmendType::Origin ? c.timeLimitMin : c.timeLimitMax;
     const int side = Math2D::Angle_Dir2Dir(ahead, ballBase()) >= 0 ? 1 : -1;
     const XVector2 outer = ahead.rotate(c.angle * -side), inner = ahead.rotate(c.angle * side);
     AmendType type = AmendType::Origin;
     if (lead(front) < limit && lead(back) < limit) {
         const auto wins = [&](XVector2 dir, AmendType to) {
-            return lead(PredictPointCalc(dir, man, c.vFrontMin, c.disEstMin, true)) >= (amend.amendType == to ? c.timeLimitMin : c.timeLimitMax);
+            return lead(PredictPointCalc(dir, man, c.vFrontMin, c.disEstMin, true)) >=
+                   (amend.amendType == to ? c.timeLimitMin : c.timeLimitMax);
         };
         const bool winsOuter = wins(outer, AmendType::Circumscribe), winsInner = wins(inner, AmendType::Inscribe);
         const bool prefersOuter = amend.amendType == AmendType::Circumscribe;
@@ -176,12 +186,14 @@ void RunTarget::ProtectPassLineTempPointCorrect() {
     const XVector2 from = ballBase(), line = place - from;
     if (man.match->GameStateType() != MatchStateEnum::eRunning || !contains(c.goals, asked()) ||
         contains(c.blackTypes, motion.CurrentSupplyType) || line.magnitude() > (runs ? c.disMax : c.disMin)) return;
-    const XNumber atBall = runs ? c.angleMax : c.angleMin, atWay = runs ? c.angleMin : c.angleMax, near = runs ? c.disOppMax : c.disOppMin;
+    const XNumber atBall = runs ? c.angleMax : c.angleMin, atWay = runs ? c.angleMin : c.angleMax,
+                  near = runs ? c.disOppMax : c.disOppMin;
     const XVector2 way = point - place;
     const auto& opponents = man.oppTeam->playerList;
     const bool isCovered = std::ranges::any_of(opponents, [&](const Player* other) {
         const XVector2 his = other->position2D() - from;
-        return his.magnitude() <= line.magnitude() && XVector2::Distance(man.positionAfter200ms.xz(), other->positionAfter200ms.xz()) <= near &&
+        return his.magnitude() <= line.magnitude() &&
+               XVector2::Distance(man.positionAfter200ms.xz(), other->positionAfter200ms.xz()) <= near &&
                XVector2::Angle(line, his) < atBall && XVector2::Angle(his, way.normalized()) > atWay;
     });
     if (!isCovered) return;
@@ -219,7 +231,8 @@ void RunTarget::RunOutTargetPointCorrect() {
         return;
     }
     if (motion.outriding != Outriding::Forward) {
-        if (team.attheat < c.attheatMax || man.SpeedValue < config().FreeMoveSpeedType_Normal || angle > c.angleMin) return;
+        if (team.attheat < c.attheatMax || man.SpeedValue < config().FreeMoveSpeedType_Normal || angle > c.angleMin)
+            return;
         motion.outriding = Outriding::Forward;
     }
     if (team.attheat < c.attheatMin || std::min(angle, 180 - angle) > c.angleMax) {
@@ -238,7 +251,9 @@ void RunTarget::RunOutTargetPointCorrect() {
 /// Somebody stands in his way with his whole body: he steps out.
 void RunTarget::NeedBlockRelease() {
     const BlockOutData& block = motion.blockOutData;
-    if (isSteered() || !block.inBlockState || !block.blocker || XVector2::Distance(wanted, block.blocker->position2D()) <= 1) return;
+    if (isSteered() || !block.inBlockState || !block.blocker ||
+        XVector2::Distance(wanted, block.blocker->position2D()) <= 1)
+        return;
     const bool staysBlocked = contains(config().NoBlockRelease, man.Goal());
     if (!staysBlocked && XVector2::Distance(wanted, place) >= 4) return;
     data.isNeedBlockRelease = true;
@@ -257,7 +272,8 @@ void RunTarget::doAvoidPlayerNew() {
     const auto nearest = [&](const std::vector<Player*>& men, const Player* except, XNumber range) {
         const Player* found = nullptr;
         for (const Player* const other : men)
-            if (other != &man && other != except && away(other) <= range && (!found || away(other) < away(found))) found = other;
+            if (other != &man && other != except && away(other) <= range && (!found || away(other) < away(found)))
+                found = other;
         return found;
     };
     const MatchTeam& team = *man.team;
@@ -271,18 +287,22 @@ void RunTarget::doAvoidPlayerNew() {
     const XNumber strength = team.isAttacking && other == steered ? c.R1 : c.R2;
     const XNumber length = XVector2::Distance(wanted, place), distance = away(other);
     const XVector2 way = (wanted - place).normalized() * std::min(XNumber(5), length);
-    const XVector2 his = distance < c.distanceMin    ? other->position2D()
-                         : distance >= c.distanceMax ? other->positionAfter200ms.xz()
-                                                     : XIntMath::Interpolation(distance, c.distanceMin, c.distanceMax, other->position2D(),
-                                                                               other->positionAfter200ms.xz());
+    const XVector2 his = distance < c.distanceMin ? other->position2D()
+                         : distance >= c.distanceMax
+                             ? other->positionAfter200ms.xz()
+                             : XIntMath::Interpolation(distance, c.distanceMin, c.distanceMax, other->position2D(),
+                                                       other->positionAfter200ms.xz());
     const XVector2 toHim = his - place;
-    const XNumber closing = GetPlayerABRelativeSpeed(man, *other, motion.playerRealVelocity, other->motionEntity.playerRealVelocity);
-    const XNumber push = strength * std::min(XNumber::one, closing / c.velFactor) * std::max(XNumber::zero, c.disFactor - toHim.magnitude());
+    const XNumber closing =
+        GetPlayerABRelativeSpeed(man, *other, motion.playerRealVelocity, other->motionEntity.playerRealVelocity);
+    const XNumber push = strength * std::min(XNumber::one, closing / c.velFactor) *
+                         std::max(XNumber::zero, c.disFactor - toHim.magnitude());
     XVector2 round = way - toHim.normalized() * push;
     const XNumber turn = Math2D::Angle_Dir2Dir(way, round);
     if (XIntMath::Abs(turn) > c.angle) round = way.rotate(XIntMath::Clamp(turn, -c.angle, c.angle));
     if (config().avoidPlayerChangeAngle)
-        if (const XNumber off = Math2D::Angle_Dir2Dir(toHim, round); XIntMath::Abs(off) <= 30) round = round.rotate(off);
+        if (const XNumber off = Math2D::Angle_Dir2Dir(toHim, round); XIntMath::Abs(off) <= 30)
+            round = round.rotate(off);
     point = place + round.normalized() * length;
 }
 
@@ -294,7 +314,8 @@ void RunTarget::AvoidBall() {
 }
 
 void RunTarget::AvoidController() {
-    if (contains(config().AvoidControllerGoals, asked()) && man.team->GetControllPlayer()) point = AvoidBallNew(1.2_x, true);
+    if (contains(config().AvoidControllerGoals, asked()) && man.team->GetControllPlayer())
+        point = AvoidBallNew(1.2_x, true);
     else motion.sprintAvoidController = motion.currentAvoidControllerPos1 = false;
 }
 
@@ -320,7 +341,8 @@ XVector2 RunTarget::AvoidBallNew(XNumber radius, bool isAvoidController) {
     bool& sprints = isAvoidController ? motion.sprintAvoidController : motion.sprintAvoidBall;
     bool& isFirstSide = isAvoidController ? motion.currentAvoidControllerPos1 : motion.currentAvoidBallPos1;
     const XNumber range = sprints ? radius + 1 : radius, factor = sprints ? 0.35_x : XNumber::half;
-    sprints = XVector2::Distance(centre, place) <= range && Math2D::DisPointToLine(centre, place, point) > radius * factor;
+    sprints =
+        XVector2::Distance(centre, place) <= range && Math2D::DisPointToLine(centre, place, point) > radius * factor;
     if (sprints) return point;
     const auto crosses = [&](const std::optional<XVector2>& side) {
         return side && Math2D::Point_Cross_SengmentAndLine(place, *side, centre, heading);
@@ -336,8 +358,10 @@ XVector2 RunTarget::AvoidBallNew(XNumber radius, bool isAvoidController) {
         bool takesFirst = !one.isLimit;
         if (one.isLimit == two.isLimit) {
             const XNumber tenOne = isFirstSide ? 10 : 0, tenTwo = isFirstSide ? 0 : 10;
-            takesFirst = one.isLimit ? XVector2::Angle(way, *first - place) + tenOne < XVector2::Angle(way, *second - place) + tenTwo
-                                     : XVector2::Angle(heading, *first - centre) - tenOne > XVector2::Angle(heading, *second - centre) - tenTwo;
+            takesFirst = one.isLimit ? XVector2::Angle(way, *first - place) + tenOne <
+                                           XVector2::Angle(way, *second - place) + tenTwo
+                                     : XVector2::Angle(heading, *first - centre) - tenOne >
+                                           XVector2::Angle(heading, *second - centre) - tenTwo;
         }
         chosen = takesFirst ? *first : *second;
     }
@@ -349,8 +373,10 @@ XVector2 RunTarget::AvoidBallNew(XNumber radius, bool isAvoidController) {
 }
 
 /// No detour leads farther off his way than it must.
-RunTarget::Limited RunTarget::AvoidBallAngleLimit(XVector2 target, XVector2 avoid, XVector2 base, XNumber radius, XNumber factor, bool isIn) const {
-    const XNumber most = std::min(XNumber(40), XIntMath::Asin10(10 * radius * factor / base.magnitude()) + XVector2::Angle(base, avoid - place));
+RunTarget::Limited RunTarget::AvoidBallAngleLimit(XVector2 target, XVector2 avoid, XVector2 base, XNumber radius,
+                                                  XNumber factor, bool isIn) const {
+    const XNumber most = std::min(
+        XNumber(40), XIntMath::Asin10(10 * radius * factor / base.magnitude()) + XVector2::Angle(base, avoid - place));
     const XNumber turn = XVector2::Angle180(base, target - place);
     if (XIntMath::Abs(turn) - (isIn ? 10 : 0) <= most) return {target, false};
     return {place + base.Rotate(turn < 0 ? -most : most).normalized() * XVector2::Distance(target, place), true};
@@ -364,9 +390,11 @@ void RunTarget::UpdateKeepSpeedPoint(XVector2 target, XVector2 others, XNumber f
     const DefenceConfig& defence = DefenceConfig::Singleton();
     const XVector2 way = target - place;
     const XNumber distance = way.magnitude();
-    const XVector2 closing = way.normalized() * std::min(fastest, XIntMath::Interpolation(distance, 0, c.disSlowDown, 0, fastest));
-    motion.vecApproach = (closing + others) * getNeedKeepPointParamA(man, defence.contractDefence_needKeepPoint_ParamA_Speed,
-                                                                     defence.contractDefence_needKeepPoint_ParamB);
+    const XVector2 closing =
+        way.normalized() * std::min(fastest, XIntMath::Interpolation(distance, 0, c.disSlowDown, 0, fastest));
+    motion.vecApproach =
+        (closing + others) * getNeedKeepPointParamA(man, defence.contractDefence_needKeepPoint_ParamA_Speed,
+                                                    defence.contractDefence_needKeepPoint_ParamB);
     point = place + XIntMath::Interpolation(distance, c.dis2TargetMin, c.dis2TargetMax, motion.vecApproach, closing);
 }
 
@@ -375,9 +403,11 @@ void RunTarget::UpdateKeepSpeedDefence() {
     const XVector2 refer = GetControllerFP(*man.match).controllerFPreferDir;
     const Player* const target = man.executionCom.target;
     const XVector2 way = asked() == Top_ManualDefenceHelp ? refer
-                         : InCollection(asked(), HeadGoalType::DFDefence) && target ? target->motionEntity.recordVelocity.normalized()
-                                                                                    : man.oppTeam->GetAttackDir();
-    UpdateKeepSpeedPoint(wanted, way * NeedKeepDisSpeed(man, refer), man.property->manager_property.extension_Speed.sprintSpeed);
+                         : InCollection(asked(), HeadGoalType::DFDefence) && target
+                             ? target->motionEntity.recordVelocity.normalized()
+                             : man.oppTeam->GetAttackDir();
+    UpdateKeepSpeedPoint(wanted, way * NeedKeepDisSpeed(man, refer),
+                         man.property->manager_property.extension_Speed.sprintSpeed);
 }
 
 void RunTarget::UpdateKeepSpeedAfterBall() {
@@ -420,10 +450,15 @@ RunTarget::VagueRadius RunTarget::UpdateVagueRadius(const FreeMoveVagueTopGoalCo
     static constexpr XNumber least = 0.05_x;
     const auto raised = [](XNumber in, XNumber out) { return VagueRadius{std::max(in, least), std::max(out, least)}; };
     if (row.inDir.size() == 1 && !row.outDir.empty()) return raised(row.inDir[0], row.outDir[0]);
-    if (row.inDir.size() != 2 || row.outDir.size() != 2 || row.dis.size() < 2 || row.disX.size() < 4 || row.disY.size() < 4) return raised(0, 0);
-    const auto share = [](XNumber value, const NumberList& range, size_t from) { return XIntMath::InverseLerp(range[from], range[from + 1], value); };
+    if (row.inDir.size() != 2 || row.outDir.size() != 2 || row.dis.size() < 2 || row.disX.size() < 4 ||
+        row.disY.size() < 4)
+        return raised(0, 0);
+    const auto share = [](XNumber value, const NumberList& range, size_t from) {
+        return XIntMath::InverseLerp(range[from], range[from + 1], value);
+    };
     const XNumber far = share(way.magnitude(), row.dis, 0);
-    const XNumber byX = share(x, row.disX, motion.isNearerOnX ? 0 : 2), byZ = share(z, row.disY, motion.isNearerOnY ? 0 : 2);
+    const XNumber byX = share(x, row.disX, motion.isNearerOnX ? 0 : 2),
+                  byZ = share(z, row.disY, motion.isNearerOnY ? 0 : 2);
     const auto radius = [&](const NumberList& dir) {
         const auto blend = [&](XNumber w) { return (1 - w) * dir[0] + w * dir[1]; };
         return (1 - far) * std::min(blend(byX), blend(byZ)) + far * dir[1];
@@ -439,7 +474,9 @@ void RunTarget::keepOutOfGoal() {
     const DoorPlane &mouth = door.GetForwardPlane(), &back = door.mBackPlane;
     struct Side { XVector2 back, front; };
     const Side sides[] = {{back.pos04.xz(), mouth.pos04.xz()}, {back.pos01.xz(), mouth.pos01.xz()}};
-    const auto crosses = [&](XVector2 from, XVector2 to) { return Math2D::Point_Cross_SegmentAndSegment(place, point, from, to).has_value(); };
+    const auto crosses = [&](XVector2 from, XVector2 to) {
+        return Math2D::Point_Cross_SegmentAndSegment(place, point, from, to).has_value();
+    };
     const auto beyond = [](XVector2 from, XVector2 corner) { return corner + (corner - from).normalized(); };
     if (crosses(sides[0].back, sides[1].back)) {
         const bool isSecond = XVector2::Distance(point, sides[1].back) < XVector2::Distance(point, sides[0].back);
@@ -469,7 +506,8 @@ struct XGoal_FreeMovePre final : XBaseActionGoal {
         };
         Player& man = *mOwner;
         Motion& motion = man.motionEntity;
-        if (man.type != PlayerType::Player || man.match->GameStateType() == MatchStateEnum::eEntry || man.match->InDeployState())
+        if (man.type != PlayerType::Player || man.match->GameStateType() == MatchStateEnum::eEntry ||
+            man.match->InDeployState())
             return done(motion.pMoveTargetPoint.xz());
         if (man.IsManualControll()) {
             if (IsCanKeepMove(man)) return XGoalStatusEnum::eAccomplished;
@@ -479,7 +517,8 @@ struct XGoal_FreeMovePre final : XBaseActionGoal {
         }
 
         motion.pTargetPointAI = motion.pMoveTargetPoint;
-        if (!motion.isLockTargetPointLast && !motion.isLockTargetPoint) motion.pLockFreeMoveGoal = man.executionCom.inputGoalType;
+        if (!motion.isLockTargetPointLast && !motion.isLockTargetPoint)
+            motion.pLockFreeMoveGoal = man.executionCom.inputGoalType;
         if (motion.isLockTargetPoint) motion.pMoveTargetPoint = motion.pLockFreeMoveTargetPoint;
         if (motion.InertiaMovement == 1 && AIParameterConfig::Singleton().InertiaMoveGoal.Match(man.Goal()))
             motion.pMoveTargetPoint = motion.pMoveTargetPointLast;

@@ -75,15 +75,17 @@ std::optional<bool> XGoal_FreeMoveBase::FreeMoveAfterKickBreakRule() const {
     const XGoalHeadTypeEnum head = man.Goal();
     const XNumber hips = man.hipsHeight();
     return (head == Top_Shoot || head == Top_ShootPush || head == Top_ShootFlip) &&
-           execution.expectGoalType == Top_Celebrate_GetScorePlayer && man.getShotFoot() == FeetStatus::Both && 0.4_x <= hips &&
-           hips <= 0.8_x;
+           execution.expectGoalType == Top_Celebrate_GetScorePlayer && man.getShotFoot() == FeetStatus::Both &&
+           0.4_x <= hips && hips <= 0.8_x;
 }
 
 bool XGoal_FreeMoveBase::IsConfortable() const {
     Player& man = *mOwner;
     const TransMoveActionData& change = motion().trans_action;
     const bool isSteered = man.type == PlayerType::Player && man.team->GetControllPlayer() == &man;
-    if (!FuncSwitchConfig::Singleton().Toggle_FreeMoveConfortableBreak || isSteered || data().transId == 0 || !change.isValid) return true;
+    if (!FuncSwitchConfig::Singleton().Toggle_FreeMoveConfortableBreak || isSteered || data().transId == 0 ||
+        !change.isValid)
+        return true;
     const MoveState now = motion().moveState;
     if (now == MoveState::Idle || man.isInActionGoal(Idle)) return true;
     const XNumber phase = man.MotionIsLoop() ? man.MotionNorTime() : man.GetCommonNormalizedTime(now);
@@ -110,8 +112,8 @@ void XGoal_FreeMoveBase::noteExpectedSpeed(FreeMoveSpeedType aim) {
 
 bool CheckCanBreakDribble(const Player& owner) {
     const Area3DDataConfigItem* const touch = owner.getCurA3dCfg();
-    return touch && owner.stateMachine->playerState->pStateId() == PlayerStateEnum::eDribbleKick && owner.couldBreakAfterDribbleKickOut &&
-           owner.CurMotionTime() > touch->preJudgeTimeOut &&
+    return touch && owner.stateMachine->playerState->pStateId() == PlayerStateEnum::eDribbleKick &&
+           owner.couldBreakAfterDribbleKickOut && owner.CurMotionTime() > touch->preJudgeTimeOut &&
            XVector2::Angle(owner.ball->positionAfter200ms.xz() - owner.position2D(), owner.Forward2D) < 20;
 }
 
@@ -134,7 +136,9 @@ bool IsUrgencyAction(Player& owner, bool useDefence) {
     if (owner.type != PlayerType::Player) return false;
     const MatchTeam& team = *owner.team;
     if (useDefence && owner.formationCurrent.formationLine == FormationLine::BackLine && IsExactAccess(owner) &&
-        (team.bearPressure <= BearPressure::High || (team.bearPressure == BearPressure::Normal && ConditionOppPlayerThreatCalc(owner)))) return true;
+        (team.bearPressure <= BearPressure::High ||
+         (team.bearPressure == BearPressure::Normal && ConditionOppPlayerThreatCalc(owner))))
+        return true;
 
     const XGoalHeadTypeEnum goal = owner.Goal();
     constexpr int box = GroundDataConfig::RegionData::PenaltyAreaBig;
@@ -148,10 +152,11 @@ bool IsUrgencyAction(Player& owner, bool useDefence) {
     if (XVector2::Distance(soon, ball) > 15) return false;
     const XNumber goalLine = owner.oppTeam->OwnDoor->getCenter().x;
     const auto depth = [&](XNumber x) { return XIntMath::Abs(goalLine - x); };
-    static constexpr XGoalHeadTypeEnum supports[] = {Top_SupplyCloseFront,   Top_SupplyCloseBack, Top_SupplyLeaveBehind, Top_SupplyTrunk,
-                                                     Top_DefenseFightBack, Top_PositionAttack};
+    static constexpr XGoalHeadTypeEnum supports[] = {Top_SupplyCloseFront, Top_SupplyCloseBack,  Top_SupplyLeaveBehind,
+                                                     Top_SupplyTrunk,      Top_DefenseFightBack, Top_PositionAttack};
     return depth(ball.x) - depth(soon.x) <= 5 && contains(supports, goal) &&
-           IsEffectivelyDefended(*owner.match, owner.oppTeam->GetFormationPlayerCurrent(FormationPoint::Zero), AreaEffectively::Has);
+           IsEffectivelyDefended(*owner.match, owner.oppTeam->GetFormationPlayerCurrent(FormationPoint::Zero),
+                                 AreaEffectively::Has);
 }
 
 int GetActionId(MoveState start, MoveState end, FreeMoveSpeedType startSpeed, FreeMoveSpeedType endSpeed, int angle) {
@@ -169,18 +174,21 @@ struct XGoal_FreeMoveStop final : XGoal_FreeMoveBase {
         Motion& m = motion();
         GoalStateData::FreeMove& d = data();
         const FreeMovesDataConfigItem& row = *d.moveTypeConfig;
-        if (man.isInDribbleGoal() || row.isUrgencySlowDown == 0 || m.moveStateTransAction == MoveState::Idle) return eAccomplished;
+        if (man.isInDribbleGoal() || row.isUrgencySlowDown == 0 || m.moveStateTransAction == MoveState::Idle)
+            return eAccomplished;
 
         const XNumber speed = man.roundData.speed, drop = speed - man.pTargetMoveSpeed();
         const XVector2 place = man.position2D(), point = m.pFreeMoveTempPoint.xz(), way = point - place;
         const bool isUrgent = row.isUrgencySlowDown == 1 ||
-                              (row.isUrgencySlowDown == 2 && IsConditionInNeedStopArea(man, place, point, false, m.isConditionInNeedStopArea));
+                              (row.isUrgencySlowDown == 2 &&
+                               IsConditionInNeedStopArea(man, place, point, false, m.isConditionInNeedStopArea));
         const XNumber turn = XVector2::Angle(m.playerRealVelocity.xz(), way), idle = config().FreeMoveIdleSpeed;
         const bool isWide = turn > 90 ? speed >= std::max(idle, row.slowDownBigAngle)
                                       : turn >= 45 && speed >= std::max(idle, d.urgencySlowDownSpeed);
         FreeMoveSpeedType type = speedType(speed);
         const XNumber enough = type <= FreeMoveSpeedType::Mid      ? config().FreeMoveSpeedType_SlowStop
-                               : type == FreeMoveSpeedType::Normal ? config().FreeMoveSpeedType_MidStop : config().FreeMoveSpeedType_NormalStop;
+                               : type == FreeMoveSpeedType::Normal ? config().FreeMoveSpeedType_MidStop
+                                                                   : config().FreeMoveSpeedType_NormalStop;
         const bool isBigAngle = isUrgent && isWide;
         if (!isBigAngle && drop < enough) return eAccomplished;
 
@@ -189,7 +197,8 @@ struct XGoal_FreeMoveStop final : XGoal_FreeMoveBase {
         if (m.useSuperStop) type = FreeMoveSpeedType(std::max(int(type) - 1, int(FreeMoveSpeedType::Slow)));
         const bool isOtherSide = (face < 0) != (angle < 0) && 360 - XIntMath::Abs(face) - XIntMath::Abs(angle) < 30;
         if (type == FreeMoveSpeedType::High && isOtherSide) angle = face;      // he turns the short way
-        const StopAction stop = GetStopAction(man, m.moveState, m.moveStateNeed, type, GetCorrectAngle(man, man.Forward2D, angle), face, isBigAngle);
+        const StopAction stop = GetStopAction(man, m.moveState, m.moveStateNeed, type,
+                                              GetCorrectAngle(man, man.Forward2D, angle), face, isBigAngle);
         if (stop.hash == 0) return eAccomplished;
 
         m.moveStateNeed = !isBigAngle && type == FreeMoveSpeedType::High ? GetMoveStateByAngle(face) : m.moveState;
@@ -221,7 +230,8 @@ struct XGoal_FreeMoveStop final : XGoal_FreeMoveBase {
         m.dirStartForward = mOwner->Forward2D;
         m.dirStartTarget = data().targetForward_bufferDis.xz();
         m.lastForwardRotate = param.forwardRotate;
-        m.angleVelocityRotate = Math2D::Angle_Dir2Dir360(m.playerRealVelocity.xz(), m.dirStartTarget, param.forwardRotate == ForwardRotate::ClockWise);
+        m.angleVelocityRotate = Math2D::Angle_Dir2Dir360(m.playerRealVelocity.xz(), m.dirStartTarget,
+                                                         param.forwardRotate == ForwardRotate::ClockWise);
         m.lastNeedMoveState = param.needMoveState;
         m.breakTime = data().breakTime;
         m.isStopBigAngle = data().isStopBigAngle;
@@ -242,16 +252,19 @@ struct XGoal_FreeMoveIdle final : XGoal_FreeMoveBase {
         const Player& man = *mOwner;
         const FreeMovesDataConfigItem& row = *data().moveTypeConfig;
         const bool stands = man.isInActionGoal(FreeMoveIdle), stops = man.isInActionGoal(FreeMoveStop);
-        if (man.isInDribbleGoal() || (stops && man.CurMotionTime() < motion().getStopAsIdleTime())) return eAccomplished;
+        if (man.isInDribbleGoal() || (stops && man.CurMotionTime() < motion().getStopAsIdleTime()))
+            return eAccomplished;
         const XNumber margin = stands ? 0.2_x : man.isInActionGoal(FreeMoveMulti) ? 0.1_x : 0;
-        if (XVector2::Distance(man.position2D(), motion().pFreeMoveTempPoint.xz()) > row.disIdle + margin) return eAccomplished;
+        if (XVector2::Distance(man.position2D(), motion().pFreeMoveTempPoint.xz()) > row.disIdle + margin)
+            return eAccomplished;
         if (!stands && man.SpeedValue > row.idle_limit_speed + 0.1_x) return eAccomplished;
 
         const auto& tables = TransMoveActionData2Module::Instance();
         const bool isLow = NeedLowCenterState(man), hasTurned = stands && contains(row.anim_stands, man.animation.hash);
         FreeMoveParam& param = data().param;
         if (man.roundData.absAngleForward < (hasTurned ? config().idleEnterAngle : config().idleLeaveAngle)) {
-            const bool isReady = man.type == PlayerType::Player && row.anim_stands.size() > 1 && getGuardStatus(man) != GuardStatus::Comfortable;
+            const bool isReady = man.type == PlayerType::Player && row.anim_stands.size() > 1 &&
+                                 getGuardStatus(man) != GuardStatus::Comfortable;
             param.animHash = isLow ? tables.GetLowBodyAction(ActionLowBody::IdleStand)
                              : row.anim_stands.empty() ? AnimationHashs::Stand_f_mid : row.anim_stands[isReady];
             param.paramAngle = 0;
@@ -293,11 +306,14 @@ struct XGoal_FreeMoveMulti final : XGoal_FreeMoveBase {
         const bool runs = IsInCurrentGoal();
         const XVector2 way = m.pFreeMoveTempPoint.xz() - man.position2D();
         const XNumber speed = man.SpeedValue;
-        if (man.isInDribbleGoal() || !row.IsNeedMultiMove() || (!runs && speed > config().FreeMoveSpeedType_Normal + XNumber::half) ||
+        if (man.isInDribbleGoal() || !row.IsNeedMultiMove() ||
+            (!runs && speed > config().FreeMoveSpeedType_Normal + XNumber::half) ||
             way.magnitude() > (runs ? row.multi_enter_dis.y : row.multi_enter_dis.x) ||
             (man.isInActionGoal(FreeMoveStop) && man.CurMotionTime() < m.getStopAsIdleTime()) ||
-            (m.pMoveTargetPoint == man.position() && speed > row.idle_limit_speed - 0.3_x)) return eAccomplished;
-        if (config().multiConditionToggle && (m.slowDownType == SlowDownType::None || speed <= m.slowDownTargetSpeed)) return eAccomplished;
+            (m.pMoveTargetPoint == man.position() && speed > row.idle_limit_speed - 0.3_x))
+            return eAccomplished;
+        if (config().multiConditionToggle && (m.slowDownType == SlowDownType::None || speed <= m.slowDownTargetSpeed))
+            return eAccomplished;
 
         const auto& tables = TransMoveActionData2Module::Instance();
         const int type = NeedLowCenterState(man) ? tables.GetLowBodyAction(ActionLowBody::Multi) : row.MultiMove;
@@ -339,8 +355,10 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         const XVector2 point = motion().pFreeMoveTempPoint.xz();
         const XNumber ahead = XIntMath::Interpolation(int(std::max(start, target)), 2, 5, XNumber::half, 1);
         const XVector2 after = d.bufferPoint + d.targetForward_bufferDis.xz().normalized() * ahead;
-        if (XVector2::Dot(after - point, mOwner->position2D() - point) <= 0) return speedType(d.moveTypeConfig->idle_limit_speed);
-        if (XVector2::Distance(after, point) < d.moveTypeConfig->slowdownRange) return speedType(motion().slowDownTargetSpeed);
+        if (XVector2::Dot(after - point, mOwner->position2D() - point) <= 0)
+            return speedType(d.moveTypeConfig->idle_limit_speed);
+        if (XVector2::Distance(after, point) < d.moveTypeConfig->slowdownRange)
+            return speedType(motion().slowDownTargetSpeed);
         const FreeMoveSpeedType end = speedType(mOwner->pTargetMoveSpeed());
         if (!IsUrgencyAction(*mOwner, true) && !IsNeedKeepDis(*mOwner)) return end;
         const FreeMoveSpeedType raised = std::max(FreeMoveSpeedType(int(end) + 1), FreeMoveSpeedType::Normal);
@@ -354,7 +372,8 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         const FreeMovesDataConfigItem& row = *d.moveTypeConfig;
         const MoveState from = m.moveStateTransAction, need = m.moveStateNeed;
         const FreeMoveSpeedType target = speedType(man.pTargetMoveSpeed());
-        const FreeMoveSpeedType start = m.moveState == MoveState::Idle ? FreeMoveSpeedType::Slow : speedType(man.roundData.speed);
+        const FreeMoveSpeedType start =
+            m.moveState == MoveState::Idle ? FreeMoveSpeedType::Slow : speedType(man.roundData.speed);
         const XVector2 way = d.targetForward_bufferDis.xz(), forward = man.Forward2D;
         XNumber angle = GetCorrectAngle(man, forward, d.angleForwardToTarget), actionAngle = angle;
         const FreeMoveSpeedType end = endSpeedType(start, target);
@@ -366,7 +385,8 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
             animation = GetForwardAnim(row, man);
         } else {
             // His body may look beside his run. When that is the side to which he turns, the change begins from there.
-            const XVector2 facing = from == MoveState::Idle ? forward : m.playerRealVelocity.xz().rotate(-GetForwardVelocity(from));
+            const XVector2 facing =
+                from == MoveState::Idle ? forward : m.playerRealVelocity.xz().rotate(-GetForwardVelocity(from));
             const XNumber toRun = Math2D::Angle_Dir2Dir(forward, facing), toWay = Math2D::Angle_Dir2Dir(forward, way);
             if (toRun * toWay > 0) {
                 d.forward_correct = man.forward().rotate(XIntMath::Abs(toRun) < XIntMath::Abs(toWay) ? toRun : toWay);
@@ -401,7 +421,8 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
             m.trans_action = GetTransActionData(man, *change, d.actionTargetMoveType, d.param.paramAngle);
         }
         m.executeBufferPoint = d.bufferPoint;
-        if (PracticeData_RunSpeed* const measured = man.measuredRun(); measured && std::exchange(measured->enable_x1, false)) {
+        if (PracticeData_RunSpeed* const measured = man.measuredRun();
+            measured && std::exchange(measured->enable_x1, false)) {
             measured->x1 = man.match->realTimePassed;
             measured->pos_x1 = man.position2D();
         }
@@ -421,7 +442,8 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         man.setParameter(Player::pMoveDirection_noLerp, GetForwardParam(param.needMoveState));
         man.MotionRevise_NoPatchTime();
         const XVector2 velocity = motion().realVelocity;
-        const XNumber turn = velocity.magnitude() < config().FreeMoveSpeedType_Slow ? 0 : XVector2::Angle(velocity, facing);
+        const XNumber turn =
+            velocity.magnitude() < config().FreeMoveSpeedType_Slow ? 0 : XVector2::Angle(velocity, facing);
         man.MotionRevise_FakeTrans(angle, std::max(angle, turn) / config().needCheatAngleParams.anglePerSecond);
     }
 
@@ -451,24 +473,31 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         const XGoalTypeEnum running = execution.mCurrentActionGoalType;
         const bool isOtherTask = execution.expectGoalType != execution.currentGoalType;
         if (running == StopBall)
-            return m.stopBallSpeedTypeLast == StopBallSpeedType::HighSpeed && man.CurMotionTime() >= m.interruptTime && IsConfortable();
+            return m.stopBallSpeedTypeLast == StopBallSpeedType::HighSpeed && man.CurMotionTime() >= m.interruptTime &&
+                   IsConfortable();
         if (running == FreeMoveTransMoves && change.isValid) {
-            const XNumber off = Math2D::Angle_Dir2Dir(change.endVel, m.pFreeMoveTempPoint.xz() - man.position2D()) * change.actionVelDir;
+            const XNumber off = Math2D::Angle_Dir2Dir(change.endVel, m.pFreeMoveTempPoint.xz() - man.position2D()) *
+                                change.actionVelDir;
             if (off > config().transForwardAngle || off < config().transBackAngle) return IsConfortable();
         }
         if (isOtherTask && change.isValid && change.aim_moveState == int(m.moveStateTransAction) &&
             InCollection(execution.expectGoalType, HeadGoalType::WantBall)) return IsConfortable();
         if (isOtherTask) {
             if (const auto answer = FreeMoveAfterKickBreakRule()) return *answer && IsConfortable();
-            if (contains(config().inferGoalTypeEnums, running) && man.animation.length - man.animation.time <= config().interruptAheadTime &&
-                man.WhetherGetBall != WhetherGetBall::NotGetBall) return IsConfortable();
+            if (contains(config().inferGoalTypeEnums, running) &&
+                man.animation.length - man.animation.time <= config().interruptAheadTime &&
+                man.WhetherGetBall != WhetherGetBall::NotGetBall)
+                return IsConfortable();
         }
         if (CheckCanBreakDribble(man)) return IsConfortable();
         if (running != pType && endsOther(running)) return IsConfortable();
         if (running == BlockOut) return false;
-        if ((running == FreeMoveTransMoves || running == FreeMoveStop) && missesSpeed(running, currentAnimationHash)) return IsConfortable();
-        if (data().moveTypeConfig->breakForAimMoveType == 1 && m.moveStateNeed != m.moveStateActionNeed) return IsConfortable();
-        return man.MotionIsLoop() && m.feetStatus != FeetStatus::Neither && currentAnimationHash != data().param.animHash && IsConfortable();
+        if ((running == FreeMoveTransMoves || running == FreeMoveStop) && missesSpeed(running, currentAnimationHash))
+            return IsConfortable();
+        if (data().moveTypeConfig->breakForAimMoveType == 1 && m.moveStateNeed != m.moveStateActionNeed)
+            return IsConfortable();
+        return man.MotionIsLoop() && m.feetStatus != FeetStatus::Neither &&
+               currentAnimationHash != data().param.animHash && IsConfortable();
     }
 
     bool endsOther(XGoalTypeEnum running) const {
@@ -476,7 +505,8 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         const Motion& m = motion();
         if (running == FreeMoveStop)
             return man.CurMotionTime() >= m.getStopAsIdleTime() ||
-                   (m.isStopBigAngle && m.absAngleVelocityToTarget < RunToPointConfig::Singleton().alignmentTarget.angleSpeedMax);
+                   (m.isStopBigAngle &&
+                    m.absAngleVelocityToTarget < RunToPointConfig::Singleton().alignmentTarget.angleSpeedMax);
         if (running != BlockOut) return true;
         const Player* const other = m.blockOutData.blocked ? m.blockOutData.blocked : m.blockOutData.blocker;
         return !other || XVector3::Distance(other->position(), man.position()) > 0.7_x;

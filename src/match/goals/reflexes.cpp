@@ -22,14 +22,17 @@ using enum XGoalHeadTypeEnum;
 namespace {
 
 XNumber away(const Player& player, XVector2 place) { return XVector2::Distance(player.position2D(), place); }
-bool steersHimself(const Player& player) { return player.pInputInfo.hasCommond() || player.inputWorldDirection() != XVector3::zero; }
+bool steersHimself(const Player& player) {
+    return player.pInputInfo.hasCommond() || player.inputWorldDirection() != XVector3::zero;
+}
 
 // ---- others ----
 
 bool handleAvoid(const Player& player) {
     const Motion& motion = player.motionEntity;
-    return motion.pStableTime <= 0 && (motion.pAvoidJumpAnimation != -1 ||
-                                       (motion.pAvoidPlayer && !contains(AvoidConfig::Singleton().BlackList, player.Goal())));
+    return motion.pStableTime <= 0 &&
+           (motion.pAvoidJumpAnimation != -1 ||
+            (motion.pAvoidPlayer && !contains(AvoidConfig::Singleton().BlackList, player.Goal())));
 }
 bool handleAvoidPush(const Player& player) {
     const Motion& motion = player.motionEntity;
@@ -44,15 +47,18 @@ bool handleStressStopBall(Player& player) {
     const StopBallConfig& config = StopBallConfig::Singleton();
     const Football& ball = *player.ball;
     const XNumber balls = ball.curVelocity.magnitude();
-    if (player.motionEntity.CurSpeedValue > config.streesStopBallBallPlayerSpeedMax || balls > config.streesStopBallBallSpeedMax ||
-        balls <= config.streesStopBallBallSpeedMin || player.executionCom.pLastRunningHeadGoalType == Top_StressStopBall ||
-        player.Goal() == Top_StressStopBall || ball.controlledPlayer() != &player ||
-        away(player, ball.position2D()) < config.streesStopBallDistanceBall2Player) return false;
+    if (player.motionEntity.CurSpeedValue > config.streesStopBallBallPlayerSpeedMax ||
+        balls > config.streesStopBallBallSpeedMax || balls <= config.streesStopBallBallSpeedMin ||
+        player.executionCom.pLastRunningHeadGoalType == Top_StressStopBall || player.Goal() == Top_StressStopBall ||
+        ball.controlledPlayer() != &player ||
+        away(player, ball.position2D()) < config.streesStopBallDistanceBall2Player)
+        return false;
     const XVector2 along = XVector2::Project(player.motionEntity.CurVelocity.xz(), ball.curVelDirectionH);
     if (ball.curVelDirectionH.magnitude() < along.magnitude()) return false;       // he would overrun it
     const Player* const opponent = player.oppTeam->GetNearest(player.position(), FormationPoint::Zero);
-    if (!opponent || away(player, opponent->position2D()) > config.streesStopBallDistanceDefencer2Controller || steersHimself(player) ||
-        !player.A3DChecker_Stop) return false;
+    if (!opponent || away(player, opponent->position2D()) > config.streesStopBallDistanceDefencer2Controller ||
+        steersHimself(player) || !player.A3DChecker_Stop)
+        return false;
     Area3DChecker_Stop& touches = *player.A3DChecker_Stop;
     touches.StopType = StopBallType::StopBallNormal;
     touches.INeedProtected = false;
@@ -77,7 +83,8 @@ bool handleStressPassBall(Player& player) {
     const auto mate = std::ranges::find_if(mates, [&](const Player* one) {
         const XVector2 way = one->position2D() - place;
         return one != &player && XVector2::Angle(player.Forward2D, way) <= config.stressPassBallPassAngleRange &&
-               config.stressPassBallPassDistanceMin <= way.magnitude() && way.magnitude() <= config.stressPassBallPassDistanceMax &&
+               config.stressPassBallPassDistanceMin <= way.magnitude() &&
+               way.magnitude() <= config.stressPassBallPassDistanceMax &&
                XVector2::Angle(way, threat) >= config.stressPassBallInterceptAngle;
     });
     if (mate == mates.end()) return false;
@@ -99,20 +106,24 @@ bool handleKeepAway(Player& player) {
     if (match.CurrentState()->lastTime < XNumber::half || !taker || taker->team == player.team) return false;
     const XVector2 fromBall = player.position2D() - player.ball->position2D();
     const XNumber distance = fromBall.magnitude();
-    const bool keeps = player.Goal() == Top_KeepAwayBall, isNear = distance < (keeps ? XNumber::create_row(9369) : XNumber(8));
+    const bool keeps = player.Goal() == Top_KeepAwayBall,
+               isNear = distance < (keeps ? XNumber::create_row(9369) : XNumber(8));
     std::optional<KeepAwayType> from;
     switch (match.GameStateType()) {
         using enum MatchStateEnum;
         case eCatchingBall: {
             const XVector2 stick = player.inputWorldDirection().xz();
             const XVector2 ahead = (player.oppTeam->OwnDoor->getCenter() - player.position2D()).ignoreY();
-            const bool leaves = stick != XVector2::zero && XVector2::Angle(stick, fromBall) > 90 && XVector2::Angle(stick, ahead) > 90;
+            const bool leaves =
+                stick != XVector2::zero && XVector2::Angle(stick, fromBall) > 90 && XVector2::Angle(stick, ahead) > 90;
             if (!leaves && isNear) from = KeepAwayType::GoalKeeperHoldBall;
             break;
         }
         case eCornerKick: if (isNear) from = KeepAwayType::CornerBall; break;
         case eThrowIning: if (distance < (keeps ? 5 : 4)) from = KeepAwayType::ThrowInBall; break;
-        case eGoalKick: if (distance < MatchCommonConfig::Singleton().goalKeepAwayDis) from = KeepAwayType::GoalDoorBall; break;
+        case eGoalKick:
+            if (distance < MatchCommonConfig::Singleton().goalKeepAwayDis) from = KeepAwayType::GoalDoorBall;
+            break;
         case FreeKick_InDirect: case FreeKick_Direct: case FreeKick_Quick:
             if (isNear && !match.amIAssignedWallPlayer(player)) from = KeepAwayType::FreeKick;
             break;
@@ -130,15 +141,18 @@ bool handleAvoidBall(Player& player) {
     const Football& ball = *player.ball;
     const MatchTeam& team = *player.team;
     const Player* const kicker = ball.pLastKickPlayer();
-    if (player.match->GameStateType() != MatchStateEnum::eRunning || !team.isAttacking || player.IsGk() || contains(wantsIt, player.Goal()) ||
-        player.IsControllingBall() || team.GetControllPlayer() == &player || team.readyController() == &player || !kicker ||
-        kicker == &player || kicker->team != player.team || ball.CheckKickType(BallKickType::Dribble) ||
-        ball.CheckKickType(BallKickType::Capsule)) return false;
+    if (player.match->GameStateType() != MatchStateEnum::eRunning || !team.isAttacking || player.IsGk() ||
+        contains(wantsIt, player.Goal()) || player.IsControllingBall() || team.GetControllPlayer() == &player ||
+        team.readyController() == &player || !kicker || kicker == &player || kicker->team != player.team ||
+        ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::Capsule))
+        return false;
 
-    const XVector2 from = ball.position2D(), step = ball.positionAfter200ms.xz() - from, way = player.position2D() - from;
+    const XVector2 from = ball.position2D(), step = ball.positionAfter200ms.xz() - from,
+                   way = player.position2D() - from;
     const XNumber along = XVector2::Dot(way, step.normalized());
     if (along < 0 || along * along > step.sqrMagnitude() || way.sqrMagnitude() > 2 * step.sqrMagnitude()) return false;
-    const auto* const touches = AvoidBallDataModule::Instance().getConfig(player.Forward2D, player.pSpeedForward().xz(), player.motionEntity.feetStatus);
+    const auto* const touches = AvoidBallDataModule::Instance().getConfig(player.Forward2D, player.pSpeedForward().xz(),
+                                                                          player.motionEntity.feetStatus);
     if (!touches) return false;
     for (const Area3DDataConfigItem* const touch : *touches) {
         Area3DResult found;
@@ -153,14 +167,18 @@ std::optional<XGoalHeadTypeEnum> wanted(Player& player) {
     const Execution& execution = player.executionCom;
     const XGoalHeadTypeEnum asked = execution.expectGoalType;
     const XGoalTypeEnum running = execution.mCurrentActionGoalType;
-    if (player.match->GameStateType() == MatchStateEnum::eEntry || asked == Top_AutoSteal || asked == Top_SlideTackle || asked == Top_ThrowIn ||
-        running == XGoalTypeEnum::GoalKeeper_CatchingBall || running == XGoalTypeEnum::InterceptShootBall) return {};
+    if (player.match->GameStateType() == MatchStateEnum::eEntry || asked == Top_AutoSteal || asked == Top_SlideTackle ||
+        asked == Top_ThrowIn || running == XGoalTypeEnum::GoalKeeper_CatchingBall ||
+        running == XGoalTypeEnum::InterceptShootBall)
+        return {};
 
     // Contacts that throw him off balance come first, once the match looks for them.
     const bool steals = asked == Top_ManualSteal;
-    const bool shoves = player.isInShoveEvent() || running == XGoalTypeEnum::Run2Shove || running == XGoalTypeEnum::BlockOut;
+    const bool shoves =
+        player.isInShoveEvent() || running == XGoalTypeEnum::Run2Shove || running == XGoalTypeEnum::BlockOut;
     const auto autoSteals = [](const Player* man) { return man && man->Goal() == Top_AutoSteal; };
-    const bool isTackled = autoSteals(player.oppTeam->GetControllPlayer()) || autoSteals(player.oppTeam->bestAuxiliaryDefender);
+    const bool isTackled =
+        autoSteals(player.oppTeam->GetControllPlayer()) || autoSteals(player.oppTeam->bestAuxiliaryDefender);
     if (!steals && (!shoves || isTackled) && handleAvoid(player)) return Top_Avoid;
     if (!steals && handleAvoidPush(player)) return Top_AvoidPush;
     if (player.stateMachine->pInterruptType == ActionInterruptType::Never) return {};

@@ -49,7 +49,8 @@ struct XGoal_Relax final : XBaseActionGoal {
             return goTo(GetRelaxEndPoint());
         }
         if (const Player* const referee = man.match->refereeMan) {
-            const XVector2 place = man.position2D(), from = referee->position2D(), to = referee->motionEntity.pMoveTargetPoint.xz();
+            const XVector2 place = man.position2D(), from = referee->position2D(),
+                           to = referee->motionEntity.pMoveTargetPoint.xz();
             const auto foot = Math2D::PointToLineSegmentVertical(place, {from, to});
             const XVector2 nearest = foot.value_or(XVector2::Dot(place - from, to - from) <= 0 ? from : to);
             if (XVector2::Distance(place, nearest) <= 3) return goTo(place + (place - nearest).normalized() * 4);
@@ -59,7 +60,9 @@ struct XGoal_Relax final : XBaseActionGoal {
     bool onCouldExcute_AnyOne(int hash) override {
         return !mOwner->isInActionGoal(XGoalTypeEnum::Relax) && XBaseActionGoal::onCouldExcute_AnyOne(hash);
     }
-    void onExcute() override { mOwner->stateMachine->enterState(PlayerStateEnum::SimpleAnimation, SimpleAnimationParam{relax_anim}); }
+    void onExcute() override {
+        mOwner->stateMachine->enterState(PlayerStateEnum::SimpleAnimation, SimpleAnimationParam{relax_anim});
+    }
 
   private:
     XGoalStatusEnum goTo(XVector2 place) {
@@ -90,7 +93,8 @@ struct XGoal_Collision final : XBaseActionGoal {
         mOwner->MotionRevise_NoPatchTime();
         contact().AvailableTimeTo = 0;
         contact().excutedForceSize = contact().forceSize;
-        mOwner->stateMachine->enterState(PlayerStateEnum::NeverInterruptAnimation, AnimationParam{contact().animationHash});
+        mOwner->stateMachine->enterState(PlayerStateEnum::NeverInterruptAnimation,
+                                         AnimationParam{contact().animationHash});
         if (ball->controlledPlayer() != mOwner || contact().forceSize <= ForceSize::Small) return;
         mOwner->match->RequestDropBallControllAuthority();             // it is anybody's
         mOwner->oppTeam->superGetBall = true;

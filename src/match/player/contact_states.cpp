@@ -9,7 +9,8 @@
 
 namespace {
 
-/// Shields the ball: from one stride to the next he comes to where his goal wants him. That may move the place meanwhile.
+/// Shields the ball: from one stride to the next he comes to where his goal wants him. That may move the place
+/// meanwhile.
 struct PlayerState_KeepBall final : PlayerState_Base, ISetParam<KeepBallData*> {
     KeepBallData* mData = nullptr;
     XNumber adjustTime_rest, delta_angle;              ///< seconds that are left of this step; degrees a second
@@ -26,7 +27,8 @@ struct PlayerState_KeepBall final : PlayerState_Base, ISetParam<KeepBallData*> {
             if (adjustTime_rest < 0) deltaTime += adjustTime_rest;
             man.setForward(man.forward().rotate(delta_angle * deltaTime));
             man.setPosition(man.position() + delta_pos * deltaTime);
-        } else if (const XNumber share = man.animation.share(); share - share.floor() <= 0.1_x && man.animation.length > 0) {
+        } else if (const XNumber share = man.animation.share();
+                   share - share.floor() <= 0.1_x && man.animation.length > 0) {
             adjustTime_rest = man.animation.length;
             delta_angle = Math2D::Angle_Dir2Dir(man.Forward2D, mData->pTargetForward.xz()) / adjustTime_rest;
             delta_pos = (mData->pTargetPosition - man.position()) / adjustTime_rest;
@@ -125,9 +127,11 @@ struct PlayerState_FakeSlideTackleAction final : CapsuleState, ISetParam<FakeSli
         CapsuleState::onLogicUpdate(deltaTime);
         const XNumber time = mOwner->CurMotionTime();
         if (time <= startTime || time >= endTime || !mOwner->rootAniCtrl) return;
-        const XVector2 foot = mOwner->avatar().GetBallWorldPos().xz(), way = mOwner->motionEntity.playerRealVelocity.xz().normalized();
+        const XVector2 foot = mOwner->avatar().GetBallWorldPos().xz(),
+                       way = mOwner->motionEntity.playerRealVelocity.xz().normalized();
         const XNumber most = 150 * deltaTime;
-        const XNumber turn = XIntMath::Clamp(Math2D::Angle_Dir2Dir(way, mOwner->ball->positionAfter200ms.xz() - foot), -most, most);
+        const XNumber turn =
+            XIntMath::Clamp(Math2D::Angle_Dir2Dir(way, mOwner->ball->positionAfter200ms.xz() - foot), -most, most);
         if (_cacheC == 0) _cacheC = turn;
         if (_cacheC * turn < 0 || turn == 0 || XIntMath::Abs(_totalD) >= 60) return;
         _totalD += turn;
@@ -224,7 +228,8 @@ struct PlayerState_TrainFreeMoveTrans final : PlayerState_Base, ISetParam<TrainF
         man.UpdateMoveSpeed(mParam.speed_forward);
         man.ClearMotion();
         man.MotionRevise_NoPatchTime();
-        if (const auto* const row = man.motionEntity.moveTypeConfig) playAnimation(GetMoveStateHash(*row, man, mParam.moveState_forward));
+        if (const auto* const row = man.motionEntity.moveTypeConfig)
+            playAnimation(GetMoveStateHash(*row, man, mParam.moveState_forward));
         speedRateBegin = speedRateEnd = 1;
         step = 1;
         time = 0;
@@ -238,13 +243,17 @@ struct PlayerState_TrainFreeMoveTrans final : PlayerState_Base, ISetParam<TrainF
             turn(mParam.paramAngle);
             man.ClearMotion();
             man.MotionRevise_SpeedScale();
-            const XNumber yaw = mParam.angle_forward_speed - Math2D::Angle_Dir2Dir(man.Forward2D, motion.CurVelocity.xz());
+            const XNumber yaw =
+                mParam.angle_forward_speed - Math2D::Angle_Dir2Dir(man.Forward2D, motion.CurVelocity.xz());
             man.MotionRevise_DelayRotate(yaw, yaw / 450 + SyncSetting::ms033);
             playAnimation(mParam.hash);
-            speedRateBegin = XIntMath::Clamp(motion.CurVelocity.magnitude(), mParam.speedfix_start_min, mParam.speedfix_start_max) /
-                             std::max(XNumber::one, man.MotionPredict_VelocityCurTime().magnitude());
-            const XNumber end = man.MotionPredict_VelocityAtEndTime().magnitude(), wanted = mParam.speed_back.approach(end, 1);
-            speedRateEnd = XIntMath::Clamp(wanted, mParam.speedfix_stop_min, mParam.speedfix_stop_max) / std::max(XNumber::one, end);
+            speedRateBegin =
+                XIntMath::Clamp(motion.CurVelocity.magnitude(), mParam.speedfix_start_min, mParam.speedfix_start_max) /
+                std::max(XNumber::one, man.MotionPredict_VelocityCurTime().magnitude());
+            const XNumber end = man.MotionPredict_VelocityAtEndTime().magnitude(),
+                          wanted = mParam.speed_back.approach(end, 1);
+            speedRateEnd = XIntMath::Clamp(wanted, mParam.speedfix_stop_min, mParam.speedfix_stop_max) /
+                           std::max(XNumber::one, end);
         } else if (step == 2 && man.MotionRestTime() <= SyncSetting::interval) {
             step = 3;
             motion.pMoveTargetPoint = man.position() + motion.CurVelocity * 100;

@@ -21,7 +21,8 @@ bool NeedLowCenterState(const Player& player) {
     const DefenceConfig& config = DefenceConfig::Singleton();
     return contains(config.lowCenterState, player.executionCom.expectGoalType) &&
            player.motionEntity.CurSpeedValue < config.lowCenterStateSpeedLimit &&
-           XVector2::Distance(player.position2D(), player.motionEntity.pMoveTargetPoint.xz()) < config.lowCenterStateDistanceLimit;
+           XVector2::Distance(player.position2D(), player.motionEntity.pMoveTargetPoint.xz()) <
+               config.lowCenterStateDistanceLimit;
 }
 
 int GetConfigLoopMove(const Player& player, int anim, const FreeMovesDataConfigItem& row) {
@@ -37,7 +38,9 @@ int GetConfigLoopMove(const Player& player, int anim, const FreeMovesDataConfigI
 // ---- which change fits? ----
 
 /// Who is slower chooses by his pose, not by his stride.
-static bool standsOrWalks(const Player& player, MoveState state) { return player.roundData.speed <= 3 || state == MoveState::Idle; }
+static bool standsOrWalks(const Player& player, MoveState state) {
+    return player.roundData.speed <= 3 || state == MoveState::Idle;
+}
 
 /// The part of a stride until an animation follows on: 0 to 1.
 template <class Row> static XNumber phaseUntil(Player& player, const Row& row, MoveState state) {
@@ -45,14 +48,15 @@ template <class Row> static XNumber phaseUntil(Player& player, const Row& row, M
     return phase < 0 ? phase + 1 : phase;
 }
 
-int GetTransMoveIDs(Player& player, MoveState start, MoveState end, FreeMoveSpeedType startSpeed, FreeMoveSpeedType endSpeed,
-                    XNumber angle) {
+int GetTransMoveIDs(Player& player, MoveState start, MoveState end, FreeMoveSpeedType startSpeed,
+                    FreeMoveSpeedType endSpeed, XNumber angle) {
     const IntList* const ids = tables().GetTransMoveCandidates(start, end, startSpeed, endSpeed, angle);
     if (!ids) return 0;
     const bool isSlow = standsOrWalks(player, start);
     const XBaseGoal* const last = player.executionCom.mLastActionGoal;
-    const bool allowAfterStop = !contains(FreeMoveConfig::Singleton().justUseAfterStopValidHeadGoalTypes, player.Goal()) || !last ||
-                                last->pType == XGoalTypeEnum::FreeMoveStop;
+    const bool allowAfterStop =
+        !contains(FreeMoveConfig::Singleton().justUseAfterStopValidHeadGoalTypes, player.Goal()) || !last ||
+        last->pType == XGoalTypeEnum::FreeMoveStop;
     const ActionFitRes& body = player.getActionFitRes();
     int best = 0;
     XNumber bestFit = XNumber::MaxValue, bestPhase = XNumber::MaxValue;
@@ -79,8 +83,8 @@ int GetTransMoveIDs(Player& player, MoveState start, MoveState end, FreeMoveSpee
     return best;
 }
 
-StopAction GetStopAction(Player& player, MoveState now, MoveState need, FreeMoveSpeedType speed, XNumber angle, XNumber angle_face,
-                         bool isUseAngle) {
+StopAction GetStopAction(Player& player, MoveState now, MoveState need, FreeMoveSpeedType speed, XNumber angle,
+                         XNumber angle_face, bool isUseAngle) {
     const auto* const stops = tables().GetStopActionByConfig(int(speed), now, need, angle, angle_face, isUseAngle);
     if (!stops) return {};
     const bool isSlow = standsOrWalks(player, now);
@@ -89,7 +93,8 @@ StopAction GetStopAction(Player& player, MoveState now, MoveState need, FreeMove
     for (const int id : stops->ids) {
         const auto* const row = id == 0 ? nullptr : tables().mDictStopAction.find(id);
         if (!row) continue;
-        const XNumber away = isSlow ? player.getActionFitRes().NeedPatchTime(row->hash, false) : phaseUntil(player, *row, now);
+        const XNumber away =
+            isSlow ? player.getActionFitRes().NeedPatchTime(row->hash, false) : phaseUntil(player, *row, now);
         if (away >= least) continue;
         least = away;
         best = row;
@@ -113,18 +118,20 @@ static XVector2 endVelocity(const Player& player, const Transition& row, XNumber
     return player.Forward2D.rotate(Math2D::Angle_Dir2Dir(XVector2::up, way));
 }
 
-TransMoveActionData GetTransActionData(const Player& player, const Transition& row, FreeMoveSpeedType target, XNumber angle) {
+TransMoveActionData GetTransActionData(const Player& player, const Transition& row, FreeMoveSpeedType target,
+                                       XNumber angle) {
     const Motion& motion = player.motionEntity;
     TransMoveActionData data = motion.trans_action;
     data.isValid = true;
 #define TAKE(c, name) data.name = row.name;
     EACH(TAKE, , aim_moveState, faultAngle, speedfix_start_min, speedfix_start_max, speedfix_start_min_highproperty,
-        speedfix_start_max_highproperty, speedfix_stop_min, speedfix_stop_max, speedfix_stop_min_highproperty,
-        speedfix_stop_max_highproperty, time_forward, time_back, time_leftHover, time_rightHover, time_leftCross, time_rightCross,
-        time_leftCrossBack, time_rightCrossBack)
+         speedfix_start_max_highproperty, speedfix_stop_min, speedfix_stop_max, speedfix_stop_min_highproperty,
+         speedfix_stop_max_highproperty, time_forward, time_back, time_leftHover, time_rightHover, time_leftCross,
+         time_rightCross, time_leftCrossBack, time_rightCrossBack)
 #undef TAKE
     data.endVel = endVelocity(player, row, angle);
     data.actionVelDir = Math2D::Angle_Dir2Dir(motion.CurVelocity.xz(), data.endVel) < 0 ? -1 : 1;
-    data.isStartAction = !IsFreeMoveLoopAction(row.hash) && motion.moveStateTransAction == MoveState::Idle && target > FreeMoveSpeedType::Slow;
+    data.isStartAction = !IsFreeMoveLoopAction(row.hash) && motion.moveStateTransAction == MoveState::Idle &&
+                         target > FreeMoveSpeedType::Slow;
     return data;
 }

@@ -13,11 +13,11 @@ int GetConfigLoopMove(const Player& player, int anim, const FreeMovesDataConfigI
 
 /// The `id` of the animation that turns him by `angle` and brings him to another run or speed; 0 where there is none. A
 /// standing man takes the one whose first pose is nearest, a running one that which follows in his stride.
-int GetTransMoveIDs(Player& player, MoveState start, MoveState end, FreeMoveSpeedType startSpeed, FreeMoveSpeedType endSpeed,
-                    XNumber angle);
+int GetTransMoveIDs(Player& player, MoveState start, MoveState end, FreeMoveSpeedType startSpeed,
+                    FreeMoveSpeedType endSpeed, XNumber angle);
 /// What he needs to know while it plays.
-TransMoveActionData GetTransActionData(const Player& player, const TransMoveActionData1ConfigItem& row, FreeMoveSpeedType target,
-                                       XNumber angle);
+TransMoveActionData GetTransActionData(const Player& player, const TransMoveActionData1ConfigItem& row,
+                                       FreeMoveSpeedType target, XNumber angle);
 
 /// An animation that stops him; without a hash there is none.
 struct StopAction {
@@ -27,5 +27,5 @@ struct StopAction {
     bool isTurn = false;
 };
 /// `angle_face` is where he looks, as seen from his way. Without `isUseAngle` he only slows down.
-StopAction GetStopAction(Player& player, MoveState now, MoveState need, FreeMoveSpeedType speed, XNumber angle, XNumber angle_face,
-                         bool isUseAngle);
+StopAction GetStopAction(Player& player, MoveState now, MoveState need, FreeMoveSpeedType speed, XNumber angle,
+                         XNumber angle_face, bool isUseAngle);

@@ -50,7 +50,8 @@ XNumber GetAfterBallSpeed(const Player& player, MoveState moveState) {
     const XNumber balls = player.ball->curVelocity.xz().magnitude(), fastest = row.GetSpeedUpgrade(moveState);
     if (balls >= fastest) return fastest;
     const auto [fit, fitMin] = GetDisFit(balls);
-    const XNumber distance = XVector2::Distance(player.position2D(), player.ball->GetPredictPos(SyncSetting::ms133).xz());
+    const XNumber distance =
+        XVector2::Distance(player.position2D(), player.ball->GetPredictPos(SyncSetting::ms133).xz());
     if (motion.isInProtectedFollowBallState && distance < fitMin) return row.idle_limit_speed - 0.2_x;
     return distance < fit ? XIntMath::Interpolation(distance, 0, fitMin, config().dis_fitAfterBall_VMin, balls)
                           : XIntMath::Interpolation(distance, fit, std::max(row.slowdownRange, fit), balls, fastest);
@@ -65,19 +66,25 @@ XNumber NeedKeepDisSpeed(const Player& player, XVector2 refer) {
     }
     const Player* const man = isSteered ? player.oppTeam->mainMarkedPlayer : player.executionCom.target;
     if (!man) return 0;
-    return isSteered ? XVector2::Dot(man->motionEntity.recordVelocity, refer) : man->motionEntity.recordVelocity.magnitude();
+    return isSteered ? XVector2::Dot(man->motionEntity.recordVelocity, refer)
+                     : man->motionEntity.recordVelocity.magnitude();
 }
 
 /// With the ball, at the point where he meets it; a little behind or ahead of it when he comes too fast or too slowly.
 static XNumber speedToBeInTime(const Player& player, XVector2 way) {
     const Motion& motion = player.motionEntity;
-    const auto inTime = [&](XNumber distance) { return GetPlayerSpeedByTime(player, distance, way, motion.pArrivePassThroughTime); };
+    const auto inTime = [&](XNumber distance) {
+        return GetPlayerSpeedByTime(player, distance, way, motion.pArrivePassThroughTime);
+    };
     const XNumber distance = way.magnitude();
     XNumber extra;
     if (!player.ball->IsHighBallNow) {
         const PassBallConfig& passes = PassBallConfig::Singleton();
-        const XNumber missing = inTime(distance + 0.6_x) - XVector2::Dot(motion.playerRealVelocity.xz(), way.normalized());
-        extra = missing > 2.5_x ? passes.dis_RunInTime1 : missing > -2.5_x ? passes.dis_RunInTime2 : passes.dis_RunInTime3;
+        const XNumber missing =
+            inTime(distance + 0.6_x) - XVector2::Dot(motion.playerRealVelocity.xz(), way.normalized());
+        extra = missing > 2.5_x    ? passes.dis_RunInTime1
+                : missing > -2.5_x ? passes.dis_RunInTime2
+                                   : passes.dis_RunInTime3;
     }
     return inTime(distance + extra);
 }
@@ -101,7 +108,8 @@ XNumber GetTargetSpeedByMoveState(Player& player, MoveState moveState, const Fre
     if (motion.moveType == MoveType::RunInTimeInDefence && motion.isInDefenceCut) {    // he is there with the attack
         const ControllerForwardPoint& attack = GetControllerFP(*player.match);
         const XVector2 ahead = attack.controllerFPreferDir.normalized();
-        const XNumber time = ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), attack.controllerFP + ahead));
+        const XNumber time =
+            ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), attack.controllerFP + ahead));
         return XVector2::Distance(player.position2D(), attack.controllerFP + ahead * 1.5_x) / time;
     }
     const XVector2 way = motion.pMoveTargetPoint.xz() - player.position2D();
@@ -109,13 +117,16 @@ XNumber GetTargetSpeedByMoveState(Player& player, MoveState moveState, const Fre
     switch (motion.moveType) {
         case MoveType::Auto: {
             const XNumber distance = XVector3::Distance(motion.pMoveTargetPoint, player.position());
-            return (distance > c.AutoDistancePara1 && now > 5) || (now < 5 && distance > c.AutoDistancePara2) ? fast : normal;
+            return (distance > c.AutoDistancePara1 && now > 5) || (now < 5 && distance > c.AutoDistancePara2) ? fast
+                                                                                                              : normal;
         }
         case MoveType::AutoBall:
-            return way.magnitude() > (now >= normal ? c.AutoBallDistancePara1 : c.AutoBallDistancePara2) ? fast : normal;
+            return way.magnitude() > (now >= normal ? c.AutoBallDistancePara1 : c.AutoBallDistancePara2) ? fast
+                                                                                                         : normal;
         case MoveType::RunInTime: return speedToBeInTime(player, way);
         case MoveType::DefenderKeepSpeed:
-            if (const Player* const attacker = player.oppTeam->GetControllPlayer()) return speedToKeepUp(player, *attacker, row);
+            if (const Player* const attacker = player.oppTeam->GetControllPlayer())
+                return speedToKeepUp(player, *attacker, row);
             [[fallthrough]];
         default: return row.GetSpeedNormal(moveState);
     }
@@ -129,7 +140,8 @@ SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
     const FreeMovesDataConfigItem& row = *motion.moveTypeConfig;
     const XNumber fastest = row.GetSpeedUpgrade(motion.moveStateNeed);
     const XNumber slowest = std::min(std::max(XNumber::zero, row.idle_limit_speed - 0.3_x), fastest);
-    const XNumber left = std::max(XNumber::zero, XVector2::Distance(player.position2D(), motion.pFreeMoveTempPoint.xz()) - row.disIdle);
+    const XNumber left =
+        std::max(XNumber::zero, XVector2::Distance(player.position2D(), motion.pFreeMoveTempPoint.xz()) - row.disIdle);
     SlowDownType type = SlowDownType::None;
     if (left < row.slowdownRange) {
         const XNumber braking = XIntMath::Sqrt(2 * row.slowdown_positive_acceleration * left);
@@ -137,7 +149,8 @@ SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
         type = braking <= falling ? SlowDownType::Positive : SlowDownType::Passive;
         targetSpeed = std::min(braking, falling);
         if (!player.match->IsMatchNewbie())
-            targetSpeed -= (type == SlowDownType::Positive ? row.slowdown_positive_acceleration : row.slowdown_passive_acceleration) *
+            targetSpeed -= (type == SlowDownType::Positive ? row.slowdown_positive_acceleration
+                                                           : row.slowdown_passive_acceleration) *
                            config().timeSlowDown;
     }
     targetSpeed = XIntMath::Clamp(targetSpeed, slowest, fastest);
@@ -149,14 +162,16 @@ static std::optional<XNumber> slowRateBefore(const Player& player, XVector3 velo
     constexpr XNumber tooFast = 3.5_x;
     const XNumber speed = velocity.magnitude();
     if (speed <= tooFast) return {};
-    const XVector3 toHim = (other.position() - player.position()).normalized(), his = other.motionEntity.playerRealVelocity;
+    const XVector3 toHim = (other.position() - player.position()).normalized(),
+                   his = other.motionEntity.playerRealVelocity;
     const XVector3 closing = GetPlayerABRelativeVelocity(player, other, velocity, his);
     if (closing.magnitude() <= tooFast || XVector3::Angle(closing, toHim) > 10) return {};
 
     const XVector2 from = player.position2D(), way = other.position2D() - from;
     const XNumber radius = player.Goal() == Top_SupplyCross ? 0.5_x : 0.9_x;
     if (way.magnitude() > radius) {
-        const auto hits = Math2DStruct::Circle{other.position2D(), radius}.PointWithLineSegment(from, from + velocity.xz());
+        const auto hits =
+            Math2DStruct::Circle{other.position2D(), radius}.PointWithLineSegment(from, from + velocity.xz());
         if (hits.count == 0 || XVector2::Distance(from, hits.point1) > 2) return {};
     } else if (XVector2::Angle(velocity.xz(), way) >= 90) {
         return {};
@@ -172,7 +187,8 @@ XNumber setMoveSlowRate2ProtectSelf(const Player& player, XNumber rate, XNumber 
         if (team.GetControllPlayer() == &player) {
             other = player.oppTeam->mainMarkedPlayer;
             if (team.isAttackOperateMode || !other) return rate;
-            if (XVector2::Dot(player.motionEntity.realVelocity, player.ball->position2D() - other->position2D()) <= 0) return rate;
+            if (XVector2::Dot(player.motionEntity.realVelocity, player.ball->position2D() - other->position2D()) <= 0)
+                return rate;
         }
         if (player.IsGKAndInPenaltyArea()) return rate;
     }
