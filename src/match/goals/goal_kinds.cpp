@@ -6,8 +6,8 @@
 // ---- all tables ----
 
 extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals,
-    dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, passingGoals, positionGoals, restingGoals,
-    shootingGoals, stoppingGoals;
+    dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
+    restingGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals;
 
 const GoalKind* findGoalKind(XGoalTypeEnum type) {
     static const OrderedMap<XGoalTypeEnum, const GoalKind*> kinds = [] {
@@ -15,8 +15,8 @@ const GoalKind* findGoalKind(XGoalTypeEnum type) {
         OrderedMap<XGoalTypeEnum, const GoalKind*> all{{sequence.type, &sequence}};
         for (const std::span<const GoalKind> table :
              {afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, dribbleGoals,
-              freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, passingGoals, positionGoals, restingGoals,
-              shootingGoals, stoppingGoals})
+              freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
+              restingGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals})
             for (const GoalKind& kind : table)
                 if (!all.insert(kind.type, &kind).second)
                     throw std::logic_error("two goals have the type " + std::string(nameOf(kind.type)));
