@@ -1,5 +1,4 @@
-// How play stops and begins again in a whole match, with the real data. Nobody here can play the ball yet, so the tests
-// play it for them.
+// How play stops and begins again in a whole match, with the real data.
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
@@ -37,23 +36,22 @@ struct Played : PlayedMatch {
     }
 };
 
-TEST_F(Restarts, AMatchBeginsAndWaitsForItsKickOff) {
+TEST_F(Restarts, AMatchBeginsWithItsKickOff) {
     MatchInfo setUp = readSetUp("derby");
     setUp.skipOpenShow = false;
     Played played(setUp);
     ASSERT_TRUE(played.stepUntil(eMidfielderKickoff)) << "nobody wants to see the teams walk on";
     GameMatch& match = played.match;
     const MatchTeam &kicks = *match.TeamA, &others = *match.TeamB;
-    for (int i = 0; i < 300; ++i) played.step();
-    EXPECT_EQ(match.GameStateType(), eMidfielderKickoff) << "until somebody plays the ball";
+    for (int i = 0; i < 10; ++i) played.step();
     EXPECT_EQ(match.matchTimePassed, 0);
     EXPECT_EQ(match.authorityController, kicks.GetControllPlayer());
     EXPECT_LT(XVector2::Distance(kicks.GetControllPlayer()->position2D(), {}), 2);
     for (const Player* player : others.playerList) EXPECT_GT(player->position().x, 0) << player->ID;
     for (const Player* player : kicks.playerList) EXPECT_LT(player->position().x, 1) << player->ID;
-    const Player* const receiver = kicks.GetControllPlayer()->executionCom.passTarget;
-    ASSERT_TRUE(receiver) << "his time is up";
-    EXPECT_EQ(receiver->team, &kicks);
+    ASSERT_TRUE(played.stepUntil(eRunning));
+    EXPECT_EQ(match.ball->LastKickType(), Kick::Kickoff);
+    EXPECT_EQ(match.ball->pLastKickPlayer()->team, &kicks);
 }
 
 TEST_F(Restarts, WhatFollowsWhenTheBallIsOutOrInTheGoal) {
@@ -107,12 +105,14 @@ TEST_F(Restarts, WhatFollowsWhenTheBallIsOutOrInTheGoal) {
         for (const Player* player : match.playerList)
             EXPECT_FALSE(match.groundData->IsOut(player->position2D(), 4)) << player->ID;
 
-        for (int i = 0; i < 100; ++i) played.step();
-        EXPECT_EQ(match.GameStateType(), c.states.back()) << "it waits for the taker";
-        if (c.states.back() == eMidfielderKickoff) continue;
-        match.kickOffed = true;
-        played.step();
-        EXPECT_EQ(match.GameStateType(), eRunning);
+        if (c.states.back() == eCornerKick) {          // nobody can kick corners yet
+            match.kickOffed = true;
+            played.step();
+            EXPECT_EQ(match.GameStateType(), eRunning);
+            continue;
+        }
+        ASSERT_TRUE(played.stepUntil(eRunning)) << "he takes it";
+        EXPECT_EQ(match.ball->pLastKickPlayer(), taker);
     }
 }
 

@@ -25,14 +25,22 @@ void Understudies::playFrame() {
     for (Player* player : match.playerList) sendTo(*player, player->team->GetBasePosition(*player));
 }
 
+/// Footballers have goals for this, and get time for them first.
+static bool isTakenByThemselves(MatchStateEnum state) {
+    using enum MatchStateEnum;
+    return state == eMidfielderKickoff || state == eThrowIning || state == eGoalKick;
+}
+
 /// After a look around.
 Player* Understudies::whoRestarts() const {
     const MatchStateEnum state = match.GameStateType();
+    const int patience = isTakenByThemselves(state) ? 15 : 3;
     const bool isKicked = state == MatchStateEnum::PenaltyKick
                               ? match.ball->CheckKickType(BallKickType::PenaltyKick)
                               : state != MatchStateEnum::eMidfielderKickoff && match.kickOffed;
     const bool isTime =
-        state != MatchStateEnum::Dead && state != MatchStateEnum::Cheers && match.CurrentState()->lastTime >= 3;
+        state != MatchStateEnum::Dead && state != MatchStateEnum::Cheers &&
+        match.CurrentState()->lastTime >= patience;
     return isTime && !isKicked ? match.authorityController : nullptr;
 }
 

@@ -7,7 +7,7 @@
 
 extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals,
     dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
-    restingGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals;
+    restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals;
 
 const GoalKind* findGoalKind(XGoalTypeEnum type) {
     static const OrderedMap<XGoalTypeEnum, const GoalKind*> kinds = [] {
@@ -16,7 +16,7 @@ const GoalKind* findGoalKind(XGoalTypeEnum type) {
         for (const std::span<const GoalKind> table :
              {afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, dribbleGoals,
               freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
-              restingGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals})
+              restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals})
             for (const GoalKind& kind : table)
                 if (!all.insert(kind.type, &kind).second)
                     throw std::logic_error("two goals have the type " + std::string(nameOf(kind.type)));

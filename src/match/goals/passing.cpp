@@ -299,6 +299,29 @@ struct XGoal_StressPassBall final : XGoal_PassKick {
     }
 };
 
+/// The first touch of a half, or after a goal: to a team-mate, wherever he stands by then.
+struct XGoal_KickOff final : XGoal_PassKick {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const Player* const receiver = execution().passTarget;
+        if (!receiver) return eAccomplished;
+        found = PassActionDataModule::Instance().SelectKickoffAnimationByPlayer(*mOwner, *receiver);
+        return eUnaccomplished;
+    }
+    void OnKick(XNumber kickTime) override {
+        Pass& pass = data();
+        if (!pass.passTarget) return end(true);
+        pass.passPosition = pass.passTarget->position2D();
+        XVector3 velocity = PassActionDataModule::Instance().GetPassVelocity(*mOwner, ball->position, pass.passPosition, {isForwardKick()});
+        limit(velocity);
+        kickBall(*mOwner, velocity, kickTime);
+        ball->SetTargetPoint(pass.passPosition.x0z());
+        SetRecivePassPlayer(pass.passTarget);
+        ball->SetReceiverID(pass.passTarget->ID);
+        finish(NarratorEvent::KickOff, groundSound());
+        end(true);
+    }
+};
+
 /// Into the room ahead of a runner.
 struct XGoal_PassThrough final : GroundPass {
     void onExcute() override {
@@ -551,6 +574,7 @@ constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::PassKick, goalClass<XGoal_PassKick>},
     {XGoalTypeEnum::PassFast, goalClass<XGoal_PassKick>},
     {XGoalTypeEnum::StressPassBall, goalClass<XGoal_StressPassBall>},
+    {XGoalTypeEnum::KickOff, goalClass<XGoal_KickOff>},
     {XGoalTypeEnum::PassThrough, goalClass<XGoal_PassThrough>},
     {XGoalTypeEnum::PassHighKick, goalClass<XGoal_PassHighKick>},
     {XGoalTypeEnum::PassThroughHigh, goalClass<XGoal_PassThroughHigh>},
