@@ -1,5 +1,7 @@
 #include "game/play/understudies.h"
 
+#include <algorithm>
+
 #include "game/match/game_match.h"
 #include "game/play/errand.h"
 #include "match/ball/ball_predictor.h"
@@ -23,6 +25,18 @@ void Understudies::playFrame() {
         return;
     }
     for (Player* player : match.playerList) sendTo(*player, player->team->GetBasePosition(*player));
+    if (Player* const stuck = whoIsStuck()) play(*stuck);
+}
+
+/// Somebody stands at the ball and finds no touch that would play it.
+Player* Understudies::whoIsStuck() {
+    const XVector3 ball = match.ball->position;
+    if (ball != restsAt) restsSince = match.realTimePassed;
+    restsAt = ball;
+    if (match.realTimePassed - restsSince < 10) return nullptr;
+    const auto isAtBall = [&](const Player* player) { return XVector2::Distance(player->position2D(), ball.xz()) < 1; };
+    const auto found = std::ranges::find_if(match.playerList, isAtBall);
+    return found == match.playerList.end() ? nullptr : *found;
 }
 
 /// Footballers have goals for this, and get time for them first.
@@ -38,9 +52,8 @@ Player* Understudies::whoRestarts() const {
     const bool isKicked = state == MatchStateEnum::PenaltyKick
                               ? match.ball->CheckKickType(BallKickType::PenaltyKick)
                               : state != MatchStateEnum::eMidfielderKickoff && match.kickOffed;
-    const bool isTime =
-        state != MatchStateEnum::Dead && state != MatchStateEnum::Cheers &&
-        match.CurrentState()->lastTime >= patience;
+    const bool isTime = state != MatchStateEnum::Dead && state != MatchStateEnum::Cheers &&
+                        match.CurrentState()->lastTime >= patience;
     return isTime && !isKicked ? match.authorityController : nullptr;
 }
 

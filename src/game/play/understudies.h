@@ -15,11 +15,14 @@ class Understudies {
 
   private:
     void playFrame();
+    Player* whoIsStuck();                              ///< null: nobody
     Player* whoRestarts() const;                       ///< null: nobody has to, or not yet
     void play(Player& player);
     BallKickType typeOfKick(BallKickType inPlay) const;
 
     GameMatch& match;
     RandomSequence chance;
+    XVector3 restsAt;                                  ///< the ball in open play, unmoved
+    XNumber restsSince;                                ///< match time
     Connection playing;
 };
