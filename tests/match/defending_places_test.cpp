@@ -1,9 +1,11 @@
 // Where men are sent, and where lines are, on a pitch with a few men.
 #include <gtest/gtest.h>
 
+#include "config/settings/defending.h"
 #include "match/ball/football.h"
 #include "match/decisions/defending_places.h"
 #include "match/decisions/team_questions.h"
+#include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
 #include "match/rules/defence_areas.h"
 #include "modules/formations.h"
@@ -53,6 +55,29 @@ TEST_F(BackLine, ABackShutsTheWayToTheGoalFromHisPlace) {
     EXPECT_EQ(GetNearMidCB(back), &match.man(1002));
     back.formationCurrent.formationSide = FormationSide::LeftPosition;
     EXPECT_EQ(GetNearMidCB(back), nullptr);
+}
+
+TEST_F(BackLine, AMarkerStandsInHisMansWayToTheGoal) {
+    DefenceConfig& settings = DefenceConfig::Singleton();
+    const Restored after(settings.defencePressureRatio);
+    settings.defencePressureRatio.array = {{15, 60, 1, 2}};
+    match.place(1001, -30, 5), match.place(2001, -26, 12);
+    Player& man = match.man(2001);
+    const XVector2 place = man.position2D(), goal = team.OwnDoor->getCenter();
+    back.executionCom.adncAIData.emplace().defenceBreakThrough = true;
+
+    const PointTypeData marks = getTargetPos(back, &man, place, DefenceType::None);
+    EXPECT_EQ(marks.defenceType, DefenceType::BreakThrough);
+    EXPECT_LT(XVector2::Distance(marks.point, goal), XVector2::Distance(place, goal));
+    EXPECT_LT(XVector2::Distance(marks.point, place), 9) << "as far as he ever keeps off, midway up the pitch";
+    EXPECT_TRUE(team.GetPlayerDefenceActiveArea(back).CheckIn(marks.point));
+
+    back.motionEntity.pMoveTargetPoint = (marks.point + XVector2(0.3_x, 0)).x0z();
+    EXPECT_EQ(getTargetPos(back, &man, place, marks.defenceType).point, back.motionEntity.pMoveTargetPoint.xz())
+        << "a small change does not move him";
+    EXPECT_EQ(getTargetPos(back, &man, {30, 12}, DefenceType::None).defenceType, DefenceType::None)
+        << "he does not leave his area for a man far away";
+    EXPECT_EQ(GetHelperPoint(back), std::nullopt) << "nobody attacks";
 }
 
 TEST_F(BackLine, LinesFollowTheMenWhoFormThem) {

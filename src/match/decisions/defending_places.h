@@ -1,6 +1,8 @@
 #pragma once
 // Where a defender stands who does not press the ball, by the job that he has. Goals send him there; others ask them
 // where he would go.
+#include <optional>
+
 #include "config/interpolation.h"
 #include "football/sides.h"
 #include "match/fields.h"
@@ -35,9 +37,17 @@ XVector2 GetDefenderBlockPoint(Player& defender, XVector2 from);
 /// Between whom and him the door must be shut: the other centre-back. Null for any but centre-backs.
 Player* GetNearMidCB(const Player& defender);
 
-// Bodies come with the defending goals and those of officials.
+// ---- without the ball's owner, and beside the one who presses him ----
 
 /// Where he marks `attacker`, who is at `place`. `last`: how he did it so far. WRITES how he doubles up with others.
 PointTypeData getTargetPos(Player& defender, Player* attacker, XVector2 place, DefenceType last);
+/// Where he helps the steered footballer against the attacker on whom the defence gathers; nothing when there is none.
+/// WRITES which gap he closes.
+std::optional<XVector2> GetHelperPoint(Player& owner);
+/// Who is close to his own goal line meets an attacker ahead of it. `linePos`: where he would, on the way from `fp`.
+XVector2 OffsideCorrect(const Player& owner, XVector2 fp, XVector2 linePos, XVector2 refer);
+
+// Bodies come with the goals of officials.
+
 XVector2 GetRefereeTargetPos(Player& referee, Football& ball);     ///< WRITES how fast he goes there
 XVector2 GetLinesManPos(Player& linesman, Football& ball);

@@ -5,7 +5,7 @@
 
 // ---- all tables ----
 
-extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals,
+extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals,
     dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
     restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals;
 
@@ -14,7 +14,7 @@ const GoalKind* findGoalKind(XGoalTypeEnum type) {
         static constexpr GoalKind sequence{XGoalTypeEnum::Common_Sequence, goalClass<XBaseSequenceGoal>};
         OrderedMap<XGoalTypeEnum, const GoalKind*> all{{sequence.type, &sequence}};
         for (const std::span<const GoalKind> table :
-             {afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, dribbleGoals,
+             {afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals, dribbleGoals,
               freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
               restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals})
             for (const GoalKind& kind : table)
