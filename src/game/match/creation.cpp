@@ -9,6 +9,7 @@
 #include "match/dance.h"
 #include "match/input/manual_control.h"
 #include "match/pitch/ground_component.h"
+#include "match/pitch/match_wall.h"
 #include "match/shove.h"
 #include "match/snapshots.h"
 #include "match/team/match_team.h"
@@ -30,6 +31,7 @@ void GameMatch::Create(MatchInfo& setUp, const PlaygroundConfigData* pitch) {
     Loading();
     comManual = makeOwned<MatchManualComponent>(*this);
     comGround = makeOwned<MatchGroundComponent>(*this);
+    mMatchWall = makeOwned<MatchWall>(*this);
     comShove = makeOwned<MatchShoveComponent>();
     comDance = makeOwned<MatchDanceComponent>(*this);
     godGetBall = makeOwned<GodGetBall>(*this);

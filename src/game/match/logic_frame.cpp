@@ -12,6 +12,7 @@
 #include "match/decisions/ball_line.h"
 #include "match/dance.h"
 #include "match/pitch/ground_component.h"
+#include "match/pitch/match_wall.h"
 #include "match/player/collisions.h"
 #include "match/player/motion_state.h"
 #include "match/snapshots.h"
@@ -145,6 +146,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     for (Player* player : playerList) player->onPredictUpdate3();
     handleCapsules(*this);
     updateRecordVelocity(*this);
+    mMatchWall->onLogicUpdate();
     if (GameStateType() != MatchStateEnum::eEntry) comGround->onLogicUpdate(deltaTime);
     AutoDifficultyModule::Instance().AutoDifficulty(*this);
     UpdateConditionCheckGotoStealWatingTime();
