@@ -204,7 +204,9 @@ std::string shootings() {
     std::vector<ShootActionDataConfigItem> rows;
     for (int eighth = 1; eighth <= 8; ++eighth) {
         const bool isAhead = eighth <= 2 || eighth >= 7;
-        const IntList touches = isAhead ? shots : IntList{}, push = isAhead ? placed : IntList{};
+        // To the side and backwards he hooks it like a pass. Without that he would stand at the ball and find no touch.
+        const IntList touches = forEighth(eighth, shots, passRight, passBack, passLeft);
+        const IntList push = isAhead ? placed : IntList{};
         const IntList acrobatics = eighth == 4 || eighth == 5 ? overhead : IntList{};
         rows.push_back({eighth, touches, push, push, touches, {}, touches, acrobatics});
     }
