@@ -1,6 +1,6 @@
 #pragma once
-// Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they take
-// set pieces, as children do. Goals and trees replace them one by one.
+// Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they take set pieces, as
+// children do. Goals and trees replace them one by one.
 #include "core/event.h"
 #include "football/kicks.h"
 #include "math/random.h"
