@@ -24,8 +24,7 @@ struct GoalWall {
     XVector3 inverseDir(XVector3 dir) const;           ///< as from a mirror
 };
 
-class MatchWall {
-  public:
+struct MatchWall {
     /// The boards are those of the match's pitch, if it has any.
     explicit MatchWall(GameMatch& match);
     /// When all have moved. WRITES the places of the ball and of footballers.
