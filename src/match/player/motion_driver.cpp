@@ -10,6 +10,7 @@
 #include "match/player/motion_state.h"
 #include "match/player/motion_step.h"
 #include "match/player/running.h"
+#include "match/team/match_team.h"
 #include "modules/animation_lists.h"
 #include "modules/goal_tables.h"
 
@@ -159,9 +160,34 @@ void Player::leadFootToBall(const Area3DDataConfigItem* touch) {
 }
 
 void Player::onPredictUpdate2() {
-    if (!NeedMotionRevise(MotionReviseType::OffsetExtra)) return;
-    const XVector3 extra = stateMachine->playerState->GetExtraOffset();
-    if (extra != XVector3::zero) setPosition(Position3D + extra);
+    if (NeedMotionRevise(MotionReviseType::OffsetExtra)) {
+        const XVector3 extra = stateMachine->playerState->GetExtraOffset();
+        if (extra != XVector3::zero) setPosition(Position3D + extra);
+    }
+    if (std::exchange(motionEntity.isHoldingBallThisTime, false)) carryBall();
+}
+
+/// It goes with his hands, unless somebody has just played it or a goalkeeper has it.
+void Player::carryBall() {
+    const auto keeperHolds = [](const MatchTeam& side) {
+        const Player* const keeper = side.GetPlayer(FormationPoint::Zero);
+        return keeper && keeper->motionEntity.isHoldingBallThisTime;
+    };
+    if (ball->isKickedThisTime() || (!IsGk() && (keeperHolds(*team) || keeperHolds(*oppTeam)))) return;
+    const XVector3 last = ball->lastPosition, hands = avatar().GetBallWorldPos();
+    if (motionEntity.isNeedAddCount) {
+        ++motionEntity.kickBallCount;
+        motionEntity.kickBallPathType = BallPathType::Normal;
+        ball->HideBallFallingTarget();
+    }
+    ball->needHandLandTarget = false;
+    ball->kickStyle = Football::KickBallStyle::Reset;
+    ball->Kick(this, hands, (hands - last) * SyncSetting::logic_fps, SyncSetting::interval,
+               {.addKickCount = motionEntity.isNeedAddCount});
+    ball->kickStyle = Football::KickBallStyle::Normal;
+    ball->needHandLandTarget = true;
+    ball->lastPosition = last;
+    ball->position = hands;
 }
 
 void Player::onPredictUpdate3() {

@@ -600,6 +600,7 @@ struct Player
     void UpdateMotion();
     bool staysOnHisLine() const;
     void leadFootToBall(const Area3DDataConfigItem* touch);
+    void carryBall();
     void readPose();
     void startPatch(int stateHash);                    ///< the bridge to an animation that begins
 };
