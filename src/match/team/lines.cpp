@@ -9,6 +9,7 @@
 #include "match/pitch/ground_component.h"
 #include "match/player/player.h"
 #include "match/team/match_team.h"
+#include "modules/formations.h"
 
 bool RuntimeAutoDefenceBackLine::playerIsInListBackCur(const Player* player) const {
     return std::ranges::count(list_back_cur, player) > 0;
@@ -23,6 +24,30 @@ std::optional<FormationSide> RuntimeAutoDefenceBackLine::IsUseAutoBackBasePos(co
 void RuntimeAutoAttackBackLine::Reset(const MatchTeam& team) {
     formation = team.formationID;
     oppFormation = team.oppTeam->formationID;
+}
+
+void RuntimeAutoAttackBackLine::LogicUpdate(const MatchTeam& team, std::vector<XVector2>& places) const {
+    const FormationModule& formations = FormationModule::Instance();
+    if (!formations.GetFormationById(formation) || !formations.GetFormationById(oppFormation)) return;
+    using enum FormationSide;
+    const XNumber goal = team.OwnDoor->getCenter().x;
+    XNumber leftWinger = 1000, rightWinger = 1000;     // metres from there; far away when nobody plays there
+    const std::vector<XVector2>& opponents = team.oppTeam->GetDefenceSnapShoot().positionList;
+    for (size_t point = 0; point < opponents.size(); ++point) {
+        const FormationSide side = formations.place(oppFormation, FormationPoint(point)).formationSide;
+        const XNumber distance = XIntMath::Abs(opponents[point].x - goal);
+        if (side == LeftPosition) leftWinger = XIntMath::Min(leftWinger, distance);
+        if (side == RightPosition) rightWinger = XIntMath::Min(rightWinger, distance);
+    }
+    for (size_t point = 0; point < places.size(); ++point) {
+        const Formation own = formations.place(formation, FormationPoint(point));
+        const bool isBack =
+            own.formationLine == FormationLine::BackLine || own.formationLine == FormationLine::BackMiddleLine;
+        if (!isBack || (own.formationSide != LeftPosition && own.formationSide != RightPosition)) continue;
+        const XNumber winger = own.formationSide == RightPosition ? leftWinger : rightWinger;
+        const XNumber limit = XIntMath::Max(winger - AIParameterConfig::Singleton().disSideBackLag, 0);
+        places[point].x = XIntMath::Clamp(places[point].x, goal - limit, goal + limit);
+    }
 }
 
 void RuntimeBoostLine::LogicUpdate(MatchTeam& team) {

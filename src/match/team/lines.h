@@ -62,6 +62,8 @@ struct RuntimeAutoAttackBackLine {
 
     explicit RuntimeAutoAttackBackLine(const MatchTeam& team) { Reset(team); }
     void Reset(const MatchTeam& team);
+    /// Once a frame. WRITES into the attack's places.
+    void LogicUpdate(const MatchTeam& team, std::vector<XVector2>& places) const;
 };
 
 /// How far up the pitch an attack has come: its most advanced man or the ball, but not far beyond the offside line.

@@ -43,6 +43,11 @@ void MatchTeam::LogicUpdate(XNumber deltaTime) {
     if (!match->IsMatch(MatchTypeEnum::Practice_11v11) && !match->IsMatch(MatchTypeEnum::Practice_Newbie))
         updateCountdown(deltaTime);
     if (controllPlayer) pControllerForward.setProperty((match->ball->position2D() - controllPlayer->position2D()).normalized());
+    // Has the other side just lost the ball to this one?
+    const Player *const loser = match->lastAuthorty, *const kicker = match->ball->pLastKickPlayer();
+    if (!isAttacking && loser && loser->team == oppTeam && match->authorityController != oppTeam->controllPlayer &&
+        (oppTeam->superGetBall || (kicker && kicker->team == this)))
+        ++statiticsData->defendSuccCount;
 }
 
 /// Formations flow with the ball, or rather with its lagging images: the defence holds its line longer than the rest.
@@ -77,6 +82,7 @@ void MatchTeam::updateFormations() {
     keepOnside(defencePositionData.snapRuntime.positionList);
     defencePositionData.LogicUpdateGK(base.x, base.y);
     attackPositionData.LogicUpdate2(attack.x, attack.y, base.x, base.y);
+    runtimeAutoAttackBackLine->LogicUpdate(*this, attackPositionData.snapRuntime.positionList);
     noDelayedAttackPositionData.LogicUpdate(base.x, base.y);
     noDelayedDefencePositionData.LogicUpdate(base.x, base.y);
     runtimeAutoDefenceBackLine->LogicNeedGoBackLine(*this, noDelayedDefencePositionData.snapRuntime);
