@@ -111,7 +111,7 @@ TEST_F(Restarts, WhatFollowsWhenTheBallIsOutOrInTheGoal) {
             EXPECT_EQ(match.GameStateType(), eRunning);
             continue;
         }
-        ASSERT_TRUE(played.stepUntil(eRunning)) << "he takes it";
+        ASSERT_TRUE(played.stepUntil(eRunning)) << "he takes it: " << whereabouts(match);
         EXPECT_EQ(match.ball->pLastKickPlayer(), taker);
     }
 }

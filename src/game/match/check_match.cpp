@@ -74,7 +74,8 @@ class Checker {
 
     void checkBody(const Player& player) {
         whose = "player " + std::to_string(matchNumber(&player));
-        expect(isAround(player.position2D(), 20), "stands outside of the stadium, at {0}", player.position2D());
+        const bool isPutAside = player.position2D().x > 900;       // drills with few men send the others away
+        expect(isPutAside || isAround(player.position2D(), 20), "stands outside of the stadium, at {0}", player.position2D());
         expect(player.Position2D == player.Position3D.xz() && player.Forward2D == player.Forward3D.xz(),
                "his place or facing disagrees with itself");
         expect(isUnit(player.Forward3D) && isUnit(player.Right3D), "faces {0}, which is no direction", player.Forward3D);

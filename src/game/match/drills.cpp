@@ -92,7 +92,7 @@ void beginSkills(MatchDrill& match) {
         match.authorityController = man;
         man->enableAI = man->enableMoveType = false;
         man->Reset();
-        man->setPosition(XVector3::forward * 10);
+        man->TransportTo({0, 10});
     }
     match.SetUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate, true);
     match.changeRunning();

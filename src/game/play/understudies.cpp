@@ -28,15 +28,14 @@ void Understudies::playFrame() {
     if (Player* const stuck = whoIsStuck()) play(*stuck);
 }
 
-/// Somebody stands at the ball and finds no touch that would play it.
+/// The ball lies there, and nobody finds a touch that would play it, or goes for it at all.
 Player* Understudies::whoIsStuck() {
     const XVector3 ball = match.ball->position;
     if (ball != restsAt) restsSince = match.realTimePassed;
     restsAt = ball;
     if (match.realTimePassed - restsSince < 10) return nullptr;
-    const auto isAtBall = [&](const Player* player) { return XVector2::Distance(player->position2D(), ball.xz()) < 1; };
-    const auto found = std::ranges::find_if(match.playerList, isAtBall);
-    return found == match.playerList.end() ? nullptr : *found;
+    const auto toBall = [&](const Player* player) { return XVector2::Distance(player->position2D(), ball.xz()); };
+    return *std::ranges::min_element(match.playerList, {}, toBall);
 }
 
 /// Footballers have goals for this, and get time for them first.
