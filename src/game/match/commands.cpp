@@ -52,6 +52,7 @@ void execute(GameMatch& match, TeamCamp, const CmdReqSubstitution& command) {
 }
 void execute(GameMatch& match, TeamCamp, const CmdSubsAutoMode& command) {
     MatchTeam& team = *match.GetTeam(command.camp);
+    if (team.subsAutoMode.getProperty() == command.mode) return;
     team.subsAutoMode.setProperty(command.mode);
     match.report->SaveBRSubsInfo(team, 4);
 }

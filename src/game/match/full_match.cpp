@@ -71,8 +71,8 @@ void MatchLocal_11v11::onLogicUpdate(XNumber deltaTime, const FrameInfo&) {
         leftLinesman->setForward(XVector3::back);
         rightLinesman->setForward(XVector3::forward);
     }
-    judgeHalfEnd();
     if (halfState == HalfType::PenaltyGoalBattle) updateShootOut();
+    else judgeHalfEnd();                               // a shoot-out begins in the next frame
     for (Player* official : {refereeMan, leftLinesman, rightLinesman}) {
         official->KinematicsLogicUpdate();
         official->stateMachine->onLogicUpdate(deltaTime);

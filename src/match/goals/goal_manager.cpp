@@ -120,6 +120,7 @@ void XGoalManager::start(XBaseActionGoal& action) {
     if (execution.currentGoalType != execution.pLastRunningHeadGoalType)
         mOwner.match->onPlayerCurrentTopGoalChange(mOwner.ID);
     execution.lastExcuteTime = mOwner.match->realTimePassed;
+    mOwner.lookAt(nullptr);                            // he has eyes for nobody while he begins
     if (mOwner.team) mOwner.team->statiticsData->RecordCommandData(mOwner);
 }
 

@@ -2,6 +2,7 @@
 
 #include "config/settings/shooting.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/ball/football.h"
 #include "match/narrator.h"
 #include "match/team/match_team.h"
@@ -57,6 +58,7 @@ bool MatchGroundComponent::checkPosts(XNumber deltaTime) {
     ball.curVelocity = ball.GetBallVelocity(deltaTime + XNumber::create_row(10));
     match.playSound3D(8, ball.position);
     match.narrator->Focus(post->isBar ? NarratorEvent::DoorBeam : NarratorEvent::DoorColumn);
+    match.report->tmpBRShootData.stop_by_door = 1;
     return true;
 }
 
@@ -66,6 +68,7 @@ bool MatchGroundComponent::checkDoor(GoalDoor& door, XNumber deltaTime, bool isG
     // The goal looks at every ball, also at one that does not count.
     if (!mHasGoal && door.updateBall(last, ball.position, velocity) && !out.hasOut && checking) {
         mHasGoal = true;
+        match.report->tmpBRShootData.shoot_des_point = match.report->Position2ShootDetailDoorLocation(ball.position);
         if (!pHandlerOnGoal.empty())
             announceGoal(*match.GetTeam(&door == &leftDoor ? TeamPosition::Right : TeamPosition::Left));
         return true;

@@ -132,8 +132,8 @@ XGoalHeadTypeEnum Player::chooseHeadGoal() {
     if (type == PlayerType::LinesMan) return XGoalHeadTypeEnum::Top_Linesman;
     if (type == PlayerType::RefereeMan) return XGoalHeadTypeEnum::Top_RefereeMan;
     if (motionEntity.needComboAnimation) return executionCom.expectGoalType;
-    CheckGoalPositionBeTaken();
     if (const auto reflex = handleReflexes(*this)) return *reflex;
+    CheckGoalPositionBeTaken();
     const bool isSteered = team->GetControllPlayer() == this;
     return isSteered ? executionCom.inputGoalType : executionCom.secondaryGoalType.value_or(executionCom.inputGoalType);
 }
