@@ -184,7 +184,10 @@ class PlayerState_AdjustPositionAndForwardCommon final : public PlayerState_Base
     void setParam(AdjustPositionAndForwardCommonParam given) override { mParam = given; }
     void onEnter() override {
         playAnimation(mParam.hash);
-        mOwner->MotionRevise_CircleAroundAdjust(mParam.adjustAngle, mOwner->motionEntity.pFreeMoveTempPoint, mParam.adjustTime);
+        // A point from an earlier run may lie far away, and going round it would fling him across the pitch.
+        const XVector3 place = mOwner->Position3D, point = mOwner->motionEntity.pFreeMoveTempPoint;
+        const bool isThere = XVector3::Distance(place, point) < 1;
+        mOwner->MotionRevise_CircleAroundAdjust(mParam.adjustAngle, isThere ? point : place, mParam.adjustTime);
     }
 };
 
