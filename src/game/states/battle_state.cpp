@@ -18,6 +18,7 @@
 #include "modules/module.h"
 #include "modules/motion.h"
 #include "presentation/render_time.h"
+#include "resources/manager.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 
@@ -47,6 +48,7 @@ void GameBattleState::onEnter(const std::any& param) {
     pause.setProperty(false);
     isFastForwarding.setProperty(false);
     UIManager::Singleton().CloseAll();
+    ResManger::unloadAllUnused();
     record = std::make_unique<RecordInfo>(played ? *played : RecordInfo{.matchInfo = setUp});
     input = std::make_unique<InputManager>(setUp.pMatchType == MatchTypeEnum::Practice_Newbie);
     input->initCustomHandButtonLogic();
@@ -135,6 +137,7 @@ void GameBattleState::onLeave() {
     mMatch = nullptr;
     record = nullptr;
     Instance = nullptr;
+    ResManger::unloadAllUnused();
 }
 
 // ---- the frame pump ----

@@ -5,6 +5,7 @@
 #include "config/tables/files.h"
 #include "engine/model_files.h"
 #include "football/register.h"
+#include "resources/manager.h"
 
 void registerAllRecords() {
     registerFootballRecords();
@@ -12,4 +13,5 @@ void registerAllRecords() {
     registerTreeNodes();
     registerMotionRecords();
     engine::registerModelForms();
+    registerResourceTypes();
 }

@@ -1,0 +1,71 @@
+#include "resources/manager.h"
+
+#include "resources/in_use.h"
+
+namespace {
+
+template <class T> using Cache = ResStrategy_CacheQueue<T>;
+
+Cache<engine::Mesh> meshs(0, false);
+Cache<engine::Material> customMaterials(0, false, ResManger::loadMaterial, ResManger::unloadMaterial);
+
+}  // namespace
+
+/// Phones with little memory keep fewer pictures that nobody looks at.
+Cache<engine::Texture>& textureCache() {
+    static Cache<engine::Texture> textures(DataFiles::LowMemoryDevice() ? 2 : 10, false);
+    return textures;
+}
+
+std::function<std::string(const std::string&)> ResManger::hookTex;
+
+void ResManger::unloadAllUnused() {
+    meshs.unloadAllUnused();
+    customMaterials.unloadAllUnused();
+}
+
+void ResManger::log() {
+    meshs.log();
+    customMaterials.log();
+    textureCache().log();
+    logMaterials();
+    logSceneObjects();
+}
+
+// ---- assets by path ----
+
+ResManger::Texture ResManger::loadTexture(const std::string& name) {
+    const std::string mapped = hookTex ? hookTex(name) : name;
+    Texture texture = textureCache().load(mapped);
+    if (!texture) XLogger::LogErrorFormat("读取图片失败： name:{0}", mapped);
+    return texture;
+}
+ResManger::Texture ResManger::loadTexture2D(const std::string& name) {
+    const Texture texture = loadTexture(name);
+    return std::dynamic_pointer_cast<engine::Target>(texture) ? nullptr : texture;
+}
+
+ResManger::Mesh ResManger::loadMesh(const std::string& path) { return meshs.load(path); }
+void ResManger::unloadMesh(const Mesh& mesh) { meshs.unload(mesh); }
+ResManger::Material ResManger::loadCustomMaterial(const std::string& path) { return customMaterials.load(path); }
+void ResManger::unloadCustomMaterial(const Material& material) { customMaterials.unload(material); }
+
+// ---- data files of their own kind ----
+
+std::string ResManger::videoName2Url(const std::string& videoName) {
+    return videoName.empty() ? "" : DataFiles::resolve("video/" + videoName + ResSuffix::Video);
+}
+/// Names of these files keep their capital letters.
+static std::optional<Bytes> packed(const std::string& path) {
+    const std::string file = DataFiles::resolve(path);
+    return XFile::Exists(file) ? XLz4File::loadBytes(file) : std::nullopt;
+}
+std::optional<Bytes> ResManger::loadXClothNum(const std::string& fileName) {
+    return packed(ResPath::XClothNum + fileName + ResSuffix::XClothNum);
+}
+std::optional<Bytes> ResManger::loadSnapVideo(const std::string& fileName) {
+    return packed(ResPath::SnapVideo + fileName + ResSuffix::SnapVideo);
+}
+std::optional<Bytes> ResManger::loadTeamEmblem(const std::string& path) {
+    return DataFiles::loadLz4Bytes(path + ResSuffix::TeamEmblem);
+}

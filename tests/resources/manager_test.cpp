@@ -1,0 +1,90 @@
+#include "resources/manager.h"
+
+#include "core/timers.h"
+#include "engine/engine.h"
+
+using namespace engine;
+
+/// What was logged as errors and warnings since the last look.
+static std::vector<std::string> heard;
+
+struct Resources : testing::Test {
+    Engine engine{{.step = 0.05}};
+    LogSink before = setLogSink([](LogType, std::string_view line) { heard.emplace_back(line); });
+    Resources() {
+        registerResourceTypes();
+        setAssetSource([](const std::string& path) -> std::optional<std::vector<uint8_t>> {
+            if (path != "ui/bench.json") return {};
+            const std::string text = R"({"name": "bench", "nodes": [{"name": "seat"}]})";
+            return std::vector<uint8_t>(text.begin(), text.end());
+        });
+        heard.clear();
+    }
+    ~Resources() override {
+        setLogSink(before);
+        setAssetSource({});
+    }
+    static size_t inUse(const std::string& what) {     // by the list for developers
+        heard.clear();
+        ResManger::log();
+        for (const std::string& line : heard)
+            if (const size_t at = line.find(what); at != std::string::npos) return std::stoul(line.substr(at + what.size()));
+        return ~size_t(0);
+    }
+    void pass(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            engine.frame();
+            XTimeManager::Singleton().onUpdate();
+        }
+    }
+};
+
+TEST(ResourceCache, TheLastUnusedAssetsStayAndTheOldestGoes) {
+    std::string read, gone;
+    ResStrategy_CacheQueue<TextAsset> cache(
+        2, true, [&](const std::string& path) { return read += path, makeAsset<TextAsset>(path); },
+        [&](const Asset<TextAsset>& asset) { gone += asset->text; });
+    std::map<std::string, Asset<TextAsset>> held;
+    for (const char* path : {"a", "b", "c", "a"}) held[path] = cache.load(path);
+    cache.unload(held["a"]);                           // somebody else still has it
+    for (const char* path : {"a", "b", "c"}) cache.unload(held[path]);
+    cache.unload(held["b"]);                           // once too often
+    EXPECT_EQ(gone, "a");
+    EXPECT_EQ(cache.load("b"), held["b"]);
+    cache.load("a");
+    EXPECT_EQ(read, "abca");
+    cache.unloadAllUnused();
+    EXPECT_EQ(gone, "ac");
+}
+
+TEST_F(Resources, ATemplateStaysForAMomentAndForAsLongAsItsObjectsLive) {
+    const auto first = ResManger::loadGameObject("ui/bench"), second = ResManger::loadGameObject("ui/bench");
+    ResManger::Destroy(first);
+    destroy(second);                                   // without the manager
+    pass(1);
+    EXPECT_EQ(inUse("gameobjects数量:"), 0u);
+    EXPECT_EQ(inUse("prefabs数量:"), 1u);
+    const auto again = ResManger::loadGameObject("ui/bench");
+    pass(5);
+    EXPECT_EQ(inUse("prefabs数量:"), 1u);
+    ResManger::Destroy(again);
+    pass(5);
+    EXPECT_EQ(inUse("prefabs数量:"), 0u);
+    EXPECT_FALSE(ResManger::loadGameObject("ui/none"));
+}
+
+TEST_F(Resources, AMaterialGivesItsPicturesBackWithItsLastUser) {
+    const auto picture = ResManger::newT2d(2, 2);
+    const auto material = ResManger::newMaterial(Shader::plain());
+    ResManger::refMaterialTex(material, picture);
+    const auto copy = ResManger::newMaterial(material);            // holds the picture too
+    const Handle<Node> node = ResManger::newGameObject("wall", "test");
+    ResManger::refGameObject(node, copy);
+    ResManger::unloadMaterial(material);
+    EXPECT_EQ(inUse("图片数量:"), 1u);
+    ResManger::Destroy(node);
+    EXPECT_EQ(inUse("图片数量:"), 0u);
+    heard.clear();
+    ResManger::unloadMaterial(material);               // nobody knows it any more
+    EXPECT_EQ(heard.size(), 1u);
+}
