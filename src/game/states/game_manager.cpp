@@ -18,6 +18,9 @@
 #include "game/states/windows.h"
 #include "modules/module.h"
 #include "modules/register.h"
+#include "net/http/request.h"
+#include "net/services/online.h"
+#include "net/transport/ping.h"
 #include "platform/log_handler.h"
 #include "platform/profilers.h"
 #include "platform/sdk.h"
@@ -78,6 +81,7 @@ void GameManager::startServices() {
 
 void GameManager::init(GameStateEnum first) {
     LuaHelper::init(DataFiles::useAB, FuncSwitchConfig::Singleton().UseLua);
+    GameOnlineManager::Init();
     constexpr int64_t enoughForShadows = 2560ll << 20;
     if (engine::device::memory() < enoughForShadows) FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall = false;
     LuaHelper::OnGameStart();
@@ -98,6 +102,10 @@ void GameManager::afterOpenVideo(GameStateEnum first) {
     constexpr double memoryLogInterval = 30;
     if (LoginConfig::Singleton().couldUseGM()) XTimeManager::Singleton().intervalCall(memoryLogInterval, ProfilerTimer::log);
     inited = true;
+    SdkManager::OnWifiStateChangedCallback = [](int) {
+        const bool isOnline = engine::device::network() != engine::device::Network::none;
+        Wifi4GController::onWifiChanged(isOnline ? Reachability::local : Reachability::none);      // nothing here has a carrier
+    };
 }
 
 void GameManager::enterFirstState(GameStateEnum first) {
@@ -166,6 +174,7 @@ void GameManager::paused(bool isPaused) {
 void GameManager::quit() {
     if (!inited) return;
     states->OnApplicationQuit();
+    GameOnlineManager::Dispose();
     ModuleManager::OnGameQuit();
     LuaHelper::OnGameQuit();
     XLogHandler::reset();
@@ -222,20 +231,24 @@ std::string GameManager::overtimeText(std::string_view document, bool serverDown
     try {
         const Json words = parseJson(document)[serverDown ? "serverdown" : "overtime"];
         text = words[language].asText();
-        if (text.empty()) text = words["default"].asText();
+    if (text.empty()) text = words["default"].asText();
     } catch (const JsonError&) {                       // then it is the text itself
     }
     return fillNumbers(text, numbers);
 }
 
 void GameManager::DisplayConnectOvertimeMsg(int code, int accountId, bool serverDown) {
-    const std::string numbers = formatText("{0}_{1}_{2}", errorCode, code, accountId);
-    download(SdkManager::data.url_overtime, [=](const std::optional<std::string>& document) {
-        std::string language = callService<std::string>("MultiLanguage", "CSGetUsedLanguageKey").value_or("");
-        if (language.empty()) language = ConstConfig::defaultLanguageKey;
-        std::string text = document ? overtimeText(*document, serverDown, language, numbers) : "";
-        constexpr const char* key = "COMMON_LOGIN_CONNECT_OVERTIME";
+    XCoroutineManager::Singleton().startCoroutine(tellOvertime(code, accountId, serverDown));
+}
+
+Routine GameManager::tellOvertime(int code, int accountId, bool serverDown) {
+    const std::string numbers = formatText("{0}_{1}_{2}", TcpConnection::step, code, accountId);
+    const std::shared_ptr<HttpRequest> document = HttpRequest::get(SdkManager::data.url_overtime);
+    co_await until([&] { return document->done(); });
+    std::string language = callService<std::string>("MultiLanguage", "CSGetUsedLanguageKey").value_or("");
+    if (language.empty()) language = ConstConfig::defaultLanguageKey;
+    std::string text = document->error().empty() ? overtimeText(document->text(), serverDown, language, numbers) : "";
+    constexpr const char* key = "COMMON_LOGIN_CONNECT_OVERTIME";
         if (text.empty()) text = fillNumbers(callService<std::string>("LocalizationDataService", "GetLocalizedText", key).value_or(key), numbers);
-        UIManager::Singleton().open("UI/Notice/NoticeWindow_one", text);
-    });
+    UIManager::Singleton().open("UI/Notice/NoticeWindow_one", text);
 }

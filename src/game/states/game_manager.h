@@ -38,7 +38,6 @@ class GameManager : public engine::Component {
     bool inited = false;                               ///< the first game state has been entered
     static inline bool noGraphic = false;              ///< for servers: only the game state runs, no timers, no scripts
     static inline bool isGameOver = false;             ///< a patch forces the game to end
-    static inline int errorCode = 0;                   ///< how far the last connection came
     static inline std::function<void()> Hook_AfterUpdate;
     int auditFlag = 0;                                 ///< the edition that content reviewers see
     float screenBrightness = -1;                       ///< -1: as the device has it
@@ -80,9 +79,6 @@ class GameManager : public engine::Component {
     void DisplayConnectOvertimeMsg(int errorCode, int accountId, bool serverDown);
     /// The words in such a document, with the numbers in place of its {0}; empty when it has none.
     static std::string overtimeText(std::string_view document, bool serverDown, std::string_view language, std::string_view numbers);
-    /// Fetches a text from the web. Nothing comes until the network library sets this.
-    using Downloaded = std::function<void(std::optional<std::string>)>;
-    static inline std::function<void(const std::string& url, Downloaded)> download = [](const std::string&, const Downloaded& done) { done({}); };
 
     void created() override;
     void started() override;
@@ -94,6 +90,7 @@ class GameManager : public engine::Component {
 
   private:
     void startServices();
+    Routine tellOvertime(int code, int accountId, bool serverDown);
     void afterOpenVideo(GameStateEnum first);
     void enterFirstState(GameStateEnum first);
     void enterLocalBattle();

@@ -96,7 +96,7 @@ static void packScripts(PackageWriter& package) {
 /// Files that the game reads as people wrote them.
 static void copyFolders(PackageWriter& package) {
     const std::string data = ResPath::ResEditor;
-    for (const char* file : {"layers.json", "root.json", "sdk_data.json"}) package.copy(file);
+    for (const char* file : {"layers.json", "network.json", "root.json", "sdk_data.json"}) package.copy(file);
     for (const char* folder : {"LocalSettings", "models", "otherdata", "qavmotions", "scenes", "shaders"})
         for (const std::string& file : XDirectory::GetFiles(data + folder, "*", SearchOption::AllDirectories))
             package.copy(file.substr(data.size()));

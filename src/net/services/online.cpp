@@ -1,0 +1,32 @@
+#include "net/services/online.h"
+
+#include "core/timers.h"
+#include "net/http/http_dns.h"
+#include "net/transport/ping.h"
+#include "serialization/data_files.h"
+#include "serialization/json.h"
+
+/// A phone that has come home: its connections are dead, though nobody has told them. They get a moment to connect anew.
+static void leaveCarrier() {
+    constexpr double moment = 5;
+    XLogger::LogError("触发了wifi切4g效果...");
+    Wifi4GController::needReconnect = true;
+    XTimeManager::Singleton().delayCall(moment, [] {
+        if (!std::exchange(Wifi4GController::needReconnect, false)) return;
+        if (GameOnlineManager::MainConnection) GameOnlineManager::MainConnection->OnDisconnected();
+    });
+}
+
+void GameOnlineManager::Init() {
+    const auto settings = XJsonUtility::FromJson<NetworkSettings>(DataFiles::loadRawString("network.json").value_or("{}"));
+    LoginConnection = std::make_unique<TcpConnection>();
+    MainConnection = std::make_unique<TcpConnection>(settings.mainKey);
+    XHttpDns::setDnsUrl(settings.httpDns);
+    XHttpDns::setAccess(settings.httpDnsProject, settings.httpDnsToken);
+    Wifi4GController::On4G2Wifi = leaveCarrier;
+}
+
+void GameOnlineManager::Dispose() {
+    MainConnection = nullptr;
+    LoginConnection = nullptr;
+}

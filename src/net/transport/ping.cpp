@@ -1,0 +1,58 @@
+#include "net/transport/ping.h"
+
+#include <netinet/ip_icmp.h>
+#include <sys/socket.h>
+
+#include <array>
+
+#include "core/clock.h"
+#include "core/log.h"
+#include "net/transport/addresses.h"
+
+namespace {
+
+constexpr int noAnswer = -2;
+constexpr double patience = 8;                         // seconds
+
+/// An echo request, as the system lets every program send it.
+Socket askForEcho(const Endpoint& server) {
+    const bool isIpv6 = server.family() == AF_INET6;
+    Socket socket(::socket(server.family(), SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, isIpv6 ? int{IPPROTO_ICMPV6} : int{IPPROTO_ICMP}));
+    if (!socket) throwSocketError("no socket for an echo");
+    std::array<uint8_t, 16> request{static_cast<uint8_t>(isIpv6 ? 128 : ICMP_ECHO)};      // the system adds the check sum
+    if (connect(socket, server.raw(), server.length) != 0 || send(socket, request.data(), request.size(), 0) < 0)
+        throwSocketError("echo to " + server.text());
+    return socket;
+}
+
+}  // namespace
+
+Routine XPing::crPing(std::string address, std::function<void(int)> delayCall) {
+    Socket socket;
+    const double start = Clock::real();
+    try {
+        const size_t colon = address.find(':');
+        const bool hasPort = colon != address.npos && address.find(':', colon + 1) == address.npos;
+        socket = askForEcho(Ipv6Utils::resolve(hasPort ? address.substr(0, colon) : address, 0));
+    } catch (const std::exception& failure) {
+        XLogger::LogError(std::string(failure.what()));
+        if (delayCall) delayCall(noAnswer);
+        co_return;
+    }
+    int result = noAnswer;
+    while (result == noAnswer && Clock::real() - start < patience) {
+        std::array<uint8_t, 64> answer;
+        if (recv(socket, answer.data(), answer.size(), 0) > 0) result = static_cast<int>((Clock::real() - start) * 1000);
+        else co_await nextFrame();
+    }
+    if (delayCall) delayCall(result);
+}
+
+void XPing::Start(const std::string& address, std::function<void(int)> delayCall) {
+    XCoroutineManager::Singleton().startCoroutine(crPing(address, std::move(delayCall)));
+}
+
+void Wifi4GController::onWifiChanged(Reachability nextState) {
+    if (nextState == Reachability::local && CurrentState == Reachability::carrier && On4G2Wifi) On4G2Wifi();
+    CurrentState = nextState;
+}

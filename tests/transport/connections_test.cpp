@@ -1,0 +1,216 @@
+#include <arpa/inet.h>
+
+#include <random>
+
+#include "core/tasks.h"
+#include "core/timers.h"
+#include "net/transport/ping.h"
+#include "net/transport/room_link.h"
+
+using Bytes = std::vector<uint8_t>;
+
+/// A server on this machine, with one client.
+struct Server {
+    Socket listening{socket(AF_INET, SOCK_STREAM, 0)}, client;
+    int port = 0;
+    Server() {
+        sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t length = sizeof here;
+        bind(listening, reinterpret_cast<sockaddr*>(&here), length);
+        listen(listening, 1);
+        getsockname(listening, reinterpret_cast<sockaddr*>(&here), &length);
+        port = ntohs(here.sin_port);
+    }
+    void accept() { client = Socket(::accept(listening, nullptr, nullptr)); }
+    void say(const Bytes& bytes) { EXPECT_EQ(::send(client, bytes.data(), bytes.size(), 0), ssize_t(bytes.size())); }
+    Bytes hear(size_t count) {
+        Bytes bytes(count);
+        EXPECT_EQ(recv(client, bytes.data(), count, MSG_WAITALL), ssize_t(count));
+        return bytes;
+    }
+};
+
+/// Frames, until it holds or a second has passed.
+template <class Test> bool soon(Test test) {
+    for (int frame = 0; frame < 500 && !test(); ++frame) {
+        XTimeManager::Singleton().onUpdate();
+        ThreadHelper::onUpdate();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return test();
+}
+
+TEST(Tcp, MessagesAreCutFromTheStreamAndAnswersComeInOrder) {
+    Server server;
+    TcpConnection connection("abc");
+    std::string log;
+    connection.connect("localhost", server.port, [&](bool success) { log += success ? "connected " : "failed "; });
+    server.accept();
+    ASSERT_TRUE(soon([&] { return !log.empty(); }));
+
+    const auto tell = [&](const char* who) {
+        return [&log, who](TcpConnection::Body body) { log += who + std::string(body.begin(), body.end()) + " "; };
+    };
+    connection.registerMsgOnce(7, tell("first:"));
+    connection.registerMsgOnce(7, tell("second:"));
+    connection.registerMsg(7, tell("every:"));
+    connection.registerMsg(8, [](TcpConnection::Body) { throw std::runtime_error("a handler's own trouble"); });
+    // "hi" and "ho" mixed with the key; the second message comes in two pieces, after one that fails and an unknown one.
+    server.say({0, 0, 0, 7, 0, 0, 0, 2, 'h' ^ 'a', 'i' ^ 'b', 0, 0, 0, 8, 0, 0, 0, 0, 0, 0, 9, 9, 0, 0, 0, 0, 0, 0, 0, 7, 0, 0});
+    ASSERT_TRUE(soon([&] { return log.find("first") != log.npos; }));
+    server.say({0, 2, 'h' ^ 'a', 'o' ^ 'b'});
+    ASSERT_TRUE(soon([&] { return log.find("second") != log.npos; }));
+    EXPECT_EQ(log, "connected every:hi first:hi every:ho second:ho ");
+
+    EXPECT_TRUE(connection.send(0x01020304, Bytes{'x', 'x', 'x', 'x'}));
+    EXPECT_EQ(server.hear(12), (Bytes{1, 2, 3, 4, 0, 0, 0, 4, 'x' ^ 'a', 'x' ^ 'b', 'x' ^ 'c', 'x' ^ 'a'}));
+}
+
+TEST(Tcp, ALostServerShowsWhenWeSendAndAMissingOneWhenWeConnect) {
+    auto server = std::make_unique<Server>();
+    const int port = server->port;
+    TcpConnection connection;
+    int lost = 0, connected = 0, failed = 0;
+    const Connection listening = connection.OnDisconnected.add([&] { ++lost; });
+    const auto count = [&](bool success) { ++(success ? connected : failed); };
+    connection.connect("127.0.0.1", port, count);
+    ASSERT_TRUE(soon([&] { return connected == 1; }));
+    connection.close();
+    EXPECT_FALSE(connection.send(1, {}));
+    EXPECT_FALSE(connection.send(1, {}));
+    EXPECT_EQ(lost, 1);
+    server.reset();
+    connection.connect("127.0.0.1", port, count);
+    EXPECT_TRUE(soon([&] { return failed == 1; }));
+    EXPECT_FALSE(soon([&] { return connected + failed > 2; }));
+    EXPECT_THROW(connection.connect("no such host.", port, count), std::runtime_error);
+}
+
+TEST(Tcp, AnImpossibleLengthEndsTheConnection) {
+    Server server;
+    TcpConnection connection;
+    bool isConnected = false, isLost = false;
+    connection.OnDisconnected.set([&] { isLost = true; });
+    connection.connect("127.0.0.1", server.port, [&](bool) { isConnected = true; });
+    server.accept();
+    ASSERT_TRUE(soon([&] { return isConnected; }));
+    server.say({0, 0, 0, 1, 0xff, 0xff, 0xff, 0xff});
+    EXPECT_TRUE(soon([&] { return isLost; }));
+}
+
+// ---- KCP ----
+
+/// Two ends of a line that loses, repeats and overtakes.
+struct BadLine {
+    std::mt19937 chance{5};
+    unsigned lost = 33;                                // of a hundred; as many come twice
+    std::vector<std::pair<uint32_t, Bytes>> way[2];    // when it arrives, and what
+    uint32_t now = 0;
+    KCP::Output into(int side) {
+        return [this, side](std::span<const uint8_t> datagram) {
+            const unsigned luck = unsigned(chance() % 100);
+            for (int copies = luck < lost ? 0 : luck < 2 * lost ? 2 : 1; copies > 0; --copies)
+                way[side].push_back({now + 10 + uint32_t(chance() % 60), {datagram.begin(), datagram.end()}});
+        };
+    }
+    void arrive(KCP& to, int side) {
+        for (size_t i = 0; i < way[side].size();)
+            if (way[side][i].first > now) ++i;
+            else {
+                const Bytes datagram = std::move(way[side][i].second);
+                way[side].erase(way[side].begin() + ptrdiff_t(i));
+                EXPECT_EQ(to.Input(datagram), 0);
+            }
+    }
+};
+
+TEST(Kcp, EveryMessageArrivesOnceAndInOrderOverABadLine) {
+    for (const bool fast : {true, false}) {
+        BadLine line{.lost = fast ? 33u : 5u};
+        const KCP::Tuning tuning = fast ? KCP::Tuning{16, 30, true, 2, false} : KCP::Tuning{};
+        KCP here(9, tuning, line.into(0)), there(9, tuning, line.into(1));
+        uint32_t sent = 0, heard = 0;
+        for (line.now = 0; heard < 500 && line.now < 600000; line.now += 5) {
+            if (sent < 500 && line.now % 20 == 0) {
+                ++sent;
+                EXPECT_EQ(here.Send(Bytes(1 + sent * 7 % 900, uint8_t(sent))), 0);
+            }
+            here.Update(line.now);
+            there.Update(line.now);
+            line.arrive(there, 0);
+            line.arrive(here, 1);
+            for (Bytes message; there.Recv(message);) {
+                ++heard;
+                ASSERT_EQ(message, Bytes(1 + heard * 7 % 900, uint8_t(heard)));
+            }
+        }
+        EXPECT_EQ(heard, 500u);
+        EXPECT_LT(line.now, fast ? 20000u : 100000u);
+    }
+}
+
+TEST(Kcp, TheLastAcknowledgementsAreRepeatedAndBadDatagramsRefused) {
+    std::vector<Bytes> from;
+    KCP here(1, {.interval = 16, .congestionControl = false}, [&](auto datagram) { from.push_back({datagram.begin(), datagram.end()}); });
+    KCP there(1, {.interval = 16}, [&](auto datagram) { from.push_back({datagram.begin(), datagram.end()}); });
+    here.Send(Bytes(10, 1));
+    here.Update(0);
+    ASSERT_EQ(from.size(), 1u);
+    Bytes datagram = std::exchange(from, {})[0];
+    EXPECT_EQ(there.Input(datagram), 0);
+    std::string acks;
+    for (uint32_t now = 0; now < 6 * 16; now += 16) {
+        there.Update(now);
+        acks += std::exchange(from, {}).empty() ? '-' : 'a';
+    }
+    EXPECT_EQ(acks, "a-a-a-");
+
+    struct { size_t at; uint8_t value; int refusal; } const cases[] = {{0, 2, -1}, {20, 11, -2}, {4, 90, -3}};
+    for (const auto& each : cases) {
+        Bytes broken = datagram;
+        broken[each.at] = each.value;
+        EXPECT_EQ(there.Input(broken), each.refusal);
+    }
+    EXPECT_EQ(here.Send({}), -1);
+    EXPECT_EQ(here.Send(Bytes(973, 1)), -1);
+}
+
+TEST(RoomLink, MessagesGoBothWaysOverUdp) {
+    // The other side, as the room server would answer: the same layers, by hand.
+    Socket server(socket(AF_INET6, SOCK_DGRAM, 0));
+    sockaddr_in6 here{.sin6_family = AF_INET6, .sin6_addr = IN6ADDR_LOOPBACK_INIT};
+    socklen_t length = sizeof here;
+    if (bind(server, reinterpret_cast<sockaddr*>(&here), length) != 0) GTEST_SKIP() << "no IPv6 on this machine";
+    getsockname(server, reinterpret_cast<sockaddr*>(&here), &length);
+    sockaddr_in6 client{};
+    Fec fec;
+    KCP kcp(77, {.interval = 16}, [&](auto datagram) { fec.send(datagram); });
+    fec.callback_send = [&](const Bytes& bytes) { sendto(server, bytes.data(), bytes.size(), 0, reinterpret_cast<sockaddr*>(&client), length); };
+    fec.callback_recv = [&](auto content) { kcp.Input(content); };
+
+    UdpConnection link;
+    Bytes answer;
+    link.registerMsg(34, [&](TcpConnection::Body body) { answer.assign(body.begin(), body.end()); });
+    link.connect(77, "::1", ntohs(here.sin6_port), [&](bool) { link.send(30, Bytes{1, 2, 3}); });
+    Bytes question;
+    uint32_t now = 0;
+    EXPECT_TRUE(soon([&] {
+        link.update();
+        Bytes datagram(1024);
+        const ssize_t got = recvfrom(server, datagram.data(), datagram.size(), MSG_DONTWAIT, reinterpret_cast<sockaddr*>(&client), &length);
+        if (got > 0) fec.recv({datagram.data(), size_t(got)});
+        if (question.empty() && kcp.Recv(question)) kcp.Send(Bytes{34, 9, 8});
+        kcp.Update(now += 5);
+        return !answer.empty();
+    }));
+    EXPECT_EQ(question, (Bytes{30, 1, 2, 3}));
+    EXPECT_EQ(answer, (Bytes{9, 8}));
+    EXPECT_THROW(link.send(30, Bytes(256)), std::length_error);
+}
+
+TEST(Ping, AServerWithoutAnAddressIsTold) {
+    int result = 0;
+    Routines routines(frameClock);
+    routines.start(XPing::crPing("no such host.:80", [&](int milliseconds) { result = milliseconds; }));
+    EXPECT_EQ(result, -2);
+}
