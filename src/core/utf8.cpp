@@ -34,7 +34,17 @@ std::string validUtf8(std::string_view text) {
     return copied ? valid.append(text, copied) : std::string(text);
 }
 
-static void appendCharacter(std::string& text, uint32_t code) {
+char32_t nextCharacter(std::string_view text, size_t& at) {
+    size_t broken = 0;
+    const size_t length = characterLength(text.substr(at), broken);
+    if (length == 0) return at += broken, 0xFFFD;
+    char32_t character = uint8_t(text[at]) & (length == 1 ? 0x7F : 0xFF >> (length + 1));
+    for (size_t i = 1; i < length; ++i) character = character << 6 | (text[at + i] & 0x3F);
+    at += length;
+    return character;
+}
+
+void appendCharacter(std::string& text, char32_t code) {
     if (code < 0x80) { text += char(code); return; }
     const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
     text += char("\0\xC0\xE0\xF0"[more] | code >> 6 * more);

@@ -61,6 +61,7 @@ struct DrawItem {
     bool castShadow = true, receiveShadow = true;
     MaskStep maskStep = MaskStep::none;
     int maskDepth = 0;                                           ///< inside so many masks, at most 8
+    bool inWindow = false;                                       ///< see-through, whatever the material says; `order` alone counts
 };
 
 struct Line {
@@ -113,6 +114,26 @@ struct Painter {
     virtual DrawCounts counts() const = 0;
 };
 
+/// Letters from the system's fonts, as pictures. Headless there is none, and all texts are 0 wide.
+struct GlyphSource {
+    struct Letter {
+        float advance = 0;                                       ///< pixels; not rounded, so that texts are as wide in all sizes
+        int left = 0, top = 0;                                   ///< of the picture, from the pen; upward
+        int width = 0, height = 0;
+        std::vector<uint8_t> opacity;                            ///< the bottom row first
+    };
+    struct Lines { float ascent = 0, descent = 0; };             ///< above and below the pen, for a size of 1
+    const int number = ++made;                                   ///< tells it from those before it
+    virtual ~GlyphSource() = default;
+    /// By its name among the system's fonts; -1 when there is none.
+    virtual int open(const std::string& file) = 0;
+    virtual std::optional<Letter> letter(int font, char32_t, int pixels, bool bold, bool italic) = 0;
+    virtual Lines lines(int font) = 0;
+
+  private:
+    static inline int made = 0;
+};
+
 struct WindowPort {
     virtual ~WindowPort() = default;
     virtual std::vector<InputEvent> poll() = 0;
@@ -152,6 +173,7 @@ struct Backends {
     std::unique_ptr<Painter> painter;
     std::unique_ptr<WindowPort> window;
     std::unique_ptr<GuiPort> gui;
+    std::unique_ptr<GlyphSource> glyphs;
 };
 
 }  // namespace engine

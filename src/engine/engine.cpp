@@ -4,11 +4,13 @@
 #include <nlohmann/json.hpp>
 #include <thread>
 
+#include "engine/animation.h"
 #include "engine/debug_gui.h"
 #include "engine/extensions.h"
 #include "engine/input.h"
 #include "engine/life.h"
 #include "engine/scene_helpers.h"
+#include "engine/ui_scroll.h"
 
 namespace engine {
 namespace {
@@ -49,6 +51,8 @@ Engine::Engine(Options given, Backends opened) : options(given), backends(std::m
 Engine::~Engine() {
     app().quitting();
     Life::endAll();
+    tween::clear();
+    ui::clear();
     frameRoutines().stopAll();
     debugLines.clear();
     justLoaded.clear();
@@ -79,14 +83,21 @@ bool Engine::frame() {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
         return !app().isQuitting();
     }
-    if (options.mode != Mode::headless) input::beginFrame();
+    if (options.mode != Mode::headless) {
+        input::beginFrame();
+        ui::takeInput();
+    }
 
     Life::startPass();
     for (fixedRest += frameClock.delta; fixedRest >= frameClock.fixedDelta; fixedRest -= frameClock.fixedDelta) Life::run(onFixedStep);
     frameRoutines().onFrame();
     Life::startPass();
     Life::run(onEveryFrame);
+    tween::advance(frameClock.delta, frameClock.unscaledDelta);
+    ClipPlayer::advanceAll();
+    ScrollView::advanceAll(frameClock.unscaledDelta);
     Life::run(onLateFrame);
+    fitSheets();
     if (backends.painter) draw();
     frameRoutines().onEndOfFrame();
     Life::bury(frameClock.now);
@@ -122,6 +133,22 @@ void Engine::takeWindowEvents() {
     screen().resized();
 }
 
+/// Overlay sheets: seen from straight ahead, a pixel a unit.
+static void drawOverlays(Painter& painter) {
+    Stage stage;
+    showSheets(stage, SheetMode::overlay);
+    if (stage.items.empty()) return;
+    constexpr float depth = 1e4f;                      // turning windows come forward
+    View view;
+    view.size = {float(screen().width), float(screen().height)};
+    view.ortho = true;
+    view.halfHeight = view.size.y / 2;
+    view.position = {view.size.x / 2, view.size.y / 2, -depth};
+    view.far = 2 * depth;
+    view.clear = Clear::depth;
+    painter.draw(view, stage);
+}
+
 void Engine::draw() {
     Stage stage;
     setStage(stage);
@@ -137,6 +164,7 @@ void Engine::draw() {
     Painter& painter = *backends.painter;
     painter.begin(screen().width, screen().height);
     for (const View& view : views) painter.draw(view, stage);
+    drawOverlays(painter);
     if (backends.gui) {
         backends.gui->begin({float(screen().width), float(screen().height)}, frameClock.unscaledDelta, events);
         gui::setPort(backends.gui.get());
@@ -187,6 +215,30 @@ void registerEngineTypes() {
     registerType<ShownMesh>("ShownMesh");
     registerType<ShownSkin>("ShownSkin");
     registerType<Outfit>("Outfit");
+    registerType<ClipPlayer>("ClipPlayer");
+
+    registerType<Box>("Box");
+    registerType<Sheet>("Sheet");
+    registerType<GridLayout>("GridLayout");
+    registerType<LineLayout>("LineLayout");
+    registerType<FitContent>("FitContent");
+    registerType<FitAspect>("FitAspect");
+    registerType<SpritePicture>("Picture");
+    registerType<TexturePicture>("TexturePicture");
+    registerType<Label>("Label");
+    registerType<TouchArea>("TouchArea");
+    registerType<Mask>("Mask");
+    registerType<OutlineEffect>("OutlineEffect");
+    registerType<ShadowEffect>("ShadowEffect");
+    registerType<PointerHooks>("PointerHooks");
+    registerType<PushButton>("PushButton");
+    registerType<Switch>("Switch");
+    registerType<SwitchGroup>("SwitchGroup");
+    registerType<Slider>("Slider");
+    registerType<ScrollBar>("ScrollBar");
+    registerType<ChoiceBox>("ChoiceBox");
+    registerType<TextField>("TextField");
+    registerType<ScrollView>("ScrollView");
 }
 
 }  // namespace engine

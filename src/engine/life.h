@@ -35,6 +35,7 @@ struct Life {
     static std::unique_ptr<Node> copy(const Node&, std::unordered_map<int, Object*>& copies);
     static std::vector<std::unique_ptr<Node>>& siblings(Node&);
     static void refresh(Node&);
+    static void tellOfTree(Node&);
     static void wake(Component&);
     static void rest(Component&);
     static void endTree(Node&);

@@ -4,6 +4,7 @@
 
 #include "core/routine.h"
 #include "engine/life.h"
+#include "engine/ui_box.h"
 
 namespace engine {
 namespace {
@@ -127,8 +128,14 @@ Component& Life::append(Node& node, const ComponentType& type, bool on) {
 Handle<Node> Life::enter(std::unique_ptr<Node> node, Handle<Node> parent) {
     Node& entered = parent ? append(*parent, std::move(node)) : *world().roots.emplace_back(std::move(node));
     const Handle<Node> handle = &entered;
+    tellOfTree(entered);
     refresh(entered);
     return handle;
+}
+
+void Life::tellOfTree(Node& node) {
+    for (const auto& part : node.parts) part->treeChanged();
+    if (node.above) for (const auto& part : node.above->parts) part->treeChanged();
 }
 
 /// Wakes or rests a subtree after something above it or in its place has changed.
@@ -157,6 +164,7 @@ Handle<Component> Node::get(std::string_view typeName) const {
 }
 
 void Node::setActive(bool value) {
+    if (isActive != value) Life::tellOfTree(*this);
     isActive = value;
     Life::refresh(*this);
 }
@@ -187,9 +195,11 @@ void Node::setParent(Handle<Node> parent, Keep keep) {
         if (place == old.end()) throw std::logic_error("this node is not in the tree yet: " + name);
         std::unique_ptr<Node> self = std::move(*place);
         old.erase(place);
+        if (above) for (const auto& part : above->parts) part->treeChanged();
         above = parent.get();
         Life::siblings(*this).push_back(std::move(self));
         moved();
+        Life::tellOfTree(*this);
     }
     if (keep == Keep::world) {
         setPosition(oldPosition);
@@ -210,6 +220,7 @@ void Node::setIndex(int wanted) {
     const auto to = list.begin() + (wanted < 0 ? last : std::min(wanted, last));
     if (to > from) std::rotate(from, from + 1, to + 1);
     else std::rotate(to, from, from + 1);
+    Life::tellOfTree(*this);
 }
 
 Handle<Node> Node::find(std::string_view wanted, Inactive inactive) {
@@ -317,6 +328,7 @@ void Life::end(Object& object) {
         endTree(node);
         forgetTree(node);
         moveOut(siblings(node), &node);
+        if (node.above) for (const auto& part : node.above->parts) part->treeChanged();
     }
 }
 
@@ -374,6 +386,7 @@ void Node::moved() {
 }
 
 const mat4& Node::matrix() const {
+    if (settleLayout) settleLayout();
     if (worldIsOld) {
         const mat4 own = mat4::place(place, turn, size);
         world = above ? above->matrix() * own : own;
@@ -383,10 +396,22 @@ const mat4& Node::matrix() const {
 }
 
 quat Node::rotation() const { return above ? above->rotation() * turn : turn; }
-void Node::setLocalPosition(vec3 value) { place = value; moved(); }
+/// A rectangle's offset from its anchors follows.
+void Node::putAt(vec3 value) {
+    Box* const rectangle = box();
+    if (rectangle && settleLayout) settleLayout();
+    if (rectangle) rectangle->follow(value.xy());
+    place = value;
+}
+Box* Node::box() const {
+    for (const auto& part : parts)
+        if (Box* found = part->asBox()) return found;
+    return nullptr;
+}
+void Node::setLocalPosition(vec3 value) { putAt(value); moved(); }
 void Node::setLocalRotation(quat value) { turn = value; moved(); }
 void Node::setLocalScale(vec3 value) { size = value; moved(); }
-void Node::setLocal(vec3 position, quat rotation) { place = position; turn = rotation; moved(); }
+void Node::setLocal(vec3 position, quat rotation) { putAt(position); turn = rotation; moved(); }
 void Node::setPosition(vec3 value) { setLocalPosition(above ? above->toLocal(value) : value); }
 void Node::setRotation(quat value) { setLocalRotation(above ? above->rotation().inverse() * value : value); }
 

@@ -22,6 +22,11 @@ namespace engine {
 struct Node;
 struct Component;
 struct ComponentType;
+struct Box;
+struct Touch;
+
+/// Set while rectangles of windows wait for their places: whoever asks where a node is settles them first.
+inline void (*settleLayout)() = nullptr;
 
 enum class Keep { world, local };                      ///< what a node that changes its parent keeps
 enum class Inactive { skip, see };
@@ -46,6 +51,32 @@ struct Component : Object {
     virtual void ending() {}
     virtual void paused(bool) {}
     virtual void debugGui() {}
+    /// Its fields were set from outside: by an animation, the inspector, a script or a caller.
+    virtual void fieldsSet() {}
+    /// Its node has another parent or place among its brothers, or other children.
+    virtual void treeChanged() {}
+    virtual Box* asBox() { return nullptr; }
+
+    // What fingers and keys do to it: see ui_pointer.h.
+    virtual void pointerEnter(Touch&) {}
+    virtual void pointerExit(Touch&) {}
+    virtual void pointerDown(Touch&) {}
+    virtual void pointerUp(Touch&) {}
+    virtual void pointerClick(Touch&) {}
+    virtual void pointerDrag(Touch&) {}
+    virtual void pointerDrop(Touch&) {}
+    virtual void pointerScroll(Touch&) {}
+    virtual void pointerWhileSelected(Touch&) {}
+    virtual void pointerSelect(Touch&) {}
+    virtual void pointerDeselect(Touch&) {}
+    virtual void pointerMove(Touch&) {}
+    virtual void pointerDragReady(Touch&) {}
+    virtual void pointerDragStart(Touch&) {}
+    virtual void pointerDragEnd(Touch&) {}
+    virtual void pointerSubmit(Touch&) {}
+    virtual void pointerCancel(Touch&) {}
+    /// Whether it handles pointer events of a kind. By itself, those whose function it overrides.
+    virtual bool handles(int pointerEvent) const { return type().pointerEvents >> pointerEvent & 1; }
 
   private:
     friend struct Node;
@@ -83,7 +114,12 @@ struct Node final : Object {
     /// Calls a registered call of every component that has it. Reaches active nodes only, switched-off components too.
     void send(std::string_view call, const Value& argument = {}, Reach = Reach::node);
 
-    vec3 localPosition() const { return place; }
+    Box* box() const;                                  ///< its rectangle, if it belongs to a window
+
+    vec3 localPosition() const {
+        if (settleLayout) settleLayout();
+        return place;
+    }
     quat localRotation() const { return turn; }
     vec3 localEuler() const { return turn.euler(); }
     vec3 localScale() const { return size; }
@@ -116,7 +152,9 @@ struct Node final : Object {
 
   private:
     friend struct Life;
+    friend struct Layout;
     void moved();
+    void putAt(vec3);
 
     Node* above = nullptr;
     std::vector<std::unique_ptr<Node>> children;

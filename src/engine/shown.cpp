@@ -1,6 +1,7 @@
 #include "engine/shown.h"
 
 #include "engine/engine.h"
+#include "engine/ui_graphic.h"
 
 namespace engine {
 namespace {
@@ -112,6 +113,7 @@ void setStage(Stage& stage) {
     }
     for (Handle<Shown> shown : everywhere<Shown>(Inactive::skip))
         if (shown->active()) guarded(shown->node.get(), [&] { shown->show(stage); });
+    showSheets(stage, SheetMode::camera);
 }
 
 }  // namespace engine

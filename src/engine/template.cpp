@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/life.h"
+#include "engine/ui_box.h"
 
 namespace engine {
 
@@ -268,6 +269,7 @@ std::shared_ptr<Template> AssetKind<Template>::standIn() {
 
 Handle<Node> instantiate(const Asset<Template>& asset, Handle<Node> parent, Keep keep) {
     if (!asset) return XLogger::LogWarning("a template is missing"), Handle<Node>();
+    std::optional<LayoutPause> pause(std::in_place);
     Building building{asset->path, {}, {}};
     std::unique_ptr<Node> node;
     if (!runGuarded(asset->path, [&] { node = build(building, *asset->content, 0); })) return {};
@@ -280,7 +282,13 @@ Handle<Node> instantiate(const Asset<Template>& asset, Handle<Node> parent, Keep
         const quat rotation = node->localRotation();
         node->setLocal(parent->toLocal(node->localPosition()), parent->rotation().inverse() * rotation);
     }
+    pause.reset();                                     // whoever wakes up may measure
     return Life::enter(std::move(node), parent);
+}
+
+void readRecord(std::span<const uint8_t> json, const Record& record, void* at, const std::string& path) {
+    Building building{path, {}, {}};
+    readFields(building, Json::parse(json.begin(), json.end(), nullptr, true, true), record, at, record.name);
 }
 
 std::string save(Handle<Node> node) {

@@ -32,4 +32,12 @@ Handle<Node> instantiate(const Asset<Template>&, Handle<Node> parent = {}, Keep 
 /// Writes a node in the form of a template: without defaults, in the order of the field lists.
 std::string save(Handle<Node>);
 
+/// Fills a record from JSON in the form that components have in templates.
+void readRecord(std::span<const uint8_t> json, const Record&, void* record, const std::string& path);
+template <class T> T readRecord(std::span<const uint8_t> json, const std::string& path) {
+    T made;
+    readRecord(json, T::fieldList(), &made, path);
+    return made;
+}
+
 }  // namespace engine

@@ -110,13 +110,18 @@ class Target : public Texture {
 /// From a pool, to which it returns when its last holder lets go. What it shows at first is not defined.
 Asset<Target> takeTarget(int width, int height, bool depth = true, int samples = 1);
 
-/// A part of a texture to show flat.
+/// A part of a texture to show flat. Files `NAME.sprite` hold its fields; a picture file by itself is a sprite too.
 struct Sprite {
+    std::string name;
     Asset<Texture> texture;
-    Area area;                                                   ///< in pixels of the texture
+    Area area{0, 0, 0, 0};                                       ///< in pixels of the texture; without a size: all of it
     vec4 border;                                                 ///< left, bottom, right, top; pixels, never stretched
     vec2 pivot{0.5f, 0.5f};
     float pixelsPerUnit = 100;
+    FIELDS(Sprite, name, texture, area, border, pivot, pixelsPerUnit)
+
+    Area part() const;                                           ///< the area, always with its size
+    Area uv() const;                                             ///< the same in shares of the texture
 };
 
 }  // namespace engine

@@ -27,6 +27,7 @@ namespace engine {
 
 struct Node;
 struct Component;
+struct Touch;
 
 /// What calls by name, animation events and scripts pass around. A number may be given where another kind of number is
 /// wanted; anything else that does not fit reads as the default.
@@ -45,6 +46,7 @@ enum Callback : uint8_t { onFixedStep = 1, onEveryFrame = 2, onLateFrame = 4, on
 struct ComponentType {
     std::string name;
     uint8_t callbacks = 0;
+    uint32_t pointerEvents = 0;                        ///< a bit for each kind that the class handles
     Component* (*make)() = nullptr;
     const Record* record = nullptr;                    ///< null for a class without a field list
     std::map<std::string, std::function<Value(Component&, const Value&)>, std::less<>> calls;
@@ -71,6 +73,19 @@ struct ComponentType {
 const ComponentType* findType(std::string_view name);
 void enlist(std::string_view name, ComponentType&);
 
+/// In the order of `PointerEvent`.
+template <class T> uint32_t pointerEventsOf() {
+    uint32_t bits = 0;
+    int number = 0;
+    const auto add = [&](auto... method) {
+        ((bits |= uint32_t{!std::is_same_v<decltype(method), void (Component::*)(Touch&)>} << number++), ...);
+    };
+    add(&T::pointerEnter, &T::pointerExit, &T::pointerDown, &T::pointerUp, &T::pointerClick, &T::pointerDrag, &T::pointerDrop,
+        &T::pointerScroll, &T::pointerWhileSelected, &T::pointerSelect, &T::pointerDeselect, &T::pointerMove,
+        &T::pointerDragReady, &T::pointerDragStart, &T::pointerDragEnd, &T::pointerSubmit, &T::pointerCancel);
+    return bits;
+}
+
 template <class T> ComponentType& componentType() {
     static ComponentType type = [] {
         ComponentType made;
@@ -80,6 +95,7 @@ template <class T> ComponentType& componentType() {
         };
         made.callbacks = static_cast<uint8_t>(overrides(&T::fixedStep, onFixedStep) | overrides(&T::everyFrame, onEveryFrame) |
                                               overrides(&T::lateFrame, onLateFrame) | overrides(&T::debugGui, onDebugGui));
+        made.pointerEvents = pointerEventsOf<T>();
         made.make = []() -> Component* { return new T(); };
         if constexpr (HasFields<T>) made.record = &T::fieldList();
         return made;

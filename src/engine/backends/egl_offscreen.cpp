@@ -2,6 +2,7 @@
 #include <EGL/eglext.h>
 
 #include "engine/backends/backends.h"
+#include "engine/backends/freetype_glyphs.h"
 #include "engine/backends/gles_painter.h"
 #include "engine/backends/imgui_gui.h"
 
@@ -40,6 +41,7 @@ Backends openOffscreen() {
     Backends backends;
     backends.painter = std::make_unique<gles::GlesPainter>(std::make_shared<OffscreenContext>());
     backends.gui = makeGui(*backends.painter);
+    backends.glyphs = makeGlyphs();
     return backends;
 }
 

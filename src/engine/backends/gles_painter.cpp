@@ -24,7 +24,8 @@ void main() { result = tint; }
 )";
 
 constexpr uint32_t bit(int layer) { return layer >= 0 && layer < 32 ? uint32_t{1} << layer : 0; }
-bool isSeeThrough(const Material& material) { return material.queue > 2500; }
+int queueOf(const DrawItem& item, const Material& material) { return item.inWindow ? 3000 : material.queue; }
+bool isSeeThrough(const DrawItem& item, const Material& material) { return queueOf(item, material) > 2500; }
 
 /// A sphere around a mesh in its place.
 struct Ball {
@@ -131,7 +132,7 @@ void GlesPainter::draw(const View& view, const Stage& stage) {
     startPicture(view, into);
     glActiveTexture(GL_TEXTURE0 + shadowUnit);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
-    const auto seeThrough = std::ranges::find_if(calls, [](const Call& call) { return isSeeThrough(*call.material); });
+    const auto seeThrough = std::ranges::find_if(calls, [](const Call& call) { return isSeeThrough(*call.item, *call.material); });
     for (auto call = calls.begin(); call != seeThrough; ++call) drawCall(*call, stage.quality, false);
     if (view.clear == Clear::sky && stage.sky && !view.ortho) drawSky(stage);
     for (auto call = seeThrough; call != calls.end(); ++call) drawCall(*call, stage.quality, false);
@@ -218,8 +219,9 @@ void GlesPainter::collect(const View& view, const Stage& stage) {
                          bonesOf(item, stage), copiesOf(item, stage)});
     }
     std::ranges::stable_sort(calls, [](const Call& a, const Call& b) {
-        if (a.material->queue != b.material->queue) return a.material->queue < b.material->queue;
-        if (!isSeeThrough(*a.material)) return a.distance < b.distance;
+        const int queue = queueOf(*a.item, *a.material), other = queueOf(*b.item, *b.material);
+        if (queue != other) return queue < other;
+        if (!isSeeThrough(*a.item, *a.material)) return a.distance < b.distance;
         return a.item->order != b.item->order ? a.item->order < b.item->order : a.distance > b.distance;
     });
 }
@@ -260,7 +262,7 @@ mat4 GlesPainter::fitShadow(const View& view, const Stage& stage, const Lamp& la
     };
     for (const Call& call : calls) {
         const DrawItem& item = *call.item;
-        if (!item.castShadow || isSeeThrough(*call.material)) continue;
+        if (!item.castShadow || isSeeThrough(*call.item, *call.material)) continue;
         if (item.bones.count) include({stage.matrices[item.bones.first].position(), 1.5f});    // from its hip
         else if (item.copies.count == 0) include(ballAround(*item.mesh, item.place));
         for (uint32_t i = 0; i < item.copies.count; ++i)
@@ -315,7 +317,7 @@ void GlesPainter::drawShadows(const Quality& quality, const mat4& fromWorld) {
     const Planes planes(fromWorld);
     for (const Call& call : calls) {
         const DrawItem& item = *call.item;
-        if (!item.castShadow || isSeeThrough(*call.material)) continue;
+        if (!item.castShadow || isSeeThrough(*call.item, *call.material)) continue;
         if (item.bones.count || item.copies.count || planes.see(ballAround(*item.mesh, item.place)))
             drawCall(call, quality, true);
     }

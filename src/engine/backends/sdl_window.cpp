@@ -1,6 +1,7 @@
 #include <SDL.h>
 
 #include "engine/backends/backends.h"
+#include "engine/backends/freetype_glyphs.h"
 #include "engine/backends/gles_painter.h"
 #include "engine/backends/imgui_gui.h"
 
@@ -154,6 +155,7 @@ Backends openWindow(const std::string& title, int width, int height) {
     backends.window = std::make_unique<SdlWindow>(window, *painter);
     backends.gui = makeGui(*painter);
     backends.painter = std::move(painter);
+    backends.glyphs = makeGlyphs();
     return backends;
 }
 
