@@ -5,7 +5,7 @@
 
 int main(int count, char** arguments) {
     if (count != 2 || arguments[1][0] == '-') {
-        std::cerr << "usage: make_models FOLDER\nwrites the sample models and pictures below FOLDER/models\n";
+        std::cerr << "usage: make_models FOLDER\nwrites the sample models and pictures below FOLDER/models and FOLDER/ui\n";
         return 2;
     }
     try {

@@ -42,4 +42,7 @@ void makeModels(const std::string& dataFolder) {
     mesh("near_stand", makeStand(pitch, true));
     picture("crowd", paintCrowd());
     picture("building", paintBuilding());
+
+    picture("../ui/parts", paintWindowParts());
+    for (const auto& [name, sprite] : windowSprites()) write("../ui/parts/" + name + ".sprite", sprite);
 }

@@ -1,6 +1,6 @@
 #pragma once
 // The sample data's models and pictures, made by a program because nobody has drawn any. `make_models` writes them to
-// data/models/; what an artist makes later replaces them there, file by file.
+// data/models/ and data/ui/; what an artist makes later replaces them there, file by file.
 #include <string>
 
 #include "engine/mesh.h"
@@ -40,6 +40,11 @@ engine::Picture paintBuilding();
 /// The figure in one of several poses, as a template.
 std::string makePose(std::string_view name);
 std::vector<std::string> poseNames();
+
+/// Panels, buttons and signs of windows, white to be tinted, side by side in one picture; and the files that cut them out,
+/// by name.
+engine::Picture paintWindowParts();
+std::vector<std::pair<std::string, std::string>> windowSprites();
 
 /// Writes everything below this folder.
 void makeModels(const std::string& dataFolder);
