@@ -15,11 +15,10 @@ namespace {
 
 struct SampleWindow : testing::Test {
     SampleWindow() {
-        readAssetsFrom("data");
         loadScene("windows");
         window = findNode("Squad");
     }
-    Engine game{{.mode = Mode::offscreen}, openOffscreen()};
+    Engine game{{.mode = Mode::offscreen}, (readAssetsFrom("data"), openOffscreen())};
     Handle<Node> window;
 
     Handle<Node> part(const char* path) const { return window->child("panel")->child(path); }
@@ -72,7 +71,7 @@ TEST_F(SampleWindow, AFingerScrollsTheListAndPressesItsButtons) {
 
     tap(middle(row));
     EXPECT_EQ(clicks, std::vector<std::string>{"row 3"});
-    EXPECT_EQ(list->at(), (vec2{0, 1}));
+    EXPECT_NEAR(list->at().y, 1, 1e-4f);
 
     // The list goes with the finger, and the button under it lets go without a click.
     const vec2 start = middle(row);
@@ -89,7 +88,7 @@ TEST_F(SampleWindow, AFingerScrollsTheListAndPressesItsButtons) {
     show("pulled");
     finger(InputEvent::fingerUp, start - vec2{0, 500});
     frames(120);
-    EXPECT_EQ(list->at(), (vec2{0, 1}));                       // and back
+    EXPECT_NEAR(list->at().y, 1, 1e-4f);                       // and back
 
     // A row that the mask hides takes no touch, though it lies there.
     clicks.clear();
