@@ -347,6 +347,14 @@ bool XDirectory::Move(const std::string& sourceDirName, const std::string& destD
 
 bool XDirectory::Delete(const std::string& path) { return attempt(path, [&](auto& error) { fs::remove_all(path, error); }); }
 
+void XDirectory::Clear(const std::string& path, const std::string& keep) {
+    std::error_code missing;
+    std::vector<std::string> all;
+    for (const fs::directory_entry& entry : fs::directory_iterator(path, missing))
+        if (entry.path().filename() != keep) all.push_back(entry.path());
+    for (const std::string& each : all) Delete(each);
+}
+
 std::vector<std::string> XDirectory::GetFiles(const std::string& path, const std::string& searchPattern, SearchOption option) {
     if (!isPackaged(path)) return filesOf({path, searchPattern, option});
     const std::string folder = path.ends_with('/') ? path : path + "/";

@@ -93,6 +93,8 @@ struct XDirectory {
     /// The old target gives way only when the new one is in its place.
     static bool Move(const std::string& sourceDirName, const std::string& destDirName);
     static bool Delete(const std::string& path);
+    /// All that lies in the folder, but for one name.
+    static void Clear(const std::string& path, const std::string& keep);
     static std::vector<std::string> GetFiles(const std::string& path, const std::string& searchPattern, SearchOption option);
     /// "Assets/..." for a folder of the project's assets, as the asset tools name it.
     static std::string getQmotorFullName(const std::string& folder);

@@ -7,6 +7,7 @@
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "game/states/light_states.h"
+#include "game/states/update_state.h"
 #include "game/states/windows.h"
 
 GameStateMachine::GameStateMachine() {

@@ -6,6 +6,7 @@
 #include "football/game_type.h"
 #include "football/match_state.h"
 #include "game/states/game_manager.h"
+#include "game/states/update_state.h"
 #include "game/states/windows.h"
 #include "modules/motion.h"
 #include "scripting/lua_helper.h"
@@ -21,18 +22,14 @@ static void setQuality(engine::Shadow shadows, int shadowMap, float shadowDistan
     quality.skinWeights = 4;
 }
 
-void GameUpdateState::onEnter(const std::any& param) {
-    StateToCome::onEnter(param);
-    SettingsToReload::finish();
-    if (!GameManager::Singleton().inited) GameManager::Singleton().init(GameStateEnum::Login);
-}
-
 void GameLoginState::onEnter(const std::any&) {
     UIManager& windows = UIManager::Singleton();
     windows.CloseAll();
     windows.openLuaWindow("Login/LoginWindow");
     if (engine::sceneName() != hall) engine::loadScene(hall);
 }
+
+void GameLoginState::onLeave() { GameUpdateState::checkPatch(true); }
 
 // ---- the lobby ----
 
@@ -54,6 +51,13 @@ void GameMainState::onLeave() {
     if (!std::exchange(waitsForHall, false)) return;
     XCoroutineManager::Singleton().stopCoroutine(opening);
     UIManager::Singleton().enableInput(true, true);
+}
+
+void GameMainState::onUpdate() {
+    constexpr double interval = 5;
+    if (frameClock.now - lastPatchLook < interval) return;
+    lastPatchLook = frameClock.now;
+    GameUpdateState::checkPatch(false);
 }
 
 Routine GameMainState::openLobby() {

@@ -7,7 +7,10 @@
 /// Nothing happens. Between two matches without the lobby, the game waits here.
 struct GameEmptyState : GameStateActionBase {};
 
-struct GameLoginState : GameStateActionBase { void onEnter(const std::any& param) override; };
+struct GameLoginState : GameStateActionBase {
+    void onEnter(const std::any& param) override;
+    void onLeave() override;
+};
 
 /// The lobby. Its windows are scripts; here the hall is loaded and waited for.
 class GameMainState : public GameStateActionBase {
@@ -15,6 +18,7 @@ class GameMainState : public GameStateActionBase {
     /// `param`: the `MatchTypeEnum` of the match that has just ended, or nothing.
     void onEnter(const std::any& param) override;
     void onLeave() override;
+    void onUpdate() override;
     void onLevelWasLoaded(const std::string& scene) override;
 
   private:
@@ -22,6 +26,7 @@ class GameMainState : public GameStateActionBase {
     std::any mParam;
     RoutineId opening;
     bool waitsForHall = false;
+    double lastPatchLook = 0;
 };
 
 /// A tool for looking at figures.
@@ -34,6 +39,3 @@ template <GameStateEnum id> struct StateToCome : GameStateActionBase {
     }
     bool said = false;
 };
-
-/// Will fetch patches. Until then the game goes on at once, with the data that it has.
-struct GameUpdateState : StateToCome<GameStateEnum::Update> { void onEnter(const std::any& param) override; };

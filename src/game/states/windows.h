@@ -3,7 +3,14 @@
 #include <any>
 #include <functional>
 #include <memory>
+#include <string>
 #include <string_view>
+
+/// What a notice says, and what its buttons do. Without a text a button has its usual one.
+struct NoticeParam {
+    std::string content, confirmText, cancelText;
+    std::function<void()> confirm, cancel;
+};
 
 struct UIManager {
     enum class Opened { no, now, already };
@@ -15,6 +22,7 @@ struct UIManager {
     virtual ~UIManager() = default;
     virtual Opened open(std::string_view /*path*/, std::any /*param*/ = {}) { return Opened::no; }
     virtual void close(std::string_view /*path*/) {}
+    virtual bool isOpen(std::string_view /*path*/) const { return false; }
     virtual void CloseAll() {}
     /// Stacked calls count: input comes back with the last of them.
     virtual void enableInput(bool /*enable*/, bool /*stack*/) {}

@@ -2,9 +2,8 @@
 
 #include "core/timers.h"
 #include "net/http/http_dns.h"
+#include "net/http/network_settings.h"
 #include "net/transport/ping.h"
-#include "serialization/data_files.h"
-#include "serialization/json.h"
 
 /// A phone that has come home: its connections are dead, though nobody has told them. They get a moment to connect anew.
 static void leaveCarrier() {
@@ -18,7 +17,7 @@ static void leaveCarrier() {
 }
 
 void GameOnlineManager::Init() {
-    const auto settings = XJsonUtility::FromJson<NetworkSettings>(DataFiles::loadRawString("network.json").value_or("{}"));
+    const NetworkSettings& settings = NetworkSettings::get();
     LoginConnection = std::make_unique<TcpConnection>();
     MainConnection = std::make_unique<TcpConnection>(settings.mainKey);
     XHttpDns::setDnsUrl(settings.httpDns);

@@ -1,0 +1,401 @@
+#include "game/states/update_state.h"
+
+#include "config/preferences.h"
+#include "config/settings/all.h"
+#include "config/table.h"
+#include "core/date_text.h"
+#include "core/tasks.h"
+#include "engine/device.h"
+#include "game/states/game_manager.h"
+#include "game/states/windows.h"
+#include "net/http/http_dns.h"
+#include "platform/sdk.h"
+#include "resources/update/downloader.h"
+#include "serialization/data_files.h"
+
+using engine::device::Network;
+
+static constexpr const char* loginFile = "LocalSettings/LoginConfig.json";
+static constexpr const char* missingFile = "downloadlist.json";
+static constexpr const char* diffFile = "diff.json";
+static constexpr const char* notice = "UI/Notice/NoticeWindow_one";
+
+// ---- texts and notices ----
+
+struct localizationConfigItem {
+    std::string key, value;
+    FIELDS(localizationConfigItem, key, value)
+};
+
+std::string GameUpdateState::parseLanguage(const std::string& value, const std::string& key) {
+    std::string english;
+    for (size_t start = 0, end; start < value.size(); start = end + 1) {
+        end = std::min(value.find('|', start), value.size());
+        const std::string entry = value.substr(start, end - start);
+        const size_t mark = std::min(entry.find('^'), entry.size());
+        const std::string language = entry.substr(0, mark), text = mark < entry.size() ? entry.substr(mark + 1) : "";
+        if (language == key) return text;
+        if (language == "English") english = text;
+    }
+    return english;
+}
+
+/// As the table names languages.
+static std::string ownLanguage() {
+    const std::string code = engine::device::language();
+    return SdkManager::AppIsInland() || code == "zh" ? "Chinese" : code == "de" ? "German" : code == "fr" ? "French" : code == "es" ? "Spanish" : "English";
+}
+
+const std::string& GameUpdateState::word(const std::string& key) const {
+    const auto found = localizationMap.find(key);
+    return found == localizationMap.end() ? key : found->second;
+}
+
+void GameUpdateState::openTip(const std::string& key, std::function<void()> confirm) {
+    UIManager::Singleton().open(notice, NoticeParam{.content = word(key), .confirmText = word("UPDATE_BUTTON_CONFIRM"), .confirm = std::move(confirm)});
+}
+
+void GameUpdateState::fail(const std::string& text) {
+    if (needForceUpdate == Newer::looking) throw std::runtime_error(text);         // in the background: the player need not know
+    content.setProperty(text);
+    XLogger::LogError(text);
+    openTip("UPDATE_ERROR", [this] { startFlow(); });
+    throw Failed();
+}
+
+std::string GameUpdateState::size2string(int64_t size) {
+    if (size < 1 << 10) return std::to_string(size) + "B";
+    if (size < 1 << 20) return std::to_string(size >> 10) + "KB";
+    const int64_t tenths = (size * 10 + (1 << 19)) >> 20;
+    return formatText("{0}.{1}MB", tenths / 10, tenths % 10);
+}
+
+// ---- files ----
+
+std::string GameUpdateState::loadText(const std::string& path, bool forceInPack) {
+    const std::string file = forceInPack ? ResPath::ResRoot02 + path : DataFiles::resolve(path);
+    const auto text = XFile::Exists(file) ? XRawFile::loadString(file) : std::nullopt;
+    if (!text) XLogger::LogWarning("读取本地文本出错 " + file);
+    return text.value_or("");
+}
+
+void GameUpdateState::writeText(const std::string& path, const std::string& text) {
+    if (!XFile::WriteAllText(ResPath::ResRoot01 + path, text)) XLogger::LogErrorFormat("cannot write {0}", path);
+}
+
+void GameUpdateState::deleteLocalRes() { XDirectory::Clear(ResPath::ResRoot01, "Config"); }
+
+void GameUpdateState::rewriteServerInfo(const ServerList::ServerInfo& info) {
+    if (local.noticeUpdateUrl == info.noticeUpdateUrl) return;
+    local.noticeUpdateUrl = info.noticeUpdateUrl;
+    writeLocal(loginFile, local);
+}
+
+// ---- the flow ----
+
+void GameUpdateState::onEnter(const std::any&) {
+    XLogger::Log("enter GameUpdateState");
+    localizationMap.clear();
+    for (const auto& row : parseTable<localizationConfigItem>(loadText("config/update.csv"), "update"))
+        localizationMap[row.key] = parseLanguage(row.value, ownLanguage());
+    needInitLogin = hadUpdated = false;
+    UIManager& windows = UIManager::Singleton();
+    windows.openOnTheWay("UI/Update/SplashWindow", [this] {
+        if (hadUpdated) return GameManager::Singleton().init(GameStateEnum::Login);
+        needInitLogin = true;
+        visible.setProperty(true);
+    });
+    windows.open("UI/Update/UpdateWindow", UpdateWindowParam{&content, &txtProgress, &progress, word("UPDATE_ZOZIZO"), &visible});
+    XPlayerPrefs& preferences = XPlayerPrefs::Singleton();
+    if (!preferences.showPermissionAsk || SdkManager::AppIsInland()) return startFlow();
+    preferences.showPermissionAsk = false;
+    preferences.save();
+    const NoticeParam question{.content = word("UPDATE_ASKFOR_ALL_PERMISSION"), .confirmText = word("UPDATE_BUTTON_CONFIRM"),
+                               .confirm = [this] { startFlow(); }};
+    if (windows.open(notice, question) == UIManager::Opened::no) startFlow();
+}
+
+void GameUpdateState::startFlow() { XCoroutineManager::Singleton().startCoroutine(update_flow()); }
+
+Routine GameUpdateState::update_flow() {
+    XLogger::Log("enter update_flow");
+    std::string trouble;
+    try {
+        co_await steps();
+        handOver();
+    } catch (const Failed&) {                          // the player has been told, and may try again
+    } catch (const std::exception& failure) {          // a document that is none
+        trouble = failure.what();
+    }
+    if (trouble.empty()) co_return;
+    try {
+        fail(trouble);
+    } catch (const Failed&) {}
+}
+
+Routine GameUpdateState::steps() {
+    local = loadLocal<LoginConfig>(loginFile).value_or(LoginConfig());
+    while (engine::device::network() == Network::none && !local.serverListAddress.empty()) {
+        setContent("UPDATE_BAD_NETWORK");
+        co_await nextFrame();
+    }
+    dropStaleFiles();
+    if (local.serverListAddress.empty()) co_return;    // this edition has no servers, and so no patches
+    co_await takeServers();
+    co_await findPack();
+    setContent("UPDATE_COMPARE_APP_VERSION");
+    co_await nextFrame();
+    if (pack && version.isOlderThan(pack->getVersion())) co_await insistOnNewProgram();
+    co_await takePatchList();
+    missing = loadLocal<DownloadList>(missingFile).value_or(DownloadList());
+    if (patch && patch->resVer < version.resVer) co_await goBack();
+    if (patch && version.resVer < patch->resVer) co_await takeDownloadList();
+    if (missing.files.empty()) co_return;
+    co_await askAboutSpaceAndCost();
+    co_await download();
+    applyDiff();
+}
+
+Routine GameUpdateState::fetch(std::string url, Found& into, bool showProgress) {
+    XHttpDns request(url, [this, showProgress](float value) { if (showProgress) progress.setProperty(value); });
+    while (request.step()) co_await nextFrame();
+    into = {request.text(), request.errorMsg()};
+}
+
+Routine GameUpdateState::fetchOrFail(std::string address, const char* status, const char* error, Found& into) {
+    setContent(status);
+    co_await nextFrame();
+    co_await fetch(address, into);
+    if (!into.error.empty()) fail(formatText(word(error), into.error, address));
+}
+
+/// The player has installed a newer program: what patches brought to the old one is in its way.
+void GameUpdateState::dropStaleFiles() {
+    version = XVersion(local.version);
+    const auto packaged = loadLocal<LoginConfig>(loginFile, true);
+    if (!packaged) return;
+    const XVersion other(packaged->version);
+    const bool isOtherBuild = version.appVer == other.appVer && version.resVer == other.resVer && version.svnVer != other.svnVer;
+    if (!version.isOlderThan(other) && !isOtherBuild) return;
+    setContent("UPDATE_DELETE_LOCALCACHERES");
+    deleteLocalRes();
+    local = *packaged;
+    version = other;
+    writeLocal(loginFile, local);
+}
+
+Routine GameUpdateState::takeServers() {
+    Found found;
+    co_await fetchOrFail(parseAddress(local, local.serverListAddress), "UPDATE_DOWNLOAD_SERVERLIST", "UPDATE_ERROR_DOWNLOAD_SERVERLIST", found);
+    const auto list = XJsonUtility::FromJson<ServerList>(found.text, "the list of servers");
+    const ServerList::ServerInfo* const own = list.getServerInfo(local.serverListType);
+    if (!own) fail(formatText(word("UPDATE_ERROR_SERVER_NOT_FIND"), local.serverListType));
+    server = *own;
+    rewriteServerInfo(server);
+    local.loginAddress.clear();
+    LoginConfig::set(local);
+    std::vector<LoginServers::Server>& servers = LoginServers::Singleton().serverList;
+    servers.clear();
+    for (const ServerList::CommonInfo& info : list.getServerAddresses(local.serverListType)) {
+        servers.push_back(std::make_shared<LoginServers::ServerInfo>());
+        servers.back()->LoadFrom(info);
+        LoginServers::tryGetDelay(servers.back());
+    }
+}
+
+/// What the shop that this program came from has now; partners have a list of their own.
+Routine GameUpdateState::findPack() {
+    Found found;
+    co_await fetchOrFail(parseAddress(local, local.packListAddress), "UPDATE_DOWNLOAD_PACKLIST", "UPDATE_ERROR_DOWNLOAD_PACKLIST", found);
+    const std::string channel = SdkManager::getAppChannel();
+    XLogger::Log("当前渠道:" + channel);
+    const auto keep = [&](const Pack* one) { pack = one ? std::optional(*one) : std::nullopt; };
+    keep(XJsonUtility::FromJson<PackList>(found.text, "the list of packages").getPack(channel));
+    if (pack) co_return;
+    co_await fetch(parseAddress(local, local.cpsPackListAddress), found);
+    if (found.error.empty()) keep(XJsonUtility::FromJson<CpsPackList>(found.text, "the partners' list").getPack(channel));
+}
+
+/// There is no way past this but a new program.
+Routine GameUpdateState::insistOnNewProgram() {
+    setContent("UPDATE_DELETE_LOCALCACHERES");
+    deleteLocalRes();
+    co_await nextFrame();
+    while (true) {
+        bool isConfirmed = false;
+        openTip("UPDATE_MUST_UPDATE_APP", [&] { isConfirmed = true; });
+        co_await until([&] { return isConfirmed; });
+        setContent("UPDATE_JUMP_TO_APPSTORE");
+        engine::app().openUrl(pack->url);
+    }
+}
+
+Routine GameUpdateState::takePatchList() {
+    patch = {};
+    if (server.nopatch) co_return;
+    Found found;
+    co_await fetchOrFail(parseAddress(local, local.patchListAddress), "UPDATE_DOWNLOAD_PATCHLIST", "UPDATE_ERROR_DOWNLOAD_PATCHLIST", found);
+    patches = XJsonUtility::FromJson<PatchList>(found.text, "the list of patches");
+    patch = patches.getVersion(version);
+}
+
+/// A patch was withdrawn: from the package's files on again.
+Routine GameUpdateState::goBack() {
+    setContent("UPDATE_BACK_RES");
+    co_await nextFrame();
+    deleteLocalRes();
+    local = loadLocal<LoginConfig>(loginFile).value_or(local);
+    version = XVersion(local.version);
+    missing = {};
+    rewriteServerInfo(server);
+}
+
+Routine GameUpdateState::takeDownloadList() {
+    const std::string address = formatText("{0}/{1}_{2}/downloadlist_{3}to{4}.json", patches.url, ResPath::Platform, patch->toString(),
+                                           version.resVer, patch->resVer);
+    Found found;
+    co_await fetchOrFail(address, "UPDATE_DOWNLOAD_DOWNLOADLIST", "UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST", found);
+    for (DownloadList::DownloadInfo& file : XJsonUtility::FromJson<DownloadList>(found.text, "the files of the patch").files)
+        missing.add(std::move(file));
+    // The list first: a start that is broken off in between must not believe that it has the files.
+    writeLocal(missingFile, missing);
+    local.version = patch->toString();
+    writeLocal(loginFile, local);
+}
+
+Routine GameUpdateState::askAboutSpaceAndCost() {
+    constexpr int64_t littleSpace = 500 << 20, cheap = 512000;
+    setContent("UPDATE_DOWNLOAD_PATCH");
+    co_await nextFrame();
+    if (const int64_t space = engine::device::freeDisk(ResPath::ResRoot01); space >= 0 && space <= littleSpace) {
+        bool isConfirmed = false;
+        openTip("UPDATE_LOW_DISK_STORAGE", [&] { isConfirmed = true; });
+        co_await until([&] { return isConfirmed; });
+    }
+    const auto costs = [] { return engine::device::network() == Network::unknown; };           // it may be the provider's
+    if (!costs() || missing.getTotalSize() <= cheap) co_return;
+    bool isConfirmed = false;
+    const auto opened = UIManager::Singleton().open("UI/Notice/NoticeWindow_two",
+        NoticeParam{formatText(word("UPDATE_WIFI"), size2string(missing.getTotalSize())), word("UPDATE_BUTTON_CONFIRM"), word("UPDATE_BUTTON_CANCEL"),
+                    [&] { isConfirmed = true; }, [] { engine::app().quit(); }});
+    if (opened != UIManager::Opened::no) co_await until([&] { return isConfirmed || !costs(); });
+}
+
+/// Files of a patch come from its host. Those that testers have ordered name theirs: "https://host/folder/;file".
+Routine GameUpdateState::download() {
+    setContent("UPDATE_PATCH_DOWNLOADING");
+    progress.setProperty(0);
+    co_await nextFrame();
+    const std::string folder = patch ? formatText("{0}/{1}_{2}/", patches.url, ResPath::Platform, patch->toString()) : "";
+    std::map<std::string, DownloadList> byFolder;
+    for (const DownloadList::DownloadInfo& file : missing.files) {
+        const size_t mark = file.url.find(';');
+        DownloadList::DownloadInfo plain = file;
+        if (mark != file.url.npos) plain.url = file.url.substr(mark + 1);
+        byFolder[mark == file.url.npos ? folder : file.url.substr(0, mark)].add(std::move(plain));
+    }
+    for (auto& [from, files] : byFolder) {
+        constexpr std::string_view secure = "https://";
+        if (!from.starts_with(secure)) {               // no patch fits any more, and so nobody has these files
+            XLogger::LogWarningFormat("{0} files of an old patch are given up", files.files.size());
+            continue;
+        }
+        const size_t path = std::min(from.find('/', secure.size()), from.size());
+        BatchDownloader downloader(from.substr(secure.size(), path - secure.size()), ResPath::ResRoot01, from.substr(path), files);
+        downloader.ProgressHook = [&](int64_t received, int64_t total, int64_t speed) {
+            progress.setProperty(static_cast<float>(received) / static_cast<float>(std::max<int64_t>(total, 1)));
+            txtProgress.setProperty(formatText(word("UPDATE_DOWNLOAD_PATCH_SPEED"), size2string(received), size2string(total), size2string(speed)));
+        };
+        if (from == folder) downloader.WriteFileHook = [&] { writeLocal(missingFile, files); };
+        co_await downloader.downloadAll();
+        if (!downloader.failure.empty()) fail(formatText(word("UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST"), downloader.failure, from));
+    }
+    XFile::Delete(ResPath::ResRoot01 + missingFile);
+}
+
+void GameUpdateState::applyDiff() {
+    if (XFile::Exists(ResPath::ResRoot01 + diffFile)) {
+        if (const auto diff = loadLocal<PatchConfig::PatchVersion>(diffFile)) writeText(loginFile, diff->replace(loadText(loginFile)));
+        XFile::Delete(ResPath::ResRoot01 + diffFile);
+    }
+    local = loadLocal<LoginConfig>(loginFile).value_or(local);
+    rewriteServerInfo(server);
+}
+
+void GameUpdateState::handOver() {
+    setContent("UPDATE_COMPLATE");
+    progress.setProperty(1);
+    txtProgress.setProperty("");
+    SettingsToReload::finish();
+    hadUpdated = true;
+    LoginConfig::set(local);
+    if (needInitLogin) GameManager::Singleton().init(GameStateEnum::Login);
+}
+
+// ---- while the game runs ----
+
+void GameUpdateState::checkPatch(bool force) {
+    constexpr double interval = 1800;
+    GameManager& game = GameManager::Singleton();
+    auto* const self = dynamic_cast<GameUpdateState*>(game.getGameState(GameStateEnum::Update));
+    if (!self || game.pBootState != GameStateEnum::Update) return;
+    const double now = Clock::real();
+    if (needForceUpdate == Newer::nothing) {
+        if (!force && (lastPatchTime == 0 || now < lastPatchTime + interval)) return;
+        needForceUpdate = Newer::looking;
+        lastPatchTime = now;
+        XCoroutineManager::Singleton().startCoroutine(self->checkPatchNeedProc());
+        return;
+    }
+    if (needForceUpdate == Newer::looking || force) return;
+    GameManager::isGameOver = true;
+    if (UIManager::Singleton().isOpen(notice)) return;
+    if (needForceUpdate == Newer::patch) self->openTip("UPDATE_LOGIN_PATCH", [] { engine::app().quit(); });
+    else self->openTip("UPDATE_MUST_UPDATE_APP", [] { engine::app().openUrl(pack_remote_url); });
+}
+
+Routine GameUpdateState::checkPatchNeedProc() {
+    constexpr double pause = 30;                       // a server that fails is not asked again at once
+    const auto stored = loadLocal<LoginConfig>(loginFile);
+    for (bool isAnswered = !stored || stored->packListAddress.empty(); !isAnswered;) {
+        local = *stored;
+        version = XVersion(local.version);
+        isAnswered = true;
+        try {
+            co_await findPack();
+            if (!pack || !version.isOlderThan(pack->getVersion())) co_await takePatchList();
+        } catch (const std::exception& failure) {
+            XLogger::LogWarning(std::string(failure.what()));
+            isAnswered = false;
+        }
+        if (!isAnswered) co_await seconds(pause);
+    }
+    needForceUpdate = Newer::nothing;
+    if (pack && version.isOlderThan(pack->getVersion())) {
+        pack_remote_url = pack->url;
+        needForceUpdate = Newer::program;
+    } else if (patch && version.resVer < patch->resVer) {
+        needForceUpdate = Newer::patch;
+    }
+}
+
+void GameUpdateState::checkGMPatch(const std::string& updateGMPacketUrl) {
+    if (updateGMPacketUrl.starts_with("https://") && !LoginConfig::Singleton().couldUseGM())
+        XCoroutineManager::Singleton().startCoroutine(checkGMPatchProc(formatText("{0}/{1}/", updateGMPacketUrl, ResPath::Platform)));
+}
+
+Routine GameUpdateState::checkGMPatchProc(std::string base) {
+    Found found;
+    co_await fetch(base + missingFile, found, false);
+    if (!found.error.empty()) co_return;
+    DownloadList list = loadLocal<DownloadList>(missingFile).value_or(DownloadList());
+    for (DownloadList::DownloadInfo& file : XJsonUtility::FromJson<DownloadList>(found.text, "testers' files").files) {
+        std::erase_if(list.files, [&](const DownloadList::DownloadInfo& old) { return old.url.ends_with(";" + file.url); });
+        list.files.push_back({base + ";" + file.url, file.size, file.md5});
+    }
+    writeLocal(missingFile, list);
+    LoginConfig config = loadLocal<LoginConfig>(loginFile).value_or(LoginConfig::Singleton());
+    config._couldUseGM = true;
+    writeLocal(loginFile, config);
+    openTip("UPDATE_GM_PATCH", [] { engine::app().quit(); });
+}
