@@ -6,6 +6,7 @@
 #include "core/lists.h"
 #include "core/log.h"
 #include "math/random.h"
+#include "modules/rows_by.h"
 
 template <class Row> static std::vector<Row> readRows(std::string_view table) {
     auto rows = ConfigReader::ReadCSV<Row>(table);
@@ -64,4 +65,8 @@ int CelebrateModule::GetCelebrateDefenceHash(bool isGoalkeeper) const {
     const auto row = std::ranges::find(list_celebrate_defence, isGoalkeeper ? 1 : 2,
                                        &CelebrateDefenceActionDataConfigItem::animType);
     return row == list_celebrate_defence.end() || row->hashs.empty() ? 0 : drawFrom(row->hashs);
+}
+
+void LinesmanMovesDataMoudle::OnGameStart() {
+    config = readRowsBy(&LinesmanMovesDataConfigItem::id, "match/LinesmanMovesData");
 }

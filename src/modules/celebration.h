@@ -1,6 +1,7 @@
 #pragma once
 // How a goal is celebrated, and how the others take it. All choices DRAW, but where there is only one.
 #include "config/tables/celebration.h"
+#include "config/tables/free_move.h"
 #include "core/ordered_map.h"
 #include "modules/module.h"
 
@@ -16,4 +17,12 @@ struct CelebrateModule : ModuleSingleton<CelebrateModule> {
     int GetActionCameraList(int action) const;         ///< which close-ups go with it, as `cameraTeam` of their table
     int GetActionPlayerAttacker() const;
     int GetCelebrateDefenceHash(bool isGoalkeeper) const;
+};
+
+/// How fast linesmen run along their line.
+struct LinesmanMovesDataMoudle : ModuleSingleton<LinesmanMovesDataMoudle> {
+    OrderedMap<int, LinesmanMovesDataConfigItem> config;           ///< by `LinesmanMoveType`
+
+    void OnGameStart() override;
+    const LinesmanMovesDataConfigItem* GetConfigByMoveType(int moveType) const { return config.find(moveType); }
 };

@@ -6,6 +6,7 @@
 #include "modules/avoiding.h"
 #include "modules/ball_stops.h"
 #include "modules/cameras.h"
+#include "modules/celebration.h"
 #include "modules/contacts.h"
 #include "modules/corner_kicks.h"
 #include "modules/difficulty.h"
@@ -28,7 +29,7 @@ template <class... Modules> static void joinAll() { (ModuleManager::join<Modules
 void joinMatchModules() {
     joinAll<QAVMotionModule>();                        // the rest needs it, and it takes longest
     joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FixdTurnWhiteListModule,
-            FreeMoveTypeMoudle, FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule,
+            FreeMoveTypeMoudle, LinesmanMovesDataMoudle, FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule,
             XGoalTypeEnumModule, PlayerDataModule,
             InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
             AvoidBallDataModule, AvoidDataModule, StepBlockModule, BodyCapsuleModule, AutoDifficultyModule,

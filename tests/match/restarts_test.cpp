@@ -105,12 +105,6 @@ TEST_F(Restarts, WhatFollowsWhenTheBallIsOutOrInTheGoal) {
         for (const Player* player : match.playerList)
             EXPECT_FALSE(match.groundData->IsOut(player->position2D(), 4)) << player->ID;
 
-        if (c.states.back() == eCornerKick) {          // nobody can kick corners yet
-            match.kickOffed = true;
-            played.step();
-            EXPECT_EQ(match.GameStateType(), eRunning);
-            continue;
-        }
         ASSERT_TRUE(played.stepUntil(eRunning)) << "he takes it: " << whereabouts(match);
         EXPECT_EQ(match.ball->pLastKickPlayer(), taker);
     }
@@ -189,7 +183,7 @@ TEST_F(Restarts, AWallStandsTenMetresFromAFreeKickNearTheGoal) {
             EXPECT_TRUE(player == &taker || XVector2::Distance(player->position2D(), place.xz()) > room) << player->ID;
             EXPECT_TRUE(match.groundData->CheckIn(player->position2D())) << player->ID;
         }
-        for (int i = 0; i < 100; ++i) played.step();
+        for (int i = 0; i < 50; ++i) played.step();
         EXPECT_EQ(match.GameStateType(), FreeKick_Direct) << "it waits for the taker";
         const RuntimeDefenceFreeKickData& marking = *match.TeamB->defenceFreeKickData;
         int marked = 0;
@@ -201,9 +195,8 @@ TEST_F(Restarts, AWallStandsTenMetresFromAFreeKickNearTheGoal) {
         EXPECT_GE(marked, 1);
         EXPECT_TRUE(marking.specialPlayer);
         EXPECT_TRUE(men == 0 || marking.lineDefencers.empty());
-        match.kickOffed = true;
-        played.step();
-        EXPECT_EQ(match.GameStateType(), eRunning);
+        ASSERT_TRUE(played.stepUntil(eRunning, 200)) << whereabouts(match);
+        EXPECT_EQ(match.ball->pLastKickPlayer(), &taker);
     }
 }
 

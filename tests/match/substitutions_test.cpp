@@ -103,7 +103,7 @@ TEST_F(Substitutions, TheyComeBetweenTheReplayOfASaveAndItsCorner) {
                                 CornerKickParam{.NeedReplay = true, .RealTime = match.realTimePassed});
     }
     std::vector<PlayMode> modes{match.playMode};
-    for (int i = 0; i < 400; ++i) {
+    for (int i = 0; i < 400 && match.TeamA->statiticsData->cornerKickCount == 0; ++i) {
         step(match.playMode == PlayMode::Substitution
                  ? wish<CmdReqSubstitution>(std::pair(&CmdReqSubstitution::state, SubstitutionState::SubsOver))
                  : nullptr);

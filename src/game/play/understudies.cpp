@@ -18,10 +18,7 @@ void Understudies::playFrame() {
     const MatchStateEnum state = match.GameStateType();
     if (state != MatchStateEnum::eRunning) {
         for (Player* player : match.playerList) sendTo(*player, player->position2D());     // they wait
-        if (Player* const taker = whoRestarts()) {
-            play(*taker);
-            if (state == MatchStateEnum::eMidfielderKickoff) match.changeRunning();
-        }
+        if (Player* const taker = whoRestarts()) play(*taker);
         return;
     }
     for (Player* player : match.playerList) sendTo(*player, player->team->GetBasePosition(*player));
@@ -38,35 +35,11 @@ Player* Understudies::whoIsStuck() {
     return *std::ranges::min_element(match.playerList, {}, toBall);
 }
 
-/// Footballers have goals for this, and get time for them first.
-static bool isTakenByThemselves(MatchStateEnum state) {
-    using enum MatchStateEnum;
-    return state == eMidfielderKickoff || state == eThrowIning || state == eGoalKick;
-}
-
-/// After a look around.
+/// Goalkeepers, who have still to learn it all.
 Player* Understudies::whoRestarts() const {
     const MatchStateEnum state = match.GameStateType();
-    const int patience = isTakenByThemselves(state) ? 15 : 3;
-    const bool isKicked = state == MatchStateEnum::PenaltyKick
-                              ? match.ball->CheckKickType(BallKickType::PenaltyKick)
-                              : state != MatchStateEnum::eMidfielderKickoff && match.kickOffed;
-    const bool isTime = state != MatchStateEnum::Dead && state != MatchStateEnum::Cheers &&
-                        match.CurrentState()->lastTime >= patience;
-    return isTime && !isKicked ? match.authorityController : nullptr;
-}
-
-BallKickType Understudies::typeOfKick(BallKickType inPlay) const {
-    switch (match.GameStateType()) {
-        using enum BallKickType;
-        case MatchStateEnum::eThrowIning: return ThrowIn;
-        case MatchStateEnum::eGoalKick: return GoalKick;
-        case MatchStateEnum::eCornerKick: return CornerKick;
-        case MatchStateEnum::FreeKick_Direct: return FreeKick;
-        case MatchStateEnum::FreeKick_InDirect: return FreeKick_InDirect;
-        case MatchStateEnum::PenaltyKick: return PenaltyKick;
-        default: return inPlay;
-    }
+    const bool isKeepers = state == MatchStateEnum::eGoalKick || state == MatchStateEnum::eCatchingBall;
+    return isKeepers && match.CurrentState()->lastTime >= 15 && !match.kickOffed ? match.authorityController : nullptr;
 }
 
 void Understudies::play(Player& player) {
@@ -83,6 +56,6 @@ void Understudies::play(Player& player) {
     const XNumber up = shoots ? chance.NextInt(6) : chance.NextInt(3) * 3;
     match.ball->Kick(&player, way.normalized().x0z() * speed + XVector3(0, up, 0));
     const BallKickType inPlay = shoots ? BallKickType::Shoot : up > 0 ? BallKickType::PassHigh : BallKickType::Pass;
-    match.ball->SetKickType(typeOfKick(inPlay))
+    match.ball->SetKickType(match.GameStateType() == MatchStateEnum::eGoalKick ? BallKickType::GoalKick : inPlay)
         .SetTargetPoint(match.ball->mBallPredictor->getEndPos());      // they don't know how hard it must be
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they take set pieces, as
-// children do. Goals and trees replace them one by one.
+// Play for footballers what they cannot do by themselves yet, so that whole matches can be tried: they restart for
+// goalkeepers who stand too long, and kick a ball that nobody plays. Goals and trees replace them one by one.
 #include "core/event.h"
 #include "football/kicks.h"
 #include "math/random.h"
@@ -18,7 +18,6 @@ class Understudies {
     Player* whoIsStuck();                              ///< null: nobody
     Player* whoRestarts() const;                       ///< null: nobody has to, or not yet
     void play(Player& player);
-    BallKickType typeOfKick(BallKickType inPlay) const;
 
     GameMatch& match;
     RandomSequence chance;

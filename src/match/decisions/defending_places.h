@@ -46,8 +46,3 @@ PointTypeData getTargetPos(Player& defender, Player* attacker, XVector2 place, D
 std::optional<XVector2> GetHelperPoint(Player& owner);
 /// Who is close to his own goal line meets an attacker ahead of it. `linePos`: where he would, on the way from `fp`.
 XVector2 OffsideCorrect(const Player& owner, XVector2 fp, XVector2 linePos, XVector2 refer);
-
-// Bodies come with the goals of officials.
-
-XVector2 GetRefereeTargetPos(Player& referee, Football& ball);     ///< WRITES how fast he goes there
-XVector2 GetLinesManPos(Player& linesman, Football& ball);

@@ -53,18 +53,16 @@ XVector2 placeDuringPlay(Player& referee) {
 
 }  // namespace
 
-RefereeTarget GetRefereeTargetPos(Player& referee) {
+XVector3 GetRefereeTargetPos(Player& referee) {
     const GameMatch& match = *referee.match;
     const XVector3 here = referee.position();
     switch (match.pShouldRefereeType) {
         using enum RefereeType;
-        case Goal_Left: case Goal_Right: case GoalIdle: case Foul: case Over: return {here, MoveType::RefereeManSlow};
-        case FoulMoveEnd: return {here, {}};
+        case Goal_Left: case Goal_Right: case GoalIdle: case Foul: case FoulMoveEnd: case Over: return here;
         case FoulMove: case FoulShow: {
-            const XVector3 foul = match.mFoulSliding.pPosition, from = here - foul;
-            const MoveType run = from.magnitude() > 15 ? MoveType::Auto : MoveType::RefereeManSlow;
+            const XVector3 foul = match.mFoulSliding.pPosition;
             const FoulShowActionDataConfigItem* const show = referee.showTypeConf;
-            return {show ? foul + from.normalized() * show->distanceToPoint : here, run};
+            return show ? foul + (here - foul).normalized() * show->distanceToPoint : here;
         }
         default: break;
     }
@@ -74,7 +72,7 @@ RefereeTarget GetRefereeTargetPos(Player& referee) {
         place.y = XIntMath::Clamp(place.y, area->ZMin(), area->ZMax());
     }
     const XVector2 way = place - here.xz();
-    return {(way.magnitude() > 5 ? here.xz() + way.normalized() * 5 : place).x0z(), {}};
+    return (way.magnitude() > 5 ? here.xz() + way.normalized() * 5 : place).x0z();
 }
 
 // ---- linesmen ----

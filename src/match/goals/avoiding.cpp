@@ -6,8 +6,10 @@
 #include "football/footballer_card.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/decisions/area_checker.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/ball_line.h"
+#include "match/decisions/touch_fit.h"
 #include "match/goals/goal_kinds.h"
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
@@ -90,6 +92,19 @@ bool IsPushBufferWithOpp(const Player& player, const Player& opp) {
     return player.Goal() != Top_AvoidPush;
 }
 
+bool findStepAside(Player& player) {
+    const auto* const touches = AvoidBallDataModule::Instance().getConfig(player.Forward2D, player.pSpeedForward().xz(),
+                                                                          player.motionEntity.feetStatus);
+    if (!touches) return false;
+    for (const Area3DDataConfigItem* const touch : *touches) {
+        Area3DResult found;
+        if (!checkIn(*touch, getOffset(player, touch->preJudgeTime, 0, 0, BallPathType::Normal), found)) continue;
+        player.motionEntity.pAvoidBallData = {touch->animHash, found};
+        return true;
+    }
+    return false;
+}
+
 namespace {
 
 /// Steps aside, or jumps.
@@ -150,7 +165,7 @@ struct XGoal_Avoid final : XBaseActionGoal {
 };
 
 /// Steps out of the way of a team-mate's ball.
-struct XGoal_AvoidBall final : XBaseActionGoal {
+struct XGoal_AvoidBall : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override { return eUnaccomplished; }
     void onExcute() override {
         const AvoidBallData& step = mOwner->motionEntity.pAvoidBallData;
@@ -159,6 +174,16 @@ struct XGoal_AvoidBall final : XBaseActionGoal {
         mOwner->setParameter(Player::pAnim_Offset_Y, step.Area3DData.YParam);
         mOwner->setParameter(Player::pAnim_Offset_Z, step.Area3DData.ZParam);
         mOwner->stateMachine->enterState(PlayerStateEnum::NeverInterruptAnimation, AnimationParam{step.AnimationHash});
+    }
+};
+
+/// The referee, out of the way of everybody's.
+struct XGoal_RefereeAvoidBall final : XGoal_AvoidBall {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const MatchStateEnum state = mOwner->match->GameStateType();
+        const bool isInPlay = state != MatchStateEnum::Leave && state != MatchStateEnum::Dead;
+        const bool isNear = XVector3::DistanceXZ(ball->positionAfter200ms, mOwner->position()) <= 1;
+        return isInPlay && isNear && findStepAside(*mOwner) ? eUnaccomplished : eAccomplished;
     }
 };
 
@@ -217,6 +242,7 @@ struct XGoal_AvoidPush final : XBaseActionGoal {
 constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::Avoid, goalClass<XGoal_Avoid>},
     {XGoalTypeEnum::AvoidBall, goalClass<XGoal_AvoidBall>},
+    {XGoalTypeEnum::RefereeAvoidBall, goalClass<XGoal_RefereeAvoidBall>},
     {XGoalTypeEnum::AvoidPoint, besideHim},
     {XGoalTypeEnum::AvoidPush, goalClass<XGoal_AvoidPush>},
 };

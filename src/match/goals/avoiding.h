@@ -11,3 +11,6 @@ bool avoid_Condition3(const Player& own, const Area3DDataConfigItem* touch);
 bool isPushBufferMySelf(const Player& player);         ///< he may take part at all
 bool IsPushBufferWithOpp(const Player& player, const Player& opp);     ///< he runs into this one now, of either side
 bool IsCanPush(const Player& player, const Player* target);            ///< they stand face to face
+
+/// The ball comes at him: a step that lets it pass. WRITES it down for the goal that plays it.
+bool findStepAside(Player& player);

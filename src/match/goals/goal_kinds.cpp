@@ -6,6 +6,7 @@
 // ---- all tables ----
 
 extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals,
+    ceremonyGoals, freeKickPlaceGoals, officiatingGoals,
     dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
     restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals;
 
@@ -14,7 +15,8 @@ const GoalKind* findGoalKind(XGoalTypeEnum type) {
         static constexpr GoalKind sequence{XGoalTypeEnum::Common_Sequence, goalClass<XBaseSequenceGoal>};
         OrderedMap<XGoalTypeEnum, const GoalKind*> all{{sequence.type, &sequence}};
         for (const std::span<const GoalKind> table :
-             {afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals, dribbleGoals,
+             {ceremonyGoals, freeKickPlaceGoals, officiatingGoals,
+              afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals, dribbleGoals,
               freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
               restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals})
             for (const GoalKind& kind : table)

@@ -14,6 +14,7 @@
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/ball/lofted_kick.h"
+#include "match/ball/rolling.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/crosses.h"
 #include "match/decisions/pass_position.h"
@@ -137,7 +138,8 @@ struct PassGoal : XBaseKickGoal {
     /// Until the foot is at the ball he means his team-mate, not a point.
     XVector2 aim() const { return data().passTarget ? data().passTarget->Position2D : data().passPosition; }
 
-    void begin() {
+    void begin() { begin(touchParam(found.config)); }
+    void begin(SimpleKickParam touch) {
         Pass& pass = data();
         pass.animConfig = found.config;
         pass.res = found.res;
@@ -149,7 +151,7 @@ struct PassGoal : XBaseKickGoal {
         pass.actionForward = mOwner->Forward2D;
         excuteArea3dRes(*mOwner, pass.res);
         mOwner->setParameter(Player::pAngle, pass.angleParam);
-        mOwner->stateMachine->enterState(PlayerStateEnum::SimpleKick, touchParam(pass.animConfig));
+        mOwner->stateMachine->enterState(PlayerStateEnum::SimpleKick, std::move(touch));
     }
     void tellReceiver() { mOwner->team->SetPrepareStopBallPlayer(data().passTarget, data().passPosition); }
     template <class Velocity> void feign(Velocity velocity) {
@@ -172,6 +174,14 @@ struct PassGoal : XBaseKickGoal {
         match().narrator->Focus(event, mOwner, data().passTarget);
     }
     int groundSound() const { return data().passForce > 50 ? 4 : 12; }
+    /// The ball is on its way along the ground.
+    void reach(const Pass& pass) {
+        ball->SetTargetPoint(pass.passPosition.x0z());
+        SetRecivePassPlayer(pass.passTarget);
+        if (pass.passTarget) ball->SetReceiverID(pass.passTarget->ID);
+        match().RequestDropBallControllAuthority();
+        match().playSound3D(groundSound(), ball->position);
+    }
     void end(bool forgetTarget) {
         mOwner->team->ClearPrepareStopBallPlayer();
         if (forgetTarget) data().passTarget = nullptr;
@@ -320,6 +330,80 @@ struct XGoal_KickOff final : XGoal_PassKick {
         finish(NarratorEvent::KickOff, groundSound());
         end(true);
     }
+};
+
+// ---- quick free kicks ----
+
+/// He has the ball after a foul, and rolls it to where a team-mate takes the kick.
+struct XGoal_FreeKick2Point final : PassGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        if (couldNotTouchBall(*mOwner)) return eAccomplished;
+        found = look(execution());
+        return found.canPass ? eUnaccomplished : eAccomplished;
+    }
+    void onExcute() override {
+        SimpleKickParam touch = touchParam(found.config);
+        touch.Hook_BallOut = [this](XNumber kickTime) { OnKick(kickTime); };   // no kick in which he could shine
+        begin(std::move(touch));
+        data().passTarget = match().getAssignedKickPlayer();
+        data().passPosition = match().getAssignedKickPoint().xz();
+        tellReceiver();
+        startCommand(InputStatus::Doing);
+    }
+    void OnKick(XNumber kickTime) override {
+        if (CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) {
+            ++mOwner->team->statiticsData->freeKickCount;
+            const Pass& pass = data();
+            const XVector2 way = pass.passPosition - ballPlace();
+            XVector3 velocity = way.normalized().x0z() * speedFor(pass.passPosition);
+            limit(velocity);
+            kickBall(*mOwner, velocity, kickTime);
+            reach(pass);
+        }
+        end(true);
+    }
+
+  protected:
+    /// It comes to rest there.
+    XNumber speedFor(XVector2 place) const {
+        return BallRollCalculator::GetBallRollSpeedByEndSpeed(XVector2::Distance(ballPlace(), place), 0);
+    }
+    PassActionResult look(const Execution& wanted) override {
+        return PassActionDataModule::Instance().SelectAnimationByPosition(pType, *mOwner, wanted.passPosition,
+                                                                          speedFor(wanted.passPosition));
+    }
+};
+
+/// Passes from the spot before the others have sorted themselves out.
+struct XGoal_FreeQuicklyKick final : PassGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        data().passTarget = execution().passTarget;
+        data().passPosition = execution().passPosition;
+        return eUnaccomplished;
+    }
+    void onExcute() override {
+        data().actionForward = mOwner->Forward2D;
+        const bool isLeft = mOwner->usedFoot == FeetStatus::Left;
+        mOwner->motionEntity.kickBallCount = ball->kickedCount;
+        mOwner->stateMachine->enterState(
+            PlayerStateEnum::HoldingKickOff,
+            HoldingKickOffParam{
+                isLeft ? AnimationHashs::Placekick_Setout_Left : AnimationHashs::Placekick_Shotoff,
+                isLeft ? SyncSetting::ms233 : SyncSetting::ms300, [this](XNumber kickTime) { OnKickCallback(kickTime); },
+                [this] { return mOwner->motionEntity.kickBallCount; }});
+        tellReceiver();
+        startCommand(InputStatus::Doing);
+    }
+    void OnKick(XNumber) override {
+        ++mOwner->team->statiticsData->freeKickCount;
+        ball->Kick(mOwner, PassActionDataModule::Instance().GetPassVelocity(*mOwner, ball->position, data().passPosition,
+                                                                            {isForwardKick()}));
+        reach(data());
+        end(true);
+    }
+
+  protected:
+    PassActionResult look(const Execution&) override { return {}; }
 };
 
 /// Into the room ahead of a runner.
@@ -575,6 +659,8 @@ constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::PassFast, goalClass<XGoal_PassKick>},
     {XGoalTypeEnum::StressPassBall, goalClass<XGoal_StressPassBall>},
     {XGoalTypeEnum::KickOff, goalClass<XGoal_KickOff>},
+    {XGoalTypeEnum::FreeKick2Point, goalClass<XGoal_FreeKick2Point>},
+    {XGoalTypeEnum::FreeQuicklyKick, goalClass<XGoal_FreeQuicklyKick>},
     {XGoalTypeEnum::PassThrough, goalClass<XGoal_PassThrough>},
     {XGoalTypeEnum::PassHighKick, goalClass<XGoal_PassHighKick>},
     {XGoalTypeEnum::PassThroughHigh, goalClass<XGoal_PassThroughHigh>},

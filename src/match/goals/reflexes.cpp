@@ -10,11 +10,11 @@
 #include "match/ball/football.h"
 #include "match/decisions/area_checker.h"
 #include "match/decisions/touch_fit.h"
+#include "match/goals/avoiding.h"
 #include "match/goals/goal_manager.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/motion_state.h"
 #include "match/team/match_team.h"
-#include "modules/avoiding.h"
 #include "modules/passes.h"
 
 using enum XGoalHeadTypeEnum;
@@ -151,16 +151,7 @@ bool handleAvoidBall(Player& player) {
                    way = player.position2D() - from;
     const XNumber along = XVector2::Dot(way, step.normalized());
     if (along < 0 || along * along > step.sqrMagnitude() || way.sqrMagnitude() > 2 * step.sqrMagnitude()) return false;
-    const auto* const touches = AvoidBallDataModule::Instance().getConfig(player.Forward2D, player.pSpeedForward().xz(),
-                                                                          player.motionEntity.feetStatus);
-    if (!touches) return false;
-    for (const Area3DDataConfigItem* const touch : *touches) {
-        Area3DResult found;
-        if (!checkIn(*touch, getOffset(player, touch->preJudgeTime, 0, 0, BallPathType::Normal), found)) continue;
-        player.motionEntity.pAvoidBallData = {touch->animHash, found};
-        return true;
-    }
-    return false;
+    return findStepAside(player);
 }
 
 std::optional<XGoalHeadTypeEnum> wanted(Player& player) {

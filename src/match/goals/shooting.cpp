@@ -3,6 +3,7 @@
 
 #include "config/settings/shooting.h"
 #include "config/tables/contact.h"
+#include "football/animation_hashes.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
@@ -40,6 +41,13 @@ NarratorEvent eventOf(XGoalTypeEnum goal) {
     }
 }
 
+/// As yet: with more power it flies farther, and nobody misses.
+KickResult loft(XVector2 way, XNumber energy) {
+    KickResult result;
+    result.v = way.normalized().x0z() * (8 + energy / 10) + XVector3(0, 6 + energy / 20, 0);
+    return result;
+}
+
 struct XGoal_ShootBase : XBaseKickGoal {
     ShootActionResult result;                          ///< the shot that he last began
     FIELDS(XGoal_ShootBase, result)
@@ -47,7 +55,7 @@ struct XGoal_ShootBase : XBaseKickGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
         if (CanNotResponse(*mOwner) || couldNotTouchBall(*mOwner)) return eAccomplished;
         data().result = look();
-        const bool begins = data().result.isShootQuick || mOwner->executionCom.shootNeedNow;
+        const bool begins = data().result.isShootQuick || IsCanExcute();
         return data().result.canShoot && begins ? eUnaccomplished : eAccomplished;
     }
     bool onCouldExcute_AnyOne(int hash) override {
@@ -66,6 +74,8 @@ struct XGoal_ShootBase : XBaseKickGoal {
     GoalStateData::Shoot& data() const { return *top->shootData; }
     /// A touch for the shot that is wanted.
     virtual ShootActionResult look() = 0;
+    virtual bool IsCanExcute() const { return mOwner->executionCom.shootNeedNow; }
+    virtual NarratorEvent news() const { return eventOf(pType); }
 
     struct Aim { XVector2 dir; XNumber energy, speed; };
     Aim aim(std::optional<XVector2> given = {}) const {
@@ -120,13 +130,13 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     const bool isPlaced = pType == PlaceHighKick;
     const XVector2 wanted = isPlaced ? result.inputDir : mOwner->inputWorldDirection().xz();
     const XNumber energy = isPlaced ? mOwner->executionCom.passEnergy : mOwner->executionCom.shootEnergy * 100;
-    KickResult kick = GetShootResult(*mOwner, wanted, energy);
+    KickResult kick = isPlaced ? loft(wanted, energy) : GetShootResult(*mOwner, wanted, energy);
     ++report.shootKickCount;
     kickBall(*mOwner, kick.v, kickTime, {.result = kick.type == KickResult::CurveType::None ? nullptr : &kick});
     if (ball->IsShootInDoor(*mOwner->oppTeam->OwnDoor)) ++report.shootHitCount;
     match.RequestDropBallControllAuthority();
     match.playSound3D(energy > 40 ? 5 : 19, ball->position);
-    match.narrator->Focus(eventOf(pType), mOwner);
+    match.narrator->Focus(news(), mOwner);
     if (!isPlaced) return;
     Player* const receiver = mOwner->executionCom.passTarget;
     SetRecivePassPlayer(receiver);
@@ -170,6 +180,82 @@ struct XGoal_ShootHead final : XGoal_ShootBase {
         const Aim wanted = aim();
         return withAim(ShootHeadModule::Instance().GetAnimationByInput(pType, *mOwner, wanted.dir, wanted.speed),
                        wanted);
+    }
+};
+
+// ---- from the spot ----
+
+/// A corner or free kick through the air: played like a shot, meant for a team-mate.
+struct XGoal_PlaceHighKick final : XGoal_ShootBase {
+    void onExcute() override {
+        XGoal_ShootBase::onExcute();
+        result.inputDir = mOwner->motionEntity.needDirection.xz();
+        if (PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
+    }
+
+  protected:
+    ShootActionResult look() override {
+        const Execution& wanted = mOwner->executionCom;
+        const XVector2 dir = mOwner->motionEntity.needDirection.xz(),
+                       from = CheckBallPos(*mOwner, ball->GetBasePositionWithoutDelayTime());
+        const XNumber energy = GetCorrectEnergy(*mOwner, from, wanted.passEnergy / 100),
+                      speed = GetKickVelocity(dir, energy).magnitude();
+        const ShootActionDataModule& shots = ShootActionDataModule::Instance();
+        return withAim(shots.GetAnimationByInput(pType, *mOwner, {dir, speed, energy, true}), {dir, energy, speed});
+    }
+    bool IsCanExcute() const override { return mOwner->executionCom.passNeedNow; }
+    NarratorEvent news() const override {
+        switch (mOwner->match->GameStateType()) {
+            case MatchStateEnum::eCornerKick: return NarratorEvent::CornerKickPassHigh;
+            case MatchStateEnum::FreeKick_Direct: case MatchStateEnum::FreeKick_InDirect:
+                return NarratorEvent::FreeKickPassHigh;
+            default: return NarratorEvent::None;
+        }
+    }
+};
+
+/// He has chosen his corner before he runs up.
+struct XGoal_PenaltyKick final : XGoal_ShootBase {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        data().result = look();
+        return data().result.canShoot ? eUnaccomplished : eAccomplished;
+    }
+    void OnKick(XNumber kickTime) override;
+
+  protected:
+    ShootActionResult look() override {
+        const Execution& wanted = mOwner->executionCom;
+        const XVector2 from = CheckBallPos(*mOwner, ball->position2D()),
+                       dir = GetAutoShootDir(*mOwner, from, wanted.shootDir);
+        const XNumber energy = wanted.shootAuto ? 1 : GetCorrectEnergy(*mOwner, from, wanted.shootEnergy),
+                      speed = GetKickVelocity(dir, energy).magnitude();
+        const ShootActionDataModule& shots = ShootActionDataModule::Instance();
+        return withAim(shots.GetAnimationByInput(pType, *mOwner, {dir, speed, energy, data().needInstepKick}),
+                       {dir, energy, speed});
+    }
+};
+
+void XGoal_PenaltyKick::OnKick(XNumber kickTime) {
+    GameMatch& match = *mOwner->match;
+    startCommand(InputStatus::Doing);
+    ++mOwner->team->statiticsData->penaltyCount;
+    ++mOwner->oppTeam->statiticsData->bePenaltyCount;
+    if (match.halfState != HalfType::PenaltyGoalBattle) ++mOwner->team->statiticsData->shootKickCount;
+    const XNumber energy = std::max(20_x, mOwner->executionCom.shootEnergy * 100);
+    KickResult kick = GetShootResult(*mOwner, result.kickDir, energy);
+    kickBall(*mOwner, kick.v, kickTime, {.result = kick.type == KickResult::CurveType::None ? nullptr : &kick});
+    match.playSound3D(energy > 40 ? 5 : 19, ball->position);
+    ball->SetTargetPoint(mOwner->executionCom.penaltyKickTargetPoint);
+    match.RequestDropBallControllAuthority();
+    match.narrator->Focus(NarratorEvent::PenaltyKick, mOwner);
+}
+
+/// Waits behind the ball until the whistle.
+struct XGoal_PenaltyKickStartUp final : XBaseActionGoal {
+    XGoalStatusEnum onCheckGoalStatus() override { return eUnaccomplished; }
+    void onExcute() override {
+        mOwner->stateMachine->enterState(PlayerStateEnum::SimpleAnimation,
+                                         SimpleAnimationParam{AnimationHashs::Penalties_start});
     }
 };
 
@@ -225,6 +311,9 @@ constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::ShootHead, goalClass<XGoal_ShootHead>},
     {XGoalTypeEnum::ShootLowKick, goalClass<XGoal_ShootHead>},
     {XGoalTypeEnum::ShootHighHead, goalClass<XGoal_ShootHead>},
+    {XGoalTypeEnum::PlaceHighKick, goalClass<XGoal_PlaceHighKick>},
+    {XGoalTypeEnum::PenaltyKick, goalClass<XGoal_PenaltyKick>},
+    {XGoalTypeEnum::PenaltyKickStartUp, goalClass<XGoal_PenaltyKickStartUp>},
     {XGoalTypeEnum::ShootKickAdjustAngle, goalClass<XGoal_PassKickAdjustAngle>},
     {XGoalTypeEnum::ShootHighKickAdjustAngle, goalClass<XGoal_PassKickAdjustAngle>},
     {XGoalTypeEnum::ShootKickRunToPoint, goalClass<RunToKick<RunToPointType::ShootKick>>},

@@ -78,7 +78,7 @@ void MatchBaseState::restBall(XVector3 where) {
 void MatchBaseState::ResetRefereeAndLinesMan() {
     if (Player* const referee = mOwner->refereeMan) {
         referee->Reset();
-        referee->TransportTo(GetRefereeTargetPos(*referee).place.xz());
+        referee->TransportTo(GetRefereeTargetPos(*referee).xz());
         faceBall(*referee);
     }
     const auto reset = [](Player* linesman, XVector3 forward) {
