@@ -9,7 +9,7 @@
 #include "core/timers.h"
 #include "engine/engine.h"
 #include "game/states/game_manager.h"
-#include "game/states/windows.h"
+#include "ui/framework/ui_manager.h"
 #include "modules/module.h"
 #include "platform/log_handler.h"
 #include "presentation/register.h"

@@ -10,7 +10,7 @@
 #include "game/match/game_match.h"
 #include "game/play/understudies.h"
 #include "game/states/game_state.h"
-#include "game/states/windows.h"
+#include "ui/framework/ui_manager.h"
 #include "modules/ground_data.h"
 #include "presentation/input_manager.h"
 #include "presentation/match_on_screen.h"

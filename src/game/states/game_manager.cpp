@@ -15,7 +15,7 @@
 #include "game/match/set_up.h"
 #include "game/states/register.h"
 #include "game/states/script_functions.h"
-#include "game/states/windows.h"
+#include "ui/framework/windows.h"
 #include "modules/module.h"
 #include "modules/register.h"
 #include "net/http/request.h"
@@ -41,6 +41,7 @@ GameManager& newGameManager() {
 
 void GameManager::created() {
     singleton = this;
+    if (engine::app().mode != engine::Mode::headless) UIManager::set(std::make_unique<Windows>());
     engine::keepOverScenes(node);
     quitting = engine::app().quitting.add([this] { quit(); });
     sceneLoading = engine::sceneLoaded.add([this](const std::string& scene) { if (states) states->OnLevelWasLoaded(scene); });
@@ -185,6 +186,7 @@ void GameManager::ending() {
     SdkManager::game = {};
     XCoroutineManager::Singleton().setHandlers(nullptr, nullptr);
     singleton = nullptr;
+    if (engine::app().mode != engine::Mode::headless) UIManager::set(std::make_unique<UIManager>());
 }
 
 void GameManager::logout() { LuaHelper::logout(); }

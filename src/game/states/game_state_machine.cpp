@@ -8,7 +8,8 @@
 #include "game/states/game_manager.h"
 #include "game/states/light_states.h"
 #include "game/states/update_state.h"
-#include "game/states/windows.h"
+#include "ui/framework/markers.h"
+#include "ui/framework/ui_manager.h"
 
 GameStateMachine::GameStateMachine() {
     using enum GameStateEnum;

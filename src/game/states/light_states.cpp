@@ -7,7 +7,7 @@
 #include "football/match_state.h"
 #include "game/states/game_manager.h"
 #include "game/states/update_state.h"
-#include "game/states/windows.h"
+#include "ui/framework/ui_manager.h"
 #include "modules/motion.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"

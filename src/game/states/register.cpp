@@ -6,6 +6,7 @@
 #include "engine/model_files.h"
 #include "football/register.h"
 #include "resources/manager.h"
+#include "ui/framework/view.h"
 
 void registerAllRecords() {
     registerFootballRecords();
@@ -14,4 +15,5 @@ void registerAllRecords() {
     registerMotionRecords();
     engine::registerModelForms();
     registerResourceTypes();
+    registerUIViews();
 }

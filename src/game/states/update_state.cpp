@@ -7,7 +7,7 @@
 #include "core/tasks.h"
 #include "engine/device.h"
 #include "game/states/game_manager.h"
-#include "game/states/windows.h"
+#include "ui/framework/ui_manager.h"
 #include "net/http/http_dns.h"
 #include "platform/sdk.h"
 #include "resources/update/downloader.h"

@@ -1,5 +1,6 @@
 #pragma once
-// The game's windows, as the game states and the start ask for them. There are none yet: every window stays closed.
+// The game's windows, as everybody asks for them. This class has none: servers and tests do without, and whoever opens a
+// window there hears that it did not open. The game with a screen sets the one in "ui/framework/windows.h".
 #include <any>
 #include <functional>
 #include <memory>
@@ -12,6 +13,8 @@ struct NoticeParam {
     std::function<void()> confirm, cancel;
 };
 
+class UIWindow;
+
 struct UIManager {
     enum class Opened { no, now, already };
 
@@ -20,14 +23,19 @@ struct UIManager {
     static void set(std::unique_ptr<UIManager> manager) { singleton = std::move(manager); }
 
     virtual ~UIManager() = default;
+    /// `path` names the template and the window. What `param` is, the window says.
     virtual Opened open(std::string_view /*path*/, std::any /*param*/ = {}) { return Opened::no; }
     virtual void close(std::string_view /*path*/) {}
-    virtual bool isOpen(std::string_view /*path*/) const { return false; }
-    virtual void CloseAll() {}
-    /// Stacked calls count: input comes back with the last of them.
+    virtual bool isOpen(std::string_view path) const { return getOpendWindow(path) != nullptr; }
+    virtual UIWindow* getOpendWindow(std::string_view /*path*/) const { return nullptr; }
+    virtual void CloseAll() {}                         ///< but for developers' windows and the notice that one waits
+    virtual void CloseAllButMain() {}                  ///< the lobby's first window stays too
+    virtual void CloseAllButBattleBG() {}              ///< what leads over into a match stays
+    /// Locks and unlocks fingers. Stacked calls count: input comes back with the last of them; others force it.
     virtual void enableInput(bool /*enable*/, bool /*stack*/) {}
     virtual bool NeedLoading() const { return false; } ///< a change of the game state shows the loading window
-    virtual void lateUpdate() {}
+    virtual void lateUpdate() {}                       ///< once a frame
+    virtual void hideCanvas() {}                       ///< what lies behind a window that hides it is not drawn
 
     Opened openLuaWindow(std::string_view path) { return open("UI/" + std::string(path)); }
     /// For windows that only lie on the way, such as the opening video: `goOn` runs when the window ends, or at once
@@ -38,9 +46,4 @@ struct UIManager {
 
   private:
     static inline std::unique_ptr<UIManager> singleton = std::make_unique<UIManager>();
-};
-
-struct UILoadingAction {
-    /// Set while a window shows how far the next state is, from 0 to 1.
-    static inline std::function<void(float progress)> LoadingAction;
 };

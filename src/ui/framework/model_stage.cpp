@@ -1,0 +1,52 @@
+#include "ui/framework/model_stage.h"
+
+#include "config/settings/constants.h"
+#include "config/settings/switches.h"
+#include "engine/device.h"
+#include "resources/manager.h"
+
+using engine::Handle;
+using engine::Node;
+
+static Handle<Node> part(const char* name, Handle<Node> parent, vec3 place = {}) {
+    const Handle<Node> made = ResManger::newGameObject(name, "the model stage");
+    made->setParent(parent, engine::Keep::local);
+    made->setLocalPosition(place);
+    made->setLayer("UI", engine::Reach::node);
+    return made;
+}
+
+void ModelStage::build(Handle<Node> root) {
+    if (!FuncSwitchConfig::Singleton().use3DModelCamera) return;
+    const Handle<Node> stage = part("[ModelRoot]", root);
+    stage->setIndex(0);
+    modelLightRoot = part("[Light]", stage);
+    modelObjRoot = part("[Model]", stage);
+    modelBG = part("[BG]", stage, {0, 1, 27});
+    camera = part("[3DCamera]", stage, {0, 1, 0})->add<engine::Camera>();
+    engine::Lens& lens = camera->lens;
+    lens.fov = 15, lens.near = 2, lens.far = 30, lens.order = 4;
+    lens.clear = engine::Clear::colour, lens.colour = {0, 0, 0, 1};
+    lens.sees = 0;
+    for (const char* layer : {"UI", "UIPlayer"})
+        if (const int number = engine::layerNamed(layer); number >= 0) lens.sees |= 1u << number;
+    camera->setOn(false);
+}
+
+void ModelStage::fit(float aspect) const {
+    constexpr float usual = 1334.f / 750;
+    if (modelBG) modelBG->setLocalScale({aspect / usual, 1, 1});
+}
+
+Handle<Node> ModelStage::AddModelParticles(const std::string& particleRes) const {
+    const Handle<Node> effect = particleRes.empty() ? Handle<Node>() : ResManger::loadGameObject(particleRes);
+    if (effect && modelObjRoot) effect->setParent(modelObjRoot, engine::Keep::world);
+    return effect;
+}
+
+engine::Asset<engine::Target> ModelStage::picture() const {
+    if (!camera) return {};
+    const auto target = engine::takeTarget(engine::screen().width, engine::screen().height, true, ConstConfig::Singleton().camera3DTextureAntiAliasing);
+    camera->renderNow(target);
+    return target;
+}

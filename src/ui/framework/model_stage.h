@@ -1,0 +1,21 @@
+#pragma once
+// A small scene beside the windows, in which the lobby shows footballers before a background.
+#include "engine/shown.h"
+
+class ModelStage {
+  public:
+    /// Nothing is made unless the game's switches want it.
+    void build(engine::Handle<engine::Node> root);
+    explicit operator bool() const { return bool(camera); }
+
+    engine::Handle<engine::Camera> camera;
+    engine::Handle<engine::Node> modelLightRoot, modelObjRoot, modelBG;
+
+    void setCamera(bool on) const { if (camera && camera->on() != on) camera->setOn(on); }
+    void fit(float aspect) const;                              ///< the background to the screen
+    void setModelObjRootVisible(bool visible) const { if (modelObjRoot) modelObjRoot->setActive(visible); }
+    /// An effect among the models; none for an empty name.
+    engine::Handle<engine::Node> AddModelParticles(const std::string& particleRes) const;
+    /// What the stage shows now.
+    engine::Asset<engine::Target> picture() const;
+};

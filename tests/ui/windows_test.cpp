@@ -1,0 +1,141 @@
+#include "ui/framework/windows.h"
+
+#include "config/settings/switches.h"
+#include "core/tasks.h"
+#include "core/timers.h"
+#include "engine/engine.h"
+#include "resources/manager.h"
+
+using namespace engine;
+
+static std::string trace;
+
+struct TracedPart : UIView {
+    void onOpened() override { trace += "part "; }
+    void onClose() override { trace += "part-ends "; }
+};
+struct TracedWindow : UIWindow {
+    XProperty<int>* goals = nullptr;
+    void setParam(const std::any& param) override {
+        if (auto* given = std::any_cast<XProperty<int>*>(&param)) goals = *given;
+    }
+    void onCacheComponents() override { trace += "cache "; }
+    void onAddListeners() override { onClick(0, [this] { closeSelf(); }); }
+    void onOpened() override {
+        if (goals) bindProperty(*goals, [](int value) { trace += std::to_string(value) + " "; });
+        showView<TracedPart>(context());
+    }
+    void onStart() override { trace += "start "; }
+    void onClose() override { trace += "close "; }
+};
+
+/// Templates by their names: markers in short.
+static std::string windowTemplate(const std::string& path) {
+    const std::map<std::string, std::string> marks{
+        {"ui/hall.json", R"({"type": "UILayer", "pLayer": "Active"}, {"type": "UIHideBackWindow"}, {"type": "UIIgnoreEventDelayCall"})"},
+        {"ui/menu.json", R"({"type": "UILayer", "pLayer": "Popup"}, {"type": "UIGroup", "pGroup": 1, "pMutexGroups": [1]}, {"type": "UIIgnoreEventDelayCall"})"},
+        {"ui/other.json", R"({"type": "UILayer", "pLayer": "Popup"}, {"type": "UIGroup", "pGroup": 1, "pMutexGroups": [1], "pDependGroups": [2]})"},
+        {"ui/hint.json", R"({"type": "UILayer", "pLayer": "Notice"}, {"type": "UIGroup", "pGroup": 2}, {"type": "UIIgnoreEventDelayCall"})"},
+        {"ui/full.json", R"({"type": "UILayer", "pLayer": "Popup"}, {"type": "UIWidth"}, {"type": "UIHideBackWindow"}, {"type": "UIAnimator"}, {"type": "UIIgnoreEventDelayCall"})"}};
+    const auto found = marks.find(path);
+    return found == marks.end() ? "" : R"({"name": "w", "components": [{"type": "Box"}, {"type": "UIContext", "pComponents": [{"pComponent": "#b"}]}, )" + found->second +
+        R"(], "nodes": [{"id": "b", "name": "b", "components": [{"type": "Box"}, {"type": "Picture"}, {"type": "PushButton"}]}]})";
+}
+
+struct WindowsTest : testing::Test {
+    Engine engine{{.step = 0.05}};
+    std::unique_ptr<Windows> own;
+    Windows* windows = nullptr;
+    WindowsTest() {
+        registerResourceTypes();
+        registerUIViews();
+        nameLayers({"Default", "", "", "", "", "UI"});
+        setAssetSource([](const std::string& path) -> std::optional<std::vector<uint8_t>> {
+            const std::string text = windowTemplate(path);
+            return text.empty() ? std::nullopt : std::optional(std::vector<uint8_t>(text.begin(), text.end()));
+        });
+        for (const char* name : {"UI/hall", "UI/menu", "UI/other", "UI/hint", "UI/full", "UI/none"}) registerWindow<TracedWindow>(name);
+        FuncSwitchConfig::Singleton().HideInvisibleUI = true;
+        auto made = std::make_unique<Windows>();
+        windows = made.get();
+        UIManager::set(std::move(made));
+        XCoroutineManager::Singleton().setHandlers([](Routine routine) { return start(std::move(routine)); }, [](RoutineId id) { frameRoutines().stop(id); });
+        trace.clear();
+    }
+    ~WindowsTest() override {
+        UIManager::set(std::make_unique<UIManager>());
+        XCoroutineManager::Singleton().setHandlers(nullptr, nullptr);
+        setAssetSource({});
+    }
+    void pass(int frames = 1) {
+        for (int i = 0; i < frames; ++i) {
+            XTimeManager::Singleton().onUpdate();
+            windows->lateUpdate();
+            engine.frame();
+        }
+    }
+    std::string open() const {                         // from the back to the front
+        std::string all;
+        for (const char* name : {"hall", "menu", "other", "hint", "full"}) if (windows->isOpen("UI/" + std::string(name))) all += name + std::string(" ");
+        return all;
+    }
+};
+
+TEST_F(WindowsTest, AWindowLivesFromItsParameterToItsEnd) {
+    XProperty<int> goals{1};
+    EXPECT_EQ(windows->open("UI/hall", &goals), UIManager::Opened::now);
+    EXPECT_EQ(windows->open("UI/hall"), UIManager::Opened::already);
+    pass(2);
+    goals.setProperty(2);
+    windows->getOpendWindow("UI/hall")->component<PushButton>(0)->press();
+    goals.setProperty(3);
+    pass(2);
+    EXPECT_EQ(trace, "cache 1 part start 2 close part-ends ");
+    EXPECT_EQ(windows->open("UI/none"), UIManager::Opened::no);
+    EXPECT_EQ(windows->open("UI/unknown"), UIManager::Opened::no);
+}
+
+TEST_F(WindowsTest, GroupsReplaceEachOtherAndTakeTheirPartsAlong) {
+    for (const char* name : {"UI/hint", "UI/menu", "UI/hall", "UI/other"}) windows->open(name);
+    EXPECT_EQ(open(), "hall other hint ");
+    EXPECT_EQ(windows->getOpendWindow("UI/hall")->mTransform->parent()->name, "[Canvas_0]");       // the lowest layer
+    EXPECT_EQ(windows->getOpendWindow("UI/hint")->mTransform->parent()->name, "[Canvas_2]");
+    windows->close("UI/other");
+    EXPECT_EQ(open(), "hall ");
+}
+
+TEST_F(WindowsTest, WhatIsBehindIsNotDrawnUntilTheFrontWindowGoes) {
+    const auto isSeen = [&](const char* name) { return windows->getOpendWindow(name)->mTransform->activeInTree(); };
+    int calls = 0;
+    windows->AddWindowVisibleTask("UI/hall", [&] { ++calls; });
+    windows->open("UI/full");
+    windows->open("UI/hall");
+    windows->open("UI/hint");
+    EXPECT_FALSE(isSeen("UI/hall"));
+    EXPECT_TRUE(isSeen("UI/full"));
+    EXPECT_TRUE(isSeen("UI/hint"));
+    EXPECT_EQ(calls, 0);
+    windows->close("UI/full");                         // its way out has no clip: it goes after two seconds
+    EXPECT_TRUE(isSeen("UI/hall"));
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(trace.find("close"), trace.npos);
+    pass(45);
+    EXPECT_NE(trace.find("close"), trace.npos);
+}
+
+TEST_F(WindowsTest, InputComesBackWithTheLastLockOrAfterFiveSeconds) {
+    windows->open("UI/other");                         // locks for a moment
+    EXPECT_FALSE(ui::enabled);
+    windows->enableInput(false, true);
+    pass(10);
+    EXPECT_FALSE(ui::enabled);
+    windows->enableInput(true, true);
+    EXPECT_TRUE(ui::enabled);
+    windows->enableInput(false, true);
+    windows->enableInput(false, true);
+    windows->enableInput(true, false);
+    EXPECT_TRUE(ui::enabled);
+    windows->enableInput(false, true);
+    pass(110);
+    EXPECT_TRUE(ui::enabled);
+}
