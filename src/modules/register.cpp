@@ -15,6 +15,7 @@
 #include "modules/free_move.h"
 #include "modules/gestures.h"
 #include "modules/goal_tables.h"
+#include "modules/goalkeeping.h"
 #include "modules/ground_data.h"
 #include "modules/match_data.h"
 #include "modules/motion.h"
@@ -40,4 +41,5 @@ void joinMatchModules() {
             PassHeadActionDataModule, PassHighHeadActionDataModule>();
     joinAll<ShootActionDataModule, ShootHeadModule, ShootSpeedModule, ShootingNoGoalModule, ClearanceActionDataModule,
             ClearanceHeadActionDataModule>();
+    joinAll<GkSaveAreaModule, GKSavePenaltyModule, GKDataModule>();
 }

@@ -7,12 +7,12 @@ std::string starts;
 }
 
 // Two modules take the places of real ones; the third has none.
-struct GKDataModule : ModuleSingleton<GKDataModule> {
+struct CCDataModule : ModuleSingleton<CCDataModule> {
     void OnGameStart() override { starts += "keeper "; Instance(); }       // asks for itself
     void OnLogOut() override { starts += "out "; }
 };
 struct AudioModule : ModuleSingleton<AudioModule> {
-    void OnGameStart() override { starts += "audio "; GKDataModule::Instance(); throw std::runtime_error("no sound"); }
+    void OnGameStart() override { starts += "audio "; CCDataModule::Instance(); throw std::runtime_error("no sound"); }
 };
 struct FreeModule : ModuleSingleton<FreeModule> {
     void OnGameStart() override { starts += "free "; }
@@ -21,7 +21,7 @@ struct FreeModule : ModuleSingleton<FreeModule> {
 
 TEST(Modules, StartOnceInTheirOrderOrWhenSomebodyAsks) {
     EXPECT_THROW(ModuleManager::join<FreeModule>(), std::logic_error);
-    ModuleManager::join<GKDataModule>();
+    ModuleManager::join<CCDataModule>();
     ModuleManager::join<AudioModule>();
     AudioModule::Instance();                           // too early: made, not started
     EXPECT_EQ(starts, "");

@@ -122,6 +122,7 @@ TEST(Motions, JointsBendAsTheyCan) {
 TEST(Motions, TouchesMeetTheBall) {
     const Movements all = readMotions("data/motions");
     for (const auto& [name, area] : all.areas) {
+        if (area["anim_type"].asInt() == 4) continue;  // a goalkeeper who dives in vain
         const MotionState& state = *std::ranges::find(all.set.states, name, &MotionState::name);
         const MotionNode* node = &state.node;
         while (node->clip.empty()) node = &node->children[node->children.size() / 2].node;

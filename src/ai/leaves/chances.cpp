@@ -19,6 +19,8 @@
 #include "math/zones.h"
 #include "modules/difficulty.h"
 #include "modules/formations.h"
+#include "modules/goalkeeping.h"
+#include "modules/passes.h"
 
 using GroundDataConfig::RegionData;
 
@@ -277,10 +279,24 @@ template <class Test> bool chooseUpfield(const LeafView& now, XNumber nearest, X
     return true;
 }
 
-/// Nobody cuts it off on the ground; as yet a long throw counts like that, too.
+/// Nobody cuts it off on the ground.
 bool isServedSafely(const LeafView& now, const Player& mate, XNumber speed) {
-    const XVector2 place = PlayerReciveBallPosition(mate, now.host), ball = ballBase(now);
-    return IsBallPathSafe(*now.host.oppTeam, ball, place, speed, GetPassTime(XVector2::Distance(ball, place)), 0, 0);
+    const XVector2 place = PlayerReciveBallPosition(mate, now.host);
+    const auto scalpel = now.host.property->manager_spmove.GetSpmoveData(SpmoveLogicId::ScalpelSpeed);
+    const PassActionDataModule& passes = PassActionDataModule::Instance();
+    const XNumber harder = scalpel.empty() ? 0 : scalpel.front();
+    const XNumber time = passes.GetPassSpeedData(now.ball.position, place, harder, {}).time;
+    return IsBallPathSafe(*now.host.oppTeam, ballBase(now), place, speed, time, 0, 0);
+}
+
+/// The same for a long throw, which flies over heads where it is higher than 2.3 m.
+bool isThrownSafely(const LeafView& now, const Player& mate, XNumber speed, XNumber distance) {
+    const XNumber height = now.ball.position.y, g = -ConstConfig::Singleton().GravityValue;
+    const auto thrown = GKDataModule::Instance().GetGKHandThrowSpeedData(height, distance, false);
+    const XNumber depth = thrown.v_y * thrown.v_y + 2 * g * (height - 2.3_x);
+    const XNumber root = depth < 0 ? 0 : XIntMath::Sqrt(depth), ahead = depth < 0 ? 0 : thrown.v_x;
+    return IsBallPathSafe(*now.host.oppTeam, ballBase(now), PlayerReciveBallPosition(mate, now.host), speed,
+                          distance / thrown.v_x, ahead * (thrown.v_y - root) / g, ahead * (thrown.v_y + root) / g);
 }
 
 struct ConditionCouldGoalKick {
@@ -303,8 +319,9 @@ struct ConditionCouldKeeperControl {
     FIELDS(ConditionCouldKeeperControl, type, d_min, d_max)
     bool holds(const LeafView& now) const {
         const XNumber speed = AIParameterConfig::Singleton().ConditionKeeperControl_Param_V;
-        return chooseUpfield(now, d_min, d_max, [&](const Player& mate, XNumber) {
-            return type == Type::BigFoot || isServedSafely(now, mate, speed);
+        return chooseUpfield(now, d_min, d_max, [&](const Player& mate, XNumber distance) {
+            if (type == Type::BigFoot) return true;
+            return distance <= 15 ? isServedSafely(now, mate, speed) : isThrownSafely(now, mate, speed, distance);
         });
     }
 };

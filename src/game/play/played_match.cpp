@@ -69,10 +69,12 @@ void MatchDiary::afterFrame() {
         begun = true;
         tell(std::string(nameOf(state = match.GameStateType())));
     }
-    if (path == ball.predictStartTime) return;
-    path = ball.predictStartTime;
+    // Hands that carry it lay its path anew in each frame; that is no news.
+    if (kicks == ball.kickedCount && kick == ball.LastKickType()) return;
+    kicks = ball.kickedCount;
+    kick = ball.LastKickType();
     const Player* const kicker = ball.pLastKickPlayer();
-    tell(std::string(nameOf(ball.LastKickType())) + (kicker ? " " + std::to_string(kicker->ID) : ""));
+    tell(std::string(nameOf(kick)) + (kicker ? " " + std::to_string(kicker->ID) : ""));
 }
 
 // ---- what does not ----

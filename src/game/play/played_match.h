@@ -36,7 +36,8 @@ class MatchDiary {
     std::function<void(const std::string&)> tell;
     Connection goals, outs, penalties;
     MatchStateEnum state{};
-    XNumber path;                                      // when the ball's path began
+    int kicks = -1;                                    // of the ball, and what the last one was
+    BallKickType kick{};
     bool begun = false;
 };
 

@@ -78,7 +78,7 @@ std::string play(const Situation& situation) {
     Connection firstFrame;                             // in which footballers kick, as they do in play
     if (situation.kicker) firstFrame = match.hook_onLogicUpdatePrePlayer.add([&](XNumber) {
         match.ball->Kick(&find(match, situation.kicker), inAir(situation.flies));
-        match.ball->SetKickType(BallKickType::Pass).SetTargetPoint(match.ball->mBallPredictor->getEndPos());
+        match.ball->SetKickType(situation.kick).SetTargetPoint(match.ball->mBallPredictor->getEndPos());
         firstFrame = {};
     });
     std::optional<Understudies> understudies;

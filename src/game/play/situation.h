@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "football/kicks.h"
 #include "serialization/values.h"
 
 /// A footballer on the pitch, or, with number 0, the ball.
@@ -20,12 +21,13 @@ struct Situation {
     std::vector<SituationPlace> men;                   ///< beside the goalkeepers
     std::vector<XNumber> ball, flies;                  ///< from where, and how fast: along, up, across
     int kicker = 0;                                    ///< who sends it; 0: nobody
+    BallKickType kick = BallKickType::Pass;            ///< and what he means by it
     bool all = false;                                  ///< everybody is there
     bool play = false;                                 ///< they go for the ball
     int frames = 60;
     std::vector<std::string> then, never;              ///< what the diary says, in this order; what it must not say
     std::vector<SituationPlace> ends;                  ///< who is where at the end
-    FIELDS(Situation, it, men, ball, flies, kicker, all, play, frames, then, never, ends)
+    FIELDS(Situation, it, men, ball, flies, kicker, kick, all, play, frames, then, never, ends)
 };
 
 /// Throws std::runtime_error, which names the place, for a file that is no list of situations.

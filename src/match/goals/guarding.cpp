@@ -1,32 +1,23 @@
 // A goalkeeper who has nothing to save yet: where he waits before his goal.
 #include "config/settings/goalkeeping.h"
+#include "config/tables/contact.h"
+#include "football/animation_hashes.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/goals/goal_kinds.h"
 #include "match/pitch/ground_component.h"
+#include "match/player/motion_records.h"
+#include "match/player/questions.h"
 #include "match/team/match_team.h"
 
 namespace {
 
-enum class Danger { Comfortable, Normal, Pressure };
-
-Danger dangerFor(const Player& keeper) {
-    const GoalKeeperConfig& config = GoalKeeperConfig::Singleton();
-    const MatchTeam& team = *keeper.team;
-    const Player* const carrier = keeper.ball->controlledPlayer();
-    const XNumber distance = keeper.match->comGround->getGoal2TeamBottomDistance(team.position);
-    if (distance > config.Distance_Comfortable || (carrier && carrier->team == &team)) return Danger::Comfortable;
-    if (distance >= config.Distance_Normal || !carrier) return Danger::Normal;
-    const bool isCentral = XIntMath::Abs(keeper.ball->position.z) < 9;
-    return isCentral && team.GetAutoDiffLevel(LevelType::DefNoControl) != 0 ? Danger::Pressure : Danger::Normal;
-}
-
 /// On the line from behind his goal to where he would meet the ball, so that he covers both corners alike.
 XVector2 guard(Player& keeper) {
     const GoalKeeperConfig& config = GoalKeeperConfig::Singleton();
-    const XNumber out = dangerFor(keeper) == Danger::Pressure ? config.Distance_Target_Pressure
-                                                              : config.Distance_Target_Comfortable;
+    const bool isPressed = getGuardStatus(keeper) == GuardStatus::Pressure;
+    const XNumber out = isPressed ? config.Distance_Target_Pressure : config.Distance_Target_Comfortable;
     const XVector2 centre = keeper.team->OwnDoor->getCenter();
     const XVector2 behind = centre + centre.normalized() * config.GKGuardParam1;
     XVector2 place = behind + (getJudgeGKCatchingBallMovePoint(keeper).movePoint - behind).normalized() * out;
@@ -47,9 +38,61 @@ XVector2 guardPost(Player& keeper) {
     return keeper.motionEntity.calculateMovePosition = {centre.x + ahead, ball.y < 0 ? -aside : aside};
 }
 
+/// Waits on his toes.
+struct XGoal_GKStand final : XBaseActionGoal {
+    XGoalStatusEnum onCheckGoalStatus() override { return XGoalStatusEnum::eUnaccomplished; }
+    void onExcute() override {
+        mOwner->MotionRevise_NoPatchTime();
+        mOwner->stateMachine->changeState(PlayerStateEnum::SimpleAnimation,
+                                          SimpleAnimationParam{AnimationHashs::GK_ReadyToSave_Stand});
+    }
+};
+
+/// A penalty: when the taker has struck the ball, he steps to the side for which he has decided.
+struct XGoal_PenaltyGKMove final : XBaseActionGoal {
+    ENUM_INSIDE(GKMoveState, None, Idle, RightMove, LeftMove)
+    GKMoveState needMoveState = GKMoveState::None;     ///< what the taker's progress asks for
+    GKMoveState curMoveSteta = GKMoveState::Idle;      ///< what he plays
+    FIELDS(XGoal_PenaltyGKMove, needMoveState, curMoveSteta)
+
+    void onLeave() override {
+        needMoveState = GKMoveState::Idle;
+        curMoveSteta = GKMoveState::None;              // the next time he begins with his stance
+    }
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const int area = mOwner->executionCom.penaltyGKArea;
+        needMoveState = !isStruck() || area > 6 ? GKMoveState::Idle
+                        : area > 3              ? GKMoveState::LeftMove
+                                                : GKMoveState::RightMove;
+        return XGoalStatusEnum::eUnaccomplished;
+    }
+    bool onCouldExcute_AnyOne(int) override { return needMoveState != curMoveSteta; }
+    void onExcute() override {
+        mOwner->MotionRevise_NoPatchTime();
+        curMoveSteta = needMoveState;
+        const bool isLeft = curMoveSteta == GKMoveState::LeftMove;
+        const bool moves = isLeft || curMoveSteta == GKMoveState::RightMove;
+        if (moves) mOwner->setParameter(Player::pMoveDirection_noLerp, isLeft ? -60 : 60);
+        mOwner->stateMachine->enterState(PlayerStateEnum::SimpleAnimation,
+                                         SimpleAnimationParam{!moves   ? AnimationHashs::GK_ReadyToSave_Stand
+                                                              : isLeft ? AnimationHashs::GK_ReadyToSave_gk_run_l
+                                                                       : AnimationHashs::GK_ReadyToSave_gk_run_r});
+    }
+
+  private:
+    bool isStruck() const {
+        const Player* const taker = mOwner->oppTeam->GetControllPlayer();
+        if (!taker || !taker->isInActionGoal(XGoalTypeEnum::PenaltyKick)) return false;
+        const Area3DDataConfigItem* const touch = taker->getCurA3dCfg();
+        return touch && taker->CurMotionTime() >= touch->preJudgeTime + SyncSetting::ms066;
+    }
+};
+
 constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::GoalKeeper_Guard, guard},
     {XGoalTypeEnum::GuardPoint, guardPost},
+    {XGoalTypeEnum::GoalKeeper_Stand, goalClass<XGoal_GKStand>},
+    {XGoalTypeEnum::PenaltyGKMove, goalClass<XGoal_PenaltyGKMove>},
 };
 
 }  // namespace

@@ -106,7 +106,8 @@ GuardStatus getGuardStatus(const Player& player) {
     const Player* const owner = player.ball->controlledPlayer();
     if (distance > config.Distance_Comfortable || (owner && owner->team != player.oppTeam)) return GuardStatus::Comfortable;
     const bool isNear = owner && distance < config.Distance_Normal && XIntMath::Abs(ball.z) < 9;
-    return isNear && player.team->autoDiff().dynamicDefNoControl != 0 ? GuardStatus::Pressure : GuardStatus::Normal;
+    return isNear && player.team->GetAutoDiffLevel(LevelType::DefNoControl) != 0 ? GuardStatus::Pressure
+                                                                                 : GuardStatus::Normal;
 }
 
 bool IsConditionIAmGoalKickSupplyPlayer(const Player& player) {

@@ -6,6 +6,7 @@
 #include "config/table.h"
 #include "config/tables/animation.h"
 #include "config/tables/contact.h"
+#include "config/tables/goalkeeper.h"
 #include "tools/motions/motions.h"
 
 namespace {
@@ -27,7 +28,7 @@ class Meeting {
         const MotionFrame& then = frame(clip(x, y, z), touch().at);
         return seen(then.position.x0z() + then.ball.rotate(then.yaw));
     }
-    XVector2 root(float time) const { return seen(frame(clip(0, 0, 0), time).position.x0z()).xz(); }
+    XVector2 root(float time, int x = 0) const { return seen(frame(clip(x, 0, 0), time).position.x0z()).xz(); }
     XVector2 speed(int x, int z, bool atEnd) const {
         const std::vector<MotionFrame>& frames = clip(x, 0, z).frames;
         const size_t last = atEnd ? frames.size() - 1 : 1;
@@ -142,7 +143,21 @@ std::string velocities() {
     });
 }
 
-constexpr ComputedTable tables[] = {{"match/Area3DData", areas}, {"match/ActionFitData", velocities}};
+/// Where catching takes a goalkeeper, at most: when he has the ball, and in the end.
+std::string catchingWays() {
+    std::vector<GkCatchBallMoveConfigItem> rows;
+    for (const auto& [state, area] : movements().areas) {
+        if (area["anim_type"].asInt() != 2) continue;
+        const Meeting meeting(movements(), *std::ranges::find(movements().set.states, state, &MotionState::name));
+        const int far = meeting.seen(XVector3::right).x > 0;
+        rows.push_back({state.substr(std::string_view("Base.").size()),
+                        {rounded(meeting.root(meeting.touch().at, far)), rounded(meeting.root(99, far))}});
+    }
+    return tableText(rows);
+}
+
+constexpr ComputedTable tables[] = {
+    {"match/Area3DData", areas}, {"match/ActionFitData", velocities}, {"match/GkCatchBallMove", catchingWays}};
 
 }  // namespace
 

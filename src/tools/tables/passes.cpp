@@ -3,6 +3,7 @@
 #include "tools/tables/passes.h"
 
 #include "config/table.h"
+#include "config/tables/goalkeeper.h"
 #include "config/tables/pass.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/lofted_kick.h"
@@ -116,6 +117,33 @@ std::string crossesBeyondTheirAim() {
     return tableText(rows);
 }
 
+// ---- From a goalkeeper's hands ----
+
+/// Where a throw bounces first, and where again.
+std::string handThrows() {
+    std::vector<GKHandThrowSpeedDataConfigItem> rows;
+    const auto& g = FootballConfig::Singleton().gkHandThrowBalSpeed;
+    BallPredictor path;
+    for (const XNumber height : axis(g.ball_height_min, g.ball_height_max, g.ball_height_interval))
+        for (const XNumber distance : axis(g.distance_min, g.distance_max, g.distance_interval)) {
+            const XNumber angle = g.GetAngle(distance), cos = XIntMath::Cos(angle), sin = XIntMath::Sin(angle);
+            XVector3 throws;
+            const auto play = [&](XNumber speed) {
+                const XNumber thrown = std::min(speed, g.vx_max / cos);        // nobody throws harder
+                throws = {thrown * cos, thrown * sin, 0};
+                path.Reset({0, height, 0});
+                path.kick(throws);
+                return path.equations[0].endPos.x >= distance;
+            };
+            play(leastSpeed(play));
+            const PredictEquation &first = path.equations[0], &second = path.equations[1];
+            rows.push_back({height, distance, first.endPos.x, second.endPos.x, throws.x, throws.y, first.duration,
+                            first.duration + second.duration, first.GetSpeed(first.duration).x,
+                            second.GetSpeed(second.duration).x});
+        }
+    return tableText(rows);
+}
+
 const FootballConfig& ball() { return FootballConfig::Singleton(); }
 const BallRollConfig& plain() { return ConstConfig::Singleton().rollConfig; }
 const BallRollConfig& fast() { return ConstConfig::Singleton().rollConfigPassFast; }
@@ -126,6 +154,7 @@ const BallRollConfig& spun() { return ball().aggravateRotateRollConfig; }
 // Good passers play as in the first table of a kind, weak ones as in the second: their ball hops. The third is for
 // passes that fail. Flipped passes fly over a leg.
 static constexpr ComputedTable tables[] = {
+    {"match/GKHandThrowSpeedData", handThrows},
     {"match/PassThroughSpeedData1", [] { return groundPasses(ball().passThrough1, plain(), 0); }},
     {"match/PassThroughSpeedData2", [] { return groundPasses(ball().passThrough2, plain(), 1.2_x); }},
     {"match/PassThroughSpeedData3", [] { return groundPasses(ball().passThrough3, plain(), 1.2_x); }},
