@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int frames = 3000;
+constexpr int frames = 3600;
 
 /// A whole match of two full sides, in a hundred seconds.
 struct Derby : PlayedMatch {
