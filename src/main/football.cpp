@@ -23,15 +23,17 @@
 #include "serialization/registry.h"
 #include "tools/play_match.h"
 #include "tools/spectator.h"
+#include "ui/framework/ui_manager.h"
 
 constexpr std::string_view version = "football " FOOTBALL_VERSION "\n";
 constexpr std::string_view usage =
-    "usage: football [--mode MODE] [--scene NAME | --boot STATE | --play MATCH] [--picture FILE]\n"
+    "usage: football [--mode MODE] [--scene NAME | --boot STATE | --play MATCH] [--window PATH] [--picture FILE]\n"
     "  --mode window     plays on the screen; this is what it does unless told otherwise\n"
     "  --mode offscreen  draws without a display\n"
     "  --mode headless   computes and draws nothing\n"
     "  --scene NAME      shows only this scene of data/scenes/: match, figures, hall\n"
     "  --boot STATE      starts the whole game in this state: Battle (a match, unless told otherwise), Login, Main, ...\n"
+    "  --window PATH     opens a window over it: UI/Notice/NoticeWindow_one\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
     "  --seed NUMBER     gives that match other chances than its set-up\n"
@@ -84,7 +86,7 @@ int checkAllData(const std::string& package) {
 struct Wishes {
     engine::Mode mode = engine::Mode::window;
     GameStateEnum boot = GameStateEnum::Battle;
-    std::string scene, picture, package = besideProgram("package");
+    std::string scene, window, picture, package = besideProgram("package");
     bool checkData = false;
     std::string match;                                 // to play without a screen
     std::optional<int> seed;
@@ -123,6 +125,7 @@ int boot(engine::Engine& engine, const Wishes& wishes) {
     };
     while (!isReady()) if (!engine.frame()) return 0;
     tellStart(game);
+    if (!wishes.window.empty() && UIManager::Singleton().open(wishes.window) == UIManager::Opened::no) return refuse("there is no window", wishes.window);
     if (wishes.picture.empty() && wishes.frames == 0) return engine.run(), 0;
     measure(engine, std::max(wishes.frames, 2));
     return wishes.picture.empty() || XFile::WriteAllText(wishes.picture, encodePng(engine.picture())) ? 0 : refuse("cannot write", wishes.picture);
@@ -183,6 +186,8 @@ int main(int count, char** arguments) {
             wishes.mode = static_cast<engine::Mode>(mode - modes);
         } else if (argument == "--scene") {
             wishes.scene = value;
+        } else if (argument == "--window") {
+            wishes.window = value;
         } else if (argument == "--boot") {
             wishes.boot = valueOf<GameStateEnum>(value).value_or(GameStateEnum::UnKnown);
             if (wishes.boot == GameStateEnum::UnKnown) return refuse("unknown state", value);

@@ -5,6 +5,8 @@
 #include "core/timers.h"
 #include "engine/engine.h"
 #include "resources/manager.h"
+#include "ui/windows/notices.h"
+#include "ui/windows/waiting.h"
 
 using namespace engine;
 
@@ -138,4 +140,43 @@ TEST_F(WindowsTest, InputComesBackWithTheLastLockOrAfterFiveSeconds) {
     windows->enableInput(false, true);
     pass(110);
     EXPECT_TRUE(ui::enabled);
+}
+
+/// With the templates that the game has.
+struct OwnWindowsTest : WindowsTest {
+    std::vector<std::string> errors;
+    LogSink before;
+    OwnWindowsTest() {
+        readAssetsFrom("data");
+        registerNotices();
+        registerWaitingWindows();
+        before = setLogSink([this](LogType type, std::string_view line) {
+            if (type == LogType::Warning || line.find("color=red") != line.npos) errors.emplace_back(line);
+        });
+    }
+    ~OwnWindowsTest() override { setLogSink(before); }
+};
+
+TEST_F(OwnWindowsTest, EveryWindowHasATemplateWithWhatItNeeds) {
+    for (const std::string& path : registeredWindows()) {
+        if (!load<Template>(path)) continue;           // of other tests
+        EXPECT_EQ(windows->open(path), UIManager::Opened::now) << path;
+        pass(2);
+        windows->close(path);
+        pass(1);
+        EXPECT_TRUE(errors.empty()) << path << ": " << errors.front();
+        errors.clear();
+    }
+}
+
+TEST_F(OwnWindowsTest, ANoticeIsAnsweredOnceAndMayAskAgain) {
+    int answers = 0;
+    std::function<void()> ask = [&] { windows->open(Notice::two, NoticeParam{.content = "Leave?", .confirm = [&] { if (++answers < 3) ask(); }}); };
+    ask();
+    for (int i = 0; i < 5; ++i) if (UIWindow* const notice = windows->getOpendWindow(Notice::two)) notice->component<PushButton>(1)->press();
+    EXPECT_EQ(answers, 3);
+    windows->open(Notice::one, NoticeParam{.confirm = [&] { ++answers; }, .time2AutoClose = 1});
+    pass(25);
+    EXPECT_FALSE(windows->isOpen(Notice::one));
+    EXPECT_EQ(answers, 3);
 }

@@ -109,6 +109,16 @@ void GameBattleState::setQuality() {
     quality.skinWeights = PerformanceTestConfig::Singleton().blendWeights;
 }
 
+/// A match that goes on where it was left plays its beginning unseen.
+bool GameBattleState::mayBeSeen() const {
+    if (!GameManager::Singleton().onlineBoot() || !mMatch) return true;
+    const bool isPractice = setUp.pMatchType == MatchTypeEnum::Practice_11v11 || setUp.pMatchType == MatchTypeEnum::Practice_Newbie;
+    if (isPractice) return mMatch->realTimePassed > XNumber::half;
+    const bool isStory = setUp.pMatchType == MatchTypeEnum::StoryStage && setUp.stageInfo;
+    const int minute = isStory ? setUp.stageInfo->start_time : setUp.rebattleInfo.start_time;
+    return minute < 1 || mMatch->matchTimePassed > (isStory ? 1.8_x : 1_x) + 60 * minute;
+}
+
 void GameBattleState::writeRecord() {
     if (!frameSync || !mMatch || isPlayBack) return;
     frameSync->Finish();

@@ -19,6 +19,7 @@
 class GameBattleState final : public GameStateActionBase {
   public:
     float InitProgress() const override;
+    bool mayBeSeen() const override;
     /// `param`: the `MatchInfo` of a match to play, or the `RecordInfo` of one to watch again.
     void onEnter(const std::any& param) override;
     void onLeave() override;

@@ -16,6 +16,7 @@
 #include "game/states/register.h"
 #include "game/states/script_functions.h"
 #include "ui/framework/windows.h"
+#include "ui/windows/notices.h"
 #include "modules/module.h"
 #include "modules/register.h"
 #include "net/http/request.h"
@@ -252,5 +253,5 @@ Routine GameManager::tellOvertime(int code, int accountId, bool serverDown) {
     std::string text = document->error().empty() ? overtimeText(document->text(), serverDown, language, numbers) : "";
     constexpr const char* key = "COMMON_LOGIN_CONNECT_OVERTIME";
         if (text.empty()) text = fillNumbers(callService<std::string>("LocalizationDataService", "GetLocalizedText", key).value_or(key), numbers);
-    UIManager::Singleton().open("UI/Notice/NoticeWindow_one", text);
+    UIManager::Singleton().open(Notice::one, NoticeParam{.content = text});
 }

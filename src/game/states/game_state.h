@@ -17,6 +17,8 @@ class GameStateActionBase {
 
     /// How far it has loaded. Below 1 it gets no callbacks of the frame but `onFixedUpdate_Always`.
     virtual float InitProgress() const { return 1; }
+    /// Once it has loaded: whether the loading window may go. A match that goes on where it was left first catches up.
+    virtual bool mayBeSeen() const { return true; }
     virtual void onEnter(const std::any& /*param*/) {}
     virtual void onLeave() {}
     /// Starts to unload its scene, and gives back how to ask whether that is done; empty when there is nothing to wait for.

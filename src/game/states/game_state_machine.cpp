@@ -10,6 +10,7 @@
 #include "game/states/update_state.h"
 #include "ui/framework/markers.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/windows/waiting.h"
 
 GameStateMachine::GameStateMachine() {
     using enum GameStateEnum;
@@ -58,7 +59,8 @@ void GameStateMachine::ChangeState(GameStateEnum id, std::string loadingTipsKey,
     leave();
     XLogger::LogFormat("GameStateMachine 45 change game state:{0}", id);
     currentState = state;
-    UIManager::Singleton().open("UI/Loading/LoadingWindow", std::pair(state, loadingTipsKey));
+    UIManager::Singleton().open(LoadingWindow::path, LoadingWindow::Param{
+        [state] { return state->InitProgress(); }, [state] { return state->mayBeSeen(); }, loadingTipsKey});
     enter(*state, param);
 }
 

@@ -7,6 +7,8 @@
 #include "football/register.h"
 #include "resources/manager.h"
 #include "ui/framework/view.h"
+#include "ui/windows/notices.h"
+#include "ui/windows/waiting.h"
 
 void registerAllRecords() {
     registerFootballRecords();
@@ -16,4 +18,6 @@ void registerAllRecords() {
     engine::registerModelForms();
     registerResourceTypes();
     registerUIViews();
+    registerNotices();
+    registerWaitingWindows();
 }

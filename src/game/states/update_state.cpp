@@ -8,6 +8,8 @@
 #include "engine/device.h"
 #include "game/states/game_manager.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/windows/notices.h"
+#include "ui/windows/waiting.h"
 #include "net/http/http_dns.h"
 #include "platform/sdk.h"
 #include "resources/update/downloader.h"
@@ -18,7 +20,7 @@ using engine::device::Network;
 static constexpr const char* loginFile = "LocalSettings/LoginConfig.json";
 static constexpr const char* missingFile = "downloadlist.json";
 static constexpr const char* diffFile = "diff.json";
-static constexpr const char* notice = "UI/Notice/NoticeWindow_one";
+static constexpr const char* notice = Notice::one;
 
 // ---- texts and notices ----
 
@@ -100,12 +102,12 @@ void GameUpdateState::onEnter(const std::any&) {
         localizationMap[row.key] = parseLanguage(row.value, ownLanguage());
     needInitLogin = hadUpdated = false;
     UIManager& windows = UIManager::Singleton();
-    windows.openOnTheWay("UI/Update/SplashWindow", [this] {
+    windows.openOnTheWay(SplashWindow::path, [this] {
         if (hadUpdated) return GameManager::Singleton().init(GameStateEnum::Login);
         needInitLogin = true;
         visible.setProperty(true);
     });
-    windows.open("UI/Update/UpdateWindow", UpdateWindowParam{&content, &txtProgress, &progress, word("UPDATE_ZOZIZO"), &visible});
+    windows.open(UpdateWindow::path, UpdateWindow::Param{&content, &txtProgress, &progress, word("UPDATE_ZOZIZO"), &visible});
     XPlayerPrefs& preferences = XPlayerPrefs::Singleton();
     if (!preferences.showPermissionAsk || SdkManager::AppIsInland()) return startFlow();
     preferences.showPermissionAsk = false;
@@ -275,7 +277,7 @@ Routine GameUpdateState::askAboutSpaceAndCost() {
     const auto costs = [] { return engine::device::network() == Network::unknown; };           // it may be the provider's
     if (!costs() || missing.getTotalSize() <= cheap) co_return;
     bool isConfirmed = false;
-    const auto opened = UIManager::Singleton().open("UI/Notice/NoticeWindow_two",
+    const auto opened = UIManager::Singleton().open(Notice::two,
         NoticeParam{formatText(word("UPDATE_WIFI"), size2string(missing.getTotalSize())), word("UPDATE_BUTTON_CONFIRM"), word("UPDATE_BUTTON_CANCEL"),
                     [&] { isConfirmed = true; }, [] { engine::app().quit(); }});
     if (opened != UIManager::Opened::no) co_await until([&] { return isConfirmed || !costs(); });

@@ -12,14 +12,6 @@
 #include "resources/update/login_servers.h"
 #include "serialization/json.h"
 
-/// What the update window shows.
-struct UpdateWindowParam {
-    XProperty<std::string>*content, *txtProgress;
-    XProperty<float>* progress;
-    std::string zozizo;                                ///< a line that stays
-    XProperty<bool>* visible;
-};
-
 class GameUpdateState : public GameStateActionBase {
   public:
     void onEnter(const std::any& param) override;

@@ -10,7 +10,10 @@
 /// What a notice says, and what its buttons do. Without a text a button has its usual one.
 struct NoticeParam {
     std::string content, confirmText, cancelText;
-    std::function<void()> confirm, cancel;
+    std::function<void()> confirm, cancel;             ///< the notice closes after either
+    bool staysOpen = false;                            ///< not after `confirm`, which may then be pressed again
+    int time2AutoClose = 0;                            ///< seconds, however long a pause lasts; 0: it waits for an answer
+    bool noBlur = false;                               ///< what lies behind stays clear
 };
 
 class UIWindow;

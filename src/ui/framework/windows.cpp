@@ -22,6 +22,11 @@ static std::map<std::string, WindowMaker, std::less<>>& windowKinds() {
     return kinds;
 }
 void registerWindow(const std::string& path, WindowMaker make) { windowKinds()[path] = std::move(make); }
+std::vector<std::string> registeredWindows() {
+    std::vector<std::string> paths;
+    for (const auto& [path, make] : windowKinds()) paths.push_back(path);
+    return paths;
+}
 
 // ---- the sheets ----
 

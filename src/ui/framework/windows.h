@@ -17,6 +17,7 @@
 
 using WindowMaker = std::function<std::unique_ptr<UIWindow>()>;
 void registerWindow(const std::string& path, WindowMaker make);
+std::vector<std::string> registeredWindows();
 template <class T> void registerWindow(const std::string& path) { registerWindow(path, [] { return std::make_unique<T>(); }); }
 
 class Windows final : public UIManager {

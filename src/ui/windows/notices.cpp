@@ -1,0 +1,94 @@
+#include "ui/windows/notices.h"
+
+#include "core/timers.h"
+#include "resources/manager.h"
+#include "ui/framework/windows.h"
+
+using engine::Handle;
+using engine::Label;
+using engine::Node;
+using engine::PushButton;
+
+namespace {
+
+/// Places in the template; -1: it has none.
+struct NoticeKind {
+    const char* path;
+    int confirm, cancel, confirmCaption, cancelCaption, message, blur;
+    bool closesFirst;                                  // so that the answer may open the same notice again
+};
+constexpr NoticeKind kinds[] = {
+    {Notice::one,            0, -1,  1, -1, 2, 3, false},
+    {Notice::two,            1,  0,  3,  2, 4, 5, true},
+    {Notice::stageFail,      1,  0, -1, -1, -1, 5, true},
+    {Notice::stageFailGuide, 1, -1, -1, -1, 4, 5, true},
+    {Notice::guideFailed,    0, -1, -1, -1, 1, 2, true},
+    {Notice::advanceWin,     1,  0, -1, -1, 2, 3, false},
+};
+
+struct NoticeWindow : UIWindow {
+    const NoticeKind& kind;
+    NoticeParam param;
+    uint64_t timerId = 0;
+
+    explicit NoticeWindow(const NoticeKind& kind) : kind(kind) {}
+    void setParam(const std::any& given) override {
+        if (const auto* notice = std::any_cast<NoticeParam>(&given)) param = *notice;
+    }
+
+    void write(int place, const std::string& text) {
+        if (text.empty() || place < 0) return;
+        if (const Handle<Label> label = component<Label>(place)) label->text = text;
+    }
+    void answer(std::function<void()>& callback, bool stays, bool closesFirst) {
+        const auto chosen = stays ? callback : std::exchange(callback, {});
+        if (closesFirst) closeSelf();
+        if (chosen) chosen();
+        if (!closesFirst && !stays) closeSelf();
+    }
+
+    void onOpened() override {
+        write(kind.message, param.content);
+        write(kind.confirmCaption, param.confirmText);
+        write(kind.cancelCaption, param.cancelText);
+        onClick(kind.confirm, [this] { answer(param.confirm, param.staysOpen, kind.closesFirst && !param.staysOpen); });
+        if (kind.cancel >= 0) onClick(kind.cancel, [this] { answer(param.cancel, false, false); });
+        if (const Handle<Node> blur = node(kind.blur)) blur->setActive(!param.noBlur);
+        if (param.time2AutoClose >= 1) timerId = XTimeManager::Singleton().delayCallUnscale(param.time2AutoClose, [this] {
+            timerId = 0;
+            closeSelf();
+        });
+    }
+    void onClose() override {
+        if (timerId) XTimeManager::Singleton().cancelCall(timerId);
+        param = {};
+    }
+};
+
+}  // namespace
+
+void FloatTipsWindow::show(const std::string& text) {
+    next.setProperty(text);
+    UIManager::Singleton().open(path);
+}
+void FloatTipsWindow::onCacheComponents() {
+    pattern = node(0);
+    pattern->setActive(false);
+}
+void FloatTipsWindow::onOpened() { bindProperty(next, [this](const std::string& text) { add(text); }); }
+
+void FloatTipsWindow::add(const std::string& text) {
+    const Handle<Node> row = ResManger::instantiate(pattern, "FloatTips", pattern->parent());
+    row->get<UIContext>()->getComponent<Label>(0)->text = text;
+    row->setActive(true);
+    engine::destroy(row, showTime);
+    std::erase_if(rows, [](const Handle<Node>& old) { return !old; });
+    rows.push_back(row);
+    const float height = pattern->get<engine::Box>()->size().y;
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->get<engine::Box>()->offset = vec2{0, height * float(rows.size() - 1 - i)};
+}
+
+void registerNotices() {
+    for (const NoticeKind& kind : kinds) registerWindow(kind.path, [&kind] { return std::make_unique<NoticeWindow>(kind); });
+    registerWindow<FloatTipsWindow>(FloatTipsWindow::path);
+}
