@@ -1,5 +1,8 @@
 #include <random>
 
+#include "net/protocol/footballer_messages.h"
+#include "net/protocol/lobby_records.h"
+#include "net/protocol/matchmaking_messages.h"
 #include "net/protocol/registry.h"
 #include "net/protocol/room_messages.h"
 #include "serialization/filled.h"
@@ -92,6 +95,18 @@ TEST(Messages, SayWhereBadBytesLie) {
 
 // ---- all messages of the game ----
 
+TEST(Messages, SendWhatTheServersExpect) {
+    EXPECT_EQ(wire(C2RsActiveKcpSession{}), "");
+    EXPECT_EQ(wire(C2RsReenterRoom{.RoomId = 300, .PlayerId = 0, .frameNum = 20}), "08 AC 02 18 14");
+    EXPECT_EQ(wire(c2s_match{.gameType = GameType::MatchAI, .clientSettings = {0, 1}}),
+              "08 FF FF FF FF FF FF FF FF FF 01 28 00 28 01");
+    EXPECT_EQ(wire(playerMinimalBriefInfo{.avatarBoxID = 1}), "") << "what everybody has";
+    EXPECT_EQ(wire(TavishTourBossInfo{.avatarBoxID = 1}), "58 01") << "but bosses don't";
+    EXPECT_EQ(wire(S2CFootballerReturn{.critRatio = 1.5f}), "25 00 00 C0 3F");
+    EXPECT_EQ(wire(C2SChangeRoleTitleData{}), "0A 00") << "a required record, and nothing in it";
+    EXPECT_EQ(wire(S2CQueryUnlockedRoleTitleList{.RoleTitleTimeData = {{.ID = 0}}}), "C2 04 02 08 00");
+}
+
 using Held = std::unique_ptr<void, std::function<void(void*)>>;
 static Held make(const Record& type) { return {type.make(), [&type](void* old) { type.destroy(old); }}; }
 
@@ -103,7 +118,11 @@ TEST(Messages, SurviveTheWayToTheServerAndBack) {
         Filler().fill(*type.type, sent.get());
         const auto bytes = encodeMessage(type, sent.get());
         decodeMessage(type, received.get(), bytes);
-        EXPECT_EQ(toJson(*type.type, received.get()), toJson(*type.type, sent.get())) << type.name;
+        const std::string text = toJson(*type.type, sent.get());
+        EXPECT_EQ(toJson(*type.type, received.get()), text) << type.name;
+        const Held fromText = make(type);
+        fromJson(parseJson(text), *type.type, fromText.get());
+        EXPECT_EQ(encodeMessage(type, fromText.get()), bytes) << type.name << ": " << text;
 
         // Whatever a line or an attacker makes of it is read or refused.
         for (int i = 0; i < 20 && !bytes.empty(); ++i) {

@@ -1,5 +1,5 @@
 #pragma once
-// Why a server refuses. 0 is no error, and stands in no list. Players read the texts that the lobby has for the numbers.
+// Why a server refuses. 0 is no error, and stands in no list. Players read the texts that the lobby has for them.
 #include "serialization/fields.h"
 
 ENUM(MsgErrCode,

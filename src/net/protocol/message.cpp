@@ -115,7 +115,8 @@ bool equal(const FieldType& type, const void* a, const void* b) {
     return type.shape != Shape::record && std::memcmp(a, b, type.size) == 0;
 }
 
-void writeField(Writer& out, const FieldType* type, const MessageNotes& notes, int number, void* at, const void* unset) {
+void writeField(Writer& out, int number, const FieldType* type, const MessageNotes& notes, void* at,
+                const void* unset) {
     if (isList(*type)) return writeList(out, *type, notes.packed, number, at);
     if (type->shape == Shape::optional) {
         at = type->holder->get(at);
@@ -142,7 +143,8 @@ class Finder {
     }
     /// A required field that was not found; null when there is none.
     const Field* missing() const {
-        for (size_t i = 0; i < fields.size(); ++i) if (fields.notesOf(i).required && !seen[i]) return &fields[i];
+        for (size_t i = 0; i < fields.size(); ++i)
+            if (fields.notesOf(i).required && !seen[i]) return &fields[i];
         return nullptr;
     }
 
@@ -158,14 +160,17 @@ void readFields(Reader& in, const Record& type, void* message, size_t end);
 /// The end of the block that begins here.
 size_t readLength(Reader& in, size_t end) {
     const uint64_t length = in.varuint64();
-    if (in.ok() && (in.offset() > end || length > end - in.offset())) in.fail("a block that is longer than what it stands in");
+    if (in.ok() && (in.offset() > end || length > end - in.offset()))
+        in.fail("a block that is longer than what it stands in");
     return in.ok() ? in.offset() + length : in.offset();
 }
 
 void readValue(Reader& in, const FieldType& type, void* at, size_t end) {
     switch (type.shape) {
         case Shape::boolean: *static_cast<bool*>(at) = in.varuint64() != 0; break;
-        case Shape::integer: case Shape::enumeration: setWholeNumber(type, at, static_cast<int64_t>(in.varuint64())); break;
+        case Shape::integer: case Shape::enumeration:
+            setWholeNumber(type, at, static_cast<int64_t>(in.varuint64()));
+            break;
         case Shape::real: if (const uint8_t* bytes = in.take(type.width)) std::memcpy(at, bytes, type.width); break;
         case Shape::optional: {
             void* held = type.holder->get(at);         // a second part adds to the first
@@ -207,7 +212,7 @@ bool readField(Reader& in, const Field& field, Wire wire, void* at, size_t end) 
         readValue(in, *field.type, at, end);
     } else if (const Wire each = wireOf(*field.type->item); wire == each) {
         readItem(in, *field.type, at, end);
-    } else {                                           // numbers may come in one block, whether we would write them so or not
+    } else {                                           // numbers may come in one block, though we write them singly
         if (wire != Wire::block) return false;
         const size_t blockEnd = readLength(in, end);
         while (in.ok() && in.offset() < blockEnd) readItem(in, *field.type, at, blockEnd);
@@ -227,11 +232,13 @@ void readFields(Reader& in, const Record& type, void* message, size_t end) {
         const Field* field = finder.find(static_cast<int>(head >> 3));
         if (!field || !readField(in, *field, wire, field->of(message), end)) {
             skip(in, wire, end);
-            if (auto* unknown = unknownFieldsOf(type, message); unknown && in.ok()) unknown->insert(unknown->end(), begin, in.take(0));
+            if (auto* unknown = unknownFieldsOf(type, message); unknown && in.ok())
+                unknown->insert(unknown->end(), begin, in.take(0));
         }
         if (in.ok() && in.offset() > end) in.fail("a value that is longer than what it stands in");
     }
-    if (const Field* missing = finder.missing(); missing && in.ok()) in.fail(formatText("{0} lacks {1}", type.name, missing->name));
+    if (const Field* missing = finder.missing(); missing && in.ok())
+        in.fail(formatText("{0} lacks {1}", type.name, missing->name));
 }
 
 }  // namespace
@@ -243,7 +250,7 @@ void writeMessage(Writer& out, const Record& type, const void* message) {
     int number = 0;
     for (size_t i = 0; i < fields.size(); ++i) {
         number = fields.numberAfter(number, i);
-        writeField(out, fields[i].type, fields.notesOf(i), number, fields[i].of(from), fields[i].of(unset));
+        writeField(out, number, fields[i].type, fields.notesOf(i), fields[i].of(from), fields[i].of(unset));
     }
     if (const auto* unknown = unknownFieldsOf(type, from)) out.add(unknown->data(), unknown->size());
 }

@@ -7,10 +7,11 @@
 //     };
 //
 //     connection.send(idOf<C2RsEnterRoom>, encode(C2RsEnterRoom{.RoomId = room, .PlayerId = me}));
-//     connection.registerMsg(idOf<Rs2CEnterRoom>, [](auto body) { const auto answer = decode<Rs2CEnterRoom>(body); ... });
+//     connection.registerMsg(idOf<Rs2CEnterRoom>, [](auto body) { enter(decode<Rs2CEnterRoom>(body)); });
 //
-// The servers know fields by their numbers, which count from 1 in the order of the list; `.number` makes a jump. So a list
-// never changes but at its end. A member's default is what its absence means, and is not sent.
+// The servers know fields by their numbers, which count from 1 in the order of the list; `.number` makes a jump. So a
+// list never changes but at its end. A member's default is what its absence means, and is not sent. An inner record is
+// optional, or always sent.
 #include "net/protocol/message_ids.h"
 #include "serialization/binary.h"
 
@@ -39,7 +40,8 @@ struct MessageNotes {
 #define MESSAGE_PART(T, ...) \
     [[maybe_unused]] static constexpr const char* fieldListName = #T; \
     template <class Self = T> static const Record& fieldList() { \
-        static constexpr std::array<MessageNotes, 0 EACH(FIELDS_ONE, , __VA_ARGS__)> notes{EACH(MESSAGE_NOTES, , __VA_ARGS__)}; \
+        static constexpr std::array<MessageNotes, 0 EACH(FIELDS_ONE, , __VA_ARGS__)> notes{ \
+            EACH(MESSAGE_NOTES, , __VA_ARGS__)}; \
         static constexpr std::array<Field, notes.size()> list{EACH(MESSAGE_FIELD, Self, __VA_ARGS__)}; \
         static constexpr MessageBase base{::describe<Message>({}, nullptr), notes}; \
         static constexpr Record record = ::describe<Self>(list, []() -> const Record* { return &base; }); \
@@ -77,4 +79,5 @@ struct MessageBase : Record { std::span<const MessageNotes> notes; };
 #define MESSAGE_FIELD_NOTED(T, entry) MESSAGE_FIELD_WITH_NOTES(T, FIELDS_OPEN entry)
 #define MESSAGE_FIELD_WITH_NOTES(...) MESSAGE_FIELD_WITH_NOTES_(__VA_ARGS__)
 #define MESSAGE_FIELD_WITH_NOTES_(T, member, ...) \
-    Field{MessageNotes{__VA_ARGS__}.name ? MessageNotes{__VA_ARGS__}.name : #member, offsetof(T, member), &typeOf<decltype(T::member)>, {}},
+    Field{nameOr(MessageNotes{__VA_ARGS__}, #member), offsetof(T, member), &typeOf<decltype(T::member)>, {}},
+constexpr const char* nameOr(const MessageNotes& notes, const char* member) { return notes.name ? notes.name : member; }

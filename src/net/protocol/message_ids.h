@@ -1,7 +1,7 @@
 #pragma once
-// The numbers of all messages, by which a receiver knows what the bytes are. Both sides must agree on them, so they never
-// change. Names begin with the direction: C2S to the game server, S2C from it, C2Rs and Rs2C to and from the server of a
-// match room, c2l and l2c to and from the login server. Some are only said among servers.
+// The numbers of all messages, by which a receiver knows what the bytes are. Both sides must agree on them, so they
+// never change. Names begin with the direction: C2S to the game server, S2C from it, C2Rs and Rs2C to and from the
+// server of a match room, c2l and l2c to and from the login server. Some are only said among servers.
 #include "serialization/fields.h"
 
 ENUM(NetMsgId,

@@ -5,7 +5,7 @@
 const std::vector<MessageType>& allMessages() {
     static const auto all = [] {
         std::vector<MessageType> types;
-        for (const MessageList& family : {roomMessages}) types.insert(types.end(), family.begin(), family.end());
+        for (const MessageList& family : {MESSAGE_FAMILIES}) types.insert(types.end(), family.begin(), family.end());
         std::ranges::stable_sort(types, {}, &MessageType::id);
         return types;
     }();

@@ -14,7 +14,13 @@ const std::vector<MessageType>& allMessages();
 
 // Each family lists what it has, in the source file of its name.
 using MessageList = std::span<const MessageType>;
-extern const MessageList roomMessages;
+#define MESSAGE_FAMILIES \
+    roomMessages, loginMessages, accountMessages, mailMessages, resultMessages, guildMessages, friendMessages, \
+    chatMessages, teamActivityMessages, lineupMessages, footballerMessages, coachMessages, clubMessages, \
+    matchmakingMessages, activityMessages, shopMessages, raffleMessages, privilegeMessages, taskMessages, \
+    matchDetailRecords, cupMessages, welcomeMessages, serviceMessages, achievementMessages, playerRecords, \
+    lineupRecords, resultRecords, itemMessages, lobbyRecords, serverRecords
+extern const MessageList MESSAGE_FAMILIES;
 
 template <class M> constexpr MessageType messageType() {
     if constexpr (requires { M::msgId; }) return {M::msgId, &M::template fieldList<M>};
