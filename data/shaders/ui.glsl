@@ -1,11 +1,12 @@
 {
     // Windows and labels: drawn in the order in which they stand, over everything before them.
-    "properties": { "_MainTex": "white", "_Color": [1, 1, 1, 1], "_ClipRect": [-1e6, -1e6, 1e6, 1e6] },
+    "properties": { "_MainTex": "white", "_Color": [1, 1, 1, 1], "_ClipRect": [-1e6, -1e6, 1e6, 1e6], "_Cut": 0.002 },
     "queue": 3000,
     "passes": [{ "blend": "alpha", "depthTest": false, "cull": "none" }]
 }
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST, _Color, _ClipRect;                     // of the clip rectangle: left, bottom, right, top
+uniform float _Cut;                                              // what is less opaque is nothing, for masks too
 varying vec4 tint;
 varying vec2 at, place2d;
 #ifdef VERTEX
@@ -21,6 +22,6 @@ out vec4 result;
 void main() {
     result = texture(_MainTex, at) * tint;
     vec2 inside = step(_ClipRect.xy, place2d) * step(place2d, _ClipRect.zw);
-    if (result.a * inside.x * inside.y < 0.002) discard;         // nothing there, for masks too
+    if (result.a * inside.x * inside.y < _Cut) discard;
 }
 #endif

@@ -133,11 +133,11 @@ void Engine::takeWindowEvents() {
     screen().resized();
 }
 
-/// Overlay sheets: seen from straight ahead, a pixel a unit.
-static void drawOverlays(Painter& painter) {
+/// Overlay sheets: seen from straight ahead, a pixel a unit. Where no camera has drawn, they stand before black.
+static void drawOverlays(Painter& painter, bool isEmpty) {
     Stage stage;
     showSheets(stage, SheetMode::overlay);
-    if (stage.items.empty()) return;
+    if (stage.items.empty() && !isEmpty) return;
     constexpr float depth = 1e4f;                      // turning windows come forward
     View view;
     view.size = {float(screen().width), float(screen().height)};
@@ -145,7 +145,8 @@ static void drawOverlays(Painter& painter) {
     view.halfHeight = view.size.y / 2;
     view.position = {view.size.x / 2, view.size.y / 2, -depth};
     view.far = 2 * depth;
-    view.clear = Clear::depth;
+    view.clear = isEmpty ? Clear::colour : Clear::depth;
+    view.colour = Colour::black();
     painter.draw(view, stage);
 }
 
@@ -164,7 +165,7 @@ void Engine::draw() {
     Painter& painter = *backends.painter;
     painter.begin(screen().width, screen().height);
     for (const View& view : views) painter.draw(view, stage);
-    drawOverlays(painter);
+    drawOverlays(painter, std::ranges::all_of(views, [](const View& view) { return bool(view.target); }));
     if (backends.gui) {
         backends.gui->begin({float(screen().width), float(screen().height)}, frameClock.unscaledDelta, events);
         gui::setPort(backends.gui.get());

@@ -97,6 +97,8 @@ struct Sheet final : BoxPart {
     void switchedOff() override;
     FIELDS(Sheet, mode, camera, order, reference, match, distance)
 
+    std::shared_ptr<struct SheetDrawing> drawing;                ///< what is kept from picture to picture
+
   private:
     mat4 wantedPlace() const;
     mat4 fitted;

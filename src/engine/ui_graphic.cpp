@@ -295,15 +295,19 @@ class Flattening {
     int lastMask = 0;
 };
 
-/// What is kept of a sheet from picture to picture: a window at rest sends nothing to the card.
-struct Drawn {
-    Asset<Mesh> mesh = makeAsset<Mesh>();
-    std::deque<Properties> textures;                   // the draw items point into it
-};
-std::map<int, Drawn>& drawnSheets() { static std::map<int, Drawn> all; return all; }
+}  // namespace
 
-void show(const Sheet& sheet, Stage& stage) {
-    Drawn& drawn = drawnSheets()[sheet.id()];
+/// A window at rest sends nothing to the card.
+struct SheetDrawing {
+    Asset<Mesh> mesh = makeAsset<Mesh>();
+    std::deque<Properties> overrides;                  // the draw items point into it
+};
+
+namespace {
+
+void show(Sheet& sheet, Stage& stage) {
+    if (!sheet.drawing) sheet.drawing = std::make_shared<SheetDrawing>();
+    SheetDrawing& drawn = *sheet.drawing;
     Mesh now;
     now.sections.clear();
     Flattening flat(sheet, now);
@@ -314,15 +318,17 @@ void show(const Sheet& sheet, Stage& stage) {
         mesh.uv = std::move(now.uv), mesh.sections = std::move(now.sections);
         mesh.changed();
     }
-    drawn.textures.clear();
+    drawn.overrides.clear();
     for (size_t i = 0; i < flat.batches.size(); ++i) {
         const Batch& batch = flat.batches[i];
         DrawItem item{.mesh = drawn.mesh, .section = static_cast<int>(i), .material = batch.material, .place = sheet.node->matrix(),
                       .layer = sheet.node->layer, .order = static_cast<int>(stage.items.size()), .castShadow = false,
                       .receiveShadow = false, .maskStep = batch.step, .maskDepth = batch.depth, .inWindow = true};
-        if (batch.texture) {
-            drawn.textures.emplace_back().set("_MainTex", batch.texture);
-            item.overrides = &drawn.textures.back();
+        if (batch.texture || batch.step != MaskStep::none) {
+            Properties& own = drawn.overrides.emplace_back();
+            if (batch.texture) own.set("_MainTex", batch.texture);
+            if (batch.step != MaskStep::none) own.set("_Cut", 0.5f);       // a mask has no half-way: its edge lies in the middle
+            item.overrides = &own;
         }
         stage.items.push_back(std::move(item));
     }
@@ -331,9 +337,6 @@ void show(const Sheet& sheet, Stage& stage) {
 }  // namespace
 
 void showSheets(Stage& stage, SheetMode mode) {
-    std::erase_if(drawnSheets(), [](const auto& one) {
-        return std::ranges::none_of(sheets(), [&](const Handle<Sheet>& sheet) { return sheet.id() == one.first; });
-    });
     const size_t before = stage.items.size();
     for (int tries = 0; tries < 3; ++tries) {          // again, if new letters moved others that are drawn already
         stage.items.resize(before);

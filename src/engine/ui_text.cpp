@@ -197,7 +197,7 @@ std::vector<Letter> readLetters(std::string_view text, bool hasMarks, float size
             if (mark->name == "b") look.style = styleOf(true, isItalic(look.style));
             if (mark->name == "i") look.style = styleOf(isBold(look.style), true);
             if (mark->name == "size") look.size = numberIn(mark->value, look.size);
-            if (mark->name == "color") look.colour = colourIn(mark->value, look.colour).withAlpha(look.colour.a);
+            if (mark->name == "color") look.colour = colourIn(mark->value, look.colour.withAlpha(1)) * Colour{1, 1, 1, colour.a};
         }
     }
     return letters;

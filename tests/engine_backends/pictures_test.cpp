@@ -38,8 +38,31 @@ void save(const std::string& path, const Picture& picture) {
     std::ofstream(path, std::ios::binary) << encodePng(picture);
 }
 
+void expectAsBefore(Engine& game, const std::string& name) {
+    const std::string reference = "tests/engine_backends/pictures/" + name, found = testing::TempDir() + "pictures/";
+    const Picture seen = quarter(game.picture());
+    if (std::getenv("ACCEPT_PICTURES")) save(reference, seen);
+    std::ifstream file(reference, std::ios::binary);
+    ASSERT_TRUE(file) << reference;
+    const Picture wanted = decodePicture(std::string(std::istreambuf_iterator<char>(file), {}));
+    ASSERT_EQ(wanted.pixels.size(), seen.pixels.size()) << name;
+
+    Picture difference = wanted;
+    int worst = 0;
+    double sum = 0;
+    for (size_t i = 0; i < seen.pixels.size(); ++i) {
+        const int off = std::abs(seen.pixels[i] - wanted.pixels[i]);
+        difference.pixels[i] = static_cast<uint8_t>(i % 4 == 3 ? 255 : std::min(off * 10, 255));
+        worst = std::max(worst, off);
+        sum += off;
+    }
+    if (worst <= 12 && sum / seen.pixels.size() <= 1) return;
+    save(found + name, seen);
+    save(found + "difference_" + name, difference);
+    ADD_FAILURE() << name << " is off by " << worst << " at most: see " << found;
+}
+
 TEST(Pictures, SampleScenesLookAsTheyDid) {
-    const std::string references = "tests/engine_backends/pictures/", found = testing::TempDir() + "pictures/";
     readAssetsFrom("data");
     Engine game({.mode = Mode::offscreen, .width = 668, .height = 376}, openOffscreen());
     ASSERT_TRUE(loadScene("match"));
@@ -50,28 +73,12 @@ TEST(Pictures, SampleScenesLookAsTheyDid) {
         camera->node->setEuler(shot.rotation);
         camera->lens.fov = shot.fov;
         game.frame();
-        const Picture seen = quarter(game.picture());
-        const std::string name = std::string(shot.name) + ".png", reference = references + name;
-        if (std::getenv("ACCEPT_PICTURES")) save(reference, seen);
-        std::ifstream file(reference, std::ios::binary);
-        ASSERT_TRUE(file) << reference;
-        const Picture wanted = decodePicture(std::string(std::istreambuf_iterator<char>(file), {}));
-        ASSERT_EQ(wanted.pixels.size(), seen.pixels.size()) << name;
-
-        Picture difference = wanted;
-        int worst = 0;
-        double sum = 0;
-        for (size_t i = 0; i < seen.pixels.size(); ++i) {
-            const int off = std::abs(seen.pixels[i] - wanted.pixels[i]);
-            difference.pixels[i] = static_cast<uint8_t>(i % 4 == 3 ? 255 : std::min(off * 10, 255));
-            worst = std::max(worst, off);
-            sum += off;
-        }
-        if (worst <= 12 && sum / seen.pixels.size() <= 1) continue;
-        save(found + name, seen);
-        save(found + "difference_" + name, difference);
-        ADD_FAILURE() << name << " is off by " << worst << " at most: see " << found;
+        expectAsBefore(game, std::string(shot.name) + ".png");
     }
     EXPECT_LT(game.counts().calls, 500);
     EXPECT_LT(game.counts().triangles, 100000);
+
+    ASSERT_TRUE(loadScene("windows"));
+    for (int i = 0; i < 40; ++i) game.frame();                   // until the window stands open
+    expectAsBefore(game, "squad.png");
 }
