@@ -61,6 +61,7 @@ struct DrawItem {
     bool castShadow = true, receiveShadow = true;
     MaskStep maskStep = MaskStep::none;
     int maskDepth = 0;                                           ///< inside so many masks, at most 8
+    int onlyFor = 0;                                             ///< the camera that sees it; 0: all
     bool inWindow = false;                                       ///< see-through, whatever the material says; `order` alone counts
 };
 

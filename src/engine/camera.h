@@ -36,6 +36,7 @@ struct View : Lens {
     vec3 position;
     quat rotation;
     vec2 size{1334, 750};                                        ///< of the whole picture, in pixels
+    int camera = 0;                                              ///< the component's id: some things show to one camera only
 
     mat4 matrix() const;                                         ///< from the world to clip coordinates
     float aspect() const;

@@ -16,6 +16,7 @@ SceneLook& sceneLook() { static SceneLook only; return only; }
 View Camera::view() const {
     View view;
     static_cast<Lens&>(view) = lens;
+    view.camera = id();
     view.position = node->position();
     view.rotation = node->rotation();
     view.size = lens.target ? vec2{float(lens.target->width()), float(lens.target->height())}

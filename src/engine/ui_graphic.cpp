@@ -323,7 +323,7 @@ void show(Sheet& sheet, Stage& stage) {
         const Batch& batch = flat.batches[i];
         DrawItem item{.mesh = drawn.mesh, .section = static_cast<int>(i), .material = batch.material, .place = sheet.node->matrix(),
                       .layer = sheet.node->layer, .order = static_cast<int>(stage.items.size()), .castShadow = false,
-                      .receiveShadow = false, .maskStep = batch.step, .maskDepth = batch.depth, .inWindow = true};
+                      .receiveShadow = false, .maskStep = batch.step, .maskDepth = batch.depth, .onlyFor = sheet.usedCamera().id(), .inWindow = true};
         if (batch.texture || batch.step != MaskStep::none) {
             Properties& own = drawn.overrides.emplace_back();
             if (batch.texture) own.set("_MainTex", batch.texture);

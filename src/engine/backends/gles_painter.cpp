@@ -206,6 +206,7 @@ void GlesPainter::collect(const View& view, const Stage& stage) {
     }
     for (const DrawItem& item : stage.items) {
         if (!item.mesh || item.mesh->sections.empty() || !(view.sees & bit(item.layer))) continue;
+        if (item.onlyFor && item.onlyFor != view.camera) continue;
         const bool isSkin = item.bones.count > 0;
         const Ball ball = isSkin ? Ball{stage.matrices[item.bones.first].position(), 0}
                                  : ballAround(*item.mesh, item.place);
