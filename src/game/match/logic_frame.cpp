@@ -61,6 +61,7 @@ void updateTeams(GameMatch& match, XNumber deltaTime) {
     match.godGetBall->Update(*match.TeamA, *match.TeamB);
     GodAttackStatePre::update(*match.TeamA, *match.TeamB);
     match.TeamA->readyReceiver = match.TeamB->readyReceiver = nullptr;
+    UpdateAI_ControllerMode(match);
     for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) UpdateMainMarkedPlayer(*team);
     for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) updatePassTargetBeforeGet(*team);
 }
@@ -124,7 +125,6 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     updateBaseMatchState();
     const bool operateA = TeamA->isAttackOperateMode, operateB = TeamB->isAttackOperateMode;
     updateTeams(*this, deltaTime);
-    UpdateAI_ControllerMode(*this);
     comDance->onLogicUpdate();
     updateCapsuleCollision(*this);
     updatePlaces(*this);
