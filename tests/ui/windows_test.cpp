@@ -5,6 +5,7 @@
 #include "core/timers.h"
 #include "engine/engine.h"
 #include "resources/manager.h"
+#include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/waiting.h"
 
@@ -150,6 +151,7 @@ struct OwnWindowsTest : WindowsTest {
         readAssetsFrom("data");
         registerNotices();
         registerWaitingWindows();
+        registerMatchWindows();
         before = setLogSink([this](LogType type, std::string_view line) {
             if (type == LogType::Warning || line.find("color=red") != line.npos) errors.emplace_back(line);
         });

@@ -21,6 +21,7 @@
 #include "resources/manager.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
+#include "ui/framework/ui_manager.h"
 
 float GameBattleState::InitProgress() const {
     return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0);
@@ -95,7 +96,9 @@ Routine GameBattleState::OnPreLoading() {
     mMatch->Back2Init();
     understudies = std::make_unique<Understudies>(*mMatch, setUp.pRandomSeed);
     show(0);
-    for (const char* const window : {"FightWindow", "FightHeadBarWindow"}) screen.openWindow(window);
+    UIManager::Singleton().open(FightWindow::path, FightControls{
+        .match = mMatch.get(), .input = input.get(), .pause = &pause, .isFastForwarding = &isFastForwarding, .isPlayBack = isPlayBack,
+        .leave = [this] { room.leaveBattle(); }, .nextCamera = [this] { showNextView(); }});
     co_await nextFrame();
     otherInit = 1;
 }
@@ -119,6 +122,12 @@ bool GameBattleState::mayBeSeen() const {
     return minute < 1 || mMatch->matchTimePassed > (isStory ? 1.8_x : 1_x) + 60 * minute;
 }
 
+void GameBattleState::showNextView() {
+    if (!screen.camera) return;
+    if (const auto* const next = BattleCameraConfigModule::Instance().GetNextConfigById(screen.camera->view->id)) screen.camera->view = next;
+    screen.resetCamera();
+}
+
 void GameBattleState::writeRecord() {
     if (!frameSync || !mMatch || isPlayBack) return;
     frameSync->Finish();
@@ -137,11 +146,11 @@ void GameBattleState::endMatch() {
 void GameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
     writeRecord();
+    UIManager::Singleton().close(FightWindow::path);   // before what it reads
     frameSync = nullptr;
     input = nullptr;
     commands.clear();
     render = nullptr;
-    screen.closeWindow("FightHeadBarWindow");
     screen.end();
     understudies = nullptr;
     mMatch = nullptr;
@@ -174,7 +183,7 @@ void GameBattleState::nextUpdate(float deltaTime) {
     if (mMatch->over) return;
     constexpr int tooMany = 30, fewEnough = 4;         // frames that wait
     const float interval = SyncSetting::intervalFloat();
-    input->setControllMode(mMatch->GetPlayTeam()->pControllMode.getProperty());    // until a window shows buttons
+    input->setControllMode(mMatch->GetPlayTeam()->pControllMode.getProperty());
     input->onUpdate();
     frameSync->OnUpdate(deltaTime);
     const int waiting = frameSync->FrameCount();

@@ -10,10 +10,9 @@
 #include "game/match/game_match.h"
 #include "game/play/understudies.h"
 #include "game/states/game_state.h"
-#include "ui/framework/ui_manager.h"
+#include "ui/windows/match_screen.h"
 #include "modules/ground_data.h"
 #include "presentation/input_manager.h"
-#include "presentation/match_on_screen.h"
 #include "presentation/match_render.h"
 
 class GameBattleState final : public GameStateActionBase {
@@ -47,15 +46,10 @@ class GameBattleState final : public GameStateActionBase {
         GameBattleState& state;
     };
 
-    struct Screen final : MatchOnScreen {
-        void openWindow(std::string_view name) override { UIManager::Singleton().open(pathOf(name)); }
-        void closeWindow(std::string_view name) override { UIManager::Singleton().close(pathOf(name)); }
-        static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::string(name); }
-    };
-
     Routine load();
     Routine OnPreLoading();
     void setQuality();
+    void showNextView();                               ///< of those among which the user chooses
     void endMatch();
     void writeRecord();                                ///< for developers
     FrameInput nextInput();
@@ -68,7 +62,7 @@ class GameBattleState final : public GameStateActionBase {
     float recordReplaySpeed = 1;
     PlaygroundConfigData groundConfigData;
     Room room{*this};
-    Screen screen;
+    MatchScreen screen;
     std::unique_ptr<GameMatch> mMatch;
     std::unique_ptr<Understudies> understudies;        // until footballers can play by themselves
     std::unique_ptr<MatchRender> render;

@@ -7,6 +7,7 @@
 #include "football/register.h"
 #include "resources/manager.h"
 #include "ui/framework/view.h"
+#include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/waiting.h"
 
@@ -20,4 +21,5 @@ void registerAllRecords() {
     registerUIViews();
     registerNotices();
     registerWaitingWindows();
+    registerMatchWindows();
 }

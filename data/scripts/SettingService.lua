@@ -1,0 +1,51 @@
+-- What the user has set. The buttons on the screen are kept as JSON: for each control mode (the program's ControllMode) a
+-- list of buttons, each with its kind, its place from the screen's lower right corner, and up to three commands: in its
+-- middle, above and below. Codes are those of JoystickService.
+local attack, defend, keeper, throwIn, goalKick, corner, kickOff = 1, 2, 3, 4, 5, 6, 7
+local indirect, direct, quick, penalty, penaltyDefence, wall, noSwitch = 8, 9, 10, 11, 12, 13, 14
+
+-- kind, x, y, size, then captions and codes
+local pass, shoot, high, through = {"Pass", 1}, {"Shoot", 2}, {"High", 3}, {"Through", 4}
+local modes = {
+    [attack] = {{"HoldUp", -120, 120, 1.15, pass, {"Fast", 7}}, {"HoldUp", -270, 100, 1, through, {"Lob", 8}},
+                {"HoldUpDown", -120, 300, 1, shoot, {"Chip", 8}, {"Low", 9}}, {"Hold", -270, 260, 0.9, high},
+                {"Hold", -410, 90, 0.9, {"Sprint", 63}}},
+    [defend] = {{"Hold", -120, 120, 1.15, {"Press", 62}}, {"Press", -270, 100, 1, {"Switch", 6}}, {"Press", -120, 290, 1, {"Tackle", 3}},
+                {"Hold", -270, 260, 0.9, {"Help", 61}}, {"Hold", -410, 90, 0.9, {"Sprint", 63}}},
+    [keeper] = {{"Hold", -120, 120, 1.1, {"Throw", 1}}, {"Hold", -270, 110, 1, {"Kick", 3}}, {"Press", -120, 280, 0.9, {"Put down", 4}}},
+    [throwIn] = {{"Hold", -120, 120, 1.1, {"Throw", 1}}},
+    [goalKick] = {{"Hold", -120, 120, 1.1, pass}, {"Hold", -270, 110, 1, high}},
+    [corner] = {{"Hold", -120, 120, 1.1, pass}, {"Hold", -270, 110, 1, high}, {"Press", -120, 280, 0.9, {"Come", 4}}},
+    [kickOff] = {{"Press", -120, 120, 1.1, {"Kick off", 1}}},
+    [indirect] = {{"Hold", -120, 120, 1.1, pass}, {"Hold", -270, 110, 1, high}},
+    [direct] = {{"Hold", -120, 120, 1.1, pass}, {"Hold", -270, 110, 1, high}, {"Hold", -120, 280, 1, shoot}},
+    [quick] = {{"Hold", -120, 120, 1.1, pass}},
+    [penalty] = {{"Hold", -120, 120, 1.1, shoot}},
+    [wall] = {{"Press", -120, 120, 1.1, {"Switch", 2}}, {"Hold", -270, 110, 1, {"Sprint", 63}}},
+}
+modes[noSwitch] = modes[defend]
+modes[penaltyDefence] = {}
+
+local function describe(button)
+    local values = {}
+    for i = 5, #button do
+        values[#values + 1] = string.format('{"bigName": "%s", "smallName": "", "cmdCode": %d}', button[i][1], button[i][2])
+    end
+    return string.format('{"id": 0, "layout": "%s", "scale": %g, "delayFrameCount": 0, "position": {"x": %g, "y": %g}, "alpha": 1, "values": [%s]}',
+                         button[1], button[4], button[2], button[3], table.concat(values, ", "))
+end
+
+local SettingService = {}
+function SettingService:CSGetKeySetting(isDefault)
+    local list = {}
+    for mode = attack, noSwitch do
+        local buttons = {}
+        for _, button in ipairs(modes[mode] or {}) do buttons[#buttons + 1] = describe(button) end
+        if modes[mode] then
+            list[#list + 1] = string.format('{"keyGroup": 0, "controllMode": %d, "cmds": [%s]}', mode, table.concat(buttons, ", "))
+        end
+    end
+    return '{"scale": 1, "stick_pos": "", "stick_scale": 0, "stick_alpha": 0, "use_fixed_stick": false, "guesture": "0", "list": ['
+           .. table.concat(list, ", ") .. "]}"
+end
+return SettingService

@@ -1,0 +1,86 @@
+#include "ui/widgets/stick.h"
+
+#include <cmath>
+
+#include "config/settings/constants.h"
+#include "ui/widgets/zone_button.h"
+
+using engine::Box;
+using engine::Handle;
+
+static vec2 flat(vec3 point) { return {point.x, point.y}; }
+static vec2 unit(vec2 way) { return length(way) > 0 ? way * (1 / length(way)) : vec2{}; }
+
+void VirtualJoystick_Moved::measure() {
+    isMeasured = true;
+    const auto area = TransArea->corners(), drag = TransDragArea->corners();
+    low = flat(node->toLocal(area[0]));
+    high = flat(node->toLocal(area[2]));
+    reach = node->toLocal(drag[2]).y - node->toLocal(drag[0]).y;
+    rest = flat(TransFixed->node->localPosition());
+}
+
+void VirtualJoystick_Moved::showOrHide(bool show) {
+    for (const Handle<Box>& part : {TransFixed, TransMoved})
+        if (part) for (const Handle<engine::Graphic>& graphic : part->node->all<engine::Graphic>(engine::Inactive::see)) graphic->setDrawAlpha(show ? 1 : 0.5f);
+    if (TransArrow) TransArrow->node->setActive(false);
+}
+
+void VirtualJoystick_Moved::pointerDown(engine::Touch& touch) {
+    if (finger) return;                                // a second finger cannot take it
+    if (!isMeasured) measure();
+    const std::optional<vec2> at = engine::toLocal(*node->box(), touch.at, touch.camera.get());
+    if (!at) return;
+    finger = touch.finger;
+    base = stopMove ? (low + high) * 0.5f : vec2{std::clamp(at->x, low.x, high.x), std::clamp(at->y, low.y, high.y)};
+    showOrHide(true);
+    lastArea = 1;
+    lastDir = {};
+    TransFixed->node->setLocalPosition({base.x, base.y, 0});
+    move(*at);
+}
+
+void VirtualJoystick_Moved::pointerDrag(engine::Touch& touch) {
+    if (touch.finger != finger) return;
+    if (const std::optional<vec2> at = engine::toLocal(*node->box(), touch.at, touch.camera.get())) move(*at);
+}
+
+/// Between two radii the direction of the last move counts, so that a trembling thumb doesn't turn the footballer.
+void VirtualJoystick_Moved::move(vec2 at) {
+    const ConstConfig& config = ConstConfig::Singleton();
+    const vec2 way = at - base, straight = unit(way);
+    const float distance = std::min(length(way), reach);
+    vec2 direction;
+    if (distance < float(config.vituralStickArea01)) {
+        lastArea = 1;
+    } else if (distance < float(config.vituralStickArea02)) {
+        direction = lastArea == 2 ? lastDir : lastArea == 1 ? straight : vec2{};
+        lastDir = straight;
+        lastArea = 2;
+    } else {
+        direction = straight;
+        lastArea = 3;
+    }
+    const vec2 knob = base + direction * distance;
+    TransMoved->node->setLocalPosition({knob.x, knob.y, 0});
+    if (TransArrow) {
+        TransArrow->node->setActive(length(direction) > 0);
+        TransArrow->node->setLocalPosition({base.x, base.y, 0});
+        TransArrow->node->setLocalEuler({0, 0, -std::atan2(direction.x, direction.y) * 180 / float(M_PI)});
+    }
+    On_JoystickMove(direction);
+}
+
+void VirtualJoystick_Moved::release() {
+    if (!finger) return;
+    finger = {};
+    showOrHide(false);
+    for (const Handle<Box>& part : {TransFixed, TransMoved}) part->node->setLocalPosition({rest.x, rest.y, 0});
+    On_JoystickMoveEnd();
+}
+
+void registerWidgets() {
+    engine::registerType<VirtualJoystick_Moved>("VirtualJoystick_Moved").call("OnEnableInput", &VirtualJoystick_Moved::release)
+        .call("OnDisableInput", &VirtualJoystick_Moved::release);
+    engine::registerType<UIZoneButton>("UIZoneButton").call("OnDisableInput", &UIZoneButton::letGo);
+}

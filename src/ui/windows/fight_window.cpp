@@ -1,0 +1,164 @@
+#include "ui/windows/fight_window.h"
+
+#include "core/clock.h"
+#include "game/match/game_match.h"
+#include "match/audience.h"
+#include "match/team/match_team.h"
+#include "resources/manager.h"
+#include "ui/framework/ui_manager.h"
+#include "ui/windows/notices.h"
+
+using engine::Handle;
+using engine::Label;
+using engine::Node;
+
+std::string FightWindow::clockText(XNumber matchTime) {
+    const int seconds = std::min(int(matchTime), 99 * 60 + 59);
+    const auto two = [](int number) { return std::string(number < 10 ? "0" : "") + std::to_string(number); };
+    return two(seconds / 60) + ":" + two(seconds % 60);
+}
+
+void FightWindow::onAddListeners() {
+    onClick(pauseButton, [this] { openMenu(true); });
+    onClick(resume, [this] { openMenu(false); });
+    onClick(quit, [this] {
+        UIManager::Singleton().open(Notice::two, NoticeParam{
+            .content = GetLocalizedText("CODETEXT_BALLTE_AIVSAI_LEAVE"), .confirm = [leave = game.leave, pause = game.pause] {
+                pause->setProperty(false);
+                leave();
+            }});
+    });
+    onClick(cameraButton, [this] { game.nextCamera(); });
+    const Handle<VirtualJoystick_Moved> joystick = component<VirtualJoystick_Moved>(stick);
+    listen(joystick->On_JoystickMove, [this](vec2 direction) { game.input->mJoystickAxis = direction; });
+    listen(joystick->On_JoystickMoveEnd, [this] { game.input->mJoystickAxis = {}; });
+}
+
+void FightWindow::onOpened() {
+    for (const Part hidden : {menu, banner, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern}) node(hidden)->setActive(false);
+    if (!game.match) return;
+    layout = MatchUILayout::load(game.match->matchInfo->pMatchType == MatchTypeEnum::Practice_Newbie);
+    component<VirtualJoystick_Moved>(stick)->stopMove = layout.useFixedStick;
+    showTeams();
+    showCountdowns();
+    bindProperty(*game.isFastForwarding, [this](bool isOn) { node(fastForward)->setActive(isOn); });
+    bindProperty(game.match->GetPlayTeam()->pControllMode, [this](ControllMode mode) { displayButtons(mode); });
+    showOrHideTop(true);
+    showOrHideBottom(true);
+}
+
+void FightWindow::showTeams() {
+    struct { MatchTeam* team; Part name, score, colour; } const sides[] = {
+        {game.match->GetTeam(TeamCamp::A), nameA, scoreA, colourA}, {game.match->GetTeam(TeamCamp::B), nameB, scoreB, colourB}};
+    for (const auto& side : sides) {
+        set(side.name, side.team->name);
+        set(side.score, side.team->score);
+        listen(side.team->EventOnGoal, [this, part = side.score](int goals) { set(part, goals); });
+        const std::vector<colour>& kit = game.match->matchInfo->GetTeamInfo(side.team->camp)->cloth.colors;
+        if (!kit.empty()) component<engine::SpritePicture>(side.colour)->colour = Colour{float(kit[0].r), float(kit[0].g), float(kit[0].b), 1};
+    }
+}
+
+/// Whoever has counted last has the label.
+void FightWindow::showCountdowns() {
+    MatchTeam& own = *game.match->GetPlayTeam();
+    const auto show = [this](XNumber time, XNumber most) {
+        const bool isShown = time > 0 && time <= most;
+        node(countdown)->setActive(isShown);
+        if (isShown) set(countdownText, XIntMath::CeilToInt(time));
+    };
+    for (XProperty<XNumber>* each : {&own.pGoalKeeperTimeCountDown, &own.pThrowInTimeCountDown, &own.pGoalKickTimeCountDown})
+        bindProperty(*each, [=](XNumber time) { show(time, 6); });
+    for (XProperty<XNumber>* each : {&own.pCornerKickTimeCountDown, &own.pFreeKickTimeCountDown, &own.pPenaltyKickTimeCountDown})
+        bindProperty(*each, [=](XNumber time) { show(time, XNumber::MaxValue); });
+    bindProperty(const_cast<XProperty<int>&>(game.match->pAttackBenefit), [this](int benefits) {
+        node(benefit)->setActive(benefits == 1 || benefits == 2);
+        node(benefitYellow)->setActive(benefits == 2);
+    });
+}
+
+// ---- the buttons of a control mode ----
+
+void FightWindow::displayButtons(ControllMode mode) {
+    game.input->setControllMode(mode);
+    const LuaCmdTables* const state = layout.getState(mode);
+    if (!state || state == shownState) return;
+    shownState = state;
+    for (const Handle<Node>& button : std::exchange(buttons, {})) ResManger::Destroy(button);
+    for (const LuaLayout& each : state->cmds) addButton(each);
+}
+
+void FightWindow::addButton(const LuaLayout& item) {
+    using Zone = UIZoneButton::Zone;
+    const Handle<Node> pattern = node(buttonPattern);
+    const Handle<Node> button = ResManger::instantiate(pattern, "FightWindow", pattern->parent());
+    buttons.push_back(button);
+    button->get<engine::Box>()->offset = item.position;
+    button->setLocalScale(vecOne * item.scale);
+    const Handle<UIZoneButton> zones = button->get<UIZoneButton>();
+    zones->hasUp = item.layout.find("Up") != std::string::npos;
+    zones->hasDown = item.layout.find("Down") != std::string::npos;
+    zones->DELAYFRAMECOUNT = item.delayFrameCount;
+
+    // The commands stand in the order: middle, above, below.
+    std::array<const CmdValue*, 4> commands{};
+    const Zone order[] = {Zone::Center, zones->hasUp ? Zone::Up : Zone::Down, Zone::Down};
+    for (size_t i = 0; i < std::min(item.values.size(), std::size(order)); ++i) commands[size_t(order[i])] = &item.values[i];
+    const Handle<UIContext> parts = button->get<UIContext>();          // a caption for each, and what lies behind it
+    for (const Zone zone : {Zone::Center, Zone::Up, Zone::Down}) {
+        const CmdValue* const command = commands[size_t(zone)];
+        const Handle<Label> caption = parts->getComponent<Label>(int(zone) - 1);
+        caption->node->parent()->setActive(zone == Zone::Center || command);
+        if (command) caption->text = GetLocalizedText(command->bigName);
+    }
+    const bool isHold = item.layout.find("Hold") != std::string::npos;
+    zones->onHold = [this, commands, isHold](Zone now) {
+        for (const Zone zone : {Zone::Center, Zone::Up, Zone::Down}) {
+            if (!commands[size_t(zone)]) continue;
+            const uint32_t code = uint32_t(commands[size_t(zone)]->cmdCode);
+            isHold ? game.input->onHoldPress(code, zone == now) : game.input->onBtnPress(code, zone == now);
+        }
+    };
+    button->setActive(true);
+}
+
+// ---- the menu ----
+
+void FightWindow::openMenu(bool open) {
+    node(menu)->setActive(open);
+    game.pause->setProperty(open);
+}
+
+// ---- news ----
+
+void FightWindow::showBattleInfo(const BattleInfo& info) {
+    constexpr float shown = 5;
+    bannerLeft = shown;
+    node(banner)->setActive(true);
+    set(bannerTitle, GetLocalizedText(info.type));
+    std::string text = info.time;
+    for (const std::string& part : {info.team ? info.team->name : "", info.name, info.location.empty() ? "" : GetLocalizedText(info.location)})
+        if (!part.empty()) text += (text.empty() ? "" : "   ") + part;
+    set(bannerText, text);
+    node(bannerCard)->setActive(info.card != 0);
+    component<engine::SpritePicture>(bannerCard)->colour = info.card == 2 ? Colour{0.85f, 0.12f, 0.1f, 1} : Colour{0.98f, 0.85f, 0.1f, 1};
+}
+
+void FightWindow::warn(const std::string& text, float seconds) {
+    if (node(passive)->active()) return;
+    set(passive, text);
+    node(passive)->setActive(true);
+    passiveLeft = seconds;
+}
+
+void FightWindow::onLateUpdate() {
+    if (!game.match) return;
+    const GameMatch& match = *game.match;
+    const std::string time = clockText(match.matchTimePassed);
+    if (component<Label>(clock)->text() != time) set(clock, time);
+    const XNumber over = match.halfState == HalfType::FirstHalf ? match.firstHalfOverTime : match.secondHalfOverTime;
+    node(addedTime)->setActive(over > 0);
+    const auto pass = [](float& left, Handle<Node> shown) { if (left > 0 && (left -= frameClock.delta) <= 0) shown->setActive(false); };
+    pass(bannerLeft, node(banner));
+    pass(passiveLeft, node(passive));
+}

@@ -1,0 +1,55 @@
+#pragma once
+// What lies over the pitch during a match: the score and the clock above, the thumbs' controls below, and a banner for
+// what has happened. It only reads the match; what the user wants goes through his input and through commands.
+#include "presentation/input_manager.h"
+#include "ui/framework/view.h"
+#include "ui/widgets/stick.h"
+#include "ui/widgets/zone_button.h"
+#include "ui/windows/control_layout.h"
+
+struct BattleInfo;
+struct GameMatch;
+
+/// What the window is opened with.
+struct FightControls {
+    const GameMatch* match = nullptr;
+    InputManager* input = nullptr;
+    XProperty<bool>*pause = nullptr, *isFastForwarding = nullptr;
+    bool isPlayBack = false;                           ///< a recorded match: nobody plays
+    std::function<void()> leave, nextCamera;
+};
+
+struct FightWindow final : UIWindow {
+    static constexpr const char* path = "UI/Fight/FightWindow";
+    /// What the template has, by its places.
+    enum Part { pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB, cameraButton,
+                scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit, banner, bannerTitle, bannerText,
+                bannerCard, buttonPattern };
+
+    void setParam(const std::any& param) override { if (auto* given = std::any_cast<FightControls>(&param)) game = *given; }
+    void showOrHideTop(bool show) { node(top)->setActive(show || game.isPlayBack); }
+    void showOrHideBottom(bool show) { node(bottom)->setActive(show && !game.isPlayBack); }
+    void showBattleInfo(const BattleInfo&);
+    void hideBattleInfo(float seconds) { bannerLeft = seconds; }
+    void warn(const std::string& text, float seconds);
+
+    static std::string clockText(XNumber matchTime);   ///< "07:30", at most "99:59"
+
+  private:
+    void onAddListeners() override;
+    void onOpened() override;
+    void onLateUpdate() override;
+    void onClose() override { if (game.input) game.input->mJoystickAxis = {}; }
+    void showTeams();
+    void showCountdowns();
+    void displayButtons(ControllMode mode);
+    void addButton(const LuaLayout&);
+    void openMenu(bool open);
+    template <class T> void set(Part part, const T& text) { component<engine::Label>(part)->text = toText(text); }
+
+    FightControls game;
+    MatchUILayout layout;
+    const LuaCmdTables* shownState = nullptr;
+    std::vector<engine::Handle<engine::Node>> buttons;
+    float bannerLeft = 0, passiveLeft = 0;             // seconds
+};

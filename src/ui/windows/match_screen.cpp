@@ -1,0 +1,25 @@
+#include "ui/windows/match_screen.h"
+
+#include "match/team/match_team.h"
+#include "ui/framework/windows.h"
+#include "ui/windows/notices.h"
+
+static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::string(name); }
+
+FightWindow* MatchScreen::window() { return dynamic_cast<FightWindow*>(UIManager::Singleton().getOpendWindow(FightWindow::path)); }
+
+void MatchScreen::openWindow(std::string_view name) { UIManager::Singleton().open(pathOf(name)); }
+void MatchScreen::closeWindow(std::string_view name) { UIManager::Singleton().close(pathOf(name)); }
+
+void MatchScreen::UICrossFade02(bool enter) {
+    if (FightWindow* const open = window()) open->showOrHideTop(!enter), open->showOrHideBottom(!enter);
+}
+void MatchScreen::warnOfPassivePlay(const std::string& text, const MatchTeam& team, XNumber seconds) {
+    if (FightWindow* const open = window()) open->warn(formatText(GetLocalizedText(text), team.name), float(seconds));
+}
+void MatchScreen::showTip(std::string_view key) { FloatTipsWindow::show(GetLocalizedText(std::string(key))); }
+
+void registerMatchWindows() {
+    registerWidgets();
+    registerWindow<FightWindow>(FightWindow::path);
+}

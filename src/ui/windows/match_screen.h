@@ -1,0 +1,20 @@
+#pragma once
+// The match as it is seen and handled: its cameras and cuts, and the windows over it.
+#include "presentation/match_on_screen.h"
+#include "ui/windows/fight_window.h"
+
+struct MatchScreen : MatchOnScreen {
+    void openWindow(std::string_view name) override;
+    void closeWindow(std::string_view name) override;
+    void showTopBar(bool shown) override { if (FightWindow* const open = window()) open->showOrHideTop(shown); }
+    void UICrossFade01(bool enter) override { if (FightWindow* const open = window()) open->showOrHideBottom(!enter); }
+    void UICrossFade02(bool enter) override;
+    void showBattleInfo(const BattleInfo& info) override { if (FightWindow* const open = window()) open->showBattleInfo(info); }
+    void hideBattleInfo(XNumber seconds) override { if (FightWindow* const open = window()) open->hideBattleInfo(float(seconds)); }
+    void warnOfPassivePlay(const std::string& text, const MatchTeam&, XNumber seconds) override;
+    void showTip(std::string_view key) override;
+
+  private:
+    static FightWindow* window();
+};
+void registerMatchWindows();

@@ -1,0 +1,81 @@
+#include "engine/engine.h"
+#include "ui/widgets/stick.h"
+#include "ui/widgets/zone_button.h"
+#include "ui/windows/control_layout.h"
+#include "ui/windows/fight_window.h"
+
+using namespace engine;
+
+struct Thumbs : testing::Test {
+    Engine engine{{.step = 0.02}};
+    Handle<Node> sheet = newNode("sheet");
+    Thumbs() {
+        registerWidgets();
+        sheet->add<Box>();
+        sheet->add<Sheet>();
+        engine.frame();
+    }
+    Handle<Box> box(const char* name, vec2 offset, vec2 size, Handle<Node> parent) {
+        const Handle<Box> made = newNode(name, parent)->add<Box>();
+        made->extra = size;
+        made->offset = offset;
+        return made;
+    }
+    /// A finger at so many units from a box's middle.
+    static Touch touch(Handle<Box> box, vec2 from, int finger = 0) {
+        const vec3 at = box->node->toWorld({from.x, from.y, 0});
+        return {.finger = finger, .at = {at.x, at.y}};
+    }
+};
+
+TEST_F(Thumbs, AZoneButtonHoldsOneCommandAtATimeAndShortPressesReachTheMatch) {
+    const Handle<Box> place = box("button", {}, {100, 100}, sheet);
+    const Handle<UIZoneButton> button = place->node->add<UIZoneButton>();
+    button->hasUp = button->needDragOutUp = true;
+    std::string held;
+    button->onHold = [&](UIZoneButton::Zone zone) { held += "-cud"[int(zone)]; };
+    const auto press = [&](vec2 at) { Touch finger = touch(place, at); button->pointerDown(finger); };
+    const auto slide = [&](vec2 at) { Touch finger = touch(place, at); button->pointerDrag(finger); };
+    const auto lift = [&] { Touch finger = touch(place, {}); button->pointerUp(finger); };
+    press({0, 60});                                    // above: only sliding gets there
+    slide({0, 70});
+    slide({0, 10});
+    slide({0, 200});                                   // too far: it lets go
+    for (int i = 0; i < 5; ++i) engine.frame();
+    slide({0, 10});                                    // and does not come back
+    press({});
+    lift();
+    EXPECT_EQ(held, "cuc-c");
+    for (int i = 0; i < 5; ++i) engine.frame();
+    EXPECT_EQ(held, "cuc-c-");
+}
+
+TEST_F(Thumbs, TheStickLiesUnderTheFingerAndOnlyThatFingerMovesIt) {
+    const Handle<Box> place = box("stick", {}, {400, 400}, sheet);
+    const Handle<VirtualJoystick_Moved> stick = place->node->add<VirtualJoystick_Moved>();
+    stick->TransFixed = box("base", {}, {100, 100}, place->node);
+    stick->TransMoved = box("knob", {}, {50, 50}, place->node);
+    stick->TransArea = box("area", {}, {200, 200}, place->node);
+    stick->TransDragArea = box("travel", {}, {80, 80}, place->node);
+    vec2 direction{9, 9};
+    const Connection moves = stick->On_JoystickMove.add([&](vec2 now) { direction = now; });
+    const Connection ends = stick->On_JoystickMoveEnd.add([&] { direction = {7, 7}; });
+    Touch first = touch(place, {50, 50}), second = touch(place, {0, 0}, 1);
+    stick->pointerDown(first);
+    EXPECT_EQ(direction, vec2());
+    first = touch(place, {50, 90});
+    stick->pointerDrag(first);
+    stick->pointerDown(second);
+    stick->pointerUp(second);
+    EXPECT_EQ(direction, vec2(0, 1));
+    stick->pointerUp(first);
+    EXPECT_EQ(direction, vec2(7, 7));
+    first = touch(place, {190, 0});                    // outside the area: the base lies at its edge
+    stick->pointerDown(first);
+    EXPECT_EQ(direction, vec2(1, 0));
+}
+
+TEST(FightWindow, TheClockStopsAtItsLastDigits) {
+    struct { XNumber seconds; const char* text; } const cases[] = {{61.9_x, "01:01"}, {5999, "99:59"}, {6000, "99:59"}, {0, "00:00"}};
+    for (const auto& each : cases) EXPECT_EQ(FightWindow::clockText(each.seconds), each.text);
+}
