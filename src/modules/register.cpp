@@ -23,6 +23,7 @@
 #include "modules/relaxing.h"
 #include "modules/shots.h"
 #include "modules/supports.h"
+#include "modules/tackles.h"
 #include "modules/touch_areas.h"
 
 template <class... Modules> static void joinAll() { (ModuleManager::join<Modules>(), ...); }
@@ -39,6 +40,7 @@ void joinMatchModules() {
             RelaxActionModule, SupplyPointModule, DribbleAreaDataModule, StopBallActionDataModule,
             StopBallProtectedActionDataModule, StopBallSpeedDataModule, PassActionDataModule, PassHighActionDataModule,
             PassHeadActionDataModule, PassHighHeadActionDataModule>();
+    joinAll<StealActionDataModule, InterceptActionDataModule, SlideTackleActionDataModule>();
     joinAll<ShootActionDataModule, ShootHeadModule, ShootSpeedModule, ShootingNoGoalModule, ClearanceActionDataModule,
             ClearanceHeadActionDataModule>();
     joinAll<GkSaveAreaModule, GKSavePenaltyModule, GKDataModule>();

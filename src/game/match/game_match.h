@@ -467,7 +467,7 @@ struct GameMatch
     void Reset();                                      ///< everybody forgets play, and the ball lies in the middle
     void KickReset();                                  ///< the ball was played: all look anew where to get it
     void clearAllInput();
-    void OnControllerChange() { isShowState = false; } ///< a side steers another footballer
+    void OnControllerChange();                         ///< a side steers another footballer. DRAWS for everybody
 
     // ---- sounds ----
 

@@ -5,6 +5,7 @@
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/decisions/steal_chance.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
@@ -184,6 +185,11 @@ void GameMatch::Reset() {
     ball->reset({});
     TeamA->Reset();
     TeamB->Reset();
+}
+
+void GameMatch::OnControllerChange() {
+    for (Player* const player : playerList) couldSteal(*player);   // all look at another man now
+    isShowState = false;
 }
 
 void GameMatch::KickReset() {

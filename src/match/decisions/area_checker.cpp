@@ -19,6 +19,7 @@
 #include "math/geometry3d.h"
 #include "modules/ball_stops.h"
 #include "modules/dribble_touches.h"
+#include "modules/tackles.h"
 #include "modules/touch_areas.h"
 
 // ---- the search ----
@@ -258,6 +259,18 @@ void Area3DChecker_Dribble::Execute(Player& player) {
     motion.hasStopBallFirstChoice = false;
     motion.StopBallFirstChoiceActionList.clear();
     Area3DChecker::Execute(player);
+}
+
+// ---- slide tackles ----
+
+std::span<const Area3DItem> Area3DChecker_SlideTackle::GetAllItems(Player&, Football&) {
+    return SlideTackleActionDataModule::Instance().GetAnims();
+}
+
+void Area3DChecker_SlideTackle::Execute(Player& player) {
+    Area3DChecker::Execute(player);
+    UpCfg = SlideTackleActionDataModule::Instance().getGetupID(r.conf->id);
+    ActionForward = player.Forward2D;
 }
 
 // ---- stopping the ball ----

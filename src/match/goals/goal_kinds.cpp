@@ -9,6 +9,7 @@ extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidi
     ceremonyGoals, freeKickPlaceGoals, officiatingGoals,
     dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
     restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals;
+    restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stealingGoals, stoppingGoals;
 
 const GoalKind* findGoalKind(XGoalTypeEnum type) {
     static const OrderedMap<XGoalTypeEnum, const GoalKind*> kinds = [] {
@@ -19,6 +20,7 @@ const GoalKind* findGoalKind(XGoalTypeEnum type) {
               afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals, dribbleGoals,
               freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
               restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals})
+              restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stealingGoals, stoppingGoals})
             for (const GoalKind& kind : table)
                 if (!all.insert(kind.type, &kind).second)
                     throw std::logic_error("two goals have the type " + std::string(nameOf(kind.type)));

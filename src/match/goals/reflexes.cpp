@@ -12,6 +12,7 @@
 #include "match/decisions/touch_fit.h"
 #include "match/goals/avoiding.h"
 #include "match/goals/goal_manager.h"
+#include "match/goals/stealing_reflexes.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/motion_state.h"
 #include "match/team/match_team.h"
@@ -173,7 +174,13 @@ std::optional<XGoalHeadTypeEnum> wanted(Player& player) {
     if (!steals && (!shoves || isTackled) && handleAvoid(player)) return Top_Avoid;
     if (!steals && handleAvoidPush(player)) return Top_AvoidPush;
     if (player.stateMachine->pInterruptType == ActionInterruptType::Never) return {};
-    // Steals and interceptions that play by themselves stand here, in the order of their draws.
+    if (player.ball->controlledPlayer() != &player) {
+        if (handleAutoSteal(player)) return Top_AutoSteal;
+        if (handlePredictSteal(player)) return Top_PredictSteal;
+        const XVector2 toBall = player.ball->position2D() - player.position2D();
+        if (!steals && XVector2::Angle(player.Forward2D, toBall) <= 100 && handleInterceptBall_Normal(player))
+            return Top_InterceptBall_Normal;
+    }
     if (steals) return {};
     if (handleStressStopBall(player)) {
         player.motionEntity.pMoveTargetPoint = player.position().ignoreY();
@@ -183,6 +190,7 @@ std::optional<XGoalHeadTypeEnum> wanted(Player& player) {
         player.motionEntity.pMoveTargetPoint = player.position();
         return Top_StressPassBall;
     }
+    if (handleInterceptShoot(player)) return Top_InterceptShootBall;
     if (handleKeepAway(player)) return Top_KeepAwayBall;
     if (handleAvoidBall(player)) return Top_AvoidBall;
     const bool reacts = player.match->realTimePassed < player.unStableTime && player.canReact;

@@ -88,6 +88,7 @@ void Player::initComponents() {
     mActionFitData = makeOwned<ActionFitRes>();
     for (std::vector<int>* scratch : {&mActionFitData->fittingIds, &mActionFitData->otherIds}) scratch->reserve(32);
     A3DChecker_Dribble = makeOwned<Area3DChecker_Dribble>();
+    A3DChecker_SlideTackle = makeOwned<Area3DChecker_SlideTackle>();
     A3DChecker_Stop = makeOwned<Area3DChecker_Stop>();
     A3DChecker_StopProtected = makeOwned<Area3DChecker_StopProtected>();
     judgePositionToPassTo = makeOwned<JudgePositionToPassTo>();

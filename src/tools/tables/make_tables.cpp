@@ -13,6 +13,7 @@
 #include "tools/tables/ball_play.h"
 #include "tools/tables/goalkeeping.h"
 #include "tools/tables/passes.h"
+#include "tools/tables/tackles.h"
 
 /// What footballers run in m/s when they give everything, by their speed attribute in percent.
 static std::string sprintSpeeds() {
@@ -53,6 +54,7 @@ std::vector<ComputedTable> computedTables() {
     std::ranges::copy(touchTables(), std::back_inserter(all));
     std::ranges::copy(ballPlayTables(), std::back_inserter(all));
     std::ranges::copy(goalkeepingTables(), std::back_inserter(all));
+    std::ranges::copy(tackleTables(), std::back_inserter(all));
     return all;
 }
 

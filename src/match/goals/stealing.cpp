@@ -1,0 +1,316 @@
+// Standing tackles. Reflexes decide whether and how he goes for the ball (see stealing_reflexes.cpp); these goals carry it out.
+#include "match/goals/stealing.h"
+
+#include <algorithm>
+
+#include "animation/avatar.h"
+#include "config/settings/ball.h"
+#include "config/settings/constants.h"
+#include "config/settings/tackling.h"
+#include "config/tables/contact.h"
+#include "core/log.h"
+#include "game/match/game_match.h"
+#include "match/ball/flight_segment.h"
+#include "match/ball/football.h"
+#include "match/decisions/attribute_contest.h"
+#include "match/decisions/targets.h"
+#include "match/decisions/touch_fit.h"
+#include "match/goals/goal_kinds.h"
+#include "match/goals/head_goal.h"
+#include "match/goals/kick_goal.h"
+#include "match/goals/passing.h"
+#include "match/narrator.h"
+#include "match/player/property.h"
+#include "match/player/questions.h"
+#include "match/team/match_team.h"
+#include "match/team/statistics.h"
+#include "math/geometry2d.h"
+#include "modules/passes.h"
+#include "modules/tackles.h"
+
+using enum XGoalStatusEnum;
+
+// ---- shared with other ways to win the ball ----
+
+std::optional<XVector2> SecureStealOrInterceptKickDir(const Player& winner, XVector2 kickDir) {
+    const XVector2 from = winner.ball->position2D();
+    const auto angleTo = [&](const Player& man) { return Math2D::Angle_Dir2Dir(kickDir, man.Position2D - from); };
+    const auto nearest = [&](const MatchTeam& team, auto&& counts) {
+        const Player* best = nullptr;
+        XNumber least = 10;
+        for (const Player* const man : team.playerList) {
+            const XNumber distance = XVector2::Distance(man->Position2D, from);
+            if (distance >= least || man == &winner || !counts(angleTo(*man))) continue;
+            best = man;
+            least = distance;
+        }
+        return best;
+    };
+    const Player* const threat = nearest(*winner.oppTeam, [](XNumber angle) { return -30 < angle && angle < 30; });
+    const XNumber low = threat ? std::max(XNumber(-30), angleTo(*threat) - 30) : -30,
+                  high = threat ? std::min(XNumber(30), angleTo(*threat) + 30) : -30;
+    const Player* const mate = nearest(
+        *winner.team, [&](XNumber angle) { return (-30 <= angle && angle <= low) || (high <= angle && angle <= 30); });
+    return mate ? std::optional(mate->positionAfter200ms.xz()) : std::nullopt;
+}
+
+XNumber speedToTeamMate(const Player& winner, XVector2 place, XVector2 actionForward) {
+    const Football& ball = *winner.ball;
+    const bool isForward = PassKick::IsConditionForwardKick(winner, actionForward, place, ball.position2D());
+    return PassActionDataModule::Instance()
+        .GetPassVelocity(winner, ball.position, place, {.forward = isForward})
+        .xz()
+        .magnitude();
+}
+
+XVector3 hopping(XVector3 direction, XNumber speed, XVector3 ballVelocity) {
+    const bool hops = 1 <= speed && speed <= 10;
+    const XNumber lift = hops ? XIntMath::Clamp(0.24_x * (direction - ballVelocity).magnitude(), 1.2_x, 2.4_x) : 0;
+    return direction * speed + XVector3::up * lift;
+}
+
+void partAfterTackle(Player& winner) {
+    winner.motionEntity.pStableTime = SyncSetting::ms500;
+    Player* const loser = winner.ball->controlledPlayer();
+    if (loser && loser != &winner) loser->motionEntity.pNoCapsuleTime = SyncSetting::ms133;
+}
+
+void takeWithBody(Player& winner) {
+    winner.match->playSound3D(stealSound, winner.ball->position);
+    winner.match->RequestDropBallControllAuthority();
+    partAfterTackle(winner);
+}
+
+void stopArms(Player& player) {
+    if (player.rootAniCtrl) player.rootAniCtrl->StopBody();
+}
+
+namespace {
+
+struct StealGoal : XBaseKickGoal {
+  protected:
+    GoalStateData::Steal& data() const { return *top->GetData<GoalStateData::Steal>(); }
+
+    /// With his foot, or with his whole body where the foot does not reach the ball.
+    void start() {
+        const StealActionResult& steal = data().result;
+        CapsuleKickParam tackle{steal.AnimationHash, steal.res.conf->preJudgeTimeOut};
+        if (steal.CouldKick) tackle.Hook_BallOut = [this](XNumber kickTime) { OnKickCallback(kickTime); };
+        tackle.Hook_CapsuleKick = [this] { takeWithBody(*mOwner); };
+        mOwner->stateMachine->enterState(PlayerStateEnum::CapsuleKick, std::move(tackle));
+    }
+    void countSteal() const {
+        MatchStatiticsData& report = *mOwner->team->statiticsData;
+        ++report.stealCount;
+        if (mOwner->formationCurrent.formationLine == FormationLine::BackLine) ++report.backStealGoalCount;
+    }
+    void endSteal() const {
+        mOwner->match->playSound3D(stealSound, ball->position);
+        mOwner->match->RequestDropBallControllAuthority();
+        mOwner->match->narrator->Focus(NarratorEvent::Steal, mOwner);
+    }
+    XVector3 kickDirection() const { return GetMotionKickDir(*mOwner).ignoreY().normalized(); }
+};
+
+/// Decides for himself whether he can take the ball from the man before him. No tree asks for it alone.
+struct XGoal_ManualSteal : StealGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const bool isTooEarly =
+            mOwner->match->realTimePassed - ball->lastKickParam.beKickedTime < SyncSetting::ms100 ||
+            CanNotResponse(*mOwner);
+        return !isTooEarly && couldSteal() ? eUnaccomplished : eAccomplished;
+    }
+    void onExcute() override {
+        begin();
+        data().actionForward = mOwner->Forward2D;
+        XLogger::LogFormat("发生了手动抢断 {0}", mOwner->ID);
+    }
+    void OnKick(XNumber kickTime) override {
+        if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
+        countSteal();
+        partAfterTackle(*mOwner);
+        const XVector3 direction = kickDirection();
+        const auto mate = SecureStealOrInterceptKickDir(*mOwner, direction.xz());
+        const XNumber speed =
+            mate ? speedToTeamMate(*mOwner, *mate, data().actionForward) : data().result.kickSpeed;
+        kickBall(*mOwner, hopping(direction, speed, ball->curVelocity), kickTime);
+        endSteal();
+    }
+
+  protected:
+    virtual bool canSeeFakeBallLine() const { return false; }
+    void begin() {
+        stopArms(*mOwner);
+        if (data().result.CouldKick) excuteArea3dRes(*mOwner, data().result.res);
+        start();
+        startCommand(InputStatus::Doing);
+    }
+
+  private:
+    bool couldSteal();
+    bool comesFromBallSide() const {
+        const Player* const victim = mOwner->oppTeam->GetControllPlayer();
+        return victim && XVector2::Angle(mOwner->Position2D - victim->Position2D,
+                                         ball->position2D() - victim->Position2D) <= 70;
+    }
+    template <class Ask> bool find(Ask ask) {
+        mOwner->motionEntity.isCanSeeFakerBallLine = canSeeFakeBallLine();
+        const StealActionResult found = ask(StealActionDataModule::Instance());
+        mOwner->motionEntity.isCanSeeFakerBallLine = false;
+        if (found.CouldSteal) data().result = found;
+        return found.CouldSteal;
+    }
+};
+
+bool XGoal_ManualSteal::couldSteal() {
+    if (couldNotTouchBall(*mOwner) || !comesFromBallSide()) return false;
+    if (find([&](const StealActionDataModule& steals) {
+            return steals.getGuaranteeStealResult(XGoalTypeEnum::AutoSteal, *mOwner, StealMode::Manual);
+        })) return true;
+    if (!mOwner->lastCheckCouldStealResult) return false;
+    const Player* const kicker = ball->pLastKickPlayer();
+    const bool isTheirStop =
+        ball->CheckKickType(BallKickType::StopBall) && !(kicker && kicker->team == mOwner->team);
+    if (!mOwner->match->authorityController && ball->IsHighBall(ball->GetPredictEquation(0)) && !isTheirStop)
+        return false;
+    return find([&](const StealActionDataModule& steals) {
+        return steals.getStealResult(pType, *mOwner, StealMode::Manual);
+    });
+}
+
+/// Against a feint. Goalkeepers parry shots with it, too.
+struct XGoal_PredictSteal final : XGoal_ManualSteal {
+    XGoalStatusEnum onCheckGoalStatus() override { return eUnaccomplished; }
+    void onExcute() override {
+        data().result = mOwner->executionCom.predictResult;
+        begin();
+    }
+    void OnKick(XNumber kickTime) override {
+        if (!mOwner->IsGk()) XGoal_ManualSteal::OnKick(kickTime);
+        else if (data().result.CouldKick && CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) parry(kickTime);
+    }
+
+  protected:
+    bool canSeeFakeBallLine() const override { return true; }
+
+  private:
+    void parry(XNumber kickTime) {
+        GameMatch& match = *mOwner->match;
+        if (ball->CheckKickType(BallKickType::PenaltyKick)) ++mOwner->team->statiticsData->bePenaltySavedCount;
+        const XNumber speed = XIntMath::Clamp(0.45_x * ball->curVelocity.magnitude(), 10, 15);
+        const XVector3 direction = GetMotionKickDir(*mOwner);
+        kickBall(*mOwner, (direction == XVector3::zero ? ball->curVelocity : direction).normalized() * speed, kickTime);
+        ball->SetKickType(BallKickType::CatchingBallKeepOff);
+        match.playSound3D(9, ball->position);
+        match.RequestDropBallControllAuthority();
+        if (match.pShouldRefereeType == RefereeType::None) match.playSound2D(21);
+        match.narrator->Focus(NarratorEvent::GKCatchOff, mOwner);
+    }
+};
+
+/// The steal that the reflex has found, at once.
+struct XGoal_AutoSteal final : StealGoal {
+    bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override;
+    XGoalStatusEnum onCheckGoalStatus() override {
+        if (!couldNotTouchBall(*mOwner)) return eUnaccomplished;
+        mOwner->motionEntity.pMoveTargetPoint = mOwner->position();
+        return eAccomplished;
+    }
+    void onLeave_Child() override { mOwner->match->isShowState = false; }
+    void onExcute() override {
+        data().isMustBreak = false;
+        data().result = mOwner->executionCom.autoSteal;
+        data().speed = data().result.kickSpeed;
+        if (data().result.CouldKick) excuteArea3dRes(*mOwner, data().result.res);
+        else saveKickCount(*mOwner, data().result.res);
+        start();
+        startCommand(InputStatus::Down);
+    }
+    void OnKick(XNumber kickTime) override;
+
+  private:
+    void unsettle(Player& victim) const;
+    XVector3 pastVictim(const Player& victim, XVector3 direction) const;
+};
+
+bool XGoal_AutoSteal::onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) {
+    using enum XGoalTypeEnum;
+    const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+    const bool isStealing = touch && touch->anim_type != 16;
+    if (data().result.res.ballPathType == BallPathType::Old) {
+        if (expectGoal == StopBall || expectGoal == ProtectedStopBall || expectGoal == StopBallHighSpeed) return true;
+    } else if (const Player* const kicker = ball->pLastKickPlayer(); ball->isKickedThisTime() && kicker != mOwner) {
+        if (kicker && isStealing && XVector2::Distance(kicker->Position2D, mOwner->Position2D) < 3) return true;
+    }
+    return (isStealing && mOwner->animation.time >= touch->interruptTime) || data().isMustBreak;
+}
+
+/// DRAWS: the better he reacts, the sooner he can go for the ball again.
+void XGoal_AutoSteal::unsettle(Player& victim) const {
+    const FootballConfig& config = FootballConfig::Singleton();
+    const XNumber reaction = victim.property->GetPropertyValue(PropertyType::reaction);
+    victim.unStableTime = mOwner->match->realTimePassed + config.unStableTime +
+                          (1 - PropertyPercentage1::calValue(reaction, 1)) * config.unStableTimeAdd;
+    victim.canReact =
+        PropertyFaircounterforce2::calValue(reaction, mOwner->property->GetPropertyValue(PropertyType::steals));
+}
+
+/// The ball goes aside, so that he does not run into it again.
+XVector3 XGoal_AutoSteal::pastVictim(const Player& victim, XVector3 direction) const {
+    const AutoStealConfig& config = AutoStealConfig::Singleton();
+    const XVector2 run = victim.motionEntity.realVelocity;
+    const XVector2 his = run.magnitude() < 5 ? victim.Forward2D : run.normalized();
+    const XNumber aside = Math2D::Angle_Dir2Dir(his, direction.xz());
+    if (XIntMath::Abs(aside) >= config.steal_cheat_angle) return direction;
+    const XVector2 wanted = his.rotate(aside > 0 ? config.steal_cheat_angle : -config.steal_cheat_angle);
+    const XNumber turn = Math2D::Angle_Dir2Dir(direction.xz(), wanted), limit = config.steal_cheat_angle_limit;
+    return XIntMath::Abs(turn) <= limit ? wanted.x0z() : direction.rotate(turn > 0 ? limit : -limit);
+}
+
+void XGoal_AutoSteal::OnKick(XNumber kickTime) {
+    if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) {
+        data().isMustBreak = true;
+        return;
+    }
+    Player* const victim = mOwner->oppTeam->GetControllPlayer();
+    if (victim) unsettle(*victim);
+    countSteal();
+    partAfterTackle(*mOwner);
+
+    const StealMode mode = data().result.mode;
+    XVector3 direction = kickDirection();
+    if (victim && (mode == StealMode::Auto || mode == StealMode::Manual)) direction = pastVictim(*victim, direction);
+    if (const Player* const mate = ball->lastPassstealTargetPalyer; mode == StealMode::Pass && mate)
+        direction = (mate->positionAfter200ms - ball->position).normalized();
+    const BallRollConfig& roll = mode == StealMode::Manual ? FootballConfig::Singleton().aggravateRotateRollConfig
+                                                           : ConstConfig::Singleton().rollConfig;
+    kickBall(*mOwner, direction * data().speed, kickTime, {.roll = &roll});
+    endSteal();
+}
+
+/// Where he stands before he steals: beside the way of the man with the ball.
+std::optional<XVector2> besideCarrier(Player& host) {
+    using enum XGoalTypeEnum;
+    const Player* const carrier = host.oppTeam->mainMarkedPlayer;
+    if (!carrier) return {};
+    constexpr XGoalTypeEnum dribbles[] = {DribbleKick,      DribbleProtect, DribbleStop,  DribbleCloseDefencer,
+                                          DribbleCloseLine, DribbleGesture, DribbleNoCtrl};
+    const XVector2 base = std::ranges::count(dribbles, carrier->executionCom.mCurrentActionGoalType)
+                              ? host.ball->positionAfter200ms.xz()
+                              : GetControllerFP(*host.match).controllerFP;
+    const XVector2 toCarrier = (carrier->positionAfter200ms.xz() - base).normalized();
+    XVector2 toHim = (host.positionAfter200ms.xz() - base).normalized();
+    const XNumber angle = Math2D::Angle_Dir2Dir(toHim, toCarrier);
+    if (XIntMath::Abs(angle) < 90) toHim = toCarrier.rotate(angle < 0 ? -90 : 90).normalized();
+    return host.motionEntity.calculateMovePosition = base + toHim * GoToStealConfig::Singleton().radius;
+}
+
+constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::PredictSteal, goalClass<XGoal_PredictSteal>},
+    {XGoalTypeEnum::AutoSteal, goalClass<XGoal_AutoSteal>},
+    {XGoalTypeEnum::Goto_Steal, besideCarrier},
+};
+
+}  // namespace
+
+extern const std::span<const GoalKind> stealingGoals = kinds;

@@ -1,0 +1,22 @@
+#pragma once
+// What all who win the ball have in common: steals, slide tackles, interceptions.
+#include <optional>
+
+#include "math/vectors.h"
+
+struct Player;
+
+inline constexpr int stealSound = 13;
+
+/// The nearest team-mate who can have the loose ball, within 30 degrees of where it is played and away from the nearest
+/// opponent: where he will be.
+std::optional<XVector2> SecureStealOrInterceptKickDir(const Player& winner, XVector2 kickDir);
+/// How fast it has to be played to him. `actionForward`: the winner's facing when he began. DRAWS as a pass does.
+XNumber speedToTeamMate(const Player& winner, XVector2 place, XVector2 actionForward);
+/// Slow balls hop over the loser's foot.
+XVector3 hopping(XVector3 direction, XNumber speed, XVector3 ballVelocity);
+/// The winner keeps his feet for half a second, and for a moment the ball passes through the man who had it.
+void partAfterTackle(Player& winner);
+/// His body has met the ball.
+void takeWithBody(Player& winner);
+void stopArms(Player& player);                         ///< whatever they were about

@@ -1,0 +1,10 @@
+#pragma once
+// Winning the ball by himself: steals and interceptions that nobody has to ask for. All DRAW, at the most where each rule
+// asks for chance, and WRITE what their goal plays.
+
+struct Player;
+
+bool handleAutoSteal(Player& player);                  ///< from a man who has the ball
+bool handlePredictSteal(Player& player);               ///< at the moment of a feint
+bool handleInterceptBall_Normal(Player& player);       ///< a pass
+bool handleInterceptShoot(Player& player);             ///< he throws himself into a shot
