@@ -7,9 +7,11 @@
 
 extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals,
     ceremonyGoals, freeKickPlaceGoals, officiatingGoals,
+    interceptingGoals, keepingAwayGoals, shovingGoals, stealingGoals, tacklingGoals,
     dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
     restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals;
     restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stealingGoals, stoppingGoals;
+    restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals;
 
 const GoalKind* findGoalKind(XGoalTypeEnum type) {
     static const OrderedMap<XGoalTypeEnum, const GoalKind*> kinds = [] {
@@ -17,10 +19,12 @@ const GoalKind* findGoalKind(XGoalTypeEnum type) {
         OrderedMap<XGoalTypeEnum, const GoalKind*> all{{sequence.type, &sequence}};
         for (const std::span<const GoalKind> table :
              {ceremonyGoals, freeKickPlaceGoals, officiatingGoals,
+              interceptingGoals, keepingAwayGoals, shovingGoals, stealingGoals, tacklingGoals,
               afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals, dribbleGoals,
               freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
               restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals})
               restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stealingGoals, stoppingGoals})
+              restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals})
             for (const GoalKind& kind : table)
                 if (!all.insert(kind.type, &kind).second)
                     throw std::logic_error("two goals have the type " + std::string(nameOf(kind.type)));

@@ -209,9 +209,15 @@ bool stressInterceptBall(Player& player) {
 }  // namespace
 
 bool handleInterceptBall_Normal(Player& player) {
-    const auto& module = InterceptActionDataModule::Instance();
-    if (player.Goal() == Top_InterceptOnLine &&
-        module.getInterceptBallActiveActionDataResult(XGoalTypeEnum::InterceptOnLine, player).ret.canIntercept) return true;
+    if (player.Goal() == Top_InterceptOnLine) {        // he has run there for it
+        const auto found = InterceptActionDataModule::Instance().getInterceptBallActiveActionDataResult(
+            XGoalTypeEnum::InterceptOnLine, player);
+        if (found.ret.canIntercept) {
+            player.executionCom.interceptResult = found.ret;
+            player.motionEntity.isChooseInterceptAction = true;
+            return true;
+        }
+    }
     return mayIntercept(player) && stressInterceptBall(player);
 }
 

@@ -59,7 +59,12 @@ template <class Mode> struct Crosses {
     using Player = typename Mode::Player;
     using CrossRegion = CrossRegionOf<Mode>;
 
-    explicit Crosses(typename Mode::Team& team) : mTeam(team) {}
+    explicit Crosses(typename Mode::Team& team) : mTeam(team) {
+        constexpr size_t men = 11, most = men + 1;     // regions between them and both touch lines, now and before
+        for (auto* list : {&mListCrossRegion, &mListCrossRegionLast}) list->reserve(most);
+        emptyLists.resize(2 * most);
+        for (auto& list : emptyLists) list.reserve(men);
+    }
 
     typename Mode::Team& mTeam;
     std::vector<VacancyPoint> mListVacancyPoint, mListVacancyPointLast;   ///< of the last update, and the one before

@@ -62,11 +62,79 @@ std::string predictedSteals() {
         {1, stealIds()}, {2, {4000, 4001, 4006, 4007, 4008, 4009}}, {3, {1510, 1512, 1513}}});
 }
 
+// ---- slide tackles ----
+
+const IntList fastSlides{4100, 4101}, slowSlides{4102, 4103};
+
+std::string slides() {
+    return tableText(std::vector<SlideTackleActionDataConfigItem>{{1, fastSlides}, {2, slowSlides}});
+}
+
+/// He lies for half a second.
+std::string gettingUp() {
+    std::vector<SlideTackleGetupDataConfigItem> rows;
+    for (const IntList& touches : {fastSlides, slowSlides})
+        for (const int id : touches) rows.push_back({id, id % 2 ? "SlideTackle.GetUp_L" : "SlideTackle.GetUp_R", 1});
+    return tableText(rows);
+}
+
+/// Slides that cannot reach the ball, by three times the class of its direction and his speed. Nobody slides backwards.
+std::string vainSlides() {
+    std::vector<SlideTackleFakeActionDataConfigItem> rows;
+    for (const int side : {1, 3, 7, 9})
+        for (const int isFast : {0, 1})
+            for (int away = 1; away <= 3; ++away)
+                rows.push_back({3 * (side + isFast) + away - 1, isFast ? fastSlides : slowSlides, {0.1_x}, {0.45_x}, away});
+    return tableText(rows);
+}
+
+// ---- interceptions, by the side on which he meets the ball's way ----
+
+const IntList toRight{4020, 4022, 4004, 4018}, toLeft{4021, 4023, 4005, 4019}, reaches{4004, 4005, 4018, 4019},
+    throwsRight{4020, 4022}, throwsLeft{4021, 4023}, jumps{1300, 1302};
+
+IntList both(IntList first, const IntList& second) {
+    first.insert(first.end(), second.begin(), second.end());
+    return first;
+}
+std::string interceptions() {
+    return tableText(std::vector<InterceptActionDataConfigItem>{
+        {1, both(reaches, throwsRight)}, {2, toRight}, {3, toLeft}, {4, both(reaches, throwsLeft)}, {5, both(toRight, toLeft)}});
+}
+std::string hurriedInterceptions() {
+    std::vector<InterceptUrgencyActionDataConfigItem> rows;
+    for (const int height : {1, 2})
+        for (int side = 1; side <= 5; ++side)
+            rows.push_back({height, side, height == 2 ? jumps : side == 3 || side == 4 ? throwsLeft : throwsRight});
+    return tableText(rows);
+}
+std::string blockedShots() {
+    std::vector<InterceptShootActionDataConfigItem> rows;
+    for (int side = 1; side <= 6; ++side) {
+        InterceptShootActionDataConfigItem& row = rows.emplace_back();
+        row.faceToball = side;
+        row.anim = side <= 3 ? throwsRight : throwsLeft;
+    }
+    return tableText(rows);
+}
+std::string kicksOffTheLine() {
+    std::vector<InterceptBallActiveActionDataConfigItem> rows;
+    for (const int id : both(toRight, toLeft)) rows.push_back({id, 12});
+    return tableText(rows);
+}
+
 constexpr ComputedTable tables[] = {
     {"match/StealActionData", stealTouches},
     {"match/StealActionDirectionData", stealDirections},
     {"match/StealSpeedData", stealSpeeds},
     {"match/PredictSteal", predictedSteals},
+    {"match/SlideTackleActionData", slides},
+    {"match/SlideTackleGetupData", gettingUp},
+    {"match/SlideTackleFakeActionData", vainSlides},
+    {"match/InterceptActionData", interceptions},
+    {"match/InterceptUrgencyActionData", hurriedInterceptions},
+    {"match/InterceptShootActionData", blockedShots},
+    {"match/InterceptBallActiveActionData", kicksOffTheLine},
 };
 
 }  // namespace
