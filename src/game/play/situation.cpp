@@ -81,6 +81,14 @@ std::string play(const Situation& situation) {
         match.ball->SetKickType(situation.kick).SetTargetPoint(match.ball->mBallPredictor->getEndPos());
         firstFrame = {};
     });
+    const Connection wishes = match.hook_onLogicUpdatePrePlayer.add([&](XNumber) {
+        for (const SituationPlace& man : situation.men) {
+            if (man.wants == XGoalHeadTypeEnum::Top_None) continue;
+            Execution& execution = find(match, man.who).executionCom;
+            execution.inputGoalType = man.wants;
+            execution.secondaryGoalType.reset();
+        }
+    });
     std::optional<Understudies> understudies;
     if (situation.play) understudies.emplace(match, 1);
     for (int frame = 0; frame < situation.frames; ++frame) {

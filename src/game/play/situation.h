@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "football/goal_types.h"
 #include "football/kicks.h"
 #include "serialization/values.h"
 
@@ -12,8 +13,9 @@ struct SituationPlace {
     int who = 0;
     std::vector<XNumber> at;                           ///< x along the pitch, z across it; 0, 0 is the middle
     std::vector<XNumber> runs;                         ///< to there
+    XGoalHeadTypeEnum wants = XGoalHeadTypeEnum::Top_None;   ///< in each frame, whatever his tree says
     XNumber within = 1;                                ///< metres that he may be off at the end
-    FIELDS(SituationPlace, who, at, runs, within)
+    FIELDS(SituationPlace, who, at, runs, wants, within)
 };
 
 struct Situation {

@@ -10,8 +10,6 @@ extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidi
     interceptingGoals, keepingAwayGoals, shovingGoals, stealingGoals, tacklingGoals,
     dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
     restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals;
-    restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stealingGoals, stoppingGoals;
-    restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals;
 
 const GoalKind* findGoalKind(XGoalTypeEnum type) {
     static const OrderedMap<XGoalTypeEnum, const GoalKind*> kinds = [] {
@@ -23,8 +21,6 @@ const GoalKind* findGoalKind(XGoalTypeEnum type) {
               afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals, dribbleGoals,
               freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
               restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals})
-              restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stealingGoals, stoppingGoals})
-              restingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals})
             for (const GoalKind& kind : table)
                 if (!all.insert(kind.type, &kind).second)
                     throw std::logic_error("two goals have the type " + std::string(nameOf(kind.type)));
