@@ -2,6 +2,7 @@
 
 #include "config/tables/camera.h"
 #include "core/clock.h"
+#include "football/sync_setting.h"
 #include "presentation/render_time.h"
 
 using namespace engine;
@@ -43,17 +44,20 @@ Handle<Camera> MatchOnScreen::seenBy() const {
 void MatchOnScreen::begin(const GameMatch& match, const BattleCameraConfigConfigItem& view) {
     camera = std::make_unique<GameCamera>(match, view);
     cover = std::make_unique<PictureCover>();
+    marks = std::make_unique<GroundMarks>(match);
 }
 
 void MatchOnScreen::end() {
     camera = nullptr;
     cover = nullptr;
+    marks = nullptr;
 }
 
 void MatchOnScreen::onRenderUpdate(float sinceLogicFrame) {
     if (!camera) return;
     camera->onLateUpdate(sinceLogicFrame);
     cover->onRenderUpdate(renderTime);
+    marks->onRenderUpdate(std::min(1.f, sinceLogicFrame / SyncSetting::intervalFloat()));
 }
 
 void MatchOnScreen::changeCamera(const CameraShot& shot) {

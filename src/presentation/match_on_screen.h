@@ -1,6 +1,7 @@
 #pragma once
 // Passes what the match wants shown on to those who show it. Until they are there, nothing is.
 #include "match/audience.h"
+#include "presentation/ground_marks.h"
 #include "presentation/match_camera.h"
 #include "presentation/picture_cover.h"
 
@@ -26,6 +27,7 @@ struct CameraFlight : engine::Component {
 struct MatchOnScreen : MatchAudience {
     std::unique_ptr<GameCamera> camera;
     std::unique_ptr<PictureCover> cover;
+    std::unique_ptr<GroundMarks> marks;
 
     void begin(const GameMatch& match, const BattleCameraConfigConfigItem& view);
     void end();
@@ -38,6 +40,16 @@ struct MatchOnScreen : MatchAudience {
     void useStadiumCamera(const OpeningCameraConfigItem* shot, int movement) override;
     void coverPicture(bool black) override { if (cover) cover->cover(black); }
     void photographPicture() override { if (cover) cover->photograph(seenBy()); }
+    void choosePass(bool begins) override { if (marks) marks->pass.enableInput = begins; }
+    void aimPass(const Player* passer, XVector2 forward) override { if (marks) marks->pass.showArrow(passer, forward); }
+    void markReceiver(const Player* receiver, TeamCamp camp) override { if (marks) marks->pass.showCicle(receiver, camp); }
+    void lockPassArrow(const Player* passer, const Player* receiver) override { if (marks) marks->pass.lockArrow(passer, receiver); }
+    void clearPassArrow(bool atOnce) override { if (marks) marks->pass.clear(atOnce); }
+    void markFreeKickLine(XVector2 at, XVector3 direction) override { if (marks) marks->markFreeKickLine(at, direction); }
+    void markFreeKickCircle(XVector2 at, XVector3 direction) override { if (marks) marks->markFreeKickCircle(at, direction); }
+    void hideFreeKickMarks() override { if (marks) marks->hideFreeKickMarks(); }
+    void showOffsideLine(XNumber x, XNumber from, XNumber to) override { if (marks) marks->showOffsideLine(x, from, to); }
+    void hideOffsideLine() override { if (marks) marks->hideOffsideLine(); }
     void fadePhotograph(XNumber left) override { if (cover) cover->fadePhotograph(float(left)); }
 
   private:

@@ -45,14 +45,22 @@ Routine MatchRender::load() {
         showFlagsAndCard();
     }
     makeEffects();
+    map = std::make_unique<Minimap>(ball, players);
     loadProgress.setValue(1);
 }
 
 /// Who was sent off has left, and who came on must be there at once.
 void MatchRender::onPlayerListChanged() {
-    std::erase_if(players, [&](const auto& one) { return !contains(match.playerList, &one->player()); });
+    std::erase_if(players, [&](const auto& one) {
+        const bool hasLeft = !contains(match.playerList, &one->player());
+        if (hasLeft && map) map->removePlayer(*one);
+        return hasLeft;
+    });
     for (Player* player : match.playerList)
-        if (!getPlayerRender(*player)) syncRun(players.emplace_back(std::make_unique<PlayerRender>(*player))->load());
+        if (!getPlayerRender(*player)) {
+            syncRun(players.emplace_back(std::make_unique<PlayerRender>(*player))->load());
+            if (map) map->addPlayer(*players.back());
+        }
 }
 
 void MatchRender::onRenderUpdate(float lerp) {
@@ -65,6 +73,7 @@ void MatchRender::onRenderUpdate(float lerp) {
     for (const auto* all : {&players, &officials})
         for (const auto& one : *all) one->onRenderUpdate(lerp);
     if (card) showFlagsAndCard();
+    if (map) map->onRenderUpdate();
     if (DebugSwichConfig::Singleton().usePieceModelInBattle) showPieces();
 }
 

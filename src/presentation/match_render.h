@@ -3,6 +3,7 @@
 // much of the logic interval has passed. It reads the match and never writes into it.
 #include "core/event.h"
 #include "presentation/ball_render.h"
+#include "presentation/minimap.h"
 #include "presentation/player_render.h"
 #include "presentation/team_render.h"
 
@@ -19,6 +20,7 @@ class MatchRender {
     float progress() const { return loadProgress; }
 
     /// "1;2" is 1, 2, 2; what is missing repeats the last one, and no text gives the default.
+    Minimap* minimap() const { return map.get(); }     ///< null until the match has loaded
     static vec3 parseEffectVector3(std::string_view value, vec3 defaultValue);
     PlayerRender* getPlayerRender(const Player& player) const;   ///< null for somebody who is not on the pitch
 
@@ -41,5 +43,6 @@ class MatchRender {
     std::vector<engine::Handle<engine::Node>> effects; // of the pitch: those that are always there,
     std::vector<engine::Handle<engine::Node>> goalEffects;       // and those while a goal is cheered
     bool showGoalEffect = false;
+    std::unique_ptr<Minimap> map;                      // once all are loaded
     Connection listening, listeningToStates;
 };

@@ -92,6 +92,7 @@ Routine GameBattleState::OnPreLoading() {
         screen.begin(*mMatch, *view);
     otherInit = 0.5f;
     render = std::make_unique<MatchRender>(*mMatch, groundConfigData.res);
+    screen.render = render.get();
     co_await render->load();
     mMatch->Back2Init();
     understudies = std::make_unique<Understudies>(*mMatch, setUp.pRandomSeed);
@@ -150,6 +151,7 @@ void GameBattleState::onLeave() {
     frameSync = nullptr;
     input = nullptr;
     commands.clear();
+    screen.render = nullptr;
     render = nullptr;
     screen.end();
     understudies = nullptr;

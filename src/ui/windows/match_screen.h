@@ -1,6 +1,7 @@
 #pragma once
 // The match as it is seen and handled: its cameras and cuts, and the windows over it.
 #include "presentation/match_on_screen.h"
+#include "presentation/match_render.h"
 #include "ui/windows/fight_window.h"
 
 struct MatchScreen : MatchOnScreen {
@@ -13,6 +14,10 @@ struct MatchScreen : MatchOnScreen {
     void hideBattleInfo(XNumber seconds) override { if (FightWindow* const open = window()) open->hideBattleInfo(float(seconds)); }
     void warnOfPassivePlay(const std::string& text, const MatchTeam&, XNumber seconds) override;
     void showTip(std::string_view key) override;
+    void showMinimap(bool shown) override { if (Minimap* const map = render ? render->minimap() : nullptr) map->SetActive(shown); }
+    void showMinimapBackground(bool shown) override { if (Minimap* const map = render ? render->minimap() : nullptr) map->setBackActive(shown); }
+
+    const MatchRender* render = nullptr;               ///< while there is one
 
   private:
     static FightWindow* window();
