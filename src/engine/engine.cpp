@@ -9,6 +9,7 @@
 #include "engine/extensions.h"
 #include "engine/input.h"
 #include "engine/life.h"
+#include "engine/particles.h"
 #include "engine/scene_helpers.h"
 #include "engine/ui_scroll.h"
 
@@ -95,6 +96,7 @@ bool Engine::frame() {
     Life::run(onEveryFrame);
     tween::advance(frameClock.delta, frameClock.unscaledDelta);
     ClipPlayer::advanceAll();
+    Particles::advanceAll();
     ScrollView::advanceAll(frameClock.unscaledDelta);
     Life::run(onLateFrame);
     fitSheets();
@@ -217,6 +219,7 @@ void registerEngineTypes() {
     registerType<ShownSkin>("ShownSkin");
     registerType<Outfit>("Outfit");
     registerType<ClipPlayer>("ClipPlayer");
+    registerType<Particles>("Particles");
 
     registerType<Box>("Box");
     registerType<Sheet>("Sheet");

@@ -21,8 +21,9 @@ TEST(SampleTemplates, AreCompleteAndLeaveNothingBehind) {
         const Handle<Node> eye = newNode("eye");
         eye->add<Camera>();
         eye->setPosition({0, 1, -5});
-        for (const char* folder : {"scenes", "models/poses"})
+        for (const char* folder : {"scenes", "models/poses", "models/effects"})
             for (const auto& file : std::filesystem::directory_iterator(std::string("data/") + folder)) {
+                if (file.path().extension() != ".json") continue;
                 const std::string path = std::string(folder) + "/" + file.path().stem().string();
                 const size_t held = heldAssets();
                 const Handle<Node> made = instantiate(load<Template>(path));
