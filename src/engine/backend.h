@@ -135,6 +135,23 @@ struct GlyphSource {
     static inline int made = 0;
 };
 
+/// A sound, decoded.
+struct SoundData {
+    int rate = 44100, channels = 1;
+    std::vector<int16_t> samples;                                ///< of all channels in turn
+    size_t length() const { return samples.size() / static_cast<size_t>(std::max(channels, 1)); }
+    float seconds() const { return static_cast<float>(length()) / static_cast<float>(std::max(rate, 1)); }
+};
+
+struct SoundPort {
+    virtual ~SoundPort() = default;
+    virtual std::optional<SoundData> decode(std::span<const uint8_t> file) = 0;
+    /// From now on the device asks for left and right samples in turn, from a thread of its own. False when there is no
+    /// device: then the frame loop lets time pass instead, and all is as if somebody heard it.
+    virtual bool start(std::function<void(std::span<float>)> fill) = 0;
+    static constexpr int rate = 44100;
+};
+
 struct WindowPort {
     virtual ~WindowPort() = default;
     virtual std::vector<InputEvent> poll() = 0;
@@ -175,6 +192,7 @@ struct Backends {
     std::unique_ptr<WindowPort> window;
     std::unique_ptr<GuiPort> gui;
     std::unique_ptr<GlyphSource> glyphs;
+    std::unique_ptr<SoundPort> sound;
 };
 
 }  // namespace engine

@@ -11,6 +11,7 @@
 #include "engine/life.h"
 #include "engine/particles.h"
 #include "engine/scene_helpers.h"
+#include "engine/sound.h"
 #include "engine/ui_scroll.h"
 
 namespace engine {
@@ -40,6 +41,7 @@ Engine::Engine(Options given, Backends opened) : options(given), backends(std::m
     screen().height = options.height;
     if (backends.window) screen().dpi = backends.window->dpi();
     registerEngineTypes();
+    startSounds(backends.sound.get());
     if (const Asset<TextAsset> layers = load<TextAsset>("layers"))
         runGuarded("layers.json", [&] { nameLayers(nlohmann::json::parse(layers->text).get<std::vector<std::string>>()); });
     frameRoutines().describeOwner = [](RoutineOwner owner) -> std::string {
@@ -54,6 +56,7 @@ Engine::~Engine() {
     Life::endAll();
     tween::clear();
     ui::clear();
+    endSounds();
     frameRoutines().stopAll();
     debugLines.clear();
     justLoaded.clear();
@@ -99,6 +102,7 @@ bool Engine::frame() {
     Particles::advanceAll();
     ScrollView::advanceAll(frameClock.unscaledDelta);
     Life::run(onLateFrame);
+    advanceSounds(frameClock.unscaledDelta);
     fitSheets();
     if (backends.painter) draw();
     frameRoutines().onEndOfFrame();
@@ -115,6 +119,7 @@ void Engine::takeWindowEvents() {
                 const bool paused = event.kind == InputEvent::minimised;
                 if (app().paused == paused) break;
                 app().paused = paused;
+                holdSounds(paused);
                 app().pauseChanged(paused);
                 Life::paused(paused);
                 break;
@@ -219,6 +224,8 @@ void registerEngineTypes() {
     registerType<ShownSkin>("ShownSkin");
     registerType<Outfit>("Outfit");
     registerType<ClipPlayer>("ClipPlayer");
+    registerType<SoundSource>("SoundSource");
+    registerType<SoundListener>("SoundListener");
     registerType<Particles>("Particles");
 
     registerType<Box>("Box");

@@ -5,6 +5,7 @@
 #include "engine/backends/freetype_glyphs.h"
 #include "engine/backends/gles_painter.h"
 #include "engine/backends/imgui_gui.h"
+#include "engine/backends/sdl_sound.h"
 
 namespace engine {
 namespace {
@@ -42,6 +43,7 @@ Backends openOffscreen() {
     backends.painter = std::make_unique<gles::GlesPainter>(std::make_shared<OffscreenContext>());
     backends.gui = makeGui(*backends.painter);
     backends.glyphs = makeGlyphs();
+    backends.sound = makeSound(false);
     return backends;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/backends/freetype_glyphs.h"
 #include "engine/backends/gles_painter.h"
 #include "engine/backends/imgui_gui.h"
+#include "engine/backends/sdl_sound.h"
 
 namespace engine {
 namespace {
@@ -156,6 +157,7 @@ Backends openWindow(const std::string& title, int width, int height) {
     backends.gui = makeGui(*painter);
     backends.painter = std::move(painter);
     backends.glyphs = makeGlyphs();
+    backends.sound = makeSound(true);
     return backends;
 }
 
