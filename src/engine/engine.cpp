@@ -13,6 +13,7 @@
 #include "engine/scene_helpers.h"
 #include "engine/sound.h"
 #include "engine/ui_scroll.h"
+#include "engine/video.h"
 
 namespace engine {
 namespace {
@@ -223,9 +224,12 @@ void registerEngineTypes() {
     registerType<ShownMesh>("ShownMesh");
     registerType<ShownSkin>("ShownSkin");
     registerType<Outfit>("Outfit");
+    registerType<ShownSprite>("ShownSprite");
+    registerType<ShownText>("ShownText");
     registerType<ClipPlayer>("ClipPlayer");
     registerType<SoundSource>("SoundSource");
     registerType<SoundListener>("SoundListener");
+    registerType<VideoPlayer>("VideoPlayer");
     registerType<Particles>("Particles");
 
     registerType<Box>("Box");

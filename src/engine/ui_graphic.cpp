@@ -180,6 +180,39 @@ void SpritePicture::fill(FlatMesh& mesh) {
 
 void TexturePicture::fill(FlatMesh& mesh) { addPart(mesh, node->box()->rect(), part, {0, 0}, {1, 1}, colour); }
 
+// ---- sprites in the world ----
+
+void copyMesh(const FlatMesh& from, Mesh& into, float scale) {
+    into = Mesh();
+    for (const Vertex& vertex : from.vertices) {
+        into.vertices.push_back(vertex.position * scale);
+        into.colours.push_back(vertex.colour);
+        into.uv[0].push_back(vertex.uv[0]);
+        into.uv[1].push_back(vertex.uv[1]);
+    }
+    into.sections = {from.corners};
+}
+
+void ShownSprite::show(Stage& stage) {
+    const Asset<Sprite>& shown = sprite;
+    if (!shown || !shown->texture) return;
+    if (!mesh) {
+        const vec2 size = slicedSize() == vec2{} ? sizeOf(*shown) : slicedSize() * unitsPerPixel, pivot = shown->pivot;
+        const Area area{-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+        FlatMesh flat;
+        if (slicedSize() == vec2{}) addPart(flat, area, shown->uv(), {0, 0}, {1, 1}, colour);
+        else addSliced(flat, area, *shown, colour);
+        for (Vertex& vertex : flat.vertices) vertex.position = vertex.position * vec3{flipX ? -1.0f : 1.0f, flipY ? -1.0f : 1.0f, 1};
+        mesh = makeAsset<Mesh>();
+        copyMesh(flat, *mesh, 1 / unitsPerPixel);
+    }
+    if (materials.empty()) materials = {makeAsset<Material>("sprite")};
+    overrides.set("_MainTex", shown->texture);
+    DrawItem item;
+    item.place = node->matrix();
+    put(stage, mesh, item);
+}
+
 // ---- effects ----
 
 namespace {

@@ -136,6 +136,22 @@ struct ShadowEffect : Modifier {
     FIELDS(ShadowEffect, colour, distance)
 };
 
+/// A sprite in the world, in metres.
+struct ShownSprite : Shown {
+    Watched<Asset<Sprite>> sprite{this};
+    Watched<Colour> colour{this, Colour::white()};
+    Watched<bool> flipX{this}, flipY{this};
+    Watched<vec2> slicedSize{this};                              ///< with a size its borders keep theirs; otherwise it is as large as it is
+    void show(Stage&) override;
+    void fieldsSet() override { mesh.reset(); }
+    FIELDS_WITH_BASE(ShownSprite, Shown, sprite, colour, flipX, flipY, slicedSize)
+
+  private:
+    Asset<Mesh> mesh;
+};
+/// The triangles as a mesh. Colours and the first two uv sets come along.
+void copyMesh(const FlatMesh&, Mesh& into, float scale = 1);
+
 inline int letterMoves = 0;                                      ///< grows when letters change their places in a texture
 
 /// For the frame loop: the sheets of one mode, as draw calls in their order.

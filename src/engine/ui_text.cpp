@@ -307,9 +307,8 @@ vec2 Label::penBefore(const std::string& words, size_t letter) const {
     return letter < text.letters.size() ? text.letters[letter].pen : text.lines.back().end;
 }
 
-std::vector<Vertex> Label::quads(const std::string& words) const {
-    const TextLayout text = arranged(words);
-    const float scale = raster();
+/// Four vertices for each letter, from the top left clockwise.
+static std::vector<Vertex> drawLetters(const TextLayout& text, Font& font, float scale) {
     std::vector<Vertex> vertices;
     vertices.reserve(4 * text.letters.size() + 4);
     for (const TextLine& line : text.lines)
@@ -317,7 +316,7 @@ std::vector<Vertex> Label::quads(const std::string& words) const {
             const Letter& letter = text.letters[i];
             const int pixels = std::max(toInt(std::round(letter.size * scale)), 1);
             const bool isSeen = !letter.isEmpty && letter.code != '\n' && !line.isCut;
-            const Glyph* const glyph = isSeen ? used().glyph(letter.code, pixels, letter.style) : nullptr;
+            const Glyph* const glyph = isSeen ? font.glyph(letter.code, pixels, letter.style) : nullptr;
             const float unit = letter.size / static_cast<float>(pixels);
             // A gap for a picture is as high as its letters would be, and shows nothing.
             Area box{0, 0, letter.isEmpty ? letter.advance : 0, letter.isEmpty && letter.advance > 0 ? letter.size : 0};
@@ -332,6 +331,12 @@ std::vector<Vertex> Label::quads(const std::string& words) const {
             corner({high.x, low.y}, {to.x, from.y});
             corner(low, from);
         }
+    return vertices;
+}
+
+std::vector<Vertex> Label::quads(const std::string& words) const {
+    const TextLayout text = arranged(words);
+    std::vector<Vertex> vertices = drawLetters(text, used(), raster());
     const vec2 end = text.lines.back().end;
     vertices.insert(vertices.end(), 4, Vertex{.position = {end.x, end.y, 0}, .colour = colour});
     return vertices;
@@ -346,6 +351,42 @@ void Label::fill(FlatMesh& mesh) {
 }
 
 bool Label::isOutdated() const { return fontVersion != used().version() || drawnAt != raster(); }
+
+// ---- texts in the world ----
+
+Font& ShownText::used() const {
+    if (font()) return *font();
+    if (!usual) usual = Font::usual();
+    return *usual;
+}
+
+TextLayout ShownText::layout() const {
+    return layOut(readLetters(text(), true, characterSize, style, colour), used(), static_cast<float>(sharpness()) / characterSize(), 1e9f,
+                  characterSize, lineSpacing);
+}
+vec2 ShownText::size() const { return layout().size; }
+
+void ShownText::show(Stage& stage) {
+    for (int tries = 0; tries < 3 && (!mesh || fontVersion != used().version()); ++tries) {
+        fontVersion = used().version();
+        TextLayout laid = layout();
+        const auto share = [](TextAlign of) { return vec2{static_cast<float>(static_cast<int>(of) % 3) / 2, static_cast<float>(static_cast<int>(of) / 3) / 2}; };
+        const vec2 start{-laid.size.x * share(anchor).x, laid.size.y * share(anchor).y};
+        for (const TextLine& line : laid.lines)
+            for (size_t i = line.from; i < line.to; ++i)
+                laid.letters[i].pen += start + vec2{(laid.size.x - line.width) * share(align).x, 0};
+        FlatMesh flat;
+        const std::vector<Vertex> all = drawLetters(laid, used(), static_cast<float>(sharpness()) / characterSize());
+        for (size_t i = 0; i < all.size(); i += 4) flat.quad({all[i], all[i + 1], all[i + 2], all[i + 3]});
+        mesh = makeAsset<Mesh>();
+        copyMesh(flat, *mesh);
+    }
+    if (materials.empty()) materials = {makeAsset<Material>("sprite")};
+    overrides.set("_MainTex", used().texture());
+    DrawItem item;
+    item.place = node->matrix();
+    put(stage, mesh, item);
+}
 
 void redrawTexts(const Font* font) {
     for (const Handle<Label>& label : everywhere<Label>(Inactive::see))

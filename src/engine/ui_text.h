@@ -91,6 +91,30 @@ struct Label : Graphic {
     int fontVersion = -1;                                        // as last drawn
     float drawnAt = 0;
 };
+/// Text in the world: on boards, above heads. The node stands at the anchor.
+struct ShownText : Shown {
+    Watched<std::string> text{this};
+    Watched<Asset<Font>> font{this};
+    Watched<float> characterSize{this, 1};                       ///< metres
+    Watched<TextStyle> style{this};
+    Watched<TextAlign> anchor{this};                             ///< which corner of the text is at the node
+    Watched<TextAlign> align{this};                              ///< of its lines: left, centre or right
+    Watched<float> lineSpacing{this, 1};
+    Watched<Colour> colour{this, Colour::white()};
+    Watched<int> sharpness{this, 48};                            ///< pixels in a letter's picture
+    vec2 size() const;                                           ///< metres
+    void show(Stage&) override;
+    void fieldsSet() override { mesh.reset(); }
+    FIELDS_WITH_BASE(ShownText, Shown, text, font, characterSize, style, anchor, align, lineSpacing, colour, sharpness)
+
+  private:
+    TextLayout layout() const;
+    Font& used() const;
+    mutable Asset<Font> usual;
+    Asset<Mesh> mesh;
+    int fontVersion = -1;
+};
+
 /// Labels in this font, or in all, are drawn anew.
 void redrawTexts(const Font* = nullptr);
 
