@@ -34,6 +34,8 @@ TEST_F(Ticking, ThePitchTellsOnceOfGoalsAndOfBallsThatAreOut) {
             played.match.changeRunning();
         }
         ground.onMsgDeploy();
+        for (MatchTeam* team : {played.match.TeamA.get(), played.match.TeamB.get()})
+            team->GetGoalkeeper()->TransportTo({0, -30});      // nobody saves it
         played.kick(velocity, from);
         for (int frame = 0; frame < 60; ++frame) played.step();
         return told;

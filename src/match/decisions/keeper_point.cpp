@@ -4,6 +4,7 @@
 #include "football/footballer_card.h"
 #include "football/match_info.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/get_ball.h"
@@ -118,6 +119,8 @@ void Keeper::followKick(Player& player) {
         case CornerKick: endPoint = ball.position2D(); break;
         default: endPoint = ball.GetBasePositionPre(); break;
     }
+    auto& shot = player.match->report->tmpBRShootData;     // until there is one, nobody has taken it
+    if (shot.shoot_footballer.player_id && shot.shoot_team != player.camp) shot.gk_resp_time = moves.raw;
     const XNumber now = player.match->realTimePassed;
     leftReactionTime = moves;
     leftCatchingBallReactionTime = dives;
