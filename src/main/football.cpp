@@ -14,6 +14,7 @@
 #include "football/footballer_card.h"
 #include "football/sync_setting.h"
 #include "game/match/set_up.h"
+#include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "game/states/register.h"
 #include "modules/module.h"
@@ -125,7 +126,7 @@ int boot(engine::Engine& engine, const Wishes& wishes) {
     };
     while (!isReady()) if (!engine.frame()) return 0;
     tellStart(game);
-    if (!wishes.window.empty() && UIManager::Singleton().open(wishes.window) == UIManager::Opened::no) return refuse("there is no window", wishes.window);
+    if (!wishes.window.empty() && UIManager::Singleton().open(wishes.window, GameBattleState::windowParam()) == UIManager::Opened::no) return refuse("there is no window", wishes.window);
     if (wishes.picture.empty() && wishes.frames == 0) return engine.run(), 0;
     measure(engine, std::max(wishes.frames, 2));
     return wishes.picture.empty() || XFile::WriteAllText(wishes.picture, encodePng(engine.picture())) ? 0 : refuse("cannot write", wishes.picture);

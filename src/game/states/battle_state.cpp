@@ -93,6 +93,7 @@ Routine GameBattleState::OnPreLoading() {
     otherInit = 0.5f;
     render = std::make_unique<MatchRender>(*mMatch, groundConfigData.res);
     screen.render = render.get();
+    screen.shown = {mMatch.get(), input.get(), isPlayBack};
     co_await render->load();
     mMatch->Back2Init();
     understudies = std::make_unique<Understudies>(*mMatch, setUp.pRandomSeed);

@@ -33,6 +33,8 @@ class GameBattleState final : public GameStateActionBase {
     XProperty<bool> isFastForwarding{false};           ///< it works off the frames that wait
     void nextUpdate(float deltaTime);                  ///< what a picture brings, so many seconds after the last
     const MatchRender* renderer() const { return render.get(); }
+    /// What the windows of a match are opened with; empty without one.
+    static std::any windowParam() { return Instance ? std::any(Instance->screen.shown) : std::any(); }
     const GameMatch* playedMatch() const { return mMatch.get(); }      ///< null until it stands
     const RecordInfo& recorded() const { return *record; }
     void SetRecordReplaySpeed(float speed) { if (room.isPlayBack()) recordReplaySpeed = speed; }

@@ -8,7 +8,7 @@ static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::str
 
 FightWindow* MatchScreen::window() { return dynamic_cast<FightWindow*>(UIManager::Singleton().getOpendWindow(FightWindow::path)); }
 
-void MatchScreen::openWindow(std::string_view name) { UIManager::Singleton().open(pathOf(name)); }
+void MatchScreen::openWindow(std::string_view name) { UIManager::Singleton().open(pathOf(name), shown); }
 void MatchScreen::closeWindow(std::string_view name) { UIManager::Singleton().close(pathOf(name)); }
 
 void MatchScreen::UICrossFade02(bool enter) {
@@ -21,5 +21,6 @@ void MatchScreen::showTip(std::string_view key) { FloatTipsWindow::show(GetLocal
 
 void registerMatchWindows() {
     registerWidgets();
+    registerBanners();
     registerWindow<FightWindow>(FightWindow::path);
 }

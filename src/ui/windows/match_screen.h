@@ -2,6 +2,7 @@
 // The match as it is seen and handled: its cameras and cuts, and the windows over it.
 #include "presentation/match_on_screen.h"
 #include "presentation/match_render.h"
+#include "ui/windows/banners.h"
 #include "ui/windows/fight_window.h"
 
 struct MatchScreen : MatchOnScreen {
@@ -18,6 +19,7 @@ struct MatchScreen : MatchOnScreen {
     void showMinimapBackground(bool shown) override { if (Minimap* const map = render ? render->minimap() : nullptr) map->setBackActive(shown); }
 
     const MatchRender* render = nullptr;               ///< while there is one
+    MatchShown shown;                                  ///< what its windows are told
 
   private:
     static FightWindow* window();

@@ -1,0 +1,24 @@
+-- Texts of the game by their keys. A key without a text is shown as it is.
+local texts = {
+    CODETEXT_BALLTE_CONDITION_GOAL = "Goal!", CODETEXT_BALLTE_CONDITION_GOAL_PENALTY = "Goal from the spot",
+    CODETEXT_BALLTE_CONDITION_GOAL_WULONG = "Own goal", CODETEXT_BALLTE_CONDITION_FAULT = "Foul",
+    CODETEXT_BALLTE_CONDITION_OFFSIDE = "Offside", CODETEXT_BALLTE_CONDITION_CORNER = "Corner",
+    CODETEXT_BALLTE_CONDITION_GOALKICK = "Goal kick", CODETEXT_BALLTE_AIVSAI_LEAVE = "Leave the match? It ends as it stands.",
+    CODETEXT_SPECIALMATCH_MATCHTYPE1 = "Goal", CODETEXT_SPECIALMATCH_MATCHTYPE2 = "Double goal", CODETEXT_SPECIALMATCH_MATCHTYPE3 = "Triple goal",
+    CODETEXT_SUBSTITUTION_FIGHTWINDOW_NO_TIME = "No time is left for substitutions.",
+    COMMON_LOGIN_CONNECT_OVERTIME = "The server does not answer ({0}).",
+    ["射门次数"] = "Shots", ["射中目标"] = "On target", ["控球率"] = "Possession", ["犯规数"] = "Fouls", ["角球"] = "Corners",
+    ["射门准确率"] = "Shots on target", ["传球准确率"] = "Passes completed",
+}
+local places = {
+    GK = "Goalkeeper", CB = "Centre-back", LB = "Left back", RB = "Right back", LWB = "Left wing-back", RWB = "Right wing-back",
+    CDM = "Holding midfielder", CM = "Midfielder", CAM = "Playmaker", LM = "Left midfielder", RM = "Right midfielder",
+    LW = "Left winger", RW = "Right winger", LS = "Striker", RS = "Striker", ST = "Striker", CF = "Centre-forward",
+}
+
+local LocalizationDataService = {}
+function LocalizationDataService:GetLocalizedText(key)
+    local place = key:match("^CODETEXT_PLAYER_FORMATION_(.+)$")
+    return place and (places[place] or place) or texts[key] or key
+end
+return LocalizationDataService

@@ -1,0 +1,134 @@
+#include "ui/windows/banners.h"
+
+#include "core/clock.h"
+#include "game/match/game_match.h"
+#include "match/team/match_team.h"
+#include "match/team/statistics.h"
+#include "football/lobby_records.h"
+#include "presentation/input_manager.h"
+#include "resources/manager.h"
+#include "scripting/script.h"
+#include "ui/framework/windows.h"
+
+using engine::Handle;
+using engine::Label;
+using engine::Node;
+
+const MatchTeam& MatchWindow::team(TeamCamp camp) const { return *shown.match->GetTeam(camp); }
+
+namespace {
+
+constexpr TeamCamp sides[] = {TeamCamp::A, TeamCamp::B};
+
+/// Names, and where the template has room for it, the score: goals and those of a shoot-out.
+struct TeamsBanner : MatchWindow {
+    void onOpened() override {
+        if (!shown.match) return;
+        for (int i = 0; i < 2; ++i) {
+            write(i, team(sides[i]).name);
+            if (node(2 + i)) write(2 + i, std::to_string(team(sides[i]).score + team(sides[i]).penaltyBattleScore));
+        }
+    }
+};
+
+/// Adds copies of a hidden row below each other, and fills their texts.
+struct Rows {
+    Handle<Node> pattern;
+    int count = 0;
+    explicit Rows(Handle<Node> pattern) : pattern(pattern) { pattern->setActive(false); }
+    void add(const std::vector<std::string>& texts) {
+        const Handle<Node> row = ResManger::instantiate(pattern, "banner", pattern->parent());
+        const Handle<engine::Box> box = row->get<engine::Box>();
+        box->offset = box->offset() - vec2{0, box->size().y * float(count++)};
+        for (size_t i = 0; i < texts.size(); ++i) row->get<UIContext>()->getComponent<Label>(int(i))->text = texts[i];
+        row->setActive(true);
+    }
+};
+
+struct FightHalfInfoWindow : TeamsBanner {
+    void onOpened() override {
+        TeamsBanner::onOpened();
+        Rows rows(node(4));
+        if (!shown.match) return;
+        const MatchStatiticsData &home = *team(TeamCamp::A).statiticsData, &guest = *team(TeamCamp::B).statiticsData;
+        const auto share = [](int part, int all) { return std::to_string(all ? part * 100 / all : 0) + "%"; };
+        const XNumber time = home.controllBallTime + guest.controllBallTime;
+        const int possession = ((100 * home.controllBallTime / time).raw + 512) >> 10;     // nobody yet: a zero divisor gives 0
+        const auto row = [&](const char* name, const std::string& a, const std::string& b) { rows.add({a, GetLocalizedText(name), b}); };
+        const auto count = [&](const char* name, int MatchStatiticsData::*member) { row(name, std::to_string(home.*member), std::to_string(guest.*member)); };
+        count("射门次数", &MatchStatiticsData::shootKickCount);
+        count("射中目标", &MatchStatiticsData::shootHitCount);
+        row("控球率", std::to_string(possession) + "%", std::to_string(100 - possession) + "%");
+        count("犯规数", &MatchStatiticsData::foulCount);
+        count("角球", &MatchStatiticsData::cornerKickCount);
+        row("射门准确率", share(home.shootHitCount, home.shootKickCount), share(guest.shootHitCount, guest.shootKickCount));
+        row("传球准确率", share(home.passRecvCount, home.passCount), share(guest.passRecvCount, guest.passCount));
+    }
+};
+
+/// The last goals on top; it may be closed after a moment.
+struct Fight_ending : TeamsBanner {
+    void onOpened() override {
+        constexpr double moment = 3;
+        TeamsBanner::onOpened();
+        Rows rows(node(4));
+        onClick(5, [this, opened = Clock::real()] { if (Clock::real() - opened >= moment) closeSelf(); });
+        if (!shown.match || team(TeamCamp::A).statiticsData->giveUp || team(TeamCamp::B).statiticsData->giveUp) return;
+        const auto &home = team(TeamCamp::A).goalInfoList, &guest = team(TeamCamp::B).goalInfoList;
+        for (size_t i = std::max(home.size(), guest.size()); i-- > 0;) {
+            std::vector<std::string> texts(4);
+            if (i < home.size()) texts[0] = home[i].time, texts[1] = home[i].scorer;
+            if (i < guest.size()) texts[2] = guest[i].time, texts[3] = guest[i].scorer;
+            rows.add(texts);
+        }
+    }
+};
+
+/// Who plays for the others, and where.
+struct Fight_opening_lineup_new : MatchWindow {
+    void onOpened() override {
+        const Handle<Node> pattern = node(2);
+        pattern->setActive(false);
+        if (!shown.match) return;
+        const MatchTeam& others = *shown.match->GetPlayTeam()->oppTeam;
+        write(0, others.name);
+        const auto layout = callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", others.formationID);
+        write(1, layout ? layout->name : "");
+        const vec2 field = pattern->parent()->get<engine::Box>()->size();
+        for (const Player* man : others.playerList) {
+            const Handle<Node> card = ResManger::instantiate(pattern, "line-up", pattern->parent());
+            // As he stands before the kick-off, his own goal below.
+            const vec2 at = toFloat(man->position2D());
+            const float side = others.position == TeamPosition::Left ? 1.f : -1.f;
+            card->get<engine::Box>()->offset = vec2{-at.y * side / 60 * field.x, (at.x * side + 22) / 50 * field.y};
+            card->get<UIContext>()->getComponent<Label>(0)->text = man->name;
+            card->setActive(true);
+        }
+    }
+};
+
+/// Asks both devices to cut short what nobody plays. The match decides when that takes effect.
+struct FightSkip : MatchWindow {
+    void onOpened() override {
+        node(2)->setActive(false);
+        onClick(0, [this] { skip(); });
+    }
+    void onStart() override { if (shown.isPlayBack) skip(); }
+    void skip() {
+        if (!shown.input || !node(1)->active()) return;
+        shown.input->SkipPress(true);
+        node(1)->setActive(false);
+    }
+    void onClose() override { if (shown.input) shown.input->SkipPress(false); }
+};
+
+}  // namespace
+
+void registerBanners() {
+    registerWindow<TeamsBanner>("UI/Fight/Fight_opening");
+    registerWindow<TeamsBanner>("UI/Fight/Fight_kickoff");
+    registerWindow<Fight_opening_lineup_new>("UI/Fight/Fight_opening_lineup_new");
+    registerWindow<FightHalfInfoWindow>("UI/Fight/FightHalfInfoWindow");
+    registerWindow<Fight_ending>("UI/Fight/Fight_ending");
+    registerWindow<FightSkip>("UI/Fight/FightSkip");
+}

@@ -1,0 +1,26 @@
+#pragma once
+// Windows that tell something about the match and take no part in it: who plays, the score at kick-off and at the end, the
+// figures of the first half; and the button that cuts such moments short.
+#include "football/sides.h"
+#include "ui/framework/view.h"
+
+class InputManager;
+struct GameMatch;
+struct MatchTeam;
+
+/// Every window of a match is opened with this.
+struct MatchShown {
+    const GameMatch* match = nullptr;
+    InputManager* input = nullptr;
+    bool isPlayBack = false;
+};
+
+struct MatchWindow : UIWindow {
+    void setParam(const std::any& param) override { if (auto* given = std::any_cast<MatchShown>(&param)) shown = *given; }
+
+  protected:
+    void write(int place, const std::string& text) { component<engine::Label>(place)->text = text; }
+    const MatchTeam& team(TeamCamp camp) const;
+    MatchShown shown;
+};
+void registerBanners();
