@@ -16,7 +16,8 @@ struct StealTouch {
     XNumber speed, taken;
 };
 constexpr StealTouch steals[] = {{4000, 27, 4, 2.5_x}, {4006, 27, 3.5_x, 2},     {4008, 27, 5, 3.5_x},   {4010, 73, 3, 2},
-                                 {4012, 73, 4, 3},     {4014, 11, 3.5_x, 2.5_x}, {4016, 11, 4.5_x, 3.5_x}};
+                                 {4012, 73, 4, 3},     {4014, 11, 3.5_x, 2.5_x}, {4016, 11, 4.5_x, 3.5_x},
+                                 {4024, 27, 3.5_x, 2}, {4026, 11, 3.5_x, 2}};
 
 IntList stealIds() {
     IntList ids;
@@ -25,7 +26,7 @@ IntList stealIds() {
 }
 
 std::string stealTouches() {
-    const IntList all = stealIds(), simple{4000, 4001, 4006, 4007, 4008, 4009};
+    const IntList all = stealIds(), simple{4000, 4001, 4006, 4007, 4008, 4009, 4024, 4025};
     std::vector<StealActionDataConfigItem> rows;
     for (const int block : {1, 2})
         for (int angle = 1; angle <= 16; ++angle) {
