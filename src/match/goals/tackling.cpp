@@ -69,10 +69,8 @@ struct XGoal_SlideTackle final : Slide<XBaseKickGoal> {
 
     void onEnter() override {
         const XNumber least = MatchCommonConfig::Singleton().property_SlideTackle_P1;
-        const PlayerProperty& property = *mOwner->property;
-        const XNumber tackling = property.CheckSpmoveNoRatio(SpmoveLogicId::SlideTackleSuper)
-                                     ? property.GetPropertyValue(PropertyType::tackling, SpmoveLogicId::SlideTackleSuper)
-                                     : property.GetPropertyValue(PropertyType::tackling);
+        const XNumber tackling =
+            mOwner->property->GetPropertyValue(PropertyType::tackling, SpmoveLogicId::SlideTackleSuper);
         isSuccess = XRandom::Success((least + (1 - least) * share(tackling)) * 100);
     }
     XGoalStatusEnum onCheckGoalStatus() override {

@@ -3,7 +3,9 @@
 #include "tools/tables/tackles.h"
 
 #include "config/table.h"
+#include "config/tables/animation.h"
 #include "config/tables/tackle.h"
+#include "football/goal_types.h"
 
 namespace {
 
@@ -124,6 +126,16 @@ std::string kicksOffTheLine() {
     return tableText(rows);
 }
 
+/// Once the ball is away, who has won it goes on at once: he need not see his movement through.
+std::string whatMayFollow() {
+    std::vector<InterrupGoalListConfigItem> rows;
+    using enum XGoalTypeEnum;
+    for (const XGoalTypeEnum next : {FreeMoveMulti, FreeMoveTransMoves, AfterBall, DribbleKick, StopBall,
+                                     StopBallHighSpeed, PassKick, PassThrough, PassHighKick, ShootKick, ClearanceKick})
+        rows.push_back({int(next), {}, {1, 15}});
+    return tableText(rows);
+}
+
 constexpr ComputedTable tables[] = {
     {"match/StealActionData", stealTouches},
     {"match/StealActionDirectionData", stealDirections},
@@ -136,6 +148,7 @@ constexpr ComputedTable tables[] = {
     {"match/InterceptUrgencyActionData", hurriedInterceptions},
     {"match/InterceptShootActionData", blockedShots},
     {"match/InterceptBallActiveActionData", kicksOffTheLine},
+    {"match/InterrupGoalList", whatMayFollow},
 };
 
 }  // namespace
