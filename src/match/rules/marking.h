@@ -67,6 +67,11 @@ template <class Player> struct MatrixRecord {
     bool isSkipTurn = false;                           ///< it is settled who marks him
     FIELDS(MatrixRecord,
         host, participated, defenser, priority, score, candicates, lastDefenser, isSkipAllocation, isSkipTurn)
+    /// The list keeps its memory: restarts are frequent.
+    void Reset() {
+        candicates.clear();
+        *this = {.host = host, .participated = participated, .candicates = std::move(candicates)};
+    }
 };
 
 /// Gives every opponent the man who suits him best. Updated while the team defends, right after `DeployByOffside`;
@@ -77,7 +82,7 @@ template <class Mode> struct DefenseMatrix : MarkingPlan<Mode, MatrixRecord<type
     using MarkingPlan<Mode, PDS>::MarkingPlan, MarkingPlan<Mode, PDS>::pdses;
     FIELDS(DefenseMatrix, pdses)
 
-    void Reset() { for (PDS& pds : pdses) pds = {pds.host, pds.participated}; }
+    void Reset() { for (PDS& pds : pdses) pds.Reset(); }
     void DisposePlayer(const Player* player) {
         std::erase(this->defensers, player);
         std::erase_if(pdses, [&](const PDS& pds) { return pds.host == player; });
@@ -111,6 +116,10 @@ template <class Player> struct DeployRecord {
     Player* lastHelper = nullptr;
     bool checkThisTime = false;                        ///< somebody has to take him
     FIELDS(DeployRecord, host, defenser, score, lastDefenser, lastHelper, checkThisTime)
+    void Reset() {
+        defenser.clear();
+        *this = {.host = host, .defenser = std::move(defenser)};
+    }
 };
 
 /// Sends defenders out of their line at opponents who threaten to get behind it. Updated while the team defends; while
@@ -123,7 +132,7 @@ template <class Mode> struct DeployByOffside : MarkingPlan<Mode, DeployRecord<ty
     bool mBallCrossLine = false;                       ///< the ball has come to the line that bears the pressure
     FIELDS(DeployByOffside, pdses, listPlayer, lastListPlayer, mBallCrossLine)
 
-    void Reset() { for (PDS& pds : pdses) pds = {pds.host}; }
+    void Reset() { for (PDS& pds : pdses) pds.Reset(); }
     /// A man who leaves stays in others' records until the next update.
     void DisposePlayer(const Player* player) {
         const bool isOpponent = std::erase_if(pdses, [&](const PDS& pds) { return pds.host == player; }) > 0;
