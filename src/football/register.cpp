@@ -5,6 +5,7 @@
 #include "football/controls.h"
 #include "football/formation.h"
 #include "football/record_info.h"
+#include "football/verify_records.h"
 #include "serialization/registry.h"
 
 void registerFootballRecords() {
@@ -23,5 +24,7 @@ void registerFootballRecords() {
     registerRecords<CoachScriptData, CoachExpectData, CMatchInfo, CRecordInfo, CoachActionEvent, CoachActionEventParam,
                     CoachRecordKickInfo, CoachRecordInfo, CoachRecordLMInfo, CoachRecordKeyPlayerInfo,
                     CoachRecordSumary>();
+    registerRecords<VerifyKeyData, VerifyResult, VerifyFrameData, VerifyFormationData, VerifyPlayerData, VerifyTeamData,
+                    VerifyMatchData, VerifyResultData>();
     registerAs<std::shared_ptr<ICommand>>("ICommand");           // any command, behind its length
 }

@@ -5,6 +5,7 @@
 #include "football/lobby_records.h"
 #include "football/record_info.h"
 #include "football/register.h"
+#include "football/verify_records.h"
 #include "serialization/filled.h"
 
 TEST(FootballRecords, SurviveWritingAndReading) {
@@ -30,6 +31,13 @@ TEST(FootballRecords, HaveTheAgreedBytes) {
     EXPECT_EQ(size(CmdPropertyReset()), 1u);
     EXPECT_EQ(size(PlayerSnapData()), 199u);
     EXPECT_EQ(size(PlayerSnapLMData()), 106u);
+
+    // An interrupted match stands behind its length.
+    EXPECT_EQ(stored(VerifyRebattle()), "00 00 00 00");
+    RebattleInfo half;
+    half.start_time = 45;
+    EXPECT_EQ(stored(VerifyRebattle{half}).substr(0, 41), "5A 00 00 00 00 00 00 00 00 00 2D 00 00 00");
+    EXPECT_EQ(size(VerifyResultData()), 3 * 4 + 4 + 2 * 25 + 14 + 25 + 4 + 2 * 36u);
 
     // The order of a card's fields is not that of the class.
     PlayerPropertyConfigData card;

@@ -2,6 +2,7 @@
 
 #include "net/protocol/footballer_messages.h"
 #include "net/protocol/lobby_records.h"
+#include "net/protocol/match_report.h"
 #include "net/protocol/matchmaking_messages.h"
 #include "net/protocol/registry.h"
 #include "net/protocol/room_messages.h"
@@ -32,10 +33,11 @@ struct Everything : Message {
     std::optional<Inner> inner;
     std::vector<Inner> inners;
     std::vector<int> numbers, block;
+    XVector3 place;                                    // of the match
     std::deque<bool> flags;
     int must = 0;
     MESSAGE_PART(Everything, whole, natural, large, yes, mood, real, fine, text, (bytes, .number = 16), inner, inners,
-                 numbers, (block, .packed = true), flags, (must, .required = true))
+                 numbers, (block, .packed = true), flags, (must, .required = true), place)
 };
 
 template <class M> std::string wire(const M& message) { return hexOf(encode(message)); }
@@ -68,6 +70,10 @@ TEST(Messages, HaveTheBytesOfTheWireFormat) {
     expect([](auto& m) { m.numbers = {0, 7}; }, "98 01 00 98 01 07");
     expect([](auto& m) { m.block = {0, 300}; }, "A2 01 03 00 AC 02");
     expect([](auto& m) { m.flags = {true, false}; }, "A8 01 01 A8 01 00");
+    Everything placed;
+    placed.place = {XNumber::create_row(3), 0, XNumber::create_row(-1)};
+    EXPECT_EQ(wire(placed), "B0 01 00 BA 01 0D 08 03 18 FF FF FF FF FF FF FF FF FF 01");
+    EXPECT_EQ(decode<Everything>(encode(placed)).place, placed.place);
 }
 
 TEST(Messages, AreReadAsTheWireFormatAllows) {
@@ -80,7 +86,8 @@ TEST(Messages, AreReadAsTheWireFormatAllows) {
     EXPECT_EQ(decode<Inner>({}).level, 1);
 
     // What only newer servers know, or hold in another form, comes back behind the rest.
-    EXPECT_EQ(wire(decode<Inner>(bytesOf("18 05 08 01 22 01 41 0A 00 2D 01 02 03 04"))), "08 01 18 05 22 01 41 0A 00 2D 01 02 03 04");
+    EXPECT_EQ(wire(decode<Inner>(bytesOf("18 05 08 01 22 01 41 0A 00 2D 01 02 03 04"))),
+              "08 01 18 05 22 01 41 0A 00 2D 01 02 03 04");
     EXPECT_EQ(wire(decode<Rs2CNotice_ExitRoom>(bytesOf("08 07 10 02"))), "10 02 08 07");
 }
 
@@ -90,7 +97,8 @@ TEST(Messages, SayWhereBadBytesLie) {
     EXPECT_EQ(failure<Inner>("08 01 1A 7F 00"), "Inner: byte 4: a block that is longer than what it stands in");
     EXPECT_EQ(failure<Inner>("0B"), "Inner: byte 1: an unknown kind of value");
     EXPECT_EQ(failure<Inner>("00 01"), "Inner: byte 1: no number of a field");
-    EXPECT_EQ(failure<Everything>("8A 01 01 08 01"), "Everything: byte 5: a value that is longer than what it stands in");
+    EXPECT_EQ(failure<Everything>("8A 01 01 08 01"),
+              "Everything: byte 5: a value that is longer than what it stands in");
 }
 
 // ---- all messages of the game ----
@@ -141,4 +149,24 @@ TEST(Messages, AreFoundByTheirNumbers) {
     EXPECT_EQ(findMessage(34), nullptr) << "frames have a form of their own";
     for (const MessageType& one : allMessages())
         EXPECT_TRUE(one.id == NetMsgId::msg_star_id || findMessage(int(one.id)) == &one.type()) << one.type().name;
+}
+
+TEST(Messages, TakeTheReportOfAMatchAlong) {
+    MatchDetails report;
+    Filler().fill(typeOf<MatchDetails>, &report);
+    auto& shooters = report.second_half.team_b;
+    shooters.shoot.resize(1);
+    shooters.shoot[0].shoot_footballer = {.player_id = 9, .location = 77};
+    shooters.shoot[0].ball_speed = {20, XNumber::create_row(-1), 0};
+    shooters.players.resize(1);
+    shooters.players[0].playerEventCount = {3, 0, 1};
+
+    const auto sent = decode<battle_struct::MatchDetails>(encode(toMessage(report)));
+    const auto& side = *sent.second_half->team_b;
+    EXPECT_EQ(side.shoot[0].shooter_location.location, 77);
+    EXPECT_EQ(side.shoot[0].ball_speed, XVector3(20, XNumber::create_row(-1), 0));
+    EXPECT_EQ(wire(*side.players[0].playerEventCount), "10 03 20 01");
+    EXPECT_EQ(toJson(typeOf<std::vector<MatchDetailsStopBallData>>, &side.stopping),
+              toJson(typeOf<std::vector<MatchDetailsStopBallData>>, &shooters.stopping));
+    EXPECT_EQ(wire(shooters.stopping[0]).substr(0, 2), "08");
 }

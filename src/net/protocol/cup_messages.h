@@ -156,6 +156,7 @@ struct S2CQuerySummitInfo : Message {
         int Season = 0;
         std::optional<CommonReward> SettleReward;
         int PreRanking = 0, PreScore = 0, WinRate = 0, GameTimes = 0, WinningStreak = 0;
+        Settle() {}
         MESSAGE_PART(Settle, Season, SettleReward, PreRanking, PreScore, WinRate, GameTimes, WinningStreak)
     };
 

@@ -25,6 +25,7 @@ struct Guild : Message {
         std::vector<common::TeamEmblem> Emblem;
         int64_t LastLimitResetTime = 0;
         int AlterCount = 0;
+        emblem() {}
         MESSAGE_PART(emblem, UsingID, Emblem, LastLimitResetTime, AlterCount)
     };
     struct gBase : Message {
@@ -37,6 +38,7 @@ struct Guild : Message {
         int ZoneID = 0;
         int64_t LastDecayTimestamp = 0;
         int WeeklyActive = 0;
+        gBase() {}
         MESSAGE_PART(gBase,
             GuildID, Name, Level, Exp, Active, Num, Emblem, DismissTime, Announcement, ZoneID, LastDecayTimestamp,
             WeeklyActive)
@@ -52,6 +54,7 @@ struct Guild : Message {
     struct joinCond : Message {
         bool Unlimit = false;
         int Level = 0, Score = 0;
+        joinCond() {}
         MESSAGE_PART(joinCond, Unlimit, Level, Score)
     };
     struct member : Message {

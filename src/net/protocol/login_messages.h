@@ -73,6 +73,7 @@ struct l2cGetZonesInfo : Message {
         int64_t last_offline_time = 0;
         int dan = 0;
         std::optional<common::UsedRoleTitleIDData> RoleTitleIDData;
+        role_info() {}
         MESSAGE_PART(role_info,
             player_id, nick_name, Emblem, avatarBoxID, level, last_offline_time, dan, RoleTitleIDData)
     };

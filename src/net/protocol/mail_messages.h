@@ -9,6 +9,7 @@ struct MailData : Message {
     struct Url : Message {
         int urlType = 0;
         std::string url;
+        Url() {}
         MESSAGE_PART(Url, urlType, url)
     };
 

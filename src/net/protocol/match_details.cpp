@@ -2,13 +2,10 @@
 
 #include "net/protocol/registry.h"
 
-using namespace battle_struct;
-
 const MessageList matchDetailRecords = messageTypes<
-    MatchDetailsNegativeMatch, MatchDetailsPlayerCount, IntVector3, MatchDetailsPlayerData, MatchDetailsCommandData,
-    LocationData, MatchDetailsShootData, MatchDetailsGoalKeeperData, MatchDetailsPassBallData,
-    MatchDetailsPassFaultRelative, MatchDetailsDribbleData, MatchDetailsDribbleMistakeData,
-    MatchDetailsDribbleCommonData, MatchDetailsStopBallData, MatchDetailsStopBallMistakeData, MatchDetailsFoul,
-    MatchActionData, MatchSPMoveData, MatchDetailsSubsPlayerData, MatchDetailsSubsData, MatchDetailsTeamData,
-    MatchDetailsData, MatchDetails, MatchDetailsPaceData, msg_struct::BattleRecordShootData,
-    msg_struct::c2sBattleRecord>;
+    battle_struct::MatchDetailsNegativeMatch, battle_struct::MatchDetailsPlayerCount,
+    battle_struct::MatchDetailsPlayerData, battle_struct::MatchDetailsShootData,
+    battle_struct::MatchDetailsPassBallData, battle_struct::MatchDetailsDribbleCommonData,
+    battle_struct::MatchDetailsFoul, battle_struct::MatchDetailsSubsData, battle_struct::MatchDetailsTeamData,
+    battle_struct::MatchDetailsData, battle_struct::MatchDetails, battle_struct::MatchDetailsPaceData,
+    msg_struct::BattleRecordShootData, msg_struct::c2sBattleRecord>;

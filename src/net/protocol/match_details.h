@@ -1,9 +1,25 @@
 #pragma once
 // What a match was like in detail, as its result takes it to the server. Cells count the squares of the pitch from 1,
 // row by row; speeds, distances and places are raw fixed-point numbers; footballers stand here with their cards.
+#include "football/battle_report.h"
 #include "net/protocol/message.h"
+#include "serialization/values.h"
 
 namespace battle_struct {
+
+// What the match's report has in the same form.
+using ::MatchDetailsCommandData;
+using ::MatchDetailsGoalKeeperData;
+using ::MatchDetailsDribbleData;
+using ::MatchDetailsDribbleMistakeData;
+using ::MatchDetailsStopBallData;
+using ::MatchDetailsStopBallMistakeData;
+using ::MatchActionData;
+using ::MatchSPMoveData;
+using ::MatchDetailsSubsPlayerData;
+using LocationData = BattleRecord::LocationData;
+using IntVector3 = XVector3;
+using MatchDetailsPassFaultRelative = BattleRecord::MatchDetailsPassFaultRelative;
 
 /// A side played passively.
 struct MatchDetailsNegativeMatch : Message {
@@ -24,11 +40,6 @@ struct MatchDetailsPlayerCount : Message {
         actionLimitSpeed_PassThroughHigh, foulCount, beFoulCount)
 };
 
-struct IntVector3 : Message {
-    int x = 0, y = 0, z = 0;
-    MESSAGE_PART(IntVector3, x, y, z)
-};
-
 struct MatchDetailsPlayerData : Message {
     int player_id = 0;
     std::vector<int> thermal_player_packet;            ///< his cell, each second
@@ -42,30 +53,15 @@ struct MatchDetailsPlayerData : Message {
         score)
 };
 
-/// What the user asked of his footballers.
-struct MatchDetailsCommandData : Message {
-    int pass_count = 0, pass_high_count = 0, pass_through_count = 0, pass_through_high_count = 0, shoot_count = 0;
-    int shoot_push_count = 0, shoot_flip_count = 0, manual_switch_count = 0, slide_tackle_count = 0;
-    int side_defence_Count = 0;
-    MESSAGE_PART(MatchDetailsCommandData,
-        pass_count, pass_high_count, pass_through_count, pass_through_high_count, shoot_count, shoot_push_count,
-        shoot_flip_count, manual_switch_count, slide_tackle_count, side_defence_Count)
-};
-
-struct LocationData : Message {
-    int player_id = 0, location = 0;
-    MESSAGE_PART(LocationData, player_id, location)
-};
-
 /// A shot, and what the goalkeeper made of it.
 struct MatchDetailsShootData : Message {
     int shoot_time = 0;
-    std::optional<LocationData> shooter_location;
+    LocationData shooter_location;
     int ball_location = 0;
-    std::optional<LocationData> gk_location;
+    LocationData gk_location;
     std::vector<LocationData> defenders_location;
     int defend_angle = 0, shoot_type = 0, shoot_dynamics = 0, shoot_des_point = 0;
-    std::optional<IntVector3> ball_speed;
+    IntVector3 ball_speed;
     int gk_resp_frame = 0, keep_ball_result = 0, result = 0, stop_by_door = 0, shooter_forward_angle = 0;
     int shooter_aread3d_id = 0, shoot_hit_result = 0, shoot_gk_plan = 0, property_shoot = 0, property_gk_saveball = 0;
     int property_gk_controlball = 0, property_gk_reaction = 0, execute_miss = 0, shoot_energy_action = 0;
@@ -78,44 +74,17 @@ struct MatchDetailsShootData : Message {
         shooter_input_angle)
 };
 
-struct MatchDetailsGoalKeeperData : Message {
-    int ball_location = 0;
-    std::optional<LocationData> gk_location;
-    int keep_ball_result = 0;                          ///< 1 held, 2 parried, 3 missed
-    int keep_ball_area3d_id = 0;
-    MESSAGE_PART(MatchDetailsGoalKeeperData, ball_location, gk_location, keep_ball_result, keep_ball_area3d_id)
-};
-
 /// A pass, and who got it.
 struct MatchDetailsPassBallData : Message {
     int pass_ball_type = 0, pass_ball_distance = 0;
-    std::optional<IntVector3> pass_ball_velocity;
+    IntVector3 pass_ball_velocity;
     int pass_ball_area3d_id = 0, pass_ball_result = 0, pass_ball_result2 = 0, player_id = 0, isBackPass = 0;
     int property_pass = 0;
-    std::optional<IntVector3> arrive_velocity;
+    IntVector3 arrive_velocity;
     bool isOut = false, isFastPass = false, expectSuccess = false;
     MESSAGE_PART(MatchDetailsPassBallData,
         pass_ball_type, pass_ball_distance, pass_ball_velocity, pass_ball_area3d_id, pass_ball_result,
         pass_ball_result2, player_id, isBackPass, property_pass, arrive_velocity, isOut, isFastPass, expectSuccess)
-};
-
-/// Why a pass could go wrong.
-struct MatchDetailsPassFaultRelative : Message {
-    int angle = 0, judgeAngle = 0, hipy = 0, distance = 0, bally = 0;
-    MESSAGE_PART(MatchDetailsPassFaultRelative, angle, judgeAngle, hipy, distance, bally)
-};
-
-struct MatchDetailsDribbleData : Message {
-    int player_id = 0, dribble_distance = 0, dribble_frame_count = 0;
-    MESSAGE_PART(MatchDetailsDribbleData, player_id, dribble_distance, dribble_frame_count)
-};
-
-struct MatchDetailsDribbleMistakeData : Message {
-    int player_id = 0, dribble_speed_fit = 0, ball_out_normal_dir_mistake_rate = 0;
-    std::optional<IntVector3> dribble_kick_forward_fit;
-    int property = 0;
-    MESSAGE_PART(MatchDetailsDribbleMistakeData,
-        player_id, dribble_speed_fit, ball_out_normal_dir_mistake_rate, dribble_kick_forward_fit, property)
 };
 
 struct MatchDetailsDribbleCommonData : Message {
@@ -123,41 +92,9 @@ struct MatchDetailsDribbleCommonData : Message {
     MESSAGE_PART(MatchDetailsDribbleCommonData, property)
 };
 
-struct MatchDetailsStopBallData : Message {
-    int player_id = 0, stop_ball_area_id = 0, match_frame_index = 0;
-    std::optional<IntVector3> stop_ball_velocity_fit_before, stop_ball_velocity_fit_after;
-    int property_control = 0;
-    int stopball_type = 0;                             ///< 1 normal, 2 protected, 3 a fast ball
-    MESSAGE_PART(MatchDetailsStopBallData,
-        player_id, stop_ball_area_id, match_frame_index, stop_ball_velocity_fit_before, stop_ball_velocity_fit_after,
-        property_control, stopball_type)
-};
-
-struct MatchDetailsStopBallMistakeData : Message {
-    int player_id = 0, stop_mistake_type = 0, match_frame_index = 0, stop_mistake_pass_type = 0, property_control = 0;
-    MESSAGE_PART(MatchDetailsStopBallMistakeData,
-        player_id, stop_mistake_type, match_frame_index, stop_mistake_pass_type, property_control)
-};
-
 struct MatchDetailsFoul : Message {
     int defend = 0;
     MESSAGE_PART(MatchDetailsFoul, defend)
-};
-
-struct MatchActionData : Message {
-    int actionId = 0, playerId = 0, frameIndex = 0;
-    MESSAGE_PART(MatchActionData, actionId, playerId, frameIndex)
-};
-
-struct MatchSPMoveData : Message {
-    int spmoveId = 0, count = 0;
-    MESSAGE_PART(MatchSPMoveData, spmoveId, count)
-};
-
-struct MatchDetailsSubsPlayerData : Message {
-    int id = 0, power_max = 0, yellow_card_num = 0;
-    bool hadSubs = false;
-    MESSAGE_PART(MatchDetailsSubsPlayerData, id, power_max, yellow_card_num, hadSubs)
 };
 
 struct MatchDetailsSubsData : Message {
@@ -230,10 +167,12 @@ namespace msg_struct {
 struct BattleRecordShootData : Message {
     struct footballerLocation : Message {
         int uid = 0, location = 0;
+        footballerLocation() {}
         MESSAGE_PART(footballerLocation, uid, location)
     };
     struct ballSpeedInfo : Message {
         int x = 0, y = 0, z = 0;
+        ballSpeedInfo() {}
         MESSAGE_PART(ballSpeedInfo, x, y, z)
     };
 
@@ -268,6 +207,7 @@ struct c2sBattleRecord : Message {
         int penaltyCount = 0, foulCount = 0, yellowCardCount = 0, redCardCount = 0, freeKickCount = 0;
         int freeKickGoalCount = 0, cornerBallCount = 0, cornerBallGoalCount = 0;
         bool admitDefeat = false;
+        battleResult() {}
         MESSAGE_PART(battleResult,
             shootKickCount, shootHitCount, passCount, passRecvRatio, dropPassCount, dropPassRatio, fancyCount,
             stealCount, slidingTackleCount, offsideCount, penaltyCount, foulCount, yellowCardCount, redCardCount,

@@ -21,7 +21,8 @@ Wire wireOf(const FieldType& type) {
     switch (type.shape) {
         case Shape::boolean: case Shape::integer: case Shape::enumeration: return Wire::varint;
         case Shape::real: return type.width == 4 ? Wire::four : Wire::eight;
-        case Shape::text: case Shape::list: case Shape::record: case Shape::optional: return Wire::block;
+        case Shape::text: case Shape::list: case Shape::record: case Shape::raws: case Shape::optional:
+            return Wire::block;
         default: throw std::logic_error(formatText("{0} has no form in messages", type.name));
     }
 }
@@ -54,16 +55,28 @@ std::vector<uint8_t>* unknownFieldsOf(const Record& type, void* message) {
 /// A message of the type as it is made: what equals it need not be sent.
 const void* defaultsOf(const Record& type) {
     static std::mutex mutex;
-    static std::map<const Record*, const void*> known; // they stay as long as the program
+    static auto& known = *new std::map<const Record*, const void*>;          // they stay as long as the program
     const std::lock_guard lock(mutex);
     const void*& one = known[&type];
     if (!one) one = type.make();
     return one;
 }
 
+void writeHead(Writer& out, int number, Wire wire) { out.varuint(uint64_t(number) << 3 | uint64_t(wire)); }
 void writeBlock(Writer& out, const void* bytes, size_t count) {
     out.varuint(count);
     out.add(bytes, count);
+}
+void writeBlock(Writer& out, const Writer& inner) { writeBlock(out, inner.bytes().data(), inner.size()); }
+
+/// A vector of the match goes as a record of its raw parts.
+void writeParts(Writer& out, const FieldType& type, const char* at) {
+    for (int part = 1; part <= type.parts; ++part, at += type.width) {
+        if (const int64_t value = wholeNumber(type, at)) {
+            writeHead(out, part, Wire::varint);
+            out.varuint(static_cast<uint64_t>(value));
+        }
+    }
 }
 
 void writeValue(Writer& out, const FieldType& type, const void* at) {
@@ -84,13 +97,12 @@ void writeValue(Writer& out, const FieldType& type, const void* at) {
         }
         default: {                                     // its length stands in front, which only its end tells
             Writer inner;
-            writeMessage(inner, type.record(), at);
-            writeBlock(out, inner.bytes().data(), inner.size());
+            if (type.shape == Shape::raws) writeParts(inner, type, static_cast<const char*>(at));
+            else writeMessage(inner, type.record(), at);
+            writeBlock(out, inner);
         }
     }
 }
-
-void writeHead(Writer& out, int number, Wire wire) { out.varuint(uint64_t(number) << 3 | uint64_t(wire)); }
 
 void writeList(Writer& out, const FieldType& type, bool packed, int number, void* list) {
     const FieldType& item = *type.item;
@@ -106,13 +118,21 @@ void writeList(Writer& out, const FieldType& type, bool packed, int number, void
     Writer block;
     for (size_t i = 0; i < ops.size(list); ++i) writeValue(block, item, ops.at(list, i));
     writeHead(out, number, Wire::block);
-    writeBlock(out, block.bytes().data(), block.size());
+    writeBlock(out, block);
 }
 
-bool equal(const FieldType& type, const void* a, const void* b) {
-    if (type.shape == Shape::text) return *static_cast<const std::string*>(a) == *static_cast<const std::string*>(b);
-    if (isBytes(type)) return type.list->size(a) == 0; // none has others by default
-    return type.shape != Shape::record && std::memcmp(a, b, type.size) == 0;
+/// Whether the value means no more than its absence.
+bool isDefault(const FieldType& type, const void* at, const void* unset) {
+    switch (type.shape) {
+        case Shape::text: return *static_cast<const std::string*>(at) == *static_cast<const std::string*>(unset);
+        case Shape::list: return type.list->size(at) == 0;
+        case Shape::record: {
+            Writer inner;
+            writeMessage(inner, type.record(), at);
+            return inner.size() == 0;
+        }
+        default: return std::memcmp(at, unset, type.size) == 0;
+    }
 }
 
 void writeField(Writer& out, int number, const FieldType* type, const MessageNotes& notes, void* at,
@@ -122,7 +142,7 @@ void writeField(Writer& out, int number, const FieldType* type, const MessageNot
         at = type->holder->get(at);
         if (!at) return;
         type = type->item;
-    } else if (!notes.required && equal(*type, at, unset)) return;
+    } else if (!notes.required && isDefault(*type, at, unset)) return;
     writeHead(out, number, wireOf(*type));
     writeValue(out, *type, at);
 }
@@ -156,6 +176,7 @@ class Finder {
 };
 
 void readFields(Reader& in, const Record& type, void* message, size_t end);
+void readParts(Reader& in, const FieldType& type, char* parts, size_t end);
 
 /// The end of the block that begins here.
 size_t readLength(Reader& in, size_t end) {
@@ -178,6 +199,7 @@ void readValue(Reader& in, const FieldType& type, void* at, size_t end) {
             break;
         }
         case Shape::record: readFields(in, type.record(), at, readLength(in, end)); break;
+        case Shape::raws: readParts(in, type, static_cast<char*>(at), readLength(in, end)); break;
         default: {
             const size_t length = readLength(in, end) - in.offset();
             if (!in.mayAllocate(length)) return;
@@ -220,23 +242,40 @@ bool readField(Reader& in, const Field& field, Wire wire, void* at, size_t end) 
     return true;
 }
 
-void readFields(Reader& in, const Record& type, void* message, size_t end) {
-    const Reader::Nesting nesting(in);
-    Finder finder(type);
+/// Calls `take(number, wire)` for each field up to the end. False: that one means nothing to it, and is skipped. Its
+/// bytes go to `skipped`.
+template <class Take, class Skipped> void eachField(Reader& in, size_t end, Take take, Skipped skipped) {
     while (in.ok() && in.offset() < end) {
         const uint8_t* const begin = in.take(0);
         const uint64_t head = in.varuint64();
         if (!in.ok()) return;
         if (head >> 3 == 0 || head > UINT32_MAX) return in.fail("no number of a field");
         const auto wire = static_cast<Wire>(head & 7);
-        const Field* field = finder.find(static_cast<int>(head >> 3));
-        if (!field || !readField(in, *field, wire, field->of(message), end)) {
+        if (!take(static_cast<int>(head >> 3), wire)) {
             skip(in, wire, end);
-            if (auto* unknown = unknownFieldsOf(type, message); unknown && in.ok())
-                unknown->insert(unknown->end(), begin, in.take(0));
+            if (in.ok()) skipped(begin, in.take(0));
         }
         if (in.ok() && in.offset() > end) in.fail("a value that is longer than what it stands in");
     }
+}
+
+void readParts(Reader& in, const FieldType& type, char* parts, size_t end) {
+    eachField(in, end, [&](int number, Wire wire) {
+        if (number > type.parts || wire != Wire::varint) return false;
+        setWholeNumber(type, parts + (number - 1) * type.width, static_cast<int64_t>(in.varuint64()));
+        return true;
+    }, [](auto...) {});
+}
+
+void readFields(Reader& in, const Record& type, void* message, size_t end) {
+    const Reader::Nesting nesting(in);
+    Finder finder(type);
+    eachField(in, end, [&](int number, Wire wire) {
+        const Field* field = finder.find(number);
+        return field && readField(in, *field, wire, field->of(message), end);
+    }, [&](const uint8_t* from, const uint8_t* to) {
+        if (auto* unknown = unknownFieldsOf(type, message)) unknown->insert(unknown->end(), from, to);
+    });
     if (const Field* missing = finder.missing(); missing && in.ok())
         in.fail(formatText("{0} lacks {1}", type.name, missing->name));
 }

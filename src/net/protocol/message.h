@@ -6,12 +6,15 @@
 //         MESSAGE(C2RsEnterRoom, RoomId, PlayerId)
 //     };
 //
-//     connection.send(idOf<C2RsEnterRoom>, encode(C2RsEnterRoom{.RoomId = room, .PlayerId = me}));
-//     connection.registerMsg(idOf<Rs2CEnterRoom>, [](auto body) { enter(decode<Rs2CEnterRoom>(body)); });
+//     const std::vector<uint8_t> body = encode(C2RsEnterRoom{.RoomId = room, .PlayerId = me});
+//     const auto answer = decode<Rs2CEnterRoom>(received);
 //
 // The servers know fields by their numbers, which count from 1 in the order of the list; `.number` makes a jump. So a
 // list never changes but at its end. A member's default is what its absence means, and is not sent. An inner record is
 // optional, or always sent.
+//
+// Compilers know the defaults of a class inside another only at the end of the outer one. So where that one holds it as
+// an optional, it has a constructor.
 #include "net/protocol/message_ids.h"
 #include "serialization/binary.h"
 

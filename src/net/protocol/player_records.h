@@ -90,6 +90,7 @@ struct CommercialContractStor : Message {
     };
     struct Reward : Message {
         std::vector<Item> RewardItems, RewardFootballer;
+        Reward() {}
         MESSAGE_PART(Reward, RewardItems, RewardFootballer)
     };
 

@@ -152,6 +152,7 @@ struct OptionalRewardCurInfo : Message {
         std::vector<optionalCurSelectInfo> curSelectInfo;
         int costItemID = 0;
         int64_t costItemNum = 0;
+        optionalGridInfo() {}
         MESSAGE_PART(optionalGridInfo,
             row, column, isSelectBigReward, preferReward, curSelectInfo, costItemID, costItemNum)
     };
@@ -169,6 +170,7 @@ struct OptionalRewardCurInfo : Message {
     struct optionalGridInitUseData : Message {
         std::vector<optionalRewardInfo> commonRewards;
         std::vector<OptionalRewardShowInfo> allPreferRewards;
+        optionalGridInitUseData() {}
         MESSAGE_PART(optionalGridInitUseData, commonRewards, allPreferRewards)
     };
 

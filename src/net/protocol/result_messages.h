@@ -70,6 +70,7 @@ struct s2cCompleteGame : Message {
         int RankExStarWinningStreak = 0;
         bool ExtraStarExisted = false;
         std::optional<ProtectStarInfo> protectStarInfo;
+        rankData() {}
         MESSAGE_PART(rankData,
             danID, star, eloScore, gameTimes, gameWinTimes, winStreakTimes, starNeed, shotScore, topDanID, topDanStar,
             seasonTopDan, seasonTopStar, seasonWinStreak, RankExStarWinningStreak, ExtraStarExisted,
@@ -77,16 +78,19 @@ struct s2cCompleteGame : Message {
     };
     struct matchData : Message {
         int eloScore = 0, gameTimes = 0, gameWinTimes = 0, winStreakTimes = 0, shotScore = 0;
+        matchData() {}
         MESSAGE_PART(matchData, eloScore, gameTimes, gameWinTimes, winStreakTimes, shotScore)
     };
     struct cupData : Message {
         std::optional<common::cupStatistics> statistics;
         std::optional<common::cupData> cup;
+        cupData() {}
         MESSAGE_PART(cupData, statistics, cup)
     };
     struct specialData : Message {
         std::optional<SpecialMatchData> data;
         int addScore = 0;
+        specialData() {}
         MESSAGE_PART(specialData, data, addScore)
     };
     struct localMatch : Message {
@@ -95,6 +99,7 @@ struct s2cCompleteGame : Message {
     };
     struct summit : Message {
         int PreScore = 0, CurScore = 0;
+        summit() {}
         MESSAGE_PART(summit, PreScore, CurScore)
     };
 

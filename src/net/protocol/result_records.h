@@ -77,6 +77,7 @@ struct LocalLeague : Message {
         int64_t createTimestamp = 0, randomSeed = 0;
         int curTurn = 0;
         std::vector<LocalLeaguePlayerBattleResult> turnResults;
+        tempData() {}
         MESSAGE_PART(tempData, level, id, rewardResult, createTimestamp, randomSeed, curTurn, turnResults)
     };
 

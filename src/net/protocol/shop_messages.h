@@ -10,6 +10,7 @@ struct C2SSendAllRestructShopData : Message { MESSAGE(C2SSendAllRestructShopData
 struct RestructGoodData : Message {
     struct BenchTestGoodData : Message {
         int Group = 0;
+        BenchTestGoodData() {}
         MESSAGE_PART(BenchTestGoodData, Group)
     };
 
@@ -34,6 +35,7 @@ struct RestructGoodData : Message {
 struct RestructShopData : Message {
     struct BenchTestShopData : Message {
         std::string GroupConfig;
+        BenchTestShopData() {}
         MESSAGE_PART(BenchTestShopData, GroupConfig)
     };
 
