@@ -38,6 +38,28 @@ FrameInfo PVEManager::DequeueFrame() {
     return FrameSyncManager::DequeueFrame();
 }
 
+void PVPManager::OnPlayFrameData(const FrameInfo& frame) {
+    ++nextFrameIndex;
+    mFrameDataQueue.push_back(frame);
+}
+
+/// A word is sent when it is another one: the server repeats the last.
+void PVPManager::OnUpdate(float deltaTime) {
+    if (!room.isOver()) {
+        const FrameInput now = room.input();
+        if (now.Command || now.Operation != std::exchange(lastSendInput, now.Operation)) room.send(now);
+        return;
+    }
+    needAdd2List = false;
+    countTime(deltaTime, [this] {
+        FrameInfo& frame = mFrameDataQueue.emplace_back();
+        frame.FrameNum = nextFrameIndex++;
+        const uint32_t skip = room.onlySkip();
+        if (!skip || room.own == TeamCamp::A) frame.TeamAInputs.emplace().Operation = skip;
+        if (!skip || room.own == TeamCamp::B) frame.TeamBInputs.emplace().Operation = skip;
+    });
+}
+
 void ReplayManager::OnUpdate(float deltaTime) {
     countTime(deltaTime, [this] {
         const auto& frames = recordInfo.frameList;

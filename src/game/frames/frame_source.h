@@ -47,6 +47,27 @@ class PVEManager final : public FrameSyncManager {
     int nextFrameIndex = 0;
 };
 
+/// Against another player: a server joins the inputs of both, and sends the same frames to both devices.
+class PVPManager final : public FrameSyncManager {
+  public:
+    /// The room, as this source sees it.
+    struct Room {
+        std::function<FrameInput()> input;             ///< what the user wants now; a command only once
+        std::function<void(const FrameInput&)> send;
+        std::function<bool()> isOver;                  ///< no more frames come: the match plays its end by itself
+        std::function<uint32_t()> onlySkip;            ///< his wish to cut that short
+        TeamCamp own = TeamCamp::A;
+    };
+    PVPManager(RecordInfo& record, Room room) : FrameSyncManager(record), room(std::move(room)) {}
+    void OnPlayFrameData(const FrameInfo& frame);      ///< in their order
+    void OnUpdate(float deltaTime) override;
+
+  private:
+    Room room;
+    uint32_t lastSendInput = 0;
+    int nextFrameIndex = 0;
+};
+
 /// A recorded match, as time goes by. After its last frame it says so, and goes on with empty ones.
 class ReplayManager final : public FrameSyncManager {
   public:

@@ -17,6 +17,7 @@
 #include "modules/cameras.h"
 #include "modules/module.h"
 #include "modules/motion.h"
+#include "net/services/battle_room.h"
 #include "presentation/render_time.h"
 #include "resources/manager.h"
 #include "scripting/script.h"
@@ -55,9 +56,24 @@ void GameBattleState::onEnter(const std::any& param) {
     input->initCustomHandButtonLogic();
     input->addCommand = [this](std::shared_ptr<ICommand> command) { commands.push_back(std::move(command)); };
     if (played) frameSync = std::make_unique<ReplayManager>(*record, [this] { endMatch(); });
+    else if (setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room) frameSync = joinRoom();
     else frameSync = std::make_unique<PVEManager>(*record, [this] { return nextInput(); });
     loading = XCoroutineManager::Singleton().startCoroutine(load());
     runGuarded("State/EnterBattleState", [] { callService("State/EnterBattleState", "onEnter"); });
+}
+
+/// Both devices play what the server sends.
+std::unique_ptr<FrameSyncManager> GameBattleState::joinRoom() {
+    BattleService& service = BattleService::Singleton();
+    auto source = std::make_unique<PVPManager>(*record, PVPManager::Room{
+        .input = [this] { return nextInput(); },
+        .send = [&service](const FrameInput& now) { service.C2RsClientInput(now.Operation, now.Command); },
+        .isOver = [&service] { return !service.room || service.room->state.getProperty() == msg_struct::RoomStateE::KEndBattle; },
+        .onlySkip = [this] { return input->GetCurrentLocalInputOnlySkip(); },
+        .own = setUp.mySide});
+    service.room->frames.callback = [frames = source.get()](const FrameInfo& frame) { frames->OnPlayFrameData(frame); };
+    service.game.end = [this](msg_struct::Rs2CNotice_EndBattle::Reason, bool) { if (mMatch) endMatch(); };
+    return source;
 }
 
 /// A match that cannot begin leads back to the lobby.
@@ -71,6 +87,7 @@ Routine GameBattleState::load() {
     }
     loading = {};
     if (!isThere) room.leaveBattle();
+    else if (BattleService::Singleton().isConnected()) BattleService::Singleton().C2RsLoadProcess(100);
 }
 
 Routine GameBattleState::OnPreLoading() {
@@ -149,6 +166,8 @@ void GameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
     writeRecord();
     UIManager::Singleton().close(FightWindow::path);   // before what it reads
+    BattleService::Singleton().release();
+    BattleService::Singleton().game.end = {};
     frameSync = nullptr;
     input = nullptr;
     commands.clear();
@@ -188,6 +207,7 @@ void GameBattleState::nextUpdate(float deltaTime) {
     const float interval = SyncSetting::intervalFloat();
     input->setControllMode(mMatch->GetPlayTeam()->pControllMode.getProperty());
     input->onUpdate();
+    BattleService::Singleton().update();
     frameSync->OnUpdate(deltaTime);
     const int waiting = frameSync->FrameCount();
     if (isFastForwarding.getProperty()) {

@@ -45,9 +45,11 @@ class GameBattleState final : public GameStateActionBase {
         explicit Room(GameBattleState& state) : state(state) {}
         bool isPlayBack() override { return state.isPlayBack; }
         void leaveBattle() override;                   ///< the match is over: back to the lobby
+        void sendCommand(std::shared_ptr<ICommand> command) override { state.commands.push_back(std::move(command)); }
         GameBattleState& state;
     };
 
+    std::unique_ptr<FrameSyncManager> joinRoom();
     Routine load();
     Routine OnPreLoading();
     void setQuality();

@@ -1,0 +1,229 @@
+#include "net/services/battle_room.h"
+
+#include "core/clock.h"
+#include "core/tasks.h"
+#include "net/transport/talk.h"
+#include "serialization/binary.h"
+
+using namespace msg_struct;
+
+// ---- frames in their order ----
+
+bool FrameOrder::take(const FrameInfo& frame) {
+    if (!callback && frame.FrameNum == next) return true;          // it is asked for again later
+    if (frame.FrameNum < next) return true;            // both ways bring the same frames
+    const auto place = std::ranges::lower_bound(early, frame.FrameNum, {}, &FrameInfo::FrameNum);
+    if (place == early.end() || place->FrameNum != frame.FrameNum) early.insert(place, frame);
+    while (!early.empty() && early.front().FrameNum == next) {
+        const FrameInfo due = std::move(early.front());
+        early.pop_front();
+        ++next;
+        callback(due);
+    }
+    return early.size() < tooMany;
+}
+
+// ---- the link ----
+
+BattleService& BattleService::Singleton() {
+    static BattleService& service = *new BattleService;            // others may call it to the very end
+    return service;
+}
+
+template <class M> void BattleService::say(const M& message) { if (conn) talk::say(conn->tcp, message); }
+
+void BattleService::connectBattleServer() {
+    conn = std::make_unique<TUdpConnection>();
+    TUdpConnection& link = *conn;
+    link.EventOnTcpConnected = [this](bool success) { onTcpConnected(success); };
+    link.EventOnTcpDisconnected = [this] { if (room) reconnectBattle(); };
+    link.EventOnKcpConnected = [this](bool) {
+        talk::say(conn->udp, C2RsActiveKcpSession());
+        conn->updateUdp();
+    };
+    listen(link);
+    lastPingTime = -1;
+    link.Connect(room->ip, room->port);
+}
+
+void BattleService::listen(TUdpConnection& link) {
+    talk::listen<Rs2CEnterRoom>(link.tcp, [this](const Rs2CEnterRoom& answer) { entered(answer); });
+    talk::listen<Rs2CReenterRoom>(link.tcp, [this](const Rs2CReenterRoom& answer) { entered(answer); });
+    talk::listen<RS2CActiveKcpSession>(link.udp, [this](const RS2CActiveKcpSession&) { room->canUseUdp = true; });
+    talk::listen<RS2CNotice_UniformsInfomation>(link.tcp, [this](const auto& news) { if (news.player) room->oppTeam.clothId.setProperty(news.player->clothId); });
+    talk::listen<Rs2CNotice_ReadyToLoad>(link.tcp, [this](const auto&) {
+        room->oppTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
+        if (room->ownTeam.state.getProperty() == BattlePlayerState::KReadyToLoad) changeRoomState(RoomStateE::KInLoad);
+    });
+    talk::listen<Rs2CNotice_LoadProcess>(link.tcp, [this](const auto& news) { if (news.player) room->oppTeam.loadProgress.setProperty(news.player->loadProcess); });
+    talk::listen<Rs2CNotice_RoomState>(link.tcp, [this](const auto& news) { onRoomState(news.state); });
+    talk::listen<Rs2CNotice_Chat>(link.tcp, [this](const Rs2CNotice_Chat& words) { if (game.chat) game.chat(words); });
+    talk::listen<Rs2CNotice_EndBattle>(link.tcp, [this](const Rs2CNotice_EndBattle& news) {
+        using enum Rs2CNotice_EndBattle::Reason;
+        const bool awayGone = news.reason == TeamAwayAdmit || news.reason == TeamAwayDisconnTimeout;
+        const bool homeGone = news.reason == TeamHomeAdmit || news.reason == TeamHomeDisconnTimeout;
+        if (!game.end) room->isOppAdmited = true;
+        else game.end(news.reason, room->selfHolding ? awayGone : homeGone);
+    });
+    talk::listen<Rs2CNotice_UnSync_Ai_Takeover>(link.tcp, [this](const auto&) { if (game.leaveToComputer) game.leaveToComputer(); });
+    talk::listen<Rs2CPing>(link.tcp, [this](const Rs2CPing& answer) { pong(answer, tcpPingCount); });
+    talk::listen<Rs2CPing>(link.udp, [this](const Rs2CPing& answer) { pong(answer, udpPingCount); });
+    const auto frame = [this](TcpConnection::Body body) { takeFrame(body); };
+    link.tcp.registerMsg(int(NetMsgId::Rs2CNotice_PlayFrame), frame);
+    link.udp.registerMsg(int(NetMsgId::Rs2CNotice_PlayFrame), frame);
+}
+
+void BattleService::onTcpConnected(bool success) {
+    if (!success) {
+        if (!reconnecting) reconnectBattle();
+        else if (game.lost) game.lost();
+        return;
+    }
+    lastPingTime = Clock::real();
+    if (!isReconnect) return say(C2RsEnterRoom{.RoomId = room->roomId, .PlayerId = room->ownTeam.playerId});
+    room->frames.forgetEarly();
+    say(C2RsReenterRoom{.RoomId = room->roomId, .PlayerId = room->ownTeam.playerId, .frameNum = room->frames.next});
+}
+
+/// The old link may be calling right now: it ends with this frame.
+void BattleService::reconnectBattle() {
+    XLogger::LogError("reconnectBattle ...");
+    isReconnect = reconnecting = true;
+    room->canUseUdp = false;
+    ThreadHelper::addTask([old = std::shared_ptr<TUdpConnection>(std::move(conn))] {});
+    connectBattleServer();
+}
+
+void BattleService::release() {
+    room = nullptr;
+    conn = nullptr;
+    isReconnect = reconnecting = isLoaded = serverIsReady = false;
+    tcpPingCount = udpPingCount = 0;
+}
+
+// ---- the room's states ----
+
+void BattleService::entered(const Rs2CEnterRoom& answer) {
+    if (answer.Result != RoomResultCodeE::KSuccess) {
+        if (game.refused) game.refused(int(answer.Result));
+        return;
+    }
+    changeRoomState(RoomStateE::KAllPlayerInRoom);
+    conn->ConnectKcp(answer.KcpConnID);
+}
+
+void BattleService::entered(const Rs2CReenterRoom& answer) {
+    if (answer.Result != RoomResultCodeE::KSuccess) {
+        if (game.refused) game.refused(int(answer.Result));
+        return;
+    }
+    const auto isGone = [](const std::optional<RoomTeamInfo>& team) { return team && (team->isAdmit || team->isDisconnTimeout); };
+    room->isOppAdmited = isGone(answer.home) || isGone(answer.away);
+    if (room->frames.next == 0) changeRoomState(answer.roomState);
+    conn->ConnectKcp(answer.kcpConv);
+    reconnecting = false;
+    Reader history(answer.historyFrame);
+    for (const FrameInfo& frame : readHistoryFrames(history, room->frames.next)) take(frame);
+}
+
+void BattleService::changeRoomState(RoomStateE state) {
+    if (state == room->state.getProperty()) return;
+    using enum RoomStateE;
+    using Player = BattlePlayerState;
+    const std::map<RoomStateE, Player> players{{KInit, Player::kEnterRoom}, {KAllPlayerInRoom, Player::kEnterRoom},
+                                               {KInLoad, Player::kInload}, {KInBattle, Player::kInBattle}, {KEndBattle, Player::KEndBattle}};
+    const auto found = players.find(state);
+    if (found == players.end()) return XLogger::LogErrorFormat("未知的比赛房间状态: {0}", int(state));
+    for (BattleTeamData* team : {&room->ownTeam, &room->oppTeam}) team->state.setProperty(found->second);
+    room->state.setProperty(state);
+    if (state == KInLoad && game.load) game.load();
+    if (state == KInBattle && game.fight) game.fight();
+    if (state == KEndBattle) ThreadHelper::addTask([link = std::shared_ptr<TUdpConnection>(std::move(conn))] {});  // it calls us
+}
+
+/// The server may be ready before this device has loaded.
+void BattleService::onRoomState(RoomStateE state) {
+    if (state != RoomStateE::KInBattle) return changeRoomState(state);
+    serverIsReady = true;
+    if (isLoaded) changeRoomState(state);
+}
+
+void BattleService::C2RsUniformsInfomation(int clothId) {
+    room->ownTeam.clothId.setProperty(clothId);
+    say(msg_struct::C2RsUniformsInfomation{.ClothId = clothId});
+}
+
+void BattleService::C2RsReadyToLoad() {
+    room->ownTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
+    const bool isOtherReady = room->oppTeam.state.getProperty() == BattlePlayerState::KReadyToLoad;
+    say(msg_struct::C2RsReadyToLoad());
+    if (isOtherReady) changeRoomState(RoomStateE::KInLoad);
+}
+
+void BattleService::C2RsLoadProcess(int loadProgress) {
+    room->ownTeam.loadProgress.setProperty(loadProgress);
+    say(msg_struct::C2RsLoadProcess{.Process = loadProgress});
+    if (loadProgress < 100 || std::exchange(isLoaded, true)) return;
+    say(C2RsReadyToBattle());
+    if (serverIsReady) changeRoomState(RoomStateE::KInBattle);
+}
+
+void BattleService::C2RsEndBattle(const PlayerBattleResults& results) { say(msg_struct::C2RsEndBattle{.battleResult = results}); }
+
+// ---- frames and input ----
+
+void BattleService::takeFrame(TcpConnection::Body body) {
+    Reader in(body);
+    const FrameInfo frame = read<FrameInfo>(in);
+    if (!in.ok()) return XLogger::LogErrorFormat("a frame from the room: {0}", in.error());
+    take(frame);
+}
+
+void BattleService::take(const FrameInfo& frame) {
+    if (room->frames.take(frame) || reconnecting) return;
+    XLogger::LogErrorFormat("收到的帧数据错误 local:{0}, remote:{1}", room->frames.next, frame.FrameNum);
+    reconnectBattle();
+}
+
+void BattleService::C2RsClientInput(uint32_t operation, const std::shared_ptr<ICommand>& command) {
+    if (!conn) return;
+    Writer out;
+    write(out, FrameInput{operation, command});
+    const int id = int(NetMsgId::C2RsClientInput);
+    // A long command has no room on the fast way.
+    if (room->canUseUdp && out.bytes().size() < 255) conn->udp.send(id, out.bytes());
+    else conn->tcp.send(id, out.bytes());
+}
+
+void BattleService::c2sVerifyHash(int index, int hash) {
+    if (!room) return;
+    room->snapHashs.push_back(hash);
+    if (!reconnecting) say(C2RsCommitVeritySnapShoot{.idx = index, .hashCode = hash});
+}
+
+// ---- how far the server is ----
+
+void BattleService::update() {
+    if (!conn) return;
+    conn->updateUdp();
+    if (conn) ping();
+}
+
+void BattleService::ping() {
+    constexpr double interval = 5;
+    constexpr int patience = 3;                        // questions without an answer
+    const double now = Clock::real();
+    if (lastPingTime < 0 || now - lastPingTime <= interval) return;
+    lastPingTime = now;
+    const C2RsPing question{.ClientSendTime = int64_t(now * 1000)};
+    if (room->canUseUdp) talk::say(conn->udp, question), ++udpPingCount;
+    say(question);
+    if (++tcpPingCount <= patience && udpPingCount <= patience) return;
+    tcpPingCount = udpPingCount = 0;
+    reconnectBattle();
+}
+
+void BattleService::pong(const Rs2CPing& answer, int& waiting) {
+    waiting = 0;
+    pingDelay.setProperty(int((int64_t(Clock::real() * 1000) - answer.ClientSendTime) / 2));
+}

@@ -1,0 +1,48 @@
+#pragma once
+// Messages over a connection, by their types.
+//
+//     talk::listen<Rs2CEnterRoom>(link.tcp, [](const Rs2CEnterRoom& answer) { ... });
+//     talk::say(link.tcp, C2RsEnterRoom{.RoomId = room, .PlayerId = me});
+//
+// `Way` is anything with `send` and `registerMsg`: both legs of a room's link, and the game server's connection.
+#include "core/log.h"
+#include "net/protocol/message.h"
+#include "net/transport/tcp_connection.h"
+#include "serialization/json.h"
+
+namespace talk {
+
+/// Whether anybody reads the log; and who keeps the last messages for the report of a failure.
+inline std::function<bool()> isTraced = [] { return false; };
+inline std::function<void(int msgId, std::string_view name)> remember = [](int, std::string_view) {};
+
+template <class M> void trace(const char* way, const M& message) {
+    remember(idOf<M>, M::fieldListName);
+    if (!isTraced()) return;
+    const std::string text = formatText("{0}{1} \n{2}", way, M::fieldListName, ProtoBufExtension::ToJson(message));
+    MsgUtils::isFrequency(idOf<M>) ? XLogger::LogWarning(text) : XLogger::Log(text);
+}
+
+template <class M, class Way> auto say(Way& way, const M& message) {
+    trace("[->]", message);
+    return way.send(idOf<M>, encode(message));
+}
+/// A body that is no such message is logged by the connection.
+template <class M, class Way, class Callback> void listen(Way& way, Callback callback) {
+    way.registerMsg(idOf<M>, [callback = std::move(callback)](TcpConnection::Body body) {
+        const M message = decode<M>(body);
+        trace("[<-]", message);
+        callback(message);
+    });
+}
+/// Answers come in the order of their questions.
+template <class Answer, class M, class Callback> void ask(TcpConnection& way, const M& message, Callback callback) {
+    way.registerMsgOnce(idOf<Answer>, [callback = std::move(callback)](TcpConnection::Body body) {
+        const Answer answer = decode<Answer>(body);
+        trace("[<-]", answer);
+        callback(answer);
+    });
+    say(way, message);
+}
+
+}  // namespace talk
