@@ -65,14 +65,16 @@ TEST_F(PassSafety, OpponentsSpoilItsWayOrItsEnd) {
 }
 
 TEST_F(PassSafety, AMarkedManCannotBeServed) {
-    const auto isSafe = [&] {
+    const auto safeOfTwenty = [&] {                    // the places that they think of are drawn
         const RunningMatch running(match);
-        return receiverIsSafe(*match.GetPlayer(1010), *match.GetPlayer(1009));
+        int safe = 0;
+        for (int i = 0; i < 20; ++i) safe += receiverIsSafe(*match.GetPlayer(1010), *match.GetPlayer(1009));
+        return safe;
     };
-    EXPECT_TRUE(isSafe());
+    EXPECT_EQ(safeOfTwenty(), 20);
     for (const int id : {2002, 2003, 2004}) place(*match.GetPlayer(id), {16, id - 2003});
     stand({5, 0});
-    EXPECT_FALSE(isSafe());
+    EXPECT_LT(safeOfTwenty(), 10);
 }
 
 /// With spin a ball turns when it bounces, if that helps the receiver.
