@@ -20,7 +20,9 @@ void main() {
 #else
 out vec4 result;
 void main() {
-    result = texture(_MainTex, at) * tint;
+    // The edges of panels are squeezed along, not across: the sharper of both ways counts.
+    vec2 size = vec2(textureSize(_MainTex, 0)), x = dFdx(at) * size, y = dFdy(at) * size;
+    result = textureLod(_MainTex, at, 0.5 * log2(max(min(dot(x, x), dot(y, y)), 1e-9))) * tint;
     vec2 inside = step(_ClipRect.xy, place2d) * step(place2d, _ClipRect.zw);
     if (result.a * inside.x * inside.y < _Cut) discard;
 }

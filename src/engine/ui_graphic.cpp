@@ -83,9 +83,7 @@ std::shared_ptr<Sprite> AssetKind<Sprite>::read(std::span<const uint8_t> bytes, 
     if (path.ends_with(".sprite")) *sprite = readRecord<Sprite>(bytes, path);
     else sprite->texture = load<Texture>(bare);
     if (sprite->name.empty()) sprite->name = bare.substr(bare.rfind('/') + 1);
-    if (!sprite->texture) return sprite;
-    sprite->texture->wrap = Wrap::clamp;
-    if (sprite->area.width > 0) sprite->texture->mips = false;     // in smaller copies its neighbours would shine in
+    if (sprite->texture) sprite->texture->wrap = Wrap::clamp;
     return sprite;
 }
 std::shared_ptr<Sprite> AssetKind<Sprite>::standIn() { return std::make_shared<Sprite>(); }

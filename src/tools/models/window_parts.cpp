@@ -5,7 +5,8 @@ using namespace engine;
 
 namespace {
 
-constexpr int cellSize = 64, cells = 4;                          // four by four in one picture, so that windows need few draw calls
+constexpr int cellSize = 128, cells = 4;                         // four by four in one picture, so that windows need few draw calls
+constexpr int edge = 4;                                          // pixels in which a part goes on: smaller copies mix them in
 
 /// How deep a place lies inside a rectangle with round corners, all in shares of a cell.
 float depthInRoundBox(vec2 at, float half, float radius) {
@@ -48,7 +49,7 @@ Colour plain(vec2) { return Colour::white(); }
 Colour fade(vec2 at) { return {1, 1, 1, 1 - at.y}; }
 
 struct Part { const char* name; Colour (*colourAt)(vec2); int border; };
-constexpr Part parts[] = {{"panel", panel, 16}, {"button", button, 16}, {"frame", frame, 16}, {"disc", disc, 0},
+constexpr Part parts[] = {{"panel", panel, 30}, {"button", button, 30}, {"frame", frame, 30}, {"disc", disc, 0},
                           {"ring", ring, 0}, {"tick", tick, 0}, {"cross", cross, 0}, {"arrow", arrow, 0},
                           {"star", star, 0}, {"plain", plain, 0}, {"fade", fade, 0}};
 
@@ -59,15 +60,16 @@ Picture paintWindowParts() {
         const vec2 place = at * cells;
         const int column = toInt(place.x), row = toInt(place.y);
         const size_t number = static_cast<size_t>(row * cells + column);
-        return number < std::size(parts) ? parts[number].colourAt({place.x - column, place.y - row}) : Colour::clear();
+        constexpr float margin = static_cast<float>(edge) / cellSize;
+        const auto inner = [](float share) { return (share - margin) / (1 - 2 * margin); };
+        return number < std::size(parts) ? parts[number].colourAt({inner(place.x - column), inner(place.y - row)}) : Colour::clear();
     });
 }
 
 std::vector<std::pair<std::string, std::string>> windowSprites() {
     std::vector<std::pair<std::string, std::string>> files;
     for (int i = 0; i < static_cast<int>(std::size(parts)); ++i) {
-        constexpr int edge = 1;                                  // the neighbours' pixels stay out
-        const int border = parts[i].border ? parts[i].border - edge : 0, size = cellSize - 2 * edge;
+        const int border = parts[i].border, size = cellSize - 2 * edge;
         const auto list = [](std::initializer_list<int> numbers) {
             std::string text;
             for (const int one : numbers) text += (text.empty() ? "[" : ", ") + std::to_string(one);
@@ -75,7 +77,8 @@ std::vector<std::pair<std::string, std::string>> windowSprites() {
         };
         files.emplace_back(parts[i].name, "{ \"texture\": \"ui/parts\", \"area\": " +
                                               list({i % cells * cellSize + edge, i / cells * cellSize + edge, size, size}) +
-                                              (border ? ", \"border\": " + list({border, border, border, border}) : "") + " }\n");
+                                              (border ? ", \"border\": " + list({border, border, border, border}) : "") +
+                                              ", \"pixelsPerUnit\": 200 }\n");
     }
     return files;
 }
