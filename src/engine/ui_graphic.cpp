@@ -60,7 +60,9 @@ void Graphic::fadeColour(Colour to, float seconds, bool scaled, bool withAlpha) 
     if (!withAlpha) to.a = tint.a;
     tween::kill(fading);
     if (seconds <= 0 || !active()) return void(tint = to);
-    Tween fade = tween::value(0, 1, seconds, [this, from = tint, to](float share) { tint = lerp(from, to, share); }, node);
+    Tween fade = tween::value(0, 1, seconds, [self = Handle<Graphic>(this), from = tint, to](float share) {
+        if (self) self->tint = lerp(from, to, share);
+    }, node);
     fading = scaled ? fade : fade.unscaled();
 }
 
