@@ -30,7 +30,10 @@ class PlayerState_LinesMan final : public PlayerState_Base, public ISetParam<Lin
     void setParam(LinesManParam given) override { mParam = given; }
     void onEnter() override {
         mOwner->setParameter(Player::pFrequency, 1);
-        if (isSideStep(mParam.anim)) mOwner->UpdateMoveSpeed(mOwner->SpeedValue);
+        if (isSideStep(mParam.anim)) {
+            mOwner->UpdateMoveSpeed(mOwner->SpeedValue);
+            mOwner->setParameter(Player::pSwitchAngle, mParam.anim == A::hash_linesman_right ? 90 : -90);   // straight aside
+        }
         playAnimation(mParam.anim);
     }
     void onLogicUpdate(XNumber deltaTime) override {
