@@ -42,7 +42,7 @@ MatchInfo sidesFor(const Situation& situation) {
         for (size_t slot = 1; slot < team->playerList.size(); ++slot) {
             auto& man = team->playerList[slot];
             const auto isHim = [&](const SituationPlace& named) { return named.who == man->uniqID; };
-            if (!situation.all && std::ranges::none_of(situation.men, isHim)) man.reset();
+            if (!situation.all && situation.restart.empty() && std::ranges::none_of(situation.men, isHim)) man.reset();
         }
     return setUp;
 }
@@ -50,6 +50,16 @@ MatchInfo sidesFor(const Situation& situation) {
 Player& find(GameMatch& match, int who) {
     if (Player* player = match.GetPlayer(who)) return *player;
     throw std::runtime_error(formatText("nobody has the number {0}", who));
+}
+
+/// Side A takes a set piece. A corner or throw-in is where the ball went out.
+void restart(GameMatch& match, const std::string& state, XVector3 ball) {
+    const RunningMatch running(match);
+    match.ball->LastOutPosition = ball;
+    for (int type = 0; type <= int(MatchStateEnum::SigleTrainning); ++type)
+        if (nameOf(MatchStateEnum(type)) == state)
+            return match.changeStateNoDead(MatchStateEnum(type), TeamCamp::A, ball);
+    throw std::runtime_error(formatText("there is no state {0}", state));
 }
 
 }  // namespace
@@ -60,7 +70,8 @@ std::string play(const Situation& situation) {
     std::vector<std::string> told;
     played.openPlay();
     match.authorityController = nullptr;               // the ball is nobody's yet
-    if (!situation.play) {                             // they do what they are sent to do, and nothing else
+    const bool isPlayed = situation.play || !situation.restart.empty();
+    if (!isPlayed) {                                   // they do what they are sent to do, and nothing else
         match.SetUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate, true);
         for (Player* player : match.playerList) {
             player->executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;
@@ -91,6 +102,7 @@ std::string play(const Situation& situation) {
     });
     std::optional<Understudies> understudies;
     if (situation.play) understudies.emplace(match, 1);
+    if (!situation.restart.empty()) restart(match, situation.restart, inAir(situation.ball));
     for (int frame = 0; frame < situation.frames; ++frame) {
         played.step();
         diary.afterFrame();

@@ -246,6 +246,7 @@ struct XGoal_OutSideRaiseFlag final : LinesmanGoal {
     }
     void onExcute() override {
         mOwner->MotionRevise_NoPatchTime();
+        if (data().isRaiseFlag && mOwner->MotionCurStateHash() == data().m_Param.AnimationHash) return;    // he stands already
         data().isRaiseFlag = true;
         mOwner->stateMachine->enterState(PlayerStateEnum::eLinesmanRaiseFlag, data().m_Param);
     }

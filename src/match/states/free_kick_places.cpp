@@ -42,6 +42,9 @@ void FreeKickPlan::make() {
     wall.clear();
     if (distance >= FreeKickConfig::Singleton().distance_no_kick) makeFar();
     else makeNear();
+    // Until the ball has come down these places hold for everybody, also for who sees the other side win it.
+    kickTeam.runtimeFreeKickDefencePosition = kickTeam.runtimeFreeKickAttackPosition;
+    defenceTeam.runtimeFreeKickAttackPosition = defenceTeam.runtimeFreeKickDefencePosition;
 }
 
 // ---- places ----
