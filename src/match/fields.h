@@ -40,7 +40,13 @@ MATCH_POINTER(FoulShowActionDataConfigItem)
 /// the reset values.
 template <class... Groups> struct Grouped : Groups... {
     using AllGroups = Grouped;
-    template <class... Cleared> void clearGroups() { ((static_cast<Cleared&>(*this) = Cleared()), ...); }
+    template <class... Cleared> void clearGroups() { (clear<Cleared>(*this), ...); }
+
+  private:
+    template <class Group> static void clear(Group& group) {
+        const Group fresh{};
+        group = fresh;                                 // copied, so lists keep their memory
+    }
 };
 
 /// Calls `visit(record, address)` for each group: for comparing, hashing and dumping.
