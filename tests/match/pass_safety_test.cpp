@@ -1,6 +1,7 @@
 // Passes and those who might cut them out, in whole matches with the real data.
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/decisions/pass_choice.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/pass_safety.h"
 #include "match/decisions/team_questions.h"
@@ -107,6 +108,17 @@ TEST_F(PassSafety, APassWaitsForWhoTurns) {
     };
     EXPECT_FALSE(isSlowedDown(180)) << "he looks at where the ball comes";
     EXPECT_TRUE(isSlowedDown(0));
+}
+
+TEST_F(PassSafety, AUsersLoftedPassComesDownNearItsMan) {
+    const auto wayBeyondHim = [&](XNumber charge) {
+        const RunningMatch running(match);
+        const LoftedTarget target = chooseLoftedTarget(*match.GetPlayer(1009), charge, 40);
+        EXPECT_EQ(target.receiver, match.GetPlayer(1010));
+        return target.place.x - 18;
+    };
+    EXPECT_LT(XIntMath::Abs(wayBeyondHim(0.1_x)), 2);
+    EXPECT_GT(wayBeyondHim(0.4_x), 5) << "nobody marks him: the user may send him ahead";
 }
 
 }  // namespace

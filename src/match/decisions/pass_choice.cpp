@@ -57,11 +57,11 @@ void SelectThrowInTarget(Player& player, XNumber energy, bool manual) {
 }
 
 void SelectPassHighTarget(Player& player, XNumber energy, bool needPass, XNumber maxDistance) {
-    const PassParam aimed = getAutoSelectPassTargetParam(player, energy, maxDistance, false);
+    const LoftedTarget target = chooseLoftedTarget(player, energy, maxDistance);
     Execution& execution = player.executionCom;
     execution.passNeedNow = needPass;
     execution.biographyPointType = BiographyPointType::None;
-    execution.passTarget = aimed.targetPlayer;
-    execution.passPosition = aimed.targetPlayer ? GetPassHighPositionTo(*aimed.targetPlayer) : aimed.targetPos.xz();
+    execution.passTarget = target.receiver;
+    execution.passPosition = target.place;
     execution.passEnergy = energy * 100;
 }

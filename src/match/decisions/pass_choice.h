@@ -11,6 +11,10 @@ struct PassParam {
 /// `energy`: 0 to 1. A through ball may go to anybody within `maxDistance`, however weak the charge is.
 PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber maxDistance, bool isPassThrough);
 
+struct LoftedTarget { Player* receiver = nullptr; XVector2 place; };
+/// The same for a lofted pass, and where it comes down. DRAWS once or twice if somebody can be there before the ball.
+LoftedTarget chooseLoftedTarget(Player& passer, XNumber energy, XNumber maxDistance);
+
 // These WRITE their choice down for the passer's goals.
 /// By the stick if `manual`, else the nearest team-mate.
 void SelectThrowInTarget(Player& player, XNumber energy, bool manual);

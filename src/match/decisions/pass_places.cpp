@@ -15,21 +15,6 @@ XVector2 GetPositionToPassTo(const Player& /*kicker*/, const Player& receiver) {
 
 static XNumber away(const Player& player, XVector2 place) { return XVector2::Distance(player.position2D(), place); }
 
-XVector2 GetPassHighPositionTo(const Player& receiver) {
-    const auto onPitch = [&](XVector2 place) {
-        return receiver.match->groundData->CheckIn(place) ? place : receiver.positionAfter200ms.xz();
-    };
-    const XVector2 from = receiver.position2D(), ahead = from + receiver.team->GetForwardDir() * XRandom::Range(2, 4);
-    const Player* const rival = receiver.oppTeam->GetNearest(ahead.x0z());
-    if (!rival || away(*rival, ahead) - away(receiver, ahead) >= 2) return onPitch(ahead);
-
-    const Player* const nearest = receiver.oppTeam->GetNearest(from.x0z());
-    const XVector2 toHim = (nearest->position2D() - from).normalized();
-    const int first = XRandom::Range(2, 4), second = XRandom::Range(2, 4);
-    const XVector2 right = from + toHim.rotate(90) * first, left = from + toHim.rotate(-90) * second;
-    return onPitch(XIntMath::Abs(right.y) <= XIntMath::Abs(left.y) ? right : left);            // towards the middle
-}
-
 XVector2 PlayerReciveBallPosition(const Player& player, const Player& passer) {
     const XVector2 place = player.position2D(), velocity = player.motionEntity.playerRealVelocity.xz();
     if (away(passer, place) <= 2) return place;
