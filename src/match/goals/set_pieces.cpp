@@ -7,6 +7,7 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_choice.h"
+#include "match/decisions/pass_position.h"
 #include "match/goals/goal_data.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
@@ -25,7 +26,11 @@ namespace {
 constexpr XNumber isOff = -1;                          // a countdown that doesn't count
 
 bool hasRunOut(const XProperty<XNumber>& countDown) { return countDown.Value() <= 0 && countDown.Value() != isOff; }
-void chooseHighPass(Player& taker) { SelectPassHighTarget(taker, 1, true, 40); }
+void chooseHighPass(Player& taker) {
+    SelectPassHighTarget(taker, 1, true, 40);
+    Execution& execution = taker.executionCom;         // nobody has charged it: no farther than to its receiver
+    if (execution.passTarget) execution.passPosition = GetPassHighPositionTo(*execution.passTarget);
+}
 
 int cornerKick(Player& taker) {
     CornerKickType& type = taker.motionEntity.cornerKickType;
