@@ -11,6 +11,7 @@
 #include "core/property.h"
 #include "football/frame.h"
 #include "net/protocol/room_messages.h"
+#include "net/services/battle_rules.h"
 #include "net/transport/room_link.h"
 
 /// Hands on each frame once and in its turn, whichever way it came.
@@ -36,7 +37,7 @@ struct BattleTeamData {
     XProperty<int> clothId{0};
 };
 
-class BattleRoomData {
+class BattleRoomData : public BattleRules {
   public:
     int64_t roomId = 1;
     std::string ip;
