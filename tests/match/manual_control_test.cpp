@@ -81,6 +81,42 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     EXPECT_TRUE(team.isNeedManualSwitch);
 }
 
+/// His defender stands twelve metres before a dribbler, and does what his thumbs say for three seconds.
+TEST_F(RealMatches, AUserDefendsWithStickAndButton) {
+    for (const int defenceMode : {0, 1}) {
+        const auto endsAt = [&](uint32_t button, XVector2 stick) {
+            MatchInfo setUp = readSetUp("derby");
+            setUp.teamA->controllType = ControllerType::Manual;
+            setUp.teamA->DefenceMode = defenceMode;
+            PlayedMatch played(setUp);
+            GameMatch& match = played.match;
+            played.openPlay();
+            match.SetUpdateFlag(GameMatch::UpdateFlag::ManualOperate, true);
+            Player &defender = *match.TeamA->GetControllPlayer(), &dribbler = *match.GetPlayer(2009);
+            for (Player* other : match.playerList)
+                if (!other->IsGk()) other->TransportTo({other->team->isLeft() ? -40 : 40, other->position2D().y});
+            dribbler.TransportTo({1, 0});
+            defender.TransportTo({-12, 3});
+            match.ball->resetPos({0.5_x, 0, 0});
+            match.setAttackers(TeamCamp::B, true);
+            match.authorityController = &dribbler;
+            for (int frame = 0; frame < 60; ++frame) {
+                InputWord word;
+                word.addControllMode(match.TeamA->pControllMode.getProperty(), false);
+                if (button) word.addButton(button);
+                if (stick != XVector2()) word.addStick(stick);
+                played.frame.TeamAInputs = FrameInput{.Operation = word.word};
+                played.step();
+            }
+            return std::pair(defender.position2D(), XVector2::Distance(defender.position2D(), match.ball->position2D()));
+        };
+        EXPECT_LT(endsAt(62, {}).second, 4) << "he presses";
+        const XVector2 place = endsAt(0, {0, -1}).first;
+        EXPECT_LT(place.y, -3) << "he runs where the stick points, whoever comes";
+        EXPECT_LT(XIntMath::Abs(place.x + 12), 2);
+    }
+}
+
 /// Runs to the ball, then at the goal, and presses a kick every two seconds.
 InputWord tireless(const GameMatch& match, int frame) {
     const MatchTeam& team = *match.TeamA;

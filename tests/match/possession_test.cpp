@@ -42,6 +42,8 @@ struct Possession : RealMatches {
 };
 
 TEST_F(Possession, APassThroughOpponentsIsTheOnesInItsWay) {
+    match.TeamB->info->SwitchMode = int(SwitchMode::Manual);        // it steers him, and nobody else
+    match.TeamB->SetControllPlayer(2006);
     place(2005, {12, 5});
     place(2006, {14, -1});
     place(2004, {20, 7});

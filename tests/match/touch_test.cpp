@@ -1,6 +1,7 @@
 // Touches: where the ball must be, who is in the way, and where a defence expects the man who has it.
 #include <gtest/gtest.h>
 
+#include "config/settings/defending.h"
 #include "match/decisions/targets.h"
 #include "match/decisions/touches.h"
 #include "match/small_match.h"
@@ -80,7 +81,8 @@ TEST(ForwardPoint, LeadsTheManWhoHasTheBall) {
     man.motionEntity.playerRealVelocity = {0, 0, 1};
     man.motionEntity.pMoveTargetPoint = {5, 0, 9};
     match.realTimePassed += SyncSetting::interval;
-    EXPECT_EQ(GetControllerFP(match).controllerFP, XVector2(5, 8.4_x));
+    const XNumber ahead = DefenceConfig::Singleton().conf_fp.fp_PredictTime;
+    EXPECT_EQ(GetControllerFP(match).controllerFP, XVector2(5, 5.4_x + ahead)) << "where he runs to";
 }
 
 }  // namespace

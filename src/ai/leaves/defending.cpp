@@ -7,6 +7,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
+#include "match/decisions/pressing_places.h"
 #include "match/decisions/targets.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
@@ -209,6 +210,22 @@ struct ConditionExistAttackPlayerIsCrossInMidArea {
     }
 };
 
+/// He stands in an ellipse before the attack, stretched along its way. WRITES whether he does: then it is a little wider.
+bool isInDefenceArea(const LeafView& now) {
+    Player& host = now.host;
+    bool& isIn = host.motionEntity.isInDefenceRange;
+    const Player* const attacker = host.oppTeam->mainMarkedPlayer;
+    if (!attacker) return isIn = false;
+    const XVector2 attack = attacker->team->GetAttackDir(GetControllerFP(now.match).controllerFP), ahead = attack.normalized(),
+                   way = soon(host) - (GetComeUpPosition(host).place() + attack * 3.8_x);
+    const XNumber toGoal =
+        XVector2::Distance(now.ball.GetBasePositionWithoutDelayTime(), host.team->OwnDoor->getCenter());
+    const XNumber more = isIn ? 0.6_x : 0, length = 3 + more,
+                  width = XIntMath::Clamp(0.06_x * toGoal - 0.7_x, 0.5_x, 2) + more;
+    const XNumber along = XVector2::Dot(way, ahead), aside = XVector2::Dot(way, {-ahead.y, ahead.x});
+    return isIn = along * along / (length * length) + aside * aside / (width * width) <= 1;
+}
+
 /// The ball's owner shields it from him.
 bool isShieldedFromHim(const LeafView& now) {
     const Player* const owner = now.host.oppTeam->GetControllPlayer();
@@ -343,6 +360,7 @@ static constexpr Leaf leaves[] = {
          now.host.team->defenceSwitchType = 4;
      }},
     {"ActionManualSwitch", [](const LeafView& now) { now.host.team->RequestManualSwitch(true); }},
+    {"ConditionIsInDefenceArea", [](const LeafView& now) { return isInDefenceArea(now); }},
     {"ConditionIamProtectedStopBallAgainstTarget", [](const LeafView& now) { return isShieldedFromHim(now); }},
     {"ConditionCheckThereIsSupplyPlayerInMyHome", [](const LeafView& now) { return comesSomebody(now); }},
     {"ConditionControllerHasBeenSurround", [](const LeafView& now) { return isSurrounded(now); }},

@@ -51,6 +51,29 @@ XNumber getNeedKeepPointParamA(const Player& defender, const InterpolationConfig
                                            byOwnPlace.max, byOwnPlace.from, 1 / share);
 }
 
+XNumber getValueByPropertyVSProperty(XNumber attack, XNumber defence, bool defenceAsBase,
+                                     const InterpolationConfig& deltaDown, const InterpolationConfig& deltaUp,
+                                     XNumber winFrom, XNumber winTo) {
+    const XNumber base = defenceAsBase ? defence : attack;
+    return XIntMath::Interpolation(attack - defence, deltaDown.GetInterpolation(base), deltaUp.GetInterpolation(base),
+                                   winFrom, winTo);
+}
+
+std::optional<XVector2> GetCrossCorrctPoint(const Player& player, XVector2 oppPos, XVector2 targetPos, XVector2 a,
+                                            XVector2 b) {
+    const auto crossing = Math2D::Point_Cross_SegmentAndSegment(oppPos, targetPos, a, b);
+    if (!crossing) return {};
+    const XNumber step = 5 - XVector2::Distance(oppPos, *crossing);
+    const auto within = [](XNumber value, XNumber from, XNumber to) {
+        return XIntMath::Clamp(value, XIntMath::Min(from, to), XIntMath::Max(from, to));
+    };
+    if (a.y == b.y)
+        return XVector2(within(crossing->x + (player.team->OwnDoor->getCenter().x < 0 ? -step : step), a.x, b.x), crossing->y);
+    const XNumber side = player.team->GetKickoffPosition(int(player.formationCurrent.formationPoint),
+                                                         GroundDataConfig::FormationData::FormationType::Defense).y;
+    return XVector2(crossing->x, within(crossing->y + (side < 0 ? -step : step), a.y, b.y));
+}
+
 XVector2 GetDefenderBlockPoint(Player& defender, XVector2 from) {
     const XVector2 place = defender.team->GetBasePosition(defender);
     const XVector2 attack = defender.oppTeam->GetAttackDir(from);

@@ -30,6 +30,16 @@ XVector2 fixDefenceTargetPos(Player& defender, XVector2 point, XVector2 attacker
 XNumber getNeedKeepPointParamA(const Player& defender, const InterpolationConfig& byMan,
                                const InterpolationConfig& byOwnPlace);
 
+/// What the gap between an attacker's skill and a defender's is worth: `winFrom` for the better defender, `winTo` for the
+/// better attacker. Between which gaps it changes depends on how good one of them is.
+XNumber getValueByPropertyVSProperty(XNumber attack, XNumber defence, bool defenceAsBase,
+                                     const InterpolationConfig& deltaDown, const InterpolationConfig& deltaUp,
+                                     XNumber winFrom, XNumber winTo);
+/// Where a marker steps out of a corridor whose side, from a to b, lies between his man and his place: five metres from
+/// his man, still on that side. Nothing when it doesn't.
+std::optional<XVector2> GetCrossCorrctPoint(const Player& player, XVector2 oppPos, XVector2 targetPos, XVector2 a,
+                                            XVector2 b);
+
 // ---- the back line ----
 
 /// In his place of the line, but across the pitch in the way of an attack from `from`. WRITES as above.

@@ -7,7 +7,7 @@
 
 extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals,
     ceremonyGoals, freeKickPlaceGoals, officiatingGoals,
-    interceptingGoals, keepingAwayGoals, shovingGoals, stealingGoals, tacklingGoals,
+    interceptingGoals, keepingAwayGoals, shovingGoals, stealingGoals, tacklingGoals, pressingGoals, steeredDefendingGoals,
     dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
     restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals;
 
@@ -17,7 +17,7 @@ const GoalKind* findGoalKind(XGoalTypeEnum type) {
         OrderedMap<XGoalTypeEnum, const GoalKind*> all{{sequence.type, &sequence}};
         for (const std::span<const GoalKind> table :
              {ceremonyGoals, freeKickPlaceGoals, officiatingGoals,
-              interceptingGoals, keepingAwayGoals, shovingGoals, stealingGoals, tacklingGoals,
+              interceptingGoals, keepingAwayGoals, shovingGoals, stealingGoals, tacklingGoals, pressingGoals, steeredDefendingGoals,
               afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals, dribbleGoals,
               freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
               restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals})
