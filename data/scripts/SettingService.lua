@@ -36,6 +36,11 @@ local function describe(button)
 end
 
 local SettingService = {}
+-- 1: names over heads don't fade away.
+function SettingService:playerHeadName() return 0 end
+-- Also the man who would be steered next has an arrow over his head.
+function SettingService:DefenceFutureController() return true end
+
 function SettingService:CSGetKeySetting(isDefault)
     local list = {}
     for mode = attack, noSwitch do

@@ -22,6 +22,7 @@ class MatchRender {
     /// "1;2" is 1, 2, 2; what is missing repeats the last one, and no text gives the default.
     Minimap* minimap() const { return map.get(); }     ///< null until the match has loaded
     static vec3 parseEffectVector3(std::string_view value, vec3 defaultValue);
+    const std::vector<std::unique_ptr<PlayerRender>>& playerRenders() const { return players; }    ///< without officials
     PlayerRender* getPlayerRender(const Player& player) const;   ///< null for somebody who is not on the pitch
 
   private:

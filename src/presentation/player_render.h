@@ -25,6 +25,7 @@ class PlayerRender {
 
     void setForEditor();                               ///< for whoever looks through the scene: who is who
 
+    bool isLoaded() const { return loaded && figure; }
     const Player& player() const { return mPlayer; }
     engine::Handle<engine::Node> root() const { return figure; }
     engine::Handle<engine::Node> bone(QAVBoneType type) const { return rig.bone(type); }

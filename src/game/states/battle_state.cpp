@@ -23,6 +23,7 @@
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/windows/head_bars.h"
 
 float GameBattleState::InitProgress() const {
     return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0);
@@ -110,7 +111,7 @@ Routine GameBattleState::OnPreLoading() {
     otherInit = 0.5f;
     render = std::make_unique<MatchRender>(*mMatch, groundConfigData.res);
     screen.render = render.get();
-    screen.shown = {mMatch.get(), input.get(), isPlayBack};
+    screen.shown = {mMatch.get(), input.get(), isPlayBack, render.get(), screen.camera.get()};
     co_await render->load();
     mMatch->Back2Init();
     understudies = std::make_unique<Understudies>(*mMatch, setUp.pRandomSeed);
@@ -118,6 +119,7 @@ Routine GameBattleState::OnPreLoading() {
     UIManager::Singleton().open(FightWindow::path, FightControls{
         .match = mMatch.get(), .input = input.get(), .pause = &pause, .isFastForwarding = &isFastForwarding, .isPlayBack = isPlayBack,
         .leave = [this] { room.leaveBattle(); }, .nextCamera = [this] { showNextView(); }});
+    UIManager::Singleton().open(MeshFightHeadBarWindow::path, screen.shown);
     co_await nextFrame();
     otherInit = 1;
 }
@@ -165,7 +167,7 @@ void GameBattleState::endMatch() {
 void GameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
     writeRecord();
-    UIManager::Singleton().close(FightWindow::path);   // before what it reads
+    for (const char* path : {MeshFightHeadBarWindow::path, FightWindow::path}) UIManager::Singleton().close(path);   // before what they read
     BattleService::Singleton().release();
     BattleService::Singleton().game.end = {};
     frameSync = nullptr;

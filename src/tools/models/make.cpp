@@ -43,6 +43,7 @@ void makeModels(const std::string& dataFolder) {
     picture("crowd", paintCrowd());
     picture("building", paintBuilding());
 
+    picture("../ui/head_bar", paintHeadBar());
     picture("../ui/parts", paintWindowParts());
     for (const auto& [name, sprite] : windowSprites()) write("../ui/parts/" + name + ".sprite", sprite);
 }

@@ -43,6 +43,7 @@ std::vector<std::string> poseNames();
 
 /// Panels, buttons and signs of windows, white to be tinted, side by side in one picture; and the files that cut them out,
 /// by name.
+engine::Picture paintHeadBar();
 engine::Picture paintWindowParts();
 std::vector<std::pair<std::string, std::string>> windowSprites();
 

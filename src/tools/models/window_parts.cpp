@@ -55,6 +55,16 @@ constexpr Part parts[] = {{"panel", panel, 30}, {"button", button, 30}, {"frame"
 
 }  // namespace
 
+Picture paintHeadBar() {
+    constexpr int width = 225, height = 43;                      // arrow, slot and charge lie as `MeshFightHeadBar` says
+    return paint(width, height, [](vec2 at) {
+        const vec2 place{at.x * width, at.y * height};
+        if (place.y >= 29) return Colour{1, 0.95f - 0.8f * at.x, 0.15f, 1};
+        if (place.y > 11.25f) return Colour{0.03f, 0.05f, 0.08f, 0.75f};
+        return inside(place.y > 1 && std::abs(place.x - 7) < 0.65f * (place.y - 1));       // points down at him
+    });
+}
+
 Picture paintWindowParts() {
     return paint(cellSize * cells, cellSize * cells, [](vec2 at) {
         const vec2 place = at * cells;

@@ -4,7 +4,9 @@
 #include "football/sides.h"
 #include "ui/framework/view.h"
 
+class GameCamera;
 class InputManager;
+class MatchRender;
 struct GameMatch;
 struct MatchTeam;
 
@@ -13,6 +15,8 @@ struct MatchShown {
     const GameMatch* match = nullptr;
     InputManager* input = nullptr;
     bool isPlayBack = false;
+    const MatchRender* render = nullptr;
+    const GameCamera* camera = nullptr;
 };
 
 struct MatchWindow : UIWindow {

@@ -2,6 +2,7 @@
 
 #include "match/team/match_team.h"
 #include "ui/framework/windows.h"
+#include "ui/windows/head_bars.h"
 #include "ui/windows/notices.h"
 
 static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::string(name); }
@@ -10,6 +11,9 @@ FightWindow* MatchScreen::window() { return dynamic_cast<FightWindow*>(UIManager
 
 void MatchScreen::openWindow(std::string_view name) { UIManager::Singleton().open(pathOf(name), shown); }
 void MatchScreen::closeWindow(std::string_view name) { UIManager::Singleton().close(pathOf(name)); }
+void MatchScreen::showWindow(std::string_view name, bool isShown) {
+    if (UIWindow* const open = UIManager::Singleton().getOpendWindow(pathOf(name))) open->showOrHide(isShown);
+}
 
 void MatchScreen::UICrossFade02(bool enter) {
     if (FightWindow* const open = window()) open->showOrHideTop(!enter), open->showOrHideBottom(!enter);
@@ -23,4 +27,5 @@ void registerMatchWindows() {
     registerWidgets();
     registerBanners();
     registerWindow<FightWindow>(FightWindow::path);
+    registerWindow<MeshFightHeadBarWindow>(MeshFightHeadBarWindow::path);
 }

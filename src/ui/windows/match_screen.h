@@ -8,6 +8,7 @@
 struct MatchScreen : MatchOnScreen {
     void openWindow(std::string_view name) override;
     void closeWindow(std::string_view name) override;
+    void showWindow(std::string_view name, bool isShown) override;
     void showTopBar(bool shown) override { if (FightWindow* const open = window()) open->showOrHideTop(shown); }
     void UICrossFade01(bool enter) override { if (FightWindow* const open = window()) open->showOrHideBottom(!enter); }
     void UICrossFade02(bool enter) override;

@@ -1,0 +1,100 @@
+#include "ui/windows/head_bars.h"
+
+#include <cmath>
+
+#include "game/match/game_match.h"
+#include "match/input/input_commands.h"
+#include "match/team/match_team.h"
+#include "presentation/match_camera.h"
+#include "presentation/match_render.h"
+#include "scripting/script.h"
+
+using namespace engine;
+
+static constexpr float distanceToCamera = 1.5f, parked = -100;     // before it, and behind it
+
+void MeshFightHeadBarWindow::onOpened() {
+    DefenceFutureControllerState = callService<bool>("SettingService", "DefenceFutureController").value_or(false);
+    const bool always = callService<int>("SettingService", "playerHeadName").value_or(0) == 1;
+    alwaysShowHeadName = shown.match ? shown.match->setting_alwaysShowHeadName().value_or(always) : always;
+}
+
+void MeshFightHeadBarWindow::onLateUpdate() {
+    if (!shown.match || !shown.render || !shown.camera || !shown.camera->camera) return;
+    // Who is sent off has no figure any more, and who comes on has a new one.
+    const auto& figures = shown.render->playerRenders();
+    const auto areOne = [](const auto& cell, const auto& figure) { return &cell->render == figure.get() && &cell->player == &figure->player(); };
+    std::erase_if(headCellList, [&](const auto& cell) {
+        return std::ranges::none_of(figures, [&](const auto& figure) { return areOne(cell, figure); });
+    });
+    for (const auto& figure : figures)
+        if (std::ranges::none_of(headCellList, [&](const auto& cell) { return areOne(cell, figure); }))
+            headCellList.push_back(std::make_unique<HeadCell>(*figure, *this));
+
+    const bool enabledByMatch = shown.match->CurrentState() && shown.match->GameStateType() != MatchStateEnum::eEntry &&
+                                shown.camera->IsCameraStateNormal();
+    for (const auto& cell : headCellList) cell->update(enabledByMatch);
+}
+
+MeshFightHeadBarWindow::HeadCell::HeadCell(const PlayerRender& render, const MeshFightHeadBarWindow& window)
+    : player(render.player()), render(render), window(window) {
+    node = newNode("head_bar", window.shown.camera->camera->node);
+    node->setLocalScale({0.0006f, 0.0006f, 1});
+    node->setLocalPosition({0, 0, parked});
+    bar = node->add<MeshFightHeadBar>();
+    bar->setEnabled(false);
+    bar->ShowArrow(player.team == window.shown.match->GetPlayTeam());
+    charging = const_cast<Player&>(player).pInputInfo.EventOnCharge.add(
+        [this](bool isCharging, XNumber progress) { if (bar) bar->SetSliderValue(isCharging ? float(progress) : 0); });
+}
+
+MeshFightHeadBarWindow::HeadCell::~HeadCell() { if (node) destroyNow(node); }
+
+bool MeshFightHeadBarWindow::HeadCell::isWanted() const {
+    const MatchTeam* const team = player.team;
+    if (!team || player.resting) return false;
+    if (team->controllPlayer == &player) return true;
+    const bool isNext = team == window.shown.match->GetPlayTeam() && !team->isAttackOperateMode && team->readyController() == &player;
+    return isNext && window.DefenceFutureControllerState;
+}
+
+void MeshFightHeadBarWindow::HeadCell::update(bool enabledByMatch) {
+    if (!node) return;
+    const bool isNew = isWanted() && !mShowFlag;
+    mShowFlag = isWanted();
+    const bool isSeen = mShowFlag && enabledByMatch && render.isLoaded();
+    if (isSeen != bar->isEnabled()) bar->setEnabled(isSeen);
+    if (isNew) bar->appear(window.alwaysShowHeadName);
+    if (!isSeen) return;
+    bar->SetText(player.info->config.name);            // a substitute takes over the bar
+    place();
+    colourArrow();
+    bar->SetPhysicalPower(player.team->controllPlayer == &player ? toInt(std::round(float(player.curPhysical))) : 100);
+    bar->DoUpdate();
+}
+
+void MeshFightHeadBarWindow::HeadCell::place() {
+    const View view = window.shown.camera->GetCamera()->view();
+    const vec3 head = render.root()->position() + vecUp * (2.7f * float(player.scale()));
+    const vec2 at{view.toView(head).x, view.toView(head).y};
+    const float height = 2 * distanceToCamera * std::tan(view.fov * radians / 2), width = height * view.aspect();
+    const auto along = [](float size, float share) { return 0.99f * size * (clamp01(share) - 0.5f); };
+    node->setLocalPosition({along(width, at.x), along(height, at.y), distanceToCamera});
+    const vec2 back = vec2{std::clamp(at.x, 0.01f, 0.99f), std::clamp(at.y, 0.01f, 0.99f)} - at;
+    bar->SetArrowAngle(length(back) > 0 ? std::atan2(back.x, back.y) / radians : 0);
+}
+
+/// Yellow while he goes for the ball, green else, and pale over the man who would be steered next.
+void MeshFightHeadBarWindow::HeadCell::colourArrow() {
+    using enum CmdType;
+    constexpr Colour yellow{1, 0.92f, 0.016f, 1}, green{0, 1, 0, 1};
+    if (player.forceSetHeadArrowYellow) return bar->SetArrowColor(yellow, true);
+    InputCmdPool* const commands = player.pInputInfo.pInputCommandPool;
+    if (!commands) {
+        const bool isNext = player.team->readyController() == &player;
+        return bar->SetArrowColor(isNext ? Colour{1, 1, 1, 0.5f} : green, !isNext);
+    }
+    constexpr CmdType defends[] = {Defend_DefendHelp, Defend_Defend, Defend_DefendGo, NewPlayer_Defend, NewPlayer_Defend_Notice, NewPlayer_SideDefend};
+    const bool isDefending = std::ranges::any_of(defends, [&](CmdType type) { return commands->getCommand(type).isPressing(); });
+    bar->SetArrowColor(isDefending ? yellow : green, true);
+}
