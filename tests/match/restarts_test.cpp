@@ -282,7 +282,9 @@ TEST_F(Restarts, AShootOutEndsWhenOneSideCannotBeCaught) {
     int kicks = 0;
     std::vector<int> takers;
     while (played.stepUntil(PenaltyKick, 400) && ++kicks < 20) {
+        match.requestDropAuthorityControll = true;               // it has just bounced off the goalkeeper in his net
         played.step();
+        EXPECT_EQ(match.authorityController, match.getAssignedKickPlayer());
         const bool isA = match.CurrentState()->GetKickCamp() == TeamCamp::A;
         takers.push_back(match.getAssignedKickPlayer()->ID);
         EXPECT_EQ(isA, kicks % 2 == 1);

@@ -8,6 +8,7 @@
 void SetPiece::take(Player* taker) {
     kickPlayer = taker;
     mOwner->authorityController = taker;
+    mOwner->requestDropAuthorityControll = false;      // the ball may just have bounced off somebody in the goal
     kickTeam().SetControllPlayer(taker);
 }
 
