@@ -22,7 +22,7 @@ local lines = {
     CDM = "middle", RM = "middle", CM = "middle", LM = "middle", CAM = "middle",
     LW = "front", CF = "front", RW = "front", RS = "front", ST = "front", LS = "front",
 }
-local depths = { keeper = -45, back = -28, middle = 0, front = 28 }    -- metres from the halfway line
+local depths = { keeper = -410, back = -220, middle = 20, front = 280 }    -- on the drawn pitch, whose middle is 0
 
 -- A record of the formation, with its men side by side in their lines.
 local function layOut(formation)
@@ -37,7 +37,7 @@ local function layOut(formation)
     for slot, place in ipairs(men) do
         local line = lines[place]
         placed[line] = (placed[line] or 0) + 1
-        local across = ((placed[line] - 0.5) / men[line] - 0.5) * 60
+        local across = ((placed[line] - 0.5) / men[line] - 0.5) * 480
         layout:SetFormationPosition(slot, place)
         layout:SetVectorValue("p" .. slot, depths[line], across)
         layout:SetVectorValue("sp" .. slot, depths[line], across)

@@ -71,7 +71,7 @@ TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {
         EXPECT_EQ(formation->GetPlayerFormationPositionByIndex(0), FormationPosition::GK);
         for (int slot = 0; slot < 11; ++slot) {
             EXPECT_NE(formation->GetPlayerFormationPositionByIndex(slot), FormationPosition::None) << slot;
-            EXPECT_LE(formation->GetPositionByIndex(slot).magnitude(), 60) << slot;
+            EXPECT_LE(formation->GetPositionByIndex(slot).magnitude(), 480) << slot;
         }
         EXPECT_TRUE(callService<FormationConfigData>("TeamManageService", "CSGetFormationConfig", team.ai_formation_id));
     }

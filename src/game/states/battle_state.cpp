@@ -15,6 +15,7 @@
 #include "game/states/game_manager.h"
 #include "match/team/match_team.h"
 #include "modules/cameras.h"
+#include "modules/lobby/line_up.h"
 #include "modules/module.h"
 #include "modules/motion.h"
 #include "net/services/battle_room.h"
@@ -37,6 +38,14 @@ void GameBattleState::Room::leaveBattle() {
     });
 }
 
+FormationPosition GameBattleState::Room::shownPosition(int formationId, FormationPoint place) {
+    const auto layout = callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", formationId);
+    return layout ? layout->GetPlayerFormationPositionByIndex(int(place)) : FormationPosition::None;
+}
+int GameBattleState::Room::scoreInPlace(const PlayerPropertyConfigData& card, int formationId, int place) {
+    return GetPlayerScoreInLineup(card, formationId, place);
+}
+
 // ---- loading ----
 
 void GameBattleState::onEnter(const std::any& param) {
@@ -46,6 +55,7 @@ void GameBattleState::onEnter(const std::any& param) {
     isPlayBack = played;
     recordReplaySpeed = 1;
     setUp = played ? played->matchInfo : *info;
+    room.rules = callService<MatchPropertyConfig>("BattleService", "GetMatchConfig", int(setUp.pGameType)).value_or(MatchPropertyConfig{});
     maxDeltaTime = 3 / SyncSetting::intervalFloat();
     otherInit = deltaTimeRender = 0;
     pause.setProperty(false);
@@ -91,6 +101,16 @@ Routine GameBattleState::load() {
     else if (BattleService::Singleton().isConnected()) BattleService::Singleton().C2RsLoadProcess(100);
 }
 
+/// Nothing in a match depends on names, so each device has them in its user's language.
+static void translateNames(MatchInfo& setUp) {
+    const auto translate = [](auto& men) {
+        for (auto& man : men)
+            if (man) for (PlayerPropertyConfigData* card : {&man->config, &man->recordConfig}) card->name = getName(*card);
+    };
+    for (const TeamCamp camp : {TeamCamp::A, TeamCamp::B})
+        if (TeamInfo* const team = setUp.GetTeamInfo(camp)) translate(team->playerList), translate(team->benchPlayerList);
+}
+
 Routine GameBattleState::OnPreLoading() {
     Instance = this;
     co_await ModuleManager::onStartCor();
@@ -101,6 +121,7 @@ Routine GameBattleState::OnPreLoading() {
     co_await engine::loadSceneLater(groundConfigData.res);
     setQuality();
 
+    translateNames(setUp);
     mMatch = MatchFactory::create(setUp);
     mMatch->audience = &screen;
     mMatch->room = &room;

@@ -5,6 +5,7 @@
 // way from the last one to the present one.
 #include "core/property.h"
 #include "core/routine.h"
+#include "football/lobby_records.h"
 #include "football/record_info.h"
 #include "game/frames/frame_source.h"
 #include "game/match/game_match.h"
@@ -14,6 +15,7 @@
 #include "modules/ground_data.h"
 #include "presentation/input_manager.h"
 #include "presentation/match_render.h"
+#include "scripting/script.h"
 
 class GameBattleState final : public GameStateActionBase {
   public:
@@ -44,9 +46,15 @@ class GameBattleState final : public GameStateActionBase {
     struct Room final : BattleRoom {
         explicit Room(GameBattleState& state) : state(state) {}
         bool isPlayBack() override { return state.isPlayBack; }
+        bool couldExchange() override { return rules.exchange == 1; }
+        int getDefaultValueInt(int id) override { return ::getDefaultValueInt(id); }
+        std::string getDefaultValueStr(int id) override { return ::getDefaultValueStr(id); }
+        FormationPosition shownPosition(int formationId, FormationPoint place) override;
+        int scoreInPlace(const PlayerPropertyConfigData& card, int formationId, int place) override;
         void leaveBattle() override;                   ///< the match is over: back to the lobby
         void sendCommand(std::shared_ptr<ICommand> command) override { state.commands.push_back(std::move(command)); }
         GameBattleState& state;
+        MatchPropertyConfig rules;                     ///< of its kind of game
     };
 
     std::unique_ptr<FrameSyncManager> joinRoom();

@@ -1,7 +1,9 @@
 #include "ui/windows/fight_window.h"
 
 #include "core/clock.h"
+#include "football/commands.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/audience.h"
 #include "match/team/match_team.h"
 #include "resources/manager.h"
@@ -35,12 +37,13 @@ void FightWindow::onAddListeners() {
 }
 
 void FightWindow::onOpened() {
-    for (const Part hidden : {menu, banner, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern}) node(hidden)->setActive(false);
+    for (const Part hidden : {menu, banner, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, subsInfo, subsState}) node(hidden)->setActive(false);
     if (!game.match) return;
     layout = MatchUILayout::load(game.match->matchInfo->pMatchType == MatchTypeEnum::Practice_Newbie);
     component<VirtualJoystick_Moved>(stick)->stopMove = layout.useFixedStick;
     showTeams();
     showCountdowns();
+    showSubstitutions();
     bindProperty(*game.isFastForwarding, [this](bool isOn) { node(fastForward)->setActive(isOn); });
     bindProperty(game.match->GetPlayTeam()->pControllMode, [this](ControllMode mode) { displayButtons(mode); });
     showOrHideTop(true);
@@ -75,6 +78,47 @@ void FightWindow::showCountdowns() {
         node(benefit)->setActive(benefits == 1 || benefits == 2);
         node(benefitYellow)->setActive(benefits == 2);
     });
+}
+
+void FightWindow::onClose() {
+    if (game.input) game.input->mJoystickAxis = {};
+    if (game.match) const_cast<GameMatch*>(game.match)->subsUpDownList.eventRefresh = nullptr;
+}
+
+// ---- changing men: the user asks for it here, and it happens on the substitution board when play rests ----
+
+void FightWindow::showSubstitutions() {
+    GameMatch& match = *const_cast<GameMatch*>(game.match);            // which only hears what is asked of it
+    MatchTeam& own = *match.GetPlayTeam();
+    for (const Part part : {subsButton, autoSubs}) node(part)->setActive(match.enableSubs && !game.isPlayBack);
+    if (!match.enableSubs) return;
+    onClick(subsButton, [&own] { own.reqEnterSubs(); });
+    onClick(autoSubs, [&own, &match] {
+        auto command = std::make_shared<CmdSubsAutoMode>();
+        command->camp = own.camp;
+        command->mode = own.subsAutoMode.getProperty() == SubsAutoMode::None ? SubsAutoMode::Auto : SubsAutoMode::None;
+        match.room->sendCommand(std::move(command));
+        match.report->SaveBRSubsInfo(own, 4);
+    });
+    bindProperty(own.subsAutoMode, [this](SubsAutoMode mode) { node(autoMark)->setActive(mode == SubsAutoMode::Auto); });
+    bindProperty(own.substitutionState, [this, &own, &match](SubstitutionState state) {
+        const bool isAsked = state == SubstitutionState::Requesting;
+        node(subsState)->setActive(isAsked);
+        if (!isAsked) return;
+        const int left = own.restSubstitutionTime.getProperty().ceiling();
+        set(subsState, match.isPve ? GetLocalizedText("CODETEXT_SUBSTITUTION_FIGHTWINDOW_LEFT_TIME_PVE")
+                                   : formatText(GetLocalizedText("CODETEXT_SUBSTITUTION_FIGHTWINDOW_LEFT_TIME"), left));
+    });
+    match.subsUpDownList.eventRefresh = [this] { announceChange(); };
+}
+
+void FightWindow::announceChange() {
+    const SubsUpDownList& change = game.match->subsUpDownList;
+    const auto line = [](const SubsUpDownInfo& man) { return std::to_string(man.number) + "  " + man.name; };
+    set(subsUp, line(change.up));
+    set(subsDown, line(change.down));
+    node(subsInfo)->setActive(true);
+    changeLeft = float(game.match->subsInfoCrossTime);
 }
 
 // ---- the buttons of a control mode ----
@@ -161,4 +205,7 @@ void FightWindow::onLateUpdate() {
     const auto pass = [](float& left, Handle<Node> shown) { if (left > 0 && (left -= frameClock.delta) <= 0) shown->setActive(false); };
     pass(bannerLeft, node(banner));
     pass(passiveLeft, node(passive));
+    if (changeLeft <= 0) return;
+    pass(changeLeft, node(subsInfo));
+    if (changeLeft <= 0) const_cast<GameMatch*>(game.match)->checkSubsUpDownInfo();    // the next one
 }

@@ -24,7 +24,7 @@ struct FightWindow final : UIWindow {
     /// What the template has, by its places.
     enum Part { pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB, cameraButton,
                 scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit, banner, bannerTitle, bannerText,
-                bannerCard, buttonPattern };
+                bannerCard, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown };
 
     void setParam(const std::any& param) override { if (auto* given = std::any_cast<FightControls>(&param)) game = *given; }
     void showOrHideTop(bool show) { node(top)->setActive(show || game.isPlayBack); }
@@ -39,8 +39,10 @@ struct FightWindow final : UIWindow {
     void onAddListeners() override;
     void onOpened() override;
     void onLateUpdate() override;
-    void onClose() override { if (game.input) game.input->mJoystickAxis = {}; }
+    void onClose() override;
     void showTeams();
+    void showSubstitutions();
+    void announceChange();
     void showCountdowns();
     void displayButtons(ControllMode mode);
     void addButton(const LuaLayout&);
@@ -51,5 +53,5 @@ struct FightWindow final : UIWindow {
     MatchUILayout layout;
     const LuaCmdTables* shownState = nullptr;
     std::vector<engine::Handle<engine::Node>> buttons;
-    float bannerLeft = 0, passiveLeft = 0;             // seconds
+    float bannerLeft = 0, passiveLeft = 0, changeLeft = 0;     // seconds
 };

@@ -4,6 +4,7 @@
 #include "ui/framework/windows.h"
 #include "ui/windows/head_bars.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/substitution_board.h"
 
 static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::string(name); }
 
@@ -27,5 +28,6 @@ void registerMatchWindows() {
     registerWidgets();
     registerBanners();
     registerWindow<FightWindow>(FightWindow::path);
+    registerWindow<Fight_substitution_main>(Fight_substitution_main::path);
     registerWindow<MeshFightHeadBarWindow>(MeshFightHeadBarWindow::path);
 }

@@ -1,0 +1,34 @@
+#include "modules/lobby/line_up.h"
+
+#include "engine/device.h"
+#include "scripting/script.h"
+
+static constexpr const char* service = "TeamManageService";
+
+const std::string& getName(const PlayerPropertyConfigData& card) {
+    return engine::device::language() == "zh" && !card.name.empty() ? card.name : card.cloth_name;
+}
+
+int GetPlayerScoreInLineup(const PlayerPropertyConfigData& card, int formationId, int place) {
+    return callService<int>(service, "CSGetPlayerScoreInLineup", std::vector<int>{card.ID, card.grade, card.level, formationId, place})
+        .value_or(card.score);
+}
+
+std::vector<int> getScoreInLineup(const std::vector<const PlayerPropertyConfigData*>& men, int formationId) {
+    std::vector<int> asked{formationId};
+    for (const PlayerPropertyConfigData* man : men) asked.insert(asked.end(), {man->ID, man->grade, man->level});
+    std::vector<int> scores = callService<std::vector<int>>(service, "CSGetLineupAverageScores", asked, false).value_or(std::vector<int>{});
+    scores.resize(4);
+    return scores;
+}
+
+PlayerUIPropertys getProp(const PlayerPropertyConfigData& card, int formationId, int place) {
+    PlayerUIPropertys found = callService<PlayerUIPropertys>(service, "GetPlayerUIPropertys", card.ID, card.level, card.grade, formationId, place)
+                                  .value_or(PlayerUIPropertys{});
+    found.points.resize(6), found.names.resize(6), found.colors.resize(6);
+    return found;
+}
+
+std::vector<FormationUIConfigData> GetFormationUIDataConfigList() {
+    return callService<std::vector<FormationUIConfigData>>(service, "CSGetFormationUIConfigDataList").value_or(std::vector<FormationUIConfigData>{});
+}

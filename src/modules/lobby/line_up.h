@@ -1,0 +1,17 @@
+#pragma once
+// How good footballers are in a line-up. The lobby's scripts know it, since they also know what a team has trained.
+#include <vector>
+
+#include "football/footballer_card.h"
+#include "football/lobby_looks.h"
+#include "football/lobby_records.h"
+
+/// What a footballer is called in the user's language.
+const std::string& getName(const PlayerPropertyConfigData& card);
+/// Of a card in a place of a formation; places are counted from 0, and -1 is the bench. Without scripts the card's own.
+int GetPlayerScoreInLineup(const PlayerPropertyConfigData& card, int formationId, int place);
+/// Of a whole line-up: its front, its middle, its back, and all eleven.
+std::vector<int> getScoreInLineup(const std::vector<const PlayerPropertyConfigData*>& men, int formationId);
+/// The six corners of the diagram on his card.
+PlayerUIPropertys getProp(const PlayerPropertyConfigData& card, int formationId, int place);
+std::vector<FormationUIConfigData> GetFormationUIDataConfigList();

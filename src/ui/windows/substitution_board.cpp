@@ -1,0 +1,278 @@
+#include "ui/windows/substitution_board.h"
+
+#include "football/commands.h"
+#include "game/match/game_match.h"
+#include "match/audience.h"
+#include "match/team/match_team.h"
+#include "modules/lobby/line_up.h"
+#include "resources/manager.h"
+#include "scripting/script.h"
+#include "ui/framework/windows.h"
+#include "ui/windows/fight_window.h"
+
+using engine::Box;
+using engine::Handle;
+using engine::Label;
+using engine::Node;
+using engine::SpritePicture;
+
+namespace {
+
+enum CardPart { position, name, score, stamina, booking, frame, arrow, moved, plate };
+constexpr Colour better{0.35f, 0.85f, 0.35f, 1}, worse{0.9f, 0.35f, 0.3f, 1};
+
+const PlayerPropertyConfigData& cardOf(const SubstitutionPlayerInfo& man) { return man.info->config; }
+std::string text(const char* key) { return GetLocalizedText(key); }
+template <class... Values> std::string text(const char* key, const Values&... values) { return formatText(GetLocalizedText(key), values...); }
+
+std::string coloured(const std::string& words, Colour colour) {
+    const auto part = [](float share) { return formatText("{0:X2}", static_cast<int>(share * 255)); };
+    return "<color=#" + part(colour.r) + part(colour.g) + part(colour.b) + ">" + words + "</color>";
+}
+
+/// Tired men are red: the designers say from where on.
+Colour colourOf(XNumber power) {
+    constexpr int well = 113, tired = 114;
+    const auto above = [&](int id) { return power * 10 > getDefaultValueInt(id); };
+    return above(well) ? better : above(tired) ? Colour{0.95f, 0.75f, 0.2f, 1} : worse;
+}
+
+}  // namespace
+
+MatchTeam& Fight_substitution_main::own() const { return *shown.match->GetPlayTeam(); }
+
+// ---- the cards ----
+
+void Fight_substitution_main::Card::onAddListeners() {
+    const Handle<UIDragItem> item = node()->get<UIDragItem>();
+    item->onClick = [this] { board.select(board.selected == place ? -1 : place); };
+    item->onGetParam = [this] { return std::any(place); };
+    item->onBeginDrag = [this] {
+        board.select(-1);
+        const Handle<Node> floating = board.node(Part::floating);
+        floating->get<Label>()->text = cardOf(board.plan.man(place)).name;
+        floating->setActive(true);
+        for (Card* card : board.cards) card->compare(place);
+        return floating;
+    };
+    item->onEndDrag = [this] {
+        board.show(Part::floating, false);
+        for (Card* card : board.cards) card->compare(-1);
+        board.displayScore();
+    };
+    const Handle<UIDragDrop> target = node()->get<UIDragDrop>();
+    const auto from = [](const std::any& param) { const int* const dragged = std::any_cast<int>(&param); return dragged ? *dragged : -1; };
+    target->onDragEnter = [=, this](const std::any& param) { if (from(param) >= 0) board.displayDiff(from(param), place); };
+    target->onDragExit = [=, this](const std::any& param) { if (from(param) >= 0) board.displayScore(); };
+    target->onDragDrop = [=, this](const std::any& param) { if (from(param) >= 0) board.drop(from(param), place); };
+}
+
+void Fight_substitution_main::Card::display() {
+    const SubstitutionPlayerInfo& man = board.plan.man(place);
+    const PlayerPropertyConfigData& card = cardOf(man);
+    const bool isOnBench = board.plan.isOnBench(place);
+    const std::string wanted = isOnBench ? card.good_at : board.uidata.GetPlayerFormationPositionStrByIndex(place);
+    component<Label>(CardPart::position)->text = wanted;
+    component<Label>(CardPart::position)->colour = wanted == card.good_at || wanted == card.may_at ? better : worse;
+    component<Label>(CardPart::name)->text = card.name;
+    component<Label>(CardPart::score)->text = std::to_string(GetPlayerScoreInLineup(card, board.uidata.id, isOnBench ? -1 : place));
+    component<SpritePicture>(CardPart::stamina)->filled = float(man.power) / 100;
+    component<SpritePicture>(CardPart::stamina)->colour = colourOf(man.power);
+    node(CardPart::booking)->setActive(man.yellowCard > 0);
+    component<SpritePicture>(CardPart::booking)->colour = man.redCard() ? Colour{0.85f, 0.12f, 0.1f, 1} : Colour{0.98f, 0.85f, 0.1f, 1};
+    node(CardPart::moved)->setActive(board.plan.isChange(place));
+    node(CardPart::frame)->setActive(board.selected == place);
+    component<SpritePicture>(CardPart::plate)->colour = man.couldFight ? Colour{0.09f, 0.16f, 0.26f, 0.95f} : Colour{0.25f, 0.25f, 0.25f, 0.95f};
+    compare(-1);
+    if (isOnBench) return;
+    node()->get<Box>()->offset = toFloat(board.uidata.GetPositionByIndex(place));
+}
+
+void Fight_substitution_main::Card::compare(int dragged) {
+    const auto scoreOf = [&](int man) { return GetPlayerScoreInLineup(cardOf(board.plan.man(man)), board.uidata.id, place); };
+    const bool isCompared = dragged >= 0 && dragged != place && !board.plan.isOnBench(place);
+    const int gain = isCompared ? scoreOf(dragged) - scoreOf(place) : 0;
+    node(CardPart::arrow)->setActive(gain != 0);
+    component<SpritePicture>(CardPart::arrow)->colour = gain > 0 ? better : worse;
+    node(CardPart::arrow)->setLocalEuler({0, 0, gain > 0 ? 90.f : -90.f});
+}
+
+void Fight_substitution_main::addCards() {
+    const Handle<Node> pattern = node(slotPattern);
+    const float seats = static_cast<float>(plan.size() - static_cast<int>(own().mainPlayers.size()));
+    for (int place = 0; place < plan.size(); ++place) {
+        const Handle<Node> made = ResManger::instantiate(pattern, "substitution", pattern->parent());
+        if (plan.isOnBench(place)) {
+            const float seat = static_cast<float>(place) - static_cast<float>(own().mainPlayers.size());
+            made->get<Box>()->offset = vec2{(seat - (seats - 1) / 2) * 122, -338};
+        }
+        made->setActive(true);
+        cards.push_back(&showView<Card>(made->get<UIContext>(), *this, place));
+    }
+    pattern->setActive(false);
+}
+
+// ---- the window ----
+
+void Fight_substitution_main::onAddListeners() {
+    onClick(blank, [this] { select(-1); });
+    onClick(back, [this] { sideMode == SideMode::Formation ? displayScore() : sendState(SubstitutionState::SubsOver); });
+    onClick(changeFormation, [this] { sideMode == SideMode::Formation ? displayScore() : displaySideMode(SideMode::Formation); });
+    onClick(enter, [this] { own().reqEnterSubs(); });
+}
+
+void Fight_substitution_main::onOpened() {
+    for (const Part hidden : {floating, slotPattern, formationPattern}) show(hidden, false);
+    if (!shown.match) return;
+    plan = SubstitutionPlan(own().mainPlayers, own().subPlayers, own().subsRestCount);
+    uiDatas = GetFormationUIDataConfigList();
+    const auto present = std::ranges::find(uiDatas, own().formationID, &FormationUIConfigData::id);
+    if (present != uiDatas.end()) uidata = *present;
+    else uidata.id = own().formationID;
+    show(cover, shown.isPlayBack);
+    addCards();
+    addFormations();
+    bindProperty(const_cast<XProperty<MatchSubsState>&>(shown.match->substitutionState), [this](MatchSubsState state) { displaySubsState(state); });
+}
+
+void Fight_substitution_main::displaySubsState(MatchSubsState state) {
+    using enum MatchSubsState;
+    if (state == None) return closeSelf();
+    const bool isOwn = state == AllSubs || state == (own().camp == TeamCamp::A ? TeamASubs : TeamBSubs);
+    isEditing = isOwn;
+    show(waiting, !isOwn);
+    show(back, isOwn);
+    show(enter, !isOwn && state != Over);
+    show(backTime, state == Over);
+    isOwn ? displayScore() : displaySideMode(SideMode::None);
+    if (state == Over) reqSubs();
+}
+
+void Fight_substitution_main::onLateUpdate() { if (shown.match) displayTexts(); }
+
+void Fight_substitution_main::displayTexts() {
+    const GameMatch& match = *shown.match;
+    const MatchTeam& others = *own().oppTeam;
+    const auto seconds = [](XNumber time) { return std::to_string(std::max(time, 0_x).ceiling()); };
+    const std::string cost = text("CODETEXT_SUBSTITUTION_BASIC_CUT_TIME", match.subsMinCostTime);
+    const struct { Part part; std::string words; } lines[] = {
+        {clockText, FightWindow::clockText(match.matchTimePassed)},
+        {used, text("CODETEXT_SUBSTITUTION_BASIC_USE_TIMES", match.subsMaxCount - plan.restCount(), match.subsMaxCount)},
+        {restTime, match.isPve ? "--" : text("CODETEXT_SUBSTITUTION_LEFT_TIME", own().getSubsRestTime())},
+        {othersTime, match.isPve ? "" : text("CODETEXT_SUBSTITUTION_ENEMY_LEFT_TIME", seconds(others.restSubstitutionTime.getProperty() - others.subsCountdown.getProperty()))},
+        {minimumTime, match.isPve ? "" : cost},
+        {backTime, seconds(3 - match.subsCountdown.getProperty())}};
+    for (const auto& line : lines)
+        if (component<Label>(line.part)->text() != line.words) write(line.part, line.words);
+}
+
+// ---- the panel at the side ----
+
+void Fight_substitution_main::displaySideMode(SideMode mode) {
+    sideMode = mode;
+    const struct { Part part; SideMode mode; } panels[] = {
+        {score, SideMode::Score}, {info, SideMode::Info}, {diff, SideMode::Diff}, {formations, SideMode::Formation}};
+    for (const auto& panel : panels) show(panel.part, panel.mode == mode);
+    show(changeFormation, isEditing);
+    write(changeCaption, text(mode == SideMode::Formation ? "CODETEXT_SUBSTITUTION_FORMATION_BUTTON_2" : "CODETEXT_SUBSTITUTION_FORMATION_BUTTON_1"));
+}
+
+void Fight_substitution_main::displayScore() {
+    displaySideMode(SideMode::Score);
+    std::vector<const PlayerPropertyConfigData*> men;
+    for (int place = 0; place < plan.size(); ++place) men.push_back(&cardOf(plan.man(place)));
+    write(scoreText, std::to_string(getScoreInLineup(men, uidata.id)[3]));
+    write(scoreFormation, uidata.name);
+}
+
+void Fight_substitution_main::displayInfo(int place) {
+    displaySideMode(SideMode::Info);
+    const PlayerPropertyConfigData& card = cardOf(plan.man(place));
+    const PlayerUIPropertys rows = getProp(card, uidata.id, plan.isOnBench(place) ? -1 : place);
+    std::string names, values, places;
+    for (size_t i = 0; i < 6; ++i) {
+        names += GetLocalizedText(rows.names[i]) + "\n";
+        values += coloured(std::to_string(rows.points[i]), rows.colors[i]) + "\n";
+    }
+    const struct { const std::vector<std::string>& positions; float alpha; } strong[] = {{card.bestList, 1}, {card.betterList, 0.75f}, {card.goodList, 0.5f}};
+    for (const auto& some : strong)
+        for (const std::string& position : some.positions) places += coloured(position, better * some.alpha) + " ";
+    write(infoName, card.name + "   " + text("CODETEXT_PLAYER_SCORE", card.viewScore));
+    write(infoRows, names);
+    write(infoValues, values);
+    write(infoPlaces, places.empty() ? card.good_at + " " + card.may_at : places);
+}
+
+/// The man who is dragged against the one under the finger, both in that place.
+void Fight_substitution_main::displayDiff(int from, int to) {
+    if (from == to || (plan.isOnBench(from) && plan.isOnBench(to))) return;
+    displaySideMode(SideMode::Diff);
+    const PlayerPropertyConfigData &there = cardOf(plan.man(to)), &dragged = cardOf(plan.man(from));
+    const int place = plan.isOnBench(to) ? -1 : to;
+    const PlayerUIPropertys a = getProp(there, uidata.id, place), b = getProp(dragged, uidata.id, place);
+    std::string names, left, right;
+    const auto row = [&](const std::string& name, int now, int then) {
+        names += name + "\n";
+        left += std::to_string(now) + "\n";
+        const int gain = then - now;
+        right += (gain == 0 ? "" : coloured((gain > 0 ? "+" : "") + std::to_string(gain), gain > 0 ? better : worse)) + "\n";
+    };
+    for (size_t i = 0; i < 6; ++i) row(GetLocalizedText(a.names[i]), a.points[i], b.points[i]);
+    row(text("CODETEXT_PLAYER_SCORE", ""), there.score, dragged.score);
+    write(diffNames, there.name + "  <  " + dragged.name);
+    write(diffRows, names);
+    write(diffLeft, left);
+    write(diffRight, right);
+}
+
+void Fight_substitution_main::select(int place) {
+    selected = place;
+    for (Card* card : cards) card->node(CardPart::frame)->setActive(card->place == place);
+    place >= 0 ? displayInfo(place) : displayScore();
+}
+
+// ---- formations ----
+
+void Fight_substitution_main::addFormations() {
+    const Handle<Node> pattern = node(formationPattern);
+    for (const FormationUIConfigData& layout : uiDatas) {
+        const Handle<Node> cell = ResManger::instantiate(pattern, "substitution", pattern->parent());
+        cell->get<Box>()->offset = pattern->get<Box>()->offset() - vec2{0, 62 * static_cast<float>(formationCells.size())};
+        cell->get<UIContext>()->getComponent<Label>(0)->text = layout.name;
+        listen(cell->get<engine::PushButton>()->clicked, [this, &layout] { choose(layout); });
+        cell->setActive(true);
+        formationCells.push_back(cell);
+    }
+    choose(uidata);
+}
+
+void Fight_substitution_main::choose(const FormationUIConfigData& layout) {
+    uidata = layout;
+    for (size_t i = 0; i < formationCells.size(); ++i)
+        formationCells[i]->get<SpritePicture>()->colour = uiDatas[i].id == layout.id ? Colour{0.15f, 0.45f, 0.35f, 1} : Colour{0.12f, 0.2f, 0.32f, 1};
+    for (Card* card : cards) card->display();
+}
+
+// ---- what comes of it ----
+
+void Fight_substitution_main::drop(int from, int to) {
+    if (plan.exchange(from, to)) for (const int place : {from, to}) cards[static_cast<size_t>(place)]->display();
+    displayScore();
+}
+
+void Fight_substitution_main::sendState(SubstitutionState state) {
+    auto command = std::make_shared<CmdReqSubstitution>();
+    command->camp = own().camp;
+    command->state = state;
+    shown.match->room->sendCommand(std::move(command));
+}
+
+/// The changes travel in a frame like any command, while both sides wait for play to go on.
+void Fight_substitution_main::reqSubs() {
+    if (shown.isPlayBack) return;                      // the recorded frames bring them
+    auto command = std::make_shared<CmdSubsJobs>();
+    command->camp = own().camp;
+    command->jobs = plan.jobs();
+    command->formationId = uidata.id;
+    if (!command->jobs.empty() || command->formationId != own().formationID) shown.match->room->sendCommand(std::move(command));
+}
