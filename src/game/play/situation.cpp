@@ -62,10 +62,10 @@ void restart(GameMatch& match, const std::string& state, XVector3 ball) {
     throw std::runtime_error(formatText("there is no state {0}", state));
 }
 
-}  // namespace
-
-std::string play(const Situation& situation) {
-    PlayedMatch played(sidesFor(situation));
+std::string playOnce(const Situation& situation, int chances) {
+    MatchInfo setUp = sidesFor(situation);
+    setUp.pRandomSeed += chances;
+    PlayedMatch played(std::move(setUp));
     GameMatch& match = played.match;
     std::vector<std::string> told;
     played.openPlay();
@@ -81,7 +81,7 @@ std::string play(const Situation& situation) {
     MatchDiary diary(match, [&](const std::string& news) { told.push_back(news); });
     for (const SituationPlace& man : situation.men) {
         Player& player = find(match, man.who);
-        player.TransportTo(onGround(man.at));
+        player.TransportTo(onGround(man.at) + XVector2(0.1_x * chances, 0));
         if (!man.runs.empty()) sendTo(player, onGround(man.runs));
     }
     match.ball->resetPos(inAir(situation.ball));
@@ -123,5 +123,16 @@ std::string play(const Situation& situation) {
     }
     if (wrong.empty()) return wrong;
     for (const std::string& news : told) wrong += "  " + news + "\n";
+    return wrong;
+}
+
+}  // namespace
+
+std::string play(const Situation& situation) {
+    std::string wrong;
+    for (int chances = 0; chances < situation.tries; ++chances) {
+        wrong = playOnce(situation, chances);
+        if (wrong.empty()) break;
+    }
     return wrong;
 }

@@ -28,9 +28,11 @@ struct Situation {
     bool play = false;                                 ///< they go for the ball
     std::string restart;                               ///< side A begins with this state, where the ball is, and all play
     int frames = 60;
+    int tries = 1;                                     ///< it ends like this in one of them: they begin 10 cm apart, with other chances
     std::vector<std::string> then, never;              ///< what the diary says, in this order; what it must not say
     std::vector<SituationPlace> ends;                  ///< who is where at the end
-    FIELDS(Situation, it, men, ball, flies, kicker, kick, all, play, restart, frames, then, never, ends)
+    FIELDS(Situation,
+        it, men, ball, flies, kicker, kick, all, play, restart, frames, tries, then, never, ends)
 };
 
 /// Throws std::runtime_error, which names the place, for a file that is no list of situations.
