@@ -2,6 +2,9 @@
 #include "ui/widgets/stick.h"
 #include "ui/widgets/zone_button.h"
 #include "ui/windows/control_layout.h"
+#include "core/clock.h"
+#include "engine/device.h"
+#include "ui/widgets/penalty_aim.h"
 #include "ui/windows/fight_window.h"
 
 using namespace engine;
@@ -73,6 +76,33 @@ TEST_F(Thumbs, TheStickLiesUnderTheFingerAndOnlyThatFingerMovesIt) {
     first = touch(place, {190, 0});                    // outside the area: the base lies at its edge
     stick->pointerDown(first);
     EXPECT_EQ(direction, vec2(1, 0));
+}
+
+TEST_F(Thumbs, APenaltyIsAimedWithASwipeFromTheBallWhoseSpeedIsItsForce) {
+    const Handle<Box> place = box("aim", {}, {600, 600}, sheet);
+    const Handle<PenaltyAttackControl> control = place->node->add<PenaltyAttackControl>();
+    control->shootAreaTrans = box("goal", {0, 100}, {400, 100}, place->node);
+    control->ballAreaTrans = box("ball", {0, -200}, {50, 50}, place->node);
+    XVector2 point;
+    XNumber energy;
+    control->onAttack = [&](XVector2 at, XNumber force) { point = at, energy = force; };
+    const auto swipe = [&](vec2 from, vec2 to, double seconds) {
+        control->switchedOn();
+        Touch down = touch(place, from), up = touch(place, to);
+        control->pointerDown(down);
+        frameClock.now += seconds;
+        control->pointerDrag(up);
+        control->pointerUp(up);
+    };
+    const float centimetre = screen().dpi / 2.54f;
+    swipe({0, -200}, {100, 100}, length(vec2{100, 300}) / centimetre / 30);        // 30 cm a second
+    EXPECT_EQ(point, XVector2(0.75_x, 0.5_x));
+    EXPECT_NEAR(float(energy), 0.34, 0.01);
+    swipe({0, -200}, {500, 300}, 0.001);               // beyond the post and the bar
+    EXPECT_EQ(point, XVector2(1, 1));
+    EXPECT_EQ(energy, 1);
+    swipe({0, -80}, {0, 100}, 0.1);                    // not from the ball
+    EXPECT_EQ(energy, 0);
 }
 
 TEST(FightWindow, TheClockStopsAtItsLastDigits) {

@@ -4,6 +4,7 @@
 
 #include "config/settings/constants.h"
 #include "ui/widgets/drag_item.h"
+#include "ui/widgets/penalty_aim.h"
 #include "ui/widgets/zone_button.h"
 
 using engine::Box;
@@ -83,6 +84,8 @@ void VirtualJoystick_Moved::release() {
 void registerWidgets() {
     engine::registerType<UIDragItem>("UIDragItem");
     engine::registerType<UIDragDrop>("UIDragDrop");
+    engine::registerType<PenaltyAttackControl>("PenaltyAttackControl");
+    engine::registerType<PenaltyDefenceControl>("PenaltyDefenceControl");
     engine::registerType<VirtualJoystick_Moved>("VirtualJoystick_Moved").call("OnEnableInput", &VirtualJoystick_Moved::release)
         .call("OnDisableInput", &VirtualJoystick_Moved::release);
     engine::registerType<UIZoneButton>("UIZoneButton").call("OnDisableInput", &UIZoneButton::letGo);

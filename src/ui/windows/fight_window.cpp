@@ -8,6 +8,7 @@
 #include "match/team/match_team.h"
 #include "resources/manager.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/widgets/penalty_aim.h"
 #include "ui/windows/notices.h"
 
 using engine::Handle;
@@ -37,7 +38,7 @@ void FightWindow::onAddListeners() {
 }
 
 void FightWindow::onOpened() {
-    for (const Part hidden : {menu, banner, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, subsInfo, subsState}) node(hidden)->setActive(false);
+    for (const Part hidden : {menu, banner, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, subsInfo, subsState, penaltyAttack, penaltyDefence}) node(hidden)->setActive(false);
     if (!game.match) return;
     layout = MatchUILayout::load(game.match->matchInfo->pMatchType == MatchTypeEnum::Practice_Newbie);
     component<VirtualJoystick_Moved>(stick)->stopMove = layout.useFixedStick;
@@ -125,11 +126,27 @@ void FightWindow::announceChange() {
 
 void FightWindow::displayButtons(ControllMode mode) {
     game.input->setControllMode(mode);
+    displayPenalty(mode);
     const LuaCmdTables* const state = layout.getState(mode);
     if (!state || state == shownState) return;
     shownState = state;
     for (const Handle<Node>& button : std::exchange(buttons, {})) ResManger::Destroy(button);
     for (const LuaLayout& each : state->cmds) addButton(each);
+}
+
+/// Whoever takes a penalty or stands in the goal has a picture of the goal to aim at.
+void FightWindow::displayPenalty(ControllMode mode) {
+    const auto aim = [input = game.input](XVector2 point, XNumber energy) {
+        input->mPenaltyInputPoint = toFloat(point);
+        input->mPenaltyInputEnergy = energy;
+    };
+    component<PenaltyAttackControl>(penaltyAttack)->onAttack = aim;
+    const Handle<PenaltyDefenceControl> defence = component<PenaltyDefenceControl>(penaltyDefence);
+    defence->door = game.match->GetPlayTeam()->OwnDoor;
+    defence->onDefence = [aim](XVector2 point) { aim(point, 0); };
+    node(penaltyAttack)->setActive(mode == ControllMode::PenaltyKick && !game.isPlayBack);
+    node(penaltyDefence)->setActive(mode == ControllMode::PenaltyDefend && !game.isPlayBack);
+    if (mode != ControllMode::PenaltyKick && mode != ControllMode::PenaltyDefend) aim({}, 0);
 }
 
 void FightWindow::addButton(const LuaLayout& item) {

@@ -24,7 +24,7 @@ struct FightWindow final : UIWindow {
     /// What the template has, by its places.
     enum Part { pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB, cameraButton,
                 scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit, banner, bannerTitle, bannerText,
-                bannerCard, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown };
+                bannerCard, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack, penaltyDefence };
 
     void setParam(const std::any& param) override { if (auto* given = std::any_cast<FightControls>(&param)) game = *given; }
     void showOrHideTop(bool show) { node(top)->setActive(show || game.isPlayBack); }
@@ -45,6 +45,7 @@ struct FightWindow final : UIWindow {
     void announceChange();
     void showCountdowns();
     void displayButtons(ControllMode mode);
+    void displayPenalty(ControllMode mode);
     void addButton(const LuaLayout&);
     void openMenu(bool open);
     template <class T> void set(Part part, const T& text) { component<engine::Label>(part)->text = toText(text); }
