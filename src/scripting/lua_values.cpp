@@ -186,7 +186,10 @@ int readSceneField(lua_State* lua) {
 }
 int writeSceneField(lua_State* lua) {
     void* at = nullptr;
-    if (const Field* field = sceneField(lua, at)) readValue(lua, 3, *field->type, at);
+    if (const Field* field = sceneField(lua, at)) {
+        readValue(lua, 3, *field->type, at);
+        scriptSceneObjects.changed(*sceneObjectAt(lua, 1));
+    }
     return 0;
 }
 int sameSceneObject(lua_State* lua) {
@@ -316,6 +319,10 @@ void pushValue(lua_State* lua, const FieldType& type, const void* value) {
             break;
         case Shape::custom:
             if (&type == &typeOf<Action>) return pushAction(lua, *static_cast<const Action*>(value));
+            if (&type == &typeOf<ScriptModule>) {
+                if (!pushService(lua, static_cast<const ScriptModule*>(value)->name)) lua_pushnil(lua);
+                return;
+            }
             if (&type != &typeOf<ScriptFunction>) return pushSceneObject(lua, scriptSceneObjects.refer(value));
             const auto& function = *static_cast<const ScriptFunction*>(value);
             lua_rawgeti(lua, LUA_REGISTRYINDEX, function ? function.held->reference : LUA_REFNIL);

@@ -46,3 +46,13 @@ class LuaUDataGC {
     std::vector<Connection> events;
     std::vector<std::function<void()>> customEvents;
 };
+
+/// A script's own table, as an argument for its functions.
+struct ScriptModule { std::string name; };
+template <> struct TypeOf<ScriptModule> {
+    static constexpr CustomOps ops{.copy = [](const void* from, void* to) { *static_cast<ScriptModule*>(to) = *static_cast<const ScriptModule*>(from); }};
+    static constexpr FieldType type{.shape = Shape::custom, .size = sizeof(ScriptModule), .name = "ScriptModule", .custom = &ops};
+};
+
+/// Calls a function of a script with the script's table, on behalf of the innermost owner. One that it lacks is passed over.
+void callModule(const std::string& module, std::string_view function);

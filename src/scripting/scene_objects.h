@@ -9,5 +9,6 @@ struct ScriptSceneObjects {
     /// Fills a handle field. An object of another kind leaves it empty.
     void (*assign)(const FieldType&, void* handle, uint64_t object) = [](const FieldType&, void*, uint64_t) {};
     Object (*find)(uint64_t object) = [](uint64_t) { return Object(); };
+    void (*changed)(uint64_t object) = [](uint64_t) {};            ///< a script has written one of its fields
 };
 inline ScriptSceneObjects scriptSceneObjects;

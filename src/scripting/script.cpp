@@ -214,6 +214,11 @@ ScriptAnswer ScriptFunction::call(std::initializer_list<ScriptValue> arguments, 
     return answer;
 }
 
+void callModule(const std::string& module, std::string_view function) {
+    const auto found = serviceField<ScriptFunction>(module, function);
+    if (found && *found) (*found)(ScriptModule{module});
+}
+
 void LuaUDataGC::note(const std::shared_ptr<ScriptFunction::Held>& function) {
     if (innermost) innermost->funcRefs.push_back(function);
 }

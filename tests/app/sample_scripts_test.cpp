@@ -4,17 +4,21 @@
 
 #include <filesystem>
 
+#include "engine/engine.h"
+#include "engine/ui_controls.h"
 #include "football/footballer_card.h"
 #include "football/game_type.h"
 #include "football/lobby_records.h"
 #include "football/lobby_teams.h"
 #include "game/states/script_functions.h"
 #include "presentation/input_manager.h"
+#include "resources/manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "serialization/json.h"
 #include "tools/packer/packer.h"
+#include "ui/framework/windows.h"
 
 class SampleScripts : public testing::Test {
   protected:
@@ -102,4 +106,41 @@ TEST_F(SampleScripts, LackNoFunctionThatTheProgramCalls) {
     EXPECT_GT(callService<colour>("TeamManageService", "CSGetScoreColor", 110)->a, 0);
     EXPECT_GT(callService<int>("TeamManageService", "CSGetPlayerPropertyValue", 110, 9, 1, "shoot"), 268);
     EXPECT_GT(callService<int>("TeamManageService", "CSGetPlayerScoreInLineup", std::vector{110, 0, 1, 43300, 9}), 60);
+}
+
+// A window's logic may be a script: it hears its buttons, writes into its texts, and ends with its window.
+TEST_F(SampleScripts, AreTheLogicOfWindows) {
+    ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Hall/Shop.lua", R"(
+        local Shop = { sold = 0 }
+        function Shop:onAddListeners() self.cs:setButtonListener(self.cs:getComponent("PushButton", 0), self.sell) end
+        function Shop:sell()
+            self.sold = self.sold + 1
+            self.cs:getComponent("Label", 1).text = "sold " .. self.sold
+            if self.sold == 2 then self.cs:closeSelf() end
+        end
+        return Shop)"));
+    engine::Engine engine{{}};
+    registerResourceTypes();
+    registerUIViews();
+    engine::nameLayers({"Default", "", "", "", "", "UI"});
+    engine::setAssetSource([](const std::string& path) {
+        const std::string text = path == "ui/hall/shop.json" ? R"({"name": "shop", "components": [{"type": "Box"}, {"type": "UILayer"},
+            {"type": "UIIgnoreEventDelayCall"}, {"type": "UIContext", "pComponents": [{"pComponent": "#sell"}, {"pComponent": "#sold"}]}],
+            "nodes": [{"id": "sell", "name": "sell", "components": [{"type": "Box"}, {"type": "PushButton"}]},
+                      {"id": "sold", "name": "sold", "components": [{"type": "Box"}, {"type": "Label"}]}]})" : "";
+        return text.empty() ? std::nullopt : std::optional(std::vector<uint8_t>(text.begin(), text.end()));
+    });
+    UIManager::set(std::make_unique<Windows>());
+    EXPECT_EQ(UIManager::Singleton().openLuaWindow("Hall/Nowhere"), UIManager::Opened::no);
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow("Hall/Shop"), UIManager::Opened::now);
+    UIView* const window = UIManager::Singleton().getOpendWindow("UI/Hall/Shop");
+    ASSERT_TRUE(window);
+    const engine::Handle<engine::PushButton> button = window->component<engine::PushButton>(0);
+    button->press();
+    EXPECT_EQ(window->component<engine::Label>(1)->text(), "sold 1");
+    button->press();
+    EXPECT_FALSE(UIManager::Singleton().isOpen("UI/Hall/Shop"));
+    EXPECT_EQ(serviceField<bool>("Hall/Shop", "hadClosed"), true);
+    UIManager::set(std::make_unique<UIManager>());
+    engine::setAssetSource({});
 }

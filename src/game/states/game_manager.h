@@ -49,6 +49,7 @@ class GameManager : public engine::Component {
     void changeState(GameStateEnum id, const std::string& loadingTipsKey, std::any param) { states->ChangeState(id, loadingTipsKey, std::move(param)); }
     void changeStateNoLoading(GameStateEnum id, std::any param = {}) { states->ChangeStateNoLoading(id, std::move(param)); }
     void changeStateAutoLoading(GameStateEnum id, std::any param = {});
+    void enterLocalBattle();                           ///< the match that the settings name, with the user on his side
     GameStateActionBase* changeStateNoCloseUI(GameStateEnum id, std::any param = {}) { return states->ChangeStateNoCloseUI(id, std::move(param)); }
     GameStateActionBase* getGameState(GameStateEnum id) const { return states->getGameState(id); }
     bool CheckCurrentGameState(GameStateEnum id) const { return states && states->CheckCurrentGameState(id); }
@@ -93,7 +94,6 @@ class GameManager : public engine::Component {
     Routine tellOvertime(int code, int accountId, bool serverDown);
     void afterOpenVideo(GameStateEnum first);
     void enterFirstState(GameStateEnum first);
-    void enterLocalBattle();
     void dimScreen();
     void quit();
     const MatchInfo* match() const { return states && states->current() ? states->current()->match() : nullptr; }

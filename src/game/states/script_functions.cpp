@@ -9,6 +9,7 @@
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
 #include "serialization/action.h"
+#include "ui/framework/script_windows.h"
 
 /// ReadCSV("lobby/footballers"): all rows, as records.
 static void readTable(ScriptCall& call) {
@@ -44,6 +45,10 @@ static ScriptSceneObjects::Object find(uint64_t reference) {
     return {component ? component->type().record : nullptr, component};
 }
 
+static void fieldsWritten(uint64_t reference) {
+    if (auto* const component = dynamic_cast<engine::Component*>(std::bit_cast<AnyHandle>(reference).object())) component->fieldsSet();
+}
+
 // ---- the root object ----
 
 static GameManager& root() { return GameManager::Singleton(); }
@@ -63,7 +68,7 @@ static void offerRoot() {
         method<&changeState>("changeState"), method<&changeStateNoLoading>("changeStateNoLoading"),
         method<&changeStateAutoLoading>("changeStateAutoLoading"), method<&changeStateNoCloseUI>("changeStateNoCloseUI"),
         method<&isCurrent>("CheckCurrentGameState"), method<&loadingProgress>("GetCurrentGameStateLoadingProgress"),
-        method<&onRoot<&GameManager::isInPve>>("isInPve"), method<&onRoot<&GameManager::isInPvm>>("isInPvm"),
+        method<&onRoot<&GameManager::enterLocalBattle>>("enterLocalBattle"), method<&onRoot<&GameManager::isInPve>>("isInPve"), method<&onRoot<&GameManager::isInPvm>>("isInPvm"),
         method<&onRoot<&GameManager::isInPractice11>>("isInPractice11"), method<&onRoot<&GameManager::isInLocalMatch>>("isInLocalMatch"),
         method<&onRoot<&GameManager::onlineBoot>>("onlineBoot"), method<&GameManager::MemoryEnough>("MemoryEnough"),
         method<&onRoot<&GameManager::logout>>("logout"), method<&onRoot<&GameManager::onGameLogout>>("onGameLogout"),
@@ -74,5 +79,6 @@ void offerGameToScripts() {
     offerRoot();
     offerFunctions("ConfigReader", {{"ReadCSV", readTable}});
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
-    scriptSceneObjects = {refer, assign, find};
+    scriptSceneObjects = {refer, assign, find, fieldsWritten};
+    offerWindowsToScripts();
 }

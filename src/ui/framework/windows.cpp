@@ -12,6 +12,7 @@
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
+#include "ui/framework/script_windows.h"
 
 using engine::Handle;
 using engine::Inactive;
@@ -89,7 +90,8 @@ int Windows::sheetOf(const UIWindow& window) const {
 UIManager::Opened Windows::open(std::string_view path, std::any param) {
     if (getOpendWindow(path)) return Opened::already;
     const auto kind = windowKinds().find(path);
-    if (kind == windowKinds().end()) {
+    std::unique_ptr<UIWindow> made = kind == windowKinds().end() ? CSWindow::make(std::string(path)) : kind->second();
+    if (!made) {
         XLogger::LogWarningFormat("nobody knows the window {0}", path);
         return Opened::no;
     }
@@ -106,7 +108,6 @@ UIManager::Opened Windows::open(std::string_view path, std::any param) {
         instance->add<UILayer>();
     }
 
-    std::unique_ptr<UIWindow> made = kind->second();
     UIWindow& window = *made;
     const ELayer layer = instance->get<UILayer>()->pLayer;
     const auto place = std::ranges::find_if(mOpendWindows, [&](const auto& other) { return other->pLayer > layer; });

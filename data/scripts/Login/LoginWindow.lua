@@ -1,0 +1,7 @@
+-- Where the game begins. Without a server there is nothing to log in to: whoever starts, plays on this device.
+local LoginWindow = {}
+function LoginWindow:onAddListeners()
+    self.cs:setButtonListener(self.cs:getComponent("PushButton", 0), self.enter)
+end
+function LoginWindow:enter() GameManager.changeState("Main") end
+return LoginWindow
