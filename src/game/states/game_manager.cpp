@@ -143,7 +143,8 @@ void GameManager::everyFrame() {
 }
 
 void GameManager::lateFrame() {
-    if (!inited || noGraphic || states->unloading()) return;
+    if (noGraphic || states->unloading()) return;
+    if (!inited) return UIManager::Singleton().lateUpdate();           // the opening windows lead on to the rest of the start
     states->OnLateUpdate();
     UIManager::Singleton().lateUpdate();
     dimScreen();
