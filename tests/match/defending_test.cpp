@@ -1,7 +1,8 @@
 // Where a defence's goals send its men. Side A is on the left, and 2001 comes at its goal with the ball.
+#include "config/settings/defending.h"
+
 #include <gtest/gtest.h>
 
-#include "config/settings/defending.h"
 #include "match/decisions/pressing_places.h"
 #include "match/decisions/targets.h"
 #include "match/small_match.h"
@@ -26,7 +27,7 @@ struct Defending : testing::Test {
         match.place(2001, from.x, from.y);
         match.ball->reset({from.x - 0.4_x, 0, from.y});
         match.ball->setLastKickType(BallKickType::Dribble);
-        match.realTimePassed += SyncSetting::interval;             // answers hold for a frame
+        match.realTimePassed += SyncSetting::interval;  // answers hold for a frame
     }
     XVector2 fp() { return GetControllerFP(match).controllerFP; }
     void begin(std::string_view goal) {
@@ -42,7 +43,8 @@ struct Defending : testing::Test {
 };
 
 TEST_F(Defending, AnAttackIsBlockedAlongThePitchFarOutAndStraightAtTheGoalNearIt) {
-    const XVector2 goal = match.TeamA->OwnDoor->getCenter(), near = goal + XVector2(8, 9), far = goal + XVector2(62, 20);
+    const XVector2 goal = match.TeamA->OwnDoor->getCenter(), near = goal + XVector2(8, 9),
+                   far = goal + XVector2(62, 20);
     EXPECT_LT(XVector2::Angle(GetBlockedDir(*match.TeamA, near), goal - near), 0.2_x);
     EXPECT_LT(XVector2::Angle(GetBlockedDir(*match.TeamA, far), XVector2::left), 0.2_x);
     const XNumber between = XVector2::Angle(GetBlockedDir(*match.TeamA, goal + XVector2(30, 20)), XVector2::left);
@@ -114,7 +116,7 @@ TEST_F(Defending, WideAttacksAreCoveredFromInsideUntilTheyAreCentralAgain) {
     begin("Side_Defence");
     for (const auto& [side, isCoveredFromInside] : {std::pair(13, true), {11, true}, {9, false}, {11, false}}) {
         attack({-5, side});
-        man.motionEntity.pMoveTargetPoint = {-6, 0, 20};           // he was on the outer side
+        man.motionEntity.pMoveTargetPoint = {-6, 0, 20};  // he was on the outer side
         match.place(1001, -6, side + 2);
         EXPECT_EQ(next().y < fp().y, isCoveredFromInside) << side;
     }

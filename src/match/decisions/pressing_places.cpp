@@ -54,8 +54,8 @@ void TargetSpeedLimit(Player& owner, XVector2 fp, XVector2 dir) {
     const XVector2 away = owner.position2D() - fp;
     const XNumber angle = XVector2::Angle(away, dir);
     if (angle >= 135 || away.magnitude() >= 2.5_x) return;
-    owner.motionEntity.targetSpeedLimit = angle < 90 ? XIntMath::Interpolation(angle, 30, 90, 6, 7)
-                                                     : XIntMath::Interpolation(angle, 90, 135, 7, 8.2_x);
+    owner.motionEntity.targetSpeedLimit =
+        angle < 90 ? XIntMath::Interpolation(angle, 30, 90, 6, 7) : XIntMath::Interpolation(angle, 90, 135, 7, 8.2_x);
 }
 
 XVector2 getTargetDefencePoint(Player& owner, XVector2 point_param, XVector2 fp, XVector2 referDir, bool& isLastParam) {

@@ -26,6 +26,6 @@ XVector2 CorrectExact(const Player& owner, const Player& attacker, XVector2 refe
                       bool& isLastFPPredictDir);
 /// Close to a dribbler he runs no faster than he can turn. WRITES the limit, which holds for one run.
 void TargetSpeedLimit(Player& owner, XVector2 fp, XVector2 dir);
-/// Where he meets the attacker, but `point_param` when he is far ahead of him already. WRITES whether he is, which brings
-/// that nearer, and the limit above.
+/// Where he meets the attacker, but `point_param` when he is far ahead of him already. WRITES whether he is, which
+/// brings that nearer, and the limit above.
 XVector2 getTargetDefencePoint(Player& owner, XVector2 point_param, XVector2 fp, XVector2 referDir, bool& isLastParam);

@@ -1,5 +1,6 @@
 // Defenders who don't press the ball: how they mark a man, cover each other and hold their line.
 #include "config/settings/defending.h"
+
 #include "core/log.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
@@ -87,7 +88,7 @@ struct XGoal_ContractDefence final : PositionGoal {
         const MatchTeam& team = *host.team;
         const XVector2 way = soon(host) - host.motionEntity.pMoveTargetPoint.xz();
         const XNumber goalDis = DefenceConfig::Singleton().goalDis + (isLastKeepPoint ? 1 : 0);
-        const auto isAhead = [&](const Player& player) {           // of the line that bears the pressure
+        const auto isAhead = [&](const Player& player) {  // of the line that bears the pressure
             const XNumber end = team.GetBottomLine();
             return XIntMath::Abs(soon(player).x - end) - XIntMath::Abs(team.bearPressureLine - end) >=
                    (isLastKeepPoint ? -2 : 0);
@@ -97,8 +98,8 @@ struct XGoal_ContractDefence final : PositionGoal {
 
     XVector2 keepPoint(const Player& host, const Player& man) {
         const DefenceConfig& config = DefenceConfig::Singleton();
-        const bool isWide =
-            host.team->IsInRegion(RegionData::RightSide, soon(man)) || host.team->IsInRegion(RegionData::LeftSide, soon(man));
+        const bool isWide = host.team->IsInRegion(RegionData::RightSide, soon(man)) ||
+                            host.team->IsInRegion(RegionData::LeftSide, soon(man));
         isLastTouchPoint = false;
         return beforeMan(host, man,
                          (isWide ? config.contractDefenceSideDis : config.contractDefenceMidDis) *
@@ -112,7 +113,8 @@ struct XGoal_ContractDefence final : PositionGoal {
         const XNumber line = team.GetDefenseNeedGoBackLine(), halfWidth = host.match->groundData->height / 2;
         const auto crossing =
             Math2D::Point_Cross_SegmentAndSegment({line, halfWidth}, {line, -halfWidth}, his, his + attack * 100);
-        const bool wasAtCrossing = std::exchange(isLastCrossPoint, false), wasTouching = std::exchange(isLastTouchPoint, false);
+        const bool wasAtCrossing = std::exchange(isLastCrossPoint, false),
+                   wasTouching = std::exchange(isLastTouchPoint, false);
         const XNumber goal = team.OwnDoor->getCenter().x;
         const auto depth = [&](XNumber x) { return XIntMath::Abs(goal - x); };
         if (!crossing) {                               // he is past it already
@@ -149,15 +151,16 @@ std::optional<XVector2> markFromAheadAndAside(Player& host) {
     const XVector2 his = soon(*man);
     const bool wasWide = motion.sideAheadDefenceType == SideAheadDefenceType::SideDefencePass,
                isWide = XIntMath::Abs(forwardPoint(host).y - his.y) >= (wasWide ? 10 : 12);
-    motion.sideAheadDefenceType = isWide ? SideAheadDefenceType::SideDefencePass : SideAheadDefenceType::SideDefenceInside;
+    motion.sideAheadDefenceType =
+        isWide ? SideAheadDefenceType::SideDefencePass : SideAheadDefenceType::SideDefenceInside;
 
     const XNumber bySkill = getValueByPropertyVSProperty(man->property->GetPropertyValue(PropertyType::tactical),
                                                          host.property->GetPropertyValue(PropertyType::station), true,
                                                          {85, 95, 5, 8}, {85, 95, 10, 12}, 1, 0);
-    const XNumber ahead = XIntMath::Clamp(
-        config.disX_SideDefencePass.GetInterpolation(XIntMath::Abs(his.x - team.GetBottomLine())) *
-            config.disX_SideDefencePassParamA.GetInterpolation(bySkill),
-        0, config.disX_SideDefencePassMax);
+    const XNumber ahead =
+        XIntMath::Clamp(config.disX_SideDefencePass.GetInterpolation(XIntMath::Abs(his.x - team.GetBottomLine())) *
+                            config.disX_SideDefencePassParamA.GetInterpolation(bySkill),
+                        0, config.disX_SideDefencePassMax);
     const XNumber line = team.GetDefenseNeedGoBackLine(), farthest = motion.isInVagueRange ? 10 : 6;
     const XNumber x = team.isLeft() ? XIntMath::Clamp(his.x - ahead, line - 2, line + farthest)
                                     : XIntMath::Clamp(his.x + ahead, line - farthest, line + 2);
@@ -169,7 +172,8 @@ std::optional<XVector2> markFromAheadAndAside(Player& host) {
     const XVector2 attack = man->team->GetAttackDir(his);
     XNumber onHisWay = his.y;
     if ((attack.x > 0) == (his.x > x)) {
-        const XNumber angle = XVector2::Angle(attack, XVector2::right), cos = XIntMath::Cos(XIntMath::Min(angle, 180 - angle));
+        const XNumber angle = XVector2::Angle(attack, XVector2::right),
+                      cos = XIntMath::Cos(XIntMath::Min(angle, 180 - angle));
         onHisWay = (his + attack * (XIntMath::Abs(his.x - x) / cos)).y;
     }
     return keptInLine(host, {x, XIntMath::Abs(beside) > XIntMath::Abs(onHisWay) ? onHisWay : beside});
@@ -180,7 +184,7 @@ std::optional<XVector2> markFromAheadAndAside(Player& host) {
 /// Nearly seven metres off, on one side of the way of the ball or of the man who has it.
 struct XGoal_DefenceEasy final : PositionGoal {
     bool isLastAttacker2Ball = false;                  ///< of the ball's
-    int lastUsedType = 0;                              ///< the side: 1 or 2; 0 for neither as yet
+    int lastUsedType = 0;              ///< the side: 1 or 2; 0 for neither as yet
     FIELDS(XGoal_DefenceEasy, isLastAttacker2Ball, lastUsedType)
     void onEnter() override { isLastAttacker2Ball = false, lastUsedType = 0; }
 
@@ -215,12 +219,13 @@ struct XGoal_SideDefence final : PositionGoal {
         const Player* const attacker = host.oppTeam->mainMarkedPlayer;
         if (!attacker) return {};
         const XVector2 fp = forwardPoint(host);
-        const bool wasWide = sideDefenceType == SideDefenceType::Side, isWide = XIntMath::Abs(fp.y) > (wasWide ? 10 : 12);
+        const bool wasWide = sideDefenceType == SideDefenceType::Side,
+                   isWide = XIntMath::Abs(fp.y) > (wasWide ? 10 : 12);
         sideDefenceType = isWide ? SideDefenceType::Side : SideDefenceType::Middle;
         const XNumber now = soon(host).y;
-        const bool goesUp = isWide                                           ? fp.y < 0
-                            : host.motionEntity.pMoveTargetPoint.z >= fp.y   ? now >= fp.y - 2
-                                                                             : now > fp.y + 2;
+        const bool goesUp = isWide                                         ? fp.y < 0
+                            : host.motionEntity.pMoveTargetPoint.z >= fp.y ? now >= fp.y - 2
+                                                                           : now > fp.y + 2;
         const XVector2 attack = attacker->team->GetAttackDir(fp);
         const bool isClockwise = Math2D::Angle_Dir2Dir(attack, {0, goesUp ? 2 : -2}) >= 0;
         return GetAvoidDefenceControllerCorrect(host, fp + attack.rotate(isClockwise ? 90 : -90) * 2);
@@ -269,7 +274,9 @@ struct XGoal_DefenceFightBack final : PositionGoal {
     }
 
   private:
-    struct Limits { XNumber nearest, farthest, angle, free; };
+    struct Limits {
+        XNumber nearest, farthest, angle, free;
+    };
 
     static bool isReleased(const Player& host, XVector2 spot, XVector2 base, const Limits& limits) {
         const Player* const holder = host.match->authorityController;

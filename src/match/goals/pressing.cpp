@@ -1,5 +1,5 @@
-// The defender whom a side sends at the man with the ball: on which place of the attack's way he stands up to it. The run
-// there is the next goal's.
+// The defender whom a side sends at the man with the ball: on which place of the attack's way he stands up to it. The
+// run there is the next goal's.
 #include "config/settings/defending.h"
 #include "config/settings/running.h"
 #include "config/settings/team_ai.h"
@@ -64,7 +64,8 @@ struct XGoal_DefenceControllerMiddleFront final : PositionGoal {
     static const Player* attackerOf(const Player& host) {
         const Football& ball = *host.ball;
         if (host.match->authorityController) return host.match->authorityController;
-        if (ball.curVelocity.magnitude() > 15) return host.camp == TeamCamp::A ? ball.teamBlastKicker : ball.teamAlastKicker;
+        if (ball.curVelocity.magnitude() > 15)
+            return host.camp == TeamCamp::A ? ball.teamBlastKicker : ball.teamAlastKicker;
         return host.oppTeam->GetPlayer(XGoalHeadTypeEnum::Top_GetBall);
     }
 
@@ -93,7 +94,8 @@ struct XGoal_DefenceControllerMiddleFront final : PositionGoal {
     }
 
     /// From the front on. Nothing when he can't get there in time.
-    static std::optional<XNumber> metresToMeeting(const Player* attacker, const Way& way, XNumber distance, XNumber aside) {
+    static std::optional<XNumber> metresToMeeting(const Player* attacker, const Way& way, XNumber distance,
+                                                  XNumber aside) {
         const XNumber square = distance * distance - aside * aside;
         if (square < 0) return {};
         const XNumber along = XIntMath::Sqrt(square), own = FreeMoveConfig::Singleton().FreeMoveSpeedUpSpeed;
@@ -103,8 +105,7 @@ struct XGoal_DefenceControllerMiddleFront final : PositionGoal {
             speed = XVector2::Dot((motion.playerRealVelocity.normalized() * motion.lastAveSpeed).xz(), way.dir);
         }
         const XNumber faster = speed * speed - own * own;
-        const XNumber discriminant =
-            4 * speed * speed * along * along - 4 * faster * (aside * aside + along * along);
+        const XNumber discriminant = 4 * speed * speed * along * along - 4 * faster * (aside * aside + along * along);
         if (discriminant < 0) return {};
         const XNumber root = XIntMath::Sqrt(discriminant), middle = 2 * speed * along;
         const XNumber time = XIntMath::Max((middle + root) / (2 * faster), (middle - root) / (2 * faster));
@@ -130,7 +131,8 @@ struct XGoal_DefenceControllerMiddleFront final : PositionGoal {
             const auto meets = Math2D::Point_Cross_SengmentAndLine(ahead, back, place, velocity);
             return meets && XVector2::Distance(*meets, next) <= formula.ignoreInsideDis ? next : last;
         }
-        const XNumber limit = formula.insideAngle * XVector2::Angle180(toLast, toNext) / XVector2::Angle(toLast, toNext);
+        const XNumber limit =
+            formula.insideAngle * XVector2::Angle180(toLast, toNext) / XVector2::Angle(toLast, toNext);
         return Math2D::Point_Cross_LineAndLine(place, toLast.Rotate(limit), next, way.dir)
             .value_or(place + velocity.normalized().Rotate(limit) * toNext.magnitude());
     }
@@ -142,8 +144,7 @@ struct XGoal_DefenceControllerMiddleFront final : PositionGoal {
 bool closesIn(const Player& owner, const Player& attacker, bool isFirst) {
     const XVector2 his = attacker.motionEntity.recordVelocity;
     const XNumber speed = his.magnitude();
-    return speed == 0 ||
-           XVector2::Dot(owner.motionEntity.recordVelocity, his) / speed - speed >= (isFirst ? 1 : 0.2_x);
+    return speed == 0 || XVector2::Dot(owner.motionEntity.recordVelocity, his) / speed - speed >= (isFirst ? 1 : 0.2_x);
 }
 
 /// Comes nearer step by step while he gains on him.
@@ -210,10 +211,12 @@ struct XGoal_DefenceControllerBlock final : PositionGoal {
     }
 
   private:
-    /// Level with him, or where they meet, whatever lies nearer to his goal line; but he meets nobody in the six-yard box.
+    /// Level with him, or where they meet, whatever lies nearer to his goal line; but he meets nobody in the six-yard
+    /// box.
     static XVector2 GetDefencePosition(const Player& host, const Player& attacker, XVector2 fp, XVector2 attack) {
         const MatchTeam& team = *host.team;
-        const XVector2 first = fp + attack * 0.8_x, foot = Math2D::PointToLineVertical(host.position2D(), first, attack);
+        const XVector2 first = fp + attack * 0.8_x,
+                       foot = Math2D::PointToLineVertical(host.position2D(), first, attack);
         const XVector2 level = XVector2::Dot(foot - first, attack) < 0 ? first : foot;
         const XVector2 goal = team.OwnDoor->getCenter();
         XVector2 meets = GetLinePos(host, attacker, GetMSpeed(host), attack, first);
@@ -309,7 +312,8 @@ struct XGoal_DefenceShortCrossTrackBallDefence final : XBaseIfElseGoal {
         const bool isPass = kick == BallKickType::Pass || kick == BallKickType::PassThrough ||
                             (passer && (passer->isInActionGoal(XGoalTypeEnum::PassKick) ||
                                         passer->isInActionGoal(XGoalTypeEnum::PassThrough)));
-        const bool isFast = TransMoveActionData2Module::GetFreeMoveSpeedType(mOwner->SpeedValue) > FreeMoveSpeedType::Mid;
+        const bool isFast =
+            TransMoveActionData2Module::GetFreeMoveSpeedType(mOwner->SpeedValue) > FreeMoveSpeedType::Mid;
         const XVector2 ahead = mOwner->Forward2D;
         return isPass && (isInGoal || isFast) &&
                XVector2::Angle(mOwner->position2D() - ball->position2D(), ahead) <= (isInGoal ? 100 : 85) &&
@@ -327,7 +331,8 @@ struct XGoal_DefenceReactionTime final : XBaseIfElseGoal {
         const XNumber now = mOwner->match->realTimePassed;
         const Player* const dribbler = mOwner->oppTeam->GetControllPlayer();
         if (state_lookBreak >= now || !dribbler ||
-            !InCollection(mOwner->executionCom.pLastRunningHeadGoalType, HeadGoalType::DefenceControlelr)) return false;
+            !InCollection(mOwner->executionCom.pLastRunningHeadGoalType, HeadGoalType::DefenceControlelr))
+            return false;
         const Area3DDataConfigItem* const touch = dribbler->getCurA3dCfg();
         if (!touch || (touch->anim_type != 11 && touch->anim_type != 12)) return false;
         const XNumber turn = XVector2::Angle(dribbler->motionEntity.angle_execute_dir, dribbler->GetBallDirInEye());
@@ -335,8 +340,8 @@ struct XGoal_DefenceReactionTime final : XBaseIfElseGoal {
 
         const XNumber since = dribbler->CurMotionTime();
         const XNumber reaction = DefendModule::Instance().GetInterpolation(
-            touch->id, dribbler->parameter(Player::pAnim_DribbleDirection), dribbler->parameter(Player::pAnim_Dribble_X),
-            dribbler->parameter(Player::pAnim_Dribble_Y));
+            touch->id, dribbler->parameter(Player::pAnim_DribbleDirection),
+            dribbler->parameter(Player::pAnim_Dribble_X), dribbler->parameter(Player::pAnim_Dribble_Y));
         if (since <= XIntMath::Max(reaction + shiftBySkill(*dribbler), SyncSetting::ms066)) return true;
         state_lookBreak = now + touch->totalLen - since;
         return false;
@@ -345,9 +350,10 @@ struct XGoal_DefenceReactionTime final : XBaseIfElseGoal {
   private:
     XNumber shiftBySkill(const Player& dribbler) const {
         if (!DefenceConfig::Singleton().Open_ReactionProperty) return 0;
-        const XNumber share = PropertyFaircounterforce1::calValue(mOwner->property->GetPropertyValue(PropertyType::mark),
-                                                                  dribbler.property->GetPropertyValue(PropertyType::dribble));
-        const bool isQuick = XRandom::Success(share * 100);    // drawn even between equals
+        const XNumber share =
+            PropertyFaircounterforce1::calValue(mOwner->property->GetPropertyValue(PropertyType::mark),
+                                                dribbler.property->GetPropertyValue(PropertyType::dribble));
+        const bool isQuick = XRandom::Success(share * 100);  // drawn even between equals
         const bool areEqual = 0.4_x <= share && share <= 0.6_x;
         return areEqual ? 0 : isQuick ? -SyncSetting::ms066 : SyncSetting::ms066;
     }

@@ -63,7 +63,8 @@ struct XGoal_ManualDefence final : PositionGoal {
 
   private:
     /// Nothing when he is in front of the attacker, neither too near nor too far.
-    static std::optional<XNumber> metresToApproach(const Player& host, const Player& attacker, XVector2 fp, XVector2 attack) {
+    static std::optional<XNumber> metresToApproach(const Player& host, const Player& attacker, XVector2 fp,
+                                                   XVector2 attack) {
         const auto& config = DefenceConfig::Singleton().goalManualDefenceConfig;
         const XVector2 stick = host.motionEntity.needDirection.xz(), place = host.position2D();
         const XNumber along = XVector2::Dot(place - attacker.position2D(), attack),
@@ -72,12 +73,14 @@ struct XGoal_ManualDefence final : PositionGoal {
         if (stick != XVector2::zero) {                 // the farther he is to stand off, the farther the room
             const XNumber angle = XVector2::Angle(attack, stick);
             const bool pointsAhead = angle <= 90;
-            farther = pointsAhead ? XIntMath::Interpolation(angle, 0, 90, 6, 0) : XIntMath::Interpolation(angle, 90, 180, 0, -3);
-            wider = pointsAhead ? XIntMath::Interpolation(angle, 0, 90, 4, 0) : XIntMath::Interpolation(angle, 90, 180, 0, -1);
+            farther = pointsAhead ? XIntMath::Interpolation(angle, 0, 90, 6, 0)
+                                  : XIntMath::Interpolation(angle, 90, 180, 0, -3);
+            wider = pointsAhead ? XIntMath::Interpolation(angle, 0, 90, 4, 0)
+                                : XIntMath::Interpolation(angle, 90, 180, 0, -1);
             ahead = XIntMath::Interpolation(angle, 0, 180, 7, 1);
         }
-        const bool isThere = farther + config.x_minDis <= along && along <= farther + config.x_maxDis &&
-                             aside <= wider + config.y_dis;
+        const bool isThere =
+            farther + config.x_minDis <= along && along <= farther + config.x_maxDis && aside <= wider + config.y_dis;
         return isThere ? std::nullopt : std::optional(ahead + config.predict_dis);
     }
 
@@ -86,9 +89,9 @@ struct XGoal_ManualDefence final : PositionGoal {
         if (stick == XVector2::zero) return fp + attack * XIntMath::Clamp(GetDefenceDistanceY(*host.ball, goal), 2, 4);
         const XNumber toGoal = XVector2::Distance(host.ball->GetBasePositionWithoutDelayTime(), goal);
         const XVector2 ahead = attack.normalized(), aside(-ahead.y, ahead.x);
-        const XVector2 point = pointOnEllipse(DefenceConfig::Singleton().goalManualDefenceConfig.a,
-                                              XIntMath::Clamp(0.06_x * toGoal - 0.7_x, 0.5_x, 2),
-                                              -Math2D::Angle_Dir2Dir(ahead, stick));
+        const XVector2 point =
+            pointOnEllipse(DefenceConfig::Singleton().goalManualDefenceConfig.a,
+                           XIntMath::Clamp(0.06_x * toGoal - 0.7_x, 0.5_x, 2), -Math2D::Angle_Dir2Dir(ahead, stick));
         return fp + attack * 3.8_x + ahead * point.x + aside * point.y;
     }
 };
@@ -109,9 +112,8 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
     bool lastDisLimit1 = false, lastDisLimit2 = false, lastDisLimit3 = false, lastAngleLimit = false;
     bool lastIsDefenceCut = false;                     ///< he runs to cut the dribbler's way
     bool face2FaceDefence = false;                     ///< he stands on it
-    FIELDS(XGoal_ManualDefenceClassic,
-        isLastCorrectS00, isLastCorrectS00Right, lastDisLimit1, lastDisLimit2, lastDisLimit3, lastAngleLimit,
-        lastIsDefenceCut, face2FaceDefence)
+    FIELDS(XGoal_ManualDefenceClassic, isLastCorrectS00, isLastCorrectS00Right, lastDisLimit1, lastDisLimit2,
+           lastDisLimit3, lastAngleLimit, lastIsDefenceCut, face2FaceDefence)
 
     void onEnter() override {
         isLastCorrectS00 = isLastCorrectS00Right = lastDisLimit1 = lastDisLimit2 = lastDisLimit3 = lastAngleLimit =
@@ -152,8 +154,7 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
 
     XVector2 defencePoint(Player& host, Player& attacker, XVector2 fp, XVector2 refer) {
         const DefenceConfig& config = DefenceConfig::Singleton();
-        const bool isPass =
-            ball->CheckKickType(BallKickType::Pass) || ball->CheckKickType(BallKickType::PassThrough);
+        const bool isPass = ball->CheckKickType(BallKickType::Pass) || ball->CheckKickType(BallKickType::PassThrough);
         const bool waits = attacker.motionEntity.recordVelocity.magnitude() <= 3 || attacker.getCurA3dCfg();
         XVector2 point;
         if (isPass && waits) {                         // straight at the receiver
@@ -175,7 +176,7 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
 
     XVector2 GetClosePos(Player& host, Player& attacker, XVector2 fp, XVector2 refer) {
         const DefenceConfig& config = DefenceConfig::Singleton();
-        if (ball->pLastKickPlayer() && !isDribbled()) {            // he goes where the attacker gets the ball
+        if (ball->pLastKickPlayer() && !isDribbled()) {  // he goes where the attacker gets the ball
             const bool runsWithIt = XVector2::Angle(attacker.motionEntity.CurVelocity.xz(), ball->curVelDirectionH) <=
                                     config.ballLineAndSpeed;
             return config.useGetBallPoint && runsWithIt ? getGetballPoint(attacker)
@@ -193,9 +194,9 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
         return face2FaceDefence ? holdUp(host, attacker, refer, now) : chase(host, attacker, fp, refer, now);
     }
     struct Approach {
-        XVector2 foot;                                 ///< of his place, on the attacker's way
-        XNumber along, aside;                          ///< metres to it: from the attacker, below 0 behind him; from himself
-        XVector2 line;                                 ///< where both would meet
+        XVector2 foot;         ///< of his place, on the attacker's way
+        XNumber along, aside;                          ///< metres to it: from the attacker, below 0 behind; from him
+        XVector2 line;         ///< where both would meet
     };
 
     /// He stands in his way already.
@@ -209,8 +210,7 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
             return now.aside > 1 && isRunAt ? now.foot : isSlow ? now.line : place;
         if (now.aside > config.disLimit5) {            // he comes from the side and turns in before him
             const XVector2 way = now.line - place;
-            XNumber turn =
-                XIntMath::Interpolation(now.aside, 0, config.dism2OppReferDirLimit2, 0, config.angleLimit3);
+            XNumber turn = XIntMath::Interpolation(now.aside, 0, config.dism2OppReferDirLimit2, 0, config.angleLimit3);
             if (XVector2::Angle180(way, now.foot - place) <= 0) turn = -turn;
             return Math2D::Point_Cross_LineAndLine(now.line, refer, place, way.rotate(-turn)).value_or(now.line);
         }
@@ -224,9 +224,9 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
         if (isWithin(now.along, config.disLimit1, lastDisLimit1)) {
             const XNumber speed = attacker.motionEntity.CurSpeedValue;
             if (speed < 3.5_x) return soon;
-            const XNumber lead = XIntMath::Interpolation(
-                now.aside, 0, config.dism2OppReferDirLimit, 0,
-                config.lerpDistanceLimit * XIntMath::Interpolation(speed, 3.5_x, 8.2_x, 0, 1));
+            const XNumber lead =
+                XIntMath::Interpolation(now.aside, 0, config.dism2OppReferDirLimit, 0,
+                                        config.lerpDistanceLimit * XIntMath::Interpolation(speed, 3.5_x, 8.2_x, 0, 1));
             const XNumber more = XIntMath::Interpolation(host.motionEntity.CurSpeedValue, 0, config.moreLerpValueMax,
                                                          config.moreLerpValue, 0);
             return now.line + unit * lead + unit * more;
@@ -247,10 +247,13 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
     XNumber GetS0(Player& host, const Player& attacker, XVector2 fp, XVector2 linePos, XVector2 refer) {
         const auto& config = DefenceConfig::Singleton().conf_ManualDefenceClassic_S0;
         const XVector2 place = host.position2D(), his = attacker.position2D();
-        const XNumber aside = Math2D::Disance_Point2Line(place, fp, fp + refer), ahead = XVector2::Distance(fp, linePos);
+        const XNumber aside = Math2D::Disance_Point2Line(place, fp, fp + refer),
+                      ahead = XVector2::Distance(fp, linePos);
         if (host.Goal() != XGoalHeadTypeEnum::Top_ManualDefenceClassic) host.dis_m_fp.reset();
-        if (aside > config.dis_root2refer) host.s4 = config.N;
-        else if (host.dis_m_fp && *host.dis_m_fp > 4) host.s4 = ahead;
+        if (aside > config.dis_root2refer)
+            host.s4 = config.N;
+        else if (host.dis_m_fp && *host.dis_m_fp > 4)
+            host.s4 = ahead;
         host.dis_m_fp = aside;
 
         const XVector2 foot = Math2D::PointToLineVertical(place, his, refer);
@@ -264,12 +267,11 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
             XIntMath::Interpolation(speed, config.L0_end_x, config.L0_start_x, config.L0_end_y, config.N);
         const XNumber toGain =
             attacker.pTargetMoveSpeed() - XVector2::Dot(attacker.motionEntity.playerRealVelocity.xz(), refer);
-        const XNumber least =
-            XIntMath::Clamp(bySpeed - XIntMath::Interpolation(toGain, 0.2_x, 3, 0, 1), 0, config.N);
+        const XNumber least = XIntMath::Clamp(bySpeed - XIntMath::Interpolation(toGain, 0.2_x, 3, 0, 1), 0, config.N);
         const XNumber full = XIntMath::Interpolation(aside, 2, 4, least, host.s4);
         XVector2 way = fp + refer * config.N - place;
         if (way.magnitude() < 0.4_x) way = host.motionEntity.playerRealVelocity.xz();
-        const XNumber angle = XVector2::Angle(way, refer);         // most for who runs across the attacker's way
+        const XNumber angle = XVector2::Angle(way, refer);  // most for who runs across the attacker's way
         const XNumber cut = angle < 90 ? XIntMath::Interpolation(angle, 15, 45, 0.2_x * full, full)
                                        : XIntMath::Interpolation(angle, 105, 165, full, 0.2_x * full);
         if (XVector2::Dot(foot - his, refer) >= 0) return cut;
@@ -281,15 +283,17 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
         const auto& config = DefenceConfig::Singleton().conf_ManualDefenceClassic_S00;
         const XVector2 way = host.position2D() - fp;
         const XNumber angle = Math2D::Angle_Dir2Dir(way, refer), distance = way.magnitude();
-        if (!isDribbled() || InCollection(attacker.executionCom.mCurrentActionGoalType, ChildGoalType::IsPassOrThrough) ||
+        if (!isDribbled() ||
+            InCollection(attacker.executionCom.mCurrentActionGoalType, ChildGoalType::IsPassOrThrough) ||
             XIntMath::Abs(angle) > config.angle || distance >= 4) {
             isLastCorrectS00 = isLastCorrectS00Right = false;
             return point;
         }
         if (!isLastCorrectS00) isLastCorrectS00Right = angle <= 0;
         isLastCorrectS00 = true;
-        return point + refer.rotate(isLastCorrectS00Right ? 90 : -90).normalized() *
-                           XIntMath::Interpolation(distance, config.end_x, config.start_x, config.end_y, config.start_y);
+        return point +
+               refer.rotate(isLastCorrectS00Right ? 90 : -90).normalized() *
+                   XIntMath::Interpolation(distance, config.end_x, config.start_x, config.end_y, config.start_y);
     }
 
     // ---- he doesn't turn on his heel ----
@@ -300,9 +304,9 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
         const XVector2 place = host.position2D(), old = host.motionEntity.pFreeMoveTempPointLast.xz(),
                        fromAttacker = old - attacker.position2D();
         const XNumber ahead = XVector2::Dot(refer, fromAttacker);
-        const XNumber farthest = XIntMath::Interpolation(
-            XVector2::Distance(ball->position2D(), host.team->OwnDoor->getCenter()), 0, config.lerpValueRangeMax,
-            config.lerpValueResultMin, config.lerpValueResultMax);
+        const XNumber farthest =
+            XIntMath::Interpolation(XVector2::Distance(ball->position2D(), host.team->OwnDoor->getCenter()), 0,
+                                    config.lerpValueRangeMax, config.lerpValueResultMin, config.lerpValueResultMax);
         if (XVector2::Angle(old - place, point - place) <= config.angleChangeLimit ||
             ahead <= config.tempTargetPointDot2AttakDir || ahead >= farthest ||
             XVector2::Angle(refer, fromAttacker) >= config.tempTargetPointDot2AttakDirAngleLimit ||
@@ -321,9 +325,10 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
         if (XVector2::Angle(point - place, run) <= config.needRotateAngle) return point;
         const bool isClockwise = Math2D::Angle_Dir2Dir(run, point - place) > 0;
         const XVector2 way = run.Rotate(isClockwise ? -config.rotateAngle : config.rotateAngle);
-        const auto meets = isDribbled() ? Math2D::Point_Cross_RayAndRay(place, way, ball->position2D(), ball->curVelocity.xz())
-                                        : Math2D::Point_Cross_RayAndRay(place, way, attacker.position2D(),
-                                                                        attacker.team->GetAttackDir(fp));
+        const auto meets =
+            isDribbled()
+                ? Math2D::Point_Cross_RayAndRay(place, way, ball->position2D(), ball->curVelocity.xz())
+                : Math2D::Point_Cross_RayAndRay(place, way, attacker.position2D(), attacker.team->GetAttackDir(fp));
         return meets.value_or(point);
     }
 };
