@@ -86,16 +86,17 @@ TEST(Tcp, ALostServerShowsWhenWeSendAndAMissingOneWhenWeConnect) {
     EXPECT_THROW(connection.connect("no such host.", port, count), std::runtime_error);
 }
 
-TEST(Tcp, AnImpossibleLengthEndsTheConnection) {
+TEST(Tcp, AnImpossibleLengthEndsTheConnectionAndWhoeverHearsItMayConnectAnew) {
     Server server;
     TcpConnection connection;
-    bool isConnected = false, isLost = false;
-    connection.OnDisconnected.set([&] { isLost = true; });
-    connection.connect("127.0.0.1", server.port, [&](bool) { isConnected = true; });
+    int connected = 0;
+    const auto connect = [&] { connection.connect("127.0.0.1", server.port, [&](bool success) { connected += success; }); };
+    connection.OnDisconnected.set(connect);
+    connect();
     server.accept();
-    ASSERT_TRUE(soon([&] { return isConnected; }));
+    ASSERT_TRUE(soon([&] { return connected == 1; }));
     server.say({0, 0, 0, 1, 0xff, 0xff, 0xff, 0xff});
-    EXPECT_TRUE(soon([&] { return isLost; }));
+    EXPECT_TRUE(soon([&] { return connected == 2; }));
 }
 
 // ---- KCP ----

@@ -1,5 +1,7 @@
 #include "game/states/update_state.h"
 
+#include <algorithm>
+
 #include "config/preferences.h"
 #include "config/settings/all.h"
 #include "config/table.h"
@@ -150,7 +152,9 @@ Routine GameUpdateState::steps() {
     if (pack && version.isOlderThan(pack->getVersion())) co_await insistOnNewProgram();
     co_await takePatchList();
     missing = loadLocal<DownloadList>(missingFile).value_or(DownloadList());
-    if (patch && patch->resVer < version.resVer) co_await goBack();
+    // Without its host, a patch that was broken off can't be finished: half of it must not pass for the whole.
+    const bool isStranded = !patch && std::ranges::any_of(missing.files, [](const auto& file) { return file.url.find(';') == file.url.npos; });
+    if (isStranded || (patch && patch->resVer < version.resVer)) co_await goBack();
     if (patch && version.resVer < patch->resVer) co_await takeDownloadList();
     if (missing.files.empty()) co_return;
     co_await askAboutSpaceAndCost();
@@ -298,10 +302,7 @@ Routine GameUpdateState::download() {
     }
     for (auto& [from, files] : byFolder) {
         constexpr std::string_view secure = "https://";
-        if (!from.starts_with(secure)) {               // no patch fits any more, and so nobody has these files
-            XLogger::LogWarningFormat("{0} files of an old patch are given up", files.files.size());
-            continue;
-        }
+        if (!from.starts_with(secure)) fail(formatText(word("UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST"), "no https", from));
         const size_t path = std::min(from.find('/', secure.size()), from.size());
         BatchDownloader downloader(from.substr(secure.size(), path - secure.size()), ResPath::ResRoot01, from.substr(path), files);
         downloader.ProgressHook = [&](int64_t received, int64_t total, int64_t speed) {

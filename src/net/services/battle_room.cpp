@@ -36,10 +36,10 @@ void BattleService::connectBattleServer() {
     conn = std::make_unique<TUdpConnection>();
     TUdpConnection& link = *conn;
     link.EventOnTcpConnected = [this](bool success) { onTcpConnected(success); };
-    link.EventOnTcpDisconnected = [this] { if (room) reconnectBattle(); };
-    link.EventOnKcpConnected = [this](bool) {
-        talk::say(conn->udp, C2RsActiveKcpSession());
-        conn->updateUdp();
+    link.EventOnTcpDisconnected = [this] { onTcpDisconnected(); };
+    link.EventOnKcpConnected = [&link](bool) {         // by now the service may have left this link
+        talk::say(link.udp, C2RsActiveKcpSession());
+        link.updateUdp();
     };
     listen(link);
     lastPingTime = -1;
@@ -85,6 +85,10 @@ void BattleService::onTcpConnected(bool success) {
     say(C2RsReenterRoom{.RoomId = room->roomId, .PlayerId = room->ownTeam.playerId, .frameNum = room->frames.next});
 }
 
+void BattleService::onTcpDisconnected() {
+    if (room && conn) reconnectBattle();
+}
+
 /// The old link may be calling right now: it ends with this frame.
 void BattleService::reconnectBattle() {
     XLogger::LogError("reconnectBattle ...");
@@ -120,8 +124,8 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     const auto isGone = [](const std::optional<RoomTeamInfo>& team) { return team && (team->isAdmit || team->isDisconnTimeout); };
     room->isOppAdmited = isGone(answer.home) || isGone(answer.away);
     if (room->frames.next == 0) changeRoomState(answer.roomState);
-    conn->ConnectKcp(answer.kcpConv);
     reconnecting = false;
+    if (conn) conn->ConnectKcp(answer.kcpConv);        // a room whose match has ended meanwhile needs no link any more
     Reader history(answer.historyFrame);
     for (const FrameInfo& frame : readHistoryFrames(history, room->frames.next)) take(frame);
 }

@@ -74,6 +74,8 @@ class BattleService {
 
     void connectBattleServer();
     void reconnectBattle();
+    /// The link is dead: a match that goes on gets a new one.
+    void onTcpDisconnected();
     void close() { conn = nullptr; }
     void release();
     bool isConnected() const { return conn != nullptr; }

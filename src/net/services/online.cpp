@@ -3,6 +3,7 @@
 #include "core/timers.h"
 #include "net/http/http_dns.h"
 #include "net/http/network_settings.h"
+#include "net/services/battle_room.h"
 #include "net/transport/ping.h"
 
 /// A phone that has come home: its connections are dead, though nobody has told them. They get a moment to connect anew.
@@ -12,6 +13,7 @@ static void leaveCarrier() {
     Wifi4GController::needReconnect = true;
     XTimeManager::Singleton().delayCall(moment, [] {
         if (!std::exchange(Wifi4GController::needReconnect, false)) return;
+        BattleService::Singleton().onTcpDisconnected();
         if (GameOnlineManager::MainConnection) GameOnlineManager::MainConnection->OnDisconnected();
     });
 }

@@ -40,7 +40,7 @@ TcpConnection::TcpConnection(std::string password) : password(std::move(password
 void TcpConnection::connect(const std::string& ip, int port, std::function<void(bool)> whenConnected) {
     Wifi4GController::needReconnect = false;
     step = started;
-    if (client) {
+    if (client || tickerId) {                          // an attempt that failed at once has no socket, but still its frames
         step = closesOld;
         close();
     }
@@ -113,8 +113,9 @@ void TcpConnection::receive() {
     while (recvCurLen - at >= headLength) {
         const size_t length = bigEndian(&recvBuf[at + 4]);
         if (length > longest - headLength) {
+            close();                                   // first: who hears of it may connect anew
             fail("tcp: a message of " + std::to_string(length) + " bytes");
-            return close();
+            return;
         }
         if (recvCurLen - at < headLength + length) break;
         const int msgId = static_cast<int>(bigEndian(&recvBuf[at]));

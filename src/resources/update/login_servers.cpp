@@ -49,7 +49,8 @@ Routine LoginServers::asking(Server server, std::function<void()> callback, bool
         XHttpDns request(parseAddress(config, config.serverListAddress));
         while (request.step()) co_await nextFrame();
         if (request.error().empty()) {
-            const auto list = XJsonUtility::FromJson<ServerList>(request.text(), "the list of servers");
+            ServerList list;
+            runGuarded("the list of servers", [&] { list = XJsonUtility::FromJson<ServerList>(request.text(), "the list of servers"); });
             for (const ServerList::CommonInfo& info : list.getServerAddresses(key)) {
                 if (info.id != server->id) continue;
                 server->state = info.state;
