@@ -156,21 +156,6 @@ struct Practice_ShootConfig {
     FIELDS(Practice_ShootConfig, shootType, goal, height)
 };
 
-/// The settings of the shooting bench.
-struct PracticeData_Shoot {
-    XVector3 ballPos{30, 0, 0};
-    XNumber shoot = 100, shootstrong = 100, head = 100, radian = 100, other = 100;   ///< the shooter's attributes
-    XNumber energy = 100;                              ///< of the shot, in percent
-    PracticeShootInput inputType = PracticeShootInput::Center;
-    PracticeShootType shootType{};
-    bool isNeedGk = false, isManualShoot = false;
-    XNumber gk_saveball = 100, gk_controll = 100, gk_reaction = 100, gk_other = 100;
-    std::vector<Practice_ShootConfig> shootConfig;
-    FIELDS(PracticeData_Shoot,
-        ballPos, shoot, shootstrong, head, radian, other, energy, inputType, shootType, isNeedGk, isManualShoot,
-        gk_saveball, gk_controll, gk_reaction, gk_other, shootConfig)
-};
-
 ENUM(PracticeShootResult, GetGoal, ShootFailure, NoOutOfRange)
 
 /// What came of the shots. It is not sent: every device counts for itself.
@@ -182,6 +167,22 @@ struct PracticeShootResults {
     int countCorrectDeadCorner = 0, countCorrectGK = 0, countCorrectRoll1 = 0, countCorrectRoll2 = 0;
     XNumber timeKick, timeEnd;
     bool enable = false;                               ///< a shot is under way
+};
+
+/// The settings of the shooting bench.
+struct PracticeData_Shoot {
+    XVector3 ballPos{30, 0, 0};
+    XNumber shoot = 100, shootstrong = 100, head = 100, radian = 100, other = 100;   ///< the shooter's attributes
+    XNumber energy = 100;                              ///< of the shot, in percent
+    PracticeShootInput inputType = PracticeShootInput::Center;
+    PracticeShootType shootType{};
+    bool isNeedGk = false, isManualShoot = false;
+    XNumber gk_saveball = 100, gk_controll = 100, gk_reaction = 100, gk_other = 100;
+    std::vector<Practice_ShootConfig> shootConfig;
+    PracticeShootResults results;
+    FIELDS(PracticeData_Shoot,
+        ballPos, shoot, shootstrong, head, radian, other, energy, inputType, shootType, isNeedGk, isManualShoot,
+        gk_saveball, gk_controll, gk_reaction, gk_other, shootConfig)
 };
 
 struct CmdPropertyShoot : ICommand {

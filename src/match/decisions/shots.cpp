@@ -2,14 +2,26 @@
 
 #include <algorithm>
 
+#include "config/settings/goalkeeping.h"
+#include "config/settings/match.h"
+#include "football/commands.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/decisions/attribute_contest.h"
+#include "match/decisions/targets.h"
+#include "match/goals/goal_data.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/property.h"
 #include "match/team/match_team.h"
+#include "math/geometry2d.h"
 
-XVector2 CheckBallPos(const Player& player, XVector2 ballPos) {
-    const XNumber line = player.match->groundData->width / 2;
+using enum XGoalTypeEnum;
+
+// ---- aim and power ----
+
+XVector2 CheckBallPos(const GameMatch& match, XVector2 ballPos) {
+    const XNumber line = match.groundData->width / 2;
     if (ballPos.x > line) ballPos.x = line - (ballPos.x - line);
     else if (ballPos.x < -line) ballPos.x = -line + (-line - ballPos.x);
     return ballPos;
@@ -23,21 +35,169 @@ XNumber GetCorrectEnergy(const Player& player, XVector2 ballPos, XNumber inputEn
     return std::max(GetMinEnergy(player, ballPos), inputEnergy * 100);
 }
 
-XVector2 GetAutoShootDir(const Player& player, XVector2 ballPos, XVector2 inputDir) {
+XNumber getShootForce(XNumber inputEnergy, XNumber bestForce) {
+    const XNumber best = bestForce / 100, spot = XNumber::one / 13;
+    const bool hasLess = best > XNumber::two / 13, hasMore = best < XNumber(12) / 13;
+    if (hasLess && inputEnergy < best - spot) return 1300 * best / (13 * best - 1) * inputEnergy;
+    if (hasMore && inputEnergy > best + spot) {
+        const XNumber rest = 12 - 13 * best;
+        return 1300 * (1 - best) / rest * inputEnergy - 100 / rest;
+    }
+    return bestForce;
+}
+
+ShootRange GetShootHorizontalRange(const Player& player, XVector2 ballPos) {
+    const ShootConfig& config = ShootConfig::Singleton();
     const GoalDoor& goal = *player.oppTeam->OwnDoor;
-    const XNumber halfWidth = XVector2::Distance(goal.upPosition(), goal.downPosition()) / 2 - XNumber::half;
-    const XVector2 corner = goal.getCenter() + XVector2(0, XIntMath::Clamp(inputDir.y * 5, -halfWidth, halfWidth));
-    return (corner - ballPos).normalized();
+    const XNumber half = XVector2::Distance(goal.upPosition(), goal.downPosition()) / 2,
+                  line = player.match->groundData->width / 2;
+    const bool isLeft = player.team->isLeft();
+    const XVector2 from = isLeft ? ballPos : -ballPos;     // as if he attacked to the right
+    const XNumber aside = config.shootInputDirParamA2 * from.x + config.shootInputDirParamB2 +
+                          config.shootInputDirParamC2 * XIntMath::Abs(from.y);
+    const XNumber a = config.shootInputDirParamA1, b = config.shootInputDirParamB1;
+    const XVector2 left{from.y <= half ? line : a * from.y + b, std::max(aside, half)},
+        right{from.y >= -half ? line : -a * from.y + b, std::min(-aside, -half)};
+    return isLeft ? ShootRange{left - from, right - from} : ShootRange{from - left, from - right};
 }
 
-XVector3 GetKickVelocity(XVector2 kickDir, XNumber kickEnergy) {
-    return kickDir.x0z() * (16 + kickEnergy / 10) + XVector3(0, kickEnergy / 20, 0);
+XVector2 GetInAngleDir(XVector2 inputDirection, ShootRange range) {
+    const XNumber width = -XVector2::Angle180(range.v2_left, range.v2_right),
+                  angle = -XVector2::Angle180(range.v2_left, inputDirection);
+    if (angle >= 0 && angle <= width) return inputDirection;
+    return XIntMath::Abs(angle) <= XVector2::Angle(range.v2_right, inputDirection) ? range.v2_left : range.v2_right;
 }
 
-KickResult GetShootResult(const Player& player, XVector2 inputDir, XNumber kickEnergy) {
-    const XVector2 from = CheckBallPos(player, player.ball->position2D());
-    KickResult result;
-    result.v =
-        GetKickVelocity(GetAutoShootDir(player, from, inputDir), std::max(GetMinEnergy(player, from), kickEnergy));
-    return result;
+XVector2 GetCorrectInputDir(const Player& player, XVector2 ballPos, XVector2 inputDirection) {
+    const GoalDoor& goal = *player.oppTeam->OwnDoor;
+    if (inputDirection == XVector2::zero)
+        inputDirection = GetNoInputShootDir(player.position2D(), player.oppTeam->GetBottomLine(), goal.getCenter());
+    if (XIntMath::Abs(goal.getCenter().x) <= XIntMath::Abs(ballPos.x)) {
+        const DoorPlane& net = goal.mBackPlane;
+        return ((net.pos01.xz() + net.pos04.xz()) / 2 - ballPos).normalized();
+    }
+    return GetInAngleDir(inputDirection, GetShootHorizontalRange(player, ballPos)).normalized();
+}
+
+// ---- the whole shot ----
+
+namespace {
+
+bool isDeadBall(XGoalTypeEnum goal) { return goal == ShootFreeKick || goal == PlaceHighKick || goal == PenaltyKick; }
+
+/// Who shoots at whom.
+struct ShotDuel {
+    Player& shooter;
+    Player* const keeper = shooter.oppTeam->GetPlayer(FormationPoint::Zero);
+    const ShootConfig& config = ShootConfig::Singleton();
+    XNumber shoots, controls, saves;
+
+    ShotDuel(XGoalTypeEnum goal, Player& shooter)
+        : shooter(shooter), shoots(XIntMath::Max(0, GetShootProperty(shooter, goal) + config.property)),
+          controls(keeper ? keeper->property->GetPropertyValue(PropertyType::gk_controlball) : 0),
+          saves(keeper ? keeper->property->GetPropertyValue(PropertyType::gk_saveball) : 0) {}
+
+    XNumber passive() const { return (saves + controls) / 2; }     // 0 for an empty goal
+    static const PropertyFightConfig& fight() {
+        return MatchCommonConfig::Singleton().attributionConfig.ShootFightConfig;
+    }
+    /// DRAWS whether the goalkeeper gets to the ball, and then whether he holds it: 1 he does, 2 he is beaten.
+    int roll(XVector2 from) const;
+};
+
+int ShotDuel::roll(XVector2 from) const {
+    const GoalDoor& goal = *shooter.oppTeam->OwnDoor;
+    const XNumber held = GoalKeeperConfig::Singleton().p_catchsuccess;
+    const XNumber effect =
+        PropertyFight::Attribution_difference(controls * held + (1 - held) * saves, shoots, fight());
+    const XNumber distance =
+        XVector2::Distance(shooter.ball->position2D(), XVector2(shooter.oppTeam->GetBottomLine(), 0));
+    const XNumber angle = XVector2::Angle(goal.upPosition() - from, goal.downPosition() - from);
+    const XNumber near = config.a_dis.GetInterpolation(distance), open = config.a_angle.GetInterpolation(angle);
+    const XNumber least = 1 - GetShootSuccessConfig(config.shoot_gk_success_angle, angle).up;
+    const XNumber chance = XIntMath::Max(least, effect * near * open);
+    const bool isReached = XRandom::Success(100 * chance);
+    keeper->catchsuccessValue = false;
+    if (isReached) {
+        const XNumber holds = PropertyFight::Attribution_difference(controls, shoots, fight());
+        keeper->catchsuccessValue = XRandom::Success(100 * XIntMath::Max(least, holds * near * open));
+    }
+    keeper->catchoffValue = isReached;
+    shooter.roll_percentage = chance;
+    return isReached ? 1 : 2;
+}
+
+ShootPlace placeOf(XGoalTypeEnum goal, Player& player, XVector2 from, XVector2 inputDir, XNumber energy, XNumber plan_Y) {
+    if (isDeadBall(goal)) return {GetShootFreeKickShootPoint(goal, player, from, inputDir, energy)};
+    return GetShootPoint(goal, player, from, GetCorrectInputDir(player, from, inputDir), energy, plan_Y);
+}
+
+/// On the shooting bench: what the draws have come to. Gives the roll that counts there.
+int countOnBench(const Player& shooter, int roll) {
+    PracticeData_Shoot* const bench = shooter.practice_shoot.get();
+    if (!bench || shooter.match->GetPracticeType() != PracticePropertyType::Shoot) return roll;
+    if (!bench->isNeedGk) roll = 0;
+    bench->results.countCorrectRoll2 += roll == 2;
+    bench->results.countCorrectRoll1 += roll == 1;
+    ++bench->results.countShootInSuccess;
+    return roll;
+}
+
+}  // namespace
+
+KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir, XNumber kickEnergy,
+                          const ShootActionResult& touch) {
+    const XVector2 from = CheckBallPos(*player.match, player.ball->position2D());
+    const GoalDoor& door = *player.oppTeam->OwnDoor;
+    const ShotDuel duel(goal, player);
+    int roll = duel.keeper ? duel.roll(from) : 0;
+    XNumber most;
+    PropertyFight::Attribution_difference(duel.shoots, duel.passive(), duel.fight(), &most);
+    const XNumber plan_Y = XIntMath::Max(-most, XIntMath::Min(duel.shoots - duel.passive(), most));
+    ShootPlace place = placeOf(goal, player, from, inputDir, kickEnergy, plan_Y);
+    if (duel.keeper) {
+        duel.keeper->executionCom.roll_shoot_gk = roll;
+        duel.keeper->executionCom.roll_shoot_success = place.isSuccess;
+    }
+    if (place.isSuccess) roll = countOnBench(player, roll);
+
+    // His touch gives the ball its direction within an eighth of the circle. Far beyond, the ball goes along its border.
+    XVector2 kickDir = (place.point - from).normalized();
+    const XNumber off =
+        Math2D::Angle_Dir2Dir(touch.forward.Rotate(-(touch.dir - XNumber::half) * 45), kickDir);
+    if (XIntMath::Abs(off) > 35) {
+        const XVector2 border = touch.forward.Rotate(XNumber(off < 0 ? touch.dir - 1 : touch.dir) * -45);
+        const auto crossing = Math2D::Point_Cross_LineAndLine(from, border, door.getCenter(),
+                                                              door.downPosition() - door.upPosition());
+        if (crossing) {
+            place.point = *crossing;
+            kickDir = border;
+        }
+    }
+    return GetShootSpeed(goal, player, kickDir, place.point, kickEnergy, touch, roll);
+}
+
+XVector2 GetAutoShootDir(XGoalTypeEnum goal, Player& player, XVector2 ballPos, XVector2 inputDir, XNumber kickEnergy) {
+    const XVector2 from = CheckBallPos(*player.match, ballPos);
+    const ShotDuel duel(goal, player);
+    if (duel.keeper)
+        player.roll_percentage = PropertyFaircounterforceGk1::calValue(
+            *player.match, DuelSide(duel.saves, XNumber::half) + DuelSide(duel.controls, XNumber::half), duel.shoots);
+    const XNumber plan_Y = XIntMath::Clamp(duel.shoots - duel.passive(), -10, 10);
+    return (placeOf(goal, player, from, inputDir, kickEnergy, plan_Y).point - from).normalized();
+}
+
+// ---- ranges ----
+
+std::optional<ShootRange> GetAngleCrossRange(XNumber angle, XVector2 dir, ShootRange range) {
+    const XNumber left = -XVector2::Angle180(dir, range.v2_left), right = -XVector2::Angle180(dir, range.v2_right);
+    if (left > angle || right < -angle) return {};
+    return ShootRange{left >= -angle ? range.v2_left : dir.rotate(-angle),
+                      right <= angle ? range.v2_right : dir.rotate(angle)};
+}
+
+std::optional<NumberRange> GetCrossRange(NumberRange a, NumberRange b) {
+    const NumberRange both{std::max(a.min, b.min), std::min(a.max, b.max)};
+    if (both.min > both.max) return {};
+    return both;
 }

@@ -19,6 +19,19 @@ const ControllerForwardPoint& GetControllerFP(GameMatch& match) {
     return known;
 }
 
+/// `falloff`: by how much less the goal counts with each metre.
+static XVector2 wayToGoal(XVector2 from, XNumber line, XVector2 goal, XNumber falloff) {
+    const XNumber weight = XIntMath::Max(0, -falloff * XIntMath::Abs(from.x - line) + 1);
+    const XVector2 ahead = XVector2(line - from.x, 0).normalized(), atGoal = (goal - from).normalized();
+    return ((1 - weight) * ahead + weight * atGoal).normalized();
+}
+XVector2 GetNoInputShootDir(XVector2 sixPoint, XNumber oppBottomLine, XVector2 oppDoorCenter) {
+    return wayToGoal(sixPoint, oppBottomLine, oppDoorCenter, XNumber::create_row(1));
+}
+XVector2 GetPassThroughAttackDir(XVector2 sixPoint, XNumber oppBottomLine, XVector2 oppDoorCenter) {
+    return wayToGoal(sixPoint, oppBottomLine, oppDoorCenter, XNumber::create_row(33));
+}
+
 /// Metres that he gains while he speeds up to the speed that he wants. None during a touch.
 static XNumber GetY0(const Player& man) {
     const Motion& motion = man.motionEntity;

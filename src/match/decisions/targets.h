@@ -18,6 +18,11 @@ const ControllerForwardPoint& GetControllerFP(GameMatch& match);
 /// For any attacker; (0, 0) for none. The ball's path REMEMBERS what it was asked.
 ControllerForwardPoint FpCalc(Player* man);
 
+// To the other goal from a place, when nothing else decides the way: straight at its middle from the goal line, and the
+// farther out, the more along the pitch. `oppBottomLine`: that side's goal line.
+XVector2 GetNoInputShootDir(XVector2 sixPoint, XNumber oppBottomLine, XVector2 oppDoorCenter);   ///< for a shot
+XVector2 GetPassThroughAttackDir(XVector2 sixPoint, XNumber oppBottomLine, XVector2 oppDoorCenter);   ///< for a run
+
 /// Who is about to get a pass goes on as he runs: he is fast, and the ball is near the man who will play it.
 bool PassTargetShouldLock(const Player& player, XVector2 ballPos);
 

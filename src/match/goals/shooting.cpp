@@ -41,13 +41,6 @@ NarratorEvent eventOf(XGoalTypeEnum goal) {
     }
 }
 
-/// As yet: with more power it flies farther, and nobody misses.
-KickResult loft(XVector2 way, XNumber energy) {
-    KickResult result;
-    result.v = way.normalized().x0z() * (8 + energy / 10) + XVector3(0, 6 + energy / 20, 0);
-    return result;
-}
-
 struct XGoal_ShootBase : XBaseKickGoal {
     ShootActionResult result;                          ///< the shot that he last began
     FIELDS(XGoal_ShootBase, result)
@@ -78,11 +71,13 @@ struct XGoal_ShootBase : XBaseKickGoal {
     virtual NarratorEvent news() const { return eventOf(pType); }
 
     struct Aim { XVector2 dir; XNumber energy, speed; };
+    /// DRAWS.
     Aim aim(std::optional<XVector2> given = {}) const {
-        const XVector2 from = CheckBallPos(*mOwner, ball->GetBasePositionWithoutDelayTime());
+        const XVector2 from = CheckBallPos(*mOwner->match, ball->GetBasePositionWithoutDelayTime());
         const XNumber energy = GetCorrectEnergy(*mOwner, from, mOwner->executionCom.shootEnergy);
-        const XVector2 dir = given ? *given : GetAutoShootDir(*mOwner, from, mOwner->inputWorldDirection().xz());
-        return {dir, energy, GetKickVelocity(dir, energy).magnitude()};
+        const XVector2 dir =
+            given ? *given : GetAutoShootDir(pType, *mOwner, from, mOwner->inputWorldDirection().xz(), energy);
+        return {dir, energy, GetKickVelocity(*mOwner, pType, dir, energy).magnitude()};
     }
     static ShootActionResult withAim(ShootActionResult found, const Aim& aim) {
         found.kickDir = aim.dir;
@@ -103,7 +98,8 @@ void XGoal_ShootBase::onExcute() {
     mOwner->stateMachine->enterState(PlayerStateEnum::SimpleKick, touchParam(result.res.conf));
     setKickDirectionByDir(result.kickDir.x0z());
     const XNumber time = result.res.conf->preJudgeTime;
-    ball->fakeKick(*mOwner, ball->GetPredictPos(time), GetKickVelocity(result.kickDir, result.kickEnergy), time);
+    const XVector3 velocity = GetKickVelocity(*mOwner, pType, result.kickDir, result.kickEnergy);
+    ball->fakeKick(*mOwner, ball->GetPredictPos(time), velocity, time);
 }
 
 void XGoal_ShootBase::OnKick(XNumber kickTime) {
@@ -130,9 +126,9 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     const bool isPlaced = pType == PlaceHighKick;
     const XVector2 wanted = isPlaced ? result.inputDir : mOwner->inputWorldDirection().xz();
     const XNumber energy = isPlaced ? mOwner->executionCom.passEnergy : mOwner->executionCom.shootEnergy * 100;
-    KickResult kick = isPlaced ? loft(wanted, energy) : GetShootResult(*mOwner, wanted, energy);
+    KickResult kick = GetShootResult(pType, *mOwner, wanted, energy, result);
     ++report.shootKickCount;
-    kickBall(*mOwner, kick.v, kickTime, {.result = kick.type == KickResult::CurveType::None ? nullptr : &kick});
+    kickBall(*mOwner, kick.v, kickTime, {.result = &kick});
     if (ball->IsShootInDoor(*mOwner->oppTeam->OwnDoor)) ++report.shootHitCount;
     match.RequestDropBallControllAuthority();
     match.playSound3D(energy > 40 ? 5 : 19, ball->position);
@@ -197,9 +193,9 @@ struct XGoal_PlaceHighKick final : XGoal_ShootBase {
     ShootActionResult look() override {
         const Execution& wanted = mOwner->executionCom;
         const XVector2 dir = mOwner->motionEntity.needDirection.xz(),
-                       from = CheckBallPos(*mOwner, ball->GetBasePositionWithoutDelayTime());
+                       from = CheckBallPos(*mOwner->match, ball->GetBasePositionWithoutDelayTime());
         const XNumber energy = GetCorrectEnergy(*mOwner, from, wanted.passEnergy / 100),
-                      speed = GetKickVelocity(dir, energy).magnitude();
+                      speed = GetKickVelocity(*mOwner, pType, dir, energy).magnitude();
         const ShootActionDataModule& shots = ShootActionDataModule::Instance();
         return withAim(shots.GetAnimationByInput(pType, *mOwner, {dir, speed, energy, true}), {dir, energy, speed});
     }
@@ -225,10 +221,10 @@ struct XGoal_PenaltyKick final : XGoal_ShootBase {
   protected:
     ShootActionResult look() override {
         const Execution& wanted = mOwner->executionCom;
-        const XVector2 from = CheckBallPos(*mOwner, ball->position2D()),
-                       dir = GetAutoShootDir(*mOwner, from, wanted.shootDir);
+        const XVector2 from = CheckBallPos(*mOwner->match, ball->position2D()),
+                       dir = GetCorrectInputDir(*mOwner, from, wanted.shootDir);
         const XNumber energy = wanted.shootAuto ? 1 : GetCorrectEnergy(*mOwner, from, wanted.shootEnergy),
-                      speed = GetKickVelocity(dir, energy).magnitude();
+                      speed = GetKickVelocity(*mOwner, pType, dir, energy).magnitude();
         const ShootActionDataModule& shots = ShootActionDataModule::Instance();
         return withAim(shots.GetAnimationByInput(pType, *mOwner, {dir, speed, energy, data().needInstepKick}),
                        {dir, energy, speed});
@@ -242,8 +238,8 @@ void XGoal_PenaltyKick::OnKick(XNumber kickTime) {
     ++mOwner->oppTeam->statiticsData->bePenaltyCount;
     if (match.halfState != HalfType::PenaltyGoalBattle) ++mOwner->team->statiticsData->shootKickCount;
     const XNumber energy = std::max(20_x, mOwner->executionCom.shootEnergy * 100);
-    KickResult kick = GetShootResult(*mOwner, result.kickDir, energy);
-    kickBall(*mOwner, kick.v, kickTime, {.result = kick.type == KickResult::CurveType::None ? nullptr : &kick});
+    KickResult kick = GetShootResult(pType, *mOwner, result.kickDir, energy, result);
+    kickBall(*mOwner, kick.v, kickTime, {.result = &kick});
     match.playSound3D(energy > 40 ? 5 : 19, ball->position);
     ball->SetTargetPoint(mOwner->executionCom.penaltyKickTargetPoint);
     match.RequestDropBallControllAuthority();

@@ -1,0 +1,94 @@
+// Where a shot goes, and what the goalkeeper has to do with it.
+#include "match/decisions/shots.h"
+
+#include <gtest/gtest.h>
+
+#include "match/pitch/goal_door.h"
+#include "match/small_match.h"
+
+namespace {
+
+struct Shots : testing::Test {
+    SmallMatch match;
+    Player& shooter = match.man(1001);                 // attacks to the right
+    Player& keeper = match.man(2000);
+    const XNumber line = match.pitch.width / 2, post = match.TeamB->OwnDoor->HalfWidth();
+
+    /// How many of 200 shots end in the mouth; `missed` gets where the others cross the line.
+    int inMouth(XVector2 from, XVector2 aim, XNumber energy = 50, XNumber* nearestMiss = nullptr) {
+        int count = 0;
+        for (int i = 0; i < 200; ++i) {
+            const XNumber y = XIntMath::Abs(
+                GetShootPoint(XGoalTypeEnum::ShootKick, shooter, from, (aim - from).normalized(), energy, 0).point.y);
+            count += y < post;
+            if (nearestMiss && y >= post) *nearestMiss = std::min(*nearestMiss, y);
+        }
+        return count;
+    }
+};
+
+TEST_F(Shots, HaveTheirLeastPowerAndTheirRange) {
+    EXPECT_EQ(CheckBallPos(match, {line + 1, 3}), XVector2(line - 1, 3));
+    EXPECT_EQ(CheckBallPos(match, {-line - 2, 3}), XVector2(-line + 2, 3));
+    const XVector2 goal = match.TeamB->OwnDoor->getCenter();
+    EXPECT_EQ(GetMinEnergy(shooter, goal - XVector2(9, 0)), 0);
+    EXPECT_EQ(GetMinEnergy(shooter, goal - XVector2(30, 0)), 25);
+    EXPECT_EQ(GetCorrectEnergy(shooter, goal - XVector2(30, 0), 0.1_x), 25);
+
+    const XVector2 from(line - 20, 0);
+    const ShootRange range = GetShootHorizontalRange(shooter, from);
+    EXPECT_GE(range.v2_left.y, post) << "he may aim a little wide";
+    EXPECT_EQ(range.v2_left.y, -range.v2_right.y);
+    EXPECT_EQ(GetInAngleDir({1, 0}, range), XVector2(1, 0));
+    EXPECT_EQ(GetInAngleDir({0, 1}, range), range.v2_left);
+    EXPECT_EQ(GetInAngleDir({-1, -1}, range), range.v2_right);
+    const XVector2 unaided = GetCorrectInputDir(shooter, from, {});
+    EXPECT_GT(unaided.x, 0.9_x) << "without a stick he shoots at the goal";
+}
+
+TEST_F(Shots, HitTheRightForceWhoeverComesNearIt) {
+    EXPECT_EQ(getShootForce(0.5_x, 50), 50);
+    EXPECT_EQ(getShootForce(0.55_x, 50), 50);
+    EXPECT_LT(getShootForce(0.3_x, 50), 50);
+    EXPECT_NEAR(float(getShootForce(1, 50)), 100, 0.5);
+    EXPECT_EQ(getShootForce(0, 10), 10) << "there is nothing below a weak one";
+}
+
+TEST_F(Shots, DrawByWeight) {
+    int first = 0;
+    const XNumber weights[] = {3, 0, 1};
+    for (int i = 0; i < 1000; ++i) {
+        const int index = GetIndex(weights);
+        EXPECT_NE(index, 1);
+        first += index == 0;
+    }
+    EXPECT_NEAR(first, 750, 60);
+    EXPECT_EQ(GetIndex({}), -1);
+}
+
+TEST_F(Shots, GoInFromNearAndWideFromFar) {
+    match.place(2000, 0, 20);                          // the goal is empty
+    const XVector2 goal(line, 0);
+    EXPECT_GT(inMouth({line - 12, 0}, goal), 190);
+    XNumber nearestMiss = XNumber::MaxValue;
+    inMouth({line - 12, 0}, {line, post + 3}, 50, &nearestMiss);
+    EXPECT_GT(nearestMiss, post + 2) << "what misses goes where it was aimed";
+    EXPECT_LT(inMouth({line - 45, 0}, goal, 90), 60) << "too long and too hard";
+}
+
+TEST_F(Shots, KeepClearOfAGoalkeeperWhomTheyBeat) {
+    match.place(2000, line, 0);
+    const XVector2 from(line - 15, 0);
+    const auto meanDistance = [&] {
+        XNumber sum;
+        for (int i = 0; i < 300; ++i)
+            sum += XIntMath::Abs(GetShootPoint(XGoalTypeEnum::ShootKick, shooter, from, {1, 0}, 50, 0).point.y);
+        return sum / 300;
+    };
+    keeper.catchsuccessValue = keeper.catchoffValue = true;
+    const XNumber held = meanDistance();
+    keeper.catchsuccessValue = keeper.catchoffValue = false;
+    EXPECT_GT(meanDistance(), held + XNumber::half);
+}
+
+}  // namespace
