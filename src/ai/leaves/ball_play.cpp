@@ -309,7 +309,7 @@ static constexpr Leaf leaves[] = {
     {"ActionPass",
      [](const LeafView& now) {
          return pass(now, XGoalHeadTypeEnum::Top_Pass,
-                     [&](const Player& receiver) { return GetPositionToPassTo(now.host, receiver); });
+                     [&](Player& receiver) { return GetPositionToPassTo(now.host, receiver); });
      }},
     {"ActionPassHigh",
      [](const LeafView& now) { return pass(now, XGoalHeadTypeEnum::Top_PassHigh, GetPassHighPositionTo); }},

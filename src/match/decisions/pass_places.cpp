@@ -9,10 +9,6 @@
 #include "math/zones.h"
 #include "modules/free_move.h"
 
-XVector2 GetPositionToPassTo(const Player& /*kicker*/, const Player& receiver) {
-    return receiver.match->groundData->LimitInside(receiver.positionAfter400ms.xz(), XNumber::half);
-}
-
 static XNumber away(const Player& player, XVector2 place) { return XVector2::Distance(player.position2D(), place); }
 
 XVector2 PlayerReciveBallPosition(const Player& player, const Player& passer) {

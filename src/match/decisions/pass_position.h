@@ -6,8 +6,8 @@
 struct Football;
 struct MatchTeam;
 
-/// Where a ground pass finds the receiver: as yet the place to which he runs, whoever stands in the way.
-XVector2 GetPositionToPassTo(const Player& kicker, const Player& receiver);
+/// Where a ground pass finds the receiver. WRITES and DRAWS as the judge below.
+XVector2 GetPositionToPassTo(Player& kicker, Player& receiver);
 /// The same for a lofted pass: some steps ahead of him, or aside of an opponent who is as near. DRAWS once to three times.
 XVector2 GetPassHighPositionTo(const Player& receiver);
 /// Where he will be when a ball from the passer's place has come to him.
@@ -24,7 +24,8 @@ struct ThroughBall { XVector2 place; XNumber arriveSpeed; bool isSafe = false; }
 /// A ball into the room ahead of him. As yet: half as far as it has to go to him, and safe if he is there first.
 ThroughBall GetThroughBallTo(const Player& kicker, const Player& receiver);
 
-/// The receiver has it. Worked out once a frame, for the first who asks.
+/// Where a ground pass to its owner should be played, and how: so that he is there before the ball, no opponent gets it
+/// on its way, and he has time for it. Worked out once a frame, for the first who asks.
 struct JudgePositionToPassTo {
     // The answer.
     XVector2 passPosition;
@@ -40,11 +41,15 @@ struct JudgePositionToPassTo {
         bool passSuccess = true;                       ///< false: it is to fail
         bool isBodyDown = false, maySmartFlip = false, isPassFast = false;
     };
-    // Bodies come with the passes.
-    void Judge(Player& receiver, Football& ball, XNumber curTime, Player& kicker, const Wish& wish);
+    /// DRAWS, and tells the opponents who of them will defend.
+    void Judge(Player& receiver, XNumber curTime, Player& kicker, const Wish& wish);
 
     static XVector2 getSelectPointRefDirection(const Player& receiver, bool isPre);   ///< in which he would like to get it
     static bool NoEnemyAroundPos(XVector2 place, XNumber radius, const Player& receiver);
+    /// DRAWS once for each opponent who stands close before the kicker, until one of them is too good for him.
     static bool passLineIsBlockByNearDefencer(const Player& kicker, XVector2 from, XVector2 target,
                                               const MatchTeam& defence);
 };
+/// What it says about a pass now.
+JudgePositionToPassTo& getJudgePositionToPassTo(Player& receiver, Player& kicker,
+                                                const JudgePositionToPassTo::Wish& wish);

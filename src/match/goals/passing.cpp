@@ -19,6 +19,7 @@
 #include "match/decisions/crosses.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/decisions/shots.h"
 #include "match/goals/goal_kinds.h"
 #include "match/narrator.h"
 #include "match/player/property.h"
@@ -81,6 +82,15 @@ XVector2 PassKick::PassPositionCorrect(Football& ball, XVector2 passPosition, XN
     return ball.GetVerticalPos(passPosition, true);
 }
 
+XVector3 PassKick::headedVelocity(XVector3 from, XVector2 to, bool isLong) {
+    using Lob = PassBallConfig::KickBallSpeedCalculateParams;
+    const Lob& config = PassBallConfig::Singleton().kickBallSpeedCalculateParams;
+    const XVector2 way = to - from.xz();
+    const Lob::Result kick =
+        Lob::calculate(way.magnitude(), from.y, isLong ? config.passHighHeadParam : config.passHeadParam);
+    return way.normalized().x0z() * kick.v1 + XVector3(0, kick.v2, 0);
+}
+
 bool PassKick::CanBreakInAction2(const Player& player, const Area3DDataConfigItem* touch) {
     if (!touch ||
         (!player.isInActionGoal(XGoalTypeEnum::PassKick) && !player.isInActionGoal(XGoalTypeEnum::PassThrough)))
@@ -93,10 +103,13 @@ bool PassKick::CanBreakInAction2(const Player& player, const Area3DDataConfigIte
 
 namespace {
 
-/// Where and how the receiver wants it.
+/// Where and how the receiver wants it. DRAWS, and WRITES how safe it is.
 struct Served { XVector2 place; bool slowDown = false, aggravateRotate = false, smartFlip = false; };
-Served serve(const Player& kicker, const Player* receiver, XVector2 otherwise) {
-    return {receiver ? GetPositionToPassTo(kicker, *receiver) : otherwise};
+Served serve(Player& kicker, Player* receiver, XVector2 otherwise, const JudgePositionToPassTo::Wish& wish) {
+    if (!receiver) return {otherwise};
+    const JudgePositionToPassTo& judge = getJudgePositionToPassTo(*receiver, kicker, wish);
+    kicker.executionCom.safeResult = judge.safeResult;
+    return {judge.passPosition, judge.slowDown, judge.aggravateRotate, judge.smartFlip};
 }
 
 /// Lofted and headed passes go astray along their way, too.
@@ -233,9 +246,13 @@ struct XGoal_PassKick : GroundPass {
 
   protected:
     bool isFast() const { return pType == XGoalTypeEnum::PassFast; }
+    /// A plain pass, as long as the foot is not at the ball.
+    Manner mannerNow() {
+        const Served served = serve(*mOwner, data().passTarget, {}, {data().actionForward, true, false, false, isFast()});
+        return {isForwardKick(), false, served.slowDown, served.aggravateRotate, false, isFast()};
+    }
     PassActionResult look(const Execution& wanted) override {
-        const Served served = serve(*mOwner, data().passTarget, wanted.passPosition);
-        const Manner manner{isForwardKick(), false, served.slowDown, served.aggravateRotate, false, isFast()};
+        const Manner manner = mannerNow();
         const PassActionDataModule& passes = PassActionDataModule::Instance();
         const XNumber speed = passes.GetPassVelocity(*mOwner, ball->position, wanted.passPosition, manner).magnitude();
         return passes.SelectAnimationByPosition(pType, *mOwner, wanted.passPosition, speed);
@@ -249,8 +266,7 @@ void XGoal_PassKick::onExcute() {
     tellReceiver();
     setKickDirectionByTargetPos(aim().x0z());
     feign([&](XVector3 from) {
-        const Served served = serve(*mOwner, data().passTarget, {});
-        const Manner manner{isForwardKick(), false, served.slowDown, served.aggravateRotate, false, isFast()};
+        const Manner manner = mannerNow();
         return PassActionDataModule::Instance().GetPassVelocity(*mOwner, from, aim(), manner);
     });
     if (PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
@@ -267,24 +283,30 @@ void XGoal_PassKick::OnKick(XNumber kickTime) {
     const auto& neverFail = PassBallConfig::Singleton().noFaultXGoalHeadTypes;
     const bool maySlip = !std::ranges::count(neverFail, pRefHeadType);
     const PassKick::Fault fault = maySlip ? PassKick::IsFault(*mOwner, isForward) : PassKick::Fault{};
-    const Served served = serve(*mOwner, pass.passTarget, pass.passPosition);
+    const Served served = serve(*mOwner, pass.passTarget, pass.passPosition,
+                                {pass.actionForward, !fault.isFault, fault.isBodyDown, !isFast(), isFast()});
     pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassKick, *mOwner,
                                                       served.place, ballPlace(), isForward);
 
     const Manner manner{isForward, fault.isFault, served.slowDown, served.aggravateRotate, served.smartFlip, isFast()};
     XVector3 velocity = passes.GetPassVelocity(*mOwner, ball->position, pass.passPosition, manner);
     limit(velocity);
-    kickBall(*mOwner, velocity, kickTime);
+    KickBall_Rool(*mOwner, kickTime, velocity, pass.passPosition, served.aggravateRotate);
     ball->time_stopball_slowdown = -1;
     ball->lastKickData.smartFlip = served.smartFlip;
     ball->lastKickData.aggravateRotate = served.aggravateRotate;
     ball->lastKickData.isPassFast = isFast();
 
     const XVector2 from = ball->lastKickData.lastKickPos.xz();
-    const XNumber arrives =
+    XNumber arrives =
         fault.isFault
             ? passes.GetFailureArrivedSpeed(XVector2::Distance(pass.passPosition, from), *mOwner, isFast())
             : passes.GetPassArriveSpeed(*mOwner, from, pass.passPosition, served.aggravateRotate, true, isFast());
+    if (!fault.isFault && served.slowDown) {
+        const auto& slow = PassBallConfig::Singleton().passSafePosition;
+        const XNumber less = slow.speedSlowDown.getValue(XVector2::Distance(pass.passPosition, ballPlace()));
+        arrives = std::min(arrives, std::max(arrives - less, slow.speedReceiverMin));
+    }
     pass.passPosition = PassKick::PassPositionCorrect(*ball, pass.passPosition, velocity.xz().magnitude(), arrives);
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
     ball->SetTargetPointAndRotate(pass.passPosition.x0z(), touch ? touch->radian_type : 0);
@@ -609,7 +631,7 @@ struct XGoal_PassHead final : PassGoal {
         Pass& pass = data();
         if (pass.passTarget)
             pass.passPosition =
-                isLong() ? GetPassHighPositionTo(*pass.passTarget) : serve(*mOwner, pass.passTarget, {}).place;
+                isLong() ? GetPassHighPositionTo(*pass.passTarget) : serve(*mOwner, pass.passTarget, {}, {pass.actionForward}).place;
         pass.passPosition = scatterLofted(*mOwner, pass.passPosition, ballPlace(), pass.actionForward);
         XVector3 velocity = velocityTo(ball->position, pass.passPosition);
         limit(velocity);
@@ -626,14 +648,7 @@ struct XGoal_PassHead final : PassGoal {
 
   protected:
     bool isLong() const { return pType == XGoalTypeEnum::PassHighHead; }
-    XVector3 velocityTo(XVector3 from, XVector2 to) const {
-        using Lob = PassBallConfig::KickBallSpeedCalculateParams;
-        const Lob& config = PassBallConfig::Singleton().kickBallSpeedCalculateParams;
-        const XVector2 way = to - from.xz();
-        const Lob::Result kick =
-            Lob::calculate(way.magnitude(), from.y, isLong() ? config.passHighHeadParam : config.passHeadParam);
-        return way.normalized().x0z() * kick.v1 + XVector3(0, kick.v2, 0);
-    }
+    XVector3 velocityTo(XVector3 from, XVector2 to) const { return PassKick::headedVelocity(from, to, isLong()); }
     PassActionResult look(const Execution& wanted) override {
         const XNumber speed = velocityTo(ball->position, wanted.passPosition).magnitude();
         return isLong()

@@ -17,6 +17,8 @@ XVector2 PassPositionCorrect(const FootballConfig::PassKickRotateData& conf, con
                              XVector2 passPosition, XVector2 ballPos, bool isForwardKick);
 /// The point moved onto the way that the ball takes, to where it is neither too fast nor too slow.
 XVector2 PassPositionCorrect(Football& ball, XVector2 passPosition, XNumber startSpeed, XNumber arriveSpeed);
+/// With which velocity a header gets there. `isLong`: a lofted one.
+XVector3 headedVelocity(XVector3 from, XVector2 to, bool isLong);
 /// His last pass is over, and the ball still near him: he may play another one.
 bool CanBreakInAction2(const Player& player, const Area3DDataConfigItem* touch);
 
