@@ -87,7 +87,8 @@ TEST_F(WholeMatch, EndsHoweverItIsSetUp) {
     const struct { const char* what; void (*change)(MatchInfo&); bool usersWatch; MatchStateEnum sees; } cases[] = {
         {"all scenes", [](MatchInfo& info) { info.skipOpenShow = false; }, true, MatchStateEnum::eEntry},
         {"nobody who watches", asItIs, false, MatchStateEnum::eHalfTimeBreak},
-        {"penalties", [](MatchInfo& info) { info.needPenaltyBattle = true; }, true, MatchStateEnum::PenaltyKick},
+        {"penalties", [](MatchInfo& info) { info.needPenaltyBattle = true, info.wholeTime = 5; }, true,
+         MatchStateEnum::PenaltyKick},
         {"five backs", [](MatchInfo& info) { info.teamA->formationID = 53200; }, true, MatchStateEnum::eHalfTimeBreak}};
     for (const auto& [what, change, usersWatch, sees] : cases) {
         SCOPED_TRACE(what);

@@ -5,6 +5,7 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_position.h"
+#include "match/decisions/through_ball.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
@@ -206,7 +207,7 @@ template <class Place> TaskStatus pass(const LeafView& now, XGoalHeadTypeEnum go
 TaskStatus passThrough(const LeafView& now) {
     Execution& execution = now.host.executionCom;
     if (execution.passTarget) {
-        const ThroughBall ball = GetThroughBallTo(now.host, *execution.passTarget);
+        const ThroughBall ball = PassThroughDecision::CalculateThroughPosition(now.host, execution.passTarget);
         execution.passPosition = ball.place;
         execution.passThroughArriveSpeed = ball.arriveSpeed;
     }

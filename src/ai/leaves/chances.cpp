@@ -12,6 +12,7 @@
 #include "match/decisions/pass_position.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/team_questions.h"
+#include "match/decisions/through_ball.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
@@ -224,9 +225,11 @@ struct ConditionCouldPassThroughHighWithMark {
     bool holds(const LeafView& now) const {
         const XVector2 ball = now.ball.GetBasePositionPre();
         const auto wanted = wantedPass(*this, now, ball, point);
-        const Player* const runner =
+        Player* const runner =
             wanted ? chooseRunner(*this, now, ball, *wanted, [](const Player&) { return true; }) : nullptr;
-        if (runner) now.host.executionCom.passPosition = GetThroughBallTo(now.host, *runner).place;
+        if (runner)
+            now.host.executionCom.passPosition =
+                PassThroughHighDecision::CalculateThroughPosition(now.host, runner, XNumber::half, true);
         return runner;
     }
 };
@@ -247,12 +250,12 @@ struct ConditionCouldPassThroughWithMark {
         const auto wanted = wantedPass(*this, now, ballBase(now), targetPoint);
         if (!wanted) return false;
         const XNumber leastSpeed = PassBallConfig::Singleton().passThroughDecisionParams.v_receiver_type_min_v - 1;
-        const Player* const runner = chooseRunner(*this, now, ballBase(now), *wanted, [&](const Player& mate) {
+        Player* const runner = chooseRunner(*this, now, ballBase(now), *wanted, [&](const Player& mate) {
             return isNearlyThere(*this, mate) && XVector2::Dot(mate.motionEntity.playerRealVelocity.xz(),
                                                                wanted->direction.normalized()) > leastSpeed;
         });
         if (!runner) return false;
-        const ThroughBall through = GetThroughBallTo(now.host, *runner);
+        const ThroughBall through = PassThroughDecision::CalculateThroughPosition(now.host, runner);
         const XVector2 toBall = now.ball.positionAfter200ms.xz() - through.place;
         return (through.isSafe || ignoreSafety) && XVector2::Angle(toBall, soon(*runner) - through.place) >= 3;
     }

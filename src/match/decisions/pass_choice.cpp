@@ -1,12 +1,17 @@
 #include "match/decisions/pass_choice.h"
 
 #include "config/settings/passing.h"
+#include "config/settings/switches.h"
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/pass_receiver.h"
+#include "match/decisions/pass_safety.h"
+#include "match/decisions/team_questions.h"
+#include "match/decisions/touch_fit.h"
 #include "match/team/match_team.h"
+#include "modules/passes.h"
 
 /// The ball is on its way to him, and he will pass it on at once.
 static bool isQuickPass(const Player& passer) {
@@ -39,6 +44,41 @@ PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber m
     if (receiver && input.pInputWorldDirection() != XVector3::zero)
         passer.executionCom.passActionTmpPlayerWithInputDir = receiver;
     return {receiver, theory.x0z()};
+}
+
+Player* CorrectPassTarget(Player& passer, Player* passTarget) {
+    if (!passTarget || !FuncSwitchConfig::Singleton().useNewPassChoosePlayer) return passTarget;
+    const XVector2 from = passer.ball->GetBasePositionWithoutDelayTime(),
+                   line = passTarget->positionAfter200ms.xz() - from, ahead = line.normalized(),
+                   aims = GetKickDirInCharging(passer).xz();
+    const XNumber length = line.magnitude();
+    const auto isSafe = [&](Player& receiver) {
+        const FutureController opponents =
+            GetFutureControllerInReceiver(receiver, *passer.ball, {}, FuturePosType::Pass);
+        const XVector2 place = receiver.positionAfter200ms.xz();
+        const XVector3 velocity = PassActionDataModule::Instance().GetPassVelocity(passer, passer.ball->position, place, {});
+        return PassSafeJudge(passer, opponents, {place, receiver, FuturePosType::Pass, &velocity}) ==
+               PassSafeJudgeResult::AllSafe;
+    };
+    const bool isPathSafe = isSafe(*passTarget);
+    const XNumber width = isPathSafe ? XIntMath::Clamp(0.1_x * length, 1, 2) : XIntMath::Clamp(0.5_x * length, 2, 4),
+                  band = isPathSafe ? XIntMath::Clamp(0.3_x * length, 2, 6) : XIntMath::Clamp(0.35_x * length, 4, 10);
+    XNumber nearest = XNumber::MaxValue;
+    for (Player* const mate : passer.team->playerList) {
+        if (mate == &passer || mate == passTarget) continue;
+        const XVector2 way = mate->position2D() - from;
+        const XNumber along = XVector2::Dot(way, ahead),
+                      aside = XIntMath::Max(0, way.sqrMagnitude() - along * along);
+        if (along >= nearest || aside >= width * width) continue;
+        const bool isBetter =
+            isPathSafe ? length - band < along && along < length
+                       : along < length + band && along > XIntMath::Max(length - band, 0) &&
+                             XVector2::Angle(mate->positionAfter200ms.xz() - from, aims) <= 30 && isSafe(*mate);
+        if (!isBetter) continue;
+        passTarget = mate;
+        nearest = along;
+    }
+    return passTarget;
 }
 
 void SelectThrowInTarget(Player& player, XNumber energy, bool manual) {

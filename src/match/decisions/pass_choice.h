@@ -15,6 +15,10 @@ struct LoftedTarget { Player* receiver = nullptr; XVector2 place; };
 /// The same for a lofted pass, and where it comes down. DRAWS once or twice if somebody can be there before the ball.
 LoftedTarget chooseLoftedTarget(Player& passer, XNumber energy, XNumber maxDistance);
 
+/// Who really gets a ground pass to him: somebody who stands in its way, or, where it is not safe, somebody near it. Only with
+/// the switch `useNewPassChoosePlayer`. DRAWS the speed of each pass that it thinks of.
+Player* CorrectPassTarget(Player& passer, Player* passTarget);
+
 // These WRITE their choice down for the passer's goals.
 /// By the stick if `manual`, else the nearest team-mate.
 void SelectThrowInTarget(Player& player, XNumber energy, bool manual);

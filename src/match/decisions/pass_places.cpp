@@ -42,28 +42,3 @@ bool IsBallPathSafe(const MatchTeam& team, XVector2 from, XVector2 to, XNumber s
     });
 }
 
-XNumber GetPassTime(XNumber distance) { return distance / 12; }
-
-// ---- through balls ----
-
-XVector2 GetThroughDirection(const Player& receiver) {
-    const XVector2 place = receiver.positionAfter200ms.xz(), goal = receiver.oppTeam->OwnDoor->getCenter();
-    const XNumber straight =
-        PassBallConfig::Singleton().passThroughPointCalculateParams.GetWeight(XIntMath::Abs(place.x - goal.x));
-    const XVector2 ahead = goal.x < 0 ? XVector2::left : XVector2::right;
-    const XVector2 wanted = XVector2::Lerp(ahead, (goal - place).normalized(), straight).normalized();
-    const XVector2 velocity = receiver.motionEntity.playerRealVelocity.xz();
-    const XVector2 runs = velocity == XVector2() ? receiver.Forward2D : velocity;
-    return XVector2::Angle(runs, wanted) <= 20 ? runs.normalized() : wanted;
-}
-
-ThroughBall GetThroughBallTo(const Player& kicker, const Player& receiver) {
-    const XVector2 ball = kicker.ball->positionAfter200ms.xz(), his = receiver.positionAfter200ms.xz();
-    const XNumber ahead = XIntMath::Clamp(XVector2::Distance(ball, his) / 2, 4, 12);
-    const XVector2 place = kicker.match->groundData->LimitInside(his + GetThroughDirection(receiver) * ahead, 2);
-    const XNumber way = XVector2::Distance(his, place);
-    const bool isFirst = std::ranges::none_of(kicker.oppTeam->playerList, [&](const Player* opponent) {
-        return XVector2::Distance(opponent->positionAfter200ms.xz(), place) <= way;
-    });
-    return {place, PassBallConfig::Singleton().passThroughDecisionParams.v_ball_comfort, isFirst};
-}

@@ -15,14 +15,6 @@ XVector2 PlayerReciveBallPosition(const Player& player, const Player& passer);
 
 /// He can be served somewhere around where he will be. DRAWS twice for each place that it looks at.
 bool receiverIsSafe(Player& receiver, Player& kicker);
-/// Seconds that a ground pass takes: as yet, at an even speed.
-XNumber GetPassTime(XNumber distance);
-
-/// Where he would run for a through ball: towards the goal, and rather straight ahead while that is far.
-XVector2 GetThroughDirection(const Player& receiver);
-struct ThroughBall { XVector2 place; XNumber arriveSpeed; bool isSafe = false; };
-/// A ball into the room ahead of him. As yet: half as far as it has to go to him, and safe if he is there first.
-ThroughBall GetThroughBallTo(const Player& kicker, const Player& receiver);
 
 /// Where a ground pass to its owner should be played, and how: so that he is there before the ball, no opponent gets it
 /// on its way, and he has time for it. Worked out once a frame, for the first who asks.

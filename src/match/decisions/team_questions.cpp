@@ -7,6 +7,7 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_receiver.h"
+#include "match/decisions/through_ball.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
@@ -86,6 +87,17 @@ std::optional<FormationConfig> GetConditionCouldPassInit(const Player& host,
 // ---- who will defend ----
 
 /// A through ball's own target comes with the passes; until then it is where it would find him.
+/// Where he will get it.
+static XVector2 futurePlace(Player& receiver, const Football& ball, XVector2 dir, FuturePosType type) {
+    using enum FuturePosType;
+    switch (type) {
+        case PassThroughRadicalness: return PassThroughDecision::calculateThroughPos(receiver, true, dir);
+        case PassThroughConservatism: return PassThroughDecision::calculateThroughPos(receiver, false, dir);
+        case BallBaseNoDelay: return ball.GetBasePositionWithoutDelayTime();
+        default: return receiver.positionAfter400ms.xz();
+    }
+}
+
 FutureController GetFutureControllerInReceiver(Player& receiver, Football& ball, XVector2 dir, FuturePosType type) {
     const int now = receiver.match->FrameIndex;
     FrameCache& known = receiver.motionEntity.getFutureControllerCache(type);
@@ -95,8 +107,7 @@ FutureController GetFutureControllerInReceiver(Player& receiver, Football& ball,
     if (Player* const controller = known.getValue(now); controller && !isOtherWay)
         return {controller, known.oppSuitGetBallPlayerFuture};
 
-    const XVector2 target = type == FuturePosType::BallBaseNoDelay ? ball.GetBasePositionWithoutDelayTime()
-                                                                   : receiver.positionAfter400ms.xz();
+    const XVector2 target = futurePlace(receiver, ball, dir, type);
     // He meets it on its way: there the defence turns to him.
     const XVector2 place = receiver.position2D();
     const auto foot = Math2D::PointToLineSegmentVertical(place, {ball.position2D(), target});

@@ -20,10 +20,12 @@
 #include "match/decisions/pass_position.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/decisions/shots.h"
+#include "match/decisions/through_ball.h"
 #include "match/goals/goal_kinds.h"
 #include "match/narrator.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/player/tuned_by_ability.h"
 #include "match/team/match_team.h"
 #include "match/team/passive_play.h"
 #include "match/team/statistics.h"
@@ -460,20 +462,23 @@ void XGoal_PassThrough::OnKick(XNumber kickTime) {
     const bool isForward = isForwardKick();
     startOneTwo();
     execution().passTarget = pass.passTarget;
-    XVector2 place = pass.passPosition;
-    if (pass.passTarget) {
-        const ThroughBall through = GetThroughBallTo(*mOwner, *pass.passTarget);
-        place = through.place;
-        pass.arriveSpeed = through.arriveSpeed;
-    }
-    pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassThrough, *mOwner, place,
-                                                      ballPlace(), isForward);
+    const bool rotates =
+        isForward && (!pass.animConfig || pass.animConfig->suit != 2) &&
+        FuncSwitchConfig::Singleton().UseNewPassThroughaggrAvateRotate &&
+        checkAggravateRotate(PassBallConfig::Singleton().checkAggravateRotateByProperty, *mOwner->property);
+    const ThroughBall through = PassThroughDecision::CalculateThroughPosition(*mOwner, pass.passTarget, rotates,
+                                                                              {pass.animConfig, pass.animDir});
+    mOwner->oppTeam->futureControllerInAttBuff = through.defencer;
+    pass.arriveSpeed = through.arriveSpeed;
+    pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassThrough, *mOwner,
+                                                      through.place, ballPlace(), isForward);
     const bool isFault = PassKick::IsFault(*mOwner, isForward).isFault;
     XVector3 velocity = passes.GetPassThroughVelocity(*mOwner, ball->position, pass.passPosition, pass.arriveSpeed,
-                                                      {isForward, isFault});
+                                                      {isForward, isFault, false, through.aggravateRotate});
     limit(velocity);
-    kickBall(*mOwner, velocity, kickTime);
+    KickBall_Rool(*mOwner, kickTime, velocity, pass.passPosition, through.aggravateRotate);
     ball->time_stopball_slowdown = -1;
+    ball->lastKickData.aggravateRotate = through.aggravateRotate;
     const XNumber arrives =
         isFault ? passes.GetFailureArrivedSpeed(XVector2::Distance(ballPlace(), pass.passPosition), *mOwner, false)
                 : pass.arriveSpeed;
@@ -594,7 +599,9 @@ struct XGoal_PassThroughHigh final : LoftedPass {
         if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(true);
         Pass& pass = data();
         Player* const target = execution().passTarget = pass.passTarget;
-        const XVector2 place = target ? GetThroughBallTo(*mOwner, *target).place : pass.passPosition;
+        const XVector2 place =
+            target ? PassThroughHighDecision::CalculateThroughPosition(*mOwner, target, pass.passForce, false)
+                   : pass.passPosition;
         pass.passPosition = scatterLofted(*mOwner, place, ballPlace(), pass.actionForward);
         kickLofted(kickTime, BiographyPointType::None, 0, FootballConfig::Singleton().passThroughHighAccelerate);
         (target ? target : mOwner)->motionEntity.hasArrivePassThroughPoint = false;

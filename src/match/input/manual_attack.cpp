@@ -2,6 +2,7 @@
 #include "animation/avatar.h"
 #include "config/settings/dribbling.h"
 #include "config/settings/passing.h"
+#include "config/settings/switches.h"
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
@@ -9,6 +10,7 @@
 #include "match/decisions/get_ball.h"
 #include "match/decisions/pass_choice.h"
 #include "match/decisions/pass_position.h"
+#include "match/decisions/through_ball.h"
 #include "match/input/manual_control.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
@@ -42,6 +44,7 @@ void choosePass(const Thumbs& now, XNumber charge) {
                                state == MatchStateEnum::FreeKick_Direct;
     if (!target && needsSomebody && now.match.CanGetPassBallTarget())
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
+    target = CorrectPassTarget(player, target);
     now.execution.passTarget = target;
     now.execution.passPosition = target ? GetPositionToPassTo(player, *target) : aimed.targetPos.xz();
 }
@@ -67,7 +70,7 @@ bool NeedPass2PassThrough(const Thumbs& now, Player* target) {
 }
 
 void passAhead(const Thumbs& now, Player& receiver) {
-    const ThroughBall through = GetThroughBallTo(now.player, receiver);
+    const ThroughBall through = PassThroughDecision::CalculateThroughPosition(now.player, &receiver);
     now.execution.passTarget = &receiver;
     now.execution.passPosition = through.place;
     now.execution.passThroughArriveSpeed = through.arriveSpeed;
@@ -100,7 +103,9 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
     Player* receiver = nullptr;
     if (match.CanGetPassBallTarget()) {
         const Aiming aiming(match);
-        receiver = getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer;
+        receiver = FuncSwitchConfig::Singleton().UseNewPassThroughSelectPlayer
+                       ? getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer
+                       : PassThroughDecision::SelectAPlayer(player, charge);
         match.audience->markReceiver(receiver, team.camp);
     }
     if (!receiver) {
@@ -121,11 +126,11 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
 void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
     if (command.isDoing()) return;
     const XNumber charge = energy(command);
-    const PassParam aimed = getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true);
     execution.passNeedNow = isReady(command);
-    execution.passTarget = nullptr;
-    execution.passPosition = aimed.targetPos.xz();
-    if (aimed.targetPlayer && match.CanGetPassBallTarget()) passAhead(*this, *aimed.targetPlayer);
+    execution.passTarget =
+        match.CanGetPassBallTarget() ? PassThroughHighDecision::SelectAPlayer(player, charge) : nullptr;
+    execution.passPosition =
+        PassThroughHighDecision::CalculateThroughPosition(player, execution.passTarget, charge, true);
 }
 
 void Thumbs::AutoPassHigh(const InputCmd& command) const {
