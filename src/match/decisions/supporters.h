@@ -49,9 +49,7 @@ bool IsBlockCondition(const Player* player, XVector2 ballBase, XVector2 place);
 /// Onside and on the pitch. WRITES as `MatchTeam::GetOffsideCursor` does.
 XVector2 PreventOffsetAndOutCorrect(const Player& player, XVector2 place);
 
-// Its body comes with the runs without the ball.
-
-/// WRITES his target: held back while the ball is played past defenders, else the best of eight corrections.
+/// WRITES his target: held back while the ball is played past defenders, else his point or the best of its corrections.
 void SupplyCorrect(Player& player, Football& ball);
 
 XGoalHeadTypeEnum GetGoalBySupplyType(SupplyType type);
