@@ -10,7 +10,7 @@ namespace {
 struct Collisions : RealMatches {
     std::unique_ptr<PlayedMatch> played = std::make_unique<PlayedMatch>(readSetUp("derby"));
     GameMatch& match = played->match;
-    Player &struck = *match.GetPlayer(1005), &other = *match.GetPlayer(2005);
+    Player &struck = *match.GetPlayer(1002), &other = *match.GetPlayer(2002);
 
     Collisions() {
         played->openPlay();
@@ -48,8 +48,8 @@ TEST_F(Collisions, WhoIsRunIntoKnowsHowHardAndFromWhere) {
 
 /// Only who is clearly weaker can lose it.
 TEST_F(Collisions, TheWeakerOneLosesTheFirstContact) {
-    match.TeamA->SetControllPlayer(1005);
-    match.TeamB->SetControllPlayer(2005);
+    match.TeamA->SetControllPlayer(1002);
+    match.TeamB->SetControllPlayer(2002);
     meet(0.2_x, 0);
     const RunningMatch running(match);
     const FirstContact meeting(match);
