@@ -5,6 +5,8 @@
 #include "core/timers.h"
 #include "engine/engine.h"
 #include "resources/manager.h"
+#include "ui/widgets/stick.h"
+#include "ui/widgets/zone_button.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/waiting.h"
@@ -96,6 +98,20 @@ TEST_F(WindowsTest, AWindowLivesFromItsParameterToItsEnd) {
     EXPECT_EQ(trace, "cache 1 part start 2 close part-ends ");
     EXPECT_EQ(windows->open("UI/none"), UIManager::Opened::no);
     EXPECT_EQ(windows->open("UI/unknown"), UIManager::Opened::no);
+}
+
+TEST_F(WindowsTest, AThumbOnAButtonLetsGoWhileItsWindowStillHearsIt) {
+    registerWidgets();
+    windows->open("UI/hall");
+    pass(2);
+    const Handle<Node> place = windows->getOpendWindow("UI/hall")->node(0);
+    const Handle<UIZoneButton> button = place->add<UIZoneButton>();
+    trace.clear();
+    button->onHold = [](UIZoneButton::Zone zone) { trace += zone == UIZoneButton::Zone::None ? "released " : "pressed "; };
+    Touch thumb{.at = {place->position().x, place->position().y}};
+    button->pointerDown(thumb);
+    windows->close("UI/hall");
+    EXPECT_EQ(trace, "pressed released close part-ends ");
 }
 
 TEST_F(WindowsTest, GroupsReplaceEachOtherAndTakeTheirPartsAlong) {

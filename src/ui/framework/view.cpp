@@ -57,6 +57,7 @@ void UIView::onCreated(Handle<UIContext> context, UIWindow* owner) {
     onCacheComponents();
     onAddListeners();
     onOpened();
+    if (!mContext) return;                             // it has ended itself already
     onStartRoutine = XCoroutineManager::Singleton().begin([this] {
         onStartRoutine = {};
         onStart();
@@ -64,6 +65,7 @@ void UIView::onCreated(Handle<UIContext> context, UIWindow* owner) {
 }
 
 void UIView::LateUpdate() {
+    mEnded.clear();
     onLateUpdate();
     for (size_t i = 0; i < mChilds.size(); ++i) mChilds[i]->LateUpdate();      // they may open others
 }
@@ -88,13 +90,16 @@ void UIView::onRecycle() {
 void UIView::hideView(UIView& child) {
     const auto found = std::ranges::find(mChilds, &child, &std::unique_ptr<UIView>::get);
     if (found == mChilds.end()) return;
-    const std::unique_ptr<UIView> gone = std::move(*found);
+    mEnded.push_back(std::move(*found));
     mChilds.erase(found);
-    gone->onRecycle();
+    child.onRecycle();
 }
 void UIView::hideAllView() {
-    const auto gone = std::exchange(mChilds, {});
-    for (const std::unique_ptr<UIView>& child : gone) child->onRecycle();
+    for (std::unique_ptr<UIView>& child : std::exchange(mChilds, {})) {
+        UIView& gone = *child;
+        mEnded.push_back(std::move(child));
+        gone.onRecycle();
+    }
 }
 
 std::string UIView::getLanguage(int id) const { return mOwner ? mOwner->getLanguage(id) : ""; }
@@ -129,7 +134,8 @@ void UIWindow::onCreated(const std::string& winName, Handle<Node> instance) {
 
 void UIWindow::onRecycle() {
     closed = true;
-    if (!mTransform->get<UICloseNotHide>()) mTransform->setParent({}, engine::Keep::local);
+    // On a sheet that is switched off its way out would never end.
+    if (!mTransform->get<UICloseNotHide>() || !mTransform->activeInTree()) mTransform->setParent({}, engine::Keep::local);
     const Handle<UIAnimator> animator = mTransform->get<UIAnimator>();
     if (!animator) return onResRecycle();
     mTransform->add<UIWindowIsClosed>();
@@ -137,6 +143,7 @@ void UIWindow::onRecycle() {
 }
 
 void UIWindow::onResRecycle() {
+    mTransform->setActive(false);                      // a thumb on a button lets go while the window still hears it
     UIView::onRecycle();
     mTransform = {};
 }

@@ -127,6 +127,7 @@ class UIView {
     std::vector<std::unique_ptr<UIView>> mChilds;
 
   private:
+    std::vector<std::unique_ptr<UIView>> mEnded;       // until the next frame: one of their own buttons may have ended them
     XPropertyBingderMgr mPropertyBinderMgr;
     std::vector<Connection> listening;
     std::vector<engine::Handle<engine::Node>> viewObjects, modelObjects;
@@ -152,6 +153,7 @@ class UIWindow : public UIView {
 
     std::string WinName;
     ELayer pLayer = ELayer::Active;
+    bool isInGroup = false;                            ///< only once those that it excludes have gone
     engine::Handle<engine::Node> mTransform;
 
   private:

@@ -5,6 +5,7 @@
 #include "config/settings/constants.h"
 #include "config/settings/switches.h"
 #include "core/timers.h"
+#include "core/utf8.h"
 #include "engine/animation.h"
 #include "engine/device.h"
 #include "engine/ui_pointer.h"
@@ -58,6 +59,8 @@ Windows::Windows() {
 
 Windows::~Windows() {
     if (mAutoEnable) XTimeManager::Singleton().cancelCall(mAutoEnable);
+    for (const auto& window : leaving)                 // they lie outside the root, and their way out calls them at its end
+        if (window->mTransform) engine::destroyNow(window->mTransform);
     mOpendWindows.clear();
     leaving.clear();
     if (root) ResManger::Destroy(root);
@@ -123,9 +126,11 @@ UIManager::Opened Windows::open(std::string_view path, std::any param) {
         std::vector<std::string> others;
         for (const auto& other : mOpendWindows) {
             const Handle<UIGroup> its = other->mTransform->get<UIGroup>();
-            if (other.get() != &window && its && std::ranges::count(group->pMutexGroups, its->pGroup)) others.push_back(other->WinName);
+            if (other->isInGroup && its && std::ranges::count(group->pMutexGroups, its->pGroup)) others.push_back(other->WinName);
         }
         for (const std::string& other : others) close(other);
+        if (window.closed) return Opened::now;
+        window.isInGroup = true;
     }
 
     autoAspect();
@@ -145,7 +150,7 @@ void Windows::lockWhileOpening(const UIWindow& window) {
     double seconds = 0;
     if (const Handle<engine::ClipPlayer> player = window.mTransform->get<engine::ClipPlayer>())
         for (const std::string& name : player->clips())
-            if (name.find("enter") != name.npos) {
+            if (lowerCase(name).find("enter") != name.npos) {
                 seconds = player->clip(name)->length;
                 break;
             }
@@ -191,19 +196,23 @@ void Windows::closeRelated(const std::vector<int>& groups) {
     for (const int id : groups) {
         std::vector<std::string> members;
         for (const auto& other : mOpendWindows)
-            if (const Handle<UIGroup> its = other->mTransform->get<UIGroup>(); its && its->pGroup == id) members.push_back(other->WinName);
+            if (const Handle<UIGroup> its = other->mTransform->get<UIGroup>(); other->isInGroup && its && its->pGroup == id) members.push_back(other->WinName);
         for (const std::string& member : members) close(member);
     }
 }
 
 /// The front ones first.
-void Windows::closeAllBut(const std::function<bool(UIWindow&)>& stays, bool holdsTasks) {
+void Windows::closeAllBut(const std::function<bool(UIWindow&)>& stays, bool holdsTasks, Handle<Node> exit) {
     std::vector<std::string> names;
     for (const auto& window : mOpendWindows)
         if (!stays(*window)) names.push_back(window->WinName);
     dontExcuteWindowVisibleTask = holdsTasks;
     try {
-        for (size_t i = names.size(); i-- > 0;) close(names[i]);
+        for (size_t i = names.size(); i-- > 0;) {
+            UIWindow* const window = exit ? getOpendWindow(names[i]) : nullptr;
+            if (window) window->mTransform->setParent(exit, engine::Keep::local);
+            close(names[i]);
+        }
     } catch (const std::exception& failure) {
         XLogger::LogErrorFormat("close all : {0}", failure.what());
     }
@@ -228,7 +237,7 @@ void Windows::CloseAllButBattleBG() {
         if (!window.mTransform->get("UIBattleBG")) return false;
         onBattleEnter();
         return true;
-    }, true);
+    }, true, mPostNode);
     models.setCamera(false);
 }
 

@@ -74,7 +74,6 @@ class Windows final : public UIManager {
 
   private:
     struct Task { std::string windowPath; std::function<void()> callback; };
-    enum class Parts { leave, bringBattle };
 
     void autoAspect();
     void setOverlay();
@@ -82,12 +81,13 @@ class Windows final : public UIManager {
     void closeRelated(const std::vector<int>& groups);
     void lockWhileOpening(const UIWindow&);
     void excuteWindowVisibleTasks();
-    void closeAllBut(const std::function<bool(UIWindow&)>& stays, bool holdsTasks);
+    void closeAllBut(const std::function<bool(UIWindow&)>& stays, bool holdsTasks, engine::Handle<engine::Node> exit = {});
     bool isHideBack(engine::Handle<engine::Node> sheet) const;
     void setCameraEnable(bool enable);
     int sheetOf(const UIWindow&) const;
 
-    engine::Handle<engine::Node> root, mPostNode;
+    engine::Handle<engine::Node> root;
+    engine::Handle<engine::Node> mPostNode;                    // on no sheet: windows end here unseen when a match begins
     engine::Handle<engine::Camera> mCamera;
     std::array<engine::Handle<engine::Sheet>, PlaneMaxCount> mCanvas;
     ModelStage models;

@@ -29,7 +29,7 @@ void VirtualJoystick_Moved::showOrHide(bool show) {
 }
 
 void VirtualJoystick_Moved::pointerDown(engine::Touch& touch) {
-    if (finger) return;                                // a second finger cannot take it
+    if (finger && finger != touch.finger) return;      // a second finger cannot take it
     if (!isMeasured) measure();
     const std::optional<vec2> at = engine::toLocal(*node->box(), touch.at, touch.camera.get());
     if (!at) return;
