@@ -36,6 +36,11 @@ local function describe(button)
 end
 
 local SettingService = {}
+-- Loudness in hundredths.
+function SettingService:enableBattleSound() return true end
+function SettingService:GetBattleSoundVolume() return 100 end
+function SettingService:enableBGM() return true end
+function SettingService:GetBGMVolume() return 60 end
 -- 1: names over heads don't fade away.
 function SettingService:playerHeadName() return 0 end
 -- Also the man who would be steered next has an arrow over his head.

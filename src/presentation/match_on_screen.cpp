@@ -45,9 +45,11 @@ void MatchOnScreen::begin(const GameMatch& match, const BattleCameraConfigConfig
     camera = std::make_unique<GameCamera>(match, view);
     cover = std::make_unique<PictureCover>();
     marks = std::make_unique<GroundMarks>(match);
+    playCrowd(0);
 }
 
 void MatchOnScreen::end() {
+    playCrowd(-1);
     camera = nullptr;
     cover = nullptr;
     marks = nullptr;

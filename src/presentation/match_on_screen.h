@@ -1,6 +1,7 @@
 #pragma once
 // Passes what the match wants shown on to those who show it. Until they are there, nothing is.
 #include "match/audience.h"
+#include "presentation/audio.h"
 #include "presentation/ground_marks.h"
 #include "presentation/match_camera.h"
 #include "presentation/picture_cover.h"
@@ -32,6 +33,14 @@ struct MatchOnScreen : MatchAudience {
     void begin(const GameMatch& match, const BattleCameraConfigConfigItem& view);
     void end();
     void onRenderUpdate(float sinceLogicFrame);        ///< after all that is seen has moved
+
+    void playSound3D(int sound, XVector3 at, XNumber volume) override { AudioModule::Instance().playSound3D(sound, toFloat(at), float(volume)); }
+    void playSound2D(int sound) override { AudioModule::Instance().playSound2D(sound); }
+    void playCrowd(int song) override { AudioModule::Instance().playCrowd(song); }
+    void playMusic(int music) override { AudioModule::Instance().playBGM(music); }
+    void vibrate() override { playSound2D(cheering); }         ///< nothing here can shake: the stands are heard instead
+
+    static constexpr int cheering = 24;                ///< in the table "SoundEffect"
 
     bool keepsClips() const override { return true; }
     void changeCamera(const CameraShot& shot) override;

@@ -61,6 +61,7 @@ void GameBattleState::onEnter(const std::any& param) {
     pause.setProperty(false);
     isFastForwarding.setProperty(false);
     UIManager::Singleton().CloseAll();
+    AudioModule::Instance().setBGMEnable(false);
     ResManger::unloadAllUnused();
     record = std::make_unique<RecordInfo>(played ? *played : RecordInfo{.matchInfo = setUp});
     input = std::make_unique<InputManager>(setUp.pMatchType == MatchTypeEnum::Practice_Newbie);

@@ -9,10 +9,12 @@
 #include "game/states/update_state.h"
 #include "ui/framework/ui_manager.h"
 #include "modules/motion.h"
+#include "presentation/audio.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 
 static constexpr const char* hall = "Hall";
+static constexpr int lobbyMusic = 25;
 
 static void setQuality(engine::Shadow shadows, int shadowMap, float shadowDistance) {
     engine::Quality& quality = engine::quality();
@@ -26,6 +28,7 @@ void GameLoginState::onEnter(const std::any&) {
     UIManager& windows = UIManager::Singleton();
     windows.CloseAll();
     windows.openLuaWindow("Login/LoginWindow");
+    AudioModule::Instance().playBGM(lobbyMusic);
     if (engine::sceneName() != hall) engine::loadScene(hall);
 }
 
@@ -35,6 +38,7 @@ void GameLoginState::onLeave() { GameUpdateState::checkPatch(true); }
 
 void GameMainState::onEnter(const std::any& param) {
     mParam = param;
+    AudioModule::Instance().playBGM(lobbyMusic);
     waitsForHall = true;
     UIManager::Singleton().enableInput(false, true);
     const bool hasShadows = GameManager::MemoryEnough() && FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall;

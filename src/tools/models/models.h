@@ -2,6 +2,8 @@
 // The sample data's models and pictures, made by a program because nobody has drawn any. `make_models` writes them to
 // data/models/ and data/ui/; what an artist makes later replaces them there, file by file.
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/mesh.h"
 #include "engine/texture.h"
@@ -49,3 +51,6 @@ std::vector<std::pair<std::string, std::string>> windowSprites();
 
 /// Writes everything below this folder.
 void makeModels(const std::string& dataFolder);
+
+/// Kicks, whistles, spectators and a tune: names and files.
+std::vector<std::pair<std::string, std::string>> makeSounds();

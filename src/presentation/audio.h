@@ -1,0 +1,42 @@
+#pragma once
+// All that is heard: kicks and whistles in the match, the spectators, and the music of the lobby. Sounds are rows of the
+// table "SoundEffect"; a row with several files plays one of them. Without a device they pass in silence.
+#include "config/tables/surroundings.h"
+#include "engine/sound.h"
+#include "modules/module.h"
+
+struct AudioModule : ModuleSingleton<AudioModule> {
+    void OnGameStart() override;
+    void OnGameQuit() override { enable = false; }
+
+    /// As loud everywhere; the source is null when the user wants no sounds.
+    engine::Handle<engine::SoundSource> playSound2D(int soundId, float volume = 1);
+    void playSound3D(int soundId, vec3 position, float volume = 1);
+    void stopAllSound2D();
+    /// How loud a contact is that changes the ball's speed by so many metres a second.
+    float getVolumeByDeltaVel(int soundId, float deltaVel) const;
+
+    /// The spectators go on murmuring under their song; 0 is none, and -1 also ends the murmur.
+    void playCrowd(int song);
+
+    void playBGM(int soundId, bool force = false);     ///< `force`: also when the user wants no music
+    void setBGMEnable(bool enable, int falseVolume = 0);       ///< fades it out, down to so many hundredths, or in again
+
+    bool enable = false;                               ///< not while frames are skipped
+
+  private:
+    using Source = engine::Handle<engine::SoundSource>;
+    const SoundEffectConfigItem* rowOf(int soundId) const;
+    engine::Asset<engine::Sound> getAudioClip(int soundId) const;
+    float getVolumeBySoundId(int soundId) const;
+    Source newSource(const char* name);
+    Source play(std::vector<Source>& pool, int soundId, float volume);
+    void toggleBGM(float targetVolume, bool pauses);
+
+    std::vector<SoundEffectConfigItem> configs;
+    engine::Handle<engine::Node> root;                 // stays from scene to scene
+    std::vector<Source> pool2D, pool3D;                // who has finished plays the next sound
+    Source music, murmur, song;
+    float trackVolume = 1;
+    uint64_t fading = 0;                               // the timer
+};
