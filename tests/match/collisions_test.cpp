@@ -1,8 +1,13 @@
 // Footballers who run into each other, with the real data.
+#include <map>
+
 #include "game/match/set_up.h"
+#include "game/play/understudies.h"
+#include "match/ball/football.h"
 #include "match/player/collisions.h"
 #include "match/player/property.h"
 #include "match/real_match.h"
+#include "match/shove.h"
 #include "match/team/match_team.h"
 
 namespace {
@@ -66,6 +71,138 @@ TEST_F(Collisions, TheWeakerOneLosesTheFirstContact) {
     }
     EXPECT_GT(lost, 0);
     EXPECT_LT(lost, 50);
+}
+
+/// What the body makes of it: `force` for a man with these hips and feet.
+TEST_F(Collisions, ADuckingManHardlyFeelsIt) {
+    const struct { const char* who; XNumber hips, apart; ForceSize force, felt; } cases[] = {
+        {"a runner", 0.85_x, 0.4_x, ForceSize::Mid, ForceSize::Mid},
+        {"upright, feet together", 0.95_x, 0.02_x, ForceSize::Mid, ForceSize::Big},
+        {"no harder than that", 0.95_x, 0.02_x, ForceSize::Big, ForceSize::Big},
+        {"ducking", 0.5_x, 0.4_x, ForceSize::Big, ForceSize::Small},
+        {"ducking, hit lightly", 0.5_x, 0.4_x, ForceSize::Mid, ForceSize::None}};
+    for (const auto& [who, hips, apart, force, felt] : cases) {
+        struck.pose.hip.y = hips;
+        struck.pose.foot_left = {-apart, 0.1_x, 0};
+        struck.pose.foot_right = {apart, 0.1_x, 0};
+        CollisionInfo contact;
+        contact.forceSize = force;
+        EXPECT_EQ(fixCollisionSize(struck, contact), felt) << who;
+    }
+}
+
+/// A slide into the legs of the man with the ball.
+struct Fouls : Collisions {
+    std::vector<std::string> told;
+    MatchDiary diary{match, [this](const std::string& news) { told.push_back(news); }};
+    Understudies understudies{match, 1};
+
+    Fouls() {
+        struck.TransportTo({0, 0});
+        other.TransportTo({0.5_x, 0});
+        match.ball->resetPos({-0.4_x, 0, 0});
+        match.authorityController = match.lastAuthorty = &struck;
+        other.executionCom.currentGoalType = XGoalHeadTypeEnum::Top_SlideTackle;
+    }
+    CollisionInfo contact(ForceSize force) {
+        CollisionInfo made;
+        made.AvailableTimeTo = match.realTimePassed + 1;
+        made.bodyRegion = BodyRegion::LowBody;
+        made.forceSize = force;
+        made.forceFrom = ForceFrom::Right;
+        made.player = &other;
+        made.needJudege = true;
+        return made;
+    }
+};
+
+TEST_F(Fouls, WhatIsOne) {
+    const RunningMatch running(match);
+    EXPECT_TRUE(judgeFoulSliding(struck, contact(ForceSize::Mid)));
+    EXPECT_FALSE(judgeFoulSliding(struck, contact(ForceSize::Small))) << "a touch";
+    CollisionInfo among = contact(ForceSize::Big);
+    among.player = match.GetPlayer(1004);
+    EXPECT_FALSE(judgeFoulSliding(struck, among)) << "his own team-mate";
+    match.authorityController = match.lastAuthorty = &other;
+    EXPECT_FALSE(judgeFoulSliding(struck, contact(ForceSize::Mid))) << "he has the ball himself";
+}
+
+TEST_F(Fouls, TheManFallsAndPlayGoesOnWithAFreeKick) {
+    struck.motionEntity.collisionInfo = contact(ForceSize::Big);
+    for (int frame = 0; frame < 600; ++frame) {
+        played->step();
+        diary.afterFrame();
+    }
+    auto then = [at = told.begin(), this](const std::string& news) mutable {
+        at = std::find_if(at, told.end(), [&](const std::string& one) { return one.starts_with(news); });
+        return at != told.end();
+    };
+    EXPECT_TRUE(then("Collision 1005") && then("FoulSliding") && then("FreeKick_") && then("eRunning"))
+        << testing::PrintToString(told);
+}
+
+/// Two who run side by side for the ball.
+struct Shoves : Collisions {
+    /// How far the one with the ball has been pushed aside in a second.
+    XNumber shove(int pusher, int blocker) {
+        const RunningMatch running(match);
+        struck.property->SetPropertyValue(PropertyType::strong, blocker);
+        other.property->SetPropertyValue(PropertyType::strong, pusher);
+        struck.TransportTo({0, 0});
+        other.TransportTo({0, 0.62_x});
+        for (Player* man : {&struck, &other}) man->setYaw(90);
+        match.ball->resetPos({0.6_x, 0, 0});
+        match.authorityController = &struck;
+        match.comShove->onEnterMatchState();
+        match.comShove->onLogicUpdate();
+        EXPECT_EQ(match.comShove->getEventOpp(&struck), &other);
+        for (int frame = 0; frame < 20; ++frame) {
+            match.realTimePassed += SyncSetting::interval;
+            other.motionEntity.isPhysicShoveStrong = pusher > blocker;             // as it is drawn in most strides
+            updatePhysicShove(match);
+        }
+        return XIntMath::Abs(struck.position().z);
+    }
+};
+
+TEST_F(Shoves, TheStrongerShoulderWins) {
+    EXPECT_GT(shove(250, 150), 0.1_x);
+    EXPECT_EQ(shove(150, 250), 0);
+}
+
+TEST_F(Shoves, TwoWhoStandInOneAnotherPart) {
+    const RunningMatch running(match);
+    for (const XNumber apart : {0.3_x, 0_x}) {         // even from one spot
+        struck.TransportTo({0, 0});
+        other.TransportTo({apart, 0});
+        for (int frame = 0; frame < 60; ++frame) {
+            match.realTimePassed += SyncSetting::interval;
+            updatePhysicShove(match);
+        }
+        EXPECT_GT(XVector2::Distance(struck.position2D(), other.position2D()), 0.5_x);
+    }
+}
+
+/// Half a minute of the derby: nobody walks through anybody.
+TEST_F(Collisions, NobodyStandsInSomebodyForLong) {
+    played = std::make_unique<PlayedMatch>(readSetUp("derby"));
+    const GameMatch& derby = played->match;
+    Understudies understudies(played->match, 1);
+    std::map<std::pair<int, int>, int> deep;           // frames that two have been so near
+    int longest = 0;
+    for (int frame = 0; frame < 2500; ++frame) {
+        played->step();
+        for (const Player* a : derby.playerList)
+            for (const Player* b : derby.playerList) {
+                if (a->ID >= b->ID) continue;
+                const bool isDeep = derby.GameStateType() == MatchStateEnum::eRunning &&
+                                    XVector2::Distance(a->position2D(), b->position2D()) < 0.35_x;
+                int& frames = deep[{a->ID, b->ID}];
+                frames = isDeep ? frames + 1 : 0;
+                longest = std::max(longest, frames);
+            }
+    }
+    EXPECT_LE(longest, 10) << "half a second";
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "match/pitch/ground_data.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
+#include "match/shove.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "match/transitions.h"
@@ -47,6 +48,7 @@ struct SmallMatch : GameMatch {
             for (int place = 0; place < men; ++place) addMan(team, place);
         }
         comGround = makeOwned<MatchGroundComponent>(*this);
+        comShove = makeOwned<MatchShoveComponent>(*this);
         mTransitionAnim = makeOwned<MatchTransitionAnim>(*audience);
         addStates();
         for (MatchTeam* team : {TeamA.get(), TeamB.get()}) team->InitRuntimeData();

@@ -32,7 +32,7 @@ void GameMatch::Create(MatchInfo& setUp, const PlaygroundConfigData* pitch) {
     comManual = makeOwned<MatchManualComponent>(*this);
     comGround = makeOwned<MatchGroundComponent>(*this);
     mMatchWall = makeOwned<MatchWall>(*this);
-    comShove = makeOwned<MatchShoveComponent>();
+    comShove = makeOwned<MatchShoveComponent>(*this);
     comDance = makeOwned<MatchDanceComponent>(*this);
     godGetBall = makeOwned<GodGetBall>(*this);
     trees.load(*this);

@@ -15,6 +15,7 @@
 #include "match/pitch/match_wall.h"
 #include "match/player/collisions.h"
 #include "match/player/motion_state.h"
+#include "match/shove.h"
 #include "match/snapshots.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
@@ -125,8 +126,13 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     updateBaseMatchState();
     const bool operateA = TeamA->isAttackOperateMode, operateB = TeamB->isAttackOperateMode;
     updateTeams(*this, deltaTime);
+    comShove->onLogicUpdate();
     comDance->onLogicUpdate();
     updateCapsuleCollision(*this);
+    updateAvoid_jump(*this);
+    updateAvoid_normal(*this);
+    updateAvoid_push(*this);
+    updateBlockOut(*this);
     updatePlaces(*this);
 
     // What everybody does.
@@ -143,7 +149,9 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     ball->onPredictUpdate(deltaTime);
     for (Player* player : playerList) player->onPredictUpdate1();
     for (Player* player : playerList) player->onPredictUpdate2();
+    blendPosOffset(*this);
     for (Player* player : playerList) player->onPredictUpdate3();
+    updatePhysicShove(*this);
     handleCapsules(*this);
     updateRecordVelocity(*this);
     mMatchWall->onLogicUpdate();

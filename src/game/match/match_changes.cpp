@@ -3,6 +3,7 @@
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_component.h"
+#include "match/shove.h"
 #include "match/states/dead_pause.h"
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
@@ -89,6 +90,7 @@ void GameMatch::CheckFormation() {
 void GameMatch::EnterState(MatchStateEnum state) {
     ball->UpdateActivation();
     comGround->onEnterMatchState(state);
+    comShove->onEnterMatchState();
     stateConfig = MatchDataModule::Instance().getStateData(state);
     for (MatchTeam* team : {TeamA.get(), TeamB.get()}) {
         team->ClearFormationCurrent();

@@ -4,6 +4,7 @@
 
 #include "ai/register.h"
 #include "core/format.h"
+#include "core/lists.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/goals/goal_manager.h"
@@ -68,6 +69,12 @@ void MatchDiary::afterFrame() {
     if (match.CurrentState() && (!begun || state != match.GameStateType())) {
         begun = true;
         tell(std::string(nameOf(state = match.GameStateType())));
+    }
+    for (const Player* player : match.playerList) {
+        using enum XGoalTypeEnum;
+        const Execution& does = player->executionCom;
+        if (does.lastExcuteTime == match.realTimePassed && contains(std::array{Collision, Avoid, AvoidPush}, does.mCurrentActionGoalType))
+            tell(std::string(nameOf(does.mCurrentActionGoalType)) + " " + std::to_string(player->ID));
     }
     // Hands that carry it lay its path anew in each frame; that is no news.
     if (kicks == ball.kickedCount && kick == ball.LastKickType()) return;

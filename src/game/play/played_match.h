@@ -25,7 +25,7 @@ struct PlayedMatch {
     void kick(XVector3 velocity, std::optional<XVector3> from = {});
 };
 
-/// What happens in a match, in the words of the code: "eRunning", "Pass 1007", "goal A", "out".
+/// What happens in a match, in the words of the code: "eRunning", "Pass 1007", "Collision 1007", "goal A", "out".
 class MatchDiary {
   public:
     MatchDiary(GameMatch& match, std::function<void(const std::string&)> tell);

@@ -54,6 +54,8 @@ XVector3 GetAfterBallForwardCorret(Player& player, XVector3 oldDir);
 XNumber GetAfterBallSideMoveValue(const Player& player);
 XVector2 GetAfterBallPoint(const Player& player, XVector2 targetDir);
 
+/// Where an attacker takes the ball, for somebody who wants to win it. Not of length 1.
+XVector2 GetManualStealDribbleDir(const Player& marked);
 /// Beside the man with the ball: where a defender runs to shove him off it. `isInGoal`: he does so already, and keeps his
 /// side. WRITES the choice. DRAWS once for each touch of the other one.
 XVector3 GetShovePoint(Player& defender, Player& carrier, bool isInGoal);

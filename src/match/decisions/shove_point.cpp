@@ -65,6 +65,17 @@ bool takesBall(const Player& defender, const Player& carrier, XVector3 ballSoon,
 
 }  // namespace
 
+XVector2 GetManualStealDribbleDir(const Player& marked) {
+    const Football& ball = *marked.ball;
+    switch (ball.LastKickType()) {
+        using enum BallKickType;
+        case Pass: case PassThrough: case PassHigh: case PassThroughHigh: return marked.Forward2D;
+        default: break;
+    }
+    if (ball.curVelDirectionH.magnitude() >= 1) return ball.curVelDirectionH;
+    return ball.GetBasePositionWithoutDelayTime() - marked.position2D();
+}
+
 XVector3 GetShovePoint(Player& defender, Player& carrier, bool isInGoal) {
     const DefenceConfig& config = DefenceConfig::Singleton();
     Motion& motion = defender.motionEntity;

@@ -13,6 +13,7 @@
 #include "match/goals/goal_kinds.h"
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
+#include "match/player/questions.h"
 #include "match/player/running.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -86,8 +87,7 @@ bool IsPushBufferWithOpp(const Player& player, const Player& opp) {
     if (!isHeadOn && XVector2::Dot(velocity, way) < XNumber(1, 5) &&
         XVector2::Dot(player.motionEntity.playerRealAddSpeed.xz(), way) < 0.333_x) return false;
     const int limit = 30 + (isPushing ? 30 : 0) + (distance < XNumber::half ? 15 : 0);
-    const bool isDown = opp.hipsHeight() < 0.4_x;
-    if (XVector2::Angle(facing, way) > limit || isDown) return false;
+    if (XVector2::Angle(facing, way) > limit || IsInGround(opp)) return false;
     if (isPushing && (XVector2::Angle(hisFacing, -way) > 60 || between < 135)) return false;
     return player.Goal() != Top_AvoidPush;
 }

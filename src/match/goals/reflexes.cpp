@@ -14,8 +14,10 @@
 #include "match/goals/goal_manager.h"
 #include "match/goals/stealing_reflexes.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/collisions.h"
 #include "match/player/motion_state.h"
 #include "match/team/match_team.h"
+#include "modules/contacts.h"
 #include "modules/passes.h"
 
 using enum XGoalHeadTypeEnum;
@@ -28,6 +30,27 @@ bool steersHimself(const Player& player) {
 }
 
 // ---- others ----
+
+/// A contact throws him off balance. It is judged when he first feels it.
+bool handleCollision(Player& player) {
+    using enum MatchStateEnum;
+    const GameMatch& match = *player.match;
+    const MatchStateEnum state = match.GameStateType();
+    CollisionInfo& contact = player.motionEntity.collisionInfo;
+    if (player.motionEntity.pStableTime > 0 || state == Cheers || state == Leave || state == eHalfTimeBreak || state == Dead ||
+        player.isInActionGoal(XGoalTypeEnum::AutoSteal) || match.realTimePassed == 0 ||
+        contact.AvailableTimeTo < match.realTimePassed) return false;
+    if (contact.quickCollision) return contact.animationHash != -1;       // that one has its movement already
+    if (contact.forceSize == ForceSize::None) return false;
+    if (!std::exchange(contact.fouledJudged, true)) {
+        contact.forceSize = fixCollisionSize(player, contact);
+        if (contact.forceSize == ForceSize::None || !contact.needJudege) return false;
+        contact.fouled = judgeFoulSliding(player, contact);
+        contact.foulPosition = player.position();
+    }
+    contact.animationHash = CollisionDataModule::Instance().getAnimationHash(player);
+    return contact.animationHash != -1;
+}
 
 bool handleAvoid(const Player& player) {
     const Motion& motion = player.motionEntity;
@@ -164,7 +187,7 @@ std::optional<XGoalHeadTypeEnum> wanted(Player& player) {
         running == XGoalTypeEnum::InterceptShootBall)
         return {};
 
-    // Contacts that throw him off balance come first, once the match looks for them.
+    if (handleCollision(player)) return Top_Collision;
     const bool steals = asked == Top_ManualSteal;
     const bool shoves =
         player.isInShoveEvent() || running == XGoalTypeEnum::Run2Shove || running == XGoalTypeEnum::BlockOut;

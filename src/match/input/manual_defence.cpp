@@ -2,6 +2,7 @@
 #include "config/settings/defending.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/decisions/ball_line.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/targets.h"
@@ -13,18 +14,6 @@ using enum XGoalHeadTypeEnum;
 using enum CmdType;
 
 // ---- against the man on whom the defence gathers ----
-
-/// Where he takes the ball, for somebody who wants to steal it.
-static XVector2 GetManualStealDribbleDir(const Player& marked) {
-    const Football& ball = *marked.ball;
-    switch (ball.LastKickType()) {
-        using enum BallKickType;
-        case Pass: case PassThrough: case PassHigh: case PassThroughHigh: return marked.Forward2D;
-        default: break;
-    }
-    if (ball.curVelDirectionH.magnitude() >= 1) return ball.curVelDirectionH;
-    return ball.GetBasePositionWithoutDelayTime() - marked.position2D();
-}
 
 /// He stands right before him, or on the side of the ball. Who has stepped in stays under looser limits.
 static bool stepsIn(const Player& player, const Player& marked, XVector2 fp) {

@@ -4,11 +4,13 @@
 
 #include "config/settings/defending.h"
 #include "config/settings/goalkeeping.h"
+#include "config/tables/contact.h"
 #include "config/tables/free_move.h"
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/property.h"
 #include "match/rules/lines.h"
 #include "match/team/match_team.h"
 #include "match/team/supports.h"
@@ -69,6 +71,37 @@ Player* Defencer(const Player& player) {
     const bool marks =
         goal == XGoalHeadTypeEnum::Top_DefenceNoneControllerPlayer || InCollection(goal, HeadGoalType::DFDefence);
     return marks ? player.executionCom.target : nullptr;
+}
+
+bool IsInGround(const Player& player) { return player.hipsHeight() < 0.4_x; }
+
+bool isInKickAnimation(const Player& player) {
+    const auto* const touch = player.getCurA3dCfg();
+    return touch && player.CurMotionTime() <= touch->preJudgeTime - SyncSetting::interval;
+}
+
+/// Null: he need not.
+static Player* whoWouldTakeIt(const Player& player) {
+    const GameMatch& match = *player.match;
+    const Football& ball = *player.ball;
+    const MatchStateEnum state = match.GameStateType();
+    const XVector2 way = ball.position2D() - player.position2D();
+    if (XVector2::Angle(player.Forward2D, way) > 90 || match.authorityController != &player ||
+        player.HasInputDirection() || player.pInputInfo.hasCommond() || state == MatchStateEnum::eCatchingBall ||
+        state == MatchStateEnum::eThrowIning || ball.controlledPlayer() != &player ||
+        ball.curVelocity != XVector3::zero ||
+        way.magnitude() > (player.isInActionGoal(XGoalTypeEnum::KeepBall) ? 1 : 0.7_x)) return nullptr;
+    Player* const nearest = player.oppTeam->GetNearest(player.position());
+    if (!nearest || XVector2::Distance(nearest->position2D(), ball.position2D()) > 5) return nullptr;
+    const XNumber dribble = player.property->manager_property.extension_Speed.dribbleSpeed_speedup;
+    return nearest->SpeedValue <= dribble ? nearest : nullptr;
+}
+
+bool needKeepBall(Player& player) {
+    const XNumber now = player.match->realTimePassed;
+    if (std::exchange(player.lastCalKeepBallTime, now) == now) return player.lastNeedKeepBall;
+    player.lastKeepBallOpp = whoWouldTakeIt(player);
+    return player.lastNeedKeepBall = player.lastKeepBallOpp;
 }
 
 bool HasLostedPosition(const Player& player) {

@@ -26,6 +26,10 @@ bool isInRegion(const Player& player, int regionHash); ///< of his own team
 // ---- what he is about ----
 
 Player* Defencer(const Player& player);                ///< whom he marks, or null
+bool IsInGround(const Player& player);                 ///< he lies or sits
+bool isInKickAnimation(const Player& player);          ///< a touch is under way, and the ball has still to come
+/// He has the ball at his feet, lying still, and somebody is near who would take it. REMEMBERS the answer for the frame.
+bool needKeepBall(Player& player);
 /// He is much farther from his target than his facing allows.
 bool HasLostedPosition(const Player& player);
 /// After an automatic change of the steered footballer he runs on as the one before did.

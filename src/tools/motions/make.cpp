@@ -45,10 +45,12 @@ Movements readMotions(const std::string& folder) {
             for (const Json& name : names.items())
                 made.set.states.push_back(
                     {name.asText(), state["loop"].asBool(), mirror, mirror ? mirrored(node) : node});
-            if (state["area"].isNull() || names.size() == 0) return;
-            Json area = state["area"];
-            if (mirror) area.set("id", area["id"].asInt() + 1);
-            made.areas.push_back({names[0].asText(), area});
+            for (const auto& [key, list] : {std::pair{"area", &made.areas}, {"step", &made.steps}}) {
+                if (state[key].isNull() || names.size() == 0) continue;
+                Json row = state[key];
+                if (mirror) row.set("id", row["id"].asInt() + 1);
+                list->push_back({names[0].asText(), row});
+            }
         };
         add(state["names"], false);
         add(state["mirrored"], true);

@@ -29,6 +29,7 @@ class Meeting {
         return seen(then.position.x0z() + then.ball.rotate(then.yaw));
     }
     XVector2 root(float time, int x = 0) const { return seen(frame(clip(x, 0, 0), time).position.x0z()).xz(); }
+    bool isMirrored() const { return state.mirror; }
     XVector2 speed(int x, int z, bool atEnd) const {
         const std::vector<MotionFrame>& frames = clip(x, 0, z).frames;
         const size_t last = atEnd ? frames.size() - 1 : 1;
@@ -66,20 +67,22 @@ const Movements& movements() {
     return all;
 }
 
-template <class Row, class Fill> std::string rowsOf(Fill fill) {
+using States = std::vector<std::pair<std::string, Json>>;
+template <class Row, class Fill> std::string rowsOf(std::initializer_list<const States*> lists, Fill fill) {
     std::vector<Row> rows;
-    for (const auto& [state, area] : movements().areas) {
-        const auto found = std::ranges::find(movements().set.states, state, &MotionState::name);
-        Row row;
-        row.name = state.substr(std::string_view("Base.").size());
-        fill(row, Meeting(movements(), *found), area);
-        rows.push_back(std::move(row));
-    }
+    for (const States* const list : lists)
+        for (const auto& [state, area] : *list) {
+            const auto found = std::ranges::find(movements().set.states, state, &MotionState::name);
+            Row row;
+            row.name = state.substr(std::string_view("Base.").size());
+            fill(row, Meeting(movements(), *found), area);
+            rows.push_back(std::move(row));
+        }
     return tableText(rows);
 }
 
 std::string areas() {
-    return rowsOf<Area3DDataConfigItem>([](Area3DDataConfigItem& row, const Meeting& meeting, const Json& area) {
+    return rowsOf<Area3DDataConfigItem>({&movements().areas}, [](Area3DDataConfigItem& row, const Meeting& meeting, const Json& area) {
         const Touch& touch = meeting.touch();
         XVector3 low = meeting.ball(0, 0, 0), high = low;
         for (const int x : {0, 1}) for (const int y : {0, 1}) for (const int z : {0, 1}) {
@@ -131,8 +134,22 @@ std::string areas() {
     });
 }
 
+/// Steps: where the other one has to be is written down, for steps to the right.
+std::string steps() {
+    return rowsOf<Area2DDataConfigItem>({&movements().steps}, [](Area2DDataConfigItem& row, const Meeting& meeting, const Json& step) {
+        row.foot = meeting.isMirrored() ? 1 : 2;
+        row.list_cheatAngle = {0};
+        row.speed_tolerance = 0.3_x;
+        row.speed_tolerance_radius = 1.8_x;
+        mergeJson(step, typeOf<Area2DDataConfigItem>, &row, "states.json");
+        if (meeting.isMirrored()) row.x1 = -std::exchange(row.x2, -row.x1);
+        row.direction = rounded(meeting.root(99).normalized());
+    });
+}
+
 std::string velocities() {
-    return rowsOf<ActionFitDataConfigItem>([](ActionFitDataConfigItem& row, const Meeting& meeting, const Json&) {
+    const auto all = {&movements().areas, &movements().steps};
+    return rowsOf<ActionFitDataConfigItem>(all, [](ActionFitDataConfigItem& row, const Meeting& meeting, const Json&) {
         row.hip = rounded(meeting.clip(0, 0, 0).frames[0].hipY);
         XVector2* const corners[2][4] = {
             {&row.vel_start_x0y0, &row.vel_start_x0y1, &row.vel_start_x1y0, &row.vel_start_x1y1},
@@ -157,7 +174,8 @@ std::string catchingWays() {
 }
 
 constexpr ComputedTable tables[] = {
-    {"match/Area3DData", areas}, {"match/ActionFitData", velocities}, {"match/GkCatchBallMove", catchingWays}};
+    {"match/Area3DData", areas}, {"match/Area2DData", steps}, {"match/ActionFitData", velocities},
+    {"match/GkCatchBallMove", catchingWays}};
 
 }  // namespace
 

@@ -11,6 +11,7 @@
 #include "tools/motions/touch_tables.h"
 #include "tools/tables/arrivals.h"
 #include "tools/tables/ball_play.h"
+#include "tools/tables/contacts.h"
 #include "tools/tables/goalkeeping.h"
 #include "tools/tables/passes.h"
 #include "tools/tables/tackles.h"
@@ -53,6 +54,7 @@ std::vector<ComputedTable> computedTables() {
     std::ranges::copy(passTables(), std::back_inserter(all));
     std::ranges::copy(touchTables(), std::back_inserter(all));
     std::ranges::copy(ballPlayTables(), std::back_inserter(all));
+    std::ranges::copy(contactTables(), std::back_inserter(all));
     std::ranges::copy(goalkeepingTables(), std::back_inserter(all));
     std::ranges::copy(tackleTables(), std::back_inserter(all));
     return all;
