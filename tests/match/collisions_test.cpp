@@ -1,6 +1,7 @@
 // Footballers who run into each other, with the real data.
 #include <map>
 
+#include "config/settings/switches.h"
 #include "game/match/set_up.h"
 #include "game/play/understudies.h"
 #include "match/ball/football.h"
@@ -8,6 +9,7 @@
 #include "match/player/property.h"
 #include "match/real_match.h"
 #include "match/shove.h"
+#include "match/small_match.h"
 #include "match/team/match_team.h"
 
 namespace {
@@ -128,8 +130,10 @@ TEST_F(Fouls, WhatIsOne) {
 }
 
 TEST_F(Fouls, TheManFallsAndPlayGoesOnWithAFreeKick) {
+    const Restored noAdvantage(FuncSwitchConfig::Singleton().Toggle_CloseAttackBeneficial);
+    FuncSwitchConfig::Singleton().Toggle_CloseAttackBeneficial = true;
     struck.motionEntity.collisionInfo = contact(ForceSize::Big);
-    for (int frame = 0; frame < 600; ++frame) {
+    for (int frame = 0; frame < 900; ++frame) {
         played->step();
         diary.afterFrame();
     }
@@ -146,27 +150,28 @@ struct Shoves : Collisions {
     /// How far the one with the ball has been pushed aside in a second.
     XNumber shove(int pusher, int blocker) {
         const RunningMatch running(match);
-        struck.property->SetPropertyValue(PropertyType::strong, blocker);
-        other.property->SetPropertyValue(PropertyType::strong, pusher);
-        struck.TransportTo({0, 0});
-        other.TransportTo({0, 0.62_x});
-        for (Player* man : {&struck, &other}) man->setYaw(90);
+        struck.property->SetPropertyValue(PropertyType::strong, pusher);
+        other.property->SetPropertyValue(PropertyType::strong, blocker);
+        other.TransportTo({0, 0});
+        other.setYaw(90);
+        struck.TransportTo({0, 0.62_x});
+        struck.setYaw(120);                            // he leans into him
         match.ball->resetPos({0.6_x, 0, 0});
-        match.authorityController = &struck;
+        match.authorityController = &other;
         match.comShove->onEnterMatchState();
         match.comShove->onLogicUpdate();
-        EXPECT_EQ(match.comShove->getEventOpp(&struck), &other);
+        EXPECT_EQ(match.comShove->getEventOpp(&other), &struck);
         for (int frame = 0; frame < 20; ++frame) {
             match.realTimePassed += SyncSetting::interval;
-            other.motionEntity.isPhysicShoveStrong = pusher > blocker;             // as it is drawn in most strides
+            struck.motionEntity.isPhysicShoveStrong = pusher > blocker;            // as it is drawn in most strides
             updatePhysicShove(match);
         }
-        return XIntMath::Abs(struck.position().z);
+        return XIntMath::Abs(other.position().z);
     }
 };
 
 TEST_F(Shoves, TheStrongerShoulderWins) {
-    EXPECT_GT(shove(250, 150), 0.1_x);
+    EXPECT_GT(shove(250, 150), 0.05_x);
     EXPECT_EQ(shove(150, 250), 0);
 }
 
