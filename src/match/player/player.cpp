@@ -145,7 +145,8 @@ void Player::Reset() {
     pXGoalManager->Reset();
     executionCom.OnReset();
     motionEntity.OnReset();
-    delayUpdatePhysicShove = {};
+    delayUpdatePhysicShove.targets.clear();            // they keep their memory
+    delayUpdatePhysicShove.timesUpdate.clear();
     pInputInfo.Reset();
     _targetMoveSpeed = 0;
     if (type == PlayerType::Player) formationCurrent = formationOrigionRuning;

@@ -55,10 +55,6 @@ struct DelayPhysicShove {
     std::vector<XNumber> timesUpdate;                  ///< when each may be shoved again, by match time
     FIELDS(DelayPhysicShove, targets, timesUpdate)
 
-    DelayPhysicShove() {
-        targets.reserve(21);                           // all others: a frame takes no memory
-        timesUpdate.reserve(21);
-    }
     /// Writes the next time. It counts from the last due time, not from now: after a pause several shoves may follow
     /// each other at once.
     bool couldUpdate(Player* target, XNumber now) {

@@ -136,7 +136,10 @@ XNumber shareOfSecond(Player& first, Player& second) {
     XNumber& share = first.motionEntity.pBodyPhysicShoveValue;
     const GivesWay answer = whoGivesWay(first, second);
     if (answer != GivesWay::Undecided) return share = answer == GivesWay::Second ? 1 : 0;
-    if (!first.delayUpdatePhysicShove.couldUpdate(&second, first.match->realTimePassed)) return share;
+    DelayPhysicShove& measured = first.delayUpdatePhysicShove;
+    measured.targets.reserve(32);                      // all others, so that later frames take no memory
+    measured.timesUpdate.reserve(32);
+    if (!measured.couldUpdate(&second, first.match->realTimePassed)) return share;
     const XNumber chance = PropertyFaircounterforce1::calValue(strong(first), strong(second));
     const bool wins = XRandom::Success(chance * 100);
     return share = wins && chance >= MatchCommonConfig::Singleton().strong_value ? 1 : 0;
