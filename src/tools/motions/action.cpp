@@ -199,7 +199,7 @@ Action Workshop::action(const Json& json, const Variant& variant) const {
     std::vector<Walk::Step> steps;
     for (const auto& [at, step] : way.named(offsetof(Stage, step) / sizeof(float))) steps.push_back({at, step});
     if (!json["first"].isNull()) steps.insert(steps.begin(), {0, float(json["first"].asReal())});
-    const Walk walk(gaits, way.curve(&Stage::speed, variant.pace), way.curve(&Stage::heading),
+    const Walk walk(gaits, way.curve(&Stage::speed), way.curve(&Stage::heading),
                     way.curve(&Stage::facing, variant.turn), steps, length, loops);
 
     const auto at = [&](float time) {
@@ -305,11 +305,10 @@ MotionNode Workshop::node(const Json& json, const std::string& name) {
         return node;
     }
     const std::string clip = json["clip"].asText();
-    std::vector<float> turns, twists, paces, values;
+    std::vector<float> turns, twists, values;
     vec3 reach;
     merge(json["turns"], typeOf<std::vector<float>>, &turns, name);
     merge(json["twists"], typeOf<std::vector<float>>, &twists, name);
-    merge(json["paces"], typeOf<std::vector<float>>, &paces, name);
     merge(json["values"], typeOf<std::vector<float>>, &values, name);
     if (!json["reach"].isNull()) merge(json["reach"], typeOf<vec3>, &reach, name);
     const auto variant = [&](const Variant& variant, const std::string& what) {
@@ -325,16 +324,6 @@ MotionNode Workshop::node(const Json& json, const std::string& name) {
     if (!twists.empty())
         return choice(by, twists, values.empty() ? twists : values,
                       [&](float twist) { return variant({.twist = twist}, formatText(" twisted {0}", twist)); });
-    if (!paces.empty()) {
-        // Feet of a slow and of a fast man come down at other times: he plays one of the two, not a bit of both.
-        std::vector<float> ends, thresholds;
-        for (size_t i = 0; i < paces.size(); ++i) {
-            ends.insert(ends.end(), 2, paces[i]);
-            thresholds.insert(thresholds.end(), {i == 0 ? 0 : values.at(i - 1) + 0.05f, values.at(i)});
-        }
-        return choice(by, ends, thresholds,
-                      [&](float pace) { return variant({.pace = pace}, formatText(" at pace {0}", pace)); });
-    }
     const auto ends = [](float reach) { return reach == 0 ? std::vector<float>{0} : std::vector{-reach, reach}; };
     const std::vector<float> shares{0, 1};
     return choice(QAVParameter::yOffset, ends(reach.y), shares, [&](float y) {

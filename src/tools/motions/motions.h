@@ -57,16 +57,13 @@ class Workshop {
     /// `description`: {"name", "like": another action, of which only the rest differs, "loop", "length",
     /// "way": [{"at", parts of a Stage}], "first", "moments": [{"at", parts of a Posture}], "touch", "holds"}.
     /// A moment names only what it decides, and what no moment names is as the way has it.
-    /// `turn` stands for the facings 1 of the way, `pace` multiplies its speeds. `twist` turns his trunk, `shift` moves the
-    /// ball that he touches.
-    struct Variant { float turn = 1, twist = 0; vec3 shift; float pace = 1; };
+    /// `turn` stands for the facings 1 of the way. `twist` turns his trunk, `shift` moves the ball that he touches.
+    struct Variant { float turn = 1, twist = 0; vec3 shift; };
     Action action(const Json& description, const Variant& variant) const;
 
     /// One of these:
     ///   {"clip": an action's name, "with": what differs from it}
-    ///   {"clip", "by": a parameter, "turns": [...]}, in so many variants; "twists" instead where his feet stay.
-    ///     "values": of the parameter, where these are others
-    ///   {"clip", "by": a parameter, "paces": [...]}, slower and faster ones; "values": up to which each of them serves
+    ///   {"clip", "by": a parameter, "turns": [...]}, in so many variants; "twists" instead where his feet stay
     ///   {"clip", "reach": how far the ball may be from its place}
     ///   {"runs": parts of Runs, and "moments" that lie over each of them}
     ///   {"by": a parameter, "of": [{"at": its value, and one of these}]}
