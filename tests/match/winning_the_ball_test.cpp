@@ -2,8 +2,11 @@
 // situations/winning_the_ball.json.
 #include <gtest/gtest.h>
 
+#include "game/match/set_up.h"
 #include "match/decisions/steal_chance.h"
+#include "match/goals/head_goal.h"
 #include "match/goals/stealing.h"
+#include "match/real_match.h"
 #include "match/small_match.h"
 #include "modules/tackles.h"
 
@@ -80,6 +83,41 @@ TEST(Interception, GoesByWhereTheBallPasses) {
         match.ball->curVelocity = velocity;
         EXPECT_EQ(InterceptActionDataModule::GetFaceToBall(man), side) << ball.ToString();
     }
+}
+
+/// Two run side by side, one with the ball.
+struct StepBlock : RealMatches {
+    PlayedMatch played{readSetUp("derby")};
+    Player &man = *played.match.GetPlayer(1003), &carrier = *played.match.GetPlayer(2009);
+
+    StepBlock() {
+        played.openPlay();
+        played.match.TeamB->SetControllPlayer(&carrier);
+        played.match.TeamA->isAttackOperateMode = false;
+    }
+    XGoalTypeEnum chosen(XVector2 place, XNumber speed) {
+        for (Player* const runner : {&man, &carrier}) {
+            runner->TransportTo(runner == &man ? place : XVector2());
+            runner->setForward(XVector3::left);
+            Motion& motion = runner->motionEntity;
+            motion.CurVelocity = motion.playerRealVelocity = XVector3::left * speed;
+            motion.recordVelocity = motion.realVelocity = XVector2::left * speed;
+        }
+        played.match.ball->resetPos({-1.2_x, 0.11_x, 0});
+        played.match.realTimePassed += 1;              // he has had time since the last step
+        TopGoal& wanted = *man.pXGoalManager->GetHeadGoal(XGoalHeadTypeEnum::Top_StepBlock);
+        wanted.Enter();
+        wanted.Update();
+        return wanted.goal->getExpectActionGoal()->pType;
+    }
+};
+
+TEST_F(StepBlock, NeedsAManWhoRunsAtHisSide) {
+    EXPECT_EQ(chosen({0, 1}, 4.5_x), XGoalTypeEnum::StepBlock2);
+    EXPECT_EQ(chosen({0, -1}, 4.5_x), XGoalTypeEnum::StepBlock2);
+    EXPECT_NE(chosen({0, 2.5_x}, 4.5_x), XGoalTypeEnum::StepBlock2) << "too far aside";
+    EXPECT_NE(chosen({1.5_x, 0.3_x}, 4.5_x), XGoalTypeEnum::StepBlock2) << "he is behind him";
+    EXPECT_NE(chosen({0, 1}, 2), XGoalTypeEnum::StepBlock2) << "a man who hardly moves is no runner";
 }
 
 }  // namespace

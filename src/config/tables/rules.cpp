@@ -40,7 +40,7 @@ static constexpr TableRule rules[] = {
     touches("PredictSteal", "idlist"),
     touches("SlideTackleActionData", "anims"),
     touches("SlideTackleFakeActionData", "anims"),
-    touches("StepBlockData", "list_success list_failure"),
+    {"StepBlockData", "list_success list_failure", refersTo, "Area2DData.id"},
     touches("InterceptActionData", "anim"),
     touches("InterceptUrgencyActionData", "anim"),
     touches("InterceptShootActionData", "anim"),

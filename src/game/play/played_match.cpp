@@ -73,7 +73,7 @@ void MatchDiary::afterFrame() {
     for (const Player* player : match.playerList) {
         using enum XGoalTypeEnum;
         const Execution& does = player->executionCom;
-        if (does.lastExcuteTime == match.realTimePassed && contains(std::array{Collision, Avoid, AvoidPush}, does.mCurrentActionGoalType))
+        if (does.lastExcuteTime == match.realTimePassed && contains(std::array{Collision, Avoid, AvoidPush, StepBlock1, StepBlock2}, does.mCurrentActionGoalType))
             tell(std::string(nameOf(does.mCurrentActionGoalType)) + " " + std::to_string(player->ID));
     }
     // Hands that carry it lay its path anew in each frame; that is no news.

@@ -126,6 +126,9 @@ std::string kicksOffTheLine() {
     return tableText(rows);
 }
 
+/// Steps into the way of a man who runs beside him: in time, and too late.
+std::string stepBlocks() { return tableText(std::vector<StepBlockDataConfigItem>{{{5010, 5011}, {5012, 5013}}}); }
+
 /// Once the ball is away, who has won it goes on at once: he need not see his movement through.
 std::string whatMayFollow() {
     std::vector<InterrupGoalListConfigItem> rows;
@@ -148,6 +151,7 @@ constexpr ComputedTable tables[] = {
     {"match/InterceptUrgencyActionData", hurriedInterceptions},
     {"match/InterceptShootActionData", blockedShots},
     {"match/InterceptBallActiveActionData", kicksOffTheLine},
+    {"match/StepBlockData", stepBlocks},
     {"match/InterrupGoalList", whatMayFollow},
 };
 
