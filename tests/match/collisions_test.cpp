@@ -141,7 +141,7 @@ TEST_F(Fouls, TheManFallsAndPlayGoesOnWithAFreeKick) {
         at = std::find_if(at, told.end(), [&](const std::string& one) { return one.starts_with(news); });
         return at != told.end();
     };
-    EXPECT_TRUE(then("FoulSliding") && then("Collision 1005") && then("FreeKick_") && then("eRunning"))
+    EXPECT_TRUE(then("FoulSliding") && then("Collision " + std::to_string(struck.ID)) && then("FreeKick_") && then("eRunning"))
         << testing::PrintToString(told);
 }
 

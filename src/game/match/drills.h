@@ -22,6 +22,7 @@ struct MatchDrill final : GameMatch, DrillKept {
 
   protected:
     void Loading() override { createTeams(); }
+    void setFoulSliding(const CollisionInfo&, Player&) override {}         ///< nobody whistles in a drill
     void InitCompleted() override;
     void onLogicUpdate(XNumber deltaTime, const FrameInfo&) override { if (kind.watch) kind.watch(*this, deltaTime); }
 
