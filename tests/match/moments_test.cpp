@@ -47,7 +47,7 @@ struct Moments : RealMatches {
 TEST_F(Moments, AGoalCanBeWatchedAfterTheMatchWithThoseWhoWerePlayingThen) {
     Shot played;
     GameMatch& match = played.match;
-    played.shoot({38, 0, 1}, {25, 3, 5});
+    played.shoot({48, 0, -2}, {30, 3, 0});
     for (int i = 0; i < 100; ++i) played.step();
     ASSERT_EQ(match.moments.size(), 1u);
     MatchMoment& goal = match.moments[0];

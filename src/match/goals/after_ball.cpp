@@ -52,6 +52,12 @@ static void runAfterBall(Player& player) {
     UpdateAfterBallSpeed(player, near);
 }
 
+/// He has run past a ball that hardly moves. This run would lead him round it for ever; the next goal turns him back.
+static bool hasOverrun(const Player& player) {
+    const XVector2 way = player.ball->position2D() - player.position2D();
+    return player.ball->curVelocity.magnitude() < 2 && way.magnitude() > near && XVector2::Angle(player.Forward2D, way) > 90;
+}
+
 /// The steps that he has planned with his last touch come first.
 static bool followsPlan(const Player& player) {
     return player.isInActionGoal(XGoalTypeEnum::DribblePlanMove) && !player.motionEntity.pPlanRunChanged;
@@ -71,7 +77,7 @@ bool XGoal_AfterBall2::onCouldExcute_AnyOne(int hash) {
 }
 XGoalStatusEnum XGoal_AfterBall2::onCheckGoalStatus() {
     runAfterBall(*mOwner);
-    return eUnaccomplished;
+    return hasOverrun(*mOwner) ? eAccomplished : eUnaccomplished;
 }
 void XGoal_AfterBall2::onExcute() {
     mOwner->MotionRevise_NoPatchTime();
