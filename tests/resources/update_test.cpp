@@ -93,7 +93,9 @@ struct PatchHost {
         fclose(file);
         setenv("SSL_CERT_FILE", (folder + "/trusted.pem").c_str(), 1);
         SSL_CTX_use_certificate(context, certificate);
-        SSL_CTX_use_PrivateKey(context, key);
+        SSL_CTX_use_PrivateKey(context, key);          // it holds both from now on
+        X509_free(certificate);
+        EVP_PKEY_free(key);
 
         sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
         socklen_t length = sizeof here;
@@ -110,6 +112,7 @@ struct PatchHost {
         thread.join();
         for (std::thread& talk : talks) talk.join();
         close(listening);
+        SSL_CTX_free(context);
         unsetenv("SSL_CERT_FILE");
     }
     void talk(int client) {

@@ -189,7 +189,7 @@ void GameBattleState::endMatch() {
 void GameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
     writeRecord();
-    for (const char* path : {MeshFightHeadBarWindow::path, FightWindow::path}) UIManager::Singleton().close(path);   // before what they read
+    screen.closeWindows();                             // before what they read
     BattleService::Singleton().release();
     BattleService::Singleton().game.end = {};
     frameSync = nullptr;

@@ -12,6 +12,10 @@ FightWindow* MatchScreen::window() { return dynamic_cast<FightWindow*>(UIManager
 
 void MatchScreen::openWindow(std::string_view name) { UIManager::Singleton().open(pathOf(name), shown); }
 void MatchScreen::closeWindow(std::string_view name) { UIManager::Singleton().close(pathOf(name)); }
+void MatchScreen::closeWindows() {
+    for (const std::string& path : registeredWindows())
+        if (path.starts_with(pathOf(""))) UIManager::Singleton().close(path);
+}
 void MatchScreen::showWindow(std::string_view name, bool isShown) {
     if (UIWindow* const open = UIManager::Singleton().getOpendWindow(pathOf(name))) open->showOrHide(isShown);
 }

@@ -19,6 +19,7 @@ struct MatchScreen : MatchOnScreen {
     void showMinimap(bool shown) override { if (Minimap* const map = render ? render->minimap() : nullptr) map->SetActive(shown); }
     void showMinimapBackground(bool shown) override { if (Minimap* const map = render ? render->minimap() : nullptr) map->setBackActive(shown); }
 
+    void closeWindows();                               ///< all that belong to a match
     const MatchRender* render = nullptr;               ///< while there is one
     MatchShown shown;                                  ///< what its windows are told
 
