@@ -104,7 +104,10 @@ class OrderedMap {
         entries.clear();
         places.clear();
     }
-    void reserve(size_t count) { entries.reserve(count); }
+    void reserve(size_t count) {
+        entries.reserve(count);
+        if (count > searchedOneByOne) places.reserve(std::bit_ceil(count * 4));
+    }
 
     bool operator==(const OrderedMap& other) const { return entries == other.entries; }
 

@@ -1,6 +1,7 @@
 #include "modules/avoiding.h"
 
 #include "core/lists.h"
+#include "match/decisions/action_fit.h"
 #include "match/decisions/touch_fit.h"
 #include "match/player/player.h"
 #include "math/geometry2d.h"
@@ -67,7 +68,8 @@ static bool leadsOn(const Player& player, const Player& opp, int id) {
 Area2DResult AvoidDataModule::SetAvoidAnim(Player& player, const Player& opp, AvoidReason reason) const {
     const auto fitted = [&](int foot) {
         const int key = 1000 * reason.isSteal + 100 * (reason.isFast ? 1 : 2) + 10 * foot + (reason.fromRight ? 1 : 2);
-        IntList steps;
+        IntList& steps = player.getActionFitRes().fittingIds;      // scratch
+        steps.clear();
         if (const IntList* const ids = avoidActions.find(key))
             std::ranges::copy_if(*ids, std::back_inserter(steps), [&](int id) { return leadsOn(player, opp, id); });
         return cheatArea2D(player, steps, opp);

@@ -9,6 +9,7 @@
 #include "modules/celebration.h"
 #include "modules/contacts.h"
 #include "modules/corner_kicks.h"
+#include "modules/defending.h"
 #include "modules/difficulty.h"
 #include "modules/dribble_touches.h"
 #include "modules/formations.h"
@@ -21,6 +22,8 @@
 #include "modules/motion.h"
 #include "modules/passes.h"
 #include "modules/relaxing.h"
+#include "modules/replays.h"
+#include "modules/settings.h"
 #include "modules/shots.h"
 #include "modules/supports.h"
 #include "modules/tackles.h"
@@ -30,7 +33,7 @@ template <class... Modules> static void joinAll() { (ModuleManager::join<Modules
 
 void joinMatchModules() {
     joinAll<QAVMotionModule>();                        // the rest needs it, and it takes longest
-    joinAll<GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FixdTurnWhiteListModule,
+    joinAll<LocalSettingModule, GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FixdTurnWhiteListModule,
             FreeMoveTypeMoudle, LinesmanMovesDataMoudle, FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule,
             XGoalTypeEnumModule, PlayerDataModule,
             InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,
@@ -43,5 +46,5 @@ void joinMatchModules() {
     joinAll<StealActionDataModule, InterceptActionDataModule, SlideTackleActionDataModule>();
     joinAll<ShootActionDataModule, ShootHeadModule, ShootSpeedModule, ShootingNoGoalModule, ClearanceActionDataModule,
             ClearanceHeadActionDataModule>();
-    joinAll<GkSaveAreaModule, GKSavePenaltyModule, GKDataModule>();
+    joinAll<GkSaveAreaModule, GKSavePenaltyModule, GKDataModule, DefendModule, ReplayDataModule>();
 }

@@ -5,6 +5,7 @@
 #include "config/settings/defending.h"
 #include "config/settings/match.h"
 #include "config/settings/tackling.h"
+#include "core/keep_room.h"
 #include "core/lists.h"
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
@@ -33,6 +34,7 @@ void StealActionDataModule::OnGameStart() {
         if (!map.insert(key, std::move(row)).second)
             throw TableError(formatText("{0}: {1} stands there twice", table, key));
     };
+    keepRoom(128, animIdCheckCacheList1, animIdCheckCacheList2);
     mConfigMap.clear();
     for (auto& row : ConfigReader::ReadCSV<StealActionDataConfigItem>("match/StealActionData"))
         join(mConfigMap, row.block + 10 * row.angle, row, "match/StealActionData");

@@ -112,18 +112,24 @@ TEST_F(WholeMatch, EndsHoweverItIsSetUp) {
     }
 }
 
-/// Lists grow until they have seen all that happens, and keep their memory. Goals and restarts may take some.
+/// All lists get their room while the match is made. Only what is told in words takes some: a whistle, a card, a goal.
+/// Then the match changes its state.
 TEST_F(WholeMatch, TakesNoMemoryWhileItRuns) {
 #ifndef NDEBUG
     GTEST_SKIP() << "here each frame is checked, which takes some";
 #endif
     Derby derby;
-    for (int frame = 0; frame < frames / 2; ++frame) derby.next();
-    derby.greedyFrames = 0;
-    for (int frame = 0; frame < frames / 2; ++frame) {
-        if (derby.greedyFrames > 40) allocationsToName = 1;
+    derby.next();                                      // the stand-ins get their first errands
+    for (int frame = 1; frame < frames; ++frame) {
+        derby.greedyFrames = 0;
+        const MatchStateEnum state = derby.match.GameStateType();
         derby.next();
-        ASSERT_LT(derby.greedyFrames, 45) << "in " << frame << " frames";
+        if (derby.greedyFrames == 0 || derby.match.GameStateType() != state) continue;
+        Derby again;
+        for (int i = 0; i < frame; ++i) again.next();
+        allocationsToName = 3;
+        again.next();
+        FAIL() << "frame " << frame << " does: see above who";
     }
 }
 

@@ -2,6 +2,7 @@
 // the rules.
 #include "config/config_reader.h"
 #include "config/tables/energy.h"
+#include "core/keep_room.h"
 #include "game/match/game_match.h"
 #include "game/match/report.h"
 #include "match/ball/football.h"
@@ -14,6 +15,7 @@
 #include "match/snapshots.h"
 #include "match/team/match_team.h"
 #include "match/transitions.h"
+#include "modules/celebration.h"
 #include "modules/ground_data.h"
 
 void GameMatch::Create(MatchInfo& setUp, const PlaygroundConfigData* pitch) {
@@ -21,6 +23,7 @@ void GameMatch::Create(MatchInfo& setUp, const PlaygroundConfigData* pitch) {
     random.setSeed(uint64_t(setUp.pRandomSeed));       // or the draws below would depend on what ran before
     matchInfo = &setUp;
     groundConfigData = pitch;
+    CelebrateModule::Instance();                       // has no turn of its own at the start: it reads its tables now
     groundData = &GroundDataModule::Instance().GetGroundAreaConfig();
     charges = makeOwned<ChargeTable>(ConfigReader::ReadCSV<EnergyTypeConfigItem>("match/EnergyType"));
     mStateMachine = makeOwned<MatchStateMachine>(*this);
@@ -58,6 +61,8 @@ void GameMatch::createTeams() {
     TeamA->InitRuntimeData();
     TeamB->InitRuntimeData();
     report->initShootDetails();
+    keepRoom(playerList.size(), relaxList, mOffsideDatas, tempPlayers1, tempPlayers2, result,
+             requestAuthorityControllList, requestGetAuthorityImmediatelyList, dict_idles_cold);
 }
 
 void GameMatch::Back2Init() {

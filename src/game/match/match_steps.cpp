@@ -84,7 +84,6 @@ void GameMatch::CalcReadyTargetPlayerList(MatchTeam& teamA, MatchTeam& teamB) {
     }
     teamA.readyTargetPlayerList.clear();
     teamB.readyTargetPlayerList.clear();
-    attackers.readyTargetPlayerList.reserve(attackers.playerList.size());      // else it grows man by man
     attackers.readyTargetPlayerList = result;
 }
 

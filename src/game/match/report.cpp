@@ -1,6 +1,7 @@
 #include "game/match/report.h"
 
 #include "config/settings/goalkeeping.h"
+#include "core/keep_room.h"
 #include "core/lists.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
@@ -24,7 +25,6 @@ void MatchReport::initShootDetails() {
             side.players.push_back({.player_id = cardOf(*player), .score = player->info->config.score});
             side.players.back().position.reserve(128);
         }
-        const auto keepRoom = [](size_t count, auto&... lists) { (lists.reserve(count), ...); };
         keepRoom(64, side.goalkeeper, side.shoot, side.foul, side.spmoves, side.dribble_mistake, side.stopping_mistake);
         keepRoom(512, side.dribble, side.dribbleCommon, side.stopping, side.pass, side.passFaultRelative,
                  side.action_id);

@@ -6,7 +6,9 @@ using Type = PredictEquation::Type;
 
 BallPredictor::BallPredictor()
     : equations(BallPhysics::ofSettings()), settings(ConstConfig::share()), r(settings->BallRadius),
-      g(settings->GravityValue) {}
+      g(settings->GravityValue) {
+    verticalPositions.reserve(8192);                   // a resting ball gathers thousands
+}
 
 // ---- Making a path ----
 

@@ -1,15 +1,21 @@
 #include "match/ball/football.h"
 
 #include "config/settings/constants.h"
+#include "core/keep_room.h"
 #include "core/log.h"
 #include "game/match/game_match.h"
 #include "match/ball/ball_predictor.h"
 #include "match/team/match_team.h"
 
+static constexpr size_t averagesOfAverages = 20;
+
 Football::Football()
     : radius(ConstConfig::Singleton().BallRadius), mBallPredictor(makeOwned<BallPredictor>()),
       mBallPredictor_last(makeOwned<BallPredictor>()), mBallPredictor_fake(makeOwned<BallPredictor>()) {
-    for (std::vector<int>* cells : {&thermodynamicIdListFirst, &thermodynamicIdListSecond}) cells->reserve(300);
+    tried.path = makeOwned<BallPredictor>();
+    keepRoom(300, thermodynamicIdListFirst, thermodynamicIdListSecond);
+    keepRoom(22, lastKickData.playerData);
+    keepRoom(averagesOfAverages, positionListA, positionListB, cachedBallPositionsBySpeed);
 }
 
 bool Football::isKickedThisTime() const {
@@ -62,10 +68,6 @@ void Football::reset(XVector3 startPos) {
 }
 
 // ---- how settled it is ----
-
-namespace {
-constexpr size_t averagesOfAverages = 20;
-}
 
 void Football::ResetAverageVector() { positionListA = positionListB = {position2D()}; }
 
@@ -125,7 +127,10 @@ void Football::UpdateStayTime(XNumber deltaTime) {
 }
 
 void BallLastKickData::Reset(XVector3 pos) {
+    std::vector<PlayerSpot> spots = std::move(playerData);         // keeps its memory
     *this = {};
+    playerData = std::move(spots);
+    playerData.clear();
     lastKickPos = pos;
 }
 

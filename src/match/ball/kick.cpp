@@ -89,11 +89,8 @@ void Football::noteCountedKick() {
 }
 
 void BallLastKickData::CalcLastKickData(const Football& ball, XVector3 velocity) {
-    std::vector<PlayerSpot> spots = std::move(playerData);         // keeps its memory
     Reset(ball.position);
-    spots.clear();
-    for (Player* player : ball.match->playerList) spots.push_back({player, player->position2D()});
-    playerData = std::move(spots);
+    for (Player* player : ball.match->playerList) playerData.push_back({player, player->position2D()});
     lastKickVelocity = velocity;
     const Player* const kicker = ball.pLastKickPlayer();
     if (!kicker) return;
@@ -170,7 +167,6 @@ void Football::cheatOffset(XVector3 offset, XNumber time) {
 // ---- trying kicks ----
 
 void Football::enterPredictMode() {
-    if (!tried.path) tried.path = makeOwned<BallPredictor>();
     tried.path->Reset(position);
     tried.startTime = predictStartTime;
     tried.startTime_fake = predictStartTime_fake;

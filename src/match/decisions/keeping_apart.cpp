@@ -27,21 +27,29 @@ PlaceConflict CheckConflictProperty(const Player& host, const Player& other) {
 
 namespace {
 
-/// The largest circle that a place lies in; `all` gets each that was the largest so far. No radius: it is free.
-Circle largestClaim(XVector2 place, const Player& owner, const Football& ball, std::vector<Circle>& all) {
-    Circle largest;
-    const auto claim = [&](XVector2 centre, XNumber range) { all.push_back(largest = {centre, range}); };
+/// Places that others claim, each larger than the one before it: at most one for each man, and one around the ball.
+struct Claims {
+    std::array<Circle, 12> circles;
+    size_t count = 0;
+    std::span<const Circle> all() const { return {circles.data(), count}; }
+    Circle largest() const { return count ? circles[count - 1] : Circle(); }
+};
+
+/// Those that a place lies in.
+Claims claimsOn(XVector2 place, const Player& owner, const Football& ball) {
+    Claims claims;
+    const auto claim = [&](XVector2 centre, XNumber range) { claims.circles[claims.count++] = {centre, range}; };
     for (const Player* const mate : owner.team->playerList) {
         const PlaceConflict conflict = CheckConflictProperty(owner, *mate);
         const XVector2 target = mate->motionEntity.pMoveTargetPoint.xz();
-        if (conflict.yields && XVector2::Distance(place, target) < conflict.range && conflict.range > largest.radius)
+        if (conflict.yields && XVector2::Distance(place, target) < conflict.range && conflict.range > claims.largest().radius)
             claim(target, conflict.range);
     }
     const XVector2 base = ball.GetBasePositionWithoutDelayTime();
     const XNumber aroundBall = FreeMoveConfig::Singleton().ReSetPointByNearBall;
-    if (owner.isAttacking() && XVector2::Distance(place, base) < aroundBall && aroundBall > largest.radius)
+    if (owner.isAttacking() && XVector2::Distance(place, base) < aroundBall && aroundBall > claims.largest().radius)
         claim(base, aroundBall);
-    return largest;
+    return claims;
 }
 
 /// Somebody who comes first stands there now, or the ball is played there.
@@ -59,13 +67,13 @@ bool isTaken(XVector2 place, const Player& owner, const Football& ball) {
 
 /// To the rim of the largest claim: where another one crosses it, as near to the wanted direction as it goes, or
 /// straight on.
-XVector2 leaveClaims(XVector2 place, const Player& owner, const Football& ball, std::vector<Circle>& claims) {
-    claims.clear();
-    const Circle largest = largestClaim(place, owner, ball, claims);
-    if (claims.empty()) return place;
+XVector2 leaveClaims(XVector2 place, const Player& owner, const Football& ball) {
+    const Claims claims = claimsOn(place, owner, ball);
+    if (claims.count == 0) return place;
+    const Circle largest = claims.largest();
     const XVector2 wanted = place - largest.center;
     XNumber leastAngle = XNumber::MaxValue;
-    for (const Circle& other : claims) {
+    for (const Circle& other : claims.all()) {
         if (other.center != largest.center && other.radius != largest.radius) {
             std::optional<XVector2> crossing, second;
             Math2D::Intersection(largest, other, crossing, second);
@@ -86,7 +94,7 @@ XVector2 leaveClaims(XVector2 place, const Player& owner, const Football& ball, 
 
 XVector2 CheckGoalPositionBeTaken(XVector2 place, Player& owner, Football& ball, bool checkOffside) {
     if (owner.IsGk() || XVector2::Distance(owner.position2D(), place) > 12) return place;      // time enough later
-    place = leaveClaims(place, owner, ball, owner.executionCom.expectGoal->conflicCircleList);
+    place = leaveClaims(place, owner, ball);
     place = owner.match->groundData->LimitInside(place, XNumber::half);
     return checkOffside ? CheckPredictOffside(place, owner) : place;
 }

@@ -21,7 +21,6 @@ struct TopGoal {
     std::optional<GoalStateData::Shoot> shootData;
     std::optional<GoalStateData::Dribble> dribbleData;
     std::optional<GoalStateData::Shove> shoveData;     ///< a reset leaves it alone
-    std::vector<Math2DStruct::Circle> conflicCircleList;   ///< scratch: places that team-mates claim
 
     XNumber startTime;                                 ///< match time at which it was last asked for; 0 after a reset
     bool reseted = false;                              ///< and not updated since

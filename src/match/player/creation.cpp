@@ -1,13 +1,13 @@
 // How somebody comes onto the pitch, how another man takes his place there, and how replays show him.
 #include "animation/avatar.h"
 #include "config/settings/presentation.h"
+#include "core/keep_room.h"
 #include "football/match_info.h"
 #include "football/snapshots.h"
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/decisions/action_fit.h"
-#include "match/decisions/area_checker.h"
 #include "match/decisions/area_checker.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/run_to_ball.h"
@@ -86,7 +86,8 @@ void Player::initComponents() {
     setForward(XVector3::back);
     setScale(PlayerModelConfig::Singleton().getModelScaleByHeight(int(propertyA->height)));
     mActionFitData = makeOwned<ActionFitRes>();
-    for (std::vector<int>* scratch : {&mActionFitData->fittingIds, &mActionFitData->otherIds}) scratch->reserve(32);
+    keepRoom(32, mActionFitData->fittingIds, mActionFitData->otherIds, delayUpdatePhysicShove.targets,
+             delayUpdatePhysicShove.timesUpdate);
     A3DChecker_Dribble = makeOwned<Area3DChecker_Dribble>();
     A3DChecker_SlideTackle = makeOwned<Area3DChecker_SlideTackle>();
     A3DChecker_Stop = makeOwned<Area3DChecker_Stop>();

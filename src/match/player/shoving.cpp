@@ -137,8 +137,6 @@ XNumber shareOfSecond(Player& first, Player& second) {
     const GivesWay answer = whoGivesWay(first, second);
     if (answer != GivesWay::Undecided) return share = answer == GivesWay::Second ? 1 : 0;
     DelayPhysicShove& measured = first.delayUpdatePhysicShove;
-    measured.targets.reserve(32);                      // all others, so that later frames take no memory
-    measured.timesUpdate.reserve(32);
     if (!measured.couldUpdate(&second, first.match->realTimePassed)) return share;
     const XNumber chance = PropertyFaircounterforce1::calValue(strong(first), strong(second));
     const bool wins = XRandom::Success(chance * 100);

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "config/settings/team_ai.h"
+#include "core/keep_room.h"
 #include "core/lists.h"
 #include "math/zones.h"
 #include "serialization/fields.h"
@@ -61,9 +62,11 @@ template <class Mode> struct Crosses {
 
     explicit Crosses(typename Mode::Team& team) : mTeam(team) {
         constexpr size_t men = 11, most = men + 1;     // regions between them and both touch lines, now and before
-        for (auto* list : {&mListCrossRegion, &mListCrossRegionLast}) list->reserve(most);
+        keepRoom(most, mListCrossRegion, mListCrossRegionLast);
+        keepRoom(most + 1, mListVacancyPoint, mListVacancyPointLast);
+        keepRoom(men, team.VacancyPlayerList, before);
         emptyLists.resize(2 * most);
-        for (auto& list : emptyLists) list.reserve(men);
+        for (auto& list : emptyLists) keepRoom(men, list);
     }
 
     typename Mode::Team& mTeam;

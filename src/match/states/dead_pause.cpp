@@ -69,20 +69,20 @@ bool MatchState_Dead::wantsToSkip() const {
 
 /// Restarts for which everybody is placed anew begin behind a curtain.
 void MatchState_Dead::finish() {
-    const std::function<void()> restart = std::exchange(mParam.callback, nullptr);
+    std::function<void()> restart = std::exchange(mParam.callback, nullptr);
     if (mParam.transitionImmediately) return restart();
     switch (mParam.state) {
         using enum MatchStateEnum;
-        case eThrowIning: return mOwner->crossTransition(restart);
+        case eThrowIning: return mOwner->crossTransition(std::move(restart));
         case eGoalKick: case eCornerKick: case FreeKick_InDirect: case FreeKick_Direct: case PenaltyKick:
             if (mParam.endTime <= 0) break;
-            return mOwner->playTransition(restart);
+            return mOwner->playTransition(std::move(restart));
         case eMidfielderKickoff:
             if (!mOwner->IsMatchPractice11v11()) break;
-            return mOwner->playTransition(restart);
+            return mOwner->playTransition(std::move(restart));
         default: break;
     }
-    if (mOwner->IsMatchNewbie() && mParam.endTime > 0) return mOwner->playTransition(restart);
+    if (mOwner->IsMatchNewbie() && mParam.endTime > 0) return mOwner->playTransition(std::move(restart));
     restart();
 }
 

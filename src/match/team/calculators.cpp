@@ -1,4 +1,5 @@
 // What a team's update works out once a frame, beside its own fields.
+#include "core/keep_room.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_component.h"
@@ -28,6 +29,17 @@ void MatchTeam::InitRuntimeData() {
     runtimeBoostLine = makeOwned<RuntimeBoostLine>();
     runtimeDefenderBlcoker = makeOwned<RuntimeDefenderBlocker>();
     runtimeNoControllerMatch = makeOwned<RuntimeNoControllerMatch>(*this);
+
+    const size_t men = playerList.size();
+    for (auto& record : defenseMatrixData->pdses) keepRoom(men, record.candicates);
+    for (auto& record : defenseDeployByOffsideData->pdses) keepRoom(men, record.defenser);
+    keepRoom(men, defenseDeployByOffsideData->listPlayer, defenseDeployByOffsideData->lastListPlayer);
+    for (auto& place : runtimeSupply->mListSupply) keepRoom(men, place.players);
+    keepRoom(men, selectBestDefenceController->bestFrontDefencer, selectBestDefenceController->bestFrontDefencerWB,
+             throwInSupportData->supportDataList, readyTargetPlayerList, prepareStopBallData);
+    RuntimeAutoDefenceBackLine& line = *runtimeAutoDefenceBackLine;
+    keepRoom(men, line.list_matchData, line.list_back_cur, line.list_lost, line.list_mid_back, line.slotsBefore,
+             line.lostBefore, line.midBackBefore);
 }
 
 void MatchTeam::ResetRuntimeData() {

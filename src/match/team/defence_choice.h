@@ -35,7 +35,10 @@ struct RuntimeSelectBestDefenceController {
     std::vector<Player*> bestFrontDefencerWB;          ///< with them
     FIELDS(RuntimeSelectBestDefenceController, bestFrontDefencer, bestFrontDefencerWB)
 
-    void Reset() { *this = {}; }
+    void Reset() {
+        bestFrontDefencer.clear();
+        bestFrontDefencerWB.clear();
+    }
     void LogicUpdate(const MatchTeam& team);           ///< by the ranks above
     bool IsBestDefenceInFront(const Player* player) const;
 };

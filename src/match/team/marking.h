@@ -1,5 +1,6 @@
 #pragma once
 // Which defender of a team marks whom, for each kind of play. The team's update keeps these up to date.
+#include "core/keep_room.h"
 #include "match/fields.h"
 #include "match/rules/marking.h"
 #include "match/team/full_mode.h"
@@ -23,7 +24,9 @@ struct RuntimeNoControllerMatch : Marking<FullMode> {
 
 /// Who marks whom at a corner kick against the team; empty in all other play.
 struct RuntimeDefenceCornerKickData : Marking<FullMode> {
-    explicit RuntimeDefenceCornerKickData(const MatchTeam& team) : mTeam(team) {}
+    explicit RuntimeDefenceCornerKickData(const MatchTeam& team) : mTeam(team) {
+        keepRoom(11, pairs, before.pairs, free, attackers);
+    }
     const MatchTeam& mTeam;
 
     /// Attackers choose first who are nearest to the goal. Who marked him keeps his man unless another one is clearly
@@ -46,6 +49,7 @@ struct RuntimeDefenceFreeKickData : Marking<FullMode> {
     Player* specialPlayer = nullptr;                   ///< of those who mark, the one nearest to the kicker
     FIELDS(RuntimeDefenceFreeKickData, pairs, lineDefencers, specialPlayer)
 
+    RuntimeDefenceFreeKickData() { keepRoom(11, pairs, before.pairs, lineDefencers); }
     void LogicUpdate(MatchTeam& team);
     void Reset() {
         pairs.clear();

@@ -1,6 +1,7 @@
 #include "match/team/statistics.h"
 
 #include "core/format.h"
+#include "core/keep_room.h"
 #include "game/match/game_match.h"
 #include "match/team/match_team.h"
 
@@ -22,14 +23,16 @@ Value valueOf(const std::vector<Entry>& list, Key Entry::* member, Key key, Valu
 }  // namespace
 
 MatchStatiticsData::MatchStatiticsData(bool isPlayTeam, const TeamInfo& info) : hostIsPlayTeam(isPlayTeam) {
+    keepRoom(32, GoalPassCount, GoalReceiveCount, goalList, yellowCardList, redCardList);
     if (!isPlayTeam) return;
+    keepRoom(256, exBattleEvents, passivePlays, shootDefendData);
+    keepRoom(32, tmpPlayerControlTimeList);
     constexpr size_t usualHalf = 300;                  // seconds: longer ones take memory while they are played
     for (const auto& player : info.playerList) {
         if (!player) continue;
         ThermodynamicData& data = thermodynamicDataList.emplace_back();
         data.playerId = player->config.ID;
-        data.thermodynamicIdListFirst.reserve(usualHalf);
-        data.thermodynamicIdListSecond.reserve(usualHalf);
+        keepRoom(usualHalf, data.thermodynamicIdListFirst, data.thermodynamicIdListSecond);
     }
 }
 
@@ -86,9 +89,9 @@ void MatchStatiticsData::RecordGoal(const Player& scorer, int goalTime, bool isO
 
 void MatchStatiticsData::RecordExBattleInfo(ExBattleInfo::EventType type, const Player& player) {
     if (!hostIsPlayTeam) return;
-    entryOf(exBattleInfo.EventInfos, &ExBattleInfo::EventInfo::Type, type).Infos.push_back(
-        {.FootballerID = player.info->config.ID, .FootballerPosition = std::string(nameOf(player.location4UI)),
-         .GaolOrder = realGoalCount, .TriggerTime = player.match->matchTimePassed.floor()});
+    exBattleEvents.push_back({type, player.location4UI,
+                              {.FootballerID = player.info->config.ID, .GaolOrder = realGoalCount,
+                               .TriggerTime = player.match->matchTimePassed.floor()}});
 }
 
 void MatchStatiticsData::RecordExBattleInfoControlTime(const Player& player, XNumber deltaTime) {
@@ -104,12 +107,21 @@ void MatchStatiticsData::RecordExBattleInfoControlTime(const Player& player, XNu
 
 void MatchStatiticsData::RecordExBattleInfoControlTime() {
     if (!hostIsPlayTeam) return;
-    auto& infos = entryOf(exBattleInfo.EventInfos, &ExBattleInfo::EventInfo::Type,
-                          ExBattleInfo::EventType::ControlballTime).Infos;
-    infos.clear();
+    constexpr auto type = ExBattleInfo::EventType::ControlballTime;
+    std::erase_if(exBattleEvents, [](const ExBattleEvent& event) { return event.type == type; });
     for (const ControlBallTimeData& data : tmpPlayerControlTimeList)
-        infos.push_back({.FootballerID = data.templateId, .FootballerPosition = std::string(nameOf(data.location4UI)),
-                         .ControlTime = (data.time.raw + 512) >> 10});
+        exBattleEvents.push_back({type, data.location4UI,
+                                  {.FootballerID = data.templateId, .ControlTime = (data.time.raw + 512) >> 10}});
+}
+
+ExBattleInfo MatchStatiticsData::exBattleInfo() const {
+    ExBattleInfo report;
+    for (const auto& [type, position, info] : exBattleEvents) {
+        auto& infos = entryOf(report.EventInfos, &ExBattleInfo::EventInfo::Type, type).Infos;
+        infos.push_back(info);
+        infos.back().FootballerPosition = nameOf(position);
+    }
+    return report;
 }
 
 MatchStatiticsData::ThermodynamicData* MatchStatiticsData::wayOf(const Player& player) {

@@ -72,7 +72,12 @@ struct MatchStatiticsData {
     std::vector<ThermodynamicData> thermodynamicDataList;
     MatchDetailsCommandData commandData_firstHalf, commandData_secondHalf;
     std::vector<PassivePlay> passivePlays;
-    ExBattleInfo exBattleInfo;
+    struct ExBattleEvent {
+        ExBattleInfo::EventType type{};
+        FormationPosition position{};                  ///< its name goes into the report
+        ExBattleInfo::Info info;
+    };
+    std::vector<ExBattleEvent> exBattleEvents;         ///< as they happened
     std::vector<ControlBallTimeData> tmpPlayerControlTimeList;
     std::vector<ShootDefendData> shootDefendData;
 
@@ -104,6 +109,7 @@ struct MatchStatiticsData {
     void RecordExBattleInfo(ExBattleInfo::EventType type, const Player& player);
     void RecordExBattleInfoControlTime(const Player& player, XNumber deltaTime);
     void RecordExBattleInfoControlTime();              ///< the match is over: into the report
+    ExBattleInfo exBattleInfo() const;
     void RecordThermodynamicId(const Player& player, int cell);   ///< where he is, each second of play
     void RecordPlayerRunDistance(const Player& player);   ///< each frame of play
     void RecordCommandData(const Player& player);      ///< he begins another goal

@@ -1,0 +1,5 @@
+#include "modules/settings.h"
+
+#include "config/settings/all.h"
+
+void LocalSettingModule::OnGameStart() { AllSettings::start(); }
