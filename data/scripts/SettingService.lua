@@ -35,16 +35,20 @@ local function describe(button)
                          button[1], button[4], button[2], button[3], table.concat(values, ", "))
 end
 
+-- Every setting is a function of its name. Those that are not here are 0, or off.
+local settings = {
+    -- Loudness in hundredths.
+    enableBattleSound = true, GetBattleSoundVolume = 100, enableBGM = true, GetBGMVolume = 60,
+    IsEnableNarrtor = true, GetNarratorVolume = 100, isGoalVibrateEnabled = true,
+    getControlId = 1, AutoPassToPassThrough = true, isMatchChatEnabled = true,
+    DefenceFutureController = true,        -- also the man who would be steered next has an arrow over his head
+    playerHeadName = 0,                    -- 1: names over heads don't fade away
+    passArrow = 1, GetAdvertising = 1, GetFps = 1, GetShadowSetting = 1,
+    EnableHighEffectInBattle = true, useHighLightmapResolution = true, usePostprocessingInHall = true, usePostprocessingInBattle = true,
+    enableGrassSimulator = true, grassSimulatorCameraHight = -1, grassSimulatorRadius = -1,
+}
 local SettingService = {}
--- Loudness in hundredths.
-function SettingService:enableBattleSound() return true end
-function SettingService:GetBattleSoundVolume() return 100 end
-function SettingService:enableBGM() return true end
-function SettingService:GetBGMVolume() return 60 end
--- 1: names over heads don't fade away.
-function SettingService:playerHeadName() return 0 end
--- Also the man who would be steered next has an arrow over his head.
-function SettingService:DefenceFutureController() return true end
+for name, value in pairs(settings) do SettingService[name] = function() return settings[name] end end
 
 function SettingService:CSGetKeySetting(isDefault)
     local list = {}

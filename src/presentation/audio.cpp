@@ -7,21 +7,17 @@
 #include "core/timers.h"
 #include "engine/device.h"
 #include "football/sync_setting.h"
-#include "scripting/script.h"
+#include "modules/settings.h"
 
 using namespace engine;
 
 /// From these numbers on the table has the spectators: their murmur, then their songs.
 static constexpr int crowdSounds = 200;
-/// Shares of full loudness, as the user has set them.
-static float setting(const char* isOn, const char* volume) {
-    if (!callService<bool>("SettingService", isOn).value_or(true)) return 0;
-    return callService<float>("SettingService", volume).value_or(100.f) / 100;
-}
 /// Servers and tools have no ears.
 static bool isHeadless() { return app().mode == Mode::headless; }
-static float battleVolume() { return setting("enableBattleSound", "GetBattleSoundVolume"); }
-static float musicVolume() { return setting("enableBGM", "GetBGMVolume"); }
+static const GameSettingModule& settings() { return GameSettingModule::Instance(); }
+static float battleVolume() { return settings().enableBattleSound() ? settings().battleSoundVolume() : 0; }
+static float musicVolume() { return settings().enableBGM() ? settings().BGMVolume() : 0; }
 
 void AudioModule::OnGameStart() {
     configs = ConfigReader::ReadCSV<SoundEffectConfigItem>("SoundEffect");

@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "config/settings/switches.h"
 #include "core/clock.h"
 #include "game/match/game_match.h"
 #include "match/team/match_team.h"
 #include "modules/ground_data.h"
+#include "modules/settings.h"
 
 using namespace engine;
 
@@ -123,7 +123,7 @@ void PassArrow::onRenderUpdate(float lerp) {
 
 // ---- free kicks, offside ----
 
-GroundMarks::GroundMarks(const GameMatch& match) : pass(match, FuncSwitchConfig::Singleton().usePassArrow), match(match) {
+GroundMarks::GroundMarks(const GameMatch& match) : pass(match, GameSettingModule::Instance().enablePassArrow()), match(match) {
     offsideLine.make("offside", stripe(0.2f));
     if (match.matchInfo->pMatchType == MatchTypeEnum::Practice_11v11) return;
     line.make("wall", flatMesh("line", {{-3, 0, -0.06f}, {-3, 0, 0.06f}, {3, 0, 0.06f}, {3, 0, -0.06f}}, {0, 1, 2, 0, 2, 3}));

@@ -57,6 +57,7 @@ class Start : public testing::Test {
             for _, name in ipairs({"OnGameStart", "Update", "LateUpdate", "FixedUpdate", "OnApplicationPause", "OnGameQuit"}) do
                 Global[name] = function(self, value) print("lua " .. name .. (value == nil and "" or " " .. tostring(value))) end
             end)");
+        for (const char* service : {"LocalizationDataService", "SettingService", "NoticeService"}) script(service, "return {}");
         script("SDKService", "return { onSdkMsgCallback = function(self, text) print('lua ' .. text:match('On%a+')) end }");
         trace.clear();
         game = std::make_unique<engine::Engine>(engine::Options{.step = 0.02});

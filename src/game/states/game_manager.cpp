@@ -15,23 +15,34 @@
 #include "game/match/set_up.h"
 #include "game/states/register.h"
 #include "game/states/script_functions.h"
-#include "ui/framework/windows.h"
-#include "ui/windows/notices.h"
-#include "modules/module.h"
+#include "modules/bad_words.h"
 #include "modules/register.h"
+#include "modules/settings.h"
 #include "net/http/request.h"
 #include "net/services/online.h"
 #include "net/transport/ping.h"
 #include "platform/log_handler.h"
 #include "platform/profilers.h"
 #include "platform/sdk.h"
+#include "presentation/audio.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
+#include "ui/framework/windows.h"
+#include "ui/windows/notices.h"
+
+static void joinModules() {
+    joinMatchModules();
+    ModuleManager::join<AudioModule>();
+    ModuleManager::join<LocalizationDataModule>();
+    ModuleManager::join<GameSettingModule>();
+    ModuleManager::join<NoticeModule>();
+    ModuleManager::join<BadWordsModule>();
+}
 
 GameManager& newGameManager() {
     engine::registerType<GameManager>("GameManager");
-    [[maybe_unused]] static const bool offered = (registerAllRecords(), offerGameToScripts(), joinMatchModules(), true);
+    [[maybe_unused]] static const bool offered = (registerAllRecords(), offerGameToScripts(), joinModules(), true);
     const auto made = engine::instantiate(engine::load<engine::Template>("root"));
     const auto node = made ? made : engine::newNode("[GameManager]");
     const auto root = node->get<GameManager>();
@@ -60,6 +71,7 @@ void GameManager::started() {
     lastInteractiveTime = Clock::real();
     XCoroutineManager::Singleton().setHandlers([this](Routine routine) { return engine::start(std::move(routine), engine::Handle<Component>(this)); }, stop);
     states = std::make_unique<GameStateMachine>();
+    GameSettingModule::onlineBoot = onlineBoot();
     XCacheBuffer::setEnable(true);
     startServices();
     ProfilerTimer::end("GameManager.Start");
@@ -76,6 +88,7 @@ void GameManager::startServices() {
         .callback = [this](const std::string& json) { OnSdkMsgCallback(json); },
         .tellScripts = [](const std::string& json) { return LuaHelper::loaded && callService("SDKService", "onSdkMsgCallback", json); },
         .logout = [this] { logout(); },
+        .askToExit = [this] { if (!CheckCurrentGameState(GameStateEnum::Battle)) NoticeModule::Instance().ShowExitView(); },
         .openUrl = [](const std::string& url) { engine::app().openUrl(url); }};
     SdkManager::Init(std::make_unique<NoneSdk>());
     for (const std::string& message : std::exchange(cacheSdkMsgList, {})) SdkManager::OnSdkMsgCallback(message);
@@ -235,7 +248,7 @@ std::string GameManager::overtimeText(std::string_view document, bool serverDown
     try {
         const Json words = parseJson(document)[serverDown ? "serverdown" : "overtime"];
         text = words[language].asText();
-    if (text.empty()) text = words["default"].asText();
+        if (text.empty()) text = words["default"].asText();
     } catch (const JsonError&) {                       // then it is the text itself
     }
     return fillNumbers(text, numbers);
@@ -249,10 +262,8 @@ Routine GameManager::tellOvertime(int code, int accountId, bool serverDown) {
     const std::string numbers = formatText("{0}_{1}_{2}", TcpConnection::step, code, accountId);
     const std::shared_ptr<HttpRequest> document = HttpRequest::get(SdkManager::data.url_overtime);
     co_await until([&] { return document->done(); });
-    std::string language = callService<std::string>("MultiLanguage", "CSGetUsedLanguageKey").value_or("");
-    if (language.empty()) language = ConstConfig::defaultLanguageKey;
+    const std::string language = GameSettingModule::getCurrentLanguageKey();
     std::string text = document->error().empty() ? overtimeText(document->text(), serverDown, language, numbers) : "";
-    constexpr const char* key = "COMMON_LOGIN_CONNECT_OVERTIME";
-        if (text.empty()) text = fillNumbers(callService<std::string>("LocalizationDataService", "GetLocalizedText", key).value_or(key), numbers);
+    if (text.empty()) text = fillNumbers(GetLocalizedText("COMMON_LOGIN_CONNECT_OVERTIME"), numbers);
     UIManager::Singleton().open(Notice::one, NoticeParam{.content = text});
 }

@@ -1,12 +1,13 @@
 #include "modules/lobby/line_up.h"
 
-#include "engine/device.h"
-#include "scripting/script.h"
+#include "config/settings/constants.h"
+#include "modules/settings.h"
 
 static constexpr const char* service = "TeamManageService";
 
 const std::string& getName(const PlayerPropertyConfigData& card) {
-    return engine::device::language() == "zh" && !card.name.empty() ? card.name : card.cloth_name;
+    const bool isChinese = GameSettingModule::getCurrentLanguageKey() == ConstConfig::defaultLanguageKeyCN;
+    return isChinese && !card.name.empty() ? card.name : card.cloth_name;
 }
 
 int GetPlayerScoreInLineup(const PlayerPropertyConfigData& card, int formationId, int place) {

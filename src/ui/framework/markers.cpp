@@ -2,11 +2,11 @@
 
 #include "core/timers.h"
 #include "engine/animation.h"
-#include "scripting/script.h"
+#include "modules/settings.h"
 #include "ui/framework/ui_manager.h"
 
 std::string GetLocalizedText(const std::string& key) {
-    return callService<std::string>("LocalizationDataService", "GetLocalizedText", key).value_or(key);
+    return LocalizationDataModule::Instance().GetLocalizedText(key);
 }
 
 void UIWindowIsClosed::created() { UIManager::Singleton().hideCanvas(); }

@@ -2,8 +2,8 @@
 
 #include "config/settings/constants.h"
 #include "core/tasks.h"
+#include "modules/settings.h"
 #include "resources/manager.h"
-#include "scripting/script.h"
 #include "ui/framework/ui_manager.h"
 
 using engine::Handle;
@@ -176,8 +176,7 @@ std::string getSpritePath(const std::string& name) {
 template <class Picture> static engine::Asset<Picture> pictureNamed(const std::string& name) {
     if (name.empty()) return {};
     const std::string usual = ConstConfig::defaultLanguageKey;
-    const std::string language = callService<std::string>("MultiLanguage", "CSGetUsedLanguageKey").value_or(usual);
-    for (const std::string& key : {language.empty() ? usual : language, usual}) {
+    for (const std::string& key : {GameSettingModule::getCurrentLanguageKey(), usual}) {
         const std::string wanted = formatText(name, key);
         if (const auto found = engine::load<Picture>(getSpritePath(wanted))) return found;
         XLogger::LogError("not found:" + wanted);

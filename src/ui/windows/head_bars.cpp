@@ -5,17 +5,18 @@
 #include "game/match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/team/match_team.h"
+#include "modules/settings.h"
 #include "presentation/match_camera.h"
 #include "presentation/match_render.h"
-#include "scripting/script.h"
 
 using namespace engine;
 
 static constexpr float distanceToCamera = 1.5f, parked = -100;     // before it, and behind it
 
 void MeshFightHeadBarWindow::onOpened() {
-    DefenceFutureControllerState = callService<bool>("SettingService", "DefenceFutureController").value_or(false);
-    const bool always = callService<int>("SettingService", "playerHeadName").value_or(0) == 1;
+    const GameSettingModule& settings = GameSettingModule::Instance();
+    DefenceFutureControllerState = settings.DefenceFutureController();
+    const bool always = settings.alwaysShowHeadName();
     alwaysShowHeadName = shown.match ? shown.match->setting_alwaysShowHeadName().value_or(always) : always;
 }
 

@@ -26,7 +26,7 @@ void MatchScreen::UICrossFade02(bool enter) {
 void MatchScreen::warnOfPassivePlay(const std::string& text, const MatchTeam& team, XNumber seconds) {
     if (FightWindow* const open = window()) open->warn(formatText(GetLocalizedText(text), team.name), float(seconds));
 }
-void MatchScreen::showTip(std::string_view key) { FloatTipsWindow::show(GetLocalizedText(std::string(key))); }
+void MatchScreen::showTip(std::string_view key) { NoticeModule::Instance().ShowLocalizedFloatTips(std::string(key)); }
 
 void registerMatchWindows() {
     registerWidgets();

@@ -1,7 +1,11 @@
 #include "ui/windows/notices.h"
 
+#include "core/log.h"
 #include "core/timers.h"
+#include "engine/device.h"
+#include "football/lobby_news.h"
 #include "resources/manager.h"
+#include "scripting/script.h"
 #include "ui/framework/windows.h"
 
 using engine::Handle;
@@ -67,26 +71,62 @@ struct NoticeWindow : UIWindow {
 
 }  // namespace
 
-void FloatTipsWindow::show(const std::string& text) {
-    next.setProperty(text);
-    UIManager::Singleton().open(path);
-}
 void FloatTipsWindow::onCacheComponents() {
     pattern = node(0);
     pattern->setActive(false);
 }
-void FloatTipsWindow::onOpened() { bindProperty(next, [this](const std::string& text) { add(text); }); }
+void FloatTipsWindow::onOpened() {
+    bindProperty(NoticeModule::Instance().floatTipsContent, [this](const std::string& text) { add(text); });
+}
 
 void FloatTipsWindow::add(const std::string& text) {
     const Handle<Node> row = ResManger::instantiate(pattern, "FloatTips", pattern->parent());
     row->get<UIContext>()->getComponent<Label>(0)->text = text;
     row->setActive(true);
-    engine::destroy(row, showTime);
+    engine::destroy(row, NoticeModule::Instance().showTime);
     std::erase_if(rows, [](const Handle<Node>& old) { return !old; });
     rows.push_back(row);
     const float height = pattern->get<engine::Box>()->size().y;
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->get<engine::Box>()->offset = vec2{0, height * float(rows.size() - 1 - i)};
 }
+
+// ---- what others ask for ----
+
+static constexpr const char* service = "NoticeService";
+
+void NoticeModule::OnGameStart() {
+    if (!callService<bool>(service, "IsAlreadyShow")) XLogger::LogError("=====> NoticeService is null");
+}
+
+void NoticeModule::ShowFloatTips(const std::string& tips, float time) {
+    showTime = time;
+    floatTipsContent.setProperty(tips);
+    UIManager::Singleton().open(FloatTipsWindow::path);
+}
+
+void NoticeModule::ShowErrorCode(int id) {
+    if (callService(service, "ShowErrorCode", id)) return;
+    XLogger::LogError("=====> NoticeService is null");
+    ShowFloatTips(formatText("_NOT_FOUND_ERROR_CODE_({0})", id));
+}
+
+void NoticeModule::ShowExitView() {
+    if (std::exchange(isExitViewVisible, true)) return;
+    const UIManager::Opened opened = UIManager::Singleton().open(
+        Notice::two, NoticeParam{.content = GetLocalizedText("COMMON_EXIT_GAME"),
+                                 .confirm = [this] { isExitViewVisible = false, engine::app().quit(); },
+                                 .cancel = [this] { isExitViewVisible = false; }});
+    if (opened != UIManager::Opened::now) isExitViewVisible = false;       // or nobody could ever ask again
+}
+
+bool NoticeModule::ShowNoticeWindow() {
+    if (callService<bool>(service, "IsAlreadyShow").value_or(true)) return false;
+    const auto* const windows = dynamic_cast<const Windows*>(&UIManager::Singleton());
+    const UIWindow* const front = windows ? windows->getFrontWindow() : nullptr;
+    return front && front == windows->getOpendWindow("UI/Main/MainWindow") && callService(service, "ReqNotice");
+}
+bool NoticeModule::ShowBattleRewards(const BattleRewardData4Lua& rewards) { return callService(service, "showBattleRewards", rewards); }
+bool NoticeModule::ShowPassiveNotice(const std::string& tips) { return callService(service, "showPassiveNotice", tips); }
 
 void registerNotices() {
     for (const NoticeKind& kind : kinds) registerWindow(kind.path, [&kind] { return std::make_unique<NoticeWindow>(kind); });
