@@ -144,3 +144,23 @@ TEST_F(SampleScripts, AreTheLogicOfWindows) {
     UIManager::set(std::make_unique<UIManager>());
     engine::setAssetSource({});
 }
+
+TEST_F(SampleScripts, HaveTheProgramsHelp) {
+    ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Asker.lua",
+        "return {ask = function(self, what) return tostring(load('return LuaObsoleteHelper.' .. what)()) end}"));
+    const struct { const char *question, *answer; } cases[] = {
+        {"getShortName('FC')", ""},
+        {"getShortName('4rovers')", "ROV"},
+        {"checkNameIllegal('Otto 7!', '[A-Za-z0-9]', 8)", "Otto7"},
+        {"checkNameIllegal('Otto 7!', '[A-Za-z0-9]', 3)", "Otto"},     // one letter less, and no more
+        {"replaceGangGangN('a\\\\nb')", "a\nb"},
+        {"GetHashCode('hello')", "99162322"},
+        {"getPinyin('\xE4\xB8\x81')", "D"},
+        {"CheckInTimeSpan(0, 4000000000)", "0"},
+        {"CheckInTimeSpan(4000000000, 0)", "1"},
+        {"TimeFormat('yyyy', '1000000000000', false)", "2001"},
+        {"randomRange(7, 8)", "7"},
+    };
+    for (const auto& [question, answer] : cases) EXPECT_EQ(callService<std::string>("Asker", "ask", question), answer) << question;
+    EXPECT_THROW(callService<std::string>("Asker", "ask", "randomRange(8, 7)"), ScriptError);
+}

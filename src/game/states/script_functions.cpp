@@ -77,6 +77,7 @@ static void offerRoot() {
 
 void offerGameToScripts() {
     offerRoot();
+    offerHelpersToScripts();
     offerFunctions("ConfigReader", {{"ReadCSV", readTable}});
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
     scriptSceneObjects = {refer, assign, find, fieldsWritten};

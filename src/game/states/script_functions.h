@@ -2,3 +2,5 @@
 
 /// What the game itself offers to scripts: its tables, the cards of sample footballers, and the fields of scene objects.
 void offerGameToScripts();
+/// And the many small things that the lobby needs of the program.
+void offerHelpersToScripts();

@@ -157,6 +157,8 @@ void BattleService::C2RsUniformsInfomation(int clothId) {
     say(msg_struct::C2RsUniformsInfomation{.ClothId = clothId});
 }
 
+void BattleService::c2RsChat(int chatId) { say(msg_struct::C2RsChat{.chatId = chatId}); }
+void BattleService::C2RsAdmitDefeat() { say(msg_struct::C2RsAdmitDefeat()); }
 void BattleService::C2RsReadyToLoad() {
     room->ownTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
     const bool isOtherReady = room->oppTeam.state.getProperty() == BattlePlayerState::KReadyToLoad;

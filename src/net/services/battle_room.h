@@ -83,8 +83,8 @@ class BattleService {
     void C2RsUniformsInfomation(int clothId);
     void C2RsReadyToLoad();
     void C2RsLoadProcess(int loadProgress);            ///< at 100 the own device is ready
-    void c2RsChat(int chatId) { say(msg_struct::C2RsChat{.chatId = chatId}); }
-    void C2RsAdmitDefeat() { say(msg_struct::C2RsAdmitDefeat()); }
+    void c2RsChat(int chatId);
+    void C2RsAdmitDefeat();
     void C2RsEndBattle(const msg_struct::PlayerBattleResults& results);
     void C2RsClientInput(uint32_t operation, const std::shared_ptr<ICommand>& command);
     void c2sVerifyHash(int index, int hash);

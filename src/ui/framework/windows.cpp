@@ -225,11 +225,11 @@ static bool isOneOf(const UIWindow& window, std::initializer_list<std::string_vi
 
 void Windows::CloseAll() {
     closeAllBut([](UIWindow& window) {
-        return isOneOf(window, {"UI/GM/WindowGM", "Notice/NoticeWindow_waiting_delay_empty", "UI/PropertyTest/RecordPlayer"});
+        return isOneOf(window, {"UI/GM/WindowGM", "UI/Notice/NoticeWindow_waiting_delay_empty", "UI/PropertyTest/RecordPlayer"});
     }, true);
 }
 void Windows::CloseAllButMain() {
-    closeAllBut([](UIWindow& window) { return isOneOf(window, {"UI/GM/WindowGM", "UI/PropertyTest/RecordPlayer", "Main/MainWindow"}); }, false);
+    closeAllBut([](UIWindow& window) { return isOneOf(window, {"UI/GM/WindowGM", "UI/PropertyTest/RecordPlayer", "UI/Main/MainWindow"}); }, false);
 }
 void Windows::CloseAllButBattleBG() {
     closeAllBut([this](UIWindow& window) {
