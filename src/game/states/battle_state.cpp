@@ -55,7 +55,7 @@ void GameBattleState::onEnter(const std::any& param) {
     isPlayBack = played;
     recordReplaySpeed = 1;
     setUp = played ? played->matchInfo : *info;
-    room.rules = callService<MatchPropertyConfig>("BattleService", "GetMatchConfig", int(setUp.pGameType)).value_or(MatchPropertyConfig{});
+    room.rules.setGameType(setUp.pGameType);
     maxDeltaTime = 3 / SyncSetting::intervalFloat();
     otherInit = deltaTimeRender = 0;
     pause.setProperty(false);

@@ -13,6 +13,7 @@
 #include "game/states/game_state.h"
 #include "ui/windows/match_screen.h"
 #include "modules/ground_data.h"
+#include "net/services/battle_rules.h"
 #include "presentation/input_manager.h"
 #include "presentation/match_render.h"
 #include "scripting/script.h"
@@ -46,7 +47,7 @@ class GameBattleState final : public GameStateActionBase {
     struct Room final : BattleRoom {
         explicit Room(GameBattleState& state) : state(state) {}
         bool isPlayBack() override { return state.isPlayBack; }
-        bool couldExchange() override { return rules.exchange == 1; }
+        bool couldExchange() override { return rules.couldExchange(); }
         int getDefaultValueInt(int id) override { return ::getDefaultValueInt(id); }
         std::string getDefaultValueStr(int id) override { return ::getDefaultValueStr(id); }
         FormationPosition shownPosition(int formationId, FormationPoint place) override;
@@ -54,7 +55,7 @@ class GameBattleState final : public GameStateActionBase {
         void leaveBattle() override;                   ///< the match is over: back to the lobby
         void sendCommand(std::shared_ptr<ICommand> command) override { state.commands.push_back(std::move(command)); }
         GameBattleState& state;
-        MatchPropertyConfig rules;                     ///< of its kind of game
+        BattleRules rules;                             ///< of its kind of game
     };
 
     std::unique_ptr<FrameSyncManager> joinRoom();
