@@ -32,7 +32,7 @@ end
 
 -- ---- teams that the computer leads ----
 
--- Kits 1, 3 and 5 are for the field, 2, 4 and 6 for the goal.
+-- Kits 1, 3 and 5 are for the field, 2, 4 and 6 for the goal. Away from home the first two colours change places.
 local function kitsOf(team)
     local look = TeamManageService:CSGetAIClothColorConfigDataById(team.cloth_color)
     local all = {}
@@ -41,6 +41,9 @@ local function kitsOf(team)
         local colors = {}
         for colour in (look and (isKeeper and look.cloth_color_gk or look.cloth_color) or ""):gmatch("%x+") do
             colors[#colors + 1] = tonumber(colour .. "FF", 16)
+        end
+        if i > 2 and not isKeeper then
+            for k = 1, #colors - 1, 3 do colors[k], colors[k + 1] = colors[k + 1], colors[k] end
         end
         all[i] = {
             Id = i, templateId = look and (isKeeper and look.cloth_type_gk or look.cloth_type) or 1, colors = colors,
@@ -72,6 +75,13 @@ function BattleService:BuildAITeamInfo(id)
         footballers = json.encode(footballers),
         titleBoxId = team.titleBoxId, titlePrefixId = team.titlePrefixId, titleSuffixId = team.titleSuffixId,
     })
+end
+
+-- Until there is a squad to choose from, the user leads one of these teams.
+function BattleService:TakeTeam(id)
+    local team = json.decode(self:BuildAITeamInfo(id))
+    team.controllType = 0
+    self.ownTeamInfoStr, self.ownTeamFootballers = json.encode(team), self.oppTeamFootballers
 end
 
 -- ---- the coach mode. Its windows will hear of these ----

@@ -17,6 +17,7 @@
 #include "math/random.h"
 #include "modules/bad_words.h"
 #include "modules/settings.h"
+#include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
 #include "net/transport/ping.h"
 #include "presentation/audio.h"
@@ -165,6 +166,11 @@ static void getPing(const string& address, int looks, ScriptFunction answer) {
 static const GameMatch* match() { return GameBattleState::Instance ? GameBattleState::Instance->playedMatch() : nullptr; }
 static bool IsInMatchNewbie() { return match() && match()->IsMatchNewbie(); }
 static bool IsInMatchByType(int type) { return match() && match()->matchInfo && int(match()->matchInfo->pMatchType) == type; }
+static void start(std::optional<MatchInfo> match) {
+    if (match) GameManager::Singleton().changeState(GameStateEnum::Battle, *match);
+}
+static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { start(enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType))); }
+static void StartPracticeFight(int ability, int aiTeamLevel) { start(enterBattle_AIAbility(TeamAbilityType(ability), aiTeamLevel)); }
 static void SetBattleEnabled(bool pause) { if (match()) GameBattleState::pause.setProperty(pause); }
 static void sendMatchChat(int id) { BattleService::Singleton().c2RsChat(id); }
 static void SetMaxPropertyValue(int value) { MatchCommonConfig::Singleton().property_param_O = value; }
@@ -190,7 +196,7 @@ void offerHelpersToScripts() {
         EACH(OFFER, , checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
             randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
-            Quit, getPing, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, sendMatchChat, SetMaxPropertyValue,
+            Quit, getPing, startLocalFight, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, sendMatchChat, SetMaxPropertyValue,
             matchVenueShowType, getModelScaleByHeight, playSound2D, setBGMEnable, playBGM)});
 #undef OFFER
 }

@@ -1,0 +1,15 @@
+#pragma once
+// Matches that the lobby starts on this device. Its scripts describe both sides; these functions make a set-up of that.
+#include "football/lobby_teams.h"
+#include "football/match_info.h"
+
+/// A side as the script "BattleService" knows it: the user's own, the opponent's, or one that the computer leads.
+/// `holding`: it plays at home, as side A. Empty, with a line in the log, when the scripts know no such team.
+std::optional<TeamInfo> getOwnTeamInfo(bool holding);
+std::optional<TeamInfo> getOppTeamInfo(bool holding);
+std::optional<TeamInfo> getAITeamInfo(bool holding, int aiTeamId);
+
+/// Against a team of the computer; `gameType` has the rules.
+std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, GameType gameType);
+/// Training against a copy of the own team that is weaker or stronger, and steered as well as this level says.
+std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTeamLevel);
