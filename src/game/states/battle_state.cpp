@@ -142,6 +142,8 @@ Routine GameBattleState::OnPreLoading() {
         .match = mMatch.get(), .input = input.get(), .pause = &pause, .isFastForwarding = &isFastForwarding, .isPlayBack = isPlayBack,
         .leave = [this] { room.leaveBattle(); }, .nextCamera = [this] { showNextView(); }});
     UIManager::Singleton().open(MeshFightHeadBarWindow::path, screen.shown);
+    if (mMatch->GameStateType() == MatchStateEnum::eEntry)         // which had nothing to hide when it began
+        for (const char* window : {"FightWindow", "FightHeadBarWindow"}) screen.showWindow(window, false);
     co_await nextFrame();
     otherInit = 1;
 }

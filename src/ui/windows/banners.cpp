@@ -93,14 +93,14 @@ struct Fight_opening_lineup_new : MatchWindow {
         const MatchTeam& others = *shown.match->GetPlayTeam()->oppTeam;
         write(0, others.name);
         const auto layout = callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", others.formationID);
-        write(1, layout ? layout->name : "");
+        if (!layout) return;
+        write(1, layout->name);
         const vec2 field = pattern->parent()->get<engine::Box>()->size();
         for (const Player* man : others.playerList) {
             const Handle<Node> card = ResManger::instantiate(pattern, "line-up", pattern->parent());
-            // As he stands before the kick-off, his own goal below.
-            const vec2 at = toFloat(man->position2D());
-            const float side = others.position == TeamPosition::Left ? 1.f : -1.f;
-            card->get<engine::Box>()->offset = vec2{-at.y * side / 60 * field.x, (at.x * side + 22) / 50 * field.y};
+            // Formations are drawn from their own goal, at -410, to their strikers, at 280; here the goal is below.
+            const vec2 at = toFloat(layout->GetSPositionByIndex(man->subsIdx));
+            card->get<engine::Box>()->offset = vec2{at.y / 560 * field.x, (at.x + 65) / 800 * field.y};
             card->get<UIContext>()->getComponent<Label>(0)->text = man->name;
             card->setActive(true);
         }
