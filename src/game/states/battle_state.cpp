@@ -135,6 +135,7 @@ Routine GameBattleState::OnPreLoading() {
     screen.render = render.get();
     screen.shown = {mMatch.get(), input.get(), isPlayBack, render.get(), screen.camera.get()};
     co_await render->load();
+    screen.showMinimap(false);                         // until the match wants it
     mMatch->Back2Init();
     understudies = std::make_unique<Understudies>(*mMatch, setUp.pRandomSeed);
     show(0);
