@@ -200,7 +200,10 @@ TEST(RoomLink, MessagesGoBothWaysOverUdp) {
         Bytes datagram(1024);
         const ssize_t got = recvfrom(server, datagram.data(), datagram.size(), MSG_DONTWAIT, reinterpret_cast<sockaddr*>(&client), &length);
         if (got > 0) fec.recv({datagram.data(), size_t(got)});
-        if (question.empty() && kcp.Recv(question)) kcp.Send(Bytes{34, 9, 8});
+        if (question.empty() && kcp.Recv(question)) {
+            fec.callback_send({});                     // an empty datagram says nothing, and ends nothing
+            kcp.Send(Bytes{34, 9, 8});
+        }
         kcp.Update(now += 5);
         return !answer.empty();
     }));
@@ -213,5 +216,9 @@ TEST(Ping, AServerWithoutAnAddressIsTold) {
     int result = 0;
     Routines routines(frameClock);
     routines.start(XPing::crPing("no such host.:80", [&](int milliseconds) { result = milliseconds; }));
+    for (int i = 0; i < 2000 && result == 0; ++i) {    // the name is looked up meanwhile
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        frameClock.advance(0.005), routines.onFrame();
+    }
     EXPECT_EQ(result, -2);
 }

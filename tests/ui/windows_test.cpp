@@ -7,6 +7,7 @@
 #include "resources/manager.h"
 #include "ui/widgets/stick.h"
 #include "ui/widgets/zone_button.h"
+#include "ui/windows/guidance.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/waiting.h"
@@ -197,4 +198,17 @@ TEST_F(OwnWindowsTest, ANoticeIsAnsweredOnceAndMayAskAgain) {
     pass(25);
     EXPECT_FALSE(windows->isOpen(Notice::one));
     EXPECT_EQ(answers, 3);
+}
+
+TEST(Guides, TellTheirStepsInOneText) {
+    const GuideContent arrow{GuideEnum::Arrow, "Press here;MainWindow/list/play;10,-20;x,5;90;2"};
+    EXPECT_EQ(arrow.tips(), "Press here");
+    EXPECT_EQ(arrow.guideWindowName(), "MainWindow");
+    EXPECT_EQ(arrow.componentPath(), "list/play");
+    EXPECT_EQ(arrow.arrowOffset(), (vec2{10, -20}));
+    EXPECT_EQ(arrow.tipsOffset(), (vec2{0, 5}));
+    EXPECT_EQ(arrow.rotationZOffside(), 90);
+    EXPECT_EQ(arrow.viewType(), 2);
+    EXPECT_EQ((GuideContent{GuideEnum::ExtraWindow, "Guide/Cup;a;;c"}.extraWindowParams()), (std::vector<std::string>{"a", "", "c"}));
+    EXPECT_EQ((GuideContent{GuideEnum::Talk, "Hello"}.viewType()), 0);
 }

@@ -29,6 +29,7 @@
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "ui/framework/windows.h"
+#include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
 
 static void joinModules() {
@@ -38,6 +39,7 @@ static void joinModules() {
     ModuleManager::join<GameSettingModule>();
     ModuleManager::join<NoticeModule>();
     ModuleManager::join<BadWordsModule>();
+    ModuleManager::join<GuidanceModule>();
 }
 
 GameManager& newGameManager() {

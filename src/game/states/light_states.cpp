@@ -12,6 +12,7 @@
 #include "presentation/audio.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
+#include "ui/windows/guidance.h"
 
 static constexpr const char* hall = "Hall";
 static constexpr int lobbyMusic = 25;
@@ -77,7 +78,7 @@ Routine GameMainState::openLobby() {
     mParam.reset();
     windows.enableInput(false, true);
     bool isGuided = false;                             // then the guide gives the input back
-    runGuarded("GuidanceService", [&] { isGuided = callService<bool>("GuidanceService", "CheckHallGuide", 1.5f).value_or(false); });
+    runGuarded("GuidanceService", [&] { isGuided = GuidanceModule::Instance().CheckHallGuide(1.5f); });
     if (!isGuided) windows.enableInput(true, true);
 }
 

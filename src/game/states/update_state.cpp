@@ -5,17 +5,19 @@
 #include "config/preferences.h"
 #include "config/settings/all.h"
 #include "config/table.h"
+#include "config/tables/lobby.h"
 #include "core/date_text.h"
 #include "core/tasks.h"
 #include "engine/device.h"
 #include "game/states/game_manager.h"
-#include "ui/framework/ui_manager.h"
-#include "ui/windows/notices.h"
-#include "ui/windows/waiting.h"
 #include "net/http/http_dns.h"
 #include "platform/sdk.h"
 #include "resources/update/downloader.h"
 #include "serialization/data_files.h"
+#include "ui/framework/ui_manager.h"
+#include "ui/windows/guidance.h"
+#include "ui/windows/notices.h"
+#include "ui/windows/waiting.h"
 
 using engine::device::Network;
 
@@ -25,11 +27,6 @@ static constexpr const char* diffFile = "diff.json";
 static constexpr const char* notice = Notice::one;
 
 // ---- texts and notices ----
-
-struct localizationConfigItem {
-    std::string key, value;
-    FIELDS(localizationConfigItem, key, value)
-};
 
 std::string GameUpdateState::parseLanguage(const std::string& value, const std::string& key) {
     std::string english;
@@ -351,6 +348,10 @@ void GameUpdateState::checkPatch(bool force) {
         return;
     }
     if (needForceUpdate == Newer::looking || force) return;
+    if (!GuidanceModule::Instance().needCheckPatch()) {        // a guide is speaking: later
+        lastPatchTime = now;
+        return;
+    }
     GameManager::isGameOver = true;
     if (UIManager::Singleton().isOpen(notice)) return;
     if (needForceUpdate == Newer::patch) self->openTip("UPDATE_LOGIN_PATCH", [] { engine::app().quit(); });

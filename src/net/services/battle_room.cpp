@@ -98,9 +98,10 @@ void BattleService::reconnectBattle() {
     connectBattleServer();
 }
 
+/// Room and link may be calling right now: they end with this frame.
 void BattleService::release() {
-    room = nullptr;
-    conn = nullptr;
+    if (room || conn) ThreadHelper::addTask([oldRoom = std::shared_ptr<BattleRoomData>(std::move(room)),
+                                             oldLink = std::shared_ptr<TUdpConnection>(std::move(conn))] {});
     isReconnect = reconnecting = isLoaded = serverIsReady = false;
     tcpPingCount = udpPingCount = 0;
 }
@@ -124,6 +125,7 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     const auto isGone = [](const std::optional<RoomTeamInfo>& team) { return team && (team->isAdmit || team->isDisconnTimeout); };
     room->isOppAdmited = isGone(answer.home) || isGone(answer.away);
     if (room->frames.next == 0) changeRoomState(answer.roomState);
+    if (!room) return;                                 // whoever heard of it has left
     reconnecting = false;
     if (conn) conn->ConnectKcp(answer.kcpConv);        // a room whose match has ended meanwhile needs no link any more
     Reader history(answer.historyFrame);
@@ -186,7 +188,7 @@ void BattleService::takeFrame(TcpConnection::Body body) {
 }
 
 void BattleService::take(const FrameInfo& frame) {
-    if (room->frames.take(frame) || reconnecting) return;
+    if (!room || room->frames.take(frame) || !room || reconnecting) return;
     XLogger::LogErrorFormat("收到的帧数据错误 local:{0}, remote:{1}", room->frames.next, frame.FrameNum);
     reconnectBattle();
 }

@@ -65,7 +65,7 @@ class BattleService {
         std::function<void()> leaveToComputer;         ///< the other device has gone astray: the computer plays on for it
     } game;
     BattleService() = default;
-    ~BattleService() { release(); }
+    ~BattleService() = default;
     BattleService(const BattleService&) = delete;
     static BattleService& Singleton();
 

@@ -4,6 +4,8 @@
 #include <sys/socket.h>
 
 #include <array>
+#include <future>
+#include <thread>
 
 #include "core/clock.h"
 #include "core/log.h"
@@ -25,15 +27,25 @@ Socket askForEcho(const Endpoint& server) {
     return socket;
 }
 
+/// The address of a host, once it is known. The system may take seconds for a name.
+std::future<Endpoint> lookUp(std::string host) {
+    std::packaged_task<Endpoint()> task([host = std::move(host)] { return Ipv6Utils::resolve(host, 0); });
+    std::future<Endpoint> found = task.get_future();
+    std::thread(std::move(task)).detach();
+    return found;
+}
+
 }  // namespace
 
 Routine XPing::crPing(std::string address, std::function<void(int)> delayCall) {
+    const size_t colon = address.find(':');
+    const bool hasPort = colon != address.npos && address.find(':', colon + 1) == address.npos;
+    std::future<Endpoint> server = lookUp(hasPort ? address.substr(0, colon) : address);
+    co_await until([&] { return server.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
     Socket socket;
     const double start = Clock::real();
     try {
-        const size_t colon = address.find(':');
-        const bool hasPort = colon != address.npos && address.find(':', colon + 1) == address.npos;
-        socket = askForEcho(Ipv6Utils::resolve(hasPort ? address.substr(0, colon) : address, 0));
+        socket = askForEcho(server.get());
     } catch (const std::exception& failure) {
         XLogger::LogError(std::string(failure.what()));
         if (delayCall) delayCall(noAnswer);

@@ -44,6 +44,7 @@ UDPClient::UDPClient(uint32_t conv, const Endpoint& server, std::function<void(M
 }
 
 UDPClient::~UDPClient() {
+    isClosing = true;
     shutdown(socket, SHUT_RDWR);                       // ends the wait of the thread
     thread.join();
 }
@@ -53,7 +54,7 @@ void UDPClient::receive() {
     while (true) {
         const ssize_t length = ::recv(socket, datagram.data(), datagram.size(), 0);
         if (length > 0) queue.enqueue({datagram.begin(), datagram.begin() + length});
-        else if (length == 0 || errno != ECONNREFUSED) return;     // the server may not be listening yet
+        else if (isClosing || (length < 0 && errno != ECONNREFUSED)) return;       // the server may not be listening yet
     }
 }
 

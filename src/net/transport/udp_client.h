@@ -1,5 +1,6 @@
 #pragma once
 // The fast way to a match room: KCP over UDP, and under it a layer that sends every datagram three times.
+#include <atomic>
 #include <array>
 #include <functional>
 #include <memory>
@@ -47,5 +48,6 @@ class UDPClient {
     std::function<void(Message)> callback_recvData;
     std::vector<uint8_t> recvBuffer;
     BlockQueue<std::vector<uint8_t>> queue;            // from the thread, which does nothing but receive
+    std::atomic<bool> isClosing = false;
     std::thread thread;
 };
