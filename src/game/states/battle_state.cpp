@@ -25,6 +25,7 @@
 #include "serialization/data_files.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/head_bars.h"
+#include "ui/windows/kicker.h"
 
 float GameBattleState::InitProgress() const {
     return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0);
@@ -142,7 +143,7 @@ Routine GameBattleState::OnPreLoading() {
     UIManager::Singleton().open(FightWindow::path, FightControls{
         .match = mMatch.get(), .input = input.get(), .pause = &pause, .isFastForwarding = &isFastForwarding, .isPlayBack = isPlayBack,
         .leave = [this] { room.leaveBattle(); }, .nextCamera = [this] { showNextView(); }});
-    UIManager::Singleton().open(MeshFightHeadBarWindow::path, screen.shown);
+    for (const char* over : {MeshFightHeadBarWindow::path, KickerPanel::path}) UIManager::Singleton().open(over, screen.shown);
     if (mMatch->GameStateType() == MatchStateEnum::eEntry)         // which had nothing to hide when it began
         for (const char* window : {"FightWindow", "FightHeadBarWindow"}) screen.showWindow(window, false);
     co_await nextFrame();

@@ -9,6 +9,7 @@
 #include "resources/manager.h"
 #include "scripting/script.h"
 #include "ui/framework/windows.h"
+#include "ui/windows/rows.h"
 
 using engine::Handle;
 using engine::Label;
@@ -28,20 +29,6 @@ struct TeamsBanner : MatchWindow {
             write(i, team(sides[i]).name);
             if (node(2 + i)) write(2 + i, std::to_string(team(sides[i]).score + team(sides[i]).penaltyBattleScore));
         }
-    }
-};
-
-/// Adds copies of a hidden row below each other, and fills their texts.
-struct Rows {
-    Handle<Node> pattern;
-    int count = 0;
-    explicit Rows(Handle<Node> pattern) : pattern(pattern) { pattern->setActive(false); }
-    void add(const std::vector<std::string>& texts) {
-        const Handle<Node> row = ResManger::instantiate(pattern, "banner", pattern->parent());
-        const Handle<engine::Box> box = row->get<engine::Box>();
-        box->offset = box->offset() - vec2{0, box->size().y * float(count++)};
-        for (size_t i = 0; i < texts.size(); ++i) row->get<UIContext>()->getComponent<Label>(int(i))->text = texts[i];
-        row->setActive(true);
     }
 };
 

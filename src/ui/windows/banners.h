@@ -12,7 +12,7 @@ struct MatchTeam;
 
 /// Every window of a match is opened with this.
 struct MatchShown {
-    const GameMatch* match = nullptr;
+    GameMatch* match = nullptr;                        ///< to listen to and to read: only commands change it
     InputManager* input = nullptr;
     bool isPlayBack = false;
     const MatchRender* render = nullptr;

@@ -3,12 +3,23 @@
 #include "match/team/match_team.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/head_bars.h"
+#include "ui/windows/kicker.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/substitution_board.h"
 
 static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::string(name); }
 
 FightWindow* MatchScreen::window() { return dynamic_cast<FightWindow*>(UIManager::Singleton().getOpendWindow(FightWindow::path)); }
+
+PenaltyBar* MatchScreen::penaltyBar() { return dynamic_cast<PenaltyBar*>(UIManager::Singleton().getOpendWindow(PenaltyBar::path)); }
+
+void MatchScreen::showPenaltyKick(TeamCamp camp, int number) {
+    if (!penaltyBar()) {
+        UIManager::Singleton().open(PenaltyBar::path, shown);
+        showTopBar(false);
+    }
+    if (PenaltyBar* const bar = penaltyBar(); bar && camp == TeamCamp::A) bar->PenaltyPlayerChange(number);
+}
 
 void MatchScreen::openWindow(std::string_view name) { UIManager::Singleton().open(pathOf(name), shown); }
 void MatchScreen::closeWindow(std::string_view name) { UIManager::Singleton().close(pathOf(name)); }
@@ -31,6 +42,8 @@ void MatchScreen::showTip(std::string_view key) { NoticeModule::Instance().ShowL
 void registerMatchWindows() {
     registerWidgets();
     registerBanners();
+    registerShootOutWindows();
+    registerKickerWindows();
     registerWindow<FightWindow>(FightWindow::path);
     registerWindow<Fight_substitution_main>(Fight_substitution_main::path);
     registerWindow<MeshFightHeadBarWindow>(MeshFightHeadBarWindow::path);

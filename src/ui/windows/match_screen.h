@@ -4,17 +4,20 @@
 #include "presentation/match_render.h"
 #include "ui/windows/banners.h"
 #include "ui/windows/fight_window.h"
+#include "ui/windows/shoot_out.h"
 
 struct MatchScreen : MatchOnScreen {
     void openWindow(std::string_view name) override;
     void closeWindow(std::string_view name) override;
     void showWindow(std::string_view name, bool isShown) override;
-    void showTopBar(bool shown) override { if (FightWindow* const open = window()) open->showOrHideTop(shown); }
+    void showTopBar(bool shown) override { if (FightWindow* const open = window()) open->showOrHideTop(shown && !penaltyBar()); }
     void UICrossFade01(bool enter) override { if (FightWindow* const open = window()) open->showOrHideBottom(!enter); }
     void UICrossFade02(bool enter) override;
     void showBattleInfo(const BattleInfo& info) override { if (FightWindow* const open = window()) open->showBattleInfo(info); }
     void hideBattleInfo(XNumber seconds) override { if (FightWindow* const open = window()) open->hideBattleInfo(float(seconds)); }
     void warnOfPassivePlay(const std::string& text, const MatchTeam&, XNumber seconds) override;
+    void showPenaltyKick(TeamCamp camp, int number) override;
+    void showSuddenDeath() override { if (PenaltyBar* const bar = penaltyBar()) bar->HidePenaltyGoal1(); }
     void showTip(std::string_view key) override;
     void showMinimap(bool shown) override { if (Minimap* const map = render ? render->minimap() : nullptr) map->SetActive(shown); }
     void showMinimapBackground(bool shown) override { if (Minimap* const map = render ? render->minimap() : nullptr) map->setBackActive(shown); }
@@ -25,5 +28,6 @@ struct MatchScreen : MatchOnScreen {
 
   private:
     static FightWindow* window();
+    static PenaltyBar* penaltyBar();                   ///< during a shoot-out
 };
 void registerMatchWindows();

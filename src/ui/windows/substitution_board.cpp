@@ -132,7 +132,7 @@ void Fight_substitution_main::onOpened() {
     show(cover, shown.isPlayBack);
     addCards();
     addFormations();
-    bindProperty(const_cast<XProperty<MatchSubsState>&>(shown.match->substitutionState), [this](MatchSubsState state) { displaySubsState(state); });
+    bindProperty(shown.match->substitutionState, [this](MatchSubsState state) { displaySubsState(state); });
 }
 
 void Fight_substitution_main::displaySubsState(MatchSubsState state) {

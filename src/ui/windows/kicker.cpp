@@ -1,0 +1,105 @@
+#include "ui/windows/kicker.h"
+
+#include "football/commands.h"
+#include "game/match/game_match.h"
+#include "match/audience.h"
+#include "match/states/match_state.h"
+#include "match/team/match_team.h"
+#include "ui/framework/windows.h"
+#include "ui/windows/rows.h"
+
+using engine::Handle;
+using engine::Label;
+
+using Rating = int PlayerPropertyConfigData::*;
+
+/// What counts for the kick; in all other play how good he is.
+static Rating ratingFor(MatchStateEnum state) {
+    switch (state) {
+        case MatchStateEnum::FreeKick_InDirect: case MatchStateEnum::FreeKick_Direct: return &PlayerPropertyConfigData::freekick;
+        case MatchStateEnum::PenaltyKick: return &PlayerPropertyConfigData::penalty;
+        case MatchStateEnum::eCornerKick: return &PlayerPropertyConfigData::passcross;
+        default: return &PlayerPropertyConfigData::score;
+    }
+}
+
+// ---- the panel ----
+
+void KickerPanel::onOpened() {
+    node(panel)->setActive(false);
+    if (!shown.match || shown.isPlayBack) return;
+    const MatchTypeEnum type = shown.match->matchInfo->pMatchType;
+    if (type == MatchTypeEnum::Practice_Newbie || type == MatchTypeEnum::Practice_11v11 || type == MatchTypeEnum::AI_11v11) return;
+    bindProperty(changePlayerProperty, [this](int id) {
+        const Player* const taker = shown.match->GetPlayer(id);
+        write(name, taker ? taker->name : "");
+        write(position, taker ? taker->info->config.good_at : "");
+        write(score, taker ? std::to_string(taker->info->config.*ratingFor(shown.match->GameStateType())) : "");
+    });
+    listen(shown.match->onMatchStateChange, [this] { onGameMatchStateChange(); });
+    onClick(panel, [this] { onClickBtnChangePlayer(); });
+}
+
+void KickerPanel::onGameMatchStateChange() {
+    const GameMatch& match = *shown.match;
+    MatchBaseState* const state = match.CurrentState();
+    if (!state) return;
+    const bool isSetPiece = ratingFor(state->myType) != &PlayerPropertyConfigData::score &&
+                            match.halfState != HalfType::PenaltyGoalBattle;
+    const bool isOwn = isSetPiece && state->GetKickCamp() == match.GetPlayTeam()->camp;
+    node(panel)->setActive(isOwn);
+    if (!isOwn) return UIManager::Singleton().close(Fight_Practice_Playerchange::path);
+    const Player* const taker = state->getKickPlayer();
+    changePlayerProperty.setProperty(taker ? taker->ID : 0);
+}
+
+void KickerPanel::onClickBtnChangePlayer() {
+    node(panel)->setActive(false);
+    MatchTeam& own = *shown.match->GetPlayTeam();
+    XProperty<XNumber>* countdown = nullptr;
+    switch (shown.match->GameStateType()) {
+        case MatchStateEnum::FreeKick_InDirect: case MatchStateEnum::FreeKick_Direct: countdown = &own.pFreeKickTimeCountDown; break;
+        case MatchStateEnum::PenaltyKick: countdown = &own.pPenaltyKickTimeCountDown; break;
+        case MatchStateEnum::eCornerKick: countdown = &own.pCornerKickTimeCountDown; break;
+        default: break;
+    }
+    UIManager::Singleton().open(Fight_Practice_Playerchange::path,
+                                Fight_Practice_Playerchange::Param{shown, own.playerList, changePlayerProperty.getProperty(), countdown});
+}
+
+// ---- the list ----
+
+void Fight_Practice_Playerchange::onOpened() {
+    Rows rows(node(row));
+    node(countdown)->setActive(mParam.countdownTimer);
+    onClick(close, [this] { closeSelf(); });
+    if (!mParam.shown.match) return;
+    if (mParam.countdownTimer) bindProperty(*mParam.countdownTimer, [this](XNumber left) { write(countdown, std::to_string(left.ceiling())); });
+
+    const Rating counts = ratingFor(mParam.shown.match->GameStateType());
+    std::ranges::sort(mParam.players, std::greater(), [&](const Player* player) {
+        return std::tuple(player->ID == mParam.kickerId, player->info->config.*counts, -player->ID);
+    });
+    for (const Player* player : mParam.players) {
+        const PlayerPropertyConfigData& card = player->info->config;
+        const Handle<UIContext> parts =
+            rows.add({player->name, GetLocalizedText("CODETEXT_PLAYER_FORMATION_" + card.good_at), std::to_string(card.freekick),
+                      std::to_string(card.passcross), std::to_string(card.penalty)});
+        constexpr int inUse = 5, button = 6;
+        parts->getGameObject(inUse)->setActive(player->ID == mParam.kickerId);
+        listen(parts->getComponent<engine::PushButton>(button)->clicked, [this, id = player->ID] { onSelect(id); });
+    }
+}
+
+/// It comes back in a frame, so that all devices change him at the same moment.
+void Fight_Practice_Playerchange::onSelect(int playerId) {
+    auto command = std::make_shared<CmdReqChangePlayerId>();
+    command->playerId = playerId;
+    mParam.shown.match->room->sendCommand(std::move(command));
+    closeSelf();
+}
+
+void registerKickerWindows() {
+    registerWindow<KickerPanel>(KickerPanel::path);
+    registerWindow<Fight_Practice_Playerchange>(Fight_Practice_Playerchange::path);
+}
