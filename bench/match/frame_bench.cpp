@@ -5,7 +5,6 @@
 #include "game/match/difference.h"
 #include "game/match/set_up.h"
 #include "game/play/played_match.h"
-#include "game/play/understudies.h"
 #include "match/allocations.h"
 
 namespace {
@@ -20,7 +19,6 @@ std::unique_ptr<PlayedMatch> longMatch() {
 
 void LogicFrame(benchmark::State& state) {
     const auto played = longMatch();
-    Understudies understudies(played->match, 1);
     size_t taken = 0;
     for (auto _ : state) {
         const size_t before = allocations;

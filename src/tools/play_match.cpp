@@ -9,7 +9,6 @@
 #include "game/match/set_up.h"
 #include "game/play/played_match.h"
 #include "game/play/situation.h"
-#include "game/play/understudies.h"
 #include "match/ball/football.h"
 #include "match/team/match_team.h"
 
@@ -43,7 +42,6 @@ int playMatch(const MatchWishes& wishes) {
     match.HookVerifyHash = [&](int number, int value) { tell("check ", number, ": ", value); };
 
     StandstillWatch watch;
-    Understudies understudies(match, played.setUp.pRandomSeed);
     MatchHash hash;
     uint64_t whole = 0;                                // of all frames
     double seconds = 0;

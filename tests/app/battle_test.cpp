@@ -50,7 +50,6 @@ TEST_F(Battle, GoesTheSameWayWhenNobodyWatches) {
     MatchLocal_11v11 unseen;
     unseen.Create(setUp);
     unseen.Back2Init();
-    const Understudies understudies(unseen, setUp.pRandomSeed);
     for (const FrameInfo& frame : state.recorded().frameList) unseen.FixedUpdate(frame);
     EXPECT_EQ(firstDifference(seen, unseen), "");
 

@@ -3,7 +3,6 @@
 
 #include "config/settings/switches.h"
 #include "game/match/set_up.h"
-#include "game/play/understudies.h"
 #include "match/ball/football.h"
 #include "match/player/collisions.h"
 #include "match/player/property.h"
@@ -97,7 +96,6 @@ TEST_F(Collisions, ADuckingManHardlyFeelsIt) {
 struct Fouls : Collisions {
     std::vector<std::string> told;
     MatchDiary diary{match, [this](const std::string& news) { told.push_back(news); }};
-    Understudies understudies{match, 1};
 
     Fouls() {
         struck.TransportTo({0, 0});
@@ -192,7 +190,6 @@ TEST_F(Shoves, TwoWhoStandInOneAnotherPart) {
 TEST_F(Collisions, NobodyStandsInSomebodyForLong) {
     played = std::make_unique<PlayedMatch>(readSetUp("derby"));
     const GameMatch& derby = played->match;
-    Understudies understudies(played->match, 1);
     std::map<std::pair<int, int>, int> deep;           // frames that two have been so near
     int longest = 0;
     for (int frame = 0; frame < 2500; ++frame) {

@@ -1,6 +1,5 @@
 // What a user's thumbs make his footballer want.
 #include "game/match/set_up.h"
-#include "game/play/understudies.h"
 #include "match/ball/football.h"
 #include "match/input/manual_control.h"
 #include "match/real_match.h"
@@ -138,7 +137,6 @@ TEST_F(RealMatches, AUserPlaysAMatchToItsEnd) {
         setUp.pRandomSeed = seed;
         setUp.teamA->controllType = ControllerType::Manual;
         PlayedMatch played(setUp);
-        const Understudies understudies(played.match, seed - 1);
         StandstillWatch watch;
         int frame = 0;
         for (; frame < 20000 && played.match.GameStateType() != MatchStateEnum::Leave; ++frame) {

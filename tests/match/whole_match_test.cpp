@@ -6,7 +6,6 @@
 #include "game/match/check_match.h"
 #include "game/match/difference.h"
 #include "game/match/set_up.h"
-#include "game/play/understudies.h"
 #include "match/allocations.h"
 #include "match/real_match.h"
 #include "serialization/json.h"
@@ -17,7 +16,6 @@ constexpr int frames = 3600;
 
 /// A whole match of two full sides, in a hundred seconds.
 struct Derby : PlayedMatch {
-    Understudies understudies{match, 1};
     MatchHash hash;
     int greedyFrames = 0;                              ///< that took memory from the heap
 
@@ -97,7 +95,6 @@ TEST_F(WholeMatch, EndsHoweverItIsSetUp) {
         change(setUp);
         PlayedMatch played(std::move(setUp));
         if (usersWatch) played.frame.TeamAInputs = played.frame.TeamBInputs = FrameInput();
-        Understudies understudies(played.match, 2);
         StandstillWatch watch;
         std::string wrong;
         bool seen = false;
@@ -119,8 +116,7 @@ TEST_F(WholeMatch, TakesNoMemoryWhileItRuns) {
     GTEST_SKIP() << "here each frame is checked, which takes some";
 #endif
     Derby derby;
-    derby.next();                                      // the stand-ins get their first errands
-    for (int frame = 1; frame < frames; ++frame) {
+    for (int frame = 0; frame < frames; ++frame) {
         derby.greedyFrames = 0;
         const MatchStateEnum state = derby.match.GameStateType();
         derby.next();

@@ -7,7 +7,6 @@
 #include "game/match/set_up.h"
 #include "game/play/errand.h"
 #include "game/play/played_match.h"
-#include "game/play/understudies.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/team/match_team.h"
@@ -100,8 +99,6 @@ std::string playOnce(const Situation& situation, int chances) {
             execution.secondaryGoalType.reset();
         }
     });
-    std::optional<Understudies> understudies;
-    if (situation.play) understudies.emplace(match, 1);
     if (!situation.restart.empty()) restart(match, situation.restart, inAir(situation.ball));
     for (int frame = 0; frame < situation.frames; ++frame) {
         played.step();

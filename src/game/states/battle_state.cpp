@@ -138,7 +138,6 @@ Routine GameBattleState::OnPreLoading() {
     co_await render->load();
     screen.showMinimap(false);                         // until the match wants it
     mMatch->Back2Init();
-    understudies = std::make_unique<Understudies>(*mMatch, setUp.pRandomSeed);
     show(0);
     UIManager::Singleton().open(FightWindow::path, FightControls{
         .match = mMatch.get(), .input = input.get(), .pause = &pause, .isFastForwarding = &isFastForwarding, .isPlayBack = isPlayBack,
@@ -202,7 +201,6 @@ void GameBattleState::onLeave() {
     screen.render = nullptr;
     render = nullptr;
     screen.end();
-    understudies = nullptr;
     mMatch = nullptr;
     record = nullptr;
     Instance = nullptr;

@@ -9,7 +9,6 @@
 #include "football/record_info.h"
 #include "game/frames/frame_source.h"
 #include "game/match/game_match.h"
-#include "game/play/understudies.h"
 #include "game/states/game_state.h"
 #include "ui/windows/match_screen.h"
 #include "modules/ground_data.h"
@@ -77,7 +76,6 @@ class GameBattleState final : public GameStateActionBase {
     Room room{*this};
     MatchScreen screen;
     std::unique_ptr<GameMatch> mMatch;
-    std::unique_ptr<Understudies> understudies;        // until footballers can play by themselves
     std::unique_ptr<MatchRender> render;
     std::unique_ptr<InputManager> input;               // the user's thumbs
     std::deque<std::shared_ptr<ICommand>> commands;    // wait for a frame, one in each
