@@ -179,7 +179,8 @@ TEST_F(Frames, DrillsGoOnAndADuelBeginsAnewWhenPlayStops) {
     std::unique_ptr<GameMatch> drill;
     MatchInfo setUp;
     FrameInfo frame;
-    for (const MatchTypeEnum type : {Practice_1, Practice_2, Practice_Ball, Practice_Defense, Practice_StopBall, TestPass, Practice_1v1}) {
+    for (const MatchTypeEnum type : {Practice_1, Practice_2, Practice_Ball, Practice_Defense, Practice_StopBall, TestPass, Practice_GoalKeeper,
+                                     Practice_FreeMove, Practice_1v1}) {
         drill = nullptr;                               // it goes by the old set-up
         setUp = readSetUp("derby");
         setUp.pMatchType = type;
@@ -198,6 +199,25 @@ TEST_F(Frames, DrillsGoOnAndADuelBeginsAnewWhenPlayStops) {
     drill->FixedUpdate(frame);
     EXPECT_GT(attacker.position().x, 14);
     EXPECT_EQ(drill->GameStateType(), MatchStateEnum::eRunning);
+}
+
+TEST_F(Frames, AGoalkeeperIsShotAtAgainAndAgain) {
+    MatchInfo setUp = readSetUp("derby");
+    setUp.pMatchType = MatchTypeEnum::Practice_GoalKeeper;
+    const std::unique_ptr<GameMatch> drill = MatchFactory::create(setUp);
+    drill->Create(setUp);
+    drill->Back2Init();
+    const FrameInfo frame;
+    int shots = 0;
+    bool isFlying = false;
+    for (int i = 0; i < 1200; ++i) {
+        drill->FixedUpdate(frame);
+        const XNumber speed = drill->ball->curVelocity.magnitude();
+        shots += speed > 5 && !isFlying;
+        isFlying = speed > 0;
+    }
+    EXPECT_GE(shots, 5);
+    EXPECT_LE(shots, 12);
 }
 
 }  // namespace

@@ -1,8 +1,11 @@
 #include "game/match/drills.h"
 
+#include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/decisions/shots.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
+#include "match/player/motion_state.h"
 #include "match/team/match_team.h"
 
 namespace {
@@ -134,6 +137,77 @@ void beginPassTest(MatchDrill& match) {
     match.changeRunning();
 }
 
+// ---- shots at a goalkeeper ----
+
+void placeShot(MatchDrill& match) {
+    match.comGround->onMsgDeploy();
+    const XNumber x = XRandom::Range(30_x, 45.25_x);
+    const int z = XRandom::Range(-5, 5);
+    match.ball->reset({-x, match.ball->radius, z});
+    if (Player* const keeper = match.TeamA->GetControllPlayer()) {
+        keeper->TransportTo({-42, 0});
+        keeper->stateMachine->changeState(PlayerStateEnum::eIdle);
+    }
+    match.mStatus = DrillKept::Status::WaitKick;
+    match.mCountdownTime = 3;
+}
+
+void beginGoalkeeping(MatchDrill& match) {
+    Player* const keeper = match.GetPlayer(1000);
+    match.TeamA->SetControllPlayer(keeper ? keeper : manOf(*match.TeamA, 0));
+    if (Player* const chosen = match.TeamA->GetControllPlayer()) chosen->enableAI = false;
+    placeShot(match);
+    match.changeRunning();
+}
+
+/// Nobody kicks it: the ball flies at the goal by itself.
+void autoShoot(MatchDrill& match, Player& keeper) {
+    Football& ball = *match.ball;
+    const XVector3 target = keeper.team->OwnDoor->getShootTargetPos(true, ball.radius, ball.position);
+    const int energy = XRandom::Range(30, 80);
+    const XVector2 way = (target - ball.position).xz().normalized();
+    ball.Kick(nullptr, GetKickVelocity(keeper, XGoalTypeEnum::ShootKick, way, energy));
+    match.mStatus = DrillKept::Status::Other;
+    match.mCountdownTime = 3;
+}
+
+void steerGoalkeeper(MatchDrill& match, XNumber deltaTime) {
+    Player* const keeper = match.TeamA->GetControllPlayer();
+    if (!keeper) return;
+    const bool holdsBall = match.GameStateType() == MatchStateEnum::eCatchingBall;
+    keeper->executionCom.inputGoalType = holdsBall ? Top_KeeperControll : Top_Guard;
+    if (holdsBall) match.mCountdownTime = 5;
+    else if (match.mCountdownTime && (*match.mCountdownTime -= deltaTime) <= 0) {
+        match.mCountdownTime.reset();
+        match.mStatus == DrillKept::Status::WaitKick ? autoShoot(match, *keeper) : placeShot(match);
+    }
+    XProperty<XNumber>& mayHold = match.TeamA->pGoalKeeperTimeCountDown;
+    if (mayHold.getProperty() > 0) mayHold.setProperty(mayHold.getProperty() - deltaTime);
+}
+
+void endShot(MatchDrill& match, bool isGoal) {
+    if (!isGoal && match.mStatus == DrillKept::Status::Goal) return;
+    match.mStatus = DrillKept::Status::Goal;
+    match.mCountdownTime = 3;
+}
+
+// ---- one man's runs to a point, which a command sets up ----
+
+void beginFreeMove(MatchDrill& match) {
+    for (size_t i = 0; i < match.playerList.size(); ++i) {
+        Player& player = *match.playerList[i];
+        player.TransportTo(i == 0 ? XVector2(0, -15) : XVector2(int(i) - 1, 100));         // the others are far away
+        player.motionEntity.pMoveTargetPoint = player.position();
+        player.enableAI = false;
+    }
+    if (match.playerList.empty()) return;
+    match.authorityController = match.playerList[0];
+    if (Player* const runner = match.GetPlayer(1000)) match.TeamA->SetControllPlayer(runner);
+    match.TeamA->isAttacking = true;
+    match.audience->closeWindow("FightWindow");
+    play(match, match.matchInfo->kickoffSide);
+}
+
 using enum MatchTypeEnum;
 constexpr MatchDrill::Kind kinds[] = {
     {Practice_1v1, beginDuel, watchDuel},
@@ -145,6 +219,8 @@ constexpr MatchDrill::Kind kinds[] = {
     {Practice_Defense, beginDefending, watchDefending},
     {Practice_StopBall, beginStopping},
     {TestPass, beginPassTest},
+    {Practice_GoalKeeper, beginGoalkeeping, nullptr, steerGoalkeeper, endShot},
+    {Practice_FreeMove, beginFreeMove},
 };
 
 }  // namespace
@@ -155,8 +231,10 @@ const MatchDrill::Kind* MatchDrill::find(MatchTypeEnum type) {
 }
 
 void MatchDrill::InitCompleted() {
-    heardFromPitch = {comGround->pHandlerOnGoal.add([this](TeamCamp) { resetFlag = true; }),
-                      comGround->pHandlerOnKickOut.add([this](XVector2) { resetFlag = true; }),
-                      comGround->pHandlerOnPenaltyFailure.add([this] { resetFlag = true; })};
+    const auto ended = [this](bool isGoal) { kind.end ? kind.end(*this, isGoal) : void(resetFlag = true); };
+    heard = {comGround->pHandlerOnGoal.add([=](TeamCamp) { ended(true); }),
+             comGround->pHandlerOnKickOut.add([=](XVector2) { ended(false); }),
+             comGround->pHandlerOnPenaltyFailure.add([this] { resetFlag = true; }),
+             hook_onLogicUpdatePrePlayer.add([this](XNumber deltaTime) { if (kind.steer) kind.steer(*this, deltaTime); })};
     kind.begin(*this);
 }

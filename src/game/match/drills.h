@@ -6,7 +6,11 @@
 struct DrillKept {
     bool resetFlag = false;                            ///< it begins anew,
     XNumber resetTime;                                 ///< three seconds later: those that have gone by
-    FIELDS(DrillKept, resetFlag, resetTime)
+    // Of shots at a goalkeeper:
+    ENUM_INSIDE(Status, WaitKick, Goal, Other)
+    Status mStatus = Status::WaitKick;                 ///< to come; in the goal or out of play; under way
+    std::optional<XNumber> mCountdownTime;             ///< seconds until the next shot, or the next attempt
+    FIELDS(DrillKept, resetFlag, resetTime, mStatus, mCountdownTime)
 };
 
 struct MatchDrill final : GameMatch, DrillKept {
@@ -15,6 +19,8 @@ struct MatchDrill final : GameMatch, DrillKept {
         MatchTypeEnum type;
         void (*begin)(MatchDrill&);
         void (*watch)(MatchDrill&, XNumber deltaTime) = nullptr;   ///< in each frame
+        void (*steer)(MatchDrill&, XNumber deltaTime) = nullptr;   ///< the same, before the footballers move
+        void (*end)(MatchDrill&, bool isGoal) = nullptr;   ///< the ball is in a goal or out of play; else it begins anew
     };
     explicit MatchDrill(const Kind& kind) : kind(kind) {}
     /// Null for other kinds of match.
@@ -28,5 +34,5 @@ struct MatchDrill final : GameMatch, DrillKept {
 
   private:
     const Kind& kind;
-    std::array<Connection, 3> heardFromPitch;
+    std::array<Connection, 4> heard;
 };

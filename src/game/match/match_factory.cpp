@@ -11,8 +11,7 @@ std::unique_ptr<GameMatch> MatchFactory::create(const MatchInfo& matchInfo) {
     using enum MatchTypeEnum;
     const MatchTypeEnum type = matchInfo.pMatchType;
     // Kinds with a class of their own. All others, and unknown ones, are full matches.
-    constexpr MatchTypeEnum stillToCome[] = {Practice_GoalKeeper, Practice_FreeMove, Practice_Newbie, ShootTrain,
-                                             Practice_Property, QorShootTrain, QorPassTrain, QorStealTrain};
+    constexpr MatchTypeEnum stillToCome[] = {Practice_Newbie, ShootTrain, Practice_Property, QorShootTrain, QorPassTrain, QorStealTrain};
     if (contains(stillToCome, type)) throw std::runtime_error("nobody has built " + std::string(nameOf(type)) + " yet");
     if (const MatchDrill::Kind* const drill = MatchDrill::find(type)) return std::make_unique<MatchDrill>(*drill);
     if (type == Practice_11v11) return std::make_unique<MatchPractice_11v11>();
