@@ -9,6 +9,7 @@
 #include "core/date_text.h"
 #include "core/tasks.h"
 #include "engine/engine.h"
+#include "football/commands.h"
 #include "football/sync_setting.h"
 #include "game/frames/record_file.h"
 #include "game/match/match_factory.h"
@@ -145,8 +146,22 @@ Routine GameBattleState::OnPreLoading() {
     for (const char* over : {MeshFightHeadBarWindow::path, KickerPanel::path}) UIManager::Singleton().open(over, screen.shown);
     if (mMatch->GameStateType() == MatchStateEnum::eEntry)         // which had nothing to hide when it began
         for (const char* window : {"FightWindow", "FightHeadBarWindow"}) screen.showWindow(window, false);
+    if (mMatch->IsMatchPractice11v11() && !isPlayBack) openPractice();
     co_await nextFrame();
     otherInit = 1;
+}
+
+/// A script says with what the training begins, or lets the user choose.
+void GameBattleState::openPractice() {
+    constexpr const char* choice = "Fight/Fight_practice_pause";
+    const int first = callService<int>(choice, "quickStartPracticeType").value_or(0);
+    if (first < int(PracticeType::FreeBattle) || first > int(PracticeType::SingleTraining)) {
+        UIManager::Singleton().openLuaWindow(choice);
+        return;
+    }
+    auto command = std::make_shared<CmdReqChangePractice11PracticeType>();
+    command->type = PracticeType(first);
+    room.sendCommand(std::move(command));
 }
 
 /// A shadow map for 25 figures is too much for small phones: there, shadows lie flat on the ground.

@@ -60,6 +60,7 @@ class GameBattleState final : public GameStateActionBase {
     std::unique_ptr<FrameSyncManager> joinRoom();
     Routine load();
     Routine OnPreLoading();
+    void openPractice();
     void setQuality();
     void showNextView();                               ///< of those among which the user chooses
     void endMatch();

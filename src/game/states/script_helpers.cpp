@@ -9,6 +9,7 @@
 #include "core/timers.h"
 #include "core/utf8.h"
 #include "engine/device.h"
+#include "football/commands.h"
 #include "game/match/game_match.h"
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
@@ -17,6 +18,7 @@
 #include "math/random.h"
 #include "modules/bad_words.h"
 #include "modules/settings.h"
+#include "match/audience.h"
 #include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
 #include "net/transport/ping.h"
@@ -172,6 +174,13 @@ static void start(std::optional<MatchInfo> match) {
 static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { start(enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType))); }
 static void StartPracticeFight(int ability, int aiTeamLevel) { start(enterBattle_AIAbility(TeamAbilityType(ability), aiTeamLevel)); }
 static void SetBattleEnabled(bool pause) { if (match()) GameBattleState::pause.setProperty(pause); }
+/// It takes effect in the frame that brings the command.
+static void SetPracticeType(int type) {
+    if (!match() || !match()->IsMatchPractice11v11() || type < int(PracticeType::None) || type > int(PracticeType::SingleTraining)) return;
+    auto command = std::make_shared<CmdReqChangePractice11PracticeType>();
+    command->type = PracticeType(type);
+    match()->room->sendCommand(std::move(command));
+}
 static void sendMatchChat(int id) { BattleService::Singleton().c2RsChat(id); }
 static void SetMaxPropertyValue(int value) { MatchCommonConfig::Singleton().property_param_O = value; }
 static void matchVenueShowType(int level) {
@@ -196,7 +205,7 @@ void offerHelpersToScripts() {
         EACH(OFFER, , checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
             randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
-            Quit, getPing, startLocalFight, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, sendMatchChat, SetMaxPropertyValue,
+            Quit, getPing, startLocalFight, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
             matchVenueShowType, getModelScaleByHeight, playSound2D, setBGMEnable, playBGM)});
 #undef OFFER
 }

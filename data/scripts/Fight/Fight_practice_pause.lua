@@ -1,0 +1,18 @@
+-- On the training ground: what is practised next. Play rests while the user chooses.
+local Fight_practice_pause = {}
+local drills = 6                                         -- in the order of the program's PracticeType, from 1
+
+function Fight_practice_pause:onAddListeners()
+    for drill = 1, drills do
+        self.cs:setButtonListener(self.cs:getComponent("PushButton", drill - 1), function()
+            LuaObsoleteHelper.SetPracticeType(drill)
+            self.cs:closeSelf()
+        end)
+    end
+end
+function Fight_practice_pause:onOpen() LuaObsoleteHelper.SetBattleEnabled(true) end
+function Fight_practice_pause:onClose() LuaObsoleteHelper.SetBattleEnabled(false) end
+
+-- With which one the training begins: 0 asks the user.
+function Fight_practice_pause:quickStartPracticeType() return 0 end
+return Fight_practice_pause
