@@ -80,7 +80,7 @@ end
 -- Until there is a squad to choose from, the user leads one of these teams.
 function BattleService:TakeTeam(id)
     local team = json.decode(self:BuildAITeamInfo(id))
-    team.controllType = 0
+    team.controllType, team.controllerAIID = 0, -1
     self.ownTeamInfoStr, self.ownTeamFootballers = json.encode(team), self.oppTeamFootballers
 end
 

@@ -6,15 +6,23 @@
 
 #include "engine/engine.h"
 #include "engine/ui_controls.h"
+#include "football/commands.h"
 #include "football/footballer_card.h"
 #include "football/game_type.h"
 #include "football/lobby_records.h"
 #include "football/lobby_teams.h"
+#include "game/match/match_factory.h"
+#include "game/play/played_match.h"
 #include "game/states/script_functions.h"
+#include "game/states/register.h"
+#include "match/team/match_team.h"
+#include "net/services/battle_entry.h"
+#include "net/services/verification.h"
 #include "presentation/input_manager.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
+#include "serialization/binary.h"
 #include "serialization/data_files.h"
 #include "serialization/json.h"
 #include "tools/packer/packer.h"
@@ -163,4 +171,49 @@ TEST_F(SampleScripts, HaveTheProgramsHelp) {
     };
     for (const auto& [question, answer] : cases) EXPECT_EQ(callService<std::string>("Asker", "ask", question), answer) << question;
     EXPECT_THROW(callService<std::string>("Asker", "ask", "randomRange(8, 7)"), ScriptError);
+}
+
+/// The server plays the match of a phone again. It notices a goal or a step that was made up.
+TEST_F(SampleScripts, MatchesOfTheLobbyAreVerifiedByPlayingThemAgain) {
+    startMatchModules();
+    registerAllRecords();
+    callService("BattleService", "TakeTeam", 1001);
+    std::optional<MatchInfo> setUp = enterBattle_AITeam(1002, true, GameType::LocalLeague1);
+    ASSERT_TRUE(setUp);
+    setUp->teamA->controllType = ControllerType::AI;
+    setUp->teamA->controllerAIID = 8;
+    RecordInfo played{.matchInfo = *setUp};
+    const std::unique_ptr<GameMatch> match = MatchFactory::create(*setUp);
+    match->Create(*setUp);
+    match->Back2Init();
+    std::vector<int> values;
+    match->HookVerifyHash = [&](int, int value) { values.push_back(value); };
+    auto change = std::make_shared<CmdSubsAutoMode>();
+    change->camp = TeamCamp::B;
+    for (int i = 0; i < 1000; ++i) {
+        FrameInfo frame{.FrameNum = i};
+        if (i == 300) frame.TeamBInputs = FrameInput{.Operation = FrameInfo::absent, .Command = change};
+        played.frameList.push_back(frame);
+        match->FixedUpdate(frame);
+    }
+    ASSERT_GE(values.size(), 6u);
+    Writer out;
+    write(out, verificationRecord({played, "77", "1.2", match->TeamA->score, match->TeamB->score, values}));
+
+    const struct { const char* lie; void (*tell)(VerifyResultData&); bool aLies, bLies; } cases[] = {
+        {"none", [](VerifyResultData&) {}, false, false},
+        {"a goal", [](VerifyResultData& job) { ++job.KeyDataTeamA.ScoreTeamA; }, true, false},
+        {"a step", [](VerifyResultData& job) { ++job.KeyDataTeamB.SnapHashs[4]; }, false, true},
+        {"a better footballer", [](VerifyResultData& job) { job.Record_.TeamA.Players[9].Level = 60; }, true, true},
+    };
+    for (const auto& [lie, tell, aLies, bLies] : cases) {
+        Reader in(out.bytes());
+        VerifyResultData job = read<VerifyResultData>(in);
+        ASSERT_TRUE(in.ok());
+        tell(job);
+        verifyMatch(job, "1.3");
+        EXPECT_EQ(job.KeyDataResult.Version, "1.3");
+        EXPECT_EQ(job.KeyDataResult.IsTeamACheat, aLies) << lie;
+        EXPECT_EQ(job.KeyDataResult.IsTeamBCheat, bLies) << lie;
+    }
 }

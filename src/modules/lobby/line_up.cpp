@@ -1,6 +1,7 @@
 #include "modules/lobby/line_up.h"
 
 #include "config/settings/constants.h"
+#include "core/log.h"
 #include "modules/settings.h"
 
 static constexpr const char* service = "TeamManageService";
@@ -8,6 +9,22 @@ static constexpr const char* service = "TeamManageService";
 const std::string& getName(const PlayerPropertyConfigData& card) {
     const bool isChinese = GameSettingModule::getCurrentLanguageKey() == ConstConfig::defaultLanguageKeyCN;
     return isChinese && !card.name.empty() ? card.name : card.cloth_name;
+}
+
+void learn(PlayerPropertyConfigData& card, const std::vector<int>& skills) {
+    for (const int move : skills) if (!std::ranges::count(card.spmove_list, move)) card.spmove_list.push_back(move);
+    std::ranges::sort(card.spmove_list);
+    if (card.expert_foot != 1) card.expert_foot = 2;
+}
+
+PlayerPropertyConfigData GetPlayerConfig(int templateId, int level, int grade, const std::vector<int>& skills) {
+    auto card = callService<PlayerPropertyConfigData>(service, "CSGetPlayerPropertyConfigData", templateId, level, grade, "", "");
+    if (!card) {
+        XLogger::LogErrorFormat("找不到ID为【{0}】的球员配置表", templateId);
+        return {};
+    }
+    learn(*card, skills);
+    return *card;
 }
 
 int GetPlayerScoreInLineup(const PlayerPropertyConfigData& card, int formationId, int place) {

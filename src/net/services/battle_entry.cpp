@@ -54,15 +54,6 @@ CoachInfo coachOf(const LuaCoach& coach) {
 
 // ---- the line-up ----
 
-/// His card with what he has learnt beyond it.
-PlayerPropertyConfigData cardOf(PlayerPropertyConfigData card, const LuaFootballer& footballer) {
-    for (const int move : footballer.Skills)
-        if (!std::ranges::count(card.spmove_list, move)) card.spmove_list.push_back(move);
-    std::ranges::sort(card.spmove_list);
-    if (card.expert_foot != 1) card.expert_foot = 2;
-    return card;
-}
-
 std::vector<int> usualTakers(int formationId) {
     const auto usual = callService<FormationConfigData>("TeamManageService", "CSGetFormationConfig", formationId);
     if (!usual) return std::vector<int>(6);
@@ -80,7 +71,9 @@ void lineUp(TeamInfo& team, const LuaLineup& lineup, const std::vector<LuaFootba
     const auto find = [&](int uid, size_t place) -> std::optional<Man> {
         const auto found = std::ranges::find(footballers, uid, &LuaFootballer::FootballerUID);
         if (uid <= 0 || found == footballers.end() || place >= cards.size()) return {};
-        return Man{uid, cardOf(cards[place], *found)};
+        Man man{uid, cards[place]};
+        learn(man.card, found->Skills);
+        return man;
     };
     const auto play = [](auto& men, int number, const PlayerPropertyConfigData& card) {
         men.push_back(MatchPlayerInfo{.uniqID = number, .recordConfig = card, .config = card});
