@@ -34,6 +34,7 @@ constexpr std::string_view usage =
     "  --mode headless   computes and draws nothing\n"
     "  --scene NAME      shows only this scene of data/scenes/: match, figures, hall\n"
     "  --boot STATE      starts the whole game in this state: Battle (a match, unless told otherwise), Login, Main, ...\n"
+    "                    Verify plays matches again for a Redis server: -ip ADDRESS -port NUMBER -bufSize BYTES\n"
     "  --window PATH     opens a window over it: UI/Notice/NoticeWindow_one\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
@@ -92,6 +93,7 @@ struct Wishes {
     std::string match;                                 // to play without a screen
     std::optional<int> seed;
     int frames = 0;                                    // 0: until the window closes
+    std::vector<std::string> forState;                 // what the first state wants to know
 };
 
 /// Shows that scripts and modules answer.
@@ -118,6 +120,7 @@ void measure(engine::Engine& engine, int frames) {
 }
 
 int boot(engine::Engine& engine, const Wishes& wishes) {
+    engine::app().arguments = wishes.forState;
     GameManager& game = newGameManager();
     game.pBootState = wishes.boot;
     const auto isReady = [&] {
@@ -202,6 +205,8 @@ int main(int count, char** arguments) {
             wishes.package = value;
         } else if (argument == "--frames") {
             wishes.frames = std::atoi(value.c_str());
+        } else if (argument == "-ip" || argument == "-port" || argument == "-bufSize") {
+            wishes.forState.insert(wishes.forState.end(), {std::string(argument), value});
         } else {
             return refuse("unknown argument", argument);
         }

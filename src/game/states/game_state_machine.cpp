@@ -8,6 +8,7 @@
 #include "game/states/game_manager.h"
 #include "game/states/light_states.h"
 #include "game/states/update_state.h"
+#include "game/states/verify_state.h"
 #include "ui/framework/markers.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/waiting.h"
@@ -20,8 +21,8 @@ GameStateMachine::GameStateMachine() {
     AddState<GameBattleState>(Battle);
     AddState<StateToCome<CoachBattle>>(CoachBattle);
     AddState<StateToCome<CoachBattleTest>>(CoachBattleTest);
-    AddState<StateToCome<Judge>>(Judge);
-    AddState<StateToCome<Verify>>(Verify);
+    AddState<GameJudgeState>(Judge);
+    AddState<GameVerifyState>(Verify);
     AddState<GameModelEditState>(ModelEdit);
     AddState<GameEmptyState>(Empty);
 }

@@ -1,0 +1,104 @@
+#include "game/states/verify_state.h"
+
+#include "config/settings/login.h"
+#include "core/tasks.h"
+#include "engine/device.h"
+#include "game/frames/record_file.h"
+#include "game/states/game_manager.h"
+#include "modules/module.h"
+#include "modules/motion.h"
+#include "net/services/verification.h"
+#include "net/transport/redis.h"
+#include "serialization/binary.h"
+#include "serialization/data_files.h"
+#include "serialization/json.h"
+
+static Routine modulesStarted() {
+    co_await ModuleManager::onStartCor();
+    co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
+}
+
+// ---- the server ----
+
+void GameVerifyState::onEnter(const std::any&) {
+    GameManager::noGraphic = true;
+    std::string ip = "127.0.0.1";
+    int port = 6380, bufferSize = 2 << 20;
+    const std::vector<std::string>& arguments = engine::app().arguments;
+    const auto number = [](const std::string& text) {
+        const int value = std::atoi(text.c_str());
+        return value > 0 ? value : throw std::invalid_argument("no number: " + text);
+    };
+    for (size_t i = 0; i + 1 < arguments.size(); ++i) {
+        if (arguments[i] == "-ip") ip = arguments[i + 1];
+        if (arguments[i] == "-port") port = number(arguments[i + 1]);
+        if (arguments[i] == "-bufSize") bufferSize = number(arguments[i + 1]);
+    }
+    XCoroutineManager::Singleton().startCoroutine(serve(ip, port, size_t(bufferSize)));
+}
+
+Routine GameVerifyState::serve(std::string ip, int port, size_t bufferSize) {
+    co_await modulesStarted();
+    XRedis redis(ip, port, bufferSize);
+    const std::string version = LoginConfig::Singleton().version, jobs = "List.Verify." + version, verdicts = "List.Verify.Result";
+    XLogger::LogFormat("version:{0}, pop:{1}, push:{2}", version, jobs, verdicts);
+    const std::vector<std::string> nextJob{jobs, "0"}; // however long that takes
+    std::optional<XRedis::Bytes> reply;
+    while (true) {
+        XLogger::Log("准备验证...");
+        co_await redis.SendCommandAsync("blpop", nextJob, reply);
+        if (!reply) {
+            XLogger::LogError("Redis返回数据为null");
+            co_await nextFrame();
+            continue;
+        }
+        XLogger::Log("收到待校验数据");
+        Reader in(*reply);
+        VerifyResultData job = read<VerifyResultData>(in);
+        if (!in.ok()) {
+            XLogger::LogErrorFormat("a job for the verification: {0}", in.error());
+            continue;
+        }
+        verifyMatch(job, version);
+        Writer out;
+        write(out, job);
+        const std::vector<std::string> verdict{verdicts, std::string(out.bytes().begin(), out.bytes().end())};
+        co_await redis.SendCommandAsync("rpush", verdict, reply);
+    }
+}
+
+// ---- one job from a file ----
+
+/// The record knows no looks: one side plays in red, the other in yellow.
+static void dress(TeamInfo& team, const char* name, int emblem, colour kit) {
+    team.name = name;
+    team.emblem.emblemID = team.sponsor.sponsorId = team.sponsorGK.sponsorId = emblem;
+    team.avatarBoxID = 1;
+    team.cloth = team.clothGK = {.colors = std::vector(10, kit), .clothId = 6, .sponsorId = 3};
+}
+
+static RecordInfo watchable(const VerifyMatchData& data) {
+    RecordInfo record{.matchInfo = getMatchInfo(data)};
+    dress(*record.matchInfo.teamA, "TeamA", 1, {1, 0, 0, 1});
+    dress(*record.matchInfo.teamB, "TeamB", 3, {1, 0.9215686f, 0.0156863f, 1});
+    for (size_t i = 0; i < data.Frames.size(); ++i) record.frameList.push_back(getFrameInfo(data.Frames[i], int(i)));
+    return record;
+}
+
+void GameJudgeState::onEnter(const std::any&) {
+    GameManager::noGraphic = true;
+    XCoroutineManager::Singleton().startCoroutine(judge(ResPath::Records + GameManager::Singleton().recordName));
+}
+
+Routine GameJudgeState::judge(std::string file) {
+    co_await modulesStarted();
+    const std::optional<Bytes> bytes = XFile::loadBytes(file + ".rep");
+    if (!bytes) co_return;
+    Reader in(*bytes);
+    VerifyResultData job = read<VerifyResultData>(in);
+    if (!in.ok()) throw std::runtime_error(file + ".rep: " + in.error());
+    const RecordInfo record = watchable(job.Record_);
+    writeRecordFile(file + "_src.rep", record);
+    XFile::WriteAllText(file + "_src.json", XJsonUtility::ToJson_Pretty(record));
+    verifyMatch(job, "");
+}

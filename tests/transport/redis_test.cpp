@@ -1,0 +1,26 @@
+#include "net/transport/redis.h"
+
+#include <gtest/gtest.h>
+
+TEST(Redis, GivesTheLastPartOfAReplyOnceItIsWhole) {
+    const struct { std::string received; bool isWhole; const char* content; } cases[] = {
+        {"$3\r\nabc\r\n", true, "abc"},
+        {"$3\r\nab", false, nullptr},
+        {"*2\r\n$4\r\nlist\r\n$3\r\na\r\n\r\n", true, "a\r\n"},
+        {"*2\r\n$4\r\nlist\r\n$3\r\na", false, nullptr},
+        {"*-1\r\n", true, nullptr},
+        {"$-1\r\n", true, nullptr},
+        {":7\r\n", true, nullptr},
+        {"-ERR no such list\r\n", true, nullptr},
+        {"", false, nullptr},
+    };
+    for (const auto& [received, isWhole, content] : cases) {
+        const auto reply = XRedis::parse({reinterpret_cast<const uint8_t*>(received.data()), received.size()});
+        EXPECT_EQ(reply.isWhole, isWhole) << received;
+        EXPECT_EQ(reply.content.has_value(), content != nullptr) << received;
+        if (!reply.content || !content) continue;
+        EXPECT_EQ(std::string(reply.content->begin(), reply.content->end()), content);
+    }
+    const std::string page = "HTTP/1.1 400 Bad Request\r\n";
+    EXPECT_THROW(XRedis::parse({reinterpret_cast<const uint8_t*>(page.data()), page.size()}), std::runtime_error);
+}
