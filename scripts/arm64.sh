@@ -21,6 +21,9 @@ Dir::Cache "$root/apt";
 END
 apt-get update -qq
 apt-get install -qq -y --no-install-recommends --download-only $packages > /dev/null
+# The compiler brings the headers of its own C library. Those of another version, which a security update makes, don't
+# go with them.
+rm "$root"/apt/archives/{libc6-dev,linux-libc-dev}_*.deb
 for archive in "$root"/apt/archives/*.deb; do dpkg-deb --extract "$archive" "$root"; done
 rm -r "$root/apt"
 echo "$packages" > "$root/packages"
