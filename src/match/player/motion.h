@@ -13,8 +13,8 @@
 #include "football/sides.h"
 #include "match/player/records.h"
 
-/// What he measured of himself. Written by the kinematics step, early in the frame, and by the match's record of
-/// velocities, late in it; velocities in metres per second. `Motion::ResetSpeed` sets all of it.
+/// What he measured of himself. Written by the kinematics step, early in the frame, and by the motion driver and the
+/// match's record of velocities, late in it; velocities in metres per second. `Motion::ResetSpeed` sets all of it.
 struct MotionSpeed {
     std::array<XVector2, 2> recordVelocityQueue;       ///< his last two places, the older one first,
     int recordVelocityCount = 0;                       ///< and how many of them are known
@@ -42,12 +42,12 @@ struct MotionFreeMove {
     MoveState moveState = MoveState::ForwardMove;      ///< how he runs now
     MoveState moveStateTransAction = MoveState::ForwardMove;   ///< the same, a transition counts as its aim
     MoveState moveStateNeed = MoveState::ForwardMove, moveStateNeedLast = MoveState::ForwardMove;   // for his way
-    MoveState moveStateAction = MoveState::ForwardMove;   ///< from which the transition started
-    MoveState moveStateActionNeed = MoveState::ForwardMove;   ///< to which it leads
+    MoveState moveStateAction = MoveState::ForwardMove;   ///< how he ran when his present action began,
+    MoveState moveStateActionNeed = MoveState::ForwardMove;   ///< and how he had to run then
     MoveState lastNeedMoveState = MoveState::ForwardMove;   ///< that was needed at the last stop
     TransMoveActionData trans_action;                  ///< the transition
-    FreeMoveSpeedType targetSpeedTypeAction = FreeMoveSpeedType::Normal;   ///< to which it leads
-    XNumber targetSpeedLimit = XNumber::MaxValue;      ///< that no target speed exceeds
+    FreeMoveSpeedType targetSpeedTypeAction = FreeMoveSpeedType::Normal;   ///< of the speed that he wanted then
+    XNumber targetSpeedLimit = XNumber::MaxValue;      ///< that his next target speed does not exceed; only that one
     SlowDownType slowDownType = SlowDownType::None;
     XNumber slowDownTargetSpeed;
     XNumber angleVelocityToTarget, absAngleVelocityToTarget;   ///< degrees from his velocity to his target
@@ -72,7 +72,7 @@ struct MotionRun {
     FreeMoveCategory moveCategory = FreeMoveCategory::None;   ///< that a tree asked for
     XNumber pFreeMoveLastShutActionTime, pFreeMoveNextShutActionTime;   ///< when a run was and may be broken off
     XNumber stopAsIdleTime, stopAsIdleTime_super;      ///< seconds after which a stop counts as standing
-    XNumber interruptTime;                             ///< when a stop may be broken off
+    XNumber interruptTime;                             ///< seconds after which his stop of the ball may be broken off
     XNumber breakTime = 1;                             ///< the part of a stop, 0 to 1, after which it has to end
     bool isStopBigAngle = false;                       ///< the stop turns him far
     bool isNoInputStopAction = false;                  ///< he stopped the ball while the stick was at rest
@@ -106,24 +106,25 @@ struct MotionRunKept {
     TensityType moveTensity{};
     bool useSuperTrans = false, useSuperStop = false;  ///< a tree allows the fastest turns and stops
     bool isNearerOnX = false, isNearerOnY = false;     ///< along which axis he came near enough
-    XNumber giveWayTime;                               ///< match time at which he last made room for the ball's owner
+    XNumber giveWayTime;                               ///< match time at which he last stepped aside to greater z
     FIELDS(MotionRunKept,
         moveTypeConfig, openingConfig, action_id, pFreeMoveSlowRate, expectSpeedType, moveCategoryTrans,
         moveCategorySpeed, moveTensity, useSuperTrans, useSuperStop, isNearerOnX, isNearerOnY, giveWayTime)
 };
 
-/// Where he is going. Written by his goal and, for `...Last`, by the motion driver in the next frame.
+/// Where he is going. Written by his goal and, for points and places a frame ago, by the motion driver as it ends.
 struct MotionTarget {
     XVector3 pMoveTargetPoint, pMoveTargetPointLast;
     XVector3 pFreeMoveTempPoint, pFreeMoveTempPointLast;
     XVector3 pLastExcutePoint;
     XVector3 pTargetPointAI;
     XVector3 pLockFreeMoveTargetPoint;
-    bool isLockTargetPoint = false, isLockTargetPointLast = false;   ///< cleared at the end of every frame
+    bool isLockTargetPoint = false;                    ///< cleared at the end of every frame
+    bool isLockTargetPointLast = false;                ///< as it was before that was last decided
     XGoalHeadTypeEnum pLockFreeMoveGoal = XGoalHeadTypeEnum::Top_None;   ///< that he had when it was locked
     XVector3 targetForward;                            ///< the facing that he wants; zero for none
     XVector3 needDirection;                            ///< the direction that input or a tree asked for
-    XVector2 calculateMovePosition;                    ///< worked out by defenders' goals and by the run to the ball
+    XVector2 calculateMovePosition;                    ///< worked out by defenders, set pieces, the run to the ball
     std::optional<XVector2> newbieInitPosition;        ///< where the tutorial wants him
     bool isArriveLine = false;                         ///< he stands at the ball's way; set every frame
     XVector3 playerLastPosition;                       ///< a frame ago
@@ -137,7 +138,7 @@ struct MotionTarget {
 
 struct MotionTargetKept {
     XVector3 pLastLastExcutePoint;                     ///< before `pLastExcutePoint`
-    XVector3 pLastUsedDirection;                       ///< in which he last ran: see `Motion::setLastUsedDirection`
+    XVector3 pLastUsedDirection;                       ///< the stick, or his way in a free run, at its last change
     XVector3 pLastLastUseDirection;                    ///< before its last change
     FIELDS(MotionTargetKept, pLastLastExcutePoint, pLastUsedDirection, pLastLastUseDirection)
 };
@@ -169,7 +170,7 @@ struct MotionDribble {
     XNumber dribbleNoMistakeTime;                      ///< match time at which it was last drawn whether a touch fails
     XNumber dribbleLimitTime;                          ///< match time until which his rating is not varied
     FakeData fakeData;
-    XVector2 angle_execute_dir;                        ///< the ball's way when the present touch began
+    XVector2 angle_execute_dir;                        ///< the ball's way when this touch began; if slow, his facing
     XVector2 forward_execute_kick;                     ///< his facing then
     // The way of his body during a touch, and his facing at its start.
     XVector2 pos_timeStart;
@@ -188,7 +189,8 @@ struct MotionDribbleKept {
     bool useLowBDribble = false;                       ///< a tree asked for fewer touches
     XNumber dribbleLimitCould, dribbleLimitCouldTime;  ///< his rating as it was drawn, and until when it holds
     XNumber NeedSpikeTime;                             ///< match time until which he may stop the ball dead
-    /// He judges touches by the way on which an opponent pretends to send the ball. Set around single questions.
+    /// He judges touches by the way on which an opponent pretends to send the ball. Set around single questions; a
+    /// goalkeeper who is fooled stays so until he looks for his next save.
     bool isCanSeeFakerBallLine = false;
     FIELDS(MotionDribbleKept,
         PPlanMoveCfgType, dribblePlanType, pPlanUseFeet, useLowBDribble, dribbleLimitCould, dribbleLimitCouldTime,
@@ -202,7 +204,7 @@ struct MotionGetBall {
     bool isUseAdjustPoint = false;                     ///< it leaves room for a turn
     AdjustData adjustData;                             ///< that turn
     bool idleAfterAdjustAngle = false;                 ///< after it he waits for the ball
-    // Match times until which he need not hurry to a rolling ball.
+    // Match times until which he need not hurry to a rolling ball; the smallest number for none.
     XNumber timeUnhurriedA = XNumber::MinValue, timeUnhurriedB = XNumber::MinValue, timeUnhurriedC = XNumber::MinValue;
     std::optional<XNumber> BallKeepStableTime;         ///< since when the ball has been safe with him
     XNumber pArrivePassThroughTime;                    ///< seconds that the ball needs to the point where he meets it
@@ -261,22 +263,23 @@ struct MotionTouchKept {
 
 /// What he does at a set piece. Written by input and by the match states.
 struct MotionSetPiece {
-    bool isNeedAddCount = false;                       ///< holding the ball counts as a touch
+    bool isNeedAddCount = false;                       ///< he has only now got hold of the ball: a touch
     GoalKickType goalKickType = GoalKickType::Idle;
     CornerKickType cornerKickType = CornerKickType::Idle;
     FreeKickType freeKickType = FreeKickType::Idle;
     FIELDS(MotionSetPiece, isNeedAddCount, goalKickType, cornerKickType, freeKickType)
 };
 
-/// Other bodies. Written by the match when it looks for contacts, after the footballers have moved.
+/// Other bodies. Written by the match: whom he meets or evades before he decides, who shoves him after he has moved.
+/// Tackles and motion states write what they do themselves.
 struct MotionContact {
     XNumber pStableTime;                               ///< seconds until he has found his feet again
     XNumber pNoCapsuleTime;                            ///< seconds for which the ball still passes through his body
     bool pUseCapsule = false;                          ///< his body may play the ball
     XNumber pBePhysicShoveTime;                        ///< match time of the last shove
     Player* pBePhysicShoveByWho = nullptr;
-    XNumber pBodyPhysicShoveValue;
-    bool isPhysicShoveStrong = false;                  ///< as it was drawn
+    XNumber pBodyPhysicShoveValue;                     ///< 1: the other one makes room; 0: he does
+    bool isPhysicShoveStrong = false;                  ///< he pushes his opponent aside, as it was drawn
     bool isLastResultType = false;                     ///< it was drawn at the start of his stride, else in its middle
     XNumber pTimeBeBlendPosOffset;                     ///< match time at which the match last moved him
     bool isShovePointFar = false;                      ///< he shoves at the farther of two points
@@ -302,9 +305,9 @@ struct MotionContactKept {
     int pAvoidJumpAnimation = -1;                      ///< the jump over someone; -1 for none
     bool isLeftPointIsFar = false;                     ///< of the two points for a shove
     XNumber timeShoveOther;                            ///< match time at which he last shoved someone
-    XNumber Run2ShoveEndTime;
+    XNumber Run2ShoveEndTime;                          ///< match time until which he goes on running up to shove
     int backDefenceKey = 0;                            ///< the opponent and his touch for which
-    bool backDefenceRet = false;                       ///< this was drawn: he stays behind his back
+    bool backDefenceRet = false;                       ///< this was drawn: he sees in his eyes where he plays it
     FIELDS(MotionContactKept,
         collisionInfo, blockOutData, pAvoidJumpAnimation, isLeftPointIsFar, timeShoveOther, Run2ShoveEndTime,
         backDefenceKey, backDefenceRet)
@@ -318,17 +321,18 @@ struct MotionDefence {
     XVector2 noControllerMatchPoint;                   ///< the point that his team gave him
     int noControllerMatchPointType = -1;               ///< -1 for none
     int keepDefenceNoneController = 0;                 ///< 1: he keeps his man from the frame before
-    DefenceType defendedType = DefenceType::None;      ///< how he is marked himself
+    DefenceType defendedType = DefenceType::None;      ///< how he will be marked at the point that he chose
     SideAheadDefenceType sideAheadDefenceType = SideAheadDefenceType::None;
     XVector2 defence_target;                           ///< where he would defend, before corrections
-    int defenceHelpLastPointType = 0;
+    int defenceHelpLastPointType = 0;                  ///< which point he took as helper, 1 to 4; 0 for none
     int BothDefeneHelp = 0, BothDefenceBlock = 0;      ///< two of them double up
     bool isAvoidDefenceControllerCorrect = false;      ///< he keeps out of the steered defender's way
     bool isInDefenceCut = false;                       ///< he runs to cut the line to the goal
-    bool isInDefenceRange = false, isInDefenceEllipseRange = false;   ///< of his own area
+    bool isInDefenceRange = false;                     ///< he is about where he should defend
+    bool isInDefenceEllipseRange = false;              ///< near enough to the attacker to use side steps
     bool isFpInAreaLast = false;                       ///< the helper's area held the point a frame ago
     bool isExistAttackerInMyDefenceArea = false;
-    XNumber timeLooking, timeNotLooking;               ///< seconds that he has had his man in sight, out of sight
+    XNumber timeLooking, timeNotLooking;               ///< seconds for which he has looked at his man, or away
     bool isGKUrgency = false;                          ///< the goalkeeper must act now
     CatchType catchType = CatchType::None;             ///< how his save ends
     bool refereeShouldFarOrNearBall = false;           ///< the referee changes his distance to the ball
@@ -418,20 +422,21 @@ struct MotionSupportKept {
 /// How he leaves the pitch. Drawn when half-time or the end begins, see `Motion::UpdateLeaveData`.
 struct MotionWalkOffKept {
     XNumber enterTime;                                 ///< match time
-    XNumber holdTime, relaxTime, leaveTime;            ///< seconds of each phase
+    XNumber holdTime;                                  ///< seconds after it until which he walks on,
+    XNumber relaxTime, leaveTime;                      ///< from which he lets go, and from which he leaves
     Player* playerInEye = nullptr;                     ///< whom he looks at
     XVector2 leavePos, finalTargetPoint;
     MoveSpeed holdMoveSpeed{}, goBackSpeed{};
-    bool isPlayEndRelaxAction = false;                 ///< his last gesture has begun
+    bool isPlayEndRelaxAction = false;                 ///< his last gesture is over
     FIELDS(MotionWalkOffKept,
         enterTime, holdTime, relaxTime, leaveTime, playerInEye, leavePos, finalTargetPoint, holdMoveSpeed, goBackSpeed,
         isPlayEndRelaxAction)
 };
 
-/// After the user has switched to him by hand, the automatic switch waits. Written by manual control.
+/// The switch button passes him over for a moment after it has chosen him. Written by his team's steering.
 struct MotionManualSwitchKept {
-    int ManualSwitchReadyControllerActiveLevel = 0;
-    XNumber ManualSwitchReadyControllerTime;
+    int ManualSwitchReadyControllerActiveLevel = 0;    ///< 0 to 2: the more often it does, the longer
+    XNumber ManualSwitchReadyControllerTime;           ///< match time until which it does
     FIELDS(MotionManualSwitchKept, ManualSwitchReadyControllerActiveLevel, ManualSwitchReadyControllerTime)
 };
 
