@@ -13,6 +13,9 @@
 #include "modules/module.h"
 #include "presentation/register.h"
 #include "serialization/data_files.h"
+#include "ui/framework/ui_manager.h"
+#include "ui/windows/highlights.h"
+#include "ui/windows/settlement.h"
 
 struct Battle : testing::Test {
     std::unique_ptr<engine::Engine> game;
@@ -86,8 +89,33 @@ TEST_F(Battle, EndsInTheLobby) {
     MatchInfo quick = readSetUp("derby");
     quick.wholeTime = 10;
     root.changeStateNoCloseUI(GameStateEnum::Battle, quick);
-    for (int frame = 0; frame < 20000 && !root.CheckCurrentGameState(GameStateEnum::Main); ++frame) game->frame();
-    EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::Main));
+    const auto press = [](const char* path, int place) {
+        UIWindow* const open = UIManager::Singleton().getOpendWindow(path);
+        if (open) open->component<engine::PushButton>(place)->press();
+        return open != nullptr;
+    };
+    const auto until = [&](auto&& happens) {
+        for (int frame = 0; frame < 20000; ++frame, game->frame()) if (happens()) return true;
+        return false;
+    };
+    ASSERT_TRUE(until([&] { return state.playedMatch() && state.playedMatch()->FrameIndex > 200; }));
+    GameMatch& match = const_cast<GameMatch&>(*state.playedMatch());
+    if (match.moments.empty()) match.takeMoment(MomentType::ShootOff, *match.playerList[9]);
+    ASSERT_FALSE(match.moments.empty());
+
+    ASSERT_TRUE(until([&] { return UIManager::Singleton().isOpen(Fight_Playback::path); }));
+    UIWindow& highlights = *UIManager::Singleton().getOpendWindow(Fight_Playback::path);
+    const auto isShown = [&](int part) { return highlights.node(part)->active(); };
+    const engine::Handle<engine::Node> cells = highlights.node(Fight_Playback::cell)->parent();
+    ASSERT_EQ(cells->childCount(), 1 + int(match.moments.size()));
+    cells->child(1)->get<engine::PushButton>()->press();
+    EXPECT_TRUE(until([&] { return isShown(Fight_Playback::playback) && match.playMode == PlayMode::Replay; }));
+    press(Fight_Playback::path, Fight_Playback::close);
+    EXPECT_TRUE(until([&] { return isShown(Fight_Playback::list); }));
+    press(Fight_Playback::path, Fight_Playback::skip);
+    EXPECT_TRUE(UIManager::Singleton().isOpen(FightSettlementWindow::path));
+
+    EXPECT_TRUE(until([&] { return press(FightSettlementWindow::path, FightSettlementWindow::proceed), root.CheckCurrentGameState(GameStateEnum::Main); }));
     EXPECT_FALSE(state.playedMatch());
     EXPECT_EQ(engine::sceneName(), "Hall");
 

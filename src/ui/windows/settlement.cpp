@@ -48,7 +48,7 @@ void FightSettlementWindow::onOpened() {
     constexpr double readingTime = 2;                  // nobody shall tap the result away with his last tackle
     node(proceed)->setActive(false);
     appears = XTimeManager::Singleton().delayCallUnscale(readingTime, [this] { node(proceed)->setActive(true); });
-    time = Clock::real();
+    time = frameClock.unscaledNow;
     Rows rows(node(row));
     showOpponentButtons();
     if (!shown.match) return;
@@ -80,8 +80,8 @@ void FightSettlementWindow::showOpponentButtons() {
 
 void FightSettlementWindow::onClickBtn() {
     constexpr double doubleTap = 0.5;
-    if (Clock::real() - time < doubleTap) return;
-    time = Clock::real();
+    if (frameClock.unscaledNow - time < doubleTap) return;
+    time = frameClock.unscaledNow;
     if (step != StepEnum::Back2Hall) step = StepEnum(int(step) + 1);
     if (step == StepEnum::Reward && !showReward()) step = StepEnum::Exit;
     else if (step == StepEnum::Back2Hall) back2Hall();
