@@ -11,6 +11,7 @@
 #include "ui/windows/guidance.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/replay_bar.h"
 #include "ui/windows/settlement.h"
 #include "ui/windows/waiting.h"
 
@@ -223,4 +224,9 @@ TEST(Settlement, CountsWhatScoredAsOnTarget) {
     std::string all;
     for (const MatchFigure& figure : settlementFigures(home, guest)) all += figure.home + " " + figure.guest + ", ";
     EXPECT_EQ(all, "3 1, 2 1, 0% 100%, 0 0, 0 0, 66% 100%, 0% 0%, 0/0 3/1, ");
+}
+
+TEST(ReplayBar, MarksStandBesideEachOther) {
+    const std::vector<RecordMomentInfo> moments{{.frame = 0}, {.frame = 0}, {.frame = 10}, {.frame = 500}};
+    EXPECT_EQ(ReplayBar::placesOf(moments, 1000, 800, 30), (std::vector<float>{0, 30, 60, 400}));
 }
