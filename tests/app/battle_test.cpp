@@ -10,11 +10,13 @@
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "match/ball/football.h"
+#include "match/team/match_team.h"
 #include "modules/module.h"
 #include "presentation/register.h"
 #include "serialization/data_files.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/highlights.h"
+#include "ui/windows/notices.h"
 #include "ui/windows/settlement.h"
 
 struct Battle : testing::Test {
@@ -123,4 +125,28 @@ TEST_F(Battle, EndsInTheLobby) {
     root.changeStateNoCloseUI(GameStateEnum::Battle, quick);
     for (int frame = 0; frame < 100; ++frame) game->frame();
     EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::Main));
+}
+
+TEST_F(Battle, CanBeGivenUpAndWatchedAtAnySpeed) {
+    GameBattleState& state = enter();
+    const auto fightWindow = [] { return UIManager::Singleton().getOpendWindow(FightWindow::path); };
+    const auto press = [&](int place) { fightWindow()->component<engine::PushButton>(place)->press(); };
+    while (state.playedMatch()->matchTimePassed < 3) game->frame();
+    press(FightWindow::pauseButton);
+    fightWindow()->component<engine::PushButton>(FightWindow::giveUp)->clicked();     // which the rules of this match lack
+    UIManager::Singleton().getOpendWindow(Notice::two)->component<engine::PushButton>(1)->press();
+    EXPECT_EQ(state.playedMatch()->GetPlayTeam()->score, 0);
+    EXPECT_EQ(state.playedMatch()->GetOpponentTeam()->score, 3);
+    EXPECT_EQ(state.playedMatch()->GameStateType(), MatchStateEnum::Leave);
+
+    RecordInfo record = state.recorded();
+    record.momentList = {{.frame = 20, .type = MomentType::Goal}, {.frame = 21, .type = MomentType::ShootOff}};
+    GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, record);
+    while (state.InitProgress() < 1) game->frame();
+    const engine::Handle<UIContext> bar = fightWindow()->component<UIContext>(FightWindow::replay);
+    const auto speed = [&] { return bar->getComponent<engine::Label>(5)->text(); };
+    EXPECT_EQ(speed(), "X1");
+    bar->getComponent<engine::PushButton>(4)->press();
+    EXPECT_EQ(speed(), "X2");
+    EXPECT_EQ(bar->getGameObject(3)->parent()->childCount(), 4);       // a ground, the pattern, and two marks
 }

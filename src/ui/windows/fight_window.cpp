@@ -199,7 +199,8 @@ void FightWindow::openMenu(bool open) {
 }
 
 void FightWindow::showMenuButtons() {
-    const MatchPropertyConfig rules = game.rules->config().value_or(MatchPropertyConfig{.distantview = 1, .quit = 1});
+    MatchPropertyConfig rules = game.rules->config().value_or(MatchPropertyConfig());
+    if (rules.matchtime == 0) rules.distantview = rules.quit = 1;      // no script knows any
     const bool isGuided = GuidanceModule::Instance().IsGuidingMatchStep();
     node(cameraButton)->setActive(game.isPlayBack || rules.distantview == 1);
     node(quit)->setActive(game.isPlayBack || (rules.quit == 1 && !isGuided));
