@@ -6,7 +6,7 @@
 #include "game/match/report.h"
 #include "match/audience.h"
 #include "match/team/match_team.h"
-#include "net/services/battle_rules.h"
+#include "net/services/battle_room.h"
 #include "resources/manager.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/widgets/penalty_aim.h"
@@ -200,7 +200,8 @@ void FightWindow::openMenu(bool open) {
 
 void FightWindow::showMenuButtons() {
     MatchPropertyConfig rules = game.rules->config().value_or(MatchPropertyConfig());
-    if (rules.matchtime == 0) rules.distantview = rules.quit = 1;      // no script knows any
+    if (rules.matchtime == 0) rules.distantview = 1;                   // no script knows any
+    if (!BattleService::Singleton().room) rules.quit = 1;              // nobody else would miss him
     const bool isGuided = GuidanceModule::Instance().IsGuidingMatchStep();
     node(cameraButton)->setActive(game.isPlayBack || rules.distantview == 1);
     node(quit)->setActive(game.isPlayBack || (rules.quit == 1 && !isGuided));
