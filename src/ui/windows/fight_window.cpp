@@ -195,7 +195,8 @@ void FightWindow::addButton(const LuaLayout& item) {
 
 void FightWindow::openMenu(bool open) {
     node(menu)->setActive(open);
-    game.pause->setProperty(open);
+    const auto& room = BattleService::Singleton().room;
+    game.pause->setProperty(open && (!room || room->couldPause()));    // the other player's match goes on
 }
 
 void FightWindow::showMenuButtons() {
