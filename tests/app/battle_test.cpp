@@ -149,4 +149,9 @@ TEST_F(Battle, CanBeGivenUpAndWatchedAtAnySpeed) {
     bar->getComponent<engine::PushButton>(4)->press();
     EXPECT_EQ(speed(), "X2");
     EXPECT_EQ(bar->getGameObject(3)->parent()->childCount(), 4);       // a ground, the pattern, and two marks
+    while (state.playedMatch()->FrameIndex < 30) game->frame();
+    fightWindow()->component<engine::PushButton>(FightWindow::restart)->clicked();
+    for (int frame = 0; frame < 1000 && (frame < 5 || state.InitProgress() < 1); ++frame) game->frame();
+    ASSERT_TRUE(state.playedMatch());
+    EXPECT_LT(state.playedMatch()->FrameIndex, 30);
 }
