@@ -10,9 +10,14 @@
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "match/ball/football.h"
+#include "match/team/match_team.h"
 #include "modules/module.h"
 #include "presentation/register.h"
 #include "serialization/data_files.h"
+#include "ui/framework/ui_manager.h"
+#include "ui/windows/highlights.h"
+#include "ui/windows/notices.h"
+#include "ui/windows/settlement.h"
 
 struct Battle : testing::Test {
     std::unique_ptr<engine::Engine> game;
@@ -86,8 +91,33 @@ TEST_F(Battle, EndsInTheLobby) {
     MatchInfo quick = readSetUp("derby");
     quick.wholeTime = 10;
     root.changeStateNoCloseUI(GameStateEnum::Battle, quick);
-    for (int frame = 0; frame < 20000 && !root.CheckCurrentGameState(GameStateEnum::Main); ++frame) game->frame();
-    EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::Main));
+    const auto press = [](const char* path, int place) {
+        UIWindow* const open = UIManager::Singleton().getOpendWindow(path);
+        if (open) open->component<engine::PushButton>(place)->press();
+        return open != nullptr;
+    };
+    const auto until = [&](auto&& happens) {
+        for (int frame = 0; frame < 20000; ++frame, game->frame()) if (happens()) return true;
+        return false;
+    };
+    ASSERT_TRUE(until([&] { return state.playedMatch() && state.playedMatch()->FrameIndex > 200; }));
+    GameMatch& match = const_cast<GameMatch&>(*state.playedMatch());
+    if (match.moments.empty()) match.takeMoment(MomentType::ShootOff, *match.playerList[9]);
+    ASSERT_FALSE(match.moments.empty());
+
+    ASSERT_TRUE(until([&] { return UIManager::Singleton().isOpen(Fight_Playback::path); }));
+    UIWindow& highlights = *UIManager::Singleton().getOpendWindow(Fight_Playback::path);
+    const auto isShown = [&](int part) { return highlights.node(part)->active(); };
+    const engine::Handle<engine::Node> cells = highlights.node(Fight_Playback::cell)->parent();
+    ASSERT_EQ(cells->childCount(), 1 + int(match.moments.size()));
+    cells->child(1)->get<engine::PushButton>()->press();
+    EXPECT_TRUE(until([&] { return isShown(Fight_Playback::playback) && match.playMode == PlayMode::Replay; }));
+    press(Fight_Playback::path, Fight_Playback::close);
+    EXPECT_TRUE(until([&] { return isShown(Fight_Playback::list); }));
+    press(Fight_Playback::path, Fight_Playback::skip);
+    EXPECT_TRUE(UIManager::Singleton().isOpen(FightSettlementWindow::path));
+
+    EXPECT_TRUE(until([&] { return press(FightSettlementWindow::path, FightSettlementWindow::proceed), root.CheckCurrentGameState(GameStateEnum::Main); }));
     EXPECT_FALSE(state.playedMatch());
     EXPECT_EQ(engine::sceneName(), "Hall");
 
@@ -95,4 +125,33 @@ TEST_F(Battle, EndsInTheLobby) {
     root.changeStateNoCloseUI(GameStateEnum::Battle, quick);
     for (int frame = 0; frame < 100; ++frame) game->frame();
     EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::Main));
+}
+
+TEST_F(Battle, CanBeGivenUpAndWatchedAtAnySpeed) {
+    GameBattleState& state = enter();
+    const auto fightWindow = [] { return UIManager::Singleton().getOpendWindow(FightWindow::path); };
+    const auto press = [&](int place) { fightWindow()->component<engine::PushButton>(place)->press(); };
+    while (state.playedMatch()->matchTimePassed < 3) game->frame();
+    press(FightWindow::pauseButton);
+    fightWindow()->component<engine::PushButton>(FightWindow::giveUp)->clicked();     // which the rules of this match lack
+    UIManager::Singleton().getOpendWindow(Notice::two)->component<engine::PushButton>(1)->press();
+    EXPECT_EQ(state.playedMatch()->GetPlayTeam()->score, 0);
+    EXPECT_EQ(state.playedMatch()->GetOpponentTeam()->score, 3);
+    EXPECT_EQ(state.playedMatch()->GameStateType(), MatchStateEnum::Leave);
+
+    RecordInfo record = state.recorded();
+    record.momentList = {{.frame = 20, .type = MomentType::Goal}, {.frame = 21, .type = MomentType::ShootOff}};
+    GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, record);
+    while (state.InitProgress() < 1) game->frame();
+    const engine::Handle<UIContext> bar = fightWindow()->component<UIContext>(FightWindow::replay);
+    const auto speed = [&] { return bar->getComponent<engine::Label>(5)->text(); };
+    EXPECT_EQ(speed(), "X1");
+    bar->getComponent<engine::PushButton>(4)->press();
+    EXPECT_EQ(speed(), "X2");
+    EXPECT_EQ(bar->getGameObject(3)->parent()->childCount(), 4);       // a ground, the pattern, and two marks
+    while (state.playedMatch()->FrameIndex < 30) game->frame();
+    fightWindow()->component<engine::PushButton>(FightWindow::restart)->clicked();
+    for (int frame = 0; frame < 1000 && (frame < 5 || state.InitProgress() < 1); ++frame) game->frame();
+    ASSERT_TRUE(state.playedMatch());
+    EXPECT_LT(state.playedMatch()->FrameIndex, 30);
 }

@@ -5,11 +5,14 @@
 #include "core/timers.h"
 #include "engine/engine.h"
 #include "resources/manager.h"
+#include "match/team/statistics.h"
 #include "ui/widgets/stick.h"
 #include "ui/widgets/zone_button.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/replay_bar.h"
+#include "ui/windows/settlement.h"
 #include "ui/windows/waiting.h"
 
 using namespace engine;
@@ -211,4 +214,19 @@ TEST(Guides, TellTheirStepsInOneText) {
     EXPECT_EQ(arrow.viewType(), 2);
     EXPECT_EQ((GuideContent{GuideEnum::ExtraWindow, "Guide/Cup;a;;c"}.extraWindowParams()), (std::vector<std::string>{"a", "", "c"}));
     EXPECT_EQ((GuideContent{GuideEnum::Talk, "Hello"}.viewType()), 0);
+}
+
+TEST(Settlement, CountsWhatScoredAsOnTarget) {
+    MatchStatiticsData home, guest;
+    home.shootKickCount = 3, home.shootHitCount = 1, home.goalCount = 2;
+    guest.shootKickCount = 1, guest.shootHitCount = 2;
+    guest.yellowCardList = {{7, 2}, {9, 1}}, guest.redCardList = {{7, 1}};
+    std::string all;
+    for (const MatchFigure& figure : settlementFigures(home, guest)) all += figure.home + " " + figure.guest + ", ";
+    EXPECT_EQ(all, "3 1, 2 1, 0% 100%, 0 0, 0 0, 66% 100%, 0% 0%, 0/0 3/1, ");
+}
+
+TEST(ReplayBar, MarksStandBesideEachOther) {
+    const std::vector<RecordMomentInfo> moments{{.frame = 0}, {.frame = 0}, {.frame = 10}, {.frame = 500}};
+    EXPECT_EQ(ReplayBar::placesOf(moments, 1000, 800, 30), (std::vector<float>{0, 30, 60, 400}));
 }

@@ -142,7 +142,9 @@ Routine GameBattleState::OnPreLoading() {
     show(0);
     UIManager::Singleton().open(FightWindow::path, FightControls{
         .match = mMatch.get(), .input = input.get(), .pause = &pause, .isFastForwarding = &isFastForwarding, .isPlayBack = isPlayBack,
-        .leave = [this] { room.leaveBattle(); }, .nextCamera = [this] { showNextView(); }});
+        .leave = [this] { room.leaveBattle(); }, .nextCamera = [this] { showNextView(); },
+        .giveUp = [this] { giveUp(); }, .rules = &room.rules, .record = record.get(),
+        .setSpeed = [this](float speed) { SetRecordReplaySpeed(speed); }, .restart = [this] { watchAgain(); }});
     for (const char* over : {MeshFightHeadBarWindow::path, KickerPanel::path}) UIManager::Singleton().open(over, screen.shown);
     if (mMatch->GameStateType() == MatchStateEnum::eEntry)         // which had nothing to hide when it began
         for (const char* window : {"FightWindow", "FightHeadBarWindow"}) screen.showWindow(window, false);
@@ -197,6 +199,18 @@ void GameBattleState::writeRecord() {
     std::string& name = record->matchInfo.recordFileNameInfo;
     if (name.empty()) name = formatText("{0}_{1}_0", dateText("yyyyMMdd_HHmm"), nameOf(setUp.mySide));
     writeRecordFile(formatText("{0}{1}_pve.rep", ResPath::Records, name), *record);
+}
+
+/// Against another player the server ends the match.
+void GameBattleState::giveUp() {
+    BattleService& service = BattleService::Singleton();
+    if (service.room && !service.room->isPve()) return service.C2RsAdmitDefeat();
+    mMatch->GetPlayTeam()->GiveUp();
+    endMatch();
+}
+
+void GameBattleState::watchAgain() {
+    ThreadHelper::addTask([again = *record] { GameManager::Singleton().changeState(GameStateEnum::Battle, again); });
 }
 
 void GameBattleState::endMatch() {

@@ -64,6 +64,8 @@ class GameBattleState final : public GameStateActionBase {
     void setQuality();
     void showNextView();                               ///< of those among which the user chooses
     void endMatch();
+    void giveUp();
+    void watchAgain();                                 ///< a recorded match, from its beginning
     void writeRecord();                                ///< for developers
     FrameInput nextInput();
     void runFrame();

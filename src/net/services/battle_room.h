@@ -10,6 +10,7 @@
 
 #include "core/property.h"
 #include "football/frame.h"
+#include "football/lobby_news.h"
 #include "net/protocol/room_messages.h"
 #include "net/services/battle_rules.h"
 #include "net/transport/room_link.h"
@@ -49,6 +50,7 @@ class BattleRoomData : public BattleRules {
     bool canUseUdp = false;
     bool isOppAdmited = false;                         ///< somebody had given up before the match stood
     std::vector<int> snapHashs;                        ///< check values of the match so far
+    BattleRewardData4Lua rewards;                      ///< for the end of the match
 };
 
 /// One device's part in it.

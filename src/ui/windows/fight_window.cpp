@@ -6,10 +6,13 @@
 #include "game/match/report.h"
 #include "match/audience.h"
 #include "match/team/match_team.h"
+#include "net/services/battle_room.h"
 #include "resources/manager.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/widgets/penalty_aim.h"
+#include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/replay_bar.h"
 
 using engine::Handle;
 using engine::Label;
@@ -24,13 +27,15 @@ std::string FightWindow::clockText(XNumber matchTime) {
 void FightWindow::onAddListeners() {
     onClick(pauseButton, [this] { openMenu(true); });
     onClick(resume, [this] { openMenu(false); });
-    onClick(quit, [this] {
-        UIManager::Singleton().open(Notice::two, NoticeParam{
-            .content = GetLocalizedText("CODETEXT_BALLTE_AIVSAI_LEAVE"), .confirm = [leave = game.leave, pause = game.pause] {
-                pause->setProperty(false);
-                leave();
-            }});
+    onClick(quit, [this] { ask(GetLocalizedText("CODETEXT_BALLTE_AIVSAI_LEAVE"), game.leave); });
+    onClick(giveUp, [this] {
+        const int theirs = std::max(3, game.match->GetOpponentTeam()->score);
+        ask(formatText(GetLocalizedText("CODETEXT_PVP_GIVEUP"), 0, theirs), [this] {
+            openMenu(false);
+            game.giveUp();
+        });
     });
+    onClick(restart, [this] { game.restart(); });
     onClick(cameraButton, [this] { game.nextCamera(); });
     const Handle<VirtualJoystick_Moved> joystick = component<VirtualJoystick_Moved>(stick);
     listen(joystick->On_JoystickMove, [this](vec2 direction) { game.input->mJoystickAxis = direction; });
@@ -45,6 +50,9 @@ void FightWindow::onOpened() {
     showTeams();
     showCountdowns();
     showSubstitutions();
+    showMenuButtons();
+    node(replay)->setActive(game.isPlayBack);
+    if (game.isPlayBack) showView<ReplayBar>(component<UIContext>(replay), game);
     bindProperty(*game.isFastForwarding, [this](bool isOn) { node(fastForward)->setActive(isOn); });
     bindProperty(game.match->GetPlayTeam()->pControllMode, [this](ControllMode mode) { displayButtons(mode); });
     showOrHideTop(true);
@@ -187,7 +195,37 @@ void FightWindow::addButton(const LuaLayout& item) {
 
 void FightWindow::openMenu(bool open) {
     node(menu)->setActive(open);
-    game.pause->setProperty(open);
+    const auto& room = BattleService::Singleton().room;
+    game.pause->setProperty(open && (!room || room->couldPause()));    // the other player's match goes on
+}
+
+void FightWindow::showMenuButtons() {
+    MatchPropertyConfig rules = game.rules->config().value_or(MatchPropertyConfig());
+    if (rules.matchtime == 0) rules.distantview = 1;                   // no script knows any
+    if (!BattleService::Singleton().room) rules.quit = 1;              // nobody else would miss him
+    const bool isGuided = GuidanceModule::Instance().IsGuidingMatchStep();
+    node(cameraButton)->setActive(game.isPlayBack || rules.distantview == 1);
+    node(quit)->setActive(game.isPlayBack || (rules.quit == 1 && !isGuided));
+    node(giveUp)->setActive(!game.isPlayBack && rules.giveup > 0 && !isGuided);
+    node(restart)->setActive(game.isPlayBack);
+    component<engine::PushButton>(giveUp)->usable = false;
+}
+
+/// Nobody may give up in the first moments of a match.
+void FightWindow::showGiveUpCountdown() {
+    const engine::Handle<engine::PushButton> button = component<engine::PushButton>(giveUp);
+    if (button->usable || !node(giveUp)->active()) return;
+    const XNumber left = game.rules->config()->giveup - game.match->matchTimePassed;
+    button->usable = left <= 0;
+    const std::string text = GetLocalizedText("CODETEXT_FIGHT_GIVE_UP");
+    set(giveUpText, left > 0 ? text + "  " + std::to_string(left.ceiling()) + "s" : text);
+}
+
+void FightWindow::ask(const std::string& text, std::function<void()> action) {
+    UIManager::Singleton().open(Notice::two, NoticeParam{.content = text, .confirm = [pause = game.pause, action = std::move(action)] {
+        pause->setProperty(false);
+        action();
+    }});
 }
 
 // ---- news ----
@@ -215,6 +253,7 @@ void FightWindow::warn(const std::string& text, float seconds) {
 void FightWindow::onLateUpdate() {
     if (!game.match) return;
     const GameMatch& match = *game.match;
+    showGiveUpCountdown();
     const std::string time = clockText(match.matchTimePassed);
     if (component<Label>(clock)->text() != time) set(clock, time);
     const XNumber over = match.halfState == HalfType::FirstHalf ? match.firstHalfOverTime : match.secondHalfOverTime;

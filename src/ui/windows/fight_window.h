@@ -8,7 +8,9 @@
 #include "ui/windows/control_layout.h"
 
 struct BattleInfo;
+class BattleRules;
 struct GameMatch;
+struct RecordInfo;
 
 /// What the window is opened with.
 struct FightControls {
@@ -16,7 +18,12 @@ struct FightControls {
     InputManager* input = nullptr;
     XProperty<bool>*pause = nullptr, *isFastForwarding = nullptr;
     bool isPlayBack = false;                           ///< a recorded match: nobody plays
-    std::function<void()> leave, nextCamera;
+    std::function<void()> leave, nextCamera, giveUp;
+    const BattleRules* rules = nullptr;                ///< what its kind of game allows
+    // Of a recorded one:
+    const RecordInfo* record = nullptr;
+    std::function<void(float)> setSpeed;
+    std::function<void()> restart;
 };
 
 struct FightWindow final : UIWindow {
@@ -24,7 +31,8 @@ struct FightWindow final : UIWindow {
     /// What the template has, by its places.
     enum Part { pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB, cameraButton,
                 scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit, banner, bannerTitle, bannerText,
-                bannerCard, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack, penaltyDefence };
+                bannerCard, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack, penaltyDefence,
+                replay, giveUp, giveUpText, restart };
 
     void setParam(const std::any& param) override { if (auto* given = std::any_cast<FightControls>(&param)) game = *given; }
     void showOrHideTop(bool show) { node(top)->setActive(show || game.isPlayBack); }
@@ -48,6 +56,9 @@ struct FightWindow final : UIWindow {
     void displayPenalty(ControllMode mode);
     void addButton(const LuaLayout&);
     void openMenu(bool open);
+    void showMenuButtons();
+    void showGiveUpCountdown();
+    void ask(const std::string& text, std::function<void()> action);
     template <class T> void set(Part part, const T& text) { component<engine::Label>(part)->text = toText(text); }
 
     FightControls game;

@@ -3,8 +3,10 @@
 #include "match/team/match_team.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/head_bars.h"
+#include "ui/windows/highlights.h"
 #include "ui/windows/kicker.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/settlement.h"
 #include "ui/windows/substitution_board.h"
 
 static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::string(name); }
@@ -44,6 +46,8 @@ void registerMatchWindows() {
     registerBanners();
     registerShootOutWindows();
     registerKickerWindows();
+    registerHighlights();
+    registerSettlement();
     registerWindow<FightWindow>(FightWindow::path);
     registerWindow<Fight_substitution_main>(Fight_substitution_main::path);
     registerWindow<MeshFightHeadBarWindow>(MeshFightHeadBarWindow::path);
