@@ -256,10 +256,12 @@ XVector2 shutWay(Player& host) { return GetDefenderBlockPoint(host, host.motionE
 // ---- the ball is lost: back ----
 
 /// To one of three places before the goal. While a team-mate has the ball again, not far behind, he turns towards it.
-struct XGoal_DefenceFightBack final : PositionGoal {
+/// From there the same corrections lead him as an attacker without the ball: free of his marker, onside, on the pitch.
+struct XGoal_DefenceFightBack final : XBaseActionGoal {
     void onEnter() override { mOwner->executionCom.inFightBackStayState = true; }
 
-    std::optional<XVector2> target(Player& host) override {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        Player& host = *mOwner;
         MatchTeam& team = *host.team;
         bool& stays = host.executionCom.inFightBackStayState;
         const XVector2 spot = team.GetBasePosition(host.executionCom.fightBackLocation, true),
@@ -270,7 +272,9 @@ struct XGoal_DefenceFightBack final : PositionGoal {
         const bool isFarAhead = XIntMath::Abs(base.x - goal) - XIntMath::Abs(spot.x - goal) > 12;
         const XVector2 place = host.motionEntity.calculateMovePosition =
             !stays && isFarAhead ? spot + (base - spot) / 3 : spot;
-        return host.motionEntity.OriginSupplyPoint.point = CheckGoalPositionBeTaken(place, host, *ball, true);
+        host.motionEntity.OriginSupplyPoint.point = CheckGoalPositionBeTaken(place, host, *ball, true);
+        SupplyCorrect(host, *ball);
+        return XGoalStatusEnum::eAccomplished;
     }
 
   private:
