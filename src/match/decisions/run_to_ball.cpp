@@ -245,16 +245,15 @@ class PointOfRun {
         const XVector3 kickedAt = ball.lastKickData.lastKickPos;
         const XVector3 aside = man.position() + (opponent.position() - man.position()).normalized();
         const XNumber longer = XVector3::Distance(point, kickedAt) - XVector3::Distance(aside, kickedAt);
-        XVector3 place = longer > run.disProtectGetBall_Min && longer < run.disProtectGetBall_Max ? aside : point;
-        if (distance(place.xz(), opponent.position2D()) < 7) {
-            XVector2 offset = (opponent.position2D() - before).normalized() * 0.7_x;
-            if (need != XVector2::zero) {              // and on the side away from where he wants to go
-                const XVector2 back = -need, velocity = ball.curVelocity.xz();
-                if (Math2D::Angle_Dir2Dir(velocity, offset) * Math2D::Angle_Dir2Dir(velocity, back) < 0)
-                    offset = offset.Rotate(-XIntMath::Clamp(Math2D::Angle_Dir2Dir(offset, back), -45, 45));
-            }
-            place = (before + offset).x0z();
+        const bool isAside = longer > run.disProtectGetBall_Min && longer < run.disProtectGetBall_Max;
+        if (distance((isAside ? aside : point).xz(), opponent.position2D()) >= 7) return;      // too far off to matter
+        XVector2 offset = (opponent.position2D() - before).normalized() * 0.7_x;
+        if (need != XVector2::zero) {                  // and on the side away from where he wants to go
+            const XVector2 back = -need, velocity = ball.curVelocity.xz();
+            if (Math2D::Angle_Dir2Dir(velocity, offset) * Math2D::Angle_Dir2Dir(velocity, back) < 0)
+                offset = offset.Rotate(-XIntMath::Clamp(Math2D::Angle_Dir2Dir(offset, back), -45, 45));
         }
+        const XVector3 place = (before + offset).x0z();
         motion.isInProtectedBallState = true;
         const bool isThere = XVector3::Distance(man.position(), place) < 0.7_x && runTime(ballTarget) < SyncSetting::ms100;
         point = isThere ? man.position() : place;
