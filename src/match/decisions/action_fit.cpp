@@ -8,6 +8,7 @@
 #include "config/settings/switches.h"
 #include "football/footballer_card.h"
 #include "game/match/game_match.h"
+#include "match/ball/body_contacts.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/touch_fit.h"
 #include "match/player/property.h"
@@ -145,6 +146,9 @@ bool isWide(const Area3DDataConfigItem& touch) {
 Area3DResult ActionFitRes::getFirst_normal(XGoalTypeEnum goal, const std::vector<int>& ids, Player& player,
                                            int cheatAngle, bool needMaxTime) const {
     const Demands demands(goal, player);
+    const bool intercepts =
+        goal == XGoalTypeEnum::InterceptBall_Normal || goal == XGoalTypeEnum::InterceptBall_Urgency;
+    const bool keepsLegsDown = intercepts && IsStopLegCapsule(player);
     const XNumber jump = PropertyPercentage1::calValue(player.property->GetPropertyValue(PropertyType::jump), 1);
     const XNumber height = player.propertyA ? XNumber(player.propertyA->height) / 175 : 1;
     const XNumber jumpHeight = (MatchCommonConfig::Singleton().property_HeadBox * jump + 2.1_x) * height;
@@ -156,7 +160,7 @@ Area3DResult ActionFitRes::getFirst_normal(XGoalTypeEnum goal, const std::vector
         if (!touch) continue;
         const XNumber patch = NeedPatchTime(touch->animHash, true);
         if (patch > touch->MaxAddTime || !demands.allows(*touch, patch)) continue;
-        const Area3DResult found = getArea3DRes(player, goal, *touch, cheatAngle, patch, jumpHeight, false);
+        const Area3DResult found = getArea3DRes(player, goal, *touch, cheatAngle, patch, jumpHeight, keepsLegsDown);
         if (!found.InArea) continue;
 
         const XNumber kickTime = 2 * patch + touch->preJudgeTime;
