@@ -248,7 +248,8 @@ void XGoal_ThrowBallWithHand::onActionThrowBall() {
 /// Along the ground, like a pass.
 void XGoal_ThrowBallWithHand::roll() {
     GoalStateData::KeeperControl& d = data();
-    if (d.mKickTargetPlayer) d.mKickTargetPos = GetPositionToPassTo(*mOwner, *d.mKickTargetPlayer).x0z();
+    if (d.mKickTargetPlayer)                           // as seen when he began to throw: he turns while he does
+        d.mKickTargetPos = getJudgePositionToPassTo(*d.mKickTargetPlayer, *mOwner, {d.actionForward}).passPosition.x0z();
     const XVector2 place = d.mKickTargetPos.xz();
     const bool isForward = PassKick::IsConditionForwardKick(*mOwner, d.actionForward, place, ball->position2D());
     const PassActionDataModule& passes = PassActionDataModule::Instance();
