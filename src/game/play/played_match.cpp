@@ -88,19 +88,22 @@ void MatchDiary::afterFrame() {
 
 std::string StandstillWatch::afterFrame(const GameMatch& match) {
     constexpr XNumber longestRest = 30, longestState = 120;
-    bool moves = XVector3::Distance(ball, match.ball->position) > 0.5_x || places.size() != match.playerList.size();
+    const MatchBaseState* const state = match.CurrentState();
+    const bool ballMoves = XVector3::Distance(ball, match.ball->position) > 0.5_x;
+    if (ballMoves || !state || state->myType != MatchStateEnum::eRunning) ballSince = match.realTimePassed;
+    bool moves = ballMoves || places.size() != match.playerList.size();
     for (size_t i = 0; !moves && i < places.size(); ++i)
         moves = XVector2::Distance(places[i], match.playerList[i]->position2D()) > 0.5_x;
+    if (ballMoves) ball = match.ball->position;
     if (moves) {
         since = match.realTimePassed;
-        ball = match.ball->position;
         places.clear();
         for (const Player* player : match.playerList) places.push_back(player->position2D());
     }
     std::string wrong;
-    const MatchBaseState* const state = match.CurrentState();
     if (!state) wrong = "it is in no state";
     else if (match.realTimePassed - since > longestRest) wrong = formatText("nothing has moved for {0} s", longestRest);
+    else if (match.realTimePassed - ballSince > longestRest) wrong = "nobody plays the ball";
     else if (state->myType != MatchStateEnum::eRunning && state->lastTime > longestState)
         wrong = formatText("{0} does not end", nameOf(state->myType));
     if (wrong.empty() || std::exchange(told, true)) return {};

@@ -50,7 +50,7 @@ class StandstillWatch {
   private:
     XVector3 ball;
     std::vector<XVector2> places;
-    XNumber since;                                     // match time of the last movement
+    XNumber since, ballSince;                          // match time of the last movement of anybody, of a ball in play
     bool told = false;
 };
 
