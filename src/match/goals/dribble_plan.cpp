@@ -169,7 +169,7 @@ bool XGoal_DribblePlanMove::onCouldExcute_AnyOne(int) {
 }
 
 XGoalStatusEnum XGoal_DribblePlanMove::onCheckGoalStatus() {
-    if (!top->dribbleData) return eAccomplished;
+    if (!top->mayDribble()) return eAccomplished;
     Motion& motion = mOwner->motionEntity;
     GoalStateData::Dribble& data = *top->dribbleData;
     auto& plan = motion.pPlanRunList;

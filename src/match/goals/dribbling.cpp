@@ -99,7 +99,7 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     /// The ball is out of reach for a dribble. Only who goes for it dribbles at all.
     bool isTooHigh() const {
         constexpr XNumber limit = 0.3_x;
-        return !top->dribbleData || (ball->position.y > limit && ball->positionAfter200ms.y > limit) ||
+        return !top->mayDribble() || (ball->position.y > limit && ball->positionAfter200ms.y > limit) ||
                couldNotTouchBall(*mOwner);
     }
     bool findTouch(DribbleCfgType type, DribbleFootType foot, CheatAccess access) {
@@ -566,7 +566,7 @@ struct XGoal_DribbleHoverMove final : XBaseActionGoal {
         const XVector3 way = ball->positionAfter200ms - mOwner->Position3D;
         const XNumber ahead = XVector3::Dot(way, mOwner->Forward3D) / mOwner->Scale;
         const XNumber beside = XVector3::Dot(way, mOwner->Right3D) / mOwner->Scale, distance = XIntMath::Abs(beside);
-        if (!top->dribbleData || ball->curVelocity.magnitude() > 1.5_x || across < 80 || across > 100 || ahead < 0 ||
+        if (!top->mayDribble() || ball->curVelocity.magnitude() > 1.5_x || across < 80 || across > 100 || ahead < 0 ||
             ahead > 0.4_x || distance <= 0.4_x || distance >= 0.7_x) return eAccomplished;
         top->dribbleData->hoverMoveAnim =
             beside < 0 ? AnimationHashs::Dribble_HoverMoveLeft : AnimationHashs::Dribble_HoverMoveRight;

@@ -1,6 +1,7 @@
 #include "match/goals/head_goal.h"
 
 #include "game/match/game_match.h"
+#include "match/ball/football.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/goals/goal_kinds.h"
 #include "match/player/player.h"
@@ -30,12 +31,16 @@ TopGoal::TopGoal(Player* host, XGoalHeadTypeEnum type) : host(host), type(type) 
             data.emplace<Pass>().needInstepKick = true;
             [[fallthrough]];
         case Top_PenaltyKick: shootData.emplace().needInstepKick = true; break;
-        case Top_Shoot: case Top_ShootPush: case Top_ShootFlip: case Top_ShootVirtuosity: shootData.emplace(); break;
+        case Top_Shoot: case Top_ShootPush: case Top_ShootFlip: case Top_ShootVirtuosity:
+            shootData.emplace();
+            dribbleData.emplace();
+            break;
         case Top_ManualSteal: shoveData.emplace(); [[fallthrough]];
         case Top_PredictSteal: case Top_AutoSteal: data.emplace<Steal>(); break;
         case Top_Run2Shove: shoveData.emplace(); break;
         case Top_InterceptBall_Normal: case Top_InterceptShootBall: data.emplace<Intercept>(); break;
-        case Top_Clearance: case Top_GK_ComeOut: data.emplace<Clearance>(); break;
+        case Top_Clearance: dribbleData.emplace(); [[fallthrough]];
+        case Top_GK_ComeOut: data.emplace<Clearance>(); break;
         case Top_KeeperControll: data.emplace<KeeperControl>(); break;
         case Top_ThrowIn: case Top_ThrowIn_CatchBall: case Top_ThrowIn_Support: case Top_ThrowIn_Obstruct:
             data.emplace<ThrowIn>();
@@ -46,6 +51,15 @@ TopGoal::TopGoal(Player* host, XGoalHeadTypeEnum type) : host(host), type(type) 
         case Top_Crouching: data.emplace<Crouching>(); break;
         default: break;
     }
+}
+
+bool TopGoal::mayDribble() const {
+    if (!dribbleData) return false;
+    if (!shootData && !std::holds_alternative<GoalStateData::Clearance>(data)) return true;
+    // Into a shot he runs. But none fits a ball that has come to lie under his body: he pushes it on first.
+    const Football& ball = *host->ball;
+    return host->SpeedValue < 1 && ball.curVelocity.magnitude() < 1 &&
+           XVector2::Distance(ball.position2D(), host->Position2D) < 0.7_x;
 }
 
 void TopGoal::Enter() {

@@ -34,6 +34,8 @@ struct TopGoal {
     void Leave() { goal->onLeave(); }
     /// Where it leads; (0, 0) when nobody knows. MAY DRAW AND WRITE, like a check of its status.
     XVector2 GetMovePosition();
+    /// On the way to what he wants he may take the ball along, or push it on.
+    bool mayDribble() const;
     /// Null when this head goal has another record, or none.
     template <class T> T* GetData() { return std::get_if<T>(&data); }
 };
