@@ -56,10 +56,10 @@ TopGoal::TopGoal(Player* host, XGoalHeadTypeEnum type) : host(host), type(type) 
 bool TopGoal::mayDribble() const {
     if (!dribbleData) return false;
     if (!shootData && !std::holds_alternative<GoalStateData::Clearance>(data)) return true;
-    // Into a shot he runs. But none fits a ball that has come to lie under his body: he pushes it on first.
+    // Into a shot he runs. But none fits a ball that lies at his feet or beside him: he pushes it on first.
     const Football& ball = *host->ball;
     return host->SpeedValue < 1 && ball.curVelocity.magnitude() < 1 &&
-           XVector2::Distance(ball.position2D(), host->Position2D) < 0.7_x;
+           XVector2::Distance(ball.position2D(), host->Position2D) < 1;
 }
 
 void TopGoal::Enter() {
