@@ -105,6 +105,24 @@ TEST_F(Possession, HeMeetsAPassOnItsWay) {
     EXPECT_LT(run.targetPoint->x, 26);
 }
 
+TEST_F(Possession, OnlyWhoIsNearMakesHimShieldTheBall) {
+    Player &man = *match.GetPlayer(1010), &opponent = *match.GetPlayer(2005);
+    place(1010, {18, 0.5_x});
+    pass({14, 0, 0}, {25, 0, 0});
+    steps(2);
+    const RunningMatch running(match);
+    CommonRunToPoint run(man, ball, RunToPointType::StopBall);
+    run.ComputePoint();                                // now he is on his way there
+    for (const auto& [metres, shields] : {std::pair(4, true), std::pair(7, false)}) {
+        opponent.TransportTo(man.position2D() + XVector2(0, metres + XNumber::half));
+        opponent.positionAfter200ms = opponent.position();
+        man.executionCom.protectedStopBallAgainstTarget = &opponent;
+        run.ComputePoint();
+        EXPECT_EQ(man.executionCom.protectedStopBallAgainstTarget, &opponent) << "he knows about him";
+        EXPECT_EQ(man.motionEntity.isInProtectedBallState, shields) << metres;
+    }
+}
+
 /// A shot: first he sees it, then he goes to where it crosses his reach.
 TEST_F(Possession, AKeeperReactsAndThenMovesBeforeAShot) {
     Player& keeper = **std::ranges::find_if(match.TeamB->playerList, [](const Player* player) { return player->IsGk(); });
