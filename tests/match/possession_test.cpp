@@ -68,6 +68,7 @@ TEST_F(Possession, NobodyRunsForADeadBall) {
     steps(1);
     EXPECT_EQ(chasers(), std::vector<int>());
     EXPECT_EQ(ball.superSuitGetBallPlayer, nullptr);
+    EXPECT_TRUE(match.TeamA->readyController()) << "who defends next if it is lost";
 }
 
 /// The farther, the later; and who has to turn is later than who runs there already.

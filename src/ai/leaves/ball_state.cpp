@@ -84,8 +84,8 @@ struct ConditionCheckLastKickTypeAndIsItHead {
     }
 };
 
-/// Seconds since the last kick.
-XNumber sinceKick(const LeafView& now) { return now.match.realTimePassed - now.ball.lastBeKickedTime; }
+/// Seconds since the last kick that counts: who carries the ball kicks it in every frame.
+XNumber sinceKick(const LeafView& now) { return now.match.realTimePassed - now.ball.lastKickParam.beKickedTime; }
 
 struct ConditionAfterKickCount {
     XNumber time;

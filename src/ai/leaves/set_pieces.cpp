@@ -158,15 +158,16 @@ TaskStatus kickOff(const LeafView& now) {
 
 // ---- the throw-in's receiver ----
 
-/// His nearest opponent gets to a throw first.
-bool isThrowCut(const LeafView& now, const Player& receiver) {
+/// His nearest opponent gets to a throw first that covers the ground at this speed.
+bool isThrowCut(const LeafView& now, const Player& receiver, XNumber speed) {
     const Player* const rival = now.host.oppTeam->GetNearest(receiver.positionAfter200ms);
-    if (!rival) return false;
-    using Lob = PassBallConfig::KickBallSpeedCalculateParams;
+    return rival && CouldInterceptPassHigh(now.host, receiver, *rival, speed);
+}
+
+XNumber throwSpeed(const LeafView& now, const Player& receiver) {
     const XNumber distance = XVector2::Distance(now.host.position2D(), receiver.position2D());
-    const Lob::Result lob = Lob::calculate(distance, now.ball.position.y,
-                                           PassBallConfig::Singleton().kickBallSpeedCalculateParams.throwInParam);
-    return CouldInterceptPassHigh(now.host, receiver, *rival, XVector2(lob.v1, lob.v2).magnitude());
+    return PassBallConfig::KickBallSpeedCalculateParams::calculate(
+               distance, now.ball.position.y, PassBallConfig::Singleton().kickBallSpeedCalculateParams.throwInParam).v1;
 }
 
 /// DRAWS among those who support the throw: among the safe ones, if there are any.
@@ -177,7 +178,7 @@ Player* drawThrowInReceiver(const LeafView& now) {
     for (Player* mate : now.host.team->playerList) {
         if (mate == &now.host || mate->Goal() != Top_ThrowIn_Support) continue;
         all.push_back(mate);
-        if (!isThrowCut(now, *mate)) safe.push_back(mate);
+        if (!isThrowCut(now, *mate, throwSpeed(now, *mate))) safe.push_back(mate);
     }
     const std::vector<Player*>& choice = safe.empty() ? all : safe;
     return choice.empty() ? nullptr : choice[size_t(XRandom::Range(0, int(choice.size())))];
@@ -187,7 +188,9 @@ Player* drawThrowInReceiver(const LeafView& now) {
 bool findThrowInReceiver(const LeafView& now) {
     if (!now.host.isInActionGoal(XGoalTypeEnum::ThrowIn_HoldBall)) return false;
     Execution& execution = now.host.executionCom;
-    const bool keepsAim = isCharging(now) && execution.passTarget && !isThrowCut(now, *execution.passTarget);
+    const Player* const aimed = isCharging(now) ? execution.passTarget : nullptr;
+    const bool keepsAim =
+        aimed && !isThrowCut(now, *aimed, GetPassHighVelocity(*aimed, now.host).xz().magnitude());
     execution.target = keepsAim ? nullptr : drawThrowInReceiver(now);
     return execution.target;
 }

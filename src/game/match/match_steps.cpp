@@ -132,8 +132,8 @@ void GameMatch::UpdateConditionCheckGotoStealWatingTime() {
     if (GameStateType() != MatchStateEnum::eRunning || defenders.controllerType == ControllerType::Manual) return;
     constexpr XNumber never = XNumber::MaxValue, longest = 13.333_x;
     const GoToStealConfig& config = GoToStealConfig::Singleton();
-    const bool isKept = ball->curVelocity.magnitude() <= config.GoToStealBallSpeed && ball->pLastKickPlayer() &&
-                        realTimePassed - ball->lastBeKickedTime >= config.GoToStealKickBallTime;
+    const bool isKept = ball->curVelocity.magnitude() <= config.GoToStealBallSpeed && ball->kickedCount > 0 &&
+                        realTimePassed - ball->lastKickParam.beKickedTime >= config.GoToStealKickBallTime;
     if (!isKept) {
         if (std::exchange(allowUpdate, 1) == 0) gotoStealWatingTime = never;
         return;

@@ -49,7 +49,7 @@ struct BallHistory {
     BallKickType LastLastKickType = BallKickType::None, lastLastLastKickType = BallKickType::Reset;
     Player* lastFaker = nullptr;                       ///< whose feint sends others after `mBallPredictor_fake`
     Player* superSuitGetBallPlayer = nullptr;          ///< who gets it, of both sides. The possession arbiter says so
-    Player* lastPassstealTargetPalyer = nullptr;       ///< to whom a tackle played it
+    Player* lastPassstealTargetPalyer = nullptr;       ///< to whom a tackler means to play it
     int lastStopBallId = 0;                            ///< who stopped it last,
     XNumber lastStopBallTime;                          ///< and when
     XNumber kickTimeShortCorrect;                      ///< when two touched it almost at once
@@ -65,7 +65,7 @@ struct BallHistory {
 struct BallHistoryKept {
     int kickedCount = 0;                               ///< kicks that count
     int lastCheatOffsetKickCount = 0;                  ///< the last one whose path was bent to meet a foot
-    XNumber lastBeKickedTime, timeLastKickChange;      ///< match time of the last kick, and of the last new kicker
+    XNumber lastBeKickedTime, timeLastKickChange;      ///< match time of the last kick of all, and of the last new kicker
     XVector2 kickPoint, kickPointAfterSix;             ///< where it was kicked, and where that brought it in 200 ms
     XVector3 kickDirection;                            ///< in which a dribbler means to play it
     XNumber kickDirectionWriteTime;

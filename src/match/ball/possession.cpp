@@ -9,6 +9,7 @@
 #include "match/decisions/pass_receiver.h"
 #include "match/player/arrival.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "modules/contacts.h"
 
 GodGetBall::GodGetBall(GameMatch& match)
@@ -131,12 +132,7 @@ class Arbitration {
         god.ballKickCount = ball.kickedCount;
         god.lastBallController = match.authorityController;
         ball.superSuitGetBallPlayer = superChaser(A, B, mustHaveGetBallPlayer);
-        // A team that has got somebody for the ball needs nobody to take over.
-        for (MatchTeam* team : {&A, &B})
-            if (team->haveGetBallPlayerChange() && team->haveGetBallPlayer) {
-                team->setReadyController(nullptr);
-                team->futureController = nullptr;
-            }
+        for (MatchTeam* team : {&A, &B}) UpdateController(*team);
         for (MatchTeam* team : {&A, &B})
             for (Player* player : team->playerList)
                 if (player->unStableTime > match.realTimePassed) player->WhetherGetBall = Mark::NegativeGetBall;
@@ -157,6 +153,18 @@ class Arbitration {
     Football& ball;
     const GetBallConfig& cfg;
     const GetBallContests contests;
+
+    /// Who takes over: nobody once the team has somebody for the ball, and the best defenders once it has lost him.
+    static void UpdateController(MatchTeam& team) {
+        if (!team.haveGetBallPlayerChange()) return;
+        if (team.haveGetBallPlayer) {
+            team.setReadyController(nullptr);
+            team.futureController = nullptr;
+        } else {
+            updateReadyController_ByValidDefence(team, false);
+            updateFutureController_ByValidDefence(team);
+        }
+    }
 
     /// The next place at which the ball is looked at again, once it has passed the last one.
     bool CheckPointChangeWithOutKick(bool useBallBasePre) {

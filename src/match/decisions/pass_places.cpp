@@ -6,8 +6,10 @@
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
+#include "math/rotations.h"
 #include "math/zones.h"
 #include "modules/free_move.h"
+#include "modules/passes.h"
 
 static XNumber away(const Player& player, XVector2 place) { return XVector2::Distance(player.position2D(), place); }
 
@@ -32,13 +34,21 @@ bool IsBallPathSafe(const MatchTeam& team, XVector2 from, XVector2 to, XNumber s
     const XNumber reach = speed * time, way = XVector2::Distance(from, to);
     const bool isHigh = toUp23 > 0;                    // between these two points it flies over heads
     const IceCream first =
-        isHigh ? IceCream(from, from + (to - from).normalized() * toUp23, reach * toUp23 / way)
+        isHigh ? IceCream(from, from + (to - from).normalized() * toUp23, reach * (toUp23 / way))
                : IceCream(from, to, reach);
-    const Math2DStruct::Lampshade second = isHigh ? Math2DStruct::Lampshade(from, first.r, to, reach * toDown23 / way)
+    const Math2DStruct::Lampshade second = isHigh ? Math2DStruct::Lampshade(from, first.r, to, reach * (toDown23 / way))
                                                   : Math2DStruct::Lampshade();
     return std::ranges::none_of(team.playerList, [&](const Player* opponent) {
         const XVector2 his = opponent->positionAfter200ms.xz();
         return first.CheckIn(his) || (isHigh && second.CheckIn(his));
     });
+}
+
+XVector3 GetPassHighVelocity(const Player& target, const Player& passer) {
+    const XVector2 way = PlayerReciveBallPosition(target, passer) - target.ball->positionAfter200ms.xz();
+    const int metres = std::min(40, XIntMath::RoundToInt(way.magnitude()));
+    const XNumber strength = XIntMath::Sqrt(PassHighActionDataModule::Distance2InputEnergy(metres));
+    const XVector3 ahead = way.normalized().x0z(), side = XVector3::Cross(ahead, XVector3::up);
+    return (XQuaternion::AngleAxis(25 + strength, side) * ahead).normalized() * (8 + 1.2_x * strength);
 }
 

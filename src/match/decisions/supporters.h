@@ -24,7 +24,8 @@ bool CouldInterceptPassHigh(const Player& controller, const Player& receiver, co
 /// rises over 2.3 metres, and after which it falls below that.
 bool IsBallPathSafe(const MatchTeam& team, XVector2 from, XVector2 to, XNumber speed, XNumber time, XNumber toUp23,
                     XNumber toDown23);
-XVector3 GetPassHighVelocity(Player& target);          // its body comes with lofted passes
+/// With which the ball would leave for him in a high pass.
+XVector3 GetPassHighVelocity(const Player& target, const Player& passer);
 
 // ---- keeping places apart ----
 

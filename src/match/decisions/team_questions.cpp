@@ -86,7 +86,6 @@ std::optional<FormationConfig> GetConditionCouldPassInit(const Player& host,
 
 // ---- who will defend ----
 
-/// A through ball's own target comes with the passes; until then it is where it would find him.
 /// Where he will get it.
 static XVector2 futurePlace(Player& receiver, const Football& ball, XVector2 dir, FuturePosType type) {
     using enum FuturePosType;

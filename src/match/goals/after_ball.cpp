@@ -15,6 +15,7 @@
 #include "match/goals/head_goal.h"
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
+#include "match/player/run_speed.h"
 #include "match/player/running.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -31,8 +32,11 @@ void UpdateAfterBallSpeed(Player& player, XNumber slowDownDis) {
     const XNumber distance = XVector2::Distance(player.Position2D, ball.position2D());
     XNumber speed =
         ballSpeed > most ? most : XIntMath::Interpolation(distance, comfortable, slowDownDis, ballSpeed, most);
-    if (const auto* const run = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::FreeMoveMaxSpeed))
-        speed = std::min(speed, run->GetSpeedNormal(MoveState::ForwardMove));
+    if (const auto* const run = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::FreeMoveMaxSpeed)) {
+        const XNumber fastest = run->GetSpeedNormal(MoveState::ForwardMove);
+        speed = std::min(speed, fastest) *
+                setMoveSlowRate2ProtectSelf(player, 1, fastest, ball.position.ignoreY());      // not into somebody
+    }
     player.setTargetMoveSpeed(speed);
     player.setParameter(Player::pFrequency, 1);
     const PlayerStateEnum state = player.stateMachine->playerState->pStateId();

@@ -12,8 +12,8 @@ struct ExecutionGoal {
     XGoalHeadTypeEnum inputGoalType = XGoalHeadTypeEnum::Top_None;
     XGoalHeadTypeEnum expectGoalType = XGoalHeadTypeEnum::Top_None, pLastExpectGoalType = XGoalHeadTypeEnum::Top_None;
     XGoalHeadTypeEnum currentGoalType = XGoalHeadTypeEnum::Top_None;
-    XGoalHeadTypeEnum pLastRunningHeadGoalType = XGoalHeadTypeEnum::Top_None;   ///< a frame ago
-    XGoalHeadTypeEnum lastFrameRunningHeadGoalType = XGoalHeadTypeEnum::Top_None;   ///< at the end of that frame
+    XGoalHeadTypeEnum pLastRunningHeadGoalType = XGoalHeadTypeEnum::Top_None;   ///< before the last change
+    XGoalHeadTypeEnum lastFrameRunningHeadGoalType = XGoalHeadTypeEnum::Top_None;   ///< when this frame began
     int conflictPositionPriority = 0;                  ///< who gives way when two want one place
     XNumber conflictPositionRange;                     ///< metres within which it is one place
     FIELDS(ExecutionGoal,

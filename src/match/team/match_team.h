@@ -107,7 +107,7 @@ struct TeamControl {
     Player* PassHighFutureController = nullptr;        ///< who takes over under a high ball
     Player* PassTimeDefenceController = nullptr;       ///< who was steered when it was played
     bool GKIsBusy = false;                             ///< the goalkeeper gets a back header: leave him alone
-    XNumber time_defenceChange;                        ///< match time at which the user began to defend another way
+    XNumber time_defenceChange;                        ///< match time at which the buttons became those of defence
     // After an automatic change the new footballer may go on as the old one was steered.
     Player* controller_auto_before = nullptr;
     Player* controller_auto_after = nullptr;

@@ -223,18 +223,21 @@ static std::optional<int> wholeNumberIn(std::string_view text) {
     return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
 
+/// The record keeps its memory: in a long spell of open play it is filled anew from time to time.
 void MatchTeam::saveRebattleData(RebattleTeamInfo& into) const {
     into.score = score;
-    into.scoreInfos.clear();
-    for (const GoalInfo& goal : goalInfoList) into.scoreInfos.push_back(goal.time + "|" + goal.scorer);
-    const auto cards = [](const std::vector<GoalPlayerIdAndCount>& list) {
-        std::vector<KeyValue> counts;
-        for (const auto& entry : list) counts.push_back({entry.playerId, entry.goalCount});
-        return counts;
+    into.scoreInfos.resize(goalInfoList.size());
+    for (size_t i = 0; i < goalInfoList.size(); ++i)
+        into.scoreInfos[i].assign(goalInfoList[i].time).append("|").append(goalInfoList[i].scorer);
+    const auto save = [](std::vector<KeyValue>& cards, const std::vector<GoalPlayerIdAndCount>& list) {
+        cards.clear();
+        for (const auto& entry : list) cards.push_back({entry.playerId, entry.goalCount});
     };
-    into.yellowCards = cards(statiticsData->yellowCardList);
-    into.redCards = cards(statiticsData->redCardList);
-    into.subsInfo = {subsRecord, restSubstitutionTime.getProperty(), subsAutoMode.getProperty()};
+    save(into.yellowCards, statiticsData->yellowCardList);
+    save(into.redCards, statiticsData->redCardList);
+    into.subsInfo.jobs = subsRecord;
+    into.subsInfo.restTime = restSubstitutionTime.getProperty();
+    into.subsInfo.autoMode = subsAutoMode.getProperty();
 }
 
 void MatchTeam::initRebattleData(const RebattleTeamInfo& from) {
