@@ -10,6 +10,7 @@
 #include "scripting/script_class.h"
 #include "serialization/action.h"
 #include "ui/framework/script_windows.h"
+#include "ui/lists/container.h"
 
 /// ReadCSV("lobby/footballers"): all rows, as records.
 static void readTable(ScriptCall& call) {
@@ -82,4 +83,5 @@ void offerGameToScripts() {
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
     scriptSceneObjects = {refer, assign, find, fieldsWritten};
     offerWindowsToScripts();
+    offerListsToScripts();
 }
