@@ -11,6 +11,7 @@
 #include "serialization/action.h"
 #include "ui/framework/script_windows.h"
 #include "ui/lists/container.h"
+#include "ui/windows/toggle_menu.h"
 
 /// ReadCSV("lobby/footballers"): all rows, as records.
 static void readTable(ScriptCall& call) {
@@ -84,4 +85,5 @@ void offerGameToScripts() {
     scriptSceneObjects = {refer, assign, find, fieldsWritten};
     offerWindowsToScripts();
     offerListsToScripts();
+    offerToggleMenuToScripts();
 }

@@ -3,6 +3,11 @@
 #include "resources/manager.h"
 #include "scripting/script_class.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/lists/container.h"
+#include "ui/widgets/drag_item.h"
+#include "ui/widgets/hold_buttons.h"
+#include "ui/widgets/movers.h"
+#include "ui/widgets/text_checks.h"
 
 using engine::Component;
 using engine::Handle;
@@ -63,6 +68,44 @@ struct LuaView {
     void setDropDownValueChanged(Handle<engine::ChoiceBox> box, const ScriptFunction& function) { listen(box->changed, function); }
     void setInputChangedListener(Handle<engine::TextField> field, const ScriptFunction& function) { listenAlone(field->changed, function); }
     void setInputEndListener(Handle<engine::TextField> field, const ScriptFunction& function) { listenAlone(field->ended, function); }
+    void setInputFoucesd(Handle<InputFieldExtend> field, const ScriptFunction& function) { if (function) listenAlone(field->foucesChanged, function); }
+    void setUIClickOrPressButtonListener(Handle<UIClickOrPressButton> button, const ScriptFunction& function) { if (function) listenAlone(button->clicked, function); }
+    void setUIClickOrPressButtonListener_bool(Handle<UIClickOrPressButton> button, const ScriptFunction& function) { if (function) listenAlone(button->pressFunc, function); }
+    void setPressButtonListener(Handle<PressButton> button, const ScriptFunction& function) { if (function) listenAlone(button->pressFunc, function); }
+    void setUITouchListener(Handle<UITouch> area, const ScriptFunction& function) { listen(area->OnTouch, function); }
+    void setUIListIndexChangeListener(Handle<UIListContainer> list, const ScriptFunction& function) { listen(list->oncurIndexChange, function); }
+    void setUIListOnDragChangeListener(Handle<UIListContainer> list, const ScriptFunction& function) { listen(list->onEndChange, function); }
+    void setUIListScrollToListener(Handle<UIListContainer> list, const ScriptFunction& function) { listenAlone(list->onScrollTo, function); }
+    void setDragButtonListener(Handle<UIDragButton2> button, const ScriptFunction& drag, const ScriptFunction& down, const ScriptFunction& end, const ScriptFunction& click) {
+        listenAlone(button->onDragCallback, drag);
+        if (down) listenAlone(button->onPointerDownCallback, down);
+        if (end) listenAlone(button->onEndDragCallback, end);
+        if (click) listenAlone(button->onClick, click);
+    }
+
+    // Widgets with one callback of a kind drop it when the view ends.
+    template <class Widget> void endWithView(Handle<Widget> widget) { side().gc.addEventGC([widget] { if (widget) widget->RemoveAllListeners(); }); }
+    auto call(const ScriptFunction& function) const {
+        return [number = number, function](const auto&...) {
+            ScriptSide* const side = ScriptSide::find(number);
+            if (!side) return;
+            const LuaUDataGC::Scope scope(side->gc);
+            function(side->table);
+        };
+    }
+    void setDragItemEvents(Handle<UIDragItem> item, const ScriptFunction& drag, const ScriptFunction& begin, const ScriptFunction& end, const ScriptFunction& click) {
+        endWithView(item);
+        if (drag) item->onDrag = call(drag);
+        if (begin) item->onBeginDrag = [act = call(begin), item] { return act(), item->node; };
+        if (end) item->onEndDrag = call(end);
+        if (click) item->onClick = call(click);
+    }
+    void setDragDropEvents(Handle<UIDragDrop> place, const ScriptFunction& drop, const ScriptFunction& enter, const ScriptFunction& exit) {
+        endWithView(place);
+        if (drop) place->onDragDrop = call(drop);
+        if (enter) place->onDragEnter = call(enter);
+        if (exit) place->onDragExit = call(exit);
+    }
 };
 
 void openWindow(const std::string& path) { UIManager::Singleton().openLuaWindow(path); }
@@ -120,5 +163,14 @@ void offerWindowsToScripts() {
         method<&LuaView::setSliderValueChangeLinsener>("setSliderValueChangeLinsener"),
         method<&LuaView::setDropDownValueChanged>("setDropDownValueChanged"),
         method<&LuaView::setInputChangedListener>("setInputChangedListener"),
-        method<&LuaView::setInputEndListener>("setInputEndListener")});
+        method<&LuaView::setInputEndListener>("setInputEndListener"),
+        method<&LuaView::setInputFoucesd>("setInputFoucesd"), method<&LuaView::setPressButtonListener>("setPressButtonListener"),
+        method<&LuaView::setUIClickOrPressButtonListener>("setUIClickOrPressButtonListener"),
+        method<&LuaView::setUIClickOrPressButtonListener_bool>("setUIClickOrPressButtonListener_bool"),
+        method<&LuaView::setUITouchListener>("setUITouchListener"),
+        method<&LuaView::setUIListIndexChangeListener>("setUIListIndexChangeListener"),
+        method<&LuaView::setUIListOnDragChangeListener>("setUIListOnDragChangeListener"),
+        method<&LuaView::setUIListScrollToListener>("setUIListScrollToListener"),
+        method<&LuaView::setDragButtonListener>("setDragButtonListener"), method<&LuaView::setDragItemEvents>("setDragItemEvents"),
+        method<&LuaView::setDragDropEvents>("setDragDropEvents")});
 }

@@ -5,6 +5,7 @@
 
 using engine::Area;
 using engine::Box;
+using engine::Component;
 using engine::Handle;
 
 // ---- sliding in and out ----
@@ -32,6 +33,17 @@ void UIListCellAnim::Play(bool inverse) {
 void UIListCellAnim::ending() { for (const auto& tween : along) if (tween) engine::tween::kill(*tween); }
 
 // ---- cells ----
+
+/// Effects are known by their names alone: a list works without them.
+static Component* effectOf(const engine::Node& node, std::string_view name) {
+    const auto found = std::ranges::find(node.components(), name, [](const auto& part) -> const std::string& { return part->type().name; });
+    return found == node.components().end() ? nullptr : found->get();
+}
+static Component* grayOf(engine::Node& node) {
+    static const engine::ComponentType* const type = engine::findType("UIGray");
+    Component* const own = effectOf(node, "UIGray");
+    return own || !type ? own : node.add(*type).get();
+}
 
 vec2 UIListCell::getSize() const {
     if (mSize) return *mSize;
@@ -96,6 +108,9 @@ void UIListCell::place(const Area& maskRect) const {
 void UIListCell::showLook() const {
     if (mSiblingIndex != Order::leave) mObjInstance->setIndex(mSiblingIndex == Order::above ? -1 : 0);
     if (mSelectable) if (const Handle<UISelectable> look = mObjInstance->get<UISelectable>()) look->value = *mSelectable;
+    if (mNeedGray) if (Component* const gray = grayOf(*mObjInstance); gray && gray->on() != *mNeedGray) gray->setOn(*mNeedGray);
+    if (Component* const dark = effectOf(*mObjInstance, "UIDark"))
+        if (const Field* const value = findField(*dark->type().record, "value")) *static_cast<float*>(value->of(dark)) = mDark;
 }
 
 void UIListCell::clear() {

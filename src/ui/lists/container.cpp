@@ -70,7 +70,9 @@ void UIListContainer::showCells(bool all) {
 }
 
 /// Cells that have just come must fade at the edges too.
-void UIListContainer::updateFadeMask() { node->send("modGraphicsMaterial"); }
+void UIListContainer::updateFadeMask() {
+    for (const auto& part : node->components()) if (part->type().name == "FadeMask") part->fieldsSet();
+}
 
 void UIListContainer::updateArrowVisible() {
     if (!Scroll) return;
