@@ -27,6 +27,7 @@
 #include "serialization/json.h"
 #include "tools/packer/packer.h"
 #include "ui/framework/windows.h"
+#include "ui/lists/container.h"
 
 class SampleScripts : public testing::Test {
   protected:
@@ -149,6 +150,40 @@ TEST_F(SampleScripts, AreTheLogicOfWindows) {
     button->press();
     EXPECT_FALSE(UIManager::Singleton().isOpen("UI/Hall/Shop"));
     EXPECT_EQ(serviceField<bool>("Hall/Shop", "hadClosed"), true);
+    UIManager::set(std::make_unique<UIManager>());
+    engine::setAssetSource({});
+}
+
+/// The lobby as it is. A row's node goes on to the next row, whose team alone it must stand for.
+TEST_F(SampleScripts, LetTheUserChooseHisTeamFromAList) {
+    engine::setAssetSource(DataFiles::loadRawBytes);
+    engine::Engine engine{{.step = 0.05}};
+    registerAllRecords();
+    UIManager::set(std::make_unique<Windows>());
+    const auto pass = [&] { for (int i = 0; i < 3; ++i) engine.frame(); };
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow("Main/MainWindow"), UIManager::Opened::now);
+    UIView* const lobby = UIManager::Singleton().getOpendWindow("UI/Main/MainWindow");
+    lobby->component<engine::PushButton>(1)->press();
+    pass();
+    UIView* const choice = UIManager::Singleton().getOpendWindow("UI/Main/TeamChoice");
+    ASSERT_TRUE(choice);
+    const engine::Handle<UIListContainer> list = choice->component<UIListContainer>(0);
+    EXPECT_GT(list->Count(), 8);
+    list->Scroll->setAt({0, 0});                       // there and back
+    pass();
+    list->goToIndex(0);
+    pass();
+    std::vector<engine::Handle<UIContext>> rows;
+    for (const auto& row : list->RtContent->node->all<UIContext>(engine::Inactive::skip)) rows.push_back(row);
+    std::ranges::sort(rows, std::greater(), [](const auto& row) { return row->node->localPosition().y; });
+    ASSERT_GT(rows.size(), 3u);
+    EXPECT_LT(rows.size(), 8u);
+    const std::string third = rows[2]->getComponent<engine::Label>(0)->text;
+    rows[1]->getComponent<engine::PushButton>(-1)->press();        // the opponent's
+    EXPECT_TRUE(UIManager::Singleton().isOpen("UI/Main/TeamChoice"));
+    rows[2]->getComponent<engine::PushButton>(-1)->press();
+    EXPECT_FALSE(UIManager::Singleton().isOpen("UI/Main/TeamChoice"));
+    EXPECT_EQ(lobby->component<engine::Label>(2)->text(), third);
     UIManager::set(std::make_unique<UIManager>());
     engine::setAssetSource({});
 }

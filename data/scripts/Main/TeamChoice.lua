@@ -40,16 +40,28 @@ function TeamChoice:onAddListeners()
 end
 
 function TeamChoice:onOpen()
-    local list, rows = self.cs:getComponent("UIListContainer", 0), {}
+    local kinds = self.cs:getComponent("UIToggle", 3)
+    kinds:setFunction(function(_, kind) self:showKind(kind) end)
+    kinds:display({})
+end
+
+-- All, or the strong, average or weak ones.
+function TeamChoice:showKind(kind)
+    local rows, first = {}, 0
     local function answer(number)
         self.cs:closeSelf()
         self.answer(number)
     end
     for number, team in ipairs(self.teams) do
-        rows[number] = setmetatable({ prefab = self.cs:getGameObject(1), team = team, number = number, answer = answer,
-                                      isChosen = number == self.chosen, isTaken = number == self.taken }, Row)
+        if kind == 0 or kind == (team.ai_level > 6 and 1 or team.ai_level > 3 and 2 or 3) then
+            if number == self.chosen then first = #rows end
+            rows[#rows + 1] = setmetatable({ prefab = self.cs:getGameObject(1), team = team, number = number, answer = answer,
+                                             isChosen = number == self.chosen, isTaken = number == self.taken }, Row)
+        end
     end
+    local list = self.cs:getComponent("UIListContainer", 0)
     list:setLuaDatas(rows)
-    list:goToIndex(math.max(0, self.chosen - 3))
+    list:display()
+    list:goToIndex(math.max(0, first - 2))
 end
 return TeamChoice

@@ -108,11 +108,8 @@ void UIScrollBar::started() {
         scrollBar->anchorLow = scrollBar->anchorHigh = vec2{0.5f, 0.5f};
         scrollBar->extra = size;
     }
-    if (!handleScrollRect) return;
-    const Handle<engine::ScrollView> view = handleScrollRect->node->get<engine::ScrollView>();
-    listening = view->changed.add([this](vec2 position) { updateScrollBarState(position); });
-    updateScrollBarState(view->at());
 }
+void UIScrollBar::lateFrame() { if (handleScrollRect) updateScrollBarState(handleScrollRect->node->get<engine::ScrollView>()->at()); }
 
 void UIScrollBar::updateScrollBarState(vec2 position) const {
     if (!scrollBar || !handleScrollRect) return;

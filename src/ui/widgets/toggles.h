@@ -159,12 +159,12 @@ struct UIScrollBar : engine::Component {
     engine::Handle<UIListContainer> handleScrollRect;
     engine::Handle<engine::Box> scrollBar;             ///< the handle
     void started() override;
+    void lateFrame() override;                         ///< the list may have other cells without having moved
     void updateScrollBarState(vec2 position) const;
     FIELDS(UIScrollBar, handleScrollRect, scrollBar)
 
   private:
     float maxHeight = 0;
-    Connection listening;
 };
 
 void registerToggles();
