@@ -28,6 +28,7 @@
 #include "tools/packer/packer.h"
 #include "ui/framework/windows.h"
 #include "ui/lists/container.h"
+#include "ui/windows/toggle_menu.h"
 
 class SampleScripts : public testing::Test {
   protected:
@@ -168,7 +169,13 @@ TEST_F(SampleScripts, LetTheUserChooseHisTeamFromAList) {
     UIView* const choice = UIManager::Singleton().getOpendWindow("UI/Main/TeamChoice");
     ASSERT_TRUE(choice);
     const engine::Handle<UIListContainer> list = choice->component<UIListContainer>(0);
-    EXPECT_GT(list->Count(), 8);
+    const int all = list->Count();
+    EXPECT_GT(all, 8);
+    XProperty<int>& kind = choice->component<UIToggle>(3)->selectedToggleId;
+    int sorted = 0;
+    for (const int strength : {1, 2, 3}) kind.setProperty(strength), sorted += list->Count();
+    EXPECT_EQ(sorted, all);
+    kind.setProperty(0);
     list->Scroll->setAt({0, 0});                       // there and back
     pass();
     list->goToIndex(0);

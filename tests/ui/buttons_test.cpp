@@ -1,5 +1,6 @@
 // Buttons and other widgets, as fingers find them.
 #include "engine/engine.h"
+#include "ui/widgets/gates.h"
 #include "ui/widgets/hold_buttons.h"
 #include "ui/widgets/move_wheel.h"
 #include "ui/widgets/movers.h"
@@ -7,6 +8,7 @@
 #include "ui/widgets/text_checks.h"
 #include "ui/widgets/toggles.h"
 #include "ui/widgets/zone_button.h"
+#include "ui/windows/notices.h"
 
 using namespace engine;
 
@@ -151,4 +153,28 @@ TEST_F(Widgets, OneOfSeveralIsSeen) {
     EXPECT_EQ(seen(), "110");
     group->CurrentState = 4;
     EXPECT_EQ(seen(), "000");
+}
+
+TEST_F(Widgets, AButtonForALockedFunctionOnlySaysSo) {
+    const Handle<FunctionButton> button = make<FunctionButton>();
+    const Connection clicks = button->clicked.add([&] { told += "c"; });
+    const Connection tips = NoticeModule::Instance().floatTipsContent.addListener([&](const std::string&) { told += "t"; });
+    Touch finger;
+    button->pointerClick(finger);                      // nobody has opened it
+    button->pointerSubmit(finger);
+    EXPECT_EQ(news(), "tt");
+}
+
+TEST_F(Widgets, AColumnIsAsHighAsWhatIsSeenInIt) {
+    const Handle<RectTransformResizer> column = make<RectTransformResizer>();
+    column->vertical = true;
+    std::vector<Handle<Box>> parts;
+    for (int i = 0; i < 3; ++i) parts.push_back(box({}, {60, 40}, column->node));
+    pass(1);
+    EXPECT_EQ(parts[2]->node->localPosition().y, -100);
+    EXPECT_EQ(column->node->box()->size(), vec2(100, 150));
+    parts[1]->node->setActive(false);
+    pass(1);
+    EXPECT_EQ(parts[2]->node->localPosition().y, -50);
+    EXPECT_EQ(column->node->box()->size(), vec2(100, 100));
 }

@@ -11,6 +11,7 @@
 #include "serialization/action.h"
 #include "ui/framework/script_windows.h"
 #include "ui/lists/container.h"
+#include "ui/widgets/gates.h"
 #include "ui/windows/toggle_menu.h"
 
 /// ReadCSV("lobby/footballers"): all rows, as records.
@@ -86,4 +87,5 @@ void offerGameToScripts() {
     offerWindowsToScripts();
     offerListsToScripts();
     offerToggleMenuToScripts();
+    offerGatesToScripts();
 }

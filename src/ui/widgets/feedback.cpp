@@ -5,7 +5,7 @@
 
 // ---- a little to the side ----
 
-void UIOffseter::created() {
+void UIOffseter::started() {
     if (!target) return setOn(false);
     initTransPosition = target->offset;
     curOffset = normalOffset;

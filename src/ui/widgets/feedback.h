@@ -22,7 +22,7 @@ struct UIOffseter : PointerFeedback {
     engine::Handle<engine::Box> target;
     vec2 normalOffset, highlightOffset, pressOffset, disableOffset;
     float speed = 100;                                 ///< units a second
-    void created() override;
+    void started() override;
     void everyFrame() override;
     void switchedOff() override;
     FIELDS(UIOffseter, target, normalOffset, highlightOffset, pressOffset, disableOffset, speed)

@@ -2,6 +2,7 @@
 
 #include "engine/device.h"
 #include "resources/manager.h"
+#include "scripting/script_class.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
@@ -44,6 +45,7 @@ void InfoButton::explain() const {
 // ---- as large as its children ----
 
 void RectTransformResizer::started() {
+    if (!horizontal && !vertical) return setOn(false);
     Box& box = *node->get<Box>();
     const vec2 size = box.size();
     box.anchorLow = anchorMin;
@@ -108,4 +110,9 @@ void registerGates() {
     engine::registerType<InfoButton>("InfoButton");
     engine::registerType<LocalizedText>("LocalizedText");
     engine::registerType<RectTransformResizer>("RectTransformResizer");
+}
+
+void offerGatesToScripts() {
+    offerComponent<FunctionButton>({method<&FunctionButton::setFunctionId>("setFunctionId")});
+    offerComponent<LocalizedText>({method<&LocalizedText::setTexts>("setTextValue")});
 }

@@ -71,6 +71,8 @@ struct InfoButton : engine::PushButton {
 struct LocalizedText : engine::Component {
     std::string key, description;
     template <class... Values> void setTextValue(const Values&... values) { show(formatText(GetLocalizedText(key), values...)); }
+    void setTexts(const std::string& first, const std::string& second, const std::string& third) { setTextValue(first, second, third); }
+    void created() override { setTextValue(); }
     FIELDS(LocalizedText, key, description)
 
   private:
@@ -84,7 +86,6 @@ struct RectTransformResizer : engine::Component {
     vec2 pivot{0.5f, 0.5f}, anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};
     vec2 space{0, 10}, startOffset;
     std::vector<engine::Handle<engine::Box>> ignoreChildren;
-    void created() override { if (!horizontal && !vertical) setOn(false); }
     void started() override;
     void everyFrame() override;
     FIELDS(RectTransformResizer, sortChildren, horizontal, vertical, pivot, anchorMin, anchorMax, space, startOffset, ignoreChildren)
@@ -109,3 +110,4 @@ struct HeadBarFollower : engine::Component {
 };
 
 void registerGates();
+void offerGatesToScripts();
