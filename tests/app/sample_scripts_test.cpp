@@ -155,6 +155,39 @@ TEST_F(SampleScripts, AreTheLogicOfWindows) {
     engine::setAssetSource({});
 }
 
+/// Rows that are known already don't come again, whether the list has begun or not.
+TEST_F(SampleScripts, HandOverAGrowingListAgainAndAgain) {
+    ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Hall/News.lua", R"(
+        local News = {}
+        function News:bring(first, last)
+            local rows = {}
+            for i = first, last do rows[#rows + 1] = { prefab = self.cs:getGameObject(1), idx = i, size = { x = 50, y = i } } end
+            self.cs:getComponent("UIListContainer", 0):setLuaDatasCache(rows)
+        end
+        function News:onOpen() self:bring(1, 4) self:bring(3, 6) end
+        return News)"));
+    engine::Engine engine{{}};
+    registerAllRecords();
+    engine::nameLayers({"Default", "", "", "", "", "UI"});
+    engine::setAssetSource([](const std::string& path) {
+        const std::string text = path == "ui/hall/news.json" ? R"({"name": "news", "components": [{"type": "Box"}, {"type": "UILayer"},
+            {"type": "UIContext", "pComponents": [{"pComponent": "#list"}, {"pComponent": "#row"}]}],
+            "nodes": [{"id": "list", "name": "list", "components": [{"type": "Box"}, {"type": "ScrollView"}, {"type": "UIListVerticalContainer"}],
+                       "nodes": [{"name": "content", "components": [{"type": "Box"}],
+                                  "nodes": [{"id": "row", "name": "row", "active": false, "components": [{"type": "Box"}]}]}]}]})" : "";
+        return text.empty() ? std::nullopt : std::optional(std::vector<uint8_t>(text.begin(), text.end()));
+    });
+    UIManager::set(std::make_unique<Windows>());
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow("Hall/News"), UIManager::Opened::now);
+    const engine::Handle<UIListContainer> list = UIManager::Singleton().getOpendWindow("UI/Hall/News")->component<UIListContainer>(0);
+    engine.frame();
+    EXPECT_EQ(list->RtContent->size(), vec2(50, 1 + 2 + 3 + 4 + 5 + 6));
+    callService("Hall/News", "bring", 5, 8);
+    EXPECT_EQ(list->Count(), 8);
+    UIManager::set(std::make_unique<UIManager>());
+    engine::setAssetSource({});
+}
+
 /// The lobby as it is. A row's node goes on to the next row, whose team alone it must stand for.
 TEST_F(SampleScripts, LetTheUserChooseHisTeamFromAList) {
     engine::setAssetSource(DataFiles::loadRawBytes);

@@ -141,7 +141,7 @@ void UIListContainer::OnEndDrag() {
 }
 
 void UIListContainer::stopMovement() {
-    Scroll->stop();
+    if (Scroll) Scroll->stop();
     if (slowMoving) stop(std::exchange(slowMoving, {}));
 }
 

@@ -2,6 +2,12 @@
 
 #include "core/clock.h"
 
+void UIZoneButton::switchedOn() { if (takesOver && disableFrame == frameClock.frame) pointerDown(lastData); }
+void UIZoneButton::switchedOff() {
+    disableFrame = isDown ? frameClock.frame : -1;
+    letGo();
+}
+
 void UIZoneButton::pointerDown(engine::Touch& touch) {
     isDown = true;
     stepsLeft = -1;
@@ -19,6 +25,7 @@ void UIZoneButton::pointerEnter(engine::Touch& touch) {
 void UIZoneButton::pointerDrag(engine::Touch& touch) { if (isDown) follow(touch, true); }
 
 void UIZoneButton::follow(const engine::Touch& touch, bool isDrag) {
+    lastData = touch;
     const std::optional<vec2> at = engine::toLocal(*node->box(), touch.at, touch.camera.get());
     const vec2 half = node->box()->size() * 0.5f;
     const float highest = hasUp ? 3 * half.y : half.y, lowest = hasDown ? -3 * half.y : -half.y;

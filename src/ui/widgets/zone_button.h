@@ -26,7 +26,8 @@ struct UIZoneButton : engine::Component {
     void pointerDragReady(engine::Touch&) override {}
     void fixedStep() override;
     void created() override { display(); }
-    void switchedOff() override { letGo(); }
+    void switchedOn() override;                                ///< a window that sorts itself anew doesn't shake the finger off
+    void switchedOff() override;
     void letGo();                                              ///< at once
     FIELDS(UIZoneButton, hasUp, hasDown, needDragOutUp, needDragOutDown, DELAYFRAMECOUNT, shortest, takesOver, effectAnim, markUp, markDown)
 
@@ -40,6 +41,8 @@ struct UIZoneButton : engine::Component {
     bool isDown = false;
     double heldSince = 0;
     int stepsLeft = -1;                                        // until a release is told
+    int disableFrame = -1;                                     // in which it was switched off under a finger
+    engine::Touch lastData;
 };
 
 // ---- pressed here, and held as long as the finger is in a zone ----
