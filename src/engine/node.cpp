@@ -158,8 +158,13 @@ Handle<Component> Node::add(const ComponentType& type) {
 
 Handle<Component> Node::get(std::string_view typeName) const {
     const ComponentType* type = findType(typeName);
-    for (const auto& part : parts)
-        if (&part->type() == type) return part.get();
+    const auto isOne = [&](const Component& part) {
+        if (&part.type() == type) return true;
+        for (const Record* kind = part.type().record; kind; kind = kind->base ? kind->base() : nullptr)
+            if (kind->name == typeName) return true;
+        return false;
+    };
+    for (const auto& part : parts) if (isOne(*part)) return part.get();
     return {};
 }
 

@@ -107,7 +107,7 @@ struct Node final : Object {
     template <class T> Handle<T> add();
     Handle<Component> add(const ComponentType&);
     template <class T> Handle<T> get() const;          ///< on this node; derived kinds too
-    Handle<Component> get(std::string_view typeName) const;
+    Handle<Component> get(std::string_view typeName) const;    ///< also by the name of a base with a field list
     template <class T> Handle<T> nearest() const;      ///< on this node or the first one above it that has it
     template <class T> std::vector<Handle<T>> all(Inactive) const;   ///< in the subtree, in tree order
     const std::vector<std::unique_ptr<Component>>& components() const { return parts; }

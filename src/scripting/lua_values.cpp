@@ -8,6 +8,7 @@
 #include "scripting/owner.h"
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
+#include "scripting/table.h"
 #include "serialization/action.h"
 #include "serialization/json.h"
 #include "serialization/registry.h"
@@ -178,10 +179,21 @@ const Field* sceneField(lua_State* lua, void*& at) {
     if (field) at = field->of(object.at);
     return field;
 }
+/// A method that is offered for the object's class, or nil.
+void pushSceneMethod(lua_State* lua) {
+    const Record* const record = scriptSceneObjects.find(*sceneObjectAt(lua, 1)).record;
+    const std::string_view name = luaL_checkstring(lua, 2);
+    for (const ScriptClass& one : offeredToScripts()) {
+        if (!record || !one.record || !belongsTo(*record, *one.record)) continue;
+        const auto method = std::ranges::find(one.methods, name, &ScriptMethod::name);
+        if (method != one.methods.end()) return pushMethod(lua, *method);
+    }
+    lua_pushnil(lua);
+}
 int readSceneField(lua_State* lua) {
     void* at = nullptr;
     if (const Field* field = sceneField(lua, at)) pushValue(lua, *field->type, at);
-    else lua_pushnil(lua);
+    else pushSceneMethod(lua);
     return 1;
 }
 int writeSceneField(lua_State* lua) {
@@ -223,13 +235,24 @@ int endAction(lua_State* lua) {
     std::destroy_at(static_cast<Action*>(lua_touserdata(lua, 1)));
     return 0;
 }
+ScriptFunction hold(lua_State* lua, int index) {
+    lua_pushvalue(lua, index);
+    ScriptFunction held;
+    held.held = std::make_shared<ScriptFunction::Held>(luaL_ref(lua, LUA_REGISTRYINDEX));
+    return held;
+}
 ScriptFunction readFunction(lua_State* lua, int index) {
     if (!lua_isfunction(lua, index)) refuse(lua, index, "a function");
-    lua_pushvalue(lua, index);
-    ScriptFunction function;
-    function.held = std::make_shared<ScriptFunction::Held>(luaL_ref(lua, LUA_REGISTRYINDEX));
+    ScriptFunction function = hold(lua, index);
     LuaUDataGC::note(function.held);
     return function;
+}
+ScriptTable readTable(lua_State* lua, int index) {
+    if (!lua_istable(lua, index)) refuse(lua, index, "a table");
+    return {.held = hold(lua, index)};
+}
+void pushHeld(lua_State* lua, const ScriptFunction& function) {
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, function ? function.held->reference : LUA_REFNIL);
 }
 /// As a function without arguments.
 void pushAction(lua_State* lua, const Action& action) {
@@ -319,13 +342,9 @@ void pushValue(lua_State* lua, const FieldType& type, const void* value) {
             break;
         case Shape::custom:
             if (&type == &typeOf<Action>) return pushAction(lua, *static_cast<const Action*>(value));
-            if (&type == &typeOf<ScriptModule>) {
-                if (!pushService(lua, static_cast<const ScriptModule*>(value)->name)) lua_pushnil(lua);
-                return;
-            }
-            if (&type != &typeOf<ScriptFunction>) return pushSceneObject(lua, scriptSceneObjects.refer(value));
-            const auto& function = *static_cast<const ScriptFunction*>(value);
-            lua_rawgeti(lua, LUA_REGISTRYINDEX, function ? function.held->reference : LUA_REFNIL);
+            if (&type == &typeOf<ScriptFunction>) return pushHeld(lua, *static_cast<const ScriptFunction*>(value));
+            if (&type == &typeOf<ScriptTable>) return pushHeld(lua, static_cast<const ScriptTable*>(value)->held);
+            pushSceneObject(lua, scriptSceneObjects.refer(value));
     }
 }
 
@@ -375,6 +394,7 @@ bool readValue(lua_State* lua, int index, const FieldType& type, void* at) {
         case Shape::optional: case Shape::pointer: return readValue(lua, index, *type.item, type.holder->make(at));
         case Shape::custom:
             if (&type == &typeOf<ScriptFunction>) *static_cast<ScriptFunction*>(at) = readFunction(lua, index);
+            else if (&type == &typeOf<ScriptTable>) *static_cast<ScriptTable*>(at) = readTable(lua, index);
             else if (&type == &typeOf<Action>) *static_cast<Action*>(at) = [function = readFunction(lua, index)] { function(); };
             else if (const uint64_t* object = sceneObjectAt(lua, index)) scriptSceneObjects.assign(type, at, *object);
             else refuse(lua, index, "a scene object");
@@ -454,6 +474,7 @@ std::vector<ScriptClass>& offeredToScripts() { static std::vector<ScriptClass> a
 
 void openClasses(lua_State* lua) {
     for (const ScriptClass& one : offeredToScripts()) {
+        if (!one.canBeMade) continue;
         lua_pushglobaltable(lua);
         for (size_t start = 0, end; start <= one.name.size(); start = end + 1) {
             end = std::min(one.name.find('.', start), one.name.size());
@@ -474,6 +495,10 @@ void openClasses(lua_State* lua) {
 void* ScriptCall::record(const Record& wanted) {
     auto* const state = static_cast<lua_State*>(lua);
     const RecordBox* const box = boxAt(state, ++taken);
+    if (const uint64_t* const reference = box ? nullptr : sceneObjectAt(state, taken)) {
+        const ScriptSceneObjects::Object object = scriptSceneObjects.find(*reference);
+        if (object.record && belongsTo(*object.record, wanted)) return object.at;
+    }
     if (!box || !belongsTo(*box->record, wanted)) luaL_error(state, "call this with a colon: record:method()");
     return box->object.get();
 }

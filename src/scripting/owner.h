@@ -33,6 +33,8 @@ class LuaUDataGC {
 
     /// Scripts listen to an event.
     void addEvent(Connection listening) { events.push_back(std::move(listening)); }
+    /// Scripts listen no more, but what they have given stays.
+    void endEvents() { events.clear(); }
     /// A widget has callbacks of scripts: how to make it drop them. The widget must live as long.
     void addEventGC(std::function<void()> removeAllListeners) { customEvents.push_back(std::move(removeAllListeners)); }
     /// Ends all that. The owner can go on, and fill up again.
@@ -46,13 +48,3 @@ class LuaUDataGC {
     std::vector<Connection> events;
     std::vector<std::function<void()>> customEvents;
 };
-
-/// A script's own table, as an argument for its functions.
-struct ScriptModule { std::string name; };
-template <> struct TypeOf<ScriptModule> {
-    static constexpr CustomOps ops{.copy = [](const void* from, void* to) { *static_cast<ScriptModule*>(to) = *static_cast<const ScriptModule*>(from); }};
-    static constexpr FieldType type{.shape = Shape::custom, .size = sizeof(ScriptModule), .name = "ScriptModule", .custom = &ops};
-};
-
-/// Calls a function of a script with the script's table, on behalf of the innermost owner. One that it lacks is passed over.
-void callModule(const std::string& module, std::string_view function);

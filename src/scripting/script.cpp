@@ -10,6 +10,7 @@
 #include "scripting/lua_values.h"
 #include "scripting/owner.h"
 #include "scripting/script_class.h"
+#include "scripting/table.h"
 #include "serialization/data_files.h"
 
 namespace {
@@ -154,11 +155,19 @@ bool pushService(lua_State* lua, std::string_view name) {
     return false;
 }
 
+/// Puts the table on the stack that has the member.
+static bool pushHolder(lua_State* lua, const ScriptPlace& place) {
+    if (!place.table) return pushService(lua, place.service);
+    if (*place.table) lua_rawgeti(lua, LUA_REGISTRYINDEX, place.table->held.held->reference);
+    return bool(*place.table);
+}
+
 ScriptAnswer callScript(ScriptPlace place, bool withService, std::initializer_list<ScriptValue> arguments, ScriptValue result) {
     ScriptAnswer answer = ScriptAnswer::noService;
     if (LuaHelper::enable) runScripted([&](lua_State* lua) {
-        const LuaUDataGC::Scope services(nullptr);     // they live as long as the scripts: nobody owns what they give
-        if (!pushService(lua, place.service)) return;
+        std::optional<LuaUDataGC::Scope> nobody;       // services live as long as the scripts: nobody owns what they give
+        if (!place.table) nobody.emplace(nullptr);
+        if (!pushHolder(lua, place)) return;
         answer = ScriptAnswer::nothing;
         if (lua_getfield(lua, -1, std::string(place.member).c_str()) != LUA_TFUNCTION) return;
         if (withService) lua_pushvalue(lua, -2);
@@ -171,7 +180,7 @@ ScriptAnswer callScript(ScriptPlace place, bool withService, std::initializer_li
 ScriptAnswer readScriptField(ScriptPlace place, ScriptValue result) {
     ScriptAnswer answer = ScriptAnswer::noService;
     if (LuaHelper::enable) runScripted([&](lua_State* lua) {
-        if (!pushService(lua, place.service)) return;
+        if (!pushHolder(lua, place)) return;
         lua_getfield(lua, -1, walkTo(lua, place.member).c_str());
         answer = readValue(lua, -1, *result.type, result.at) ? ScriptAnswer::value : ScriptAnswer::nothing;
     });
@@ -181,7 +190,7 @@ ScriptAnswer readScriptField(ScriptPlace place, ScriptValue result) {
 bool writeScriptField(ScriptPlace place, ScriptValue value) {
     bool found = false;
     if (LuaHelper::enable) runScripted([&](lua_State* lua) {
-        if (!(found = pushService(lua, place.service))) return;
+        if (!(found = pushHolder(lua, place))) return;
         const std::string name = walkTo(lua, place.member);
         pushValue(lua, *value.type, value.at);
         lua_setfield(lua, -2, name.c_str());
@@ -214,13 +223,19 @@ ScriptAnswer ScriptFunction::call(std::initializer_list<ScriptValue> arguments, 
     return answer;
 }
 
-void callModule(const std::string& module, std::string_view function) {
-    const auto found = serviceField<ScriptFunction>(module, function);
-    if (found && *found) (*found)(ScriptModule{module});
+ScriptTable ScriptTable::ofScript(const std::string& module) {
+    ScriptTable table;
+    if (LuaHelper::enable) runScripted([&](lua_State* lua) {
+        if (pushService(lua, module)) readValue(lua, -1, typeOf<ScriptTable>, &table);
+    });
+    return table;
 }
 
 void LuaUDataGC::note(const std::shared_ptr<ScriptFunction::Held>& function) {
-    if (innermost) innermost->funcRefs.push_back(function);
+    if (!innermost) return;
+    auto& all = innermost->funcRefs;
+    if (all.size() == all.capacity()) std::erase_if(all, [](const auto& one) { return one.expired(); });
+    all.push_back(function);
 }
 
 LuaUDataGC::~LuaUDataGC() { onGcUdatas(); }

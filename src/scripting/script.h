@@ -25,7 +25,11 @@ struct ScriptValue { const FieldType* type; void* at; };
 // ---- behind the templates ----
 
 enum class ScriptAnswer { noService, nothing, value };
-struct ScriptPlace { std::string_view service, member; };
+struct ScriptTable;
+struct ScriptPlace {
+    std::string_view service, member;
+    const ScriptTable* table = nullptr;                ///< holds the member in place of a service
+};
 ScriptAnswer callScript(ScriptPlace, bool withService, std::initializer_list<ScriptValue> arguments, ScriptValue result);
 ScriptAnswer readScriptField(ScriptPlace, ScriptValue result);
 bool writeScriptField(ScriptPlace, ScriptValue value);

@@ -68,6 +68,7 @@ struct ScriptClass {
     std::string name;                                  ///< with a point for a class inside another
     const Record* record;                              ///< null for a mere table of functions
     std::vector<ScriptMethod> methods;
+    bool canBeMade = true;                             ///< by scripts, with New()
 };
 std::vector<ScriptClass>& offeredToScripts();
 void offerLobbyRecords();                              ///< the start of the scripts does that
@@ -77,5 +78,9 @@ inline void offerFunctions(std::string name, std::vector<ScriptMethod> functions
 }
 template <class T> void offerRecord(std::vector<ScriptMethod> methods = {}, std::string name = T::fieldListName) {
     offeredToScripts().push_back({std::move(name), &T::fieldList(), std::move(methods)});
+}
+/// Methods of a kind of component, for scripts that have one from a window.
+template <class T> void offerComponent(std::vector<ScriptMethod> methods) {
+    offeredToScripts().push_back({T::fieldListName, &T::fieldList(), std::move(methods), false});
 }
 template <class... T> void offerRecords() { (offerRecord<T>(), ...); }

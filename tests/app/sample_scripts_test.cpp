@@ -27,6 +27,8 @@
 #include "serialization/json.h"
 #include "tools/packer/packer.h"
 #include "ui/framework/windows.h"
+#include "ui/lists/container.h"
+#include "ui/windows/toggle_menu.h"
 
 class SampleScripts : public testing::Test {
   protected:
@@ -149,6 +151,79 @@ TEST_F(SampleScripts, AreTheLogicOfWindows) {
     button->press();
     EXPECT_FALSE(UIManager::Singleton().isOpen("UI/Hall/Shop"));
     EXPECT_EQ(serviceField<bool>("Hall/Shop", "hadClosed"), true);
+    UIManager::set(std::make_unique<UIManager>());
+    engine::setAssetSource({});
+}
+
+/// Rows that are known already don't come again, whether the list has begun or not.
+TEST_F(SampleScripts, HandOverAGrowingListAgainAndAgain) {
+    ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Hall/News.lua", R"(
+        local News = {}
+        function News:bring(first, last)
+            local rows = {}
+            for i = first, last do rows[#rows + 1] = { prefab = self.cs:getGameObject(1), idx = i, size = { x = 50, y = i } } end
+            self.cs:getComponent("UIListContainer", 0):setLuaDatasCache(rows)
+        end
+        function News:onOpen() self:bring(1, 4) self:bring(3, 6) end
+        return News)"));
+    engine::Engine engine{{}};
+    registerAllRecords();
+    engine::nameLayers({"Default", "", "", "", "", "UI"});
+    engine::setAssetSource([](const std::string& path) {
+        const std::string text = path == "ui/hall/news.json" ? R"({"name": "news", "components": [{"type": "Box"}, {"type": "UILayer"},
+            {"type": "UIContext", "pComponents": [{"pComponent": "#list"}, {"pComponent": "#row"}]}],
+            "nodes": [{"id": "list", "name": "list", "components": [{"type": "Box"}, {"type": "ScrollView"}, {"type": "UIListVerticalContainer"}],
+                       "nodes": [{"name": "content", "components": [{"type": "Box"}],
+                                  "nodes": [{"id": "row", "name": "row", "active": false, "components": [{"type": "Box"}]}]}]}]})" : "";
+        return text.empty() ? std::nullopt : std::optional(std::vector<uint8_t>(text.begin(), text.end()));
+    });
+    UIManager::set(std::make_unique<Windows>());
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow("Hall/News"), UIManager::Opened::now);
+    const engine::Handle<UIListContainer> list = UIManager::Singleton().getOpendWindow("UI/Hall/News")->component<UIListContainer>(0);
+    engine.frame();
+    EXPECT_EQ(list->RtContent->size(), vec2(50, 1 + 2 + 3 + 4 + 5 + 6));
+    callService("Hall/News", "bring", 5, 8);
+    EXPECT_EQ(list->Count(), 8);
+    UIManager::set(std::make_unique<UIManager>());
+    engine::setAssetSource({});
+}
+
+/// The lobby as it is. A row's node goes on to the next row, whose team alone it must stand for.
+TEST_F(SampleScripts, LetTheUserChooseHisTeamFromAList) {
+    engine::setAssetSource(DataFiles::loadRawBytes);
+    engine::Engine engine{{.step = 0.05}};
+    registerAllRecords();
+    UIManager::set(std::make_unique<Windows>());
+    const auto pass = [&] { for (int i = 0; i < 3; ++i) engine.frame(); };
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow("Main/MainWindow"), UIManager::Opened::now);
+    UIView* const lobby = UIManager::Singleton().getOpendWindow("UI/Main/MainWindow");
+    lobby->component<engine::PushButton>(1)->press();
+    pass();
+    UIView* const choice = UIManager::Singleton().getOpendWindow("UI/Main/TeamChoice");
+    ASSERT_TRUE(choice);
+    const engine::Handle<UIListContainer> list = choice->component<UIListContainer>(0);
+    const int all = list->Count();
+    EXPECT_GT(all, 8);
+    XProperty<int>& kind = choice->component<UIToggle>(3)->selectedToggleId;
+    int sorted = 0;
+    for (const int strength : {1, 2, 3}) kind.setProperty(strength), sorted += list->Count();
+    EXPECT_EQ(sorted, all);
+    kind.setProperty(0);
+    list->Scroll->setAt({0, 0});                       // there and back
+    pass();
+    list->goToIndex(0);
+    pass();
+    std::vector<engine::Handle<UIContext>> rows;
+    for (const auto& row : list->RtContent->node->all<UIContext>(engine::Inactive::skip)) rows.push_back(row);
+    std::ranges::sort(rows, std::greater(), [](const auto& row) { return row->node->localPosition().y; });
+    ASSERT_GT(rows.size(), 3u);
+    EXPECT_LT(rows.size(), 8u);
+    const std::string third = rows[2]->getComponent<engine::Label>(0)->text;
+    rows[1]->getComponent<engine::PushButton>(-1)->press();        // the opponent's
+    EXPECT_TRUE(UIManager::Singleton().isOpen("UI/Main/TeamChoice"));
+    rows[2]->getComponent<engine::PushButton>(-1)->press();
+    EXPECT_FALSE(UIManager::Singleton().isOpen("UI/Main/TeamChoice"));
+    EXPECT_EQ(lobby->component<engine::Label>(2)->text(), third);
     UIManager::set(std::make_unique<UIManager>());
     engine::setAssetSource({});
 }

@@ -1,5 +1,6 @@
 -- The lobby's first window: the user chooses two teams, leads the first one, and plays.
 local BattleService = require("BattleService")
+local TeamChoice = require("Main/TeamChoice")
 local teams = ConfigReader.ReadCSV("lobby/t_ai_team_config")
 local own, opponent = 1, 2
 
@@ -18,18 +19,11 @@ function MainWindow:showTeams()
     self.cs:getComponent("Label", 4).text = teams[opponent].team_full_name_na
 end
 
--- The next team that the other side has not taken.
-local function after(team, taken)
-    local next = team % #teams + 1
-    return next == taken and next % #teams + 1 or next
-end
 function MainWindow:changeOwn()
-    own = after(own, opponent)
-    self:showTeams()
+    TeamChoice:ask(teams, own, opponent, function(number) own = number self:showTeams() end)
 end
 function MainWindow:changeOpponent()
-    opponent = after(opponent, own)
-    self:showTeams()
+    TeamChoice:ask(teams, opponent, own, function(number) opponent = number self:showTeams() end)
 end
 
 local localLeague, asStrong = 101, 2

@@ -29,6 +29,7 @@
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "ui/framework/windows.h"
+#include "ui/widgets/hold_buttons.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
 
@@ -155,6 +156,8 @@ void GameManager::everyFrame() {
     states->OnUpdate();
     if (const auto hook = Hook_AfterUpdate) hook();
     LuaHelper::Update();
+    const bool isLobby = CheckCurrentGameState(GameStateEnum::Login) || CheckCurrentGameState(GameStateEnum::Main);
+    if (engine::input::wentDown(engine::Key::Escape) && onlineBoot() && isLobby && !GuidanceModule::Instance().IsGuiding()) UIEscButton::Excute();
 }
 
 void GameManager::lateFrame() {

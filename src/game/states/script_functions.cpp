@@ -10,6 +10,9 @@
 #include "scripting/script_class.h"
 #include "serialization/action.h"
 #include "ui/framework/script_windows.h"
+#include "ui/lists/container.h"
+#include "ui/widgets/gates.h"
+#include "ui/windows/toggle_menu.h"
 
 /// ReadCSV("lobby/footballers"): all rows, as records.
 static void readTable(ScriptCall& call) {
@@ -82,4 +85,7 @@ void offerGameToScripts() {
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
     scriptSceneObjects = {refer, assign, find, fieldsWritten};
     offerWindowsToScripts();
+    offerListsToScripts();
+    offerToggleMenuToScripts();
+    offerGatesToScripts();
 }

@@ -3,6 +3,11 @@
 #include "resources/manager.h"
 #include "scripting/script_class.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/lists/container.h"
+#include "ui/widgets/drag_item.h"
+#include "ui/widgets/hold_buttons.h"
+#include "ui/widgets/movers.h"
+#include "ui/widgets/text_checks.h"
 
 using engine::Component;
 using engine::Handle;
@@ -10,26 +15,29 @@ using engine::Node;
 
 namespace {
 
-std::map<int, CSWindow*>& open() {
-    static std::map<int, CSWindow*> windows;
-    return windows;
+std::map<int, ScriptSide*>& open() {
+    static std::map<int, ScriptSide*> sides;
+    return sides;
 }
 
-/// What a script holds of its window.
+/// What a script holds of its view.
 struct LuaView {
     int number = 0;
     FIELDS(LuaView, number)
 
-    CSWindow& window() const {
-        if (CSWindow* const found = CSWindow::find(number)) return *found;
+    ScriptSide& side() const {
+        if (ScriptSide* const found = ScriptSide::find(number)) return *found;
         throw std::runtime_error("the window has closed");
     }
+    UIView& view() const { return side().view; }
 
-    Handle<Component> getComponent(const std::string& type, int index) { return window().node(index)->get(type); }
-    Handle<Component> getComponent2(const std::string& type, const std::string& key) { return window().context()->getGameObject2(key)->get(type); }
-    Handle<Node> getGameObject(int index) { return window().node(index); }
-    Handle<Node> getGameObject2(const std::string& key) { return window().context()->getGameObject2(key); }
-    void closeSelf() { window().closeSelf(); }
+    Handle<Component> getComponent(const std::string& type, int index) { return view().node(index)->get(type); }
+    Handle<Component> getComponent2(const std::string& type, const std::string& key) { return view().context()->getGameObject2(key)->get(type); }
+    Handle<Node> getGameObject(int index) { return view().node(index); }
+    Handle<Node> getGameObject2(const std::string& key) { return view().context()->getGameObject2(key); }
+    void closeSelf() { view().closeSelf(); }
+    void showView(const ScriptTable& table, Handle<UIContext> context) { view().showView<CSView>(context, table); }
+    void hideView() { view().hideAllView(); }
     void setSprite(Handle<engine::SpritePicture> picture, const std::string& name) { if (picture && !name.empty()) picture->sprite = GetSprite(name); }
     void setTexture2D(Handle<engine::TexturePicture> picture, const std::string& name) {
         if (!picture || name.empty()) return;
@@ -39,22 +47,65 @@ struct LuaView {
     Handle<Node> instantiate(Handle<Node> original, const std::string& path, Handle<Node> parent) { return ResManger::instantiate(original, path, parent); }
     void destroy(Handle<Node> node) { ResManger::Destroy(node); }
 
-    /// An event calls a function of the window's script, as long as the window is open.
+    /// An event calls a function of the view's script, as long as the view is there.
     template <class... Values> void listen(Event<Values...>& event, const ScriptFunction& function) {
         if (!function) return;
-        window().gc.addEvent(event.add([number = number, function](const std::type_identity_t<Values>&... values) {
-            CSWindow* const window = CSWindow::find(number);
-            if (!window) return;
-            const LuaUDataGC::Scope scope(window->gc);
-            function(ScriptModule{window->module}, values...);
+        side().gc.addEvent(event.add([number = number, function](const std::type_identity_t<Values>&... values) {
+            ScriptSide* const side = ScriptSide::find(number);
+            if (!side) return;
+            const LuaUDataGC::Scope scope(side->gc);
+            function(side->table, values...);
         }));
     }
-    void setButtonListener(Handle<engine::PushButton> button, const ScriptFunction& function) { listen(button->clicked, function); }
+    /// Without a function, nobody listens any more.
+    template <class... Values> void listenAlone(Event<Values...>& event, const ScriptFunction& function) {
+        event.clear();
+        listen(event, function);
+    }
+    void setButtonListener(Handle<engine::PushButton> button, const ScriptFunction& function) { listenAlone(button->clicked, function); }
     void setToggleValueChangedLisener(Handle<engine::Switch> toggle, const ScriptFunction& function) { listen(toggle->changed, function); }
-    void setSliderValueChangeLinsener(Handle<engine::Slider> slider, const ScriptFunction& function) { listen(slider->changed, function); }
+    void setSliderValueChangeLinsener(Handle<engine::Slider> slider, const ScriptFunction& function) { listenAlone(slider->changed, function); }
     void setDropDownValueChanged(Handle<engine::ChoiceBox> box, const ScriptFunction& function) { listen(box->changed, function); }
-    void setInputChangedListener(Handle<engine::TextField> field, const ScriptFunction& function) { listen(field->changed, function); }
-    void setInputEndListener(Handle<engine::TextField> field, const ScriptFunction& function) { listen(field->ended, function); }
+    void setInputChangedListener(Handle<engine::TextField> field, const ScriptFunction& function) { listenAlone(field->changed, function); }
+    void setInputEndListener(Handle<engine::TextField> field, const ScriptFunction& function) { listenAlone(field->ended, function); }
+    void setInputFoucesd(Handle<InputFieldExtend> field, const ScriptFunction& function) { if (function) listenAlone(field->foucesChanged, function); }
+    void setUIClickOrPressButtonListener(Handle<UIClickOrPressButton> button, const ScriptFunction& function) { if (function) listenAlone(button->clicked, function); }
+    void setUIClickOrPressButtonListener_bool(Handle<UIClickOrPressButton> button, const ScriptFunction& function) { if (function) listenAlone(button->pressFunc, function); }
+    void setPressButtonListener(Handle<PressButton> button, const ScriptFunction& function) { if (function) listenAlone(button->pressFunc, function); }
+    void setUITouchListener(Handle<UITouch> area, const ScriptFunction& function) { listen(area->OnTouch, function); }
+    void setUIListIndexChangeListener(Handle<UIListContainer> list, const ScriptFunction& function) { listen(list->oncurIndexChange, function); }
+    void setUIListOnDragChangeListener(Handle<UIListContainer> list, const ScriptFunction& function) { listen(list->onEndChange, function); }
+    void setUIListScrollToListener(Handle<UIListContainer> list, const ScriptFunction& function) { listenAlone(list->onScrollTo, function); }
+    void setDragButtonListener(Handle<UIDragButton2> button, const ScriptFunction& drag, const ScriptFunction& down, const ScriptFunction& end, const ScriptFunction& click) {
+        listenAlone(button->onDragCallback, drag);
+        if (down) listenAlone(button->onPointerDownCallback, down);
+        if (end) listenAlone(button->onEndDragCallback, end);
+        if (click) listenAlone(button->onClick, click);
+    }
+
+    // Widgets with one callback of a kind drop it when the view ends.
+    template <class Widget> void endWithView(Handle<Widget> widget) { side().gc.addEventGC([widget] { if (widget) widget->RemoveAllListeners(); }); }
+    auto call(const ScriptFunction& function) const {
+        return [number = number, function](const auto&...) {
+            ScriptSide* const side = ScriptSide::find(number);
+            if (!side) return;
+            const LuaUDataGC::Scope scope(side->gc);
+            function(side->table);
+        };
+    }
+    void setDragItemEvents(Handle<UIDragItem> item, const ScriptFunction& drag, const ScriptFunction& begin, const ScriptFunction& end, const ScriptFunction& click) {
+        endWithView(item);
+        if (drag) item->onDrag = call(drag);
+        if (begin) item->onBeginDrag = [act = call(begin), item] { return act(), item->node; };
+        if (end) item->onEndDrag = call(end);
+        if (click) item->onClick = call(click);
+    }
+    void setDragDropEvents(Handle<UIDragDrop> place, const ScriptFunction& drop, const ScriptFunction& enter, const ScriptFunction& exit) {
+        endWithView(place);
+        if (drop) place->onDragDrop = call(drop);
+        if (enter) place->onDragEnter = call(enter);
+        if (exit) place->onDragExit = call(exit);
+    }
 };
 
 void openWindow(const std::string& path) { UIManager::Singleton().openLuaWindow(path); }
@@ -62,37 +113,41 @@ void closeWindow(const std::string& path) { UIManager::Singleton().close("UI/" +
 
 }  // namespace
 
-CSWindow* CSWindow::find(int number) {
+ScriptSide* ScriptSide::find(int number) {
     const auto found = open().find(number);
     return found == open().end() ? nullptr : found->second;
+}
+
+static int sidesMade = 0;
+ScriptSide::ScriptSide(UIView& view, ScriptTable given) : view(view), table(std::move(given)), number(++sidesMade) {
+    open()[number] = this;
+    table.set("cs", LuaView{number});
+}
+ScriptSide::~ScriptSide() { open().erase(number); }
+
+void ScriptSide::call(const char* function) {
+    const LuaUDataGC::Scope scope(gc);
+    table.call(function);
+}
+
+void ScriptSide::end() {
+    gc.onGcUdatas();
+    table.set("hadClosed", true);
+    call("onGCudatas");
 }
 
 std::unique_ptr<UIWindow> CSWindow::make(const std::string& path) {
     constexpr std::string_view folder = "UI/";
     if (!path.starts_with(folder)) return nullptr;
-    std::unique_ptr<CSWindow> window(new CSWindow(path.substr(folder.size())));
-    if (!setServiceField(window->module, "cs", LuaView{window->number})) return nullptr;
-    return window;
+    const ScriptTable table = ScriptTable::ofScript(path.substr(folder.size()));
+    return table ? std::make_unique<CSWindow>(table) : nullptr;
 }
 
-static int windowsMade = 0;
-CSWindow::CSWindow(std::string module) : module(std::move(module)), number(++windowsMade) { open()[number] = this; }
-CSWindow::~CSWindow() { open().erase(number); }
-
-void CSWindow::call(const char* function) {
-    const LuaUDataGC::Scope scope(gc);
-    callModule(module, function);
-}
-
-void CSWindow::onCacheComponents() {
-    call("onCacheComponents");
-    setServiceField(module, "hadClosed", false);
-}
-
-void CSWindow::onClearComponents() {
-    gc.onGcUdatas();
-    setServiceField(module, "hadClosed", true);
-    call("onGCudatas");
+/// A cell's node goes on to another cell, whose script alone must hear it then.
+void CSView::onClearComponents() {
+    if (!manualGC) return script.end();
+    script.gc.endEvents();
+    script.table.set("hadClosed", true);
 }
 
 void offerWindowsToScripts() {
@@ -100,12 +155,22 @@ void offerWindowsToScripts() {
     offerRecord<LuaView>({
         method<&LuaView::getComponent>("getComponent"), method<&LuaView::getComponent2>("getComponent2"),
         method<&LuaView::getGameObject>("getGameObject"), method<&LuaView::getGameObject2>("getGameObject2"),
-        method<&LuaView::closeSelf>("closeSelf"), method<&LuaView::setSprite>("setSprite"), method<&LuaView::setTexture2D>("setTexture2D"),
+        method<&LuaView::closeSelf>("closeSelf"), method<&LuaView::showView>("showView"), method<&LuaView::hideView>("hideView"),
+        method<&LuaView::setSprite>("setSprite"), method<&LuaView::setTexture2D>("setTexture2D"),
         method<&LuaView::instantiate>("instantiate"), method<&LuaView::destroy>("destroy"),
         method<&LuaView::setButtonListener>("setButtonListener"),
         method<&LuaView::setToggleValueChangedLisener>("setToggleValueChangedLisener"),
         method<&LuaView::setSliderValueChangeLinsener>("setSliderValueChangeLinsener"),
         method<&LuaView::setDropDownValueChanged>("setDropDownValueChanged"),
         method<&LuaView::setInputChangedListener>("setInputChangedListener"),
-        method<&LuaView::setInputEndListener>("setInputEndListener")});
+        method<&LuaView::setInputEndListener>("setInputEndListener"),
+        method<&LuaView::setInputFoucesd>("setInputFoucesd"), method<&LuaView::setPressButtonListener>("setPressButtonListener"),
+        method<&LuaView::setUIClickOrPressButtonListener>("setUIClickOrPressButtonListener"),
+        method<&LuaView::setUIClickOrPressButtonListener_bool>("setUIClickOrPressButtonListener_bool"),
+        method<&LuaView::setUITouchListener>("setUITouchListener"),
+        method<&LuaView::setUIListIndexChangeListener>("setUIListIndexChangeListener"),
+        method<&LuaView::setUIListOnDragChangeListener>("setUIListOnDragChangeListener"),
+        method<&LuaView::setUIListScrollToListener>("setUIListScrollToListener"),
+        method<&LuaView::setDragButtonListener>("setDragButtonListener"), method<&LuaView::setDragItemEvents>("setDragItemEvents"),
+        method<&LuaView::setDragDropEvents>("setDragDropEvents")});
 }

@@ -9,33 +9,64 @@
 //     return MainWindow
 //
 // Hooks, each of which may be missing: onCacheComponents, onAddListeners, onOpen; a frame later onStart; at the end
-// onClose, unBindProperties, onRemoveListeners, onGCudatas. docs/windows.md lists what `cs` can do.
+// onClose, unBindProperties, onRemoveListeners, onGCudatas. docs/windows.md lists what `cs` can do. Cells of lists and
+// parts of windows are tables of the same kind.
 #include "scripting/owner.h"
+#include "scripting/table.h"
 #include "ui/framework/view.h"
 
-class CSWindow final : public UIWindow {
+/// What a view has of its script: the table with its functions, which knows the view as `cs`.
+class ScriptSide {
   public:
-    /// Null when there is no such script.
-    static std::unique_ptr<UIWindow> make(const std::string& path);
-    ~CSWindow() override;
+    ScriptSide(UIView& view, ScriptTable table);
+    ~ScriptSide();
+    ScriptSide(const ScriptSide&) = delete;
 
-    LuaUDataGC gc;                                     ///< what the script has given to the program for this window
-    const std::string module;
+    void call(const char* function);
+    /// All that the script has given to the program ends, and the script hears of it.
+    void end();
 
-    /// What `cs` stands for: an open window by its number; null when it has closed.
-    static CSWindow* find(int number);
+    UIView& view;
+    ScriptTable table;
+    LuaUDataGC gc;
+
+    /// What `cs` stands for; null once the view has ended.
+    static ScriptSide* find(int number);
 
   private:
-    explicit CSWindow(std::string module);
-    void call(const char* function);
-    void onCacheComponents() override;
-    void onAddListeners() override { call("onAddListeners"); }
-    void onOpened() override { call("onOpen"); }
-    void onStart() override { call("onStart"); }
-    void onClose() override { call("onClose"); }
-    void onRemoveListeners() override { call("unBindProperties"), call("onRemoveListeners"); }
-    void onClearComponents() override;
     const int number;
+};
+
+template <class View> class ScriptedView : public View {
+  public:
+    explicit ScriptedView(ScriptTable table) : script(*this, std::move(table)) {}
+    ScriptSide script;
+
+  protected:
+    void onCacheComponents() override {
+        script.call("onCacheComponents");
+        script.table.set("hadClosed", false);
+    }
+    void onAddListeners() override { script.call("onAddListeners"); }
+    void onOpened() override { script.call("onOpen"); }
+    void onStart() override { script.call("onStart"); }
+    void onClose() override { script.call("onClose"); }
+    void onRemoveListeners() override { script.call("unBindProperties"), script.call("onRemoveListeners"); }
+    void onClearComponents() override { script.end(); }
+};
+
+struct CSWindow final : ScriptedView<UIWindow> {
+    using ScriptedView::ScriptedView;
+    /// Null when there is no such script.
+    static std::unique_ptr<UIWindow> make(const std::string& path);
+};
+
+/// A part of a window, or what a list shows of a row.
+struct CSView final : ScriptedView<UIView> {
+    using ScriptedView::ScriptedView;
+    bool manualGC = false;                             ///< whoever owns the view ends its script
+  protected:
+    void onClearComponents() override;
 };
 
 /// Before the scripts start.

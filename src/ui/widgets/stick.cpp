@@ -3,8 +3,16 @@
 #include <cmath>
 
 #include "config/settings/constants.h"
+#include "ui/lists/container.h"
 #include "ui/widgets/drag_item.h"
+#include "ui/widgets/feedback.h"
+#include "ui/widgets/gates.h"
+#include "ui/widgets/hold_buttons.h"
+#include "ui/widgets/movers.h"
+#include "ui/widgets/move_wheel.h"
 #include "ui/widgets/penalty_aim.h"
+#include "ui/widgets/text_checks.h"
+#include "ui/widgets/toggles.h"
 #include "ui/widgets/zone_button.h"
 
 using engine::Box;
@@ -22,9 +30,12 @@ void VirtualJoystick_Moved::measure() {
     rest = flat(TransFixed->node->localPosition());
 }
 
-void VirtualJoystick_Moved::showOrHide(bool show) {
+void IVirtualJoystick::showOrHide(bool show) {
     for (const Handle<Box>& part : {TransFixed, TransMoved})
-        if (part) for (const Handle<engine::Graphic>& graphic : part->node->all<engine::Graphic>(engine::Inactive::see)) graphic->setDrawAlpha(show ? 1 : 0.5f);
+        if (part) for (const Handle<engine::Graphic>& graphic : part->node->all<engine::Graphic>(engine::Inactive::see)) graphic->tint = show ? ColorShow : ColorHide;
+}
+void VirtualJoystick_Moved::showOrHide(bool show) {
+    IVirtualJoystick::showOrHide(show);
     if (TransArrow) TransArrow->node->setActive(false);
 }
 
@@ -70,7 +81,7 @@ void VirtualJoystick_Moved::move(vec2 at) {
         TransArrow->node->setLocalPosition({base.x, base.y, 0});
         TransArrow->node->setLocalEuler({0, 0, -std::atan2(direction.x, direction.y) * 180 / float(M_PI)});
     }
-    On_JoystickMove(direction);
+    tell(direction);
 }
 
 void VirtualJoystick_Moved::release() {
@@ -78,6 +89,35 @@ void VirtualJoystick_Moved::release() {
     finger = {};
     showOrHide(false);
     for (const Handle<Box>& part : {TransFixed, TransMoved}) part->node->setLocalPosition({rest.x, rest.y, 0});
+    tellEnd();
+}
+
+// ---- other sticks ----
+
+void UIStickButton::tell(vec2 direction) {
+    inputDir = {XNumber(direction.x), XNumber(direction.y)};
+    if (onValueChanged) onValueChanged(inputDir, true);
+}
+/// Pressed, it points nowhere at first.
+void UIStickButton::pointerDown(engine::Touch& touch) {
+    VirtualJoystick_Moved::pointerDown(touch);
+    if (finger == touch.finger && onValueChanged) onValueChanged({}, true);
+}
+
+void VirtualJoystick_Fixed::pointerDown(engine::Touch& touch) {
+    showOrHide(true);
+    pointerDrag(touch);
+}
+void VirtualJoystick_Fixed::pointerDrag(engine::Touch& touch) {
+    const std::optional<vec2> at = TransMoved ? engine::toLocal(*TransFixed, touch.at, touch.camera.get()) : std::nullopt;
+    if (!at) return;
+    const vec2 offset = length(*at) > MaxDistance ? unit(*at) * MaxDistance : *at;
+    TransMoved->node->setPosition(TransFixed->node->toWorld({offset.x, offset.y, 0}));
+    On_JoystickMove(offset);
+}
+void VirtualJoystick_Fixed::pointerUp(engine::Touch&) {
+    if (TransMoved) TransMoved->node->setPosition(TransFixed->node->position());
+    showOrHide(false);
     On_JoystickMoveEnd();
 }
 
@@ -86,7 +126,19 @@ void registerWidgets() {
     engine::registerType<UIDragDrop>("UIDragDrop");
     engine::registerType<PenaltyAttackControl>("PenaltyAttackControl");
     engine::registerType<PenaltyDefenceControl>("PenaltyDefenceControl");
-    engine::registerType<VirtualJoystick_Moved>("VirtualJoystick_Moved").call("OnEnableInput", &VirtualJoystick_Moved::release)
-        .call("OnDisableInput", &VirtualJoystick_Moved::release);
-    engine::registerType<UIZoneButton>("UIZoneButton").call("OnDisableInput", &UIZoneButton::letGo);
+    const auto letsGo = [](engine::ComponentType& type) {
+        for (const char* call : {"OnEnableInput", "OnDisableInput"}) type.call(call, &VirtualJoystick_Moved::release);
+    };
+    letsGo(engine::registerType<VirtualJoystick_Moved>("VirtualJoystick_Moved"));
+    letsGo(engine::registerType<UIStickButton>("UIStickButton"));
+    engine::registerType<VirtualJoystick_Fixed>("VirtualJoystick_Fixed");
+    registerZoneButtons();
+    registerHoldButtons();
+    registerMovers();
+    registerLists();
+    registerToggles();
+    registerFeedback();
+    registerTextChecks();
+    registerGates();
+    engine::registerType<UIDragButton_Spmove>("UIDragButton_Spmove");
 }

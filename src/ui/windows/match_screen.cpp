@@ -8,6 +8,7 @@
 #include "ui/windows/notices.h"
 #include "ui/windows/settlement.h"
 #include "ui/windows/substitution_board.h"
+#include "ui/windows/toggle_menu.h"
 
 static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::string(name); }
 
@@ -43,6 +44,7 @@ void MatchScreen::showTip(std::string_view key) { NoticeModule::Instance().ShowL
 
 void registerMatchWindows() {
     registerWidgets();
+    registerToggleMenu();
     registerBanners();
     registerShootOutWindows();
     registerKickerWindows();

@@ -1,0 +1,149 @@
+#include "ui/windows/toggle_menu.h"
+
+#include "resources/manager.h"
+#include "scripting/script_class.h"
+#include "ui/widgets/gates.h"
+
+using engine::Handle;
+using engine::Node;
+
+// ---- the bar with the tabs ----
+
+struct TabParam {
+    UIToggle* menu = nullptr;
+    UIToggle::RunTimeUnitData* tab = nullptr;
+};
+
+struct CellUnit final : UIView {
+    enum Part { name, selectedName, selected, redPoint, notSelected = 6 };
+    TabParam param;
+    void setParam(const TabParam& given) { param = given; }
+
+    void onOpened() override {
+        const int id = param.tab->refIndex;
+        for (const Part label : {name, selectedName}) component<engine::Label>(label)->text = GetLocalizedText(param.tab->refData.name);
+        const Handle<engine::PushButton> button = context()->node->get<engine::PushButton>();
+        button->clicked.set([menu = param.menu, id] { menu->selectedToggleId.setProperty(id); });
+        if (const Handle<FunctionButton> gated = context()->node->get<FunctionButton>()) gated->setFunctionId(param.tab->refData.functionId);
+        bindProperty(param.menu->selectedToggleId, [this, id](int now) {
+            node(selected)->setActive(now == id);
+            node(notSelected)->setActive(now != id);
+        });
+        bindProperty(param.tab->redPointState, [this](bool isNew) { node(redPoint)->setActive(isNew); });
+    }
+};
+
+class Toggle_Main final : public UIView {
+  public:
+    enum Part { list, unit };
+    explicit Toggle_Main(std::vector<TabParam> tabs) : tabs(std::move(tabs)) {}
+
+  private:
+    void onCacheComponents() override { node(unit)->setActive(false); }
+    void onOpened() override {
+        auto cells = std::make_shared<UIListCells>();
+        for (const TabParam& tab : tabs) cells->push_back(UIListView<CellUnit, TabParam>::create(node(unit), tab));
+        component<UIListContainer>(list)->setDatas(cells);
+        component<UIListContainer>(list)->display();
+    }
+    void onClose() override { component<UIListContainer>(list)->setDatas(std::make_shared<UIListCells>()); }
+    std::vector<TabParam> tabs;
+};
+
+// ---- the menu ----
+
+/// It keeps the rectangle that its template has.
+Handle<Node> UIToggle::load(const std::string& path, Handle<Node> parent) {
+    const Handle<Node> made = path.empty() ? Handle<Node>() : ResManger::loadViewObj(path);
+    if (!made) return {};
+    dealWithMultiLanguageText(made);
+    made->setParent(parent ? parent : node, engine::Keep::local);
+    return made;
+}
+
+UIToggle::RunTimeUnitData* UIToggle::find(int index) {
+    const auto found = std::ranges::find(usedUnitData, index, [](const auto& each) { return each->refIndex; });
+    return found == usedUnitData.end() ? nullptr : found->get();
+}
+
+void UIToggle::display(const std::vector<int>& validIds) {
+    if (!child) child = load("UI/Main/Toggle_Main", {});
+    releaseUnitContext();
+    std::vector<TabParam> tabs;
+    for (int i = 0; i < static_cast<int>(units.size()); ++i) {
+        if (!validIds.empty() && !std::ranges::count(validIds, i)) continue;
+        auto& made = usedUnitData.emplace_back(std::make_unique<RunTimeUnitData>());
+        made->refIndex = i;
+        made->refData = units[static_cast<size_t>(i)];
+        tabs.push_back({this, made.get()});
+    }
+    selecting = selectedToggleId.addListener([this](int index) { onSelectedToggleIdChanged(index); });
+    selectedToggleId.setProperty(defaultIndex);
+    if (!child) return;
+    toggleMain = std::make_unique<Toggle_Main>(std::move(tabs));
+    toggleMain->onCreated(child->get<UIContext>(), nullptr);
+}
+
+void UIToggle::onSelectedToggleIdChanged(int index) {
+    if (RunTimeUnitData* const before = std::exchange(curShowUnitData, nullptr)) hidePage(*before);
+    if (RunTimeUnitData* const now = find(index)) showPage(*(curShowUnitData = now));
+}
+
+void UIToggle::showPage(RunTimeUnitData& tab) {
+    if (!std::exchange(tab.loaded, true)) {
+        tab.refObj = load(tab.refData.prefabPath, tab.refData.prefabParent);
+        if (tab.refObj) tab.context = tab.refObj->get<UIContext>();
+    }
+    if (onShow) {
+        const LuaUDataGC::Scope scope(gc);
+        tab.refView = onShow(tab.context, tab.refIndex);
+    }
+    if (tab.refObj) tab.refObj->setActive(true);
+}
+
+void UIToggle::hidePage(RunTimeUnitData& tab) {
+    if (tab.refObj) tab.refObj->setActive(false);
+    const std::any shown = std::exchange(tab.refView, {});
+    if (!shown.has_value() || !onHide) return;
+    const LuaUDataGC::Scope scope(gc);
+    onHide(shown);
+}
+
+void UIToggle::releaseUnitContext() {
+    selecting = {};
+    if (const auto bar = std::exchange(toggleMain, nullptr)) if (child) bar->onRecycle();
+    curShowUnitData = nullptr;
+    for (const auto& tab : std::exchange(usedUnitData, {})) {
+        hidePage(*tab);
+        ResManger::Destroy(tab->refObj);
+    }
+    gc.onGcUdatas();
+}
+
+void UIToggle::release() {
+    releaseUnitContext();
+    if (child) ResManger::Destroy(std::exchange(child, {}));
+}
+
+void UIToggle::setRedPointState(int index, bool state) { if (RunTimeUnitData* const tab = find(index)) tab->redPointState.setProperty(state); }
+Handle<UIContext> UIToggle::getContext(int index) {
+    const RunTimeUnitData* const tab = find(index);
+    return tab ? tab->context : Handle<UIContext>();
+}
+
+/// What a script's function gives for a page comes back to it when that goes.
+void UIToggle::setFunction(const ScriptFunction& show, const ScriptFunction& hide) {
+    onShow = !show ? nullptr : decltype(onShow)([show](Handle<UIContext> page, int index) {
+        const auto shown = show.operator()<ScriptTable>(page, index);
+        return shown && *shown ? std::any(*shown) : std::any();
+    });
+    onHide = !hide ? nullptr : decltype(onHide)([hide](const std::any& shown) { hide(std::any_cast<const ScriptTable&>(shown)); });
+}
+
+void registerToggleMenu() { engine::registerType<UIToggle>("UIToggle"); }
+
+void offerToggleMenuToScripts() {
+    offerComponent<UIToggle>({method<&UIToggle::display>("display"), method<&UIToggle::setFunction>("setFunction"),
+                              method<&UIToggle::setRedPointState>("setRedPointState"), method<&UIToggle::getContext>("getContext"),
+                              method<&UIToggle::release>("release")});
+}
