@@ -75,7 +75,7 @@ void readValue(Building& building, const Json& json, const FieldType& type, void
             else if (void* made = type.holder->make(at)) readValue(building, json, *type.item, made, place);
             break;
         case Shape::custom:
-            if (!json.is_string()) return wrong();
+            if (!isOfScene(type) || !json.is_string()) return wrong();
             if (engineOps(type).isHandle) {
                 building.references.push_back({&engineOps(type), at, json.get<std::string>()});
             } else if (const std::string asset = json.get<std::string>(); !asset.empty()) {
@@ -190,6 +190,7 @@ Json writeValue(const FieldType& type, const void* at, const Ids& ids) {
             return held ? writeValue(*type.item, held, ids) : Json();
         }
         case Shape::custom: {
+            if (!isOfScene(type)) return {};
             if (!engineOps(type).isHandle) return engineOps(type).path(at);
             const auto found = ids.find(static_cast<const AnyHandle*>(at)->id());
             return found == ids.end() ? Json("") : Json("#" + found->second);

@@ -6,6 +6,7 @@
 #include "engine/model_files.h"
 #include "football/register.h"
 #include "resources/manager.h"
+#include "ui/effects/register.h"
 #include "ui/framework/view.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
@@ -19,6 +20,7 @@ void registerAllRecords() {
     engine::registerModelForms();
     registerResourceTypes();
     registerUIViews();
+    registerEffects();
     registerNotices();
     registerWaitingWindows();
     registerMatchWindows();
