@@ -30,10 +30,18 @@ struct Building {
 
 void readValue(Building&, const Json&, const FieldType&, void* at, const std::string& place);
 
+/// What a field is called in templates. "type" is taken there: it names the component.
+const char* keyOf(const Field& field) { return field.notes.json ? field.notes.json : field.name; }
+const Field* fieldFor(const Record& record, std::string_view key) {
+    const Field* found = nullptr;
+    eachField(record, [&](const Field& field) { if (key == keyOf(field)) found = &field; });
+    return found;
+}
+
 void readFields(Building& building, const Json& json, const Record& record, void* at, const std::string& place,
                 const std::set<std::string_view>& others = {}) {
     for (const auto& [key, value] : json.items()) {
-        if (const Field* field = findField(record, key)) readValue(building, value, *field->type, field->of(at), place + "." + key);
+        if (const Field* field = fieldFor(record, key)) readValue(building, value, *field->type, field->of(at), place + "." + key);
         else if (!others.contains(key)) building.complain("{0} has no field {1}", place, key);
     }
 }
@@ -176,7 +184,7 @@ Json writeValue(const FieldType& type, const void* at, const Ids& ids) {
         }
         case Shape::record: {
             Json fields = Json::object();
-            eachField(type.record(), [&](const Field& field) { fields[field.name] = writeValue(*field.type, field.of(at), ids); });
+            eachField(type.record(), [&](const Field& field) { fields[keyOf(field)] = writeValue(*field.type, field.of(at), ids); });
             return fields;
         }
         case Shape::list: {
@@ -239,7 +247,7 @@ Json write(const Node& node, const Ids& ids, std::set<std::string>& used) {
             const std::unique_ptr<Component> usual(part.type().make());
             eachField(*part.type().record, [&](const Field& field) {
                 Json value = writeValue(*field.type, field.of(&part), ids);
-                if (value != writeValue(*field.type, field.of(usual.get()), ids)) entry[field.name] = std::move(value);
+                if (value != writeValue(*field.type, field.of(usual.get()), ids)) entry[keyOf(field)] = std::move(value);
             });
         }
         collectReferences(entry, used);

@@ -78,7 +78,7 @@ struct UITextGradientMask : engine::Component {
 /// Six values as a hexagon, whose corners lie the farther out the larger they are.
 struct HexagonImage : engine::Modifier {
     ENUM_INSIDE(Type, Plane, Line, Multi)              // filled, its outline, or both in their own colours
-    engine::Watched<Type> type{this};
+    engine::Watched<Type> type{this};                  ///< "draws" in templates
     engine::Watched<colour> lineColor{this, colour::white()}, planeColor{this, colour::white()};
     engine::Watched<float> thickness{this, 2};         ///< of the outline
     engine::Watched<float> yFactor{this, 0.25f};       ///< half the width of top and bottom, as a share of the whole
@@ -87,5 +87,5 @@ struct HexagonImage : engine::Modifier {
 
     void SetValue(int index, float value);
     void modify(engine::FlatMesh&) override;
-    FIELDS(HexagonImage, type, lineColor, planeColor, thickness, yFactor, values)
+    FIELDS(HexagonImage, (type, .json = "draws"), lineColor, planeColor, thickness, yFactor, values)
 };
