@@ -157,7 +157,8 @@ TEST_F(Effects, StarsStandInTheMiddle) {
             if (const Handle<Node> star = stars->node->child(i); star->active() && star != stars->back) places.push_back(star->box()->offset().x);
         std::ranges::sort(places);
         EXPECT_EQ(places, each.places) << each.value;
-        if (each.filled > 0) EXPECT_NEAR(stars->front->get<SpritePicture>()->filled, each.filled, 1e-5f);
+        EXPECT_EQ(stars->front->active(), each.filled > 0);
+        EXPECT_NEAR(stars->front->active() ? stars->front->get<SpritePicture>()->filled() : 0, each.filled, 1e-5f);
     }
 }
 
@@ -165,7 +166,7 @@ TEST_F(Effects, FramesOfASheetInTheirOrder) {
     const Handle<TexturePicture> shown = newNode("film", sheet)->add<TexturePicture>();
     shown->node->add<Box>();
     const Handle<UISeqRawImageUV> film = shown->node->add<UISeqRawImageUV>();
-    film->row = film->column = 2, film->fps = 20;
+    film->row = film->column = 2, film->fps = 0;
     film->setOn(false), film->setOn(true);
     std::vector<vec2> cells;
     for (int i = 0; i < 5; ++i, frames(1)) cells.push_back({shown->part().x, shown->part().y});
@@ -177,6 +178,7 @@ TEST_F(Effects, TheBackgroundFollowsThePhoneAndComesBack) {
     const Handle<UIGyroManager> manager = UIGyroManager::GetInstance();
     const auto hold = [&](float tilt, double seconds) {
         input::inject({.kind = InputEvent::tilted, .at = {tilt, -1}});
+        input::beginFrame();
         frames(int(seconds / 0.05));
     };
     hold(0.05f, 0.5);

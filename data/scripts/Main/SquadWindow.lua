@@ -2,7 +2,7 @@
 --     SquadWindow:show(team)                                 a row of "lobby/t_ai_team_config"
 local TeamManageService = require("TeamManageService")
 
-local SquadWindow = {}
+local SquadWindow = { team = ConfigReader.ReadCSV("lobby/t_ai_team_config")[1], number = 1 }
 local men = 18
 
 function SquadWindow:show(team)
@@ -17,7 +17,10 @@ function SquadWindow:onAddListeners()
     listen(2, function() self:turnTo(self.number + 1) end)
 end
 
-function SquadWindow:onStart() self:turnTo(self.number) end
+function SquadWindow:onStart()
+    self.cs:LoadUIModelLight({ x = 35, y = -35, z = 0 }, { x = 0, y = 0, z = 0 }, "")
+    self:turnTo(self.number)
+end
 
 function SquadWindow:onClose()
     if self.figure then self.cs:destroy(self.figure) end

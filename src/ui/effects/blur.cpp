@@ -1,5 +1,6 @@
 #include "ui/effects/blur.h"
 
+#include "engine/device.h"
 #include "engine/engine.h"
 #include "resources/manager.h"
 #include "ui/framework/windows.h"
@@ -21,8 +22,8 @@ void BlurEffect::created() {
 bool BlurEffect::CheckResources() {
     constexpr const char* name = "Hidden/FastBlur";
     if (blurMaterial) return true;
-    if (!painter()) {
-        XLogger::LogWarning("The image effect " + node->path() + " has been disabled as it's not supported on the current platform.");
+    if (!painter()) {                                  // without any screen nobody misses it
+        if (engine::app().mode != engine::Mode::headless) XLogger::LogWarning("The image effect " + node->path() + " has been disabled as it's not supported on the current platform.");
         return false;
     }
     if (!engine::Shader::exists(name)) {
