@@ -8,6 +8,7 @@
 #include "resources/manager.h"
 #include "ui/effects/register.h"
 #include "ui/framework/view.h"
+#include "ui/windows/demo.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/waiting.h"
@@ -24,4 +25,5 @@ void registerAllRecords() {
     registerNotices();
     registerWaitingWindows();
     registerMatchWindows();
+    registerDemoWindows();
 }

@@ -94,11 +94,16 @@ Picture paintEmojis() {
             case 0: return face(in, 1);
             case 1: return face(in, 0);
             case 2: return face(in, -1);
-            case 3: return length(from) > 0.45f ? Colour::clear() : length(from) < 0.15f || length(from) > 0.41f ? Colour{0.1f, 0.1f, 0.12f, 1} : Colour::white();
+            case 3: {                                  // a dark patch in the middle, and five around it
+                const float turn = std::remainder(std::atan2(from.x, from.y) + 36 * radians, 72 * radians);
+                const vec2 inWedge{std::sin(turn) * length(from), std::cos(turn) * length(from)};
+                const bool isDark = length(from) < 0.14f || distance(inWedge, {0, 0.42f}) < 0.11f;
+                return length(from) > 0.45f ? Colour::clear() : isDark ? Colour{0.1f, 0.1f, 0.12f, 1} : Colour::white();
+            }
             case 4: return card(in, yellow);
             case 5: return card(in, red);
             case 6: {
-                const float x = std::abs(from.x) * 2.4f, y = from.y * 2.4f + 0.15f;
+                const float x = std::abs(from.x) * 2.6f, y = from.y * 2.6f + 0.25f;
                 return x * x + (y - 0.75f * std::sqrt(x)) * (y - 0.75f * std::sqrt(x)) < 1 ? red : Colour::clear();
             }
             case 7: return star(in).a > 0 ? yellow : Colour::clear();
