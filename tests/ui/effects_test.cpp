@@ -131,6 +131,18 @@ TEST_F(Effects, GroupsInsideGroups) {
     EXPECT_NEAR(inside->drawAlpha(), 0.8f, 1e-5f);
 }
 
+TEST_F(Effects, ARowThatCannotBeChosenIsDarkFromTheStart) {
+    const Handle<SpritePicture> row = picture();
+    row->colour = Colour{1, 0.5f, 0, 1};
+    const Handle<UIDark> dark = row->node->add<UIDark>();
+    dark->value = 1;
+    frames(2);
+    EXPECT_EQ(row->colour(), (Colour{0.6f, 0.3f, 0, 0.1f}));
+    dark->value = 0;
+    frames(1);
+    EXPECT_EQ(row->colour(), (Colour{1, 0.5f, 0, 1}));
+}
+
 TEST_F(Effects, OneMaterialWinsAndTheGraphicGetsItsOwnBack) {
     const Handle<SpritePicture> shown = picture();
     const Asset<Material> own = makeAsset<Material>(Shader::plain()), mask = makeAsset<Material>(*own), tint = makeAsset<Material>(*own);

@@ -112,7 +112,7 @@ struct UIDark : engine::Component {
   private:
     struct DarkData { engine::Handle<engine::Graphic> graphic; colour oldValue; };
     void restore();
-    float excutedValue = 1;
+    float excutedValue = -1;                           // what was applied last: nothing yet
     std::vector<DarkData> mDatas;
 };
 

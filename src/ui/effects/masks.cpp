@@ -33,7 +33,8 @@ void FadeMask::put(Material& material) const {
 std::vector<Handle<Graphic>> FadeMask::graphics() const {
     std::vector<Handle<Graphic>> found;
     eachOwnGraphic<FadeMask>(*node, [&](Node& each) {
-        if (const Handle<Graphic> graphic = each.get<Graphic>(); graphic && !each.get<UIParticleSystem>()) found.push_back(graphic);
+        const Handle<Graphic> graphic = each.get<Graphic>();
+        if (graphic && !graphic->unmasked && !each.get<UIParticleSystem>()) found.push_back(graphic);
     });
     return found;
 }
@@ -82,10 +83,12 @@ void FadeMask::ending() {
 }
 
 void UnMask::started() {
-    if (withChild) {
-        for (const Handle<Graphic>& graphic : node->all<Graphic>(Inactive::skip)) graphic->unmasked = true;
-    } else if (const Handle<Graphic> graphic = node->get<Graphic>()) {
+    std::vector<Handle<Graphic>> graphics{node->get<Graphic>()};
+    if (withChild) graphics = node->all<Graphic>(Inactive::skip);
+    for (const Handle<Graphic>& graphic : graphics) {
+        if (!graphic) continue;
         graphic->unmasked = true;
+        if (const Handle<UICustomMaterial> own = graphic->node->get<UICustomMaterial>()) own->setFadeMaskMaterial(nullptr);
     }
 }
 
