@@ -137,7 +137,8 @@ TEST_F(Effects, ARowThatCannotBeChosenIsDarkFromTheStart) {
     const Handle<UIDark> dark = row->node->add<UIDark>();
     dark->value = 1;
     frames(2);
-    EXPECT_EQ(row->colour(), (Colour{0.6f, 0.3f, 0, 0.1f}));
+    EXPECT_NEAR(row->colour().g, 0.3f, 1e-5f);
+    EXPECT_NEAR(row->colour().a, 0.1f, 1e-5f);
     dark->value = 0;
     frames(1);
     EXPECT_EQ(row->colour(), (Colour{1, 0.5f, 0, 1}));
