@@ -23,7 +23,8 @@ bool BlurEffect::CheckResources() {
     constexpr const char* name = "Hidden/FastBlur";
     if (blurMaterial) return true;
     if (!painter()) {                                  // without any screen nobody misses it
-        if (engine::app().mode != engine::Mode::headless) XLogger::LogWarning("The image effect " + node->path() + " has been disabled as it's not supported on the current platform.");
+        if (engine::app().mode != engine::Mode::headless)
+            XLogger::LogWarningFormat("The image effect {0} has been disabled as it's not supported on the current platform.", node->path());
         return false;
     }
     if (!engine::Shader::exists(name)) {
