@@ -170,6 +170,11 @@ void Engine::draw() {
     // Those that draw into a target come first: the others may show their pictures.
     std::ranges::stable_sort(views, {}, [](const View& view) { return std::pair(!view.target, view.order); });
 
+    // Whoever clears the whole screen hides what others have drawn there before.
+    const auto covers = [](const View& view) { return !view.target && view.area == Area{} && (view.clear == Clear::sky || view.clear == Clear::colour); };
+    const auto last = std::find_if(views.rbegin(), views.rend(), covers);
+    if (last != views.rend()) views.erase(std::ranges::find_if(views, [](const View& view) { return !view.target; }), last.base() - 1);
+
     Painter& painter = *backends.painter;
     painter.begin(screen().width, screen().height);
     for (const View& view : views) painter.draw(view, stage);

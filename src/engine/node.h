@@ -231,6 +231,6 @@ template <class T> struct TypeOf<engine::Handle<T>> {
         true, [](engine::Node& node) -> engine::AnyHandle {
             if constexpr (std::is_same_v<T, engine::Node>) return &node;
             else return node.template get<T>();
-        }, nullptr, nullptr};
+        }, nullptr, nullptr, nullptr, nullptr};
     static constexpr FieldType type{.shape = Shape::custom, .size = sizeof(engine::Handle<T>), .name = "Handle", .custom = &ops};
 };

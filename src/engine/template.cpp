@@ -30,10 +30,18 @@ struct Building {
 
 void readValue(Building&, const Json&, const FieldType&, void* at, const std::string& place);
 
+/// What a field is called in templates. "type" is taken there: it names the component.
+const char* keyOf(const Field& field) { return field.notes.json ? field.notes.json : field.name; }
+const Field* fieldFor(const Record& record, std::string_view key) {
+    const Field* found = nullptr;
+    eachField(record, [&](const Field& field) { if (key == keyOf(field)) found = &field; });
+    return found;
+}
+
 void readFields(Building& building, const Json& json, const Record& record, void* at, const std::string& place,
                 const std::set<std::string_view>& others = {}) {
     for (const auto& [key, value] : json.items()) {
-        if (const Field* field = findField(record, key)) readValue(building, value, *field->type, field->of(at), place + "." + key);
+        if (const Field* field = fieldFor(record, key)) readValue(building, value, *field->type, field->of(at), place + "." + key);
         else if (!others.contains(key)) building.complain("{0} has no field {1}", place, key);
     }
 }
@@ -75,7 +83,7 @@ void readValue(Building& building, const Json& json, const FieldType& type, void
             else if (void* made = type.holder->make(at)) readValue(building, json, *type.item, made, place);
             break;
         case Shape::custom:
-            if (!json.is_string()) return wrong();
+            if (!isOfScene(type) || !json.is_string()) return wrong();
             if (engineOps(type).isHandle) {
                 building.references.push_back({&engineOps(type), at, json.get<std::string>()});
             } else if (const std::string asset = json.get<std::string>(); !asset.empty()) {
@@ -176,7 +184,7 @@ Json writeValue(const FieldType& type, const void* at, const Ids& ids) {
         }
         case Shape::record: {
             Json fields = Json::object();
-            eachField(type.record(), [&](const Field& field) { fields[field.name] = writeValue(*field.type, field.of(at), ids); });
+            eachField(type.record(), [&](const Field& field) { fields[keyOf(field)] = writeValue(*field.type, field.of(at), ids); });
             return fields;
         }
         case Shape::list: {
@@ -190,6 +198,7 @@ Json writeValue(const FieldType& type, const void* at, const Ids& ids) {
             return held ? writeValue(*type.item, held, ids) : Json();
         }
         case Shape::custom: {
+            if (!isOfScene(type)) return {};
             if (!engineOps(type).isHandle) return engineOps(type).path(at);
             const auto found = ids.find(static_cast<const AnyHandle*>(at)->id());
             return found == ids.end() ? Json("") : Json("#" + found->second);
@@ -238,7 +247,7 @@ Json write(const Node& node, const Ids& ids, std::set<std::string>& used) {
             const std::unique_ptr<Component> usual(part.type().make());
             eachField(*part.type().record, [&](const Field& field) {
                 Json value = writeValue(*field.type, field.of(&part), ids);
-                if (value != writeValue(*field.type, field.of(usual.get()), ids)) entry[field.name] = std::move(value);
+                if (value != writeValue(*field.type, field.of(usual.get()), ids)) entry[keyOf(field)] = std::move(value);
             });
         }
         collectReferences(entry, used);

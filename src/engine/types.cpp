@@ -18,7 +18,7 @@ void replaceIn(const FieldType& type, void* at, const std::function<AnyHandle(An
             if (void* held = type.holder->get(at)) replaceIn(*type.item, held, replace);
             break;
         case Shape::custom:
-            if (engineOps(type).isHandle) *static_cast<AnyHandle*>(at) = replace(*static_cast<AnyHandle*>(at));
+            if (isOfScene(type) && engineOps(type).isHandle) *static_cast<AnyHandle*>(at) = replace(*static_cast<AnyHandle*>(at));
             break;
         default: break;
     }

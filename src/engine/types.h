@@ -136,21 +136,29 @@ void replaceHandles(const Record&, void* record, const std::function<AnyHandle(A
 
 }  // namespace engine
 
-/// Fields that only the engine has: handles to scene objects, and assets. Records of the scene hold no other custom ones.
+/// Fields that only the engine has: handles to scene objects, and assets. The scene leaves other custom ones alone, such as
+/// functions of scripts.
 struct EngineOps : CustomOps {
     bool isHandle;
     engine::AnyHandle (*pick)(engine::Node&);          ///< handles: the node, or its component of the field's type
     void (*load)(void* asset, std::string_view path);  ///< assets
     std::string (*path)(const void* asset);
+    std::shared_ptr<void> (*share)(const void* asset); ///< what it holds, for whoever doesn't know its type
+    void (*take)(void* asset, const std::shared_ptr<void>& shared);
 };
 
 inline const EngineOps& engineOps(const FieldType& type) { return static_cast<const EngineOps&>(*type.custom); }
+inline bool isOfScene(const FieldType& type) {
+    return type.shape == Shape::custom && (type.name == std::string_view("Handle") || type.name == std::string_view("Asset"));
+}
 
 template <class T> struct TypeOf<engine::Asset<T>> {
     using Held = engine::Asset<T>;
     static constexpr EngineOps ops{
         {.copy = [](const void* from, void* to) { *static_cast<Held*>(to) = *static_cast<const Held*>(from); }}, false, nullptr,
         [](void* asset, std::string_view path) { *static_cast<Held*>(asset) = engine::load<T>(path); },
-        [](const void* asset) { return engine::pathOf(static_cast<const Held*>(asset)->get()); }};
+        [](const void* asset) { return engine::pathOf(static_cast<const Held*>(asset)->get()); },
+        [](const void* asset) -> std::shared_ptr<void> { return *static_cast<const Held*>(asset); },
+        [](void* asset, const std::shared_ptr<void>& shared) { *static_cast<Held*>(asset) = std::static_pointer_cast<T>(shared); }};
     static constexpr FieldType type{.shape = Shape::custom, .size = sizeof(Held), .name = "Asset", .custom = &ops};
 };

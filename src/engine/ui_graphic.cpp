@@ -293,6 +293,7 @@ class Flattening {
     void add(Graphic& graphic, int mask, int depth, MaskStep step) {
         const FlatMesh& shape = graphic.shape();
         if (shape.corners.empty() || (graphic.tint.a <= 0 && step == MaskStep::none)) return;
+        if (graphic.unmasked && step == MaskStep::none) mask = depth = 0;
         const mat4 place = fromWorld * graphic.node->matrix();
         if (std::abs(place.position().z) > farAway) return;
         const auto first = static_cast<uint32_t>(mesh.vertices.size());

@@ -36,6 +36,7 @@ struct Graphic : BoxPart {
     Watched<Colour> colour{this, Colour::white()};
     Asset<Material> material;                                    ///< none: that of all windows, `uiMaterial()`
     bool takesTouches = true;
+    bool unmasked = false;                                       ///< shows in spite of the masks around it
     Colour tint = Colour::white();                               ///< over everything it draws; fades change it
 
     float drawAlpha() const { return tint.a; }
@@ -58,7 +59,7 @@ struct Graphic : BoxPart {
     void fieldsSet() override { markAll(); }
     void sized() override { markShape(); }
     void switchedOn() override { markAll(); }
-    FIELDS(Graphic, colour, material, takesTouches, tint)
+    FIELDS(Graphic, colour, material, takesTouches, unmasked, tint)
 
   private:
     FlatMesh built;

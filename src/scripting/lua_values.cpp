@@ -140,6 +140,15 @@ std::shared_ptr<void> newRecord(const Record& record) {
 int makeRecord(lua_State* lua) {
     const Record& record = *static_cast<const Record*>(lua_touserdata(lua, lua_upvalueindex(1)));
     pushBox(lua, newRecord(record), record);
+    lua_insert(lua, 1);                                // before the arguments, as in any other method
+    for (const ScriptClass& one : offeredToScripts()) {
+        const auto start = std::ranges::find(one.methods, std::string_view("New"), &ScriptMethod::name);
+        if (one.record != &record || start == one.methods.end()) continue;
+        const RunningState here(lua);
+        ScriptCall call(lua);
+        start->call(call);
+    }
+    lua_settop(lua, 1);
     return 1;
 }
 
@@ -158,6 +167,40 @@ void readRecord(lua_State* lua, int index, const Record& wanted, void* at) {
     } else {
         refuse(lua, index, wanted.name);
     }
+}
+
+// ---- assets ----
+
+/// What a script holds of a picture: enough to put it into another field of the same kind.
+struct AssetBox { std::shared_ptr<void> held; const FieldType* type; };
+const char assetClass = 0;                             // its address is the key of their metatable
+
+int endAsset(lua_State* lua) {
+    std::destroy_at(static_cast<AssetBox*>(lua_touserdata(lua, 1)));
+    return 0;
+}
+void pushAsset(lua_State* lua, const FieldType& type, std::shared_ptr<void> held) {
+    if (!held) return lua_pushnil(lua);
+    new (lua_newuserdatauv(lua, sizeof(AssetBox), 0)) AssetBox{std::move(held), &type};
+    if (lua_rawgetp(lua, LUA_REGISTRYINDEX, &assetClass) != LUA_TTABLE) {
+        lua_pop(lua, 1);
+        lua_newtable(lua);
+        lua_pushcfunction(lua, endAsset);
+        lua_setfield(lua, -2, "__gc");
+        hideMetatable(lua, "asset");
+        lua_pushvalue(lua, -1);
+        lua_rawsetp(lua, LUA_REGISTRYINDEX, &assetClass);
+    }
+    lua_setmetatable(lua, -2);
+}
+/// Null for anything else, and for an asset of another kind.
+const AssetBox* assetAt(lua_State* lua, int index, const FieldType& type) {
+    if (!lua_getmetatable(lua, index)) return nullptr;
+    lua_rawgetp(lua, LUA_REGISTRYINDEX, &assetClass);
+    const bool isOne = lua_rawequal(lua, -1, -2);
+    lua_pop(lua, 2);
+    const auto* const box = isOne ? static_cast<const AssetBox*>(lua_touserdata(lua, index)) : nullptr;
+    return box && box->type == &type ? box : nullptr;
 }
 
 // ---- scene objects ----
@@ -344,6 +387,7 @@ void pushValue(lua_State* lua, const FieldType& type, const void* value) {
             if (&type == &typeOf<Action>) return pushAction(lua, *static_cast<const Action*>(value));
             if (&type == &typeOf<ScriptFunction>) return pushHeld(lua, *static_cast<const ScriptFunction*>(value));
             if (&type == &typeOf<ScriptTable>) return pushHeld(lua, static_cast<const ScriptTable*>(value)->held);
+            if (auto asset = scriptSceneObjects.shareAsset(type, value)) return pushAsset(lua, type, std::move(*asset));
             pushSceneObject(lua, scriptSceneObjects.refer(value));
     }
 }
@@ -396,6 +440,7 @@ bool readValue(lua_State* lua, int index, const FieldType& type, void* at) {
             if (&type == &typeOf<ScriptFunction>) *static_cast<ScriptFunction*>(at) = readFunction(lua, index);
             else if (&type == &typeOf<ScriptTable>) *static_cast<ScriptTable*>(at) = readTable(lua, index);
             else if (&type == &typeOf<Action>) *static_cast<Action*>(at) = [function = readFunction(lua, index)] { function(); };
+            else if (const AssetBox* asset = assetAt(lua, index, type)) scriptSceneObjects.takeAsset(type, at, asset->held);
             else if (const uint64_t* object = sceneObjectAt(lua, index)) scriptSceneObjects.assign(type, at, *object);
             else refuse(lua, index, "a scene object");
     }
@@ -502,5 +547,6 @@ void* ScriptCall::record(const Record& wanted) {
     if (!box || !belongsTo(*box->record, wanted)) luaL_error(state, "call this with a colon: record:method()");
     return box->object.get();
 }
+ScriptFunction ScriptCall::keepSelf() { return hold(static_cast<lua_State*>(lua), 1); }
 void ScriptCall::next(ScriptValue into) { readValue(static_cast<lua_State*>(lua), ++taken, *into.type, into.at); }
 void ScriptCall::give(ScriptValue value) { pushValue(static_cast<lua_State*>(lua), *value.type, value.at), results = 1; }

@@ -10,5 +10,8 @@ struct ScriptSceneObjects {
     void (*assign)(const FieldType&, void* handle, uint64_t object) = [](const FieldType&, void*, uint64_t) {};
     Object (*find)(uint64_t object) = [](uint64_t) { return Object(); };
     void (*changed)(uint64_t object) = [](uint64_t) {};            ///< a script has written one of its fields
+    // Pictures, materials and the like, which scripts hand on as they are. None for fields of other kinds.
+    std::optional<std::shared_ptr<void>> (*shareAsset)(const FieldType&, const void* asset) = [](const FieldType&, const void*) { return std::optional<std::shared_ptr<void>>(); };
+    void (*takeAsset)(const FieldType&, void* asset, const std::shared_ptr<void>& shared) = [](const FieldType&, void*, const std::shared_ptr<void>&) {};
 };
 inline ScriptSceneObjects scriptSceneObjects;

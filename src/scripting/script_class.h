@@ -10,6 +10,8 @@
 //     kit.clothId = 3
 //     kit:setColor(0, 255, 0, 0)
 //
+// A method called "New" gets what a script writes between the brackets of New().
+//
 // Everything is offered before the scripts start. What a function throws reaches the script as an error.
 #include <tuple>
 
@@ -27,6 +29,8 @@ class ScriptCall {
         return value;
     }
     template <class T> void give(const T& value) { give(scriptValue(value)); }
+    /// The object before the colon, which lives as long as this. Handed to a script, it is that very object.
+    ScriptFunction keepSelf();
     void give(ScriptValue value);
     int results = 0;
 

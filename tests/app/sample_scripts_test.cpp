@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <set>
 
 #include "engine/engine.h"
 #include "engine/ui_controls.h"
@@ -228,6 +229,30 @@ TEST_F(SampleScripts, LetTheUserChooseHisTeamFromAList) {
     engine::setAssetSource({});
 }
 
+TEST_F(SampleScripts, ShowTheFootballersOfATeam) {
+    engine::setAssetSource(DataFiles::loadRawBytes);
+    engine::Engine engine{{.step = 0.05}};
+    registerAllRecords();
+    UIManager::set(std::make_unique<Windows>());
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow("Main/MainWindow"), UIManager::Opened::now);
+    UIManager::Singleton().getOpendWindow("UI/Main/MainWindow")->component<engine::PushButton>(6)->press();
+    UIView* const squad = UIManager::Singleton().getOpendWindow("UI/Main/SquadWindow");
+    ASSERT_TRUE(squad);
+    std::set<std::string> names;
+    for (int i = 0; i < 20; ++i) {                     // all round, and on
+        squad->component<engine::PushButton>(2)->press();
+        engine.frame();
+        names.insert(squad->component<engine::Label>(3)->text());
+        EXPECT_EQ(engine::everywhere<engine::ShownSkin>(engine::Inactive::see).size(), 1u);
+    }
+    EXPECT_EQ(names.size(), 18u);
+    squad->component<engine::PushButton>(0)->press();
+    engine.frame();
+    EXPECT_TRUE(engine::everywhere<engine::ShownSkin>(engine::Inactive::see).empty());
+    UIManager::set(std::make_unique<UIManager>());
+    engine::setAssetSource({});
+}
+
 TEST_F(SampleScripts, HaveTheProgramsHelp) {
     ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Asker.lua",
         "return {ask = function(self, what) return tostring(load('return LuaObsoleteHelper.' .. what)()) end}"));
@@ -246,6 +271,10 @@ TEST_F(SampleScripts, HaveTheProgramsHelp) {
     };
     for (const auto& [question, answer] : cases) EXPECT_EQ(callService<std::string>("Asker", "ask", question), answer) << question;
     EXPECT_THROW(callService<std::string>("Asker", "ask", "randomRange(8, 7)"), ScriptError);
+    // What they make of the program's classes takes arguments, and may refuse them.
+    EXPECT_EQ(callService<std::string>("Asker", "ask", "Quit and LuaDownloader.New('news', 5, 'A0').size"), "5");
+    EXPECT_EQ(callService<std::string>("Asker", "ask", "Quit and LuaDownloader.New('news'):SaveToFile('a', 'b', true)"), "-1");
+    EXPECT_THROW(callService<std::string>("Asker", "ask", "Quit and LuaDownloader.New('news'):SetCallback(nil, nil)"), ScriptError);
 }
 
 /// The server plays the match of a phone again. It notices a goal or a step that was made up.

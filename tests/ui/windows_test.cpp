@@ -6,6 +6,7 @@
 #include "engine/engine.h"
 #include "resources/manager.h"
 #include "match/team/statistics.h"
+#include "ui/effects/register.h"
 #include "ui/widgets/stick.h"
 #include "ui/widgets/zone_button.h"
 #include "ui/windows/guidance.h"
@@ -169,6 +170,7 @@ struct OwnWindowsTest : WindowsTest {
     LogSink before;
     OwnWindowsTest() {
         readAssetsFrom("data");
+        registerEffects();
         registerNotices();
         registerWaitingWindows();
         registerMatchWindows();

@@ -1,5 +1,6 @@
 -- The lobby's first window: the user chooses two teams, leads the first one, and plays.
 local BattleService = require("BattleService")
+local SquadWindow = require("Main/SquadWindow")
 local TeamChoice = require("Main/TeamChoice")
 local teams = ConfigReader.ReadCSV("lobby/t_ai_team_config")
 local own, opponent = 1, 2
@@ -11,6 +12,7 @@ function MainWindow:onAddListeners()
     listen(1, self.changeOwn)
     listen(3, self.changeOpponent)
     listen(5, self.practise)
+    listen(6, function() SquadWindow:show(teams[own]) end)
     self:showTeams()
 end
 

@@ -6,7 +6,9 @@
 #include "engine/model_files.h"
 #include "football/register.h"
 #include "resources/manager.h"
+#include "ui/effects/register.h"
 #include "ui/framework/view.h"
+#include "ui/windows/demo.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/waiting.h"
@@ -19,7 +21,9 @@ void registerAllRecords() {
     engine::registerModelForms();
     registerResourceTypes();
     registerUIViews();
+    registerEffects();
     registerNotices();
     registerWaitingWindows();
     registerMatchWindows();
+    registerDemoWindows();
 }

@@ -6,6 +6,8 @@
 #include "config/tables/files.h"
 #include "config/tables/lobby.h"
 #include "game/states/game_manager.h"
+#include "net/services/downloads.h"
+#include "net/services/script_connection.h"
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
 #include "serialization/action.h"
@@ -52,6 +54,11 @@ static void fieldsWritten(uint64_t reference) {
     if (auto* const component = dynamic_cast<engine::Component*>(std::bit_cast<AnyHandle>(reference).object())) component->fieldsSet();
 }
 
+static std::optional<std::shared_ptr<void>> shareAsset(const FieldType& type, const void* asset) {
+    return isOfScene(type) && !engineOps(type).isHandle ? std::optional(engineOps(type).share(asset)) : std::nullopt;
+}
+static void takeAsset(const FieldType& type, void* asset, const std::shared_ptr<void>& shared) { engineOps(type).take(asset, shared); }
+
 // ---- the root object ----
 
 static GameManager& root() { return GameManager::Singleton(); }
@@ -83,9 +90,11 @@ void offerGameToScripts() {
     offerHelpersToScripts();
     offerFunctions("ConfigReader", {{"ReadCSV", readTable}});
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
-    scriptSceneObjects = {refer, assign, find, fieldsWritten};
+    scriptSceneObjects = {refer, assign, find, fieldsWritten, shareAsset, takeAsset};
     offerWindowsToScripts();
     offerListsToScripts();
     offerToggleMenuToScripts();
     offerGatesToScripts();
+    offerDownloadsToScripts();
+    offerConnectionsToScripts();
 }

@@ -98,8 +98,9 @@ void XHttpDns::useOrdinaryRequest() {
     enter(State::www);
 }
 
-const std::string& XHttpDns::text() const { return request->text(); }
-const std::string& XHttpDns::error() const { return request->error(); }
+static const std::string nothingYet;
+const std::string& XHttpDns::text() const { return request ? request->text() : nothingYet; }
+const std::string& XHttpDns::error() const { return request ? request->error() : nothingYet; }
 
 std::string XHttpDns::errorMsg() const {
     if (!isOrdinary || error().empty()) return "";

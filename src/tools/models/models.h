@@ -47,6 +47,8 @@ std::vector<std::string> poseNames();
 /// by name.
 engine::Picture paintHeadBar();
 engine::Picture paintWindowParts();
+engine::Picture paintBackdrop();
+engine::Picture paintEmojis();
 std::vector<std::pair<std::string, std::string>> windowSprites();
 
 /// Writes everything below this folder.

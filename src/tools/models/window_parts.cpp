@@ -65,6 +65,53 @@ Picture paintHeadBar() {
     });
 }
 
+/// Behind a footballer who is shown alone: a beam of light on dark stripes.
+Picture paintBackdrop() {
+    return paint(512, 288, [](vec2 at) {
+        const float light = std::exp(-8 * (at.x - 0.3f) * (at.x - 0.3f)) * (0.35f + 0.65f * at.y), slope = at.x * 16 + at.y * 5;
+        const float stripe = slope - std::floor(slope) < 0.5f ? 1 : 0.86f, floor = at.y < 0.16f ? 1.5f : 1;
+        return Colour{(0.03f + 0.1f * light) * stripe * floor, (0.08f + 0.22f * light) * stripe * floor, (0.17f + 0.42f * light) * stripe * floor, 1};
+    });
+}
+
+/// What one writes as #01 to #08, three moods, a ball, two cards, a heart, a star.
+Picture paintEmojis() {
+    constexpr int wide = 4, high = 4, side = 64;               // the upper half is free for more
+    constexpr Colour yellow{1, 0.82f, 0.25f, 1}, dark{0.25f, 0.14f, 0.05f, 1}, red{0.87f, 0.16f, 0.2f, 1};
+    const auto face = [=](vec2 at, int mood) {
+        const vec2 from = at - vec2{0.5f, 0.5f};
+        const bool isEye = std::min(distance(at, {0.34f, 0.62f}), distance(at, {0.66f, 0.62f})) < 0.065f;
+        const float bend = static_cast<float>(mood) * (0.9f * from.x * from.x - 0.06f);
+        const bool isMouth = std::abs(from.x) < 0.24f && std::abs(at.y - 0.32f - bend) < 0.035f;
+        return length(from) > 0.46f ? Colour::clear() : isEye || isMouth ? dark : yellow;
+    };
+    const auto card = [](vec2 at, Colour colour) { return std::abs(at.x - 0.5f) < 0.27f && std::abs(at.y - 0.5f) < 0.4f ? colour : Colour::clear(); };
+    return paint(side * wide, side * high, [=](vec2 at) {
+        const vec2 place{at.x * wide, at.y * high};
+        const int column = toInt(place.x), number = toInt(place.y) * wide + column;
+        const vec2 in{place.x - static_cast<float>(column), place.y - std::floor(place.y)}, from = in - vec2{0.5f, 0.5f};
+        switch (number) {
+            case 0: return face(in, 1);
+            case 1: return face(in, 0);
+            case 2: return face(in, -1);
+            case 3: {                                  // a dark patch in the middle, and five around it
+                const float turn = std::remainder(std::atan2(from.x, from.y) + 36 * radians, 72 * radians);
+                const vec2 inWedge{std::sin(turn) * length(from), std::cos(turn) * length(from)};
+                const bool isDark = length(from) < 0.14f || distance(inWedge, {0, 0.42f}) < 0.11f;
+                return length(from) > 0.45f ? Colour::clear() : isDark ? Colour{0.1f, 0.1f, 0.12f, 1} : Colour::white();
+            }
+            case 4: return card(in, yellow);
+            case 5: return card(in, red);
+            case 6: {
+                const float x = std::abs(from.x) * 2.6f, y = from.y * 2.6f + 0.25f;
+                return x * x + (y - 0.75f * std::sqrt(x)) * (y - 0.75f * std::sqrt(x)) < 1 ? red : Colour::clear();
+            }
+            case 7: return star(in).a > 0 ? yellow : Colour::clear();
+            default: return Colour::clear();
+        }
+    });
+}
+
 Picture paintWindowParts() {
     return paint(cellSize * cells, cellSize * cells, [](vec2 at) {
         const vec2 place = at * cells;

@@ -1,6 +1,6 @@
 #pragma once
 // A small scene beside the windows, in which the lobby shows footballers before a background.
-#include "engine/shown.h"
+#include "engine/ui_graphic.h"
 
 class ModelStage {
   public:
@@ -16,6 +16,13 @@ class ModelStage {
     void setModelObjRootVisible(bool visible) const { if (modelObjRoot) modelObjRoot->setActive(visible); }
     /// An effect among the models; none for an empty name.
     engine::Handle<engine::Node> AddModelParticles(const std::string& particleRes) const;
+    /// The sprite behind the figures; none without a stage.
+    engine::Handle<engine::ShownSprite> background() const { return modelBG ? modelBG->get<engine::ShownSprite>() : engine::Handle<engine::ShownSprite>(); }
+    /// A copy of a window's picture on the background, where it is on the screen.
+    engine::Handle<engine::ShownSprite> AddModelBGChildSprite(const engine::SpritePicture& child) const;
     /// What the stage shows now.
     engine::Asset<engine::Target> picture() const;
+
+  private:
+    float unitsInMetre() const;
 };

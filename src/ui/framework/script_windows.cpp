@@ -1,7 +1,10 @@
 #include "ui/framework/script_windows.h"
 
+#include "engine/animation.h"
 #include "resources/manager.h"
 #include "scripting/script_class.h"
+#include "ui/effects/films.h"
+#include "ui/framework/figures.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/lists/container.h"
 #include "ui/widgets/drag_item.h"
@@ -38,7 +41,15 @@ struct LuaView {
     void closeSelf() { view().closeSelf(); }
     void showView(const ScriptTable& table, Handle<UIContext> context) { view().showView<CSView>(context, table); }
     void hideView() { view().hideAllView(); }
-    void setSprite(Handle<engine::SpritePicture> picture, const std::string& name) { if (picture && !name.empty()) picture->sprite = GetSprite(name); }
+    Handle<UIContext> getUIPrefab(int index) { return view().context()->getUIPrefab(index); }
+    ScriptTable getLuaTable() { return side().table; }
+    /// Names that begin with "mat_" are those of materials.
+    void setSprite(Handle<engine::SpritePicture> picture, const std::string& name) {
+        if (!picture || name.empty()) return;
+        const bool isMaterial = name.starts_with("mat_");
+        picture->material = isMaterial ? ResManger::loadMaterial("material/" + name) : nullptr;
+        picture->sprite = isMaterial ? engine::Asset<engine::Sprite>() : GetSprite(name);
+    }
     void setTexture2D(Handle<engine::TexturePicture> picture, const std::string& name) {
         if (!picture || name.empty()) return;
         picture->texture = GetTexture2D(name);
@@ -46,6 +57,46 @@ struct LuaView {
     }
     Handle<Node> instantiate(Handle<Node> original, const std::string& path, Handle<Node> parent) { return ResManger::instantiate(original, path, parent); }
     void destroy(Handle<Node> node) { ResManger::Destroy(node); }
+    Handle<Node> load(const std::string& path) { return ResManger::loadGameObject(path); }
+    engine::Asset<engine::Material> loadMaterial(const std::string& path) { return ResManger::loadMaterial(path); }
+    void unloadMaterial(const engine::Asset<engine::Material>& material) { ResManger::unloadMaterial(material); }
+    void playAnimatorClip(const std::string& name) {
+        if (const Handle<engine::ClipPlayer> player = view().node()->get<engine::ClipPlayer>()) player->play(name);
+    }
+    void localMoveTransform(Handle<Node> node, vec3 end, float seconds) { if (node->localPosition() != end) engine::tween::move(node, end, seconds); }
+    void scaleTransform(Handle<Node> node, vec3 end, float seconds) { engine::tween::scale(node, end, seconds); }
+    void localRotateTransform(Handle<Node> node, vec3 end, float seconds) {
+        if (node->localEuler() == end) return;
+        engine::tween::killAll(node, true);
+        engine::tween::rotate(node, end, seconds);
+    }
+    void addDropDownOption(Handle<engine::ChoiceBox> down, const std::vector<std::string>& texts, bool needClear) {
+        if (!down) return;
+        std::vector<engine::ChoiceOption> options = needClear ? std::vector<engine::ChoiceOption>() : down->options();
+        for (const std::string& text : texts) options.push_back({text, {}});
+        down->options = options;
+        const Handle<Node> item = down->itemText ? down->itemText->node->parent() : Handle<Node>();
+        if (down->list && item && item->box()) down->list->setSize({down->list->size().x, item->box()->size().y * float(texts.size())});
+    }
+
+    engine::Asset<engine::Material> SetUIModel(Handle<Node> model, Handle<Node> root, float scale) { return UIFigures::SetUIModel(view(), model, root, scale); }
+    void LoadHighModel(const std::string& name, const ScriptFunction& callback) { callback(UIFigures::LoadHighModel(name)); }
+    Handle<Node> LoadUIModelLight(vec3 rotation, vec3 position, const std::string& path) {
+        return UIFigures::LoadUIModelLight(view(), rotation, position, view().node()->layer, path);
+    }
+    void MarkAsNotHideModel() { view().MarkAsNotHideModel(); }
+    void SetPlayerColors(const engine::Asset<engine::Material>& material, Handle<Node> model, const std::vector<colour>& colors) {
+        if (model) UIFigures::SetPlayerColors(material, colors);
+    }
+    void SetHighModelClothNameAndNumTex(Handle<Node> root, int /*fontId*/, int number, const std::string& name) {
+        UIFigures::SetHighModelClothNameAndNumTex(root, number, name);
+    }
+    void SetHighModelClothNameAndNumColor(Handle<Node> root, colour name, colour number, colour numberDown) {
+        UIFigures::SetHighModelClothNameAndNumColor(root, name, number, numberDown);
+    }
+    void SetHighModelClothSponsorTex(Handle<Node> root, const std::string& sponsor) { UIFigures::SetHighModelClothSponsorTex(root, sponsor); }
+    void SetHighModelClothSponsorColor(Handle<Node> root, colour color) { UIFigures::SetHighModelClothSponsorColor(root, color); }
+    void SetModelBlack(Handle<Node> model, bool isRevert) { UIFigures::SetModelBlack(model, isRevert); }
 
     /// An event calls a function of the view's script, as long as the view is there.
     template <class... Values> void listen(Event<Values...>& event, const ScriptFunction& function) {
@@ -67,6 +118,7 @@ struct LuaView {
     void setSliderValueChangeLinsener(Handle<engine::Slider> slider, const ScriptFunction& function) { listenAlone(slider->changed, function); }
     void setDropDownValueChanged(Handle<engine::ChoiceBox> box, const ScriptFunction& function) { listen(box->changed, function); }
     void setInputChangedListener(Handle<engine::TextField> field, const ScriptFunction& function) { listenAlone(field->changed, function); }
+    void SetVideoPlayEndListener(Handle<UIVideo> video, const ScriptFunction& function) { listenAlone(video->onPlayEnd, function); }
     void setInputEndListener(Handle<engine::TextField> field, const ScriptFunction& function) { listenAlone(field->ended, function); }
     void setInputFoucesd(Handle<InputFieldExtend> field, const ScriptFunction& function) { if (function) listenAlone(field->foucesChanged, function); }
     void setUIClickOrPressButtonListener(Handle<UIClickOrPressButton> button, const ScriptFunction& function) { if (function) listenAlone(button->clicked, function); }
@@ -152,7 +204,12 @@ void CSView::onClearComponents() {
 
 void offerWindowsToScripts() {
     offerFunctions("LuaUIHelper", {method<&openWindow>("open"), method<&closeWindow>("close")});
+#define OFFER(_, name) method<&LuaView::name>(#name),
     offerRecord<LuaView>({
+        EACH(OFFER, , getUIPrefab, getLuaTable, load, loadMaterial, unloadMaterial, playAnimatorClip, localMoveTransform, scaleTransform,
+             localRotateTransform, addDropDownOption, SetUIModel, LoadHighModel, LoadUIModelLight, MarkAsNotHideModel, SetPlayerColors,
+             SetHighModelClothNameAndNumTex, SetHighModelClothNameAndNumColor, SetHighModelClothSponsorTex,
+             SetHighModelClothSponsorColor, SetModelBlack, SetVideoPlayEndListener)
         method<&LuaView::getComponent>("getComponent"), method<&LuaView::getComponent2>("getComponent2"),
         method<&LuaView::getGameObject>("getGameObject"), method<&LuaView::getGameObject2>("getGameObject2"),
         method<&LuaView::closeSelf>("closeSelf"), method<&LuaView::showView>("showView"), method<&LuaView::hideView>("hideView"),
@@ -173,4 +230,5 @@ void offerWindowsToScripts() {
         method<&LuaView::setUIListScrollToListener>("setUIListScrollToListener"),
         method<&LuaView::setDragButtonListener>("setDragButtonListener"), method<&LuaView::setDragItemEvents>("setDragItemEvents"),
         method<&LuaView::setDragDropEvents>("setDragDropEvents")});
+#undef OFFER
 }

@@ -4,6 +4,7 @@
 #include "core/tasks.h"
 #include "modules/settings.h"
 #include "resources/manager.h"
+#include "ui/effects/groups.h"
 #include "ui/framework/ui_manager.h"
 
 using engine::Handle;
@@ -41,6 +42,7 @@ Handle<Node> UIPrefab::checkChild() {
     dealWithMultiLanguageText(child);
     child->setParent(node, engine::Keep::local);
     if (const Handle<engine::Box> box = child->get<engine::Box>()) box->fill();
+    if (!child->get<UIAlpha>()) child->add<UIAlpha>();             // so that it can fade as a whole
     return child;
 }
 

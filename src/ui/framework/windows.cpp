@@ -385,17 +385,35 @@ vec3 Windows::UIToCanvasPoint(const engine::Box& box) const {
     return local ? vec3{local->x, local->y, 0} : vec3{};
 }
 
+/// What the scene's own cameras see. False when it has none.
+bool Windows::drawScene(const engine::Asset<engine::Target>& into) const {
+    std::vector<Handle<engine::Camera>> cameras = engine::everywhere<engine::Camera>(Inactive::skip);
+    std::erase_if(cameras, [&](const Handle<engine::Camera>& camera) {
+        return !camera->active() || camera->lens.target || camera == mCamera || camera == models.camera;
+    });
+    std::ranges::stable_sort(cameras, {}, [](const Handle<engine::Camera>& camera) { return camera->lens.order; });
+    for (const Handle<engine::Camera>& camera : cameras) camera->renderNow(into);
+    return !cameras.empty();
+}
+
+engine::Asset<engine::Target> Windows::TakeSceneShot(int shrink) const {
+    const auto target = engine::takeTarget(engine::screen().width >> shrink, engine::screen().height >> shrink);
+    drawScene(target);
+    return target;
+}
+
 engine::Asset<engine::Target> Windows::TakeScreenShot(int shrink) const {
     const int samples = shrink == 0 ? ConstConfig::Singleton().shareAntiAliasing : 1;
     const auto target = engine::takeTarget(engine::screen().width >> shrink, engine::screen().height >> shrink, true, samples);
     const bool hasModels = models && models.camera->on();
     if (hasModels) models.camera->renderNow(target);
+    const bool isBegun = hasModels || drawScene(target);
     std::array<engine::SheetMode, PlaneMaxCount> modes;
     for (size_t i = 0; i < modes.size(); ++i) {
         modes[i] = mCanvas[i]->mode;
         mCanvas[i]->mode = engine::SheetMode::camera;
     }
-    const engine::Clear clear = std::exchange(mCamera->lens.clear, hasModels ? engine::Clear::depth : mCamera->lens.clear);
+    const engine::Clear clear = std::exchange(mCamera->lens.clear, isBegun ? engine::Clear::depth : mCamera->lens.clear);
     engine::fitSheets();
     mCamera->renderNow(target);
     mCamera->lens.clear = clear;

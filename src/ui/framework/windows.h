@@ -68,6 +68,8 @@ class Windows final : public UIManager {
     vec3 UIToCanvasPoint(const engine::Box& box) const;        ///< where it lies on its sheet
     /// The whole picture, models and windows, at 1/2^shrink of its size.
     engine::Asset<engine::Target> TakeScreenShot(int shrink) const;
+    /// The same without windows: the match, or the hall behind the lobby.
+    engine::Asset<engine::Target> TakeSceneShot(int shrink) const;
 
     engine::Handle<engine::Camera> getUICamera() const { return mCamera; }
     const ModelStage& stage() const { return models; }
@@ -84,6 +86,7 @@ class Windows final : public UIManager {
     void closeAllBut(const std::function<bool(UIWindow&)>& stays, bool holdsTasks, engine::Handle<engine::Node> exit = {});
     bool isHideBack(engine::Handle<engine::Node> sheet) const;
     void setCameraEnable(bool enable);
+    bool drawScene(const engine::Asset<engine::Target>& into) const;
     int sheetOf(const UIWindow&) const;
 
     engine::Handle<engine::Node> root;

@@ -1,0 +1,67 @@
+#include "ui/effects/register.h"
+
+#include "scripting/script_class.h"
+#include "ui/effects/blur.h"
+#include "ui/effects/colours.h"
+#include "ui/effects/fades.h"
+#include "ui/effects/films.h"
+#include "ui/effects/groups.h"
+#include "ui/effects/language.h"
+#include "ui/effects/masks.h"
+#include "ui/effects/model_background.h"
+#include "ui/effects/motions.h"
+#include "ui/effects/pictures.h"
+#include "ui/effects/rich_text.h"
+#include "ui/effects/shapes.h"
+#include "ui/effects/states.h"
+#include "ui/effects/tilt.h"
+#include "ui/effects/window_parts.h"
+#include "ui/framework/script_component.h"
+#include "ui/framework/view.h"
+
+static void offerToScripts() {
+    offerRecord<ColorImage::Colors>({}, "ColorImage.Colors");
+    offerComponent<ColorImage>({method<&ColorImage::setNewValue>("setNewValue"), method<&ColorImage::setNewRightTopValue>("setNewRightTopValue"),
+                                method<&ColorImage::MarkDirty>("MarkDirty")});
+    offerComponent<HexagonImage>({method<&HexagonImage::SetValue>("SetValue")});
+    offerComponent<BlurEffect>({method<&BlurEffect::CheckResources>("CheckResources")});
+    offerComponent<UIAlpha>({method<&UIAlpha::getGraphics>("getGraphics")});
+    offerComponent<UIColor>({method<&UIColor::toGetGraphAgain>("toGetGraphAgain"), method<&UIColor::RefreshColor>("RefreshColor")});
+    offerComponent<UIMultiColor>({method<&UIMultiColor::setColor>("setColor"), method<&UIMultiColor::setEnable>("setEnable")});
+    offerComponent<UIMultiSprite>({method<&UIMultiSprite::setSprite>("setSprite"), method<&UIMultiSprite::setEnable>("setEnable")});
+    offerComponent<UIMultiText>({method<&UIMultiText::setText>("setText"), method<&UIMultiText::setEnable>("setEnable")});
+    offerComponent<UIChildrenSprite>({method<&UIChildrenSprite::setSprites>("setSprites")});
+    offerComponent<UIStar>({method<&UIStar::setValue>("setValue")});
+    offerComponent<UISequeueImage>({method<&UISequeueImage::Play>("Play"), method<&UISequeueImage::sortSpritesByName>("sortSpritesByName")});
+    offerComponent<AnimojiViewer>({method<&AnimojiViewer::play>("play")});
+    offerComponent<UIAnimationEvent>({method<&UIAnimationEvent::SetBeginCallback>("SetBeginCallback"),
+                                      method<&UIAnimationEvent::SetEndCallback>("SetEndCallback"),
+                                      method<&UIAnimationEvent::SetFrameCallback>("SetFrameCallback")});
+    offerComponent<UIVideo>({method<&UIVideo::Load>("Load"), method<&UIVideo::Play>("Play"), method<&UIVideo::Stop>("Stop")});
+    offerComponent<UIVideoUrl>({method<&UIVideoUrl::Play>("Play")});
+    offerComponent<UIAutoRenderTexture>({method<&UIAutoRenderTexture::Render>("Render"),
+                                         method<&UIAutoRenderTexture::RenderOneFrame>("RenderOneFrame")});
+    offerComponent<UICustomNumber>({method<&UICustomNumber::setNumber>("setNumber")});
+    offerFunctions("UIVisible", {method<&UIVisible::setRegion>("setRegion")});
+}
+
+#define REGISTER(_, Type) engine::registerType<Type>(#Type);
+
+void registerEffects() {
+    EACH(REGISTER, , ColorImage, UIGradient, UIMultiGradient, UITextGradientMaskEx, UITextGradientMask, HexagonImage, UIMeshMod,
+         UIMeshAnimation, UIFadeShadow, UIAlpha, UIFlicker, UICustomMaterial, UIColor, UIDark, UIGray, FadeMask, UnMask,
+         UIParticleSystem, PolygonArea, NonRectangularButtonImage, UIGrid, BlurImage, BlurImageDynamic, UIDissolvedImage,
+         ImageWithChannelAlpha, UIWrapRawImage, UIEffectDown, UICrossFadeColor, UISeqLoadSprite, UISeqRawImageUV,
+         UISequeueImage, AnimojiViewer, ImageSwitcher, UIMultiColor, UIMultiSprite, UIMultiSpriteByStr, UIMultiText,
+         UIChildrenSprite, UIStar, UICircleSliderFrameLines, MultiLanguageTextHelper, ZhcnVisible, UIVisible,
+         EmojiTextEffect, ImageText, UITextSelfAdaption, BillBoardText3D, UIGyroManager, UIGyroRotaterY, UINeedGyro,
+         RotateAnimation, UIPlayAnimation, UIRotate, UIAutoRotation, ShakeCamera, SimpleDoPath, UIAutoEnable, FadeOut,
+         UIFadeOut, AutoVolumeDisappear, UIAutoHide, AutoDel, AutoHide, UIAspectRatio, FunctionTips, FunctionTips2,
+         CheckNewGuide, BehaviourEvent, UIVideo, UIVideoUrl, UICameraVideo, UIAutoRenderTexture, UIWindowOpenSound,
+         UIWindowSound, UICustomNumber, UIModelBG, UIModelBGEx_SRSequence, UIModelBGPosSync, UIBattleBG, LuaComponent)
+    engine::registerType<UIAnimationEvent>("UIAnimationEvent").call("onBegin", &UIAnimationEvent::onBegin)
+        .call("onEnd", &UIAnimationEvent::onEnd).call("onFrame", &UIAnimationEvent::onFrame);
+    engine::componentType<engine::TouchArea>().alsoNamed("EmptyImage");
+    dealWithMultiLanguageText = localizeTemplate;
+    [[maybe_unused]] static const bool offered = (offerToScripts(), true);
+}

@@ -1,0 +1,148 @@
+#include "ui/framework/figures.h"
+
+#include "engine/extensions.h"
+#include "presentation/flat_shadow.h"
+#include "resources/manager.h"
+#include "ui/framework/windows.h"
+
+using engine::Handle;
+using engine::Inactive;
+using engine::Shown;
+
+static const ModelStage* stage() {
+    const auto* const windows = dynamic_cast<const Windows*>(&UIManager::Singleton());
+    return windows && windows->stage() ? &windows->stage() : nullptr;
+}
+
+/// What is drawn of a part; none where the figure lacks it.
+static Handle<Shown> partOf(UIFigures::Node model, std::string_view name) {
+    const UIFigures::Node part = model ? model->find(name, Inactive::skip) : UIFigures::Node();
+    return part ? part->get<Shown>() : Handle<Shown>();
+}
+
+/// Simple figures are one mesh, whose last material is the kit.
+static UIFigures::Material kitOf(UIFigures::Node model) {
+    Handle<Shown> cloth = partOf(model, "cloth");
+    if (const auto all = model->all<engine::ShownSkin>(Inactive::skip); !cloth && !all.empty()) cloth = all.front();
+    if (!cloth || cloth->materials.empty()) return {};
+    const size_t last = cloth->materials.size() - 1;
+    cloth->ownMaterial(int(last));
+    return cloth->materials[last];
+}
+
+// ---- where they stand ----
+
+UIFigures::Material UIFigures::SetUIModel(UIView& view, Node model, Node modelRoot, float scale) {
+    view.addModel(model);
+    const Handle<engine::Sheet> sheet = engine::sheetOf(*modelRoot);
+    const Handle<engine::Camera> camera = sheet ? sheet->usedCamera() : Handle<engine::Camera>();
+    const vec3 place = modelRoot->position(), screen = camera ? camera->toScreen(place) : place;
+    const vec3 local = modelRoot->localPosition(), turn = modelRoot->localEuler();
+    const ModelStage* const seen = stage();
+    model->setParent(seen ? seen->modelObjRoot : modelRoot, engine::Keep::world);
+    const vec3 at = seen ? seen->camera->toWorld(screen.xy(), local.z) : screen;
+    return SetUIModel(model, {at.x, local.y, at.z}, scale, turn - vec3{0, 180, 0}, modelRoot->layer);
+}
+
+UIFigures::Material UIFigures::SetUIModel(Node model, vec3 position, float scale, vec3 localEulerAngles, int layer) {
+    model->setPosition(position);
+    model->setLocalScale(vecOne * scale);
+    model->setLocalEuler(localEulerAngles + vec3{0, 180, 0});
+    model->setLayer(engine::layerName(layer), engine::Reach::tree);
+    AddShadow(model, position.y);
+    return kitOf(model);
+}
+
+/// Where lamps cast no shadows.
+void UIFigures::AddShadow(Node model, float yOffset) {
+    if (!stage()) return;
+    const auto named = [&] { return model->find("shadow_planar_stencil", Inactive::see); };
+    if (!named()) addFlatShadow(model);
+    if (const Node shadow = named()) shadow->get<Shown>()->overrides.set("_ShadowYOffset", yOffset);
+}
+
+UIFigures::Node UIFigures::LoadHighModel(const std::string& modelName) {
+    const std::string own = ResPath::HighModel + ResPath::modelResName2FilePath(modelName);
+    const bool isKnown = !modelName.empty() && engine::load<engine::Template>(own);
+    return ResManger::loadGameObject(isKnown ? own : "models/poses/stand");
+}
+
+UIFigures::Node UIFigures::LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath) {
+    const Node light = ResManger::loadGameObject(lightResPath.empty() ? "UI/Common/ui_model_light" : lightResPath);
+    if (!light) {
+        XLogger::LogError("+++ cannot load light prefab. +++");
+        return {};
+    }
+    if (stage()) {
+        light->setParent(stage()->modelLightRoot, engine::Keep::world);
+        for (const Handle<engine::Light>& lamp : light->all<engine::Light>(Inactive::skip)) lamp->lamp.lights = 1u << layer;
+    }
+    light->setLocalPosition(position);
+    light->setLocalScale(vecOne);
+    light->setLocalEuler(rotation);
+    view.addViewObjects(light);
+    return light;
+}
+
+// ---- what they wear ----
+
+void UIFigures::SetHighModelClothOtherTexture(Material material, const ClothConfigData& cloth) {
+    const auto place = [&](const char* texture, vec4 at) { material->place(texture, {at.x, at.y}, {at.z, at.w}); };
+    place("_TeamEmblemTex", cloth.mat_teamemblem_up);
+    material->set("_TeamEmblemDown", cloth.mat_teamemblem_down);
+    place("_TeamSponsor", cloth.mat_teamsponsor);
+}
+
+void UIFigures::SetHighModelClothSponsorTex(Node root, const std::string& sponsor) {
+    const Handle<Shown> patch = partOf(root, "sponsor");
+    if (!patch || patch->materials.empty()) return;
+    engine::Material& material = *patch->materials.front();
+    engine::MaterialExtension::setTexture(material, "_Albedo", GetTexture2D(sponsor));
+    for (const auto& [suffix, property] : {std::pair("m", "_MixMap"), std::pair("n", "_Normalmap")})
+        if (const Texture texture = GetTexture2D(sponsor + suffix)) engine::MaterialExtension::setTexture(material, property, texture);
+}
+void UIFigures::SetHighModelClothSponsorColor(Node root, colour color) {
+    if (const Handle<Shown> patch = partOf(root, "sponsor"); patch && !patch->materials.empty()) patch->materials.front()->set("_AlbedoColor", color);
+}
+
+static std::vector<Handle<Shown>> numbersOf(UIFigures::Node root) {
+    std::vector<Handle<Shown>> found;
+    for (const char* const name : {"num_up", "num_down"}) if (const Handle<Shown> part = partOf(root, name)) found.push_back(part);
+    return found;
+}
+
+void UIFigures::SetHighModelClothNameAndNumTex(Node root, int number, const std::string& name) {
+    const Texture digits = engine::load<engine::Texture>("models/numbers/" + std::to_string(number));
+    const std::vector<Handle<Shown>> numbers = numbersOf(root);
+    if (!numbers.empty() && !numbers.front()->materials.empty()) numbers.front()->materials.front()->set("_Albedo", digits);
+    else if (const Material kit = kitOf(root)) kit->set("_NumberTex", digits);
+    if (const Node letters = root->child("name")) letters->setActive(!name.empty());
+}
+
+void UIFigures::SetHighModelClothNameAndNumColor(Node root, colour name, colour number, colour numberDown) {
+    const std::vector<Handle<Shown>> numbers = numbersOf(root);
+    for (size_t i = 0; i < numbers.size(); ++i) numbers[i]->overrides.set("_AlbedoColor", i == 0 ? number : numberDown);
+    if (numbers.empty()) if (const Material kit = kitOf(root)) kit->set("_NumberUpColor", number);
+    if (const Handle<Shown> letters = partOf(root, "name")) letters->overrides.set("_AlbedoColor", name);
+}
+
+void UIFigures::SetPlayerColors(Material material, const std::vector<colour>& colors) {
+    constexpr size_t all = 7;
+    if (material && colors.size() >= all) material->set("_clothColors", std::vector<colour>(colors.begin(), colors.begin() + all));
+}
+
+void UIFigures::SetClothTexture(Node from, Node to) {
+    for (const char* const name : {"cloth", "pants", "name", "num_up", "num_down", "shoes"}) {
+        const Handle<Shown> one = partOf(from, name), other = partOf(to, name);
+        if (one && other && !one->materials.empty() && !other->materials.empty()) std::swap(one->materials.front(), other->materials.front());
+    }
+}
+
+void UIFigures::SetModelBlack(Node model, bool revert) {
+    for (const char* const name : {"hair", "eyes", "eyebow"}) if (const Node part = model->child(name)) part->setActive(revert);
+    for (const char* const name : {"head", "body"})
+        if (const Handle<Shown> part = partOf(model, name)) {
+            part->overrides.clear();
+            if (!revert) for (const char* const property : {"_AlbedoColor", "_FresnelColor"}) part->overrides.set(property, colour::black());
+        }
+}

@@ -1,0 +1,30 @@
+#pragma once
+// Footballers and kits among windows. With a model stage they stand there, before the window's own background; without one
+// they hang below the window's node. Parts of a figure are known by their names: "cloth", "pants", "num_up", "head", ...
+#include "football/lobby_looks.h"
+#include "ui/framework/view.h"
+
+struct UIFigures {
+    using Node = engine::Handle<engine::Node>;
+    using Material = engine::Asset<engine::Material>;
+    using Texture = engine::Asset<engine::Texture>;
+
+    /// On a spot that the window marks: where that is on the screen, as far from the eye and turned as it says. Gives the
+    /// kit, which is the figure's own.
+    static Material SetUIModel(UIView& view, Node model, Node modelRoot, float scale);
+    static Material SetUIModel(Node model, vec3 position, float scale, vec3 localEulerAngles, int layer);
+    static void AddShadow(Node model, float yOffset);
+
+    /// A figure by its name; one that has none looks like all others. It belongs to the caller.
+    static Node LoadHighModel(const std::string& modelName);
+    static Node LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath);
+
+    static void SetHighModelClothOtherTexture(Material material, const ClothConfigData& cloth);
+    static void SetHighModelClothSponsorTex(Node root, const std::string& sponsor);
+    static void SetHighModelClothSponsorColor(Node root, colour color);
+    static void SetHighModelClothNameAndNumTex(Node root, int number, const std::string& name);
+    static void SetHighModelClothNameAndNumColor(Node root, colour name, colour number, colour numberDown);
+    static void SetPlayerColors(Material material, const std::vector<colour>& colors);
+    static void SetClothTexture(Node from, Node to);   ///< both change their clothes
+    static void SetModelBlack(Node model, bool revert);///< nobody knows him yet
+};
