@@ -462,7 +462,7 @@ void GlesPainter::drawLines(const Stage& stage) {
 }
 
 void GlesPainter::blit(const Asset<Texture>& from, Target* into, const Material* through, int pass) {
-    if (!from) return;
+    if (!from) return into && screen ? blit(screen, into, through, pass) : void();
     if (!copier) copier = makeAsset<Material>("copy");
     const Material& material = through ? *through : *copier;
     const Shader& shader = *material.shader();
