@@ -81,15 +81,14 @@ ResManger::Material makeKit(const ClothInfo& info, const ClothConfigData& layout
     place(*kit, "_TeamEmblemTex", layout.mat_teamemblem_up);
     place(*kit, "_TeamSponsor", layout.mat_teamsponsor);
     if (layout.mat_teamemblem_down.x != 0) kit->set("_TeamEmblemDown", layout.mat_teamemblem_down);
-    if (layout.mat_num_down.x != 0) kit->set("_NumberDown", layout.mat_num_down);
     return kit;
 }
 
-/// A picture in the middle of its place and no wider than it. The kit's picture spans a metre round the trunk, and twice as
-/// much upward.
+/// A picture in the middle of its place and no wider than it. The kit's picture spans a metre round the trunk, and two metres
+/// upward.
 static vec4 fitted(const Texture2D& picture, vec4 where) {
     constexpr float upward = 2;
-    const float wide = float(picture->width()) / float(picture->height()), room = where.y / where.x * upward;
+    const float wide = float(picture->width()) / float(picture->height()), room = where.y / where.x / upward;
     return wide >= room ? where : vec4{where.x * room / wide, where.y, (where.z - 0.5f) * room / wide + 0.5f, where.w};
 }
 
@@ -100,7 +99,9 @@ void print(Material& kit, const ClothInfo& fonts, const ClothConfigData& layout,
         if (where.x != 0) place(kit, property, fitted(picture, where));
     };
     add("_NameTex", ClothModule::Instance().GetClothNameTexture2D(fonts.nameFontId, name), layout.mat_name);
-    add("_NumberTex", ClothModule::Instance().GetClothNumTexture2D(fonts.fontId, number), layout.mat_num_up);
+    const Texture2D digits = ClothModule::Instance().GetClothNumTexture2D(fonts.fontId, number);
+    add("_NumberTex", digits, layout.mat_num_up);
+    if (digits && layout.mat_num_down.x != 0) kit.set("_NumberDown", fitted(digits, layout.mat_num_down));
 }
 
 ResManger::Material TeamLooks::dress(bool isGk, const PlayerPropertyConfigData& card) {

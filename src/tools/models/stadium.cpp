@@ -45,9 +45,9 @@ void sweep(Shaper& shaper, std::span<const Kerb> kerb, const Step& step, float m
         const auto corner = [&](const Kerb& k, vec2 place) { return k.at + k.outward * place.x + vecUp * place.y; };
         const Area uv{kerb[i].length / metresEach, step.v0, (kerb[i + 1].length - kerb[i].length) / metresEach,
                       step.v1 - step.v0};
-        // Seen from the pitch, what comes later on the way lies to the left.
+        // Seen from the pitch, what comes later on the way lies to the left: pictures read against it.
         shaper.quad({corner(kerb[i + 1], step.from), corner(kerb[i + 1], step.to), corner(kerb[i], step.to),
-                     corner(kerb[i], step.from)}, {uv.x + uv.width, uv.y, -uv.width, uv.height});
+                     corner(kerb[i], step.from)}, {-uv.x - uv.width, uv.y, uv.width, uv.height});
     }
 }
 
