@@ -7,9 +7,10 @@ TEST(LooksInMessages, AKitComesBackAsItWent) {
     ClothInfo kit{.colors = {{1, 0.5f, 0, 1}}, .fontId = 0, .nameFontId = 0, .clothId = 4, .clothNeckId = 0, .sponsorId = 2, .replaceIds = {}};
     EXPECT_EQ(looks::back(kit).BodyColors, std::vector<uint32_t>{0xFF7F00FF});
     kit.colors.clear();
-    for (int i = 0; i < 256; ++i) kit.colors.push_back({float(i) / 255, 0, 0, 1});
+    std::vector<uint32_t> packed;
+    for (uint32_t i = 0; i < 256; ++i) kit.colors.push_back({float(i) / 255, 0, 0, 1}), packed.push_back(i << 24 | 255);
     const ClothInfo again = looks::clothInfo(looks::back(kit));
-    EXPECT_EQ(again.colors, kit.colors);
+    EXPECT_EQ(looks::back(again).BodyColors, packed) << "no colour darkens on its way";
     EXPECT_EQ(again.clothId, 4);
     EXPECT_EQ(again.sponsorId, 2);
     EXPECT_EQ(std::tuple(again.fontId, again.nameFontId, again.clothNeckId), std::tuple(0, 1, 1));

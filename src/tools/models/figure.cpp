@@ -47,8 +47,12 @@ class Figure {
         }
         const size_t first = shaper.mesh->vertices.size();
         shaper.tube(rings, sides, wraps == Wraps::once ? 1 : 0.5f);
-        if (wraps == Wraps::rightHalf)
-            for (size_t i = first; i < shaper.mesh->vertices.size(); ++i) shaper.mesh->uv[0][i].x += 0.5f;
+        if (wraps == Wraps::once) return;
+        // The rings of limbs follow each other downward, against the picture.
+        for (size_t i = first; i < shaper.mesh->vertices.size(); ++i) {
+            float& u = shaper.mesh->uv[0][i].x;
+            u = (wraps == Wraps::leftHalf ? 0.5f : 1) - u;
+        }
     }
     /// Along the foot, from heel to toe: metres before and below the ankle, half the width, half the height.
     void boot(Bone foot, Bone toe) {
