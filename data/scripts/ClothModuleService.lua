@@ -6,7 +6,7 @@ local ClothModuleService = {}
 local function place(x, y, wide, high) return { x = 1 / wide, y = 1 / high, z = 0.5 - x / wide, w = 0.5 - y / high } end
 local layout = {
     mat_teamemblem_up = place(0.825, 0.265, 0.085, 0.0425), mat_teamemblem_down = place(0.63, 0.6, 0.07, 0.035),
-    mat_teamsponsor = place(0.75, 0.195, 0.30, 0.034),
+    mat_teamsponsor = place(0.75, 0.2, 0.21, 0.034),
     mat_name = place(0.25, 0.285, 0.36, 0.026), mat_num_up = place(0.25, 0.205, 0.28, 0.105), mat_num_down = place(0.13, 0.6, 0.085, 0.035),
 }
 

@@ -15,7 +15,8 @@ std::string getSpritePath(const std::string& name) {
 template <class Picture> static engine::Asset<Picture> pictureNamed(const std::string& name) {
     if (name.empty()) return {};
     const std::string usual = ConstConfig::defaultLanguageKey;
-    for (const std::string& key : {GameSettingModule::getCurrentLanguageKey(), usual}) {
+    const bool isTranslated = name.find("{0}") != name.npos;
+    for (const std::string& key : {isTranslated ? GameSettingModule::getCurrentLanguageKey() : usual, usual}) {
         const std::string wanted = formatText(name, key);
         if (const auto found = engine::load<Picture>(getSpritePath(wanted))) return found;
         XLogger::LogError("not found:" + wanted);

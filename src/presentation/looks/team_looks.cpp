@@ -79,17 +79,17 @@ ResManger::Material makeKit(const ClothInfo& info, const ClothConfigData& layout
     setColour(*kit, "_NumberDownColor", info, lowerNumber);
     setColour(*kit, "_SponsorColor", info, sponsorColour);
     place(*kit, "_TeamEmblemTex", layout.mat_teamemblem_up);
-    place(*kit, "_TeamSponsor", layout.mat_teamsponsor);
     if (layout.mat_teamemblem_down.x != 0) kit->set("_TeamEmblemDown", layout.mat_teamemblem_down);
     return kit;
 }
 
-/// A picture in the middle of its place and no wider than it. The kit's picture spans a metre round the trunk, and two metres
+/// A picture in the middle of its place, as large as it has room there without losing its shape. The kit's picture spans a metre round the trunk, and two metres
 /// upward.
 static vec4 fitted(const Texture2D& picture, vec4 where) {
     constexpr float upward = 2;
     const float wide = float(picture->width()) / float(picture->height()), room = where.y / where.x / upward;
-    return wide >= room ? where : vec4{where.x * room / wide, where.y, (where.z - 0.5f) * room / wide + 0.5f, where.w};
+    const float closerX = std::max(room / wide, 1.0f), closerY = std::max(wide / room, 1.0f);
+    return {where.x * closerX, where.y * closerY, (where.z - 0.5f) * closerX + 0.5f, (where.w - 0.5f) * closerY + 0.5f};
 }
 
 void print(Material& kit, const ClothInfo& fonts, const ClothConfigData& layout, const std::string& name, const std::string& number) {
@@ -112,7 +112,10 @@ ResManger::Material TeamLooks::dress(bool isGk, const PlayerPropertyConfigData& 
     if (!kit) {
         kit = kits[isGk] = makeKit(info, layout, GetTeamClothTexture2D(isGk, cut));
         kit->set("_TeamEmblemTex", GetTeamEmblemTexture2D());
-        kit->set("_TeamSponsor", GetTeamSponsorTexture2D(isGk));
+        if (const Texture sponsor = GetTeamSponsorTexture2D(isGk)) {
+            kit->set("_TeamSponsor", sponsor);
+            if (layout.mat_teamsponsor.x != 0) place(*kit, "_TeamSponsor", fitted(sponsor, layout.mat_teamsponsor));
+        }
     }
     const Material own = makeAsset<engine::Material>(*kit);
     print(*own, info, layout, card.cloth_name, std::to_string(card.model_number));
