@@ -62,6 +62,11 @@ void PlayerRender::dress() {
         face->data = *model->low.faceData;
         face->Init();
     }
+    if (!side) return;
+    PinchFaceBodyHelper::checkIfGK(figure, isKeeper);
+    const TeamInfo& team = *mPlayer.team->info;
+    const int neck = (isKeeper ? team.clothGK : team.cloth).clothNeckId;
+    if (neck > 1) PinchFaceBodyHelper::setClothNeck(figure, neck);             // the first one is that of the shirt itself
 }
 
 void PlayerRender::makePiece() {

@@ -26,7 +26,7 @@ enum class Wraps { once, leftHalf, rightHalf };
 
 class Figure {
   public:
-    Figure() {
+    explicit Figure(std::string name) : shaper(std::move(name)) {
         // Modelled with the arms away from the body, so that shoulders keep their shape both hanging and raised.
         Pose pose = standingPose();
         pose[LeftArm] = pose[LeftArm] * quat::turn(vecUp, -45);
@@ -72,7 +72,7 @@ class Figure {
         shaper.tube(rings, 8);
     }
 
-    Shaper shaper{"footballer"};
+    Shaper shaper;
 
   private:
     static BoneWeight weight(Bone bone, Bone other, float share) {
@@ -167,9 +167,29 @@ void addKit(Figure& f) {
 }  // namespace
 
 Asset<Mesh> makeFootballer() {
-    Figure figure;
+    Figure figure("footballer");
     addBody(figure);
     figure.shaper.nextSection();
     addKit(figure);
     return figure.shaper.done();
+}
+
+Asset<Mesh> makeGloves() {
+    Figure f("gloves");
+    for (const Side& s : sides) {
+        f.limb(8, {{s.foreArm, 0.185f, 0.040f, 0.035f, 0, 0, s.hand, 0.3f}, {s.foreArm, 0.220f, 0.039f, 0.034f, 0, 0, s.hand, 0.4f},
+                   {s.hand, 0.030f, 0.047f, 0.029f, 0}, {s.hand, 0.080f, 0.052f, 0.028f, 0, 0, s.finger1, 0.5f},
+                   {s.finger2, 0.000f, 0.048f, 0.025f, 0}, {s.finger2, 0.050f, 0.030f, 0.016f, 0}, {s.finger2, 0.060f, 0.002f, 0.002f, 0}});
+        f.limb(5, {{s.thumb1, 0.000f, 0.022f, 0.020f, 0}, {s.thumb1, 0.040f, 0.018f, 0.018f, 0}, {s.thumb2, 0.036f, 0.004f, 0.005f, 0}});
+    }
+    return f.shaper.done();
+}
+
+/// Stands up around the neck and folds outward, in the trim's colour.
+Asset<Mesh> makePoloNeck() {
+    Figure f("polo neck");
+    const float trim = kitLayout::collar - 0.002f;
+    f.limb(12, {{Neck, -0.004f, 0.094f, 0.092f, trim, 0.002f, boneCount, 0, -0.022f}, {Neck, 0.044f, 0.068f, 0.072f, trim, 0.004f, boneCount, 0, -0.012f},
+                {Neck, 0.040f, 0.060f, 0.064f, trim, 0.004f, boneCount, 0, -0.012f}}, Wraps::once);
+    return f.shaper.done();
 }

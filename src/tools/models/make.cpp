@@ -18,6 +18,8 @@ void makeModels(const std::string& dataFolder) {
 
     makeLooks(dataFolder);
     mesh("footballer", makeFootballer());
+    mesh("parts/gloves", makeGloves());
+    mesh("parts/neck_polo", makePoloNeck());
     picture("body", paintBody());
     picture("kit_plain", paintKit(KitPattern::plain));
     picture("kit_stripes", paintKit(KitPattern::stripes));
