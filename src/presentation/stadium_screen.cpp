@@ -44,6 +44,7 @@ void MatchTVInfo::show(GameMatch& match) {
     };
     follow(*match.TeamA, teamAName, teamAScore);
     follow(*match.TeamB, teamBName, teamBScore);
+    goalsOfA = {}, goalsOfB = {};
     if (!isValid) return;
     goalsOfA = match.TeamA->EventOnGoal.add([this](int score) { setTextMeshValue(teamAScore, std::to_string(score)); });
     goalsOfB = match.TeamB->EventOnGoal.add([this](int score) { setTextMeshValue(teamBScore, std::to_string(score)); });

@@ -7,6 +7,8 @@
 #include "modules/show/player_models.h"
 #include "presentation/looks/faces.h"
 #include "presentation/looks/shirt_numbers.h"
+#include "match/small_match.h"
+#include "presentation/stadium_screen.h"
 #include "presentation/texture_animation.h"
 
 struct Looks : testing::Test {
@@ -103,4 +105,20 @@ TEST_F(Looks, FlipBooksWrapOrTurnRound) {
     };
     EXPECT_EQ(frames(false), "0011223300112233");
     EXPECT_EQ(frames(true), "0011223221100011");
+}
+
+TEST_F(Looks, TheBigScreenFollowsTheGoalsOfItsMatches) {
+    engine::registerType<MatchTVInfo>("MatchTVInfo");
+    SmallMatch match;
+    const auto screen = engine::newNode("screen")->add<MatchTVInfo>();
+    const auto a = engine::newNode("a")->add<engine::ShownText>(), b = engine::newNode("b")->add<engine::ShownText>();
+    screen->teamAScore = {a, {}}, screen->teamBScore = {b};
+    screen->show(match);
+    match.TeamB->EventOnGoal(3);
+    EXPECT_EQ(std::string(a->text), "0");
+    EXPECT_EQ(std::string(b->text), "3");
+    screen->validMatchTypes = {MatchTypeEnum::Practice_Newbie};
+    screen->show(match);
+    match.TeamB->EventOnGoal(4);
+    EXPECT_EQ(std::string(b->text), "") << "a dark screen stays dark";
 }
