@@ -3,6 +3,7 @@
 --     ownTeamFootballers, oppTeamFootballers                                                         lists of cards
 local json = require("cjson")
 local TeamManageService = require("TeamManageService")
+local TeamEmblemService = require("TeamEmblemService")
 local GetConfigs = require("GetConfigs")
 
 local BattleService = { coachBattleData = { teamA = {}, teamB = {} }, ownTeamFootballers = {}, oppTeamFootballers = {} }
@@ -43,7 +44,8 @@ local function kitsOf(team)
             colors[#colors + 1] = tonumber(colour .. "FF", 16)
         end
         if i > 2 and not isKeeper then
-            for k = 1, #colors - 1, 3 do colors[k], colors[k + 1] = colors[k + 1], colors[k] end
+            for _, k in ipairs({ 1, 4, 6 }) do colors[k], colors[k + 1] = colors[k + 1], colors[k] end     -- shirt, shorts, socks
+            colors[8], colors[9], colors[10] = colors[2], colors[5], colors[2]                           -- and what is printed on them
         end
         all[i] = {
             Id = i, templateId = look and (isKeeper and look.cloth_type_gk or look.cloth_type) or 1, colors = colors,
@@ -70,7 +72,7 @@ function BattleService:BuildAITeamInfo(id)
         accountIDStr = "0", name = team.team_full_name_na, shortName = team.team_full_name_na, level = team.ai_level,
         controllType = 1, controllerAIID = team.ai_team_level_id, localmatchTeamID = id, subsAutoMode = 1,
         avatarBoxID = team.avatar_box, ballID = team.ball_id, fieldID = team.playground_id,
-        clothes = json.encode(kitsOf(team)), emblem = json.encode({ ID = team.emblem_id }),
+        clothes = json.encode(kitsOf(team)), emblem = json.encode(TeamEmblemService:describe(team.emblem_id)),
         lineup = json.encode({ formationId = team.ai_formation_id, footballerUid = starters, understudyUid = bench }),
         footballers = json.encode(footballers),
         titleBoxId = team.titleBoxId, titlePrefixId = team.titlePrefixId, titleSuffixId = team.titleSuffixId,

@@ -1,4 +1,4 @@
--- What the club has: its balls and its pitches. There is one of each.
+-- What the club has: its balls and its pitches, one of each, and who pays for its shirts.
 local ClubService = {}
 
 function ClubService:CSGetCurBallID() return 1 end
@@ -9,7 +9,10 @@ function ClubService:CSGetGround(id, timestamp, timezone)                  -- th
     return { id = 1, name = "Home", res = "pitch" }
 end
 function ClubService:CSGetGroundEffect(scene)                              -- files of models/effects/
-    return { res = scene, effect_goal = "flags" }
+    return { res = scene, effect_goal = "flags", tv_info = "screen" }
 end
+
+local sponsors = { "ferry", "bread", "tea" }
+function ClubService:CSGetSponsorResNameById(id) return "sponsor_" .. (sponsors[id] or sponsors[1]) end
 
 return ClubService

@@ -5,12 +5,17 @@
     "properties": {
         "_Albedo": "white", "_AlbedoColor": [1, 1, 1, 1], "_Normalmap": "none",
         "_MainTex": "none", "_Color": [1, 1, 1, 1],              // the same, as plainer models call them
-        "_NumberTex": "none", "_NumberUpColor": [1, 1, 1, 1]
+        // What is printed on a shirt. Numbers and emblems may be there a second time: scale and offset, or nothing.
+        "_NumberTex": "none", "_NumberUpColor": [1, 1, 1, 1], "_NumberDown": [0, 0, 0, 0], "_NumberDownColor": [1, 1, 1, 1],
+        "_NameTex": "none",                                      // in the number's colour
+        "_TeamEmblemTex": "none", "_TeamEmblemDown": [0, 0, 0, 0], "_TeamSponsor": "none", "_SponsorColor": [1, 1, 1, 1]
     },
-    "keywords": ["USE_CLOTH_COLOR", "_MainTex", "_Normalmap", "_NumberTex"]
+    "keywords": ["USE_CLOTH_COLOR", "_MainTex", "_Normalmap", "_NumberTex", "_NameTex", "_TeamEmblemTex", "_TeamSponsor"]
 }
-uniform sampler2D _Albedo, _MainTex, _Normalmap, _NumberTex;
-uniform vec4 _Albedo_ST, _MainTex_ST, _NumberTex_ST, _AlbedoColor, _Color, _NumberUpColor, _clothColors[7];
+uniform sampler2D _Albedo, _MainTex, _Normalmap, _NumberTex, _NameTex, _TeamEmblemTex, _TeamSponsor;
+uniform vec4 _Albedo_ST, _MainTex_ST, _AlbedoColor, _Color, _clothColors[7];
+uniform vec4 _NumberTex_ST, _NumberDown, _NumberUpColor, _NumberDownColor, _NameTex_ST;
+uniform vec4 _TeamEmblemTex_ST, _TeamEmblemDown, _TeamSponsor_ST, _SponsorColor;
 varying vec4 tint;
 varying vec3 world, facing, inShadowMap;
 varying vec2 at;
@@ -47,6 +52,12 @@ vec3 cloth(vec4 mask) {
 }
 #endif
 
+vec4 printed(sampler2D picture, vec4 place) {
+    vec2 inside = at * place.xy + place.zw;
+    vec2 isIn = step(abs(inside - 0.5), vec2(0.5)) * step(0.001, place.x);
+    return texture(picture, inside) * isIn.x * isIn.y;
+}
+
 void main() {
 #ifdef HAS_MainTex
     vec4 surface = texture(_MainTex, at);
@@ -56,10 +67,19 @@ void main() {
 #ifdef USE_CLOTH_COLOR
     surface = vec4(cloth(surface), 1);
 #endif
+#ifdef HAS_TeamSponsor
+    surface.rgb = mix(surface.rgb, _SponsorColor.rgb, printed(_TeamSponsor, _TeamSponsor_ST).a);
+#endif
+#ifdef HAS_TeamEmblemTex
+    vec4 emblem = printed(_TeamEmblemTex, _TeamEmblemTex_ST) + printed(_TeamEmblemTex, _TeamEmblemDown);
+    surface.rgb = mix(surface.rgb, emblem.rgb, emblem.a);
+#endif
 #ifdef HAS_NumberTex
-    vec2 number = at * _NumberTex_ST.xy + _NumberTex_ST.zw;
-    vec2 inside = step(abs(number - 0.5), vec2(0.5));
-    surface.rgb = mix(surface.rgb, _NumberUpColor.rgb, texture(_NumberTex, number).a * inside.x * inside.y);
+    surface.rgb = mix(surface.rgb, _NumberUpColor.rgb, printed(_NumberTex, _NumberTex_ST).a);
+    surface.rgb = mix(surface.rgb, _NumberDownColor.rgb, printed(_NumberTex, _NumberDown).a);
+#endif
+#ifdef HAS_NameTex
+    surface.rgb = mix(surface.rgb, _NumberUpColor.rgb, printed(_NameTex, _NameTex_ST).a);
 #endif
     surface *= tint;
     vec3 n = normalize(facing);

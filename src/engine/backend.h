@@ -106,7 +106,8 @@ struct Painter {
     virtual void begin(int width, int height) = 0;
     /// What a camera sees, into its target or the screen. The view's size is that of the target or screen.
     virtual void draw(const View&, const Stage&) = 0;
-    /// Copies a texture over a whole target (none: the screen), through a material's pass if one is given.
+    /// Copies a texture (none: what is on the screen) over a whole target (none: the screen), through a material's pass if
+    /// one is given.
     virtual void blit(const Asset<Texture>& from, Target* into, const Material* through = nullptr, int pass = 0) = 0;
     virtual void end() = 0;
     /// What a target shows (none: the screen); `part` in pixels, all of it when it has no size.

@@ -164,11 +164,12 @@ void Engine::draw() {
     for (const DebugLine& one : debugLines) stage.lines.push_back(one.line);
     std::erase_if(debugLines, [](const DebugLine& one) { return one.until <= frameClock.now; });
 
-    std::vector<View> views;
+    struct Eye { Handle<Camera> camera; View view; };
+    std::vector<Eye> eyes;
     for (Handle<Camera> camera : everywhere<Camera>(Inactive::skip))
-        if (camera->active()) views.push_back(camera->view());
+        if (camera->active()) eyes.push_back({camera, camera->view()});
     // Those that draw into a target come first: the others may show their pictures.
-    std::ranges::stable_sort(views, {}, [](const View& view) { return std::pair(!view.target, view.order); });
+    std::ranges::stable_sort(eyes, {}, [](const Eye& eye) { return std::pair(!eye.view.target, eye.view.order); });
 
     // Whoever clears the whole screen hides what others have drawn there before.
     const auto covers = [](const View& view) { return !view.target && view.area == Area{} && (view.clear == Clear::sky || view.clear == Clear::colour); };
@@ -177,8 +178,11 @@ void Engine::draw() {
 
     Painter& painter = *backends.painter;
     painter.begin(screen().width, screen().height);
-    for (const View& view : views) painter.draw(view, stage);
-    drawOverlays(painter, std::ranges::all_of(views, [](const View& view) { return bool(view.target); }));
+    for (const Eye& eye : eyes) {
+        painter.draw(eye.view, stage);
+        if (eye.camera) eye.camera->drawn();
+    }
+    drawOverlays(painter, std::ranges::all_of(eyes, [](const Eye& eye) { return bool(eye.view.target); }));
     if (backends.gui) {
         backends.gui->begin({float(screen().width), float(screen().height)}, frameClock.unscaledDelta, events);
         gui::setPort(backends.gui.get());

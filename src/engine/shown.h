@@ -1,6 +1,7 @@
 #pragma once
 // What is seen at a node: cameras, meshes, skins, lights. Each puts itself into the frame's `Stage`, from which the
 // painter draws.
+#include "core/event.h"
 #include "engine/backend.h"
 #include "engine/model_files.h"
 #include "engine/node.h"
@@ -9,6 +10,7 @@ namespace engine {
 
 struct Camera : Component {
     Lens lens;
+    Event<> drawn;                                     ///< its picture of this frame is there, and nothing covers it yet
     /// The camera in its place, looking at the screen or its target.
     View view() const;
     /// Draws into a target now, also when switched off.

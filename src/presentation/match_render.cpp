@@ -6,19 +6,34 @@
 #include "core/lists.h"
 #include "engine/template.h"
 #include "game/match/game_match.h"
+#include "match/team/match_team.h"
+#include "football/lobby_records.h"
 #include "modules/ground_data.h"
+#include "modules/show/cloth.h"
 #include "presentation/scene_parts.h"
+#include "presentation/stadium_screen.h"
 
 using namespace engine;
 
+/// The officials wear what nobody can mistake for a side's kit. Null where no script chooses for them.
+static Asset<Material> makeRefereeKit(const MatchInfo& match) {
+    const ClothInfo &a = match.teamA->cloth, &b = match.teamB->cloth;
+    const auto chosen = callService<RefereeClothColors>("TeamManageService", "CSGetRefereeClothDatas", a.clothId, a.colors, b.clothId, b.colors);
+    if (!chosen) return {};
+    const ClothInfo kit{.colors = chosen->colors, .clothId = chosen->clothId};
+    const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(kit.clothId);
+    return makeKit(kit, layout, TeamLooks::getClothTexture(kit, "N"));
+}
+
 MatchRender::MatchRender(GameMatch& match, std::string sceneName)
-    : match(match), sceneName(std::move(sceneName)), ball(*match.ball), teamA(*match.TeamA), teamB(*match.TeamB),
+    : match(match), sceneName(std::move(sceneName)), looksOfA(*match.TeamA->info), looksOfB(*match.TeamB->info), ball(*match.ball), teamA(*match.TeamA), teamB(*match.TeamB),
       listening(match.onPlayerListChanged.add([this] { onPlayerListChanged(); })),
       listeningToStates(match.onMatchStateChange.add([this] { onMatchStateChange(); })) {
-    for (Player* player : match.playerList) players.push_back(std::make_unique<PlayerRender>(*player));
+    for (Player* player : match.playerList) players.push_back(std::make_unique<PlayerRender>(*player, &looksOf(player->team->camp)));
     if (FuncSwitchConfig::Singleton().CloseRefereeMan) return;
+    const Asset<Material> kit = makeRefereeKit(*match.matchInfo);
     for (Player* official : {match.refereeMan, match.leftLinesman, match.rightLinesman})
-        if (official) officials.push_back(std::make_unique<PlayerRender>(*official));
+        if (official) officials.push_back(std::make_unique<PlayerRender>(*official, nullptr, kit));
 }
 
 MatchRender::~MatchRender() {
@@ -58,7 +73,7 @@ void MatchRender::onPlayerListChanged() {
     });
     for (Player* player : match.playerList)
         if (!getPlayerRender(*player)) {
-            syncRun(players.emplace_back(std::make_unique<PlayerRender>(*player))->load());
+            syncRun(players.emplace_back(std::make_unique<PlayerRender>(*player, &looksOf(player->team->camp)))->load());
             if (map) map->addPlayer(*players.back());
         }
 }
@@ -123,6 +138,11 @@ void MatchRender::makeEffects() {
     };
     for (const std::string_view name : splitAt(config->effect_show, ','))
         if (const auto effect = make(name)) effects.push_back(effect);
+    if (FuncSwitchConfig::Singleton().useMatchTVInfo && !config->tv_info.empty())
+        if (const auto screen = make(config->tv_info)) {
+            effects.push_back(screen);
+            for (const auto& info : screen->all<MatchTVInfo>(Inactive::see)) info->show(match);
+        }
     for (const std::string_view entry : splitAt(config->effect_goal, ',')) {
         std::vector<std::string_view> parts = splitAt(entry, '|');
         parts.resize(4);

@@ -3,6 +3,7 @@
 // much of the logic interval has passed. It reads the match and never writes into it.
 #include "core/event.h"
 #include "presentation/ball_render.h"
+#include "presentation/looks/team_looks.h"
 #include "presentation/minimap.h"
 #include "presentation/player_render.h"
 #include "presentation/team_render.h"
@@ -24,6 +25,7 @@ class MatchRender {
     static vec3 parseEffectVector3(std::string_view value, vec3 defaultValue);
     const std::vector<std::unique_ptr<PlayerRender>>& playerRenders() const { return players; }    ///< without officials
     PlayerRender* getPlayerRender(const Player& player) const;   ///< null for somebody who is not on the pitch
+    TeamLooks& looksOf(TeamCamp camp) { return camp == TeamCamp::A ? looksOfA : looksOfB; }
 
   private:
     void onPlayerListChanged();
@@ -36,6 +38,7 @@ class MatchRender {
     GameMatch& match;
     const std::string sceneName;
     LoadProgress loadProgress;
+    TeamLooks looksOfA, looksOfB;
     BallRender ball;
     TeamRender teamA, teamB;
     std::vector<std::unique_ptr<PlayerRender>> players, officials;       // the referee, the left and the right linesman

@@ -5,41 +5,16 @@
 #include "football/match_info.h"
 #include "match/player/player.h"
 #include "match/team/match_team.h"
+#include "modules/show/player_models.h"
 #include "presentation/flat_shadow.h"
+#include "presentation/looks/faces.h"
+#include "presentation/looks/team_looks.h"
 #include "presentation/scene_parts.h"
 
 using namespace engine;
 
-// ---- kits ----
-
-/// The pictures that kits are cut from, by `clothId`. The first one also serves unknown kits.
-static constexpr const char* patterns[] = {"models/kit_plain", "models/kit_stripes", "models/kit_sash"};
-/// Places in a kit's list of colours, behind those of its pattern.
-static constexpr size_t patternColours = 7, numberColour = 7;
-
-Asset<Material> makeKit(const ClothInfo& kit) {
-    Asset<Material> cloth = makeAsset<Material>(*load<Material>("models/kit"));
-    const bool isKnown = kit.clothId >= 1 && size_t(kit.clothId) <= std::size(patterns);
-    cloth->set("_Albedo", load<Texture>(patterns[isKnown ? kit.clothId - 1 : 0]));
-    std::vector<Colour> colours;
-    for (const colour& one : kit.colors) colours.push_back(one);
-    if (colours.size() > numberColour) cloth->set("_NumberUpColor", colours[numberColour]);
-    if (colours.size() >= patternColours) {
-        colours.resize(patternColours);
-        cloth->set("_clothColors", colours);
-    }
-    return cloth;
-}
-
-/// Nobody has described the footballers' faces, so their numbers choose among a few.
-static Asset<Material> skinOf(int footballer) {
-    static constexpr const char* skins[] = {"models/fair", "models/tan", "models/brown", "models/dark"};
-    return load<Material>(skins[unsigned(footballer) * 7 % 11 % std::size(skins)]);
-}
-
-// ---- the figure ----
-
-PlayerRender::PlayerRender(Player& player) : mPlayer(player) {
+PlayerRender::PlayerRender(Player& player, TeamLooks* side, Asset<Material> officialKit)
+    : mPlayer(player), side(side), officialKit(std::move(officialKit)) {
     mPlayer.onSubsModified = [this] { XCoroutineManager::Singleton().startCoroutine(load()); };
 }
 
@@ -69,17 +44,29 @@ Routine PlayerRender::load() {
     loaded = true;
 }
 
+/// Whom nobody has described looks like one of the sample figures, always the same.
+static std::string modelOf(const PlayerPropertyConfigData& card) {
+    constexpr unsigned figures = 24;
+    return card.low_model.empty() ? std::to_string(1001 + unsigned(card.ID) * 7 % figures) : card.low_model;
+}
+
 void PlayerRender::dress() {
     const PlayerPropertyConfigData& card = mPlayer.info->config;
-    Asset<Material> cloth = engine::load<Material>("models/referee");
-    if (mPlayer.type == PlayerType::Player) {
-        const TeamInfo& team = *mPlayer.team->info;
-        const bool isKeeper = mPlayer.formationOrigion.formationPoint == FormationPoint::Zero;
-        cloth = makeKit(isKeeper ? team.clothGK : team.cloth);
-        cloth->set("_NumberTex", engine::load<Texture>(formatText("models/numbers/{0}", card.model_number)));
+    const bool isKeeper = mPlayer.formationOrigion.formationPoint == FormationPoint::Zero;
+    const Asset<Material> cloth = side ? side->dress(isKeeper, card) : officialKit ? officialKit : engine::load<Material>("models/referee");
+    const PlayerModelDataPack* const model = PlayerModelModule::Instance().getPlayerModelData(modelOf(card));
+    for (const Handle<ShownSkin>& shown : figure->all<ShownSkin>(Inactive::see)) {
+        shown->materials = {engine::load<Material>("models/skin"), cloth};
+        if (!model || !model->low.faceData) continue;
+        const Handle<PinchFaceTextureHelper> face = shown->node->add<PinchFaceTextureHelper>();
+        face->data = *model->low.faceData;
+        face->Init();
     }
-    for (const Handle<ShownSkin>& shown : figure->all<ShownSkin>(Inactive::see))
-        shown->materials = {skinOf(card.ID), cloth};
+    if (!side) return;
+    PinchFaceBodyHelper::checkIfGK(figure, isKeeper);
+    const TeamInfo& team = *mPlayer.team->info;
+    const int neck = (isKeeper ? team.clothGK : team.cloth).clothNeckId;
+    if (neck > 1) PinchFaceBodyHelper::setClothNeck(figure, neck);             // the first one is that of the shirt itself
 }
 
 void PlayerRender::makePiece() {

@@ -8,12 +8,13 @@
 #include "engine/shown.h"
 #include "presentation/rig.h"
 
-struct ClothInfo;
 struct Player;
+class TeamLooks;
 
 class PlayerRender {
   public:
-    explicit PlayerRender(Player& player);
+    /// Officials belong to no side: they wear what they are given.
+    PlayerRender(Player& player, TeamLooks* side, engine::Asset<engine::Material> officialKit = {});
     ~PlayerRender();
     PlayerRender(const PlayerRender&) = delete;
 
@@ -35,11 +36,10 @@ class PlayerRender {
     void makePiece();
 
     Player& mPlayer;
+    TeamLooks* const side;                             // null for officials
+    const engine::Asset<engine::Material> officialKit;
     std::shared_ptr<LoadProgress> loadProgress = std::make_shared<LoadProgress>();
     bool loaded = false;
     engine::Handle<engine::Node> figure, piece;        // the latter is made when it is first shown
     FootballerRig rig;
 };
-
-/// A kit's cloth in its colours, without a number.
-engine::Asset<engine::Material> makeKit(const ClothInfo& kit);

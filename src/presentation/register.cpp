@@ -1,8 +1,12 @@
 #include "presentation/register.h"
 
+#include "presentation/advertising.h"
 #include "presentation/goal_net.h"
+#include "presentation/looks/faces.h"
 #include "presentation/match_on_screen.h"
 #include "presentation/scene_parts.h"
+#include "presentation/stadium_screen.h"
+#include "presentation/texture_animation.h"
 
 void registerPresentationTypes() {
     engine::registerType<XClothDoor>("XClothDoor");
@@ -11,4 +15,11 @@ void registerPresentationTypes() {
     engine::registerType<PlayerFlag>("PlayerFlag");
     engine::registerType<PlayerMainLight>("PlayerMainLight");
     engine::registerType<BoundsScaler>("BoundsScaler");
+    engine::registerType<AdvertisingBoardController>("AdvertisingBoardController");
+    engine::registerType<AnimatedTextureUV>("AnimatedTextureUV");
+    engine::registerType<AnimatedTextureUVController>("AnimatedTextureUVController");
+    engine::registerType<SpriteStencilUVAnim>("SpriteStencilUVAnim");
+    engine::registerType<MatchTelevision>("MatchTelevision");
+    engine::registerType<MatchTVInfo>("MatchTVInfo");
+    engine::registerType<PinchFaceTextureHelper>("PinchFaceTextureHelper");
 }

@@ -63,6 +63,9 @@ static std::optional<Bytes> packed(const std::string& path) {
 std::optional<Bytes> ResManger::loadXClothNum(const std::string& fileName) {
     return packed(ResPath::XClothNum + fileName + ResSuffix::XClothNum);
 }
+std::optional<Bytes> ResManger::loadPinchFace(const std::string& fileName) {
+    return packed(ResPath::PinchFace + fileName + ResSuffix::PinchFace);
+}
 std::optional<Bytes> ResManger::loadSnapVideo(const std::string& fileName) {
     return packed(ResPath::SnapVideo + fileName + ResSuffix::SnapVideo);
 }

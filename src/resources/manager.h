@@ -80,6 +80,7 @@ struct ResManger {
 
     static std::string videoName2Url(const std::string& videoName);          ///< empty for an empty name
     static std::optional<Bytes> loadXClothNum(const std::string& fileName);  ///< shirt numbers
+    static std::optional<Bytes> loadPinchFace(const std::string& fileName);  ///< pieces of faces
     static std::optional<Bytes> loadSnapVideo(const std::string& fileName);
     static std::optional<Bytes> loadTeamEmblem(const std::string& path);
 };

@@ -316,17 +316,25 @@ void GlesPainter::drawShadows(const Quality& quality, const mat4& fromWorld) {
     glEnable(GL_SCISSOR_TEST);
     glScissor(1, 1, size - 2, size - 2);
     const Planes planes(fromWorld);
-    for (const Call& call : calls) {
+    const auto isCaster = [](const Call& call) { return call.item->castShadow && !isSeeThrough(*call.item, *call.material); };
+    for (size_t i = 0; i < calls.size(); ++i) {
+        const Call& call = calls[i];
         const DrawItem& item = *call.item;
-        if (!item.castShadow || isSeeThrough(*call.item, *call.material)) continue;
+        if (!isCaster(call)) continue;
+        // Shadows have no materials: what a figure consists of is drawn at once.
+        int sections = 1;
+        const auto goesOn = [&](const Call& next) {
+            return call.bones >= 0 && next.bones == call.bones && next.mesh == call.mesh && next.item->section == item.section + sections && isCaster(next);
+        };
+        for (; i + 1 < calls.size() && goesOn(calls[i + 1]); ++i) ++sections;
         if (item.bones.count || item.copies.count || planes.see(ballAround(*item.mesh, item.place)))
-            drawCall(call, quality, true);
+            drawCall(call, quality, true, sections);
     }
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void GlesPainter::drawCall(const Call& call, const Quality& quality, bool isShadow) {
+void GlesPainter::drawCall(const Call& call, const Quality& quality, bool isShadow, int sections) {
     if (!isShadow && call.distance == -1e9f) return;             // only its shadow is in the picture
     const DrawItem& item = *call.item;
     const Material& material = *call.material;
@@ -344,7 +352,7 @@ void GlesPainter::drawCall(const Call& call, const Quality& quality, bool isShad
         const Program& program = programOf(shader, variant);
         program.use();
         program.setPlace(item.place);
-        return drawMesh(call);
+        return drawMesh(call, sections);
     }
 
     variant.keywords = keywordsOf(shader, material, values);
@@ -366,9 +374,10 @@ void GlesPainter::drawCall(const Call& call, const Quality& quality, bool isShad
     }
 }
 
-void GlesPainter::drawMesh(const Call& call) {
+void GlesPainter::drawMesh(const Call& call, int sections) {
     const size_t index = std::min<size_t>(std::max(call.item->section, 0), call.mesh->sections.size() - 1);
-    const MeshCopy::Section& section = call.mesh->sections[index];
+    MeshCopy::Section section = call.mesh->sections[index];
+    for (size_t i = index + 1; i < index + size_t(sections) && i < call.mesh->sections.size(); ++i) section.count += call.mesh->sections[i].count;
     glBindVertexArray(call.mesh->array);
     const auto times = static_cast<GLsizei>(call.item->copies.count);
     ++counted.calls;
@@ -462,7 +471,7 @@ void GlesPainter::drawLines(const Stage& stage) {
 }
 
 void GlesPainter::blit(const Asset<Texture>& from, Target* into, const Material* through, int pass) {
-    if (!from) return;
+    if (!from) return into && screen ? blit(screen, into, through, pass) : void();
     if (!copier) copier = makeAsset<Material>("copy");
     const Material& material = through ? *through : *copier;
     const Shader& shader = *material.shader();

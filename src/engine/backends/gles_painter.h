@@ -52,10 +52,10 @@ class GlesPainter final : public Painter {
     GLintptr copiesOf(const DrawItem&, const Stage&);
     mat4 fitShadow(const View&, const Stage&, const Lamp&) const;
     void drawShadows(const Quality&, const mat4& fromWorld);
-    void drawCall(const Call&, const Quality&, bool isShadow);
+    void drawCall(const Call&, const Quality&, bool isShadow, int sections = 1);
     void drawSky(const Stage&);
     void drawLines(const Stage&);
-    void drawMesh(const Call&);
+    void drawMesh(const Call&, int sections = 1);                ///< this one and those behind it, if more are asked for
     void setPass(const ShaderPass&, const DrawItem&);
     void fullScreen();
     Target& screenFor(const View&);

@@ -20,6 +20,7 @@
 #include "modules/module.h"
 #include "modules/motion.h"
 #include "net/services/battle_room.h"
+#include "presentation/advertising.h"
 #include "presentation/render_time.h"
 #include "resources/manager.h"
 #include "scripting/script.h"
@@ -114,8 +115,12 @@ static void translateNames(MatchInfo& setUp) {
         if (TeamInfo* const team = setUp.GetTeamInfo(camp)) translate(team->playerList), translate(team->benchPlayerList);
 }
 
+static bool isPractice(MatchTypeEnum type) { return type == MatchTypeEnum::Practice_11v11 || type == MatchTypeEnum::Practice_Newbie; }
+
 Routine GameBattleState::OnPreLoading() {
     Instance = this;
+    const int reviewed = GameManager::Singleton().auditFlag;
+    Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && reviewed != 1 && reviewed != 2;
     co_await ModuleManager::onStartCor();
     co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
     const GroundDataModule& grounds = GroundDataModule::Instance();
@@ -178,8 +183,7 @@ void GameBattleState::setQuality() {
 /// A match that goes on where it was left plays its beginning unseen.
 bool GameBattleState::mayBeSeen() const {
     if (!GameManager::Singleton().onlineBoot() || !mMatch) return true;
-    const bool isPractice = setUp.pMatchType == MatchTypeEnum::Practice_11v11 || setUp.pMatchType == MatchTypeEnum::Practice_Newbie;
-    if (isPractice) return mMatch->realTimePassed > XNumber::half;
+    if (isPractice(setUp.pMatchType)) return mMatch->realTimePassed > XNumber::half;
     const bool isStory = setUp.pMatchType == MatchTypeEnum::StoryStage && setUp.stageInfo;
     const int minute = isStory ? setUp.stageInfo->start_time : setUp.rebattleInfo.start_time;
     return minute < 1 || mMatch->matchTimePassed > (isStory ? 1.8_x : 1_x) + 60 * minute;

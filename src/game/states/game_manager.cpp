@@ -18,9 +18,13 @@
 #include "modules/bad_words.h"
 #include "modules/register.h"
 #include "modules/settings.h"
+#include "modules/show/cloth.h"
+#include "modules/show/emblem.h"
+#include "modules/show/player_models.h"
 #include "net/http/request.h"
 #include "net/services/online.h"
 #include "net/transport/ping.h"
+#include "net/transport/talk.h"
 #include "platform/log_handler.h"
 #include "platform/profilers.h"
 #include "platform/sdk.h"
@@ -36,6 +40,9 @@
 static void joinModules() {
     joinMatchModules();
     ModuleManager::join<AudioModule>();
+    ModuleManager::join<ClothModule>();
+    ModuleManager::join<TeamEmblemModule>();
+    ModuleManager::join<PlayerModelModule>();
     ModuleManager::join<LocalizationDataModule>();
     ModuleManager::join<GameSettingModule>();
     ModuleManager::join<NoticeModule>();
@@ -97,9 +104,16 @@ void GameManager::startServices() {
     for (const std::string& message : std::exchange(cacheSdkMsgList, {})) SdkManager::OnSdkMsgCallback(message);
 }
 
+/// The user's emblem changes when the server has agreed.
+static void hearOfEmblems(TcpConnection& server) {
+    talk::listen<msg_struct::S2CSetDefaultTeamEmblem>(server, [](const auto& news) { TeamEmblemModule::Instance().setSelfEmblemInfoById(news); });
+    talk::listen<msg_struct::S2CSaveCustomTeamEmblem>(server, [](const auto& news) { TeamEmblemModule::Instance().S2CSaveCustomTeamEmblem(news); });
+}
+
 void GameManager::init(GameStateEnum first) {
     LuaHelper::init(DataFiles::useAB, FuncSwitchConfig::Singleton().UseLua);
     GameOnlineManager::Init();
+    hearOfEmblems(*GameOnlineManager::MainConnection);
     constexpr int64_t enoughForShadows = 2560ll << 20;
     if (engine::device::memory() < enoughForShadows) FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall = false;
     LuaHelper::OnGameStart();

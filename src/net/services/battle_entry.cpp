@@ -3,12 +3,12 @@
 #include <cstdlib>
 
 #include "config/settings/match.h"
-#include "core/colour_text.h"
 #include "core/log.h"
 #include "core/timers.h"
 #include "modules/lobby/line_up.h"
 #include "modules/settings.h"
 #include "net/services/battle_rules.h"
+#include "net/services/looks.h"
 #include "serialization/json.h"
 
 namespace {
@@ -24,26 +24,13 @@ template <class T> T readJson(const std::string& text, const char* what) {
 
 // ---- looks ----
 
-ClothInfo kitOf(const LuaClothData& kit) {
-    return {.colors = ColorExtension::parseInt(kit.colors), .fontId = kit.fontId, .nameFontId = std::max(kit.nameFontId, 1),
-            .clothId = kit.templateId, .clothNeckId = std::max(kit.clothNeckId, 1), .sponsorId = kit.sponsorId,
-            .replaceIds = kit.replaceIds};
-}
-
 /// Odd kits are for the field, and each is followed by its goalkeeper's.
 void dress(TeamInfo& team, const std::vector<LuaClothData>& kits, int kit) {
     if (kit < 1 || size_t(kit) >= kits.size()) return XLogger::LogErrorFormat("{0} has no kit {1}", team.name, kit);
-    team.cloth = kitOf(kits[size_t(kit) - 1]);
-    team.clothGK = kitOf(kits[size_t(kit)]);
+    team.cloth = looks::clothInfo(kits[size_t(kit) - 1]);
+    team.clothGK = looks::clothInfo(kits[size_t(kit)]);
     team.sponsor.sponsorId = team.cloth.sponsorId;
     team.sponsorGK.sponsorId = team.clothGK.sponsorId;
-}
-
-EmblemInfo emblemOf(const LuaTeamEmblem& emblem) {
-    if (emblem.ID <= 0) return {};
-    return {.emblemID = emblem.ID, .floorId = emblem.FloorID, .floorColor = ColorExtension::parseInt(emblem.FloorColor),
-            .patternId = emblem.PatternID, .patternColor = ColorExtension::parseInt(emblem.PatternColor),
-            .emblemIcon = emblem.Icon};
 }
 
 CoachInfo coachOf(const LuaCoach& coach) {
@@ -102,8 +89,8 @@ TeamInfo LoadTeamInfoFromLua(const LuaTeamInfo& lua, bool holding, const std::ve
                   .avatarBoxID = lua.avatarBoxID, .BallId = lua.ballID, .FootballField = lua.fieldID, .level = lua.level,
                   .controllerAIID = lua.controllerAIID};
     dress(team, readJson<std::vector<LuaClothData>>(lua.clothes, "a team's kits"), lua.useClothID ? lua.useClothID : holding ? 1 : 3);
-    team.emblem = emblemOf(readJson<LuaTeamEmblem>(lua.emblem, "a team's emblem"));
-    if (!lua.guildEmblem.empty()) team.guildEmblem = emblemOf(readJson<LuaTeamEmblem>(lua.guildEmblem, "a guild's emblem"));
+    team.emblem = looks::emblemInfo(readJson<LuaTeamEmblem>(lua.emblem, "a team's emblem"));
+    if (!lua.guildEmblem.empty()) team.guildEmblem = looks::emblemInfo(readJson<LuaTeamEmblem>(lua.guildEmblem, "a guild's emblem"));
     team.guildName = lua.guildName, team.guildPosition = lua.guildPosition;
     lineUp(team, readJson<LuaLineup>(lua.lineup, "a line-up"),
            readJson<std::vector<LuaFootballer>>(lua.footballers, "a team's footballers"), cards);

@@ -19,14 +19,14 @@ struct Hoop {
     float slant = 0;                                     // how far the front is raised and the back lowered
 };
 
-// Where the parts lie in the masks (v). The upper half wraps once around the head or trunk, the lower half twice around
-// a limb: limbs are thin, and their pictures would be squeezed.
+// Where the parts lie in their pictures (v). They wrap once around head and trunk. A limb has half of the width: limbs are
+// thin, and their pictures would be squeezed. The shirt fills a kit's lower half, as its pattern wants.
 namespace body { constexpr float boots = 0.05f, hair = 0.18f, skin = 0.35f, chin = 0.52f, crown = 0.98f; }
-namespace kit { constexpr float socks = 0.02f, shorts = 0.22f, sleeves = 0.38f, shirt = 0.5f; }
+enum class Wraps { once, leftHalf, rightHalf };
 
 class Figure {
   public:
-    Figure() {
+    explicit Figure(std::string name) : shaper(std::move(name)) {
         // Modelled with the arms away from the body, so that shoulders keep their shape both hanging and raised.
         Pose pose = standingPose();
         pose[LeftArm] = pose[LeftArm] * quat::turn(vecUp, -45);
@@ -35,7 +35,7 @@ class Figure {
         for (const mat4& bone : bones) shaper.mesh->bindPoses.push_back(bone.inverse());
     }
 
-    void limb(int sides, std::initializer_list<Hoop> hoops) {
+    void limb(int sides, std::initializer_list<Hoop> hoops, Wraps wraps = Wraps::leftHalf) {
         std::vector<Ring> rings;
         for (const Hoop& hoop : hoops) {
             const mat4& bone = bones[hoop.bone];         // bones point along their own -x; +y is forward, +z to a side
@@ -45,7 +45,14 @@ class Figure {
                              .ahead = ahead * hoop.deep + up * hoop.slant,
                              .weight = weight(hoop.bone, hoop.other, hoop.share), .v = hoop.v});
         }
-        shaper.tube(rings, sides, rings.back().v < 0.5f ? 0.5f : 1);
+        const size_t first = shaper.mesh->vertices.size();
+        shaper.tube(rings, sides, wraps == Wraps::once ? 1 : 0.5f);
+        if (wraps == Wraps::once) return;
+        // The rings of limbs follow each other downward, against the picture.
+        for (size_t i = first; i < shaper.mesh->vertices.size(); ++i) {
+            float& u = shaper.mesh->uv[0][i].x;
+            u = (wraps == Wraps::leftHalf ? 0.5f : 1) - u;
+        }
     }
     /// Along the foot, from heel to toe: metres before and below the ankle, half the width, half the height.
     void boot(Bone foot, Bone toe) {
@@ -65,7 +72,7 @@ class Figure {
         shaper.tube(rings, 8);
     }
 
-    Shaper shaper{"footballer"};
+    Shaper shaper;
 
   private:
     static BoneWeight weight(Bone bone, Bone other, float share) {
@@ -93,7 +100,7 @@ void addBody(Figure& f) {
                 {Head_Bone, 0.085f, 0.078f, 0.096f, face(0.43f), 0.010f},
                 {Head_Bone, 0.140f, 0.081f, 0.099f, face(0.67f), 0.004f},
                 {Head_Bone, 0.185f, 0.068f, 0.084f, face(0.87f)},
-                {Head_Bone, 0.220f, 0.002f, 0.002f, face(1)}});
+                {Head_Bone, 0.220f, 0.002f, 0.002f, face(1)}}, Wraps::once);
     f.limb(4, {{Head_Bone, 0.100f, 0.006f, 0.006f, skin, 0.100f}, {Head_Bone, 0.066f, 0.016f, 0.024f, skin, 0.104f},
                {Head_Bone, 0.056f, 0.006f, 0.006f, skin, 0.100f}});                            // nose
     f.limb(12, {{Head_Bone, 0.082f, 0.074f, 0.088f, hair, -0.010f, boneCount, 0, 0.040f},       // hair, low at the neck
@@ -122,8 +129,8 @@ void addBody(Figure& f) {
 }
 
 void addKit(Figure& f) {
-    using namespace kit;
-    const auto up = [](float share) { return shirt + (1 - shirt) * share; };
+    using namespace kitLayout;
+    const auto up = [](float share) { return hem + (collar - hem) * share; };
     f.limb(14, {{Spine1, -0.135f, 0.187f, 0.138f, up(0)},
                 {Spine1, -0.040f, 0.171f, 0.123f, up(0.16f)},
                 {Spine1, 0.065f, 0.158f, 0.112f, up(0.31f), 0, Chest, 0.4f},
@@ -132,21 +139,22 @@ void addKit(Figure& f) {
                 {Chest, 0.155f, 0.196f, 0.122f, up(0.82f)},
                 {Chest, 0.220f, 0.190f, 0.096f, up(0.92f), -0.002f},
                 {Chest, 0.258f, 0.132f, 0.082f, up(0.965f), -0.004f, Neck, 0.3f},
-                {Neck, 0.014f, 0.068f, 0.068f, up(1), 0, boneCount, 0, -0.014f}});
+                {Neck, 0.014f, 0.068f, 0.068f, up(1), 0, boneCount, 0, -0.014f}}, Wraps::once);
     f.limb(12, {{Spine1, 0.000f, 0.158f, 0.110f, shorts + 0.13f}, {Spine1, -0.080f, 0.171f, 0.124f, shorts + 0.11f},
                 {Spine1, -0.160f, 0.166f, 0.122f, shorts + 0.08f}, {Spine1, -0.205f, 0.080f, 0.080f, shorts + 0.07f}});
     for (const Side& s : sides) {
+        const Wraps half = s.arm == LeftArm ? Wraps::leftHalf : Wraps::rightHalf;      // each leg has its own print
         f.limb(9, {{s.arm, -0.058f, 0.004f, 0.004f, sleeves + 0.10f, 0, s.shoulder, 1},
                    {s.arm, -0.042f, 0.038f, 0.054f, sleeves + 0.09f, 0, s.shoulder, 1},
                    {s.arm, -0.005f, 0.060f, 0.072f, sleeves + 0.08f, 0, s.shoulder, 0.7f},
                    {s.arm, 0.040f, 0.068f, 0.075f, sleeves + 0.06f, 0, s.shoulder, 0.2f},
                    {s.arm, 0.100f, 0.066f, 0.072f, sleeves + 0.04f},
-                   {s.arm, 0.165f, 0.070f, 0.074f, sleeves + 0.005f}, {s.arm, 0.160f, 0.046f, 0.048f, sleeves}});
+                   {s.arm, 0.165f, 0.070f, 0.074f, sleeves + 0.005f}, {s.arm, 0.160f, 0.046f, 0.048f, sleeves}}, half);
         f.limb(10, {{s.upLeg, -0.030f, 0.070f, 0.086f, shorts + 0.10f, 0, Spine1, 0.5f},
                     {s.upLeg, 0.060f, 0.098f, 0.113f, shorts + 0.07f, 0, Spine1, 0.25f},
                     {s.upLeg, 0.170f, 0.100f, 0.112f, shorts + 0.04f},
                     {s.upLeg, 0.275f, 0.102f, 0.114f, shorts + 0.005f},
-                    {s.upLeg, 0.270f, 0.070f, 0.076f, shorts}});
+                    {s.upLeg, 0.270f, 0.070f, 0.076f, shorts}}, half);
         f.limb(8, {{s.leg, 0.050f, 0.050f, 0.054f, socks + 0.16f},
                    {s.leg, 0.058f, 0.057f, 0.062f, socks + 0.155f},
                    {s.leg, 0.140f, 0.060f, 0.069f, socks + 0.11f, -0.014f},
@@ -159,9 +167,29 @@ void addKit(Figure& f) {
 }  // namespace
 
 Asset<Mesh> makeFootballer() {
-    Figure figure;
+    Figure figure("footballer");
     addBody(figure);
     figure.shaper.nextSection();
     addKit(figure);
     return figure.shaper.done();
+}
+
+Asset<Mesh> makeGloves() {
+    Figure f("gloves");
+    for (const Side& s : sides) {
+        f.limb(8, {{s.foreArm, 0.185f, 0.040f, 0.035f, 0, 0, s.hand, 0.3f}, {s.foreArm, 0.220f, 0.039f, 0.034f, 0, 0, s.hand, 0.4f},
+                   {s.hand, 0.030f, 0.047f, 0.029f, 0}, {s.hand, 0.080f, 0.052f, 0.028f, 0, 0, s.finger1, 0.5f},
+                   {s.finger2, 0.000f, 0.048f, 0.025f, 0}, {s.finger2, 0.050f, 0.030f, 0.016f, 0}, {s.finger2, 0.060f, 0.002f, 0.002f, 0}});
+        f.limb(5, {{s.thumb1, 0.000f, 0.022f, 0.020f, 0}, {s.thumb1, 0.040f, 0.018f, 0.018f, 0}, {s.thumb2, 0.036f, 0.004f, 0.005f, 0}});
+    }
+    return f.shaper.done();
+}
+
+/// Stands up around the neck and folds outward, in the trim's colour.
+Asset<Mesh> makePoloNeck() {
+    Figure f("polo neck");
+    const float trim = kitLayout::collar - 0.002f;
+    f.limb(12, {{Neck, -0.004f, 0.094f, 0.092f, trim, 0.002f, boneCount, 0, -0.022f}, {Neck, 0.044f, 0.068f, 0.072f, trim, 0.004f, boneCount, 0, -0.012f},
+                {Neck, 0.040f, 0.060f, 0.064f, trim, 0.004f, boneCount, 0, -0.012f}}, Wraps::once);
+    return f.shaper.done();
 }

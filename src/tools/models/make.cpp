@@ -16,7 +16,10 @@ void makeModels(const std::string& dataFolder) {
     };
     const auto picture = [&](const std::string& name, const Picture& made) { write(name + ".png", encodePng(made)); };
 
+    makeLooks(dataFolder);
     mesh("footballer", makeFootballer());
+    mesh("parts/gloves", makeGloves());
+    mesh("parts/neck_polo", makePoloNeck());
     picture("body", paintBody());
     picture("kit_plain", paintKit(KitPattern::plain));
     picture("kit_stripes", paintKit(KitPattern::stripes));
@@ -41,6 +44,7 @@ void makeModels(const std::string& dataFolder) {
     mesh("stand", makeStand(pitch, false));
     mesh("near_stand", makeStand(pitch, true));
     picture("crowd", paintCrowd());
+    mesh("screen", makeScreen());
     picture("building", paintBuilding());
 
     picture("../ui/head_bar", paintHeadBar());

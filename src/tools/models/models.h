@@ -7,6 +7,7 @@
 
 #include "engine/mesh.h"
 #include "engine/texture.h"
+#include "presentation/looks/channels.h"
 
 /// Measures of the sample pitch in metres, its centre at the origin, x along it.
 struct PitchMeasures {
@@ -17,10 +18,16 @@ struct PitchMeasures {
 
 /// Made to stand, or to be posed by its bones; coloured through masks.
 engine::Asset<engine::Mesh> makeFootballer();
+engine::Asset<engine::Mesh> makeGloves();                ///< of goalkeepers; they follow the same bones
+engine::Asset<engine::Mesh> makePoloNeck();
+int bodyDyeAt(vec2 at);                                  ///< which colour of the body a place in its picture has
 engine::Picture paintBody();                             ///< the mask of skin, hair and boots
-enum class KitPattern { plain, stripes, sash };
+enum class KitPattern { plain, stripes, sash, hoops, halves };
 engine::Picture paintKit(KitPattern);                    ///< the mask of a kit
+XCloth2D weaveKit(KitPattern, int width);                ///< the same as the game paints it
 engine::Picture paintNumber(int number);                 ///< white, on nothing
+/// Heights in a kit's picture. Sleeves, shorts and socks go up from there by 0.1, 0.13 and 0.16.
+namespace kitLayout { constexpr float hem = 0.02f, collar = 0.34f, sleeves = 0.36f, shorts = 0.54f, socks = 0.76f; }
 
 engine::Asset<engine::Mesh> makeBall();
 engine::Picture paintBall();
@@ -36,7 +43,8 @@ engine::Picture paintGrass();
 engine::Asset<engine::Mesh> makeBoards(const PitchMeasures&);
 engine::Picture paintBoards();
 engine::Asset<engine::Mesh> makeStand(const PitchMeasures&, bool nearSide);
-engine::Picture paintCrowd();
+engine::Picture paintCrowd();                            ///< a strip of frames
+engine::Asset<engine::Mesh> makeScreen();
 engine::Picture paintBuilding();
 
 /// The figure in one of several poses, as a template.
@@ -53,6 +61,7 @@ std::vector<std::pair<std::string, std::string>> windowSprites();
 
 /// Writes everything below this folder.
 void makeModels(const std::string& dataFolder);
+void makeLooks(const std::string& dataFolder);           ///< the part of it that tells clubs and faces apart
 
 /// Kicks, whistles, spectators and a tune: names and files.
 std::vector<std::pair<std::string, std::string>> makeSounds();

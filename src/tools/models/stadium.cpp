@@ -45,9 +45,9 @@ void sweep(Shaper& shaper, std::span<const Kerb> kerb, const Step& step, float m
         const auto corner = [&](const Kerb& k, vec2 place) { return k.at + k.outward * place.x + vecUp * place.y; };
         const Area uv{kerb[i].length / metresEach, step.v0, (kerb[i + 1].length - kerb[i].length) / metresEach,
                       step.v1 - step.v0};
-        // Seen from the pitch, what comes later on the way lies to the left.
+        // Seen from the pitch, what comes later on the way lies to the left: pictures read against it.
         shaper.quad({corner(kerb[i + 1], step.from), corner(kerb[i + 1], step.to), corner(kerb[i], step.to),
-                     corner(kerb[i], step.from)}, {uv.x + uv.width, uv.y, -uv.width, uv.height});
+                     corner(kerb[i], step.from)}, {-uv.x - uv.width, uv.y, uv.width, uv.height});
     }
 }
 
@@ -248,25 +248,41 @@ Picture paintNet() {
     });
 }
 
-/// Sixteen metres of eight rows: seats, and people in the colours of both sides and in their everyday clothes.
+/// Sixteen metres of eight rows: seats, and people in the colours of both sides and in their everyday clothes. They never
+/// sit still: the picture is there several times, one above the other.
 Picture paintCrowd() {
     static constexpr uint32_t clothes[] = {0xc8343a, 0xc8343a, 0xe8e6e0, 0x2f4f9a, 0x33415e,
                                            0x8a8f98, 0x5a4a44, 0xd9b24a, 0x3d3d46};
     static constexpr uint32_t skins[] = {0xe0b090, 0xc98f6a, 0x8a5a3c, 0xd8a582};
-    constexpr int columns = 28, rows = 8;
-    return paint(512, 256, [&](vec2 at) {
+    constexpr int columns = 28, rows = 8, frames = 3;
+    return paint(512, 256 * frames, [&](vec2 at) {
+        const int frame = toInt(at.y * frames);
+        at.y = at.y * frames - frame;
         const int column = toInt(at.x * columns), row = toInt(at.y * rows);
         const vec2 seat{at.x * columns - column - 0.5f + (noise(column, row, 1) - 0.5f) * 0.2f, at.y * rows - row};
         const Colour back = shaded(Colour::rgb(0x36507a), seat.y < 0.12f ? 0.35f : 0.7f);      // steps between the rows
         if (noise(column, row) < 0.08f)
             return std::abs(seat.x) < 0.4f && seat.y > 0.2f && seat.y < 0.7f ? shaded(back, 1.3f) : back;
-        const float tall = 0.9f + 0.15f * noise(column, row, 2);
+        const bool isUp = toInt(noise(column, row, 5) * 9) % frames == frame;                  // each in his own moment
+        const float tall = 0.86f + 0.15f * noise(column, row, 2) + (isUp ? 0.09f : 0);
         if (inEllipse(seat, {0, 0.76f * tall}, {0.16f, 0.15f}))
             return shaded(Colour::rgb(skins[toInt(noise(column, row, 3) * 3.99f)]), seat.y > 0.82f * tall ? 0.35f : 1);
         if (inEllipse(seat, {0, 0.28f}, {0.36f, 0.40f * tall}))
             return shaded(Colour::rgb(clothes[toInt(noise(column, row, 4) * 8.99f)]), 0.7f + 0.3f * seat.y);
         return shaded(back, 0.7f);
     });
+}
+
+/// The picture first, then what holds it. It looks towards -z; above it there is room for the score.
+Asset<Mesh> makeScreen() {
+    Shaper shaper("screen");
+    constexpr float wide = 6.4f, low = -3.6f, high = 3.6f, front = -0.03f;
+    shaper.quad({vec3{-wide, low, front}, {-wide, high, front}, {wide, high, front}, {wide, low, front}});
+    shaper.nextSection();
+    const Area dark{0.5f, 0.1f, 0, 0};                   // in the picture of the building
+    shaper.box({-wide - 0.5f, low - 0.5f, 0}, {wide + 0.5f, high + 2.1f, 0.7f}, dark);
+    for (const float x : {-4.5f, 4.5f}) shaper.box({x - 0.2f, low - 9, 0.2f}, {x + 0.2f, low - 0.5f, 0.6f}, dark);
+    return shaper.done();
 }
 
 /// Colours of the building, in stripes from below: what they are for stands in makeStand().

@@ -1,8 +1,6 @@
 #include "ui/framework/view.h"
 
-#include "config/settings/constants.h"
 #include "core/tasks.h"
-#include "modules/settings.h"
 #include "resources/manager.h"
 #include "ui/effects/groups.h"
 #include "ui/framework/ui_manager.h"
@@ -165,29 +163,6 @@ std::string UIWindow::getParam(int id) const {
     return table ? table->GetContent(id) : "";
 }
 void UIWindow::closeSelf() { UIManager::Singleton().close(std::string(WinName)); }
-
-// ---- pictures ----
-
-std::string getSpritePath(const std::string& name) {
-    std::string path = "UI/Sprite/";
-    for (size_t start = 0, end; (end = name.find('_', start)) != name.npos; start = end + 1) path += name.substr(start, end - start) + "/";
-    return path + name;
-}
-
-/// In the player's language, or else in the usual one.
-template <class Picture> static engine::Asset<Picture> pictureNamed(const std::string& name) {
-    if (name.empty()) return {};
-    const std::string usual = ConstConfig::defaultLanguageKey;
-    for (const std::string& key : {GameSettingModule::getCurrentLanguageKey(), usual}) {
-        const std::string wanted = formatText(name, key);
-        if (const auto found = engine::load<Picture>(getSpritePath(wanted))) return found;
-        XLogger::LogError("not found:" + wanted);
-        if (key == usual) break;
-    }
-    return {};
-}
-engine::Asset<engine::Sprite> GetSprite(const std::string& name) { return pictureNamed<engine::Sprite>(name); }
-engine::Asset<engine::Texture> GetTexture2D(const std::string& name) { return pictureNamed<engine::Texture>(name); }
 
 void registerUIViews() {
     registerUIMarkers();

@@ -14,6 +14,7 @@
 #include "core/property.h"
 #include "core/routine.h"
 #include "engine/ui_controls.h"
+#include "resources/pictures.h"
 #include "ui/framework/markers.h"
 
 class UIWindow;
@@ -159,12 +160,6 @@ class UIWindow : public UIView {
   private:
     void onResRecycle();
 };
-
-/// Pictures for windows, by the names that designers use: "flag_{0}" stands for the player's language, and
-/// "icon_ball_red" lies in the folder "icon/ball".
-engine::Asset<engine::Sprite> GetSprite(const std::string& name);
-engine::Asset<engine::Texture> GetTexture2D(const std::string& name);
-std::string getSpritePath(const std::string& name);
 
 /// The fonts and texts of a new template in the player's language.
 extern std::function<void(engine::Handle<engine::Node>)> dealWithMultiLanguageText;

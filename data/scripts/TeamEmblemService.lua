@@ -1,0 +1,51 @@
+-- Emblems: files of teamemblem/floor/ and teamemblem/pattern/, and which club has which of them in which colours.
+local TeamEmblemService = {}
+
+-- `deviant`: where the pattern lies on the floor, in pixels of 256, and how much smaller it is.
+local floors = { [0] = "roundel", "roundel", "shield", "pennant" }
+local deviants = { [0] = "0;0;0.72", "0;0;0.72", "0;4;0.74", "0;0;0.66" }
+local patterns = { [0] = "star", "lighthouse", "hill", "star", "anchor" }
+
+local function rgb(hex) return { r = (hex >> 16 & 255) / 255, g = (hex >> 8 & 255) / 255, b = (hex & 255) / 255, a = 1 } end
+local clubs = {
+    { floor = 1, pattern = 1, floorColors = { 0xF2C230, 0x1F4E9E }, patternColors = { 0xFFFFFF, 0xF2C230 } },
+    { floor = 2, pattern = 2, floorColors = { 0x3A1C10, 0xF4E3C1 }, patternColors = { 0xB5542B, 0xE0A030 } },
+    { floor = 3, pattern = 4, floorColors = { 0x12351F, 0x2E8B57 }, patternColors = { 0xFFFFFF, 0xE07B39 } },
+    { floor = 1, pattern = 3, floorColors = { 0x2B2B33, 0xD9D9E3 }, patternColors = { 0xC22B3A, 0xFFFFFF } },
+}
+local function coloursOf(list)
+    local colours = {}
+    for i, hex in ipairs(list) do colours[i] = rgb(hex) end
+    return colours
+end
+local function clubOf(id) return clubs[id] or clubs[1] end
+
+function TeamEmblemService:getEmblemConfigById(id)
+    local club = clubOf(id)
+    return { id = id, emblemfloor_id = club.floor, floorColor = coloursOf(club.floorColors), emblempattern_id = club.pattern,
+             patternColor = coloursOf(club.patternColors), emblemlist = 1, icon_emblem = "" }
+end
+function TeamEmblemService:setSelfEmblemInfoById(id)
+    local club = clubOf(id)
+    return { ID = id, floorID = club.floor, patternID = club.pattern, floorColor = coloursOf(club.floorColors), patternColor = coloursOf(club.patternColors) }
+end
+
+function TeamEmblemService:GetEmblemConfigByIdAndType(id, type)                    -- 1 floor, 2 pattern
+    local names = type == 1 and floors or patterns
+    local name = names[id] or names[0]
+    return { type = type, id = id, resource = name, name = name, deviant = type == 1 and (deviants[id] or deviants[0]) or "" }
+end
+function TeamEmblemService:GetEmblemConfigById(id) return self:GetEmblemConfigByIdAndType(id, 1) end
+
+-- As a match's set-up has it: colours are 0xRRGGBBAA.
+function TeamEmblemService:describe(id)
+    local club = clubOf(id)
+    local function packed(list)
+        local colours = {}
+        for i, hex in ipairs(list) do colours[i] = hex << 8 | 255 end
+        return colours
+    end
+    return { ID = id, FloorID = club.floor, PatternID = club.pattern, FloorColor = packed(club.floorColors), PatternColor = packed(club.patternColors) }
+end
+
+return TeamEmblemService

@@ -1,0 +1,123 @@
+#include "presentation/looks/team_looks.h"
+
+#include "config/settings/switches.h"
+#include "modules/show/cloth.h"
+#include "modules/show/emblem.h"
+#include "resources/pictures.h"
+
+using namespace engine;
+using Texture2D = ResManger::Texture;
+
+// ---- pictures ----
+
+std::string GetTeamSponsorTextureRes(int id) { return callService<std::string>("ClubService", "CSGetSponsorResNameById", id).value_or(""); }
+Texture2D GetTeamSponsorTexture2D(const SponsorInfo& sponsor) { return GetTexture2D(GetTeamSponsorTexture2DRes(sponsor)); }
+
+/// Makes it once. That there is none is worth knowing too.
+template <class Make> static const Texture2D& kept(std::optional<Texture2D>& known, Make&& make) {
+    if (!known) known = make();
+    return *known;
+}
+
+Texture2D TeamLooks::GetTeamEmblemTexture2D() {
+    return kept(emblem, [&] { return TeamEmblemModule::Instance().GetTeamEmblemTexture2D(team.emblem); });
+}
+Texture2D TeamLooks::GetGuildTeamEmblemTexture2D() {
+    return kept(guildEmblem, [&] { return TeamEmblemModule::Instance().GetTeamGuildEmblemTexture2D(team.guildEmblem); });
+}
+Texture2D TeamLooks::GetTeamSponsorTexture2D(bool isGK) {
+    return kept(sponsors[isGK], [&] { return ::GetTeamSponsorTexture2D(isGK ? team.sponsorGK : team.sponsor); });
+}
+
+Texture2D TeamLooks::GetTeamClothTexture2D(bool isGk, const std::string& clothType) {
+    const ClothInfo& kit = isGk ? team.clothGK : team.cloth;
+    if (FuncSwitchConfig::Singleton().useZIVClothTypeInBattle) return getClothTexture(kit, clothType);  // each man has his own cut
+    return kept(cloths[isGk], [&] { return getClothTexture(kit, clothType); });
+}
+
+Texture2D TeamLooks::getClothTexture(const ClothInfo& info, const std::string& clothType) {
+    std::string name = ClothModule::Instance().GetClothConfigById(info.clothId).GetClothTexture2D(clothType);
+    if (name.empty()) return {};
+    if (!FuncSwitchConfig::Singleton().UseHighModelOnTheMatch) name += "_l";
+    const std::optional<XCloth2D> pattern = ClothModule::GetCloth2D(name);
+    if (!pattern) return {};
+    const Texture texture = pattern->parseWithoutCompressAndReadable(info.colors);
+    texture->mips = true;
+    texture->compress();
+    texture->apply(!FuncSwitchConfig::Singleton().SkinCombine);
+    return texture;
+}
+
+void TeamLooks::release() {
+    emblem.reset(), guildEmblem.reset();
+    for (auto* both : {&sponsors, &cloths}) both->fill({});
+    kits.fill({});
+}
+
+// ---- kits ----
+
+/// Places in a kit's list of colours, behind the seven of its pattern.
+static constexpr size_t upperNumber = 7, lowerNumber = 8, sponsorColour = 9;
+
+static void setColour(Material& kit, const char* property, const ClothInfo& info, size_t place) {
+    if (place < info.colors.size()) kit.set(property, info.colors[place]);
+}
+/// Scale and offset; a layout that nobody has made leaves it where the material has it.
+static void place(Material& kit, const char* property, vec4 where) {
+    if (where.x != 0) kit.place(property, {where.x, where.y}, {where.z, where.w});
+}
+
+ResManger::Material makeKit(const ClothInfo& info, const ClothConfigData& layout, const Texture2D& cloth) {
+    const auto kit = makeAsset<Material>(*load<Material>("models/kit"));
+    if (cloth) {
+        kit->set("_Albedo", cloth);
+        kit->keyword("USE_CLOTH_COLOR", false);
+    } else if (info.colors.size() >= XCloth2D::allColours) {
+        kit->set("_clothColors", std::vector<Colour>(info.colors.begin(), info.colors.begin() + XCloth2D::allColours));
+    }
+    setColour(*kit, "_NumberUpColor", info, upperNumber);
+    setColour(*kit, "_NumberDownColor", info, lowerNumber);
+    setColour(*kit, "_SponsorColor", info, sponsorColour);
+    place(*kit, "_TeamEmblemTex", layout.mat_teamemblem_up);
+    if (layout.mat_teamemblem_down.x != 0) kit->set("_TeamEmblemDown", layout.mat_teamemblem_down);
+    return kit;
+}
+
+/// A picture in the middle of its place, as large as it has room there without losing its shape. The kit's picture spans a metre round the trunk, and two metres
+/// upward.
+static vec4 fitted(const Texture2D& picture, vec4 where) {
+    constexpr float upward = 2;
+    const float wide = float(picture->width()) / float(picture->height()), room = where.y / where.x / upward;
+    const float closerX = std::max(room / wide, 1.0f), closerY = std::max(wide / room, 1.0f);
+    return {where.x * closerX, where.y * closerY, (where.z - 0.5f) * closerX + 0.5f, (where.w - 0.5f) * closerY + 0.5f};
+}
+
+void print(Material& kit, const ClothInfo& fonts, const ClothConfigData& layout, const std::string& name, const std::string& number) {
+    const auto add = [&](const char* property, const Texture2D& picture, vec4 where) {
+        if (!picture) return;
+        kit.set(property, picture);
+        if (where.x != 0) place(kit, property, fitted(picture, where));
+    };
+    add("_NameTex", ClothModule::Instance().GetClothNameTexture2D(fonts.nameFontId, name), layout.mat_name);
+    const Texture2D digits = ClothModule::Instance().GetClothNumTexture2D(fonts.fontId, number);
+    add("_NumberTex", digits, layout.mat_num_up);
+    if (digits && layout.mat_num_down.x != 0) kit.set("_NumberDown", fitted(digits, layout.mat_num_down));
+}
+
+ResManger::Material TeamLooks::dress(bool isGk, const PlayerPropertyConfigData& card) {
+    const ClothInfo& info = isGk ? team.clothGK : team.cloth;
+    const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(info.clothId);
+    const std::string cut = card.cloth_type.empty() ? "N" : card.cloth_type;
+    Material kit = FuncSwitchConfig::Singleton().useZIVClothTypeInBattle ? nullptr : kits[isGk];
+    if (!kit) {
+        kit = kits[isGk] = makeKit(info, layout, GetTeamClothTexture2D(isGk, cut));
+        kit->set("_TeamEmblemTex", GetTeamEmblemTexture2D());
+        if (const Texture sponsor = GetTeamSponsorTexture2D(isGk)) {
+            kit->set("_TeamSponsor", sponsor);
+            if (layout.mat_teamsponsor.x != 0) place(*kit, "_TeamSponsor", fitted(sponsor, layout.mat_teamsponsor));
+        }
+    }
+    const Material own = makeAsset<engine::Material>(*kit);
+    print(*own, info, layout, card.cloth_name, std::to_string(card.model_number));
+    return own;
+}

@@ -1,0 +1,42 @@
+#pragma once
+// The pictures and kits of one side, made from its set-up when they are first wanted, and kept for the match.
+#include "football/lobby_looks.h"
+#include "football/match_info.h"
+#include "resources/manager.h"
+
+class TeamLooks {
+  public:
+    using Texture = ResManger::Texture;
+    using Material = ResManger::Material;
+    explicit TeamLooks(const TeamInfo& team) : team(team) {}
+
+    // Null where there is none.
+    Texture GetTeamEmblemTexture2D();
+    Texture GetGuildTeamEmblemTexture2D();
+    Texture GetTeamSponsorTexture2D(bool isGK);
+    /// A kit in its colours. `clothType` is the cut: "N", "S" or "E".
+    Texture GetTeamClothTexture2D(bool isGk, const std::string& clothType);
+    static Texture getClothTexture(const ClothInfo& info, const std::string& clothType);
+    void release();
+
+    /// What a footballer of this side wears, with his name and number.
+    Material dress(bool isGk, const PlayerPropertyConfigData& card);
+
+  private:
+    const TeamInfo& team;
+    std::optional<Texture> emblem, guildEmblem;        // empty: not asked for yet
+    std::array<std::optional<Texture>, 2> sponsors, cloths;              // in the field, in goal
+    std::array<Material, 2> kits;                      // without names and numbers
+};
+
+/// A kit as all who wear it share it: cloth, emblem and sponsor. Where nobody knows its pattern, it is plain.
+ResManger::Material makeKit(const ClothInfo& kit, const ClothConfigData& layout, const ResManger::Texture& cloth);
+/// Adds a name and a number, as large as the layout has room for. They keep their shape.
+void print(engine::Material& kit, const ClothInfo& fonts, const ClothConfigData& layout, const std::string& name, const std::string& number);
+
+// ---- sponsors ----
+
+/// The name of the sponsor's picture; empty where no script knows it.
+std::string GetTeamSponsorTextureRes(int id);
+inline std::string GetTeamSponsorTexture2DRes(const SponsorInfo& sponsor) { return GetTeamSponsorTextureRes(sponsor.sponsorId); }
+ResManger::Texture GetTeamSponsorTexture2D(const SponsorInfo& sponsor);

@@ -1,0 +1,247 @@
+// What clubs and footballers look like: emblems, sponsors, kits, letters for shirts, and faces.
+#include "presentation/looks/model_data.h"
+#include "presentation/looks/shirt_numbers.h"
+#include "serialization/binary.h"
+#include "serialization/files.h"
+#include "tools/models/canvas.h"
+#include "tools/models/letters.h"
+#include "tools/models/models.h"
+
+using namespace engine;
+
+namespace {
+
+struct Looks {
+    std::string folder;
+    void write(const std::string& name, std::string_view bytes) const {
+        if (!XFile::WriteAllText(folder + name, bytes)) throw std::runtime_error("cannot write " + folder + name);
+    }
+    void pack(const std::string& name, std::span<const uint8_t> bytes) const {
+        const std::optional<Bytes> block = XLz4File::getLz4Bytes(bytes);
+        if (!block) throw std::runtime_error("cannot compress " + name);
+        write(name, {reinterpret_cast<const char*>(block->data()), block->size()});
+    }
+    template <class Record> void record(const std::string& name, const Record& value) const {
+        Writer out;
+        ::write(out, value);
+        pack(name, out.bytes());
+    }
+};
+
+// ---- emblems: which layer a place shows, from 0; -1 shows nothing ----
+
+constexpr vec2 centre{0.5f, 0.5f};
+
+bool isInShield(vec2 at, float margin) {
+    const float side = std::abs(at.x - 0.5f) + margin, top = 0.94f - margin, bend = 0.5f;
+    if (at.y > top || side > 0.42f) return false;
+    if (at.y > bend) return true;
+    const float down = (bend - at.y) / (bend - 0.04f - margin);          // towards the tip
+    return down < 1 && side < 0.42f * std::sqrt(1 - down * down);
+}
+bool isInPennant(vec2 at, float margin) {
+    return at.y > 0.1f + margin && at.y < 0.9f - margin && at.x > 0.06f + margin && at.x < 0.94f - margin - 0.5f * std::abs(at.y - 0.5f);
+}
+
+// Two colours: the first is also that of the third layer, the ornament.
+int roundel(vec2 at) {
+    const float from = distance(at, centre);
+    return from > 0.47f ? -1 : from > 0.40f ? 0 : from > 0.37f ? 1 : from > 0.355f ? 2 : 1;
+}
+int shield(vec2 at) { return !isInShield(at, 0) ? -1 : !isInShield(at, 0.045f) ? 0 : at.y > 0.74f ? 2 : 1; }
+int pennant(vec2 at) { return !isInPennant(at, 0) ? -1 : !isInPennant(at, 0.04f) ? 0 : at.x < 0.2f ? 2 : 1; }
+
+int lighthouse(vec2 at) {
+    const vec2 from = at - vec2{0.5f, 0};
+    const float side = std::abs(from.x);
+    if (at.y > 0.18f && at.y < 0.66f && side < 0.13f - 0.09f * (at.y - 0.18f)) return toInt((at.y - 0.18f) * 10) % 2;
+    if (at.y >= 0.66f && at.y < 0.69f && side < 0.12f) return 0;
+    if (at.y >= 0.69f && at.y < 0.78f && side < 0.06f) return 1;
+    if (at.y >= 0.78f && at.y < 0.86f && side < 0.86f - at.y) return 0;
+    if (side > 0.09f && side < 0.36f && std::abs(at.y - 0.735f) < 0.02f + 0.1f * (side - 0.09f)) return 1;     // its light
+    return at.y < 0.17f && at.y > 0.10f + 0.02f * std::sin(at.x * 40) && side < 0.34f ? 0 : -1;               // the sea
+}
+int hill(vec2 at) {
+    const float first = 0.66f - 1.25f * std::abs(at.x - 0.42f), second = 0.5f - 1.1f * std::abs(at.x - 0.66f);
+    if (at.y > 0.2f && at.y < std::max(first, second)) return at.y > first - 0.09f && at.y < first ? 1 : 0;
+    return distance(at, {0.68f, 0.7f}) < 0.085f ? 1 : -1;
+}
+int star(vec2 at) {
+    const vec2 from = at - centre;
+    const float fifth = 72 * radians, angle = std::atan2(from.x, from.y);
+    const float inside = std::abs(angle - std::round(angle / fifth) * fifth);       // 0 towards a tip, 36 degrees between two
+    const float reach = 0.36f * std::sin(18 * radians) / std::sin(inside + 18 * radians) ;
+    return length(from) > reach ? -1 : length(from) > reach * 0.72f ? 0 : 1;
+}
+int anchor(vec2 at) {
+    const float side = std::abs(at.x - 0.5f), ring = distance(at, {0.5f, 0.78f}), arms = distance(at, {0.5f, 0.45f});
+    if (std::abs(ring - 0.07f) < 0.025f) return 0;
+    if (side < 0.03f && at.y > 0.17f && at.y < 0.72f) return 0;
+    if (std::abs(at.y - 0.64f) < 0.028f && side < 0.15f) return 1;
+    if (at.y < 0.42f && std::abs(arms - 0.26f) < 0.032f) return 0;
+    return side > 0.2f && side < 0.34f && std::abs(at.y - 0.44f) < 0.12f - std::abs(side - 0.27f) * 1.6f - 0.02f ? 1 : -1;
+}
+
+/// A stack of masks, as an artist would draw them.
+void makeEmblem(const Looks& looks, const std::string& name, int (*layerAt)(vec2)) {
+    for (const int size : {128, 256, 512}) {
+        std::vector<ResManger::Texture> masks;
+        for (int layer = 0; layer < 3; ++layer) {
+            // Upper layers lie over whole lower ones, so that no ground shows along their edges.
+            const Picture mask = paint(size, size, [&](vec2 at) { return Colour{1, 1, 1, layerAt(at) >= layer ? 1.0f : 0.0f}; });
+            const Picture own = paint(size, size, [&](vec2 at) { return Colour{1, 1, 1, layerAt(at) == layer ? 1.0f : 0.0f}; });
+            masks.push_back(makeAsset<Texture>(layer == 0 ? mask : own, false));
+        }
+        looks.pack("teamemblem/" + name + std::to_string(size) + ".emb", XTexture2D(size, size, masks).toBytes());
+    }
+}
+
+// ---- letters ----
+
+/// White, on nothing. The margin keeps neighbours apart.
+Picture paintLetter(char letter, int height, float thickness) {
+    return paint(toInt(std::ceil(static_cast<float>(height) * letterWidth(letter) / letterHeight)), height, [&](vec2 at) {
+        const vec2 inBox{at.x * letterWidth(letter), at.y * letterHeight};
+        return Colour{1, 1, 1, isInLetter(letter, inBox, thickness) ? 1.0f : 0.0f};
+    });
+}
+
+/// For the showroom: raised felt with a seam.
+XClothNumber2D::DataPack makeDigit(char digit) {
+    constexpr int wide = 80, high = 128;
+    const auto layer = [](auto colourAt) {
+        XClothNumber2D::Data data;
+        data.startX = 128 - wide / 2, data.startY = 64, data.width = wide, data.height = high;
+        const Picture picture = paint(wide, high, colourAt);
+        for (size_t i = 0; i < picture.pixels.size(); i += 4)
+            data.pixels.push_back({float(picture.pixels[i]) / 255, float(picture.pixels[i + 1]) / 255, float(picture.pixels[i + 2]) / 255, float(picture.pixels[i + 3]) / 255});
+        return data;
+    };
+    const auto isIn = [digit](vec2 at, float thickness) { return isInLetter(digit, {at.x, at.y * letterHeight}, thickness); };
+    XClothNumber2D::DataPack pack;
+    pack.colorMap = layer([&](vec2 at) { return !isIn(at, 0.14f) ? Colour::clear() : isIn(at, 0.11f) ? Colour::white() : Colour{0.8f, 0.8f, 0.8f, 1}; });
+    pack.mixMap = layer([&](vec2 at) { return isIn(at, 0.14f) ? Colour{0.1f, 0.6f, 1, 1} : Colour::clear(); });
+    pack.normalMap = layer([&](vec2 at) {
+        if (!isIn(at, 0.15f)) return Colour::clear();
+        const auto slope = [&](vec2 step) { return 0.5f + 0.25f * float(isIn(at - step, 0.14f)) - 0.25f * float(isIn(at + step, 0.14f)); };
+        return Colour{slope({0.02f, 0}), slope({0, 0.0125f}), 1, 1};
+    });
+    return pack;
+}
+
+// ---- faces. The picture is that of the whole body: see paintBody() ----
+
+constexpr int bodySize = 256;
+
+PinchFaceSrcData wholePiece(const std::array<Colour, 8>& dyes) {
+    const Picture picture = paint(bodySize, bodySize, [&](vec2 at) { return dyes[static_cast<size_t>(bodyDyeAt(at))]; });
+    PinchFaceSrcData piece{bodySize, bodySize, 0, bodySize - 1, 0, bodySize - 1, {}, {}};
+    for (int x = 0; x < bodySize; ++x)
+        for (int y = 0; y < bodySize; ++y) {
+            const uint8_t* const p = &picture.pixels[size_t(4 * (y * bodySize + x))];
+            piece.pixelColors.push_back({p[0], p[1], p[2]});
+        }
+    return piece;
+}
+
+/// White, to be tinted; only the part that shows something is kept.
+template <class OpacityAt> PinchFaceSrcData overlay(OpacityAt&& opacityAt) {
+    const Picture picture = paint(bodySize, bodySize, [&](vec2 at) { return Colour{1, 1, 1, opacityAt(at)}; });
+    const auto opacity = [&](int x, int y) { return picture.pixels[size_t(4 * (y * bodySize + x) + 3)]; };
+    PinchFaceSrcData piece{bodySize, bodySize, bodySize, -1, bodySize, -1, {}, {}};
+    for (int x = 0; x < bodySize; ++x)
+        for (int y = 0; y < bodySize; ++y)
+            if (opacity(x, y)) {
+                piece.minPixelX = std::min(piece.minPixelX, x), piece.maxPixelX = std::max(piece.maxPixelX, x);
+                piece.minPixelY = std::min(piece.minPixelY, y), piece.maxPixelY = std::max(piece.maxPixelY, y);
+            }
+    for (int x = piece.minPixelX; x <= piece.maxPixelX; ++x)
+        for (int y = piece.minPixelY; y <= piece.maxPixelY; ++y) piece.pixelColorsWithAlpha.push_back({255, 255, 255, opacity(x, y)});
+    return piece;
+}
+
+void makeFaces(const Looks& looks) {
+    // Skin, hair, boots, their trim, lips, eyes, and what is white. Hair is white until a piece tints it.
+    constexpr uint32_t skins[][2] = {{0xe0ab8c, 0xb8705f}, {0xc98d68, 0xa05c4a}, {0x8d5a3b, 0x7a4534}, {0x5f3b28, 0x4f2c22}};
+    for (size_t i = 0; i < std::size(skins); ++i)
+        looks.record(formatText("pinchface/skin_{0}.face", i + 1),
+                     wholePiece({Colour::rgb(skins[i][0]), Colour::white(), Colour::rgb(0x23262b), Colour::rgb(0xf2f2f2), Colour::rgb(skins[i][1]),
+                                 Colour::rgb(0x2a1d14), Colour::white(), Colour::white()}));
+    looks.record("pinchface/hair.face", overlay([](vec2 at) { return bodyDyeAt(at) == 1 ? 1.0f : 0.0f; }));
+    const auto chin = [](vec2 at) {                      // around the mouth, up to the ears
+        const float side = std::abs(at.x - 0.75f);
+        return at.y > 0.52f && at.y < 0.60f + 0.9f * side && at.y < 0.74f && side < 0.19f && !inEllipse({side, at.y}, {0, 0.613f}, {0.045f, 0.016f});
+    };
+    const auto lip = [](vec2 at) { return inEllipse({std::abs(at.x - 0.75f), at.y}, {0.02f, 0.637f}, {0.032f, 0.011f}); };
+    looks.record("pinchface/stubble.face", overlay([&](vec2 at) { return chin(at) || lip(at) ? 0.35f : 0.0f; }));
+    looks.record("pinchface/beard.face", overlay([&](vec2 at) { return chin(at) || lip(at) ? 0.95f : 0.0f; }));
+    looks.record("pinchface/moustache.face", overlay([&](vec2 at) { return lip(at) ? 0.95f : 0.0f; }));
+
+    // The game lights dark tints up by two, as the sun does with hair.
+    constexpr ColorRGB hairs[] = {{14, 10, 8}, {36, 24, 14}, {58, 36, 20}, {98, 74, 36}, {84, 36, 14}, {60, 60, 62}};
+    constexpr const char* beards[] = {"", "stubble", "", "beard", "", "moustache", "stubble"};
+    constexpr int models = 24;
+    for (int i = 0; i < models; ++i) {
+        const int skin = i % 4, hair = skin > 1 ? i / 4 % 2 : i / 4 % 6;
+        PlayerModelFaceTexData face;
+        face.colorHair = face.colorBeard = face.colorEyebrow = face.colorShortHair = hairs[hair];
+        face.colorTexPack = {formatText("skin_{0}", skin + 1), "hair", beards[i % 7]};
+        const PlayerModelData model{.rootFilePath = "root/footballer_short", .faceData = face};
+        looks.record(formatText("player/sample/1/{0}", 1001 + i), PlayerModelDataPack{model, model});
+    }
+}
+
+// ---- boards ----
+
+struct Advert { const char* text; uint32_t ground, letters; };
+constexpr Advert adverts[] = {{"FRESH BREAD", 0x16324f, 0xf2c84b}, {"NIGHT FERRY", 0xe9ecef, 0xc8343a},
+                              {"WARM BOOTS", 0xc8343a, 0xffffff}, {"GREEN TEA", 0x0f6b57, 0xe9ecef}};
+
+}  // namespace
+
+/// Sixteen metres by one, in four panels.
+Picture paintAdverts() {
+    return paint(2048, 128, [](vec2 at) {
+        const int panel = toInt(at.x * 4);
+        const Advert& advert = adverts[panel];
+        if (at.y > 0.96f) return Colour::rgb(0x9aa2ab);
+        constexpr float tall = 0.62f;                    // metres
+        const float left = (4 - textWidth(advert.text) * tall) / 2;
+        const vec2 inText{((at.x * 4 - panel) * 4 - left) / tall, (at.y - 0.16f) / tall};
+        const bool isLetter = inText.x > 0 && inText.y > 0 && inText.y < 1 && isInText(advert.text, inText, 0.14f);
+        return Colour::rgb(isLetter ? advert.letters : advert.ground);
+    });
+}
+
+Picture paintSponsor(std::string_view text) {
+    const float wide = textWidth(text);
+    return paint(toInt(64 * wide) + 8, 72, [&](vec2 at) {
+        const vec2 inText{(at.x * (wide * 64 + 8) - 4) / 64, (at.y * 72 - 4) / 64};
+        return Colour{1, 1, 1, inText.y > 0 && inText.y < 1 && isInText(text, inText, 0.14f) ? 1.0f : 0.0f};
+    });
+}
+
+void makeLooks(const std::string& dataFolder) {
+    const Looks looks{dataFolder + "/"};
+    for (const auto& [name, pattern] : {std::pair("plain", KitPattern::plain), {"stripes", KitPattern::stripes}, {"sash", KitPattern::sash},
+                                        {"hoops", KitPattern::hoops}, {"halves", KitPattern::halves}}) {
+        looks.pack(formatText("clothes/clothes/{0}.bytes", name), weaveKit(pattern, 512).toBytes());
+        looks.pack(formatText("clothes/clothes/{0}_l.bytes", name), weaveKit(pattern, 256).toBytes());
+    }
+    for (const char digit : std::string_view("0123456789")) {
+        looks.write(formatText("clothes/num/1{0}.png", std::string(1, digit)), encodePng(paintLetter(digit, 112, 0.13f)));
+        looks.write(formatText("clothes/num/2{0}.png", std::string(1, digit)), encodePng(paintLetter(digit, 112, 0.09f)));
+        looks.pack(formatText("xclothnum/1{0}.num", std::string(1, digit)), makeDigit(digit).toBytes());
+    }
+    for (char letter = 'a'; letter <= 'z'; ++letter)
+        looks.write(formatText("clothes/eng/1{0}.png", std::string(1, letter)), encodePng(paintLetter(char(letter - 'a' + 'A'), 48, 0.11f)));
+
+    using Emblem = std::pair<const char*, int (*)(vec2)>;
+    for (const auto& [name, layerAt] : {Emblem{"floor/roundel", roundel}, {"floor/shield", shield}, {"floor/pennant", pennant},
+                                        {"pattern/lighthouse", lighthouse}, {"pattern/hill", hill}, {"pattern/star", star}, {"pattern/anchor", anchor}})
+        makeEmblem(looks, name, layerAt);
+    for (const auto& [name, text] : {std::pair("ferry", "NIGHT FERRY"), {"bread", "FRESH BREAD"}, {"tea", "GREEN TEA"}})
+        looks.write(formatText("ui/sprite/sponsor/sponsor_{0}.png", name), encodePng(paintSponsor(text)));
+    looks.write("ui/sprite/boards/boards_pitch.png", encodePng(paintAdverts()));
+    makeFaces(looks);
+}
