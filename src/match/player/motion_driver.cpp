@@ -74,6 +74,7 @@ void Player::RecordLastTimeData() {
     motion.pMoveTargetPointLast = motion.pMoveTargetPoint;
     isAttackingLast = _isAttaking;
     executionCom.targetLast = executionCom.target;
+    recordResponse();
     isPlayerFreeMoveAction = false;
 }
 

@@ -113,7 +113,7 @@ struct PlayerFormationKept {
     Formation formationCurrent;                        ///< now; a reset takes it from the next
     Formation formationOrigionRuning;                  ///< since men have changed places
     Formation formationOrigion;                        ///< in the line-up
-    XNumber lastResetPositionTime;                     ///< match time at which he last left a spot that a team-mate had taken
+    XNumber lastResetPositionTime;                     ///< match time at which he last left the spot to a team-mate
     FIELDS(PlayerFormationKept, formationCurrent, formationOrigionRuning, formationOrigion, lastResetPositionTime)
 };
 
@@ -158,8 +158,7 @@ struct PlayerForecast {
 struct PlayerSpeedKept {
     XNumber SpeedValue;
     XNumber _targetMoveSpeed;                          ///< see `Player::setTargetMoveSpeed`
-    MoveState moveState = MoveState::Null;             ///< nobody sets it: how he runs is `motionEntity.moveState`
-    FIELDS(PlayerSpeedKept, SpeedValue, _targetMoveSpeed, moveState)
+    FIELDS(PlayerSpeedKept, SpeedValue, _targetMoveSpeed)
 };
 
 /// Written by the stamina step, once a frame; the buff by the match state of open play.
@@ -294,14 +293,13 @@ struct PlayerShown {
 struct PlayerShownKept {
     XNumber newbieSuccessShowTime;
     bool forceSetHeadArrowYellow = false;              ///< cleared before each frame
-    bool needShowLongShootTips = false;
     int showSpmoveId = 0;                              ///< the special move on show
     std::vector<int> showSpmoveIds;                    ///< those that wait: see `Player::AddShowSpmoveId`
     std::vector<int> showGoldDefenceList;              ///< those that work from the start
     bool isShowBattleSpirit = false, isShowSuperCandidate = false;   ///< has been announced; is to be
     FIELDS(PlayerShownKept,
-        newbieSuccessShowTime, forceSetHeadArrowYellow, needShowLongShootTips, showSpmoveId, showSpmoveIds,
-        showGoldDefenceList, isShowBattleSpirit, isShowSuperCandidate)
+        newbieSuccessShowTime, forceSetHeadArrowYellow, showSpmoveId, showSpmoveIds, showGoldDefenceList,
+        isShowBattleSpirit, isShowSuperCandidate)
 };
 
 /// His part when the referee deals with a foul. Written by that match state, played by his goals.
@@ -597,6 +595,7 @@ struct Player
 
     // Steps of `onPredictUpdate1`.
     void RecordLastTimeData();
+    void recordResponse();
     void UpdateMotion();
     bool staysOnHisLine() const;
     void leadFootToBall(const Area3DDataConfigItem* touch);
