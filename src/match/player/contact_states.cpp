@@ -260,6 +260,7 @@ struct PlayerState_TrainFreeMoveTrans final : PlayerState_Base, ISetParam<TrainF
             motion.ResetSpeed(motion.CurVelocity);
         }
     }
+    std::optional<XNumber> speedAfterPatch(XNumber) const override { return mParam.speed_forward; }
     XNumber GetSpeedRateBegin() override { return speedRateBegin; }
     XNumber GetSpeedRateEnd() override { return speedRateEnd; }
 };

@@ -75,10 +75,10 @@ struct ExecutionKick {
     XVector2 passPosition;
     bool passNeedNow = false;
     bool pass2PassThrough = false;                     ///< it became a through ball
-    XNumber passThroughArriveSpeed;                    ///< of a through ball
+    XNumber passThroughArriveSpeed;                    ///< metres a second, of a through ball
     PassSafeJudgeResult safeResult = PassSafeJudgeResult::None;
     BiographyPointType biographyPointType = BiographyPointType::None;   ///< how a pass ends, if drawn before
-    XVector2 shootDir;                                 ///< as a tree chose it
+    XVector2 shootDir;                                 ///< of any length
     XNumber shootEnergy;                               ///< 0 to 1
     bool shootNeedNow = false, shootAuto = false;      ///< at once; it aims by itself
     EnergyChargingType energyChargingType = EnergyChargingType::None;   ///< the kick whose power a tree charges
@@ -88,7 +88,7 @@ struct ExecutionKick {
     XVector2 penaltyInputPoint;                        ///< where he aims a penalty or dives, in parts of the goal
     ThrowInType throwinType = ThrowInType::Hold;
     Player* protectedStopBallAgainstTarget = nullptr;  ///< against whom he shields the ball when he takes it,
-    Player* protectedFollowBallAgainstTarget = nullptr;   ///< when he walks with it
+    Player* protectedFollowBallAgainstTarget = nullptr;   ///< when he runs after it
     FIELDS(ExecutionKick,
         passTarget, passPosition, passNeedNow, pass2PassThrough, passThroughArriveSpeed, safeResult, biographyPointType,
         shootDir, shootEnergy, shootNeedNow, shootAuto, energyChargingType, energyChargingEnable, energyChargingTime,
@@ -127,7 +127,7 @@ struct ExecutionDefenceKept {
     XNumber keepCloseDistance, keepCloseTime;          ///< how near he stays, and since when, by match time
     KeeperInputType keeperInputType{};
     FormationPoint fightBackLocation{};                ///< the place to which he runs back
-    bool inFightBackStayState = false;                 ///< he has got there
+    bool inFightBackStayState = false;                 ///< he keeps to it instead of moving up
     XNumber offsetTime;                                ///< seconds, drawn: he strolls out of step with the others
     // Answers of tree conditions.
     bool isInCanBeEffectivelyDefenceArea = false, isInHasEffectivelyDefenceArea = false;

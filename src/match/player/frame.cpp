@@ -65,7 +65,7 @@ void Player::CalcPlayerVelocity() {
 /// In a run the pace of his legs counts, not where he got: others may have held him up.
 XNumber Player::calSpeedValue() const {
     if (animation.hash == AnimationHashs::SBN_AdjustAngleJump || animation.hash == AnimationHashs::SBN_AdjustAngleStand) return 0;
-    if ((MotionIsLoop() && IsFreeMoveLoopAction(animation.hash)) || isInActionGoal(XGoalTypeEnum::FreeMoveMulti))
+    if ((animation.loops && IsFreeMoveLoopAction(animation.hash)) || isInActionGoal(XGoalTypeEnum::FreeMoveMulti))
         return parameter(pMoveSpeed) * parameter(pFrequency) * Scale;
     return motionEntity.playerRealVelocity.magnitude();
 }

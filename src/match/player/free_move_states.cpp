@@ -268,6 +268,10 @@ struct PlayerState_FreeMoveTransMoves final : PlayerState_FreeMoveBase {
         playAnim(atOnce ? param.animHash : GetMoveStateHash(*row(), *mOwner, mOwner->motionEntity.moveState));
     }
 
+    std::optional<XNumber> speedAfterPatch(XNumber now) const override {
+        if (pStateId() != PlayerStateEnum::eFreeMoveTransMoves || !change().isValid) return {};
+        return XIntMath::Clamp(now, change().speedfix_start_min, change().speedfix_start_max);
+    }
     XNumber GetSpeedRateBegin() override { return startActionRatio != 1 ? startActionRatio : speedRateBegin; }
     XNumber GetSpeedRateEnd() override {
         if (startActionRatio != 1) return startActionRatio;

@@ -57,10 +57,8 @@ void Player::startPatch(int stateHash) {
     }
     patchTime = patchTotalTime = getActionFitRes().NeedPatchTime(stateHash, false);
     patchEndVel = MotionPredict_VelocityCurTime();
-    const TransMoveActionData& change = motionEntity.trans_action;
-    if (stateMachine->playerState->pStateId() == PlayerStateEnum::eFreeMoveTransMoves && change.isValid)
-        patchEndVel = patchEndVel.normalized() *
-                      XIntMath::Clamp(velocity.magnitude(), change.speedfix_start_min, change.speedfix_start_max);
+    if (const auto speed = stateMachine->playerState->speedAfterPatch(velocity.magnitude()))
+        patchEndVel = patchEndVel.normalized() * *speed;
 }
 
 // ---- a frame ----
@@ -76,6 +74,7 @@ void Player::RecordLastTimeData() {
     motion.pMoveTargetPointLast = motion.pMoveTargetPoint;
     isAttackingLast = _isAttaking;
     executionCom.targetLast = executionCom.target;
+    recordResponse();
     isPlayerFreeMoveAction = false;
 }
 

@@ -48,6 +48,9 @@ class PlayerState_Base : public XStateAction<Player> {
     virtual XNumber GetSpeedRateBegin();               ///< factor for the animation's speed at its start,
     virtual XNumber GetSpeedRateEnd();                 ///< at its end
 
+    /// The speed at which the bridge to its animation ends, where that is not the animation's own. `now`: his speed.
+    virtual std::optional<XNumber> speedAfterPatch(XNumber /*now*/) const { return {}; }
+
   protected:
     /// A loop that plays already goes on. Another run begins where his feet fit, whatever the time, if `keepsStride`.
     void playAnimation(int stateNameHash, XNumber normalizedTime = 0, bool keepsStride = true);

@@ -113,7 +113,7 @@ struct PlayerFormationKept {
     Formation formationCurrent;                        ///< now; a reset takes it from the next
     Formation formationOrigionRuning;                  ///< since men have changed places
     Formation formationOrigion;                        ///< in the line-up
-    XNumber lastResetPositionTime;                     ///< match time at which his spot there was last drawn anew
+    XNumber lastResetPositionTime;                     ///< match time at which he last left the spot to a team-mate
     FIELDS(PlayerFormationKept, formationCurrent, formationOrigionRuning, formationOrigion, lastResetPositionTime)
 };
 
@@ -147,22 +147,21 @@ struct PlayerPlay {
         newbieGetBallVirtuosity)
 };
 
-/// Where he will be if he runs on. Written by the kinematics step and, `afterBallDir`, before he decides.
+/// Where he will be if he runs on. Written when he has decided; `afterBallDir` before that.
 struct PlayerForecast {
     XVector3 positionAfter166ms, positionAfter200ms, positionAfter333ms, positionAfter400ms;
     XVector2 afterBallDir;                             ///< from the ball to him, as it was when he began to go after it
     FIELDS(PlayerForecast, positionAfter166ms, positionAfter200ms, positionAfter333ms, positionAfter400ms, afterBallDir)
 };
 
-/// How fast he is. Written by his motion state.
+/// How fast he is. Written by the kinematics step and by his motion state, the wish by his goals.
 struct PlayerSpeedKept {
     XNumber SpeedValue;
     XNumber _targetMoveSpeed;                          ///< see `Player::setTargetMoveSpeed`
-    MoveState moveState = MoveState::Null;             ///< nobody sets it: how he runs is `motionEntity.moveState`
-    FIELDS(PlayerSpeedKept, SpeedValue, _targetMoveSpeed, moveState)
+    FIELDS(PlayerSpeedKept, SpeedValue, _targetMoveSpeed)
 };
 
-/// Written by the stamina step, once a frame.
+/// Written by the stamina step, once a frame; the buff by the match state of open play.
 struct PlayerStaminaKept {
     XNumber upperPhysical, curPhysical;                ///< 0 to 100; the second never exceeds the first
     int upperPhysicalBuffId = 0;                       ///< the buff of a tired man; 0 for none
@@ -183,7 +182,7 @@ struct PlayerGetBallKept {
     XNumber cacheTime_judgeRun2Point_RollBall = -1;
     std::optional<XVector3> point_judgeRun2Point_RollBall;
     int ballKickCount = -1;                            ///< the ball's touches for which that point holds
-    int keepPointType = -1, keepPointTypeLast = -1;    ///< which way of meeting it he chose: 1, 2, 3
+    int keepPointType = -1, keepPointTypeLast = -1;    ///< the way of meeting it that he chose, and right after a kick
     XNumber lastCalKeepBallTime;
     bool lastNeedKeepBall = false;
     Player* lastKeepBallOpp = nullptr;                 ///< against whom he keeps it
@@ -214,7 +213,7 @@ struct PlayerDefenceKept {
     XNumber cacheTime_defencePointClassic;
     XVector2 defencePointClassic, defenceDirClassic;   ///< where and how he stands when the user defends with him
     int attackerLast_defencePointClassic = 0;          ///< against whom
-    XNumber disOld_defencePointClassic;                ///< metres between them then
+    XNumber disOld_defencePointClassic;                ///< metres from the attack to that point
     XNumber cacheTime_isFpCloseBackLine, time_CanBe, time_Has, cacheTime_defenceCanDefend, timecouldSteal;
     bool isFpCloseBackLine = false;                    ///< the attacker is near the back line
     bool isCanBe = false;                              ///< he can get into the area from which he defends well
@@ -223,7 +222,7 @@ struct PlayerDefenceKept {
     bool lastCheckCouldStealResult = false;            ///< as it was drawn
     XNumber CheckEmergencyTime;
     bool CheckEmergencyResult = false;                 ///< an opponent is at him: he has to play at once
-    bool catchsuccessValue = false, catchoffValue = false;   ///< whether the goalkeeper holds a shot, or parries it
+    bool catchsuccessValue = false, catchoffValue = false;   ///< drawn for a shot: he holds it, he gets to it at all
     bool meetDefence = false;                          ///< he can meet the attacker, with some hysteresis
     bool defenseMiddleFrontIsArriveLine = false;       ///< he has reached his line in front of the defence
     bool defenderHelperReserve = false, IsStandDefence = false;   ///< a tree: he helps next; he stays put
@@ -271,7 +270,7 @@ struct PlayerReviseKept {
     bool isPlayerFreeMoveAction = false;               ///< a run began in this frame
     Area3DResult LastArea3DRes;                        ///< of the touch that plays now,
     XNumber lastAred3DResPrejudgeTime;                 ///< and the match time at which it meets the ball
-    bool couldBreakAfterDribbleKickOut = false;        ///< he is fast enough to do something else after it
+    bool couldBreakAfterDribbleKickOut = false;        ///< he wants to run so fast that it only holds him up
     XNumber FitKickBallTime;                           ///< seconds to the ball that the search for a touch prefers
     ShotFoot mShotFoot;                                ///< written by the avatar, once a frame
     Vec3Cache pos_afterAnimEnd;
@@ -294,14 +293,13 @@ struct PlayerShown {
 struct PlayerShownKept {
     XNumber newbieSuccessShowTime;
     bool forceSetHeadArrowYellow = false;              ///< cleared before each frame
-    bool needShowLongShootTips = false;
     int showSpmoveId = 0;                              ///< the special move on show
     std::vector<int> showSpmoveIds;                    ///< those that wait: see `Player::AddShowSpmoveId`
     std::vector<int> showGoldDefenceList;              ///< those that work from the start
     bool isShowBattleSpirit = false, isShowSuperCandidate = false;   ///< has been announced; is to be
     FIELDS(PlayerShownKept,
-        newbieSuccessShowTime, forceSetHeadArrowYellow, needShowLongShootTips, showSpmoveId, showSpmoveIds,
-        showGoldDefenceList, isShowBattleSpirit, isShowSuperCandidate)
+        newbieSuccessShowTime, forceSetHeadArrowYellow, showSpmoveId, showSpmoveIds, showGoldDefenceList,
+        isShowBattleSpirit, isShowSuperCandidate)
 };
 
 /// His part when the referee deals with a foul. Written by that match state, played by his goals.
@@ -597,6 +595,7 @@ struct Player
 
     // Steps of `onPredictUpdate1`.
     void RecordLastTimeData();
+    void recordResponse();
     void UpdateMotion();
     bool staysOnHisLine() const;
     void leadFootToBall(const Area3DDataConfigItem* touch);

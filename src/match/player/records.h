@@ -180,7 +180,7 @@ struct RoundData {
 
 /// What his statistics need to know of the frame before.
 struct StatisticsMemory {
-    // Whether the two foremost defenders were close enough to tackle.
+    // Whether the steered defender and the one who is ready to take over were in his way.
     bool lastBuildBattleCondition1 = true, lastBuildBattleCondition2 = true;
     int headGoalKickCount = 0;                         ///< the ball's touches at his last header duel
     bool lastUpSteal = false;                          ///< he put pressure on the ball carrier

@@ -3,7 +3,7 @@
 #include "config/settings/stamina.h"
 #include "game/match/game_match.h"
 #include "match/decisions/attribute_contest.h"
-#include "match/player/property.h"
+#include "match/player/tuned_by_ability.h"
 #include "match/team/match_team.h"
 #include "modules/formations.h"
 #include "modules/goal_tables.h"
@@ -32,10 +32,8 @@ XNumber shareOfStamina(const Player& man) {
 }
 
 Endurance enduranceOf(const Player& man) {
-    const auto& by = PhysicalPowerConfig::Singleton().rateByProperty;
     const XNumber share = shareOfStamina(man);
-    const XNumber rate = man.property->getValueByProperty(PropertyType::sp, by.propertyLow, by.propertyHigh,
-                                                          by.ratioPropertyLow, by.ratioPropertyHigh);
+    const XNumber rate = getRateByProperty(PhysicalPowerConfig::Singleton().rateByProperty, *man.property);
     return {1 - share * rate, (1 - rate) + share * rate};
 }
 

@@ -61,13 +61,18 @@ void MatchState_FoulSliding::OnEnter() {
     mSubState = SubState::Wait2Judge;
     mOwner->pShouldRefereePoint = mFoulSliding.pPosition.xz();
     goal_record = otherTeam().score;
-    judgeCard();
+    prepareShow(judgeCard());
 }
 
 FoulShowType MatchState_FoulSliding::judgeCard() {
     const FoulVerdict verdict = mOwner->GetFoulCard(mFoulSliding);
     card = verdict.card;
     return verdict.showType;
+}
+
+void MatchState_FoulSliding::prepareShow(FoulShowType show) const {
+    if (mFoulSliding.player_foul) mFoulSliding.player_foul->showType = show;
+    if (mOwner->refereeMan) mOwner->refereeMan->showTypeConf = RelaxActionModule::Instance().GetFoulShowDataByType(show);
 }
 
 MatchBaseState::UpdateFlag MatchState_FoulSliding::OnLogicUpdate(XNumber) {
@@ -77,10 +82,8 @@ MatchBaseState::UpdateFlag MatchState_FoulSliding::OnLogicUpdate(XNumber) {
         case SubState::Wait2Judge: {
             const FoulShowType show = judgeCard();
             if (card == ReferManCard::None && lastTime < config.judgeDelayTimeCard) break;
-            if (mFoulSliding.player_foul) mFoulSliding.player_foul->showType = show;
+            prepareShow(show);
             book();
-            if (match.refereeMan)
-                match.refereeMan->showTypeConf = RelaxActionModule::Instance().GetFoulShowDataByType(show);
             mSubState = SubState::JudgeCardTime;
             break;
         }

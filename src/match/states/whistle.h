@@ -40,6 +40,7 @@ struct MatchState_FoulSliding final : MatchBaseState, ISetParam<FoulSliding> {
 
   private:
     FoulShowType judgeCard();
+    void prepareShow(FoulShowType show) const;         ///< what the referee will show, and how the fouler takes it
     void book() const;                                 ///< for the report
     void endAdvantage(bool isPlayed);
     void restart();

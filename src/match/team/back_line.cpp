@@ -211,7 +211,8 @@ XVector2 RuntimeAutoDefenceBackLine::fixPositionWithKeepMiddle(const Player& pla
 }
 
 XVector2 RuntimeAutoDefenceBackLine::fixPositionWithRelativeDistance(Player& player, XVector2 position) const {
-    if (player.team->isAttackingPre || !IamDF(player)) return position;
+    const bool isAlone = std::ranges::all_of(list_back_cur, [&](const Player* other) { return other == &player; });
+    if (player.team->isAttackingPre || !IamDF(player) || isAlone) return position;
     const DefenceConfig& config = DefenceConfig::Singleton();
     int& memory = player.lastNeighbor4FixPositoinWithRelativeDistance;
     const auto bit = [](const Player& other, int more) { return int(1u << ((other.ID % 100 + more) % 32)); };
