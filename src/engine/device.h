@@ -41,7 +41,9 @@ namespace device {
 
 enum class Network { unknown, none, wireless, cable };
 int64_t memory();                                      ///< bytes
+std::string model();                                   ///< what its maker calls it
 std::string processor();
+int frequency();                                       ///< of the processor, MHz
 int cores();
 std::string graphics();                                ///< empty before the first picture, and headless
 void setGraphics(std::string);

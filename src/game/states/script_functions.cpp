@@ -6,6 +6,7 @@
 #include "config/tables/files.h"
 #include "config/tables/lobby.h"
 #include "game/states/game_manager.h"
+#include "platform/services/script_functions.h"
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
 #include "serialization/action.h"
@@ -78,6 +79,7 @@ static void offerRoot() {
 void offerGameToScripts() {
     offerRoot();
     offerHelpersToScripts();
+    offerServicesToScripts();
     offerFunctions("ConfigReader", {{"ReadCSV", readTable}});
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
     scriptSceneObjects = {refer, assign, find, fieldsWritten};

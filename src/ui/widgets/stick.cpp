@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "config/settings/constants.h"
+#include "ui/widgets/click_logger.h"
 #include "ui/widgets/drag_item.h"
 #include "ui/widgets/penalty_aim.h"
 #include "ui/widgets/zone_button.h"
@@ -82,6 +83,7 @@ void VirtualJoystick_Moved::release() {
 }
 
 void registerWidgets() {
+    engine::registerType<ClientLoggerComponent>("ClientLoggerComponent");
     engine::registerType<UIDragItem>("UIDragItem");
     engine::registerType<UIDragDrop>("UIDragDrop");
     engine::registerType<PenaltyAttackControl>("PenaltyAttackControl");
