@@ -78,7 +78,9 @@ std::string language() {
 
 int64_t freeDisk(const std::string& folder) {
     std::error_code error;
-    const auto space = std::filesystem::space(folder, error);
+    std::filesystem::path place = std::filesystem::absolute(folder, error);
+    while (!std::filesystem::exists(place, error) && place.has_relative_path()) place = place.parent_path();
+    const auto space = std::filesystem::space(place, error);
     return error ? -1 : static_cast<int64_t>(space.available);
 }
 

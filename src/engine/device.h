@@ -49,7 +49,7 @@ std::string graphics();                                ///< empty before the fir
 void setGraphics(std::string);
 std::string system();
 std::string language();                                ///< "de", "en"
-int64_t freeDisk(const std::string& folder);           ///< bytes
+int64_t freeDisk(const std::string& folder);           ///< bytes; the folder may not be there yet
 Network network();
 float battery();                                       ///< 0..1
 inline void vibrate() {}                               ///< nothing here can

@@ -30,7 +30,7 @@ const Json& Lumeno::report() { return now.report; }
 
 void Lumeno::setUrl(const std::string& url) {
     now.url = url;
-    XLogger::Log("[LUMENO] setUrl: " + url);
+    if (!url.empty()) XLogger::Log("[LUMENO] setUrl: " + url);
 }
 
 /// Not all players at once: the first report comes somewhere within the interval.
