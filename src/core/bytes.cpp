@@ -1,6 +1,7 @@
 #include "core/bytes.h"
 
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 
 #include <memory>
 #include <stdexcept>
@@ -50,6 +51,19 @@ std::string getMd5(std::span<const uint8_t> input) {
 }
 std::string getMd5(std::span<const uint8_t> input, int count) { return getMd5(part(input, 0, count)); }
 std::string getMd5(std::span<const uint8_t> input, int offset, int count) { return getMd5(part(input, offset, count)); }
+
+std::string signText(std::string_view key, std::string_view text) {
+    uint8_t digest[EVP_MAX_MD_SIZE];
+    unsigned length = 0;
+    if (!HMAC(EVP_sha256(), key.data(), int(key.size()), reinterpret_cast<const uint8_t*>(text.data()), text.size(), digest, &length))
+        throw std::runtime_error("there is no SHA-256");
+    std::string out;
+    for (unsigned i = 0; i < length; ++i) {
+        out += "0123456789abcdef"[digest[i] >> 4];
+        out += "0123456789abcdef"[digest[i] & 15];
+    }
+    return out;
+}
 
 std::string toString(std::span<const uint8_t> input) { return join(input); }
 std::string toString(std::span<const int> input) { return join(input); }

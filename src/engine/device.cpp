@@ -55,6 +55,11 @@ int64_t memory() {
     const std::string text = lineOf("/proc/meminfo", "MemTotal");
     return text.empty() ? -1 : std::strtoll(text.c_str(), nullptr, 10) * 1024;
 }
+std::string model() { return firstLine("/sys/class/dmi/id/product_name"); }
+int frequency() {
+    const std::string text = lineOf("/proc/cpuinfo", "cpu MHz");
+    return text.empty() ? -1 : static_cast<int>(std::strtod(text.c_str(), nullptr));
+}
 std::string processor() { return lineOf("/proc/cpuinfo", "model name"); }
 int cores() { return std::max(1, static_cast<int>(std::thread::hardware_concurrency())); }
 std::string graphics() { return graphicsText; }
@@ -73,7 +78,9 @@ std::string language() {
 
 int64_t freeDisk(const std::string& folder) {
     std::error_code error;
-    const auto space = std::filesystem::space(folder, error);
+    std::filesystem::path place = std::filesystem::absolute(folder, error);
+    while (!std::filesystem::exists(place, error) && place.has_relative_path()) place = place.parent_path();
+    const auto space = std::filesystem::space(place, error);
     return error ? -1 : static_cast<int64_t>(space.available);
 }
 

@@ -41,13 +41,15 @@ namespace device {
 
 enum class Network { unknown, none, wireless, cable };
 int64_t memory();                                      ///< bytes
+std::string model();                                   ///< what its maker calls it
 std::string processor();
+int frequency();                                       ///< of the processor, MHz
 int cores();
 std::string graphics();                                ///< empty before the first picture, and headless
 void setGraphics(std::string);
 std::string system();
 std::string language();                                ///< "de", "en"
-int64_t freeDisk(const std::string& folder);           ///< bytes
+int64_t freeDisk(const std::string& folder);           ///< bytes; the folder may not be there yet
 Network network();
 float battery();                                       ///< 0..1
 inline void vibrate() {}                               ///< nothing here can

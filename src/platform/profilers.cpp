@@ -19,17 +19,22 @@ struct Mark {
 
     static Mark now() {
         const struct mallinfo2 heap = mallinfo2();
-        int64_t pages = 0, residentPages = 0;
-        std::ifstream("/proc/self/statm") >> pages >> residentPages;
-        const int64_t page = sysconf(_SC_PAGESIZE);
-        return {Clock::real(), int64_t(heap.uordblks + heap.hblkhd), int64_t(heap.arena + heap.hblkhd), residentPages * page,
-                pages * page, ProfilerTimer::scriptMemory()};
+        int64_t pages = 0;
+        std::ifstream("/proc/self/statm") >> pages;
+        return {Clock::real(), int64_t(heap.uordblks + heap.hblkhd), int64_t(heap.arena + heap.hblkhd), memoryInUse(),
+                pages * sysconf(_SC_PAGESIZE), ProfilerTimer::scriptMemory()};
     }
 } last;
 
 constexpr int64_t worthALine = 128 << 10;
 
 }  // namespace
+
+int64_t memoryInUse() {
+    int64_t reserved = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> reserved >> resident;
+    return resident * sysconf(_SC_PAGESIZE);
+}
 
 std::string ProfilerTimer::size2string(int64_t size) {
     constexpr int64_t kilo = 1 << 10, mega = 1 << 20;

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+int64_t memoryInUse();                                 ///< bytes of the device's memory that the program holds
+
 /// Says in the log which steps of loading take memory. Off unless switched on: each measurement takes its time.
 struct ProfilerTimer {
     static inline bool enable = false;

@@ -1,7 +1,14 @@
 #include "platform/sdk.h"
 
+#include <algorithm>
+#include <ctime>
+#include <map>
+
 #include "core/log.h"
 #include "core/tasks.h"
+#include "core/utf8.h"
+#include "platform/phone.h"
+#include "platform/phone_services.h"
 #include "serialization/json_values.h"
 
 using Values = SimpleJsonExtension;
@@ -28,6 +35,17 @@ void SdkManager::LoadSdkData(const std::string& json) {
 }
 
 void SdkManager::Init(std::unique_ptr<ISdkBase> sdk) {
+    const std::string helper = "com.wbv.helper.CommonHelper";
+    runGuarded("the device's country", [&] {
+        nativeCountry = phone::ask<std::string>(helper, "getCountry", {phone::Activity()});
+        nativeLanguage = phone::ask<std::string>(helper, "getLanguage", {});
+    });
+    std::ranges::transform(nativeCountry, nativeCountry.begin(), [](char c) { return c >= 'a' && c <= 'z' ? char(c - 32) : c; });
+    nativeLanguage = lowerCase(nativeLanguage);
+    EnvManager::enableLog(false);
+    EnvManager::initSDK(data.xm_game_id, data.env_key, data.env_host);
+    runGuarded("reminders", PushManager::InitSDK);
+    AppsFlyer::init();
     service = std::move(sdk);
     service->Init();
 }
@@ -51,6 +69,87 @@ void SdkManager::handleCallback(const std::string& json) {
         for (const Json& one : message["data"].items())
             if (const int result = Values::GetInt(one, "result")) OnRequestPermissionCallback(Values::GetString(one, "permission"), result);
     });
+}
+
+// ---- accounts and payments ----
+
+static std::map<std::string, std::string>& ownProperties() { static std::map<std::string, std::string> once; return once; }
+
+void SdkManager::setPropStr(const std::string& key, const std::string& value) {
+    if (key.empty() || value.empty()) return;
+    if (phone::isThere()) phone::call(phone::sdk, "setPropStr", {key, value});
+    else ownProperties()[key] = value;
+}
+std::string SdkManager::getPropStr(const std::string& key) {
+    if (phone::isThere()) return phone::ask<std::string>(phone::sdk, "getPropStr", {key});
+    const auto found = ownProperties().find(key);
+    return found == ownProperties().end() ? "" : found->second;
+}
+void SdkManager::setPropInt(const std::string& key, int value) {
+    if (phone::isThere() && !key.empty()) phone::call(phone::sdk, "setPropInt", {key, value});
+    else setPropStr(key, std::to_string(value));
+}
+int SdkManager::getPropInt(const std::string& key, int defaultVal) {
+    if (phone::isThere()) return int(phone::ask<int64_t>(phone::sdk, "getPropInt", {key, defaultVal}, defaultVal));
+    return int(Json(getPropStr(key)).asInt(defaultVal));
+}
+bool SdkManager::hasFeature(const std::string& feature) { return phone::ask<bool>(phone::sdk, "hasFeature", {feature}); }
+void SdkManager::tell(const std::string& method) { phone::call(phone::sdk, method); }
+
+void SdkManager::openWebView(const std::string& url, int64_t playerId, int level) {
+    if (service) service->vlOpenWebView(formatText("{0}?uid={1}&level={2}", url, playerId, level));
+}
+void SdkManager::extendFuncOpenGMPage(const std::string& url) {
+    extendFunc(toJson(Json::object().set("methodId", "vlOpenGMPage").set("refer", url)));
+}
+void SdkManager::vlSetFloatBtnVisible(bool visible) {
+    extendFunc(toJson(Json::object().set("methodId", "vlSetFloatBtnVisible").set("visible", visible ? "true" : "false")));
+}
+void SdkManager::vlSetLanguage(const std::string& languageCode) {
+    if (languageCode.empty()) return;
+    setPropStr("LANGUAGE_CODE", languageCode);
+    extendFunc(toJson(Json::object().set("methodId", "setLanguage").set("langID", languageCode)));
+}
+
+// ---- where the player is ----
+
+namespace {
+struct Place { std::string_view tag, callingCode; };   // "af-ZA"
+// The first row of a language is its usual country, and the last row is for all others.
+constexpr Place places[] = {
+    {"af-ZA", "27"}, {"ar-SA", "966"}, {"eu-ES", "34"}, {"be-BY", "375"}, {"bg-BG", "359"}, {"ca-ES", "34"}, {"zh-CN", "86"},
+    {"cs-CZ", "420"}, {"da-DK", "45"}, {"nl-NL", "31"}, {"en-US", "1"}, {"et-EE", "372"}, {"fo-FO", "298"}, {"fi-FI", "358"},
+    {"fr-FR", "33"}, {"de-DE", "49"}, {"el-GR", "30"}, {"he-IL", "972"}, {"hu-HU", "36"}, {"is-IS", "354"}, {"id-ID", "62"},
+    {"it-IT", "39"}, {"ja-JP", "81"}, {"ko-KR", "82"}, {"lv-LV", "371"}, {"lt-LT", "370"}, {"no-NO", "47"}, {"pl-PL", "48"},
+    {"pt-PT", "351"}, {"ro-RO", "40"}, {"ru-RU", "7"}, {"sr-RS", "381"}, {"sk-SK", "421"}, {"sl-SI", "386"}, {"es-ES", "34"},
+    {"sv-SE", "46"}, {"th-TH", "66"}, {"tr-TR", "90"}, {"uk-UA", "380"}, {"vi-VN", "84"}, {"zh-TW", "886"}, {"zz-US", "1"}};
+
+const Place& placeOf(const std::string& language) {
+    const auto found = std::ranges::find_if(places, [&](const Place& place) {
+        return !language.empty() && (place.tag == language || place.tag.substr(0, 2) == language);
+    });
+    return found == std::end(places) ? *std::prev(found) : *found;
+}
+}  // namespace
+
+std::string SdkManager::getTimeZone() {
+    const std::time_t now = std::time(nullptr);
+    std::tm here{};
+    localtime_r(&now, &here);
+    const long hours = here.tm_gmtoff / 3600;
+    return (hours < 0 ? "" : "+") + std::to_string(hours);
+}
+std::string SdkManager::SystemLanguage2CountryCode(const std::string& language) {
+    if (!nativeCountry.empty() && !nativeLanguage.empty()) return nativeLanguage + "-" + nativeCountry;
+    return std::string(placeOf(language).tag);
+}
+std::string SdkManager::SystemLanguage2CountryCodeWithoutLang(const std::string& language) {
+    return nativeCountry.empty() ? std::string(placeOf(language).tag.substr(3)) : nativeCountry;
+}
+std::string SdkManager::SystemLanguage2CountryCallingCode(const std::string& language) {
+    if (nativeCountry.empty()) return std::string(placeOf(language).callingCode);
+    const auto found = std::ranges::find_if(places, [](const Place& place) { return place.tag.substr(3) == nativeCountry; });
+    return found == std::end(places) ? "" : std::string(found->callingCode);
 }
 
 // ---- without a service ----

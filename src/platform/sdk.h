@@ -34,9 +34,11 @@ struct ISdkBase {
 struct SdkData {
     std::string jf_game_id, xm_game_id, env_key, env_host, quillet_key, url_overtime, clientlog, open_log, pay_log, log_key,
         ktrv, compact_url, httpdns, lumeno, ipv6;
+    std::string account_domain;                        ///< behind the names of accounts: ".example"
+    std::string dump_url;                              ///< where reports of crashes go from abroad
     FIELDS(SdkData,
         jf_game_id, xm_game_id, env_key, env_host, quillet_key, url_overtime, clientlog, open_log, pay_log, log_key, ktrv,
-        compact_url, httpdns, lumeno, ipv6)
+        compact_url, httpdns, lumeno, ipv6, account_domain, dump_url)
 };
 
 /// What the services need of the game. The root object fills it in.
@@ -45,6 +47,7 @@ struct SdkGame {
     std::function<bool(const std::string& json)> tellScripts = [](const std::string&) { return false; };   ///< false: none run
     std::function<void()> logout = [] {}, askToExit = [] {};
     std::function<void(const std::string& url)> openUrl = [](const std::string&) {};
+    std::function<void(const std::string& key)> tip = [](const std::string&) {};           ///< shows a text of the game
 };
 
 struct SdkManager {
@@ -54,7 +57,7 @@ struct SdkManager {
     static bool AppIsInland() { return data.xm_game_id == "kp27"; }    ///< the domestic edition
     static void setOvertimeUrl(const std::string& url) { if (!url.empty()) data.url_overtime = url; }
 
-    /// Keeps the service and starts it. What it says meanwhile already reaches it.
+    /// Keeps the service and starts it, after the small ones. What it says meanwhile already reaches it.
     static void Init(std::unique_ptr<ISdkBase> sdk);
     static bool Inited() { return service != nullptr; }
     static ISdkBase& sdk() { return *service; }        ///< only after `Init`
@@ -62,6 +65,32 @@ struct SdkManager {
     static std::string getAppChannel() { return service ? service->getAppChannel() : ""; }
     static void extendFunc(const std::string& json) { if (service) service->vlExtendFunc(json); }
     static void OnSdkMsgCallback(const std::string& json) { if (service) service->OnSdkMsgCallback(json); }
+
+    // ---- what accounts and payments know of each other ----
+
+    // Facts by name, such as "LANGUAGE_CODE". Without a phone, those stay here that the game itself has set. Scripts may set
+    // anything but nothing: empty names and texts are passed over.
+    static void setPropStr(const std::string& key, const std::string& value);
+    static std::string getPropStr(const std::string& key);
+    static void setPropInt(const std::string& key, int value);
+    static int getPropInt(const std::string& key, int defaultVal);
+    static bool hasFeature(const std::string& feature);
+    /// A method without arguments or answer, such as "vlOpenMurmur".
+    static void tell(const std::string& method);
+    static void openWebView(const std::string& url, int64_t playerId, int level);
+    static void extendFuncOpenGMPage(const std::string& url);
+    static void vlSetFloatBtnVisible(bool visible);
+    static void vlSetLanguage(const std::string& languageCode);
+
+    // ---- where the player is ----
+
+    static inline std::string nativeCountry, nativeLanguage;   ///< "CN", "zh"; empty when the device does not say
+    static std::string getTimeZone();                  ///< in whole hours: "+8"
+    // By the device, or else by the language of its system: "de", or "zh-TW" where that matters.
+    static std::string SystemLanguage2CountryCode(const std::string& language);                ///< "de-DE"
+    static std::string SystemLanguage2CountryCodeWithoutLang(const std::string& language);     ///< "DE"
+    /// "49"; empty for a country that is not in the list.
+    static std::string SystemLanguage2CountryCallingCode(const std::string& language);
 
     // Who wants to hear of some answers.
     static inline std::function<void()> OnZVRecordBeRejected, OnZVStartRecordCallback;     ///< recording the screen

@@ -20,6 +20,8 @@
 #include "modules/module.h"
 #include "modules/motion.h"
 #include "net/services/battle_room.h"
+#include "platform/services/client_logger.h"
+#include "platform/services/lumeno.h"
 #include "presentation/advertising.h"
 #include "presentation/render_time.h"
 #include "resources/manager.h"
@@ -73,6 +75,9 @@ void GameBattleState::onEnter(const std::any& param) {
     if (played) frameSync = std::make_unique<ReplayManager>(*record, [this] { endMatch(); });
     else if (setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room) frameSync = joinRoom();
     else frameSync = std::make_unique<PVEManager>(*record, [this] { return nextInput(); });
+    Lumeno::setSceneAndStageId(setUp.pSceneId, setUp.stageInfo ? setUp.stageInfo->stageId : 0);
+    Lumeno::Prepare();
+    Lumeno::UploadInfo();
     loading = XCoroutineManager::Singleton().startCoroutine(load());
     runGuarded("State/EnterBattleState", [] { callService("State/EnterBattleState", "onEnter"); });
 }
@@ -224,6 +229,7 @@ void GameBattleState::endMatch() {
 
 void GameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
+    Lumeno::setSceneAndStageId(0, 0);
     writeRecord();
     screen.closeWindows();                             // before what they read
     BattleService::Singleton().release();
@@ -251,6 +257,7 @@ FrameInput GameBattleState::nextInput() {
 }
 
 void GameBattleState::onUpdate() {
+    if (mMatch && !isPlayBack) ClientLogger::Singleton().recordFps(frameClock.unscaledDelta);
     if (!pause.getProperty()) nextUpdate(std::min(frameClock.delta, maxDeltaTime) * recordReplaySpeed);
 }
 

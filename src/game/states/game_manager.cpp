@@ -16,6 +16,7 @@
 #include "game/states/register.h"
 #include "game/states/script_functions.h"
 #include "modules/bad_words.h"
+#include "modules/lobby/player.h"
 #include "modules/register.h"
 #include "modules/settings.h"
 #include "modules/show/cloth.h"
@@ -26,8 +27,13 @@
 #include "net/transport/ping.h"
 #include "net/transport/talk.h"
 #include "platform/log_handler.h"
+#include "platform/phone_services.h"
 #include "platform/profilers.h"
 #include "platform/sdk.h"
+#include "platform/services/client_logger.h"
+#include "platform/services/lumeno.h"
+#include "platform/services/quillet.h"
+#include "platform/services/sdk_player.h"
 #include "presentation/audio.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
@@ -45,6 +51,7 @@ static void joinModules() {
     ModuleManager::join<PlayerModelModule>();
     ModuleManager::join<LocalizationDataModule>();
     ModuleManager::join<GameSettingModule>();
+    ModuleManager::join<GamePlayerModule>();
     ModuleManager::join<NoticeModule>();
     ModuleManager::join<BadWordsModule>();
     ModuleManager::join<GuidanceModule>();
@@ -88,20 +95,47 @@ void GameManager::started() {
 
     if (pBootState == GameStateEnum::Update) return changeStateNoLoading(GameStateEnum::Update);
     const auto goOn = [this] { SdkManager::InitGasUrl(), init(pBootState); };
+    checkAndRequestPermission("android.permission.WRITE_EXTERNAL_STORAGE");
     if (pBootState == GameStateEnum::Login) UIManager::Singleton().openOnTheWay("UI/Update/SplashWindow", goOn);
     else goOn();
 }
 
+/// The one that came with the program. Patches change the other.
+static std::string packagedVersion() {
+    const std::string file = ResPath::ResRoot02 + "LocalSettings/LoginConfig.json";
+    std::string version = LoginConfig::Singleton().getVersion();
+    if (XFile::Exists(file)) runGuarded(file, [&] { version = XJsonUtility::FromJson<LoginConfig>(XRawFile::loadString(file).value_or("{}"), file).version; });
+    return version;
+}
+
+static Lumeno::Place whereIsThePlayer() {
+    const GameManager& game = GameManager::Singleton();
+    constexpr std::pair<GameStateEnum, Lumeno::Place> places[] = {{GameStateEnum::Login, Lumeno::Place::login},
+        {GameStateEnum::Main, Lumeno::Place::lobby}, {GameStateEnum::Battle, Lumeno::Place::battle}};
+    for (const auto& [state, place] : places)
+        if (game.CheckCurrentGameState(state)) return place;
+    return Lumeno::Place::elsewhere;
+}
+
 void GameManager::startServices() {
     SdkManager::LoadSdkData(DataFiles::loadRawString("sdk_data.json").value_or("{}"));
+    Lumeno::setUrl(formatText(SdkManager::data.lumeno, SdkManager::data.xm_game_id));
+    Lumeno::where = whereIsThePlayer;
+    startQuillet(packagedVersion(), LoginConfig::Singleton().getVersion());
+    BadWordsModule::reviewNickname = EnvManager::reviewNickname;
+    BadWordsModule::reviewWords = [](const std::string& channel, const std::string& words) {
+        return EnvManager::reviewWords(std::to_string(GamePlayerModule::Instance().level.getProperty()), channel, words);
+    };
     SdkManager::game = {
         .callback = [this](const std::string& json) { OnSdkMsgCallback(json); },
         .tellScripts = [](const std::string& json) { return LuaHelper::loaded && callService("SDKService", "onSdkMsgCallback", json); },
         .logout = [this] { logout(); },
         .askToExit = [this] { if (!CheckCurrentGameState(GameStateEnum::Battle)) NoticeModule::Instance().ShowExitView(); },
-        .openUrl = [](const std::string& url) { engine::app().openUrl(url); }};
+        .openUrl = [](const std::string& url) { engine::app().openUrl(url); },
+        .tip = [](const std::string& key) { NoticeModule::Instance().ShowLocalizedFloatTips(key); }};
     SdkManager::Init(std::make_unique<NoneSdk>());
     for (const std::string& message : std::exchange(cacheSdkMsgList, {})) SdkManager::OnSdkMsgCallback(message);
+    ClientLogger::Singleton().sendActiveLog();
 }
 
 /// The user's emblem changes when the server has agreed.
@@ -168,6 +202,7 @@ void GameManager::everyFrame() {
     if (noGraphic) return states->OnUpdate();
     for (int pass = 0; pass < 2; ++pass) ThreadHelper::onUpdate();             // a task's own task still runs in this frame
     states->OnUpdate();
+    Lumeno::Update();
     if (const auto hook = Hook_AfterUpdate) hook();
     LuaHelper::Update();
     const bool isLobby = CheckCurrentGameState(GameStateEnum::Login) || CheckCurrentGameState(GameStateEnum::Main);
@@ -203,6 +238,7 @@ void GameManager::paused(bool isPaused) {
     if (!inited) return;
     XLogger::LogFormat("[ON_APPLICATION_PAUSE] {0}", isPaused);
     EventOnApplicationPause(isPaused);
+    if (!CheckCurrentGameState(GameStateEnum::Login)) runGuarded("crash reports", [] { GamePlayerModule::Instance().faultTrapPostUserInfo(); });
     LuaHelper::OnApplicationPause(isPaused);
 }
 
@@ -218,12 +254,16 @@ void GameManager::quit() {
 void GameManager::ending() {
     if (inited) SdkManager::sdk().Exit(true);
     SdkManager::game = {};
+    Quillet::Stop();
     XCoroutineManager::Singleton().setHandlers(nullptr, nullptr);
     singleton = nullptr;
     if (engine::app().mode != engine::Mode::headless) UIManager::set(std::make_unique<UIManager>());
 }
 
-void GameManager::logout() { LuaHelper::logout(); }
+void GameManager::logout() {
+    uploadUserInfo(UserStage::leaveServer);
+    LuaHelper::logout();
+}
 void GameManager::onGameLogout() { ModuleManager::OnGameLogout(); }
 void GameManager::OnResRelease(int instanceId) {
     ModuleManager::OnResRelease(instanceId);

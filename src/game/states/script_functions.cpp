@@ -8,6 +8,7 @@
 #include "game/states/game_manager.h"
 #include "net/services/downloads.h"
 #include "net/services/script_connection.h"
+#include "platform/services/script_functions.h"
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
 #include "serialization/action.h"
@@ -88,6 +89,7 @@ static void offerRoot() {
 void offerGameToScripts() {
     offerRoot();
     offerHelpersToScripts();
+    offerServicesToScripts();
     offerFunctions("ConfigReader", {{"ReadCSV", readTable}});
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
     scriptSceneObjects = {refer, assign, find, fieldsWritten, shareAsset, takeAsset};

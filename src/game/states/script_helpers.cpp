@@ -17,11 +17,13 @@
 #include "game/states/update_state.h"
 #include "math/random.h"
 #include "modules/bad_words.h"
+#include "modules/lobby/player.h"
 #include "modules/settings.h"
 #include "match/audience.h"
 #include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
 #include "net/transport/ping.h"
+#include "platform/phone_services.h"
 #include "presentation/audio.h"
 #include "scripting/script_class.h"
 #include "serialization/data_files.h"
@@ -149,6 +151,14 @@ static void checkPatch() { GameUpdateState::checkPatch(true); }
 static void Quit() { engine::app().quit(); }
 static void run(Action action) { if (action) action(); }
 
+/// The game server has let the player in. He goes to the lobby, unless he still has a place in a match.
+static void sendLoginData(const SimplePlayerData& player, int serverId, int64_t roomId, const string& /*playerInRoom*/, int64_t lastBattle,
+                          bool needChangeState, const string& ip, int port) {
+    GamePlayerModule::Instance().SetPlayerData(player, serverId, lastBattle, ip, port);
+    const auto& room = BattleService::Singleton().room;
+    if (roomId < 1 && (needChangeState || !room)) GameManager::Singleton().changeStateNoLoading(GameStateEnum::Main);
+}
+
 /// Calls with the address and the milliseconds, or 10000 when no answer has come after so many looks.
 static void getPing(const string& address, int looks, ScriptFunction answer) {
     answer.keep();
@@ -201,7 +211,9 @@ void offerHelpersToScripts() {
         method<&pinyinOf>("getPinyin"), method<&isBadName>("checkName"), method<&isBadName>("IsBadNickName"),
         method<&keepTogether>("replaceSpaceWithNoBreaking"), method<&breakLines>("replaceGangGangN"), method<&tip>("tip_float"),
         method<&sinceStart>("getRealtimeSinceStartup1000"), method<&isInLobby>("CheckCurrentGameStateIsMain"),
-        method<&run>("InvokeSystemAction"),
+        method<&run>("InvokeSystemAction"), method<&PushManager::PushMessage>("PushLocalMessage"),
+        method<&PushManager::PushMessageRepeat>("PushLocalMessageRepeat"), method<&PushManager::ClearAllPush>("ClearAllLocalPushMsg"),
+        method<&PushManager::ClearAllPush>("ClearAllLocalMessage"), method<&sendLoginData>("sendLoginData"),
         EACH(OFFER, , checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
             randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,

@@ -12,6 +12,8 @@
 #include "game/states/game_manager.h"
 #include "net/http/http_dns.h"
 #include "platform/sdk.h"
+#include "platform/services/client_logger.h"
+#include "platform/services/metrix.h"
 #include "resources/update/downloader.h"
 #include "serialization/data_files.h"
 #include "ui/framework/ui_manager.h"
@@ -165,10 +167,17 @@ Routine GameUpdateState::fetch(std::string url, Found& into, bool showProgress) 
     into = {request.text(), request.errorMsg()};
 }
 
-Routine GameUpdateState::fetchOrFail(std::string address, const char* status, const char* error, Found& into) {
+/// Tells those who watch over the start how a step went.
+static void watch(const char* phase, const std::string& error = {}) {
+    ClientLogger::Singleton().send2DiagnosticCenter("login", phase, error.empty() ? 0 : -1, error);
+}
+
+Routine GameUpdateState::fetchOrFail(std::string address, const char* status, const char* error, Found& into,
+                                     std::function<void(const std::string& error)> tell) {
     setContent(status);
     co_await nextFrame();
     co_await fetch(address, into);
+    if (tell) tell(into.error);
     if (!into.error.empty()) fail(formatText(word(error), into.error, address));
 }
 
@@ -189,7 +198,12 @@ void GameUpdateState::dropStaleFiles() {
 
 Routine GameUpdateState::takeServers() {
     Found found;
-    co_await fetchOrFail(parseAddress(local, local.serverListAddress), "UPDATE_DOWNLOAD_SERVERLIST", "UPDATE_ERROR_DOWNLOAD_SERVERLIST", found);
+    const std::string address = parseAddress(local, local.serverListAddress);
+    watch("serverlist_dl_start");
+    co_await fetchOrFail(address, "UPDATE_DOWNLOAD_SERVERLIST", "UPDATE_ERROR_DOWNLOAD_SERVERLIST", found, [address](const std::string& error) {
+        watch("serverlist_dl", error);
+        Metrix::vlGameDownServerList(Metrix::StartType_DownloadServerList, error.empty(), address, {.error_log = error});
+    });
     const auto list = XJsonUtility::FromJson<ServerList>(found.text, "the list of servers");
     const ServerList::ServerInfo* const own = list.getServerInfo(local.serverListType);
     if (!own) fail(formatText(word("UPDATE_ERROR_SERVER_NOT_FIND"), local.serverListType));
@@ -237,7 +251,12 @@ Routine GameUpdateState::takePatchList() {
     patch = {};
     if (server.nopatch) co_return;
     Found found;
-    co_await fetchOrFail(parseAddress(local, local.patchListAddress), "UPDATE_DOWNLOAD_PATCHLIST", "UPDATE_ERROR_DOWNLOAD_PATCHLIST", found);
+    const std::string address = parseAddress(local, local.patchListAddress);
+    watch("patchlist_dl_start");
+    co_await fetchOrFail(address, "UPDATE_DOWNLOAD_PATCHLIST", "UPDATE_ERROR_DOWNLOAD_PATCHLIST", found, [address](const std::string& error) {
+        watch("patchlist_dl", error);
+        Metrix::vlGameDownPatchList(Metrix::StartType_DownloadPatchList, error.empty(), address, {.error_log = error});
+    });
     patches = XJsonUtility::FromJson<PatchList>(found.text, "the list of patches");
     patch = patches.getVersion(version);
 }
@@ -297,6 +316,11 @@ Routine GameUpdateState::download() {
         if (mark != file.url.npos) plain.url = file.url.substr(mark + 1);
         byFolder[mark == file.url.npos ? folder : file.url.substr(0, mark)].add(std::move(plain));
     }
+    const ClientLogger& logger = ClientLogger::Singleton();
+    const std::string oldVersion = version.toString(), begun = dateText("yyyy-MM-dd HH:mm:ss");
+    const double start = Clock::real();
+    watch("patch_dl_start");
+    logger.sendUpdateLog(oldVersion, begun, 0, begun, 0);
     for (auto& [from, files] : byFolder) {
         constexpr std::string_view secure = "https://";
         if (!from.starts_with(secure)) fail(formatText(word("UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST"), "no https", from));
@@ -307,9 +331,16 @@ Routine GameUpdateState::download() {
             txtProgress.setProperty(formatText(word("UPDATE_DOWNLOAD_PATCH_SPEED"), size2string(received), size2string(total), size2string(speed)));
         };
         if (from == folder) downloader.WriteFileHook = [&] { writeLocal(missingFile, files); };
+        const std::string newVersion = patch ? patch->toString() : oldVersion;
+        Metrix::vlGameDownPatchBegin("", from, newVersion, files.getTotalSize());
         co_await downloader.downloadAll();
+        Metrix::vlGameDownPatch(Metrix::StartType_DownloadPatch, downloader.failure.empty(), from,
+                                {.error_log = downloader.failure, .patch_version = newVersion, .file_num = std::to_string(files.files.size())});
+        if (!downloader.failure.empty()) watch("patch_dl", downloader.failure);
         if (!downloader.failure.empty()) fail(formatText(word("UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST"), downloader.failure, from));
     }
+    watch("patch_dl");
+    logger.sendUpdateLog(oldVersion, begun, 1, dateText("yyyy-MM-dd HH:mm:ss"), int64_t(Clock::real() - start));
     XFile::Delete(ResPath::ResRoot01 + missingFile);
 }
 

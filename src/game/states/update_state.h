@@ -44,7 +44,8 @@ class GameUpdateState : public GameStateActionBase {
     Routine update_flow();
     Routine steps();
     Routine fetch(std::string url, Found& into, bool showProgress = true);
-    Routine fetchOrFail(std::string address, const char* status, const char* error, Found& into);
+    Routine fetchOrFail(std::string address, const char* status, const char* error, Found& into,
+                        std::function<void(const std::string& error)> tell = {});       ///< who else hears how it went
     void dropStaleFiles();
     Routine takeServers();
     Routine findPack();

@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/tasks.h"
 #include "net/transport/talk.h"
+#include "platform/services/client_logger.h"
 #include "serialization/binary.h"
 
 using namespace msg_struct;
@@ -66,8 +67,14 @@ void BattleService::listen(TUdpConnection& link) {
         else game.end(news.reason, room->selfHolding ? awayGone : homeGone);
     });
     talk::listen<Rs2CNotice_UnSync_Ai_Takeover>(link.tcp, [this](const auto&) { if (game.leaveToComputer) game.leaveToComputer(); });
-    talk::listen<Rs2CPing>(link.tcp, [this](const Rs2CPing& answer) { pong(answer, tcpPingCount); });
-    talk::listen<Rs2CPing>(link.udp, [this](const Rs2CPing& answer) { pong(answer, udpPingCount); });
+    talk::listen<Rs2CPing>(link.tcp, [this](const Rs2CPing& answer) {
+        pong(answer, tcpPingCount);
+        ClientLogger::Singleton().recordTcpDelay(float(pingDelay.getProperty()));
+    });
+    talk::listen<Rs2CPing>(link.udp, [this](const Rs2CPing& answer) {
+        pong(answer, udpPingCount);
+        ClientLogger::Singleton().recordUdpDelay(float(pingDelay.getProperty()));
+    });
     const auto frame = [this](TcpConnection::Body body) { takeFrame(body); };
     link.tcp.registerMsg(int(NetMsgId::Rs2CNotice_PlayFrame), frame);
     link.udp.registerMsg(int(NetMsgId::Rs2CNotice_PlayFrame), frame);
@@ -176,7 +183,10 @@ void BattleService::C2RsLoadProcess(int loadProgress) {
     if (serverIsReady) changeRoomState(RoomStateE::KInBattle);
 }
 
-void BattleService::C2RsEndBattle(const PlayerBattleResults& results) { say(msg_struct::C2RsEndBattle{.battleResult = results}); }
+void BattleService::C2RsEndBattle(const PlayerBattleResults& results) {
+    say(msg_struct::C2RsEndBattle{.battleResult = results});
+    if (room) ClientLogger::Singleton().sendPingLog(std::to_string(room->roomId), room->isPve());
+}
 
 // ---- frames and input ----
 

@@ -12,12 +12,14 @@
 
 namespace talk {
 
-/// Whether anybody reads the log; and who keeps the last messages for the report of a failure.
+/// Whether anybody reads the log; and who keeps the last messages for the report of a failure. Their text is only made for
+/// such a report.
 inline std::function<bool()> isTraced = [] { return false; };
-inline std::function<void(int msgId, std::string_view name)> remember = [](int, std::string_view) {};
+inline std::function<void(std::string_view name, std::function<std::string()> text)> remember;
 
 template <class M> void trace(const char* way, const M& message) {
-    remember(idOf<M>, M::fieldListName);
+    if (remember && !MsgUtils::isFrequency(idOf<M>))
+        remember(M::fieldListName, [message] { return ProtoBufExtension::ToJson(message); });
     if (!isTraced()) return;
     const std::string text = formatText("{0}{1} \n{2}", way, M::fieldListName, ProtoBufExtension::ToJson(message));
     MsgUtils::isFrequency(idOf<M>) ? XLogger::LogWarning(text) : XLogger::Log(text);

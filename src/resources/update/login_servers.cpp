@@ -74,13 +74,7 @@ void LoginServers::ResetServerList() {
     if (!origionServerList.empty()) serverList = origionServerList;
 }
 
-std::string LoginServers::ownZone() {
-    const std::time_t now = std::time(nullptr);
-    std::tm here{};
-    localtime_r(&now, &here);
-    const long hours = here.tm_gmtoff / 3600;
-    return (hours < 0 ? "" : "+") + std::to_string(hours);
-}
+std::string LoginServers::ownZone() { return SdkManager::getTimeZone(); }
 
 /// The hour of a zone on a dial of 24; nothing for a text that is no zone.
 static std::optional<int> dialHour(const std::string& zone) {

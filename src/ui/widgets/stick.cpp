@@ -4,6 +4,7 @@
 
 #include "config/settings/constants.h"
 #include "ui/lists/container.h"
+#include "ui/widgets/click_logger.h"
 #include "ui/widgets/drag_item.h"
 #include "ui/widgets/feedback.h"
 #include "ui/widgets/gates.h"
@@ -122,6 +123,7 @@ void VirtualJoystick_Fixed::pointerUp(engine::Touch&) {
 }
 
 void registerWidgets() {
+    engine::registerType<ClientLoggerComponent>("ClientLoggerComponent");
     engine::registerType<UIDragItem>("UIDragItem");
     engine::registerType<UIDragDrop>("UIDragDrop");
     engine::registerType<PenaltyAttackControl>("PenaltyAttackControl");

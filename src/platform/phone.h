@@ -1,0 +1,40 @@
+#pragma once
+// What only a phone can do: its own services, each a class on its side whose methods are called by name.
+//
+//     phone::call("com.valtori.faulttrap.FaultTrap4QM3", "setVersion", {engineVersion, resVersion});
+//
+// Whoever brings the game to a phone sets `door`. Without one there is no service, and every answer is empty: callers have
+// their own answer for that, and never take it for a success. What goes through the door is not logged: keys and login
+// data do.
+#include <functional>
+#include <string>
+#include <variant>
+#include <vector>
+
+namespace phone {
+
+struct Activity {};                                    ///< the running program, as the phone knows it
+using Value = std::variant<std::monostate, Activity, bool, int64_t, double, std::string>;
+using Values = std::vector<Value>;
+
+/// A `className` that ends in "()" stands for the object that this makes or gives; other methods are static. Throws what goes
+/// wrong on the other side.
+using Door = std::function<Value(const std::string& className, const std::string& method, const Values& arguments)>;
+inline Door door;
+inline bool isThere() { return door != nullptr; }
+
+inline Value call(const std::string& className, const std::string& method, const Values& arguments = {}) {
+    return door ? door(className, method, arguments) : Value();
+}
+/// The answer, when there is one of this type.
+template <class T> T ask(const std::string& className, const std::string& method, const Values& arguments, T otherwise = {}) {
+    const Value answer = call(className, method, arguments);
+    const T* const given = std::get_if<T>(&answer);
+    return given ? *given : otherwise;
+}
+
+/// The makers' service for accounts and payments; `sdkClass` has its static methods, `sdk` those of the object.
+inline const std::string sdkClass = "com.valtori.vlparvex.base.SdkQm3", sdk = sdkClass + ".getInst()",
+                         sdkUtils = "com.valtori.vlparvex.base.ParvexUtils";
+
+}  // namespace phone

@@ -1,0 +1,138 @@
+#include "platform/services/script_functions.h"
+
+#include "engine/device.h"
+#include "modules/lobby/player.h"
+#include "platform/phone.h"
+#include "platform/phone_services.h"
+#include "platform/profilers.h"
+#include "platform/sdk.h"
+#include "platform/services/client_logger.h"
+#include "platform/services/lumeno.h"
+#include "platform/services/metrix.h"
+#include "platform/services/quillet.h"
+#include "platform/services/sdk_player.h"
+#include "platform/services/shared_files.h"
+#include "resources/manager.h"
+#include "scripting/script_class.h"
+#include "serialization/data_files.h"
+
+using std::string;
+
+#define OFFER(T, name) method<&T::name>(#name),
+#define OFFER_FREE(_, name) method<&name>(#name),
+
+// ---- accounts, payments and the device ----
+
+template <auto member> static auto onService() { return (SdkManager::sdk().*member)(); }
+static void Exit(bool directly) { SdkManager::sdk().Exit(directly); }
+static void OnLoginGameServerSuccess(const string& data) { SdkManager::sdk().OnLoginGameServerSuccess(data); }
+static void ShowCompactView(bool isRead) { SdkManager::sdk().ShowCompactView(isRead); }
+static void vlCheckOrder(const string& pid, const string& orderDesc, int hostnum) { SdkManager::sdk().vlCheckOrder(pid, orderDesc, hostnum); }
+static string joinQQGroup(const string& androidKey, const string& groupNumber, const string& otherKey) {
+    return SdkManager::sdk().joinQQGroup(androidKey, groupNumber, otherKey);
+}
+static void openWebView(const string& url) {
+    const GamePlayerModule& player = GamePlayerModule::Instance();
+    SdkManager::openWebView(url, player.id, player.level.getProperty());
+}
+static void KTRV(const string& json) { phone::call(phone::sdk, "KTRV", {json}); }
+static bool platformCanSwitchAccount() { return SdkManager::hasFeature("FEATURE_HAS_MANAGER"); }
+static int getRealNameVerifiedStatus() { return SdkManager::getPropInt("REAL_NAME_VERIFIED", 0); }
+static string getSdkLoginType() { return std::to_string(SdkManager::getPropInt("LOGIN_TYPE", 1)); }
+static int GetAuthType() { return int(phone::ask<int64_t>(phone::sdk, "getAuthType", {})); }
+static void SetFloatBtnVisible(bool visible) { phone::call(phone::sdk, "vlSetFloatBtnVisible", {visible}); }
+static void querySkuDetails() { if (!SdkManager::AppIsInland()) phone::call("com.wbv.football.MainActivity()", "getSkuDetails"); }
+static void callVlIsDarenUpdated() { SdkManager::tell("vlIsDarenUpdated"); }
+static void vlGetAnnouncementInfo() { SdkManager::tell("vlGetAnnouncementInfo"); }
+static void vlOpenMurmur() { SdkManager::tell("vlOpenMurmur"); }
+static void vlSwitchAccount() { SdkManager::tell("vlSwitchAccount"); }
+static void GuestBind() { SdkManager::tell("vlGuestBind"); }
+template <const char* const& channel> static bool isChannel() { return SdkManager::getAppChannel() == channel; }
+static constexpr const char *xiaomi = "xiaomi_app", *assistant360 = "360_assistant", *baidu = "baidu", *kestrum = "Kestrumcom";
+
+static void uploadUserCreateInfo() { uploadUserInfo(UserStage::createRole); }
+static void setSelectedServerName(const string& name) { selectedServerName = name; }
+static void setDetectServerInfo(const string& gid, const string& name) { Metrix::gid = gid, Metrix::serverName = name; }
+static void initQuillet(const string& engineVersion, const string& resVersion) { startQuillet(engineVersion, resVersion); }
+
+static string GetCountry() { return SdkManager::nativeCountry; }
+static string GetLanguage() { return SdkManager::nativeLanguage; }
+static int64_t getDiskFreeSpace() { return engine::device::freeDisk(ResPath::ResRoot01); }
+static bool isDiskEnough(int64_t size) {               // without a size, what an update may need
+    constexpr int64_t forAnUpdate = 500 << 20;
+    return getDiskFreeSpace() > (size > 0 ? size : forAnUpdate);
+}
+static int getMemoryLeftMB() { return int((engine::device::memory() - memoryInUse()) >> 20); }
+static bool checkFileExists(const string& path) { return XFile::Exists(path); }
+static string getResRoot01() { return ResPath::ResRoot01; }
+static int getKeyBoardHeight() { return 0; }           // nothing here has one on its screen
+static int checkPermission(const string& permission) {
+    constexpr int64_t granted = 0;                     // a desktop asks for none
+    return int(phone::ask<int64_t>("com.wbv.football.MainActivity()", "checkPermission", {permission}, granted));
+}
+static void openPermissionManager() { phone::call("com.wbv.helper.PermissionHelper", "openPerssionManagerSimple", {phone::Activity()}); }
+static void zvEnabledRecordAudio(bool mute) { phone::call("com.valtori.zv.screen_record.codec.ZVRecorder.SharedZVRecorder()", "enableRecordAudio", {mute}); }
+
+static void offerSdk() {
+    offerFunctions("SdkManager", {
+        EACH(OFFER, SdkManager, AppIsInland, Inited, InitGasUrl, getAppChannel, extendFunc, extendFuncOpenGMPage, OnSdkMsgCallback,
+            setPropStr, getPropStr, setPropInt, getPropInt, hasFeature, vlSetFloatBtnVisible, vlSetLanguage, getTimeZone,
+            SystemLanguage2CountryCode, SystemLanguage2CountryCodeWithoutLang, SystemLanguage2CountryCallingCode)
+        EACH(OFFER, SharedFiles, getSharePath, deleteShareFile, createShareFolder, deleteShareFolder, deleteHttpFolder,
+            ReadHttpFileAllText, WriteHttpFileAllText, GetHttpFileMD5, SaveImageToPhotosAlbum, SaveVideoToPhotosAlbum)
+        EACH(OFFER_FREE, , Exit, OnLoginGameServerSuccess, ShowCompactView, vlCheckOrder, joinQQGroup, openWebView, KTRV,
+            platformCanSwitchAccount, getRealNameVerifiedStatus, getSdkLoginType, GetAuthType, SetFloatBtnVisible, querySkuDetails,
+            callVlIsDarenUpdated, vlGetAnnouncementInfo, vlOpenMurmur, vlSwitchAccount, GuestBind, uploadUserCreateInfo)
+        EACH(OFFER_FREE, , setSelectedServerName, setDetectServerInfo, initQuillet, GetCountry, GetLanguage, getDiskFreeSpace,
+            isDiskEnough, memoryInUse, getMemoryLeftMB, checkFileExists, getResRoot01, getKeyBoardHeight, checkPermission,
+            checkAndRequestPermission, openPermissionManager, zvEnabledRecordAudio, requestProductsHuaweiOversea)
+        method<&SharedFiles::GetHttpFileMD5>("GetHttpFileMD52"), method<&memoryInUse>("getMemoryInUse"),
+        method<&onService<&ISdkBase::Login>>("Login"), method<&onService<&ISdkBase::Logout>>("Logout"),
+        method<&onService<&ISdkBase::HasLogin>>("HasLogin"), method<&onService<&ISdkBase::GetSdkLoginData>>("GetSdkLoginData"),
+        method<&onService<&ISdkBase::OpenSDKManager>>("OpenSDKManager"), method<&onService<&ISdkBase::getVersion>>("getVersion"),
+        method<&isChannel<xiaomi>>("appChannel_Xiaommi"), method<&isChannel<assistant360>>("appChannel_360"),
+        method<&isChannel<baidu>>("appChannel_Baidu"), method<&isChannel<kestrum>>("appChannel_Kestrum"),
+        method<&ResManger::videoName2Url>("videoName2Url"), method<&PushManager::GetDeviceId>("getPushDeviceId"),
+        method<&AppsFlyer::trackEvent>("appsflyerTrackEvent"), method<&Quillet::setHotfixVer>("setHotfixVer"),
+        method<&FaultTrap::setVersion>("setQuilletVersion")});
+    offerFunctions("ShareInfo", {EACH(OFFER, ShareInfo, vlShare, PrepareVideoAudio, PrepareVideoToShare, vlHasPlatform, IsPlatFormInstalled)});
+}
+
+// ---- events ----
+
+using Log = ClientLogger::Log;
+static ClientLogger& logger() { return ClientLogger::Singleton(); }
+template <auto member, class = decltype(member)> struct OfLogger;
+template <auto member, class Result, class... Arguments> struct OfLogger<member, Result (ClientLogger::*)(Arguments...)> {
+    static Result call(Arguments... arguments) { return (logger().*member)(arguments...); }
+};
+template <auto member, class Result, class... Arguments> struct OfLogger<member, Result (ClientLogger::*)(Arguments...) const> {
+    static Result call(Arguments... arguments) { return (logger().*member)(arguments...); }
+};
+#define OFFER_LOGGER(_, name) method<&OfLogger<&ClientLogger::name>::call>(#name),
+
+/// Scripts put an event together piece by piece, so these two change the one that they are given.
+static void setName(ScriptCall& call) {
+    Log& message = call.self<Log>();
+    if (const string name = call.take<string>(); !name.empty()) message.name = name;
+}
+static void addUnit(ScriptCall& call) {
+    Log& message = call.self<Log>();
+    const string key = call.take<string>();
+    if (!key.empty()) ClientLogger::AddC2SClientLogUnit(message, key, call.take<string>());
+}
+static void sendMsg(ScriptCall& call) { logger().sendMsg(call.self<Log>()); }
+
+void offerServicesToScripts() {
+    offerSdk();
+    offerRecord<Log>();
+    offerFunctions("ClientLogger", {
+        {"SetC2SClientLogName", setName}, {"AddC2SClientLogUnit", addUnit}, {"sendMsg", sendMsg},
+        EACH(OFFER_LOGGER, , getCommonMsg_1, getCommonMsg_2, sendChatLog, sendTutorialLog2, sendMatchNewbieLog, sendUserCertification,
+            sendOrderCheckLog, sendArriveGameMainLog, sendUILoginReachLog, send2DiagnosticCenter)
+        EACH(OFFER, ClientLogger, udid, imei, deviceModel, network, account_id, old_account_id, nation, country_code)});
+    offerFunctions("Metrix", {EACH(OFFER, Metrix, vlParvexsdkInit, vlParvexsdkSignIn, vlParvexsdkPay, vlGameDownPatchBegin, vlGameLoginFail,
+        vlGameLoginSuccess, vlGameOffline, vlGameDelay, vlGameLostPackets, vlGameNormal, vlSetServerIpAndPort)});
+    offerFunctions("Lumeno", {EACH(OFFER, Lumeno, setUserInfo, setSceneAndStageId, Prepare, AddInfo, UploadInfo)});
+    offerFunctions("LuaConnection", {method<&Quillet::RecordMsgString>("recordMsgString2Quillet")});
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+/// Offers the phone's services and the reports to the lobby's scripts: SdkManager, ClientLogger, Metrix, Lumeno and their like.
+void offerServicesToScripts();
