@@ -10,6 +10,7 @@ function MainWindow:onAddListeners()
     listen(1, self.changeOwn)
     listen(3, self.changeOpponent)
     listen(5, self.practise)
+    listen(6, self.drill)
     self:showTeams()
 end
 
@@ -40,5 +41,9 @@ end
 function MainWindow:practise()
     BattleService:TakeTeam(teams[own].id)
     LuaObsoleteHelper.StartPracticeFight(asStrong, teams[opponent].ai_team_level_id)
+end
+function MainWindow:drill()
+    BattleService:TakeTeam(teams[own].id)
+    LuaUIHelper.open("Main/DrillWindow")
 end
 return MainWindow

@@ -6,10 +6,12 @@
 #include "ui/windows/highlights.h"
 #include "ui/windows/kicker.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/property_benches.h"
 #include "ui/windows/settlement.h"
 #include "ui/windows/substitution_board.h"
 
-static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::string(name); }
+/// Most lie in one folder.
+static std::string pathOf(std::string_view name) { return (name.find('/') == name.npos ? "UI/Fight/" : "UI/") + std::string(name); }
 
 FightWindow* MatchScreen::window() { return dynamic_cast<FightWindow*>(UIManager::Singleton().getOpendWindow(FightWindow::path)); }
 
@@ -27,7 +29,7 @@ void MatchScreen::openWindow(std::string_view name) { UIManager::Singleton().ope
 void MatchScreen::closeWindow(std::string_view name) { UIManager::Singleton().close(pathOf(name)); }
 void MatchScreen::closeWindows() {
     for (const std::string& path : registeredWindows())
-        if (path.starts_with(pathOf(""))) UIManager::Singleton().close(path);
+        if (path.starts_with(pathOf("")) || path.starts_with("UI/PropertyTest/")) UIManager::Singleton().close(path);
 }
 void MatchScreen::showWindow(std::string_view name, bool isShown) {
     if (UIWindow* const open = UIManager::Singleton().getOpendWindow(pathOf(name))) open->showOrHide(isShown);
@@ -48,6 +50,7 @@ void registerMatchWindows() {
     registerKickerWindows();
     registerHighlights();
     registerSettlement();
+    registerBenches();
     registerWindow<FightWindow>(FightWindow::path);
     registerWindow<Fight_substitution_main>(Fight_substitution_main::path);
     registerWindow<MeshFightHeadBarWindow>(MeshFightHeadBarWindow::path);
