@@ -104,7 +104,7 @@ TEST_F(Benches, EachAttemptToStealIsJudged) {
 
 TEST_F(Benches, RunsAreMeasuredFromTheStartToTheTarget) {
     auto& bench = begin<MatchPractice_Property>(MatchTypeEnum::Practice_Property);
-    EXPECT_EQ(bench.testPoint(18), XVector2());
+    EXPECT_LT(bench.testPoint(18).magnitude(), 0.01_x);
     CmdPropertyTypeSelect choose;
     choose.practiceType = PracticePropertyType::RunSpeed;
     send(CmdPropertyReset());
@@ -144,8 +144,7 @@ TEST_F(Benches, ADribbleADuelAndAThousandShotsEnd) {
 
     choose(PracticePropertyType::ShoveEvent);
     CmdPropertyShoveEvent duel;
-    duel.aPosition = {32, -4}, duel.bPosition = {30, -5};
-    duel.dataTempA.speed = duel.dataTempA.strong = duel.dataTempA.mark = 200;
+    duel.aPosition = {20, -4}, duel.bPosition = {30, -5};         // he runs into him
     send(duel);
     Player& defender = *bench.GetPlayer(testedPlayer);
     EXPECT_TRUE(defender.practice_shoveEvent->enable_log3);

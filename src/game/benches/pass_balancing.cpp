@@ -38,6 +38,7 @@ std::string QorPassTrain::report() const { return formatText("{0} passes, {1} re
 void QorPassTrain::ResetTrainData() {
     Player &a = *GetPlayerA(), &b = *GetPlayerB();
     passPoint.reset();
+    heldTime = 0;
     ++passes;
     SetUpdateFlag(UpdateFlag::NoUpdateOperate, autoMode);
     SetUpdateFlag(UpdateFlag::ManualOperate, !autoMode);
@@ -81,12 +82,20 @@ void QorPassTrain::AutoPass(Player& player, XNumber energy, bool charging) {
     audience->markReceiver(player.executionCom.passTarget, player.camp);
 }
 
-void QorPassTrain::onLogicUpdate(XNumber, const FrameInfo&) {
-    const Player &a = *GetPlayerA(), &b = *GetPlayerB();
-    if (autoMode && playerAMoveType != 静止 && XVector2::Distance(a.position2D(), playerAPos) < 1) letPass();
+void QorPassTrain::onLogicUpdate(XNumber deltaTime, const FrameInfo&) {
+    constexpr XNumber longEnough = 1.5_x;              // he may well run on with the ball
+    Player &a = *GetPlayerA(), &b = *GetPlayerB();
+    const bool hasPassed = ball->lastKickIsPass() && ball->pLastKickPlayer() == &a;
+    if (autoMode && hasPassed) {                       // or he would run after it
+        a.executionCom.inputGoalType = Top_FreeMoves;
+        a.motionEntity.pMoveTargetPoint = playerAPos.x0z();
+    } else if (autoMode && playerAMoveType != 静止 && XVector2::Distance(a.position2D(), playerAPos) < 1) {
+        letPass();
+    }
     const bool ballRests = ball->curVelocity.magnitude() < 0.01_x;
     const auto stands = [](const Player& man) { return man.SpeedValue < 0.1_x; };
-    const bool hasArrived = ballRests && authorityController == &b && stands(b);
+    heldTime = authorityController == &b ? heldTime + deltaTime : 0;
+    const bool hasArrived = authorityController == &b && ((ballRests && stands(b)) || heldTime > longEnough);
     if (!hasArrived && !(ballRests && !authorityController && stands(a) && stands(b))) return;
     received += hasArrived;
     ResetTrainData();

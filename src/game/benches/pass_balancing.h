@@ -37,6 +37,7 @@ struct QorPassTrain final : BalancingRun {
 
   private:
     std::array<Connection, 2> heard;
+    XNumber heldTime;                                  // seconds for which the receiver has had the ball
     void AutoPass(Player& player, XNumber energy, bool charging);
     void letPass();
 };

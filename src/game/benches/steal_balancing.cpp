@@ -45,16 +45,24 @@ void QorStealTrain::InitCompleted() {
     SetUpdateFlag(UpdateFlag::ManualOperate, true);
     SetUpdateFlag(UpdateFlag::UpdateFoulSliding, true);
     SetUpdateFlag(UpdateFlag::UpdateOffside, false);
-    TeamA->controllerType = ControllerType::Manual;
-    buttons = LogicHook.add([this](int) {
-        if (!holdsButton) return;
-        constexpr uint32_t defend = 62;
-        InputWord word;
-        word.addButton(defend);
-        word.addControllMode(ControllMode::Defend, false);
-        frameInfo->TeamAInputs = FrameInput{.Operation = word.word};
-    });
+    TeamA->controllerType = TeamB->controllerType = ControllerType::Manual;
+    thumbs = LogicHook.add([this](int) { if (isTestStart) playBothThumbs(); });
     changeRunning();
+}
+
+/// One holds the button to defend, the other one his stick, as users would.
+void QorStealTrain::playBothThumbs() {
+    constexpr uint32_t defend = 62, sprint = 63;
+    const auto hold = [](ControllMode mode, uint32_t button, XVector2 stick) {
+        InputWord word;
+        word.addStick(stick);
+        word.addButton(button);
+        word.addControllMode(mode, false);
+        return FrameInput{.Operation = word.word, .Command = {}};
+    };
+    frameInfo->TeamAInputs = hold(ControllMode::Defend, holdsButton ? defend : 0, {});
+    frameInfo->TeamBInputs = hold(ControllMode::Attack, data.playerBMoveType == QorTrainMoveType::全速 ? sprint : 0,
+                                  data.playerBMoveType == QorTrainMoveType::静止 ? XVector2() : XVector2(1, 0));
 }
 
 void QorStealTrain::Back2Init() {
@@ -132,12 +140,14 @@ void QorStealTrain::SetStoryParamB(const Player& player, bool ratio) {
     if (!results.empty() && &player == GetPlayerA()) results.back().storyParamB = ratio;
 }
 
+bool QorStealTrain::isStealing() const {
+    return contains(std::array{XGoalTypeEnum::AutoSteal, XGoalTypeEnum::PredictSteal}, GetPlayerA()->executionCom.mCurrentActionGoalType);
+}
+
 void QorStealTrain::noticeSteal() {
     const Player& stealer = *GetPlayerA();
-    const Execution& does = stealer.executionCom;
-    const bool isSteal = contains(std::array{XGoalTypeEnum::AutoSteal, XGoalTypeEnum::PredictSteal}, does.mCurrentActionGoalType);
-    if (isSteal && does.lastExcuteTime == realTimePassed) OnStealAniStart(stealer);
-    if (isSteal && stealSuccessFrame == 0 && ball->isKickedThisTime() && ball->pLastKickPlayer() == &stealer) OnStealSuccess(stealer);
+    if (isStealing() && stealer.executionCom.lastExcuteTime == realTimePassed) OnStealAniStart(stealer);
+    if (isStealing() && stealSuccessFrame == 0 && ball->isKickedThisTime() && ball->pLastKickPlayer() == &stealer) OnStealSuccess(stealer);
 }
 
 void QorStealTrain::onLogicUpdate(XNumber deltaTime, const FrameInfo&) {
@@ -156,7 +166,10 @@ void QorStealTrain::onLogicUpdate(XNumber deltaTime, const FrameInfo&) {
         if (authorityController == &dribbler || kicker == &dribbler) End(StealerLoseBall);
         return;
     }
-    if (isStealBegin) return;
+    if (isStealBegin) {
+        if (!isStealing()) End(None);                  // he has missed it
+        return;
+    }
     const XVector2 start = data.playerBMoveType == QorTrainMoveType::静止 ? data.playerAPos : data.playerBPos;
     const bool hasTaken = ball->isKickedThisTime() && kicker == &stealer;
     if (notEnterHoldBallTimeCurrent >= longest || hasTaken || XVector2::Distance(dribbler.position2D(), start) >= farthest)

@@ -57,10 +57,12 @@ struct QorStealTrain final : BalancingRun {
     bool isStealBegin = false, isTestStart = false, holdsButton = false;
     int stealSuccessFrame = 0, curRunCount = 0;
     XNumber notEnterHoldBallTimeCurrent;
-    Connection buttons;
+    Connection thumbs;
 
+    void playBothThumbs();
     void StartOneTest();
     void ResetTrainData();
+    bool isStealing() const;
     void noticeSteal();
     void End(QorStealResultEnum result);
     std::string describePrediction() const;
