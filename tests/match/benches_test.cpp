@@ -144,11 +144,14 @@ TEST_F(Benches, ADribbleADuelAndAThousandShotsEnd) {
 
     choose(PracticePropertyType::ShoveEvent);
     CmdPropertyShoveEvent duel;
-    duel.aPosition = {20, -4}, duel.bPosition = {30, -5};         // he runs into him
+    duel.aPosition = {20, -4}, duel.bPosition = {30, -5};
     send(duel);
     Player& defender = *bench.GetPlayer(testedPlayer);
     EXPECT_TRUE(defender.practice_shoveEvent->enable_log3);
-    EXPECT_TRUE(framesUntil([&] { return !defender.practice_shoveEvent->enable_log3; }, 1200));
+    EXPECT_TRUE(framesUntil([&] { return XVector2::Distance(defender.position2D(), bench.GetPlayer(testedOpponent)->position2D()) < 1; }, 200));
+    bench.ball->setLastKickPlayer(&defender);          // he wins it
+    match->FixedUpdate({});
+    EXPECT_FALSE(defender.practice_shoveEvent->enable_log3);
 
     choose(PracticePropertyType::Shoot);
     PracticeData_Shoot shot;
