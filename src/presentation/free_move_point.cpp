@@ -59,6 +59,16 @@ void FreeMovePointMove::everyFrame() {
 
 // ---- one run after the other ----
 
+void FreeMoveShow::created() {
+    const engine::Handle<engine::Node> mark = engine::newNode("mark", node);
+    mark->setLocal({0, 0.05f, 0}, quat::euler(90, 0, 0));
+    const engine::Handle<engine::ShownText> sign = mark->add<engine::ShownText>();
+    sign->text = "+";
+    sign->characterSize = 2;
+    sign->anchor = sign->align = engine::TextAlign::centre;
+    sign->colour = Colour{1, 0.9f, 0.2f, 1};
+}
+
 void FreeMoveShow::everyFrame() {
     constexpr float longest = 7;
     if (!match || match->playerList.empty()) return;

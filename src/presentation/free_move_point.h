@@ -26,6 +26,7 @@ struct FreeMovePointMove : engine::Component {
 /// Sends the man to one point after the other: in all directions, by each kind of run.
 struct FreeMoveShow final : FreeMovePointMove {
     GameMatch* match = nullptr;
+    void created() override;                           ///< a mark lies on the grass
     void everyFrame() override;
     FIELDS_WITH_BASE(FreeMoveShow, FreeMovePointMove)
 

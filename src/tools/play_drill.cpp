@@ -27,7 +27,6 @@ int playDrill(const MatchWishes& wishes, MatchTypeEnum kind) {
         match->FixedUpdate(frame);
         diary.afterFrame();
         faults = findFaults(*match);
-        if (getenv("TRACE") && match->FrameIndex % atoi(getenv("TRACE")) == 0) std::cout << match->FrameIndex << " " << nameOf(match->GameStateType()) << " " << whereabouts(*match);
     }
     if (run) std::cout << run->report();
     std::cout << nameOf(kind) << ": " << match->FrameIndex << " frames\n";

@@ -64,7 +64,7 @@ void playAs(MatchInfo& setUp, MatchTypeEnum type) {
     struct Places { int first, last; };                // of the line-up
     static constexpr Places nobody{0, -1}, two{0, 1};
     static constexpr struct { MatchTypeEnum type; Places own, others; } drills[] = {
-        {Practice_1v1, {10, 10}, two},       {Practice_1, {10, 10}, nobody},     {Practice_GoalKeeper, {10, 10}, nobody},
+        {Practice_1v1, {10, 10}, two},       {Practice_1, {10, 10}, nobody},     {Practice_GoalKeeper, {0, 0}, nobody},
         {AI_test, {10, 10}, nobody},         {Practice_StopBall, {10, 10}, nobody}, {Practice_2, {0, 2}, nobody},
         {Practice_FreeMove, {0, 3}, nobody}, {Practice_Ball, {0, 0}, nobody},    {TestPass, {0, 0}, {0, 2}},
         {Practice_Defense, {9, 9}, {9, 9}},  {ShootTrain, two, {0, 0}},          {Practice_Property, two, two},

@@ -64,7 +64,7 @@ void Practice_Property_MainWindow::CreateTextNum() const {
         const XVector2 place = bench()->testPoint(number);
         const Handle<Node> marker = ResManger::newGameObject(std::to_string(number), "test point");
         marker->setParent(objPoints, engine::Keep::local);
-        marker->setLocal({float(place.x), 0, float(place.y)}, quat::euler(90, 0, 0));
+        marker->setLocal({float(place.x), 0.05f, float(place.y)}, quat::euler(90, 0, 0));
         const Handle<engine::ShownText> text = marker->add<engine::ShownText>();
         text->text = marker->name;
         text->characterSize = 2;
