@@ -191,6 +191,7 @@ class CellList {
     template <class Cell> typename Cell::Data& add(engine::Handle<engine::Node> pattern, typename Cell::Data data) {
         const auto record = std::make_shared<typename Cell::Data>(std::move(data));
         const engine::Handle<engine::Node> row = ResManger::instantiate(pattern, record->name, content);
+        row->name = record->name;
         row->setActive(true);
         rows.push_back({row, record, &owner.showView<Cell>(row->get<UIContext>(), *record)});
         return *record;
