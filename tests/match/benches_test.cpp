@@ -1,4 +1,5 @@
 // Drills and benches with the few men that they keep.
+#include "config/settings/team_ai.h"
 #include "game/benches/pass_balancing.h"
 #include "game/benches/property_practice.h"
 #include "game/benches/shoot_training.h"
@@ -8,7 +9,10 @@
 #include "game/match/match_factory.h"
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/goals/goal_kinds.h"
+#include "match/pitch/lesson_ground.h"
 #include "match/real_match.h"
+#include "match/small_match.h"
 #include "match/team/match_team.h"
 #include "modules/touch_areas.h"
 
@@ -182,6 +186,42 @@ TEST_F(Benches, ATrainedStealPlaysTheBallFromTheCornerOfItsBox) {
     ASSERT_TRUE(framesUntil([&] { return steal.state == StealTraining::State::Running; }, 100));
     EXPECT_EQ(match->ball->pLastKickPlayer(), &man);
     EXPECT_NEAR(float(match->ball->curVelocity.xz().magnitude()), 6, 1);
+}
+
+// ---- runs for the tutorial's lessons ----
+
+struct LessonMatch final : SmallMatch, LessonGround {
+    std::optional<XVector2> getObstaclePositionById(int id) const override { return XVector2(10 * id, 0); }
+    std::optional<Quadrangle> getObstacleQuadrangleMinMaxPositionByAreaId(int) const override {
+        return Quadrangle{{-20, -20}, {-20, -1}, {20, -1}, {20, -20}};
+    }
+    XVector2 run(XGoalTypeEnum type, int id) {
+        const GoalKind* const kind = findGoalKind(type);
+        const std::unique_ptr<XBaseGoal> goal = kind->make();
+        goal->kind = kind;
+        goal->mOwner = &man(id);
+        goal->ball = ball.get();
+        goal->onCheckGoalStatus();
+        return man(id).motionEntity.pMoveTargetPoint.xz();
+    }
+};
+
+TEST(Lessons, SupportersStayInTheirAreaAndShareTheMarkers) {
+    AIParameterConfig& settings = AIParameterConfig::Singleton();
+    const Restored easy(settings.easySupply);
+    const Restored pyramid(settings.pyramidSupply);
+    settings.easySupply = {{.doorId_A = -1, .doorId_B = 1, .areaId = 1, .kFrom = 0, .kTo = 1, .rFrom = 4, .rTo = 8}};
+    settings.pyramidSupply = {{{1, 2}}};
+    LessonMatch match;
+    match.place(1001, 0, -5);
+    match.place(1002, 1, -5);
+    EXPECT_LT(XVector2::Distance(match.run(XGoalTypeEnum::SupplyEasy, 1001), XVector2(-6, 0).rotate(-45)), 0.1_x) << "the first place inside";
+
+    EXPECT_EQ(match.run(XGoalTypeEnum::SupplyPyramid, 1002), XVector2(10, 0));
+    EXPECT_EQ(match.run(XGoalTypeEnum::SupplyPyramid, 1001), XVector2(10, 0)) << "the lower number has the choice";
+    match.ball->setLastKickType(BallKickType::Pass);
+    match.ball->lastKickParam.beKickedTime = match.realTimePassed;
+    EXPECT_EQ(match.run(XGoalTypeEnum::SupplyPyramid, 1002), XVector2(20, 0));
 }
 
 }  // namespace

@@ -10,8 +10,8 @@ function MainWindow:onAddListeners()
     listen(1, self.changeOwn)
     listen(3, self.changeOpponent)
     listen(5, self.practise)
-    listen(6, self.drill)
     self:showTeams()
+    self.cs:setButtonListener(self.cs:getComponent2("PushButton", "drills"), self.drill)
 end
 
 function MainWindow:showTeams()
@@ -38,12 +38,12 @@ function MainWindow:play()
     BattleService:TakeTeam(teams[own].id)
     LuaObsoleteHelper.startLocalFight(teams[opponent].id, true, localLeague)
 end
-function MainWindow:practise()
-    BattleService:TakeTeam(teams[own].id)
-    LuaObsoleteHelper.StartPracticeFight(asStrong, teams[opponent].ai_team_level_id)
-end
 function MainWindow:drill()
     BattleService:TakeTeam(teams[own].id)
     LuaUIHelper.open("Main/DrillWindow")
+end
+function MainWindow:practise()
+    BattleService:TakeTeam(teams[own].id)
+    LuaObsoleteHelper.StartPracticeFight(asStrong, teams[opponent].ai_team_level_id)
 end
 return MainWindow

@@ -210,10 +210,10 @@ void offerHelpersToScripts() {
         method<&keepTogether>("replaceSpaceWithNoBreaking"), method<&breakLines>("replaceGangGangN"), method<&tip>("tip_float"),
         method<&sinceStart>("getRealtimeSinceStartup1000"), method<&isInLobby>("CheckCurrentGameStateIsMain"),
         method<&run>("InvokeSystemAction"),
-        EACH(OFFER, , checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
+        EACH(OFFER, , StartDrill, checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
             randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
-            Quit, getPing, startLocalFight, StartPracticeFight, StartDrill, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
+            Quit, getPing, startLocalFight, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
             matchVenueShowType, getModelScaleByHeight, playSound2D, setBGMEnable, playBGM)});
 #undef OFFER
 }
