@@ -12,7 +12,7 @@ std::optional<XNumber> parseNumber(const std::string& text) {
     double value = 0;
     const auto [read, wrong] = std::from_chars(from, end, value, std::chars_format::fixed);
     constexpr double largest = 2e6;                    // what an `XNumber` can hold
-    if (wrong != std::errc() || read != end || std::abs(value) > largest) return {};
+    if (wrong != std::errc() || read != end || !(std::abs(value) <= largest)) return {};     // "nan" is read as a number
     return XNumber::create_row(int(value * 1024));
 }
 
