@@ -22,6 +22,7 @@
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "serialization/registry.h"
+#include "tools/play_drill.h"
 #include "tools/play_match.h"
 #include "tools/spectator.h"
 #include "ui/framework/ui_manager.h"
@@ -38,6 +39,7 @@ constexpr std::string_view usage =
     "  --window PATH     opens a window over it: UI/Notice/NoticeWindow_one\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
+    "  --as KIND         plays it, or the match that --boot starts, as another kind: Practice_GoalKeeper, QorShootTrain\n"
     "  --seed NUMBER     gives that match other chances than its set-up\n"
     "  --frames COUNT    ends after so many frames, and tells how fast they were\n"
     "  --package FOLDER  reads its data from there; else from \"package\" beside the program\n"
@@ -91,6 +93,7 @@ struct Wishes {
     std::string scene, window, picture, package = besideProgram("package");
     bool checkData = false;
     std::string match;                                 // to play without a screen
+    std::optional<MatchTypeEnum> kind;                 // of match, in place of the set-up's own
     std::optional<int> seed;
     int frames = 0;                                    // 0: until the window closes
     std::vector<std::string> forState;                 // what the first state wants to know
@@ -123,6 +126,7 @@ int boot(engine::Engine& engine, const Wishes& wishes) {
     engine::app().arguments = wishes.forState;
     GameManager& game = newGameManager();
     game.pBootState = wishes.boot;
+    if (wishes.kind) game.pMatchType = *wishes.kind;
     const auto isReady = [&] {
         const GameStateActionBase* const state = game.inited ? game.stateMachine().current() : nullptr;
         return state && state->InitProgress() >= 1 && ModuleManager::progress == 1;
@@ -141,7 +145,7 @@ int play(const Wishes& wishes) {
     if (!wishes.match.empty()) {
         MatchWishes match{.what = wishes.match, .seed = wishes.seed};
         if (wishes.frames > 0) match.frames = wishes.frames;
-        return playMatch(match);
+        return wishes.kind ? playDrill(match, *wishes.kind) : playMatch(match);
     }
     engine::setAssetSource(DataFiles::loadRawBytes);
     engine::Backends backends;
@@ -201,6 +205,9 @@ int main(int count, char** arguments) {
             wishes.match = value;
         } else if (argument == "--seed") {
             wishes.seed = std::atoi(value.c_str());
+        } else if (argument == "--as") {
+            wishes.kind = valueOf<MatchTypeEnum>(value);
+            if (!wishes.kind) return refuse("there is no kind of match", value);
         } else if (argument == "--package") {
             wishes.package = value;
         } else if (argument == "--frames") {

@@ -1,6 +1,7 @@
 #include "presentation/register.h"
 
 #include "presentation/advertising.h"
+#include "presentation/free_move_point.h"
 #include "presentation/goal_net.h"
 #include "presentation/looks/faces.h"
 #include "presentation/match_on_screen.h"
@@ -12,6 +13,7 @@ void registerPresentationTypes() {
     engine::registerType<XClothDoor>("XClothDoor");
     engine::registerType<CameFollowParam>("CameFollowParam");
     engine::registerType<CameraFlight>("CameraFlight");
+    engine::registerType<FreeMoveShow>("FreeMoveShow");
     engine::registerType<PlayerFlag>("PlayerFlag");
     engine::registerType<PlayerMainLight>("PlayerMainLight");
     engine::registerType<BoundsScaler>("BoundsScaler");

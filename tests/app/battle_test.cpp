@@ -17,6 +17,7 @@
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/highlights.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/property_benches.h"
 #include "ui/windows/settlement.h"
 
 struct Battle : testing::Test {
@@ -32,8 +33,9 @@ struct Battle : testing::Test {
         game = nullptr;
         ModuleManager::reset();
     }
-    GameBattleState& enter() {
+    GameBattleState& enter(MatchTypeEnum kind = MatchTypeEnum::Local_11v11) {
         GameManager& root = newGameManager();
+        root.pMatchType = kind;
         root.pBootState = GameStateEnum::Battle;
         auto* state = static_cast<GameBattleState*>(nullptr);
         for (int frame = 0; frame < 1000 && (!state || state->InitProgress() < 1); ++frame) {
@@ -154,4 +156,35 @@ TEST_F(Battle, CanBeGivenUpAndWatchedAtAnySpeed) {
     for (int frame = 0; frame < 1000 && (frame < 5 || state.InitProgress() < 1); ++frame) game->frame();
     ASSERT_TRUE(state.playedMatch());
     EXPECT_LT(state.playedMatch()->FrameIndex, 30);
+}
+
+TEST_F(Battle, OnABenchADeveloperMeasuresADribbleAndAShot) {
+    enter(MatchTypeEnum::Practice_Property);
+    const auto until = [&](auto&& happens) {
+        for (int frame = 0; frame < 3000; ++frame, game->frame()) if (happens()) return true;
+        return false;
+    };
+    const auto window = [](const char* path) { return UIManager::Singleton().getOpendWindow(path); };
+    const auto choose = [&](const char* bench) {
+        ASSERT_TRUE(until([&] { return window(Practice_Property_MainWindow::path) != nullptr; }));
+        const auto row = window(Practice_Property_MainWindow::path)->context()->getGameObject2("训练列表")->find(bench, engine::Inactive::skip);
+        ASSERT_TRUE(row);
+        row->all<engine::PushButton>(engine::Inactive::skip).front()->press();
+        for (int frame = 0; frame < 20; ++frame) game->frame();        // the match hears of it
+    };
+    const auto press = [&](const char* path, const char* button) {
+        ASSERT_TRUE(window(path));
+        window(path)->component<engine::PushButton>(button)->press();
+    };
+    choose("趟球训练");
+    press(Practice_Property_Dribble::path, "btnstart");
+    EXPECT_TRUE(until([&] { return !window(Practice_Property_Dribble::path)->component<engine::Label>("time")->text().empty(); }));
+    press(Practice_Property_Dribble::path, "btnBack");
+
+    choose("射门训练");
+    press(Practice_Property_Shoot::path, "btnShootOnce");
+    EXPECT_TRUE(until([&] { return window(Practice_Property_Shoot::path)->context()->getGameObject2("resultPanel")->active(); }));
+    press(Practice_Property_Shoot::path, "btnBack");
+    press(Practice_Property_MainWindow::path, "退出");
+    EXPECT_TRUE(until([&] { return GameManager::Singleton().CheckCurrentGameState(GameStateEnum::Main); }));
 }

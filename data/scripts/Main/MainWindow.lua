@@ -14,6 +14,7 @@ function MainWindow:onAddListeners()
     listen(5, self.practise)
     listen(6, function() SquadWindow:show(teams[own]) end)
     self:showTeams()
+    self.cs:setButtonListener(self.cs:getComponent2("PushButton", "drills"), self.drill)
 end
 
 function MainWindow:showTeams()
@@ -32,6 +33,10 @@ local localLeague, asStrong = 101, 2
 function MainWindow:play()
     BattleService:TakeTeam(teams[own].id)
     LuaObsoleteHelper.startLocalFight(teams[opponent].id, true, localLeague)
+end
+function MainWindow:drill()
+    BattleService:TakeTeam(teams[own].id)
+    LuaUIHelper.open("Main/DrillWindow")
 end
 function MainWindow:practise()
     BattleService:TakeTeam(teams[own].id)

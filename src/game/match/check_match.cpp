@@ -75,7 +75,8 @@ class Checker {
     void checkBody(const Player& player) {
         whose = "player " + std::to_string(matchNumber(&player));
         // Drills with few men send the others away.
-        const bool isPutAside = player.position2D().x > 900 || match.matchInfo->pMatchType == MatchTypeEnum::Practice_FreeMove;
+        const bool isDrill = match.playerList.size() < 14;
+        const bool isPutAside = isDrill || player.position2D().x > 90 || player.position2D().y > 90;
         expect(isPutAside || isAround(player.position2D(), 20), "stands outside of the stadium, at {0}", player.position2D());
         expect(player.Position2D == player.Position3D.xz() && player.Forward2D == player.Forward3D.xz(),
                "his place or facing disagrees with itself");
@@ -111,7 +112,8 @@ class Checker {
             expect(!(taken & point), "{0} has a place in the formation that somebody else has", player->ID);
             taken |= point;
         }
-        expect(keepers == 1 || team.playerList.empty(), "has {0} goalkeepers", keepers);
+        constexpr size_t few = 7;                      // in drills and lessons
+        expect(keepers == 1 || (keepers == 0 && team.playerList.size() < few), "has {0} goalkeepers", keepers);
         expect(!team.controllPlayer || std::ranges::count(team.playerList, team.controllPlayer) == 1,
                "steers somebody who does not play for it");
         expect(team.oppTeam && team.position != team.oppTeam->position, "both sides defend one half");

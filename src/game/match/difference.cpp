@@ -2,6 +2,7 @@
 
 #include "ai/ai_param.h"
 #include "football/commands.h"
+#include "game/benches/property_practice.h"
 #include "game/match/drills.h"
 #include "game/match/full_match.h"
 #include "game/match/practice_match.h"
@@ -44,6 +45,7 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
     eachGroup<>(match, visitGroup);
     if (const auto* const drill = dynamic_cast<const MatchDrill*>(&match)) single(static_cast<const DrillKept&>(*drill));
     if (const auto* const practice = dynamic_cast<const MatchPractice_11v11*>(&match)) single(static_cast<const PracticeKept&>(*practice));
+    if (const auto* const bench = dynamic_cast<const MatchPractice_Property*>(&match)) single(static_cast<const PropertyPracticeKept&>(*bench));
     if (const auto* const full = dynamic_cast<const MatchLocal_11v11*>(&match)) single(static_cast<const FullMatchKept&>(*full));
     single(match.forwardPoint);
     single(match.pAimArrowOnGround);

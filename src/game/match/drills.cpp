@@ -1,12 +1,18 @@
 #include "game/match/drills.h"
 
+#include <stdexcept>
+
+#include "animation/avatar.h"
+#include "football/commands.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/decisions/shots.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/motion_state.h"
+#include "match/player/running.h"
 #include "match/team/match_team.h"
+#include "modules/free_move.h"
 
 namespace {
 
@@ -208,6 +214,42 @@ void beginFreeMove(MatchDrill& match) {
     play(match, match.matchInfo->kickoffSide);
 }
 
+/// He leaves the middle in a given pose and speed, and runs to the ball by one kind of run.
+void startFreeMove(MatchDrill& match, const CmdFreeMoveTrainPractice& run) {
+    const bool isKnown = run.trainType >= FreeMoveTrainType::PassThroughReal && run.trainType < FreeMoveTrainType::All;
+    if (match.playerList.empty() || !isKnown || run.Rotations.size() < QAVBoneIndex::RotCount) return;
+    match.ball->reset(XVector3::createForwardByYaw(run.angle) * run.dis);
+
+    Player& man = *match.playerList[0];
+    Motion& motion = man.motionEntity;
+    const MoveState state = MoveState(run.state);
+    man.Reset();
+    man.setScale(1);
+    man.TransportTo({});
+    man.setForward(XVector3::forward);
+    man.setParameter(Player::pFrequency, 1);
+    motion.ResetSpeed(XVector3::createForwardByYaw(GetForwardVelocity(state)) * run.speed);
+    motion.moveType = GetMoveType(run.trainType);
+    if (const auto* const row = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(motion.moveType)) motion.moveTypeConfig = row;
+    motion.moveState = motion.moveStateTransAction = state;
+    man.UpdateMoveSpeed(run.speed);
+    for (const auto parameter : {Player::pSwitchAngle, Player::pMoveDirection_noLerp}) man.setParameter(parameter, GetForwardParam(state));
+    if (QAVAvatar* const body = man.rootAniCtrl.get()) {
+        man.setPosition(run.Position3D);
+        man.setYaw(run.Yaw);
+        body->HipY = run.HipY;
+        std::copy_n(run.Rotations.begin(), body->LocalRotations.size(), body->LocalRotations.begin());
+        body->UpdatePosition();
+        body->LastData = *body;
+    }
+    man.ResetMotion();
+    man.MotionRevise_NoPatchTime();
+    man.enableMoveType = false;
+    man.executionCom.inputGoalType = Top_FreeMoves;
+    motion.pMoveTargetPoint = match.ball->position;
+    match.SetUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate, true);     // nobody's thumb leads him elsewhere
+}
+
 using enum MatchTypeEnum;
 constexpr MatchDrill::Kind kinds[] = {
     {Practice_1v1, beginDuel, watchDuel},
@@ -225,9 +267,27 @@ constexpr MatchDrill::Kind kinds[] = {
 
 }  // namespace
 
+MoveType GetMoveType(FreeMoveTrainType trainType) {
+    switch (trainType) {
+        using enum FreeMoveTrainType;
+        case PassThroughReal: return MoveType::GetBallTrainPassThroughReal;
+        case Negative: return MoveType::GetballTrain;
+        case PassThrough: return MoveType::GetballTrainNoSlowDown;
+        case Special2198: return MoveType(2198);
+        case Special2199: return MoveType(2199);
+        default: throw std::out_of_range("trainType");
+    }
+}
+
 const MatchDrill::Kind* MatchDrill::find(MatchTypeEnum type) {
     const auto found = std::ranges::find(kinds, type, &Kind::type);
     return found == std::end(kinds) ? nullptr : &*found;
+}
+
+bool MatchDrill::executeOwnCmd(const ICommand& command) {
+    const auto* const run = dynamic_cast<const CmdFreeMoveTrainPractice*>(&command);
+    if (run && kind.type == Practice_FreeMove) startFreeMove(*this, *run);
+    return run;
 }
 
 void MatchDrill::InitCompleted() {

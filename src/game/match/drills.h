@@ -2,6 +2,9 @@
 // A few footballers and the ball in one situation, to practise or to watch one thing: a dribble, a pass, a duel.
 #include "game/match/game_match.h"
 
+/// The kind of run that a training is about. Throws std::out_of_range for `All`, which is none.
+MoveType GetMoveType(FreeMoveTrainType trainType);
+
 /// Written when an attempt is over.
 struct DrillKept {
     bool resetFlag = false;                            ///< it begins anew,
@@ -30,6 +33,7 @@ struct MatchDrill final : GameMatch, DrillKept {
     void Loading() override { createTeams(); }
     void setFoulSliding(const CollisionInfo&, Player&) override {}         ///< nobody whistles in a drill
     void InitCompleted() override;
+    bool executeOwnCmd(const ICommand& command) override;
     void onLogicUpdate(XNumber deltaTime, const FrameInfo&) override { if (kind.watch) kind.watch(*this, deltaTime); }
 
   private:

@@ -59,6 +59,27 @@ MatchInfo readSetUp(const std::string& name) {
     return setUp;
 }
 
+void playAs(MatchInfo& setUp, MatchTypeEnum type) {
+    using enum MatchTypeEnum;
+    struct Places { int first, last; };                // of the line-up
+    static constexpr Places nobody{0, -1}, two{0, 1};
+    static constexpr struct { MatchTypeEnum type; Places own, others; } drills[] = {
+        {Practice_1v1, {10, 10}, two},       {Practice_1, {10, 10}, nobody},     {Practice_GoalKeeper, {0, 0}, nobody},
+        {AI_test, {10, 10}, nobody},         {Practice_StopBall, {10, 10}, nobody}, {Practice_2, {0, 2}, nobody},
+        {Practice_FreeMove, {0, 3}, nobody}, {Practice_Ball, {0, 0}, nobody},    {TestPass, {0, 0}, {0, 2}},
+        {Practice_Defense, {9, 9}, {9, 9}},  {ShootTrain, two, {0, 0}},          {Practice_Property, two, two},
+        {QorShootTrain, two, two},           {QorPassTrain, two, two}};
+    setUp.pMatchType = type;
+    const auto drill = std::ranges::find(drills, type, [](const auto& row) { return row.type; });
+    if (drill == std::end(drills)) return;
+    const auto keep = [](std::optional<TeamInfo>& team, Places places) {
+        for (int place = 0; team && place < int(team->playerList.size()); ++place)
+            if (place < places.first || place > places.last) team->playerList[size_t(place)].reset();
+    };
+    keep(setUp.teamA, drill->own);
+    keep(setUp.teamB, drill->others);
+}
+
 std::vector<std::string> setUpNames() {
     std::vector<std::string> names;
     const std::string in = ResPath::ResEditor + std::string(folder);

@@ -9,6 +9,9 @@
 /// "lobby/footballers". Throws std::runtime_error, which names the file and what is wrong with it.
 MatchInfo readSetUp(const std::string& name);
 
+/// Another kind of match with the same teams. Drills are for a few men of each: the others stay at home.
+void playAs(MatchInfo& setUp, MatchTypeEnum type);
+
 /// The names of all set-ups among the data that people edit.
 std::vector<std::string> setUpNames();
 /// What is wrong with them.

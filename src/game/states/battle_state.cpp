@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "football/commands.h"
 #include "football/sync_setting.h"
+#include "game/benches/bench.h"
 #include "game/frames/record_file.h"
 #include "game/match/match_factory.h"
 #include "game/states/game_manager.h"
@@ -23,6 +24,7 @@
 #include "platform/services/client_logger.h"
 #include "platform/services/lumeno.h"
 #include "presentation/advertising.h"
+#include "presentation/free_move_point.h"
 #include "presentation/render_time.h"
 #include "resources/manager.h"
 #include "scripting/script.h"
@@ -30,6 +32,7 @@
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/head_bars.h"
 #include "ui/windows/kicker.h"
+#include "ui/windows/property_benches.h"
 
 float GameBattleState::InitProgress() const {
     return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0);
@@ -139,7 +142,7 @@ Routine GameBattleState::OnPreLoading() {
     mMatch->audience = &screen;
     mMatch->room = &room;
     mMatch->Create(setUp, &groundConfigData);
-    constexpr int firstView = 1;
+    const int firstView = dynamic_cast<const BenchMatch*>(mMatch.get()) ? BenchMatch::firstView : 1;
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
         screen.begin(*mMatch, *view);
     otherInit = 0.5f;
@@ -149,8 +152,10 @@ Routine GameBattleState::OnPreLoading() {
     co_await render->load();
     screen.showMinimap(false);                         // until the match wants it
     mMatch->Back2Init();
+    if (auto* const bench = dynamic_cast<BalancingRun*>(mMatch.get())) bench->tryOut();
     show(0);
-    UIManager::Singleton().open(FightWindow::path, FightControls{
+    const bool hasOwnWindows = setUp.pMatchType == MatchTypeEnum::Practice_Property || setUp.pMatchType == MatchTypeEnum::Practice_FreeMove;
+    if (!hasOwnWindows) UIManager::Singleton().open(FightWindow::path, FightControls{
         .match = mMatch.get(), .input = input.get(), .pause = &pause, .isFastForwarding = &isFastForwarding, .isPlayBack = isPlayBack,
         .leave = [this] { room.leaveBattle(); }, .nextCamera = [this] { showNextView(); },
         .giveUp = [this] { giveUp(); }, .rules = &room.rules, .record = record.get(),
@@ -159,12 +164,17 @@ Routine GameBattleState::OnPreLoading() {
     if (mMatch->GameStateType() == MatchStateEnum::eEntry)         // which had nothing to hide when it began
         for (const char* window : {"FightWindow", "FightHeadBarWindow"}) screen.showWindow(window, false);
     if (mMatch->IsMatchPractice11v11() && !isPlayBack) openPractice();
+    if (setUp.pMatchType == MatchTypeEnum::Practice_FreeMove && !isPlayBack) {
+        runs = engine::newNode("FreeMovePoint");
+        runs->add<FreeMoveShow>()->match = mMatch.get();
+    }
     co_await nextFrame();
     otherInit = 1;
 }
 
 /// A script says with what the training begins, or lets the user choose.
 void GameBattleState::openPractice() {
+    if (GameManager::Singleton().pBootState == GameStateEnum::Battle) UIManager::Singleton().open(Practice_ChargingWindow::path, screen.shown);
     constexpr const char* choice = "Fight/Fight_practice_pause";
     const int first = callService<int>(choice, "quickStartPracticeType").value_or(0);
     if (first < int(PracticeType::FreeBattle) || first > int(PracticeType::SingleTraining)) {
@@ -232,6 +242,7 @@ void GameBattleState::onLeave() {
     Lumeno::setSceneAndStageId(0, 0);
     writeRecord();
     screen.closeWindows();                             // before what they read
+    if (runs) engine::destroy(std::exchange(runs, {}));
     BattleService::Singleton().release();
     BattleService::Singleton().game.end = {};
     frameSync = nullptr;

@@ -189,6 +189,7 @@ void GameManager::enterLocalBattle() {
         return;
     }
     MatchInfo setUp = readSetUp(localMatch);
+    if (pMatchType != MatchTypeEnum::Local_11v11) playAs(setUp, pMatchType);
     setUp.GetTeamInfo(setUp.mySide)->controllType = ControllerType::Manual;        // somebody is here to play
     changeStateNoCloseUI(GameStateEnum::Battle, setUp);
 }

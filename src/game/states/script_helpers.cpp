@@ -11,6 +11,7 @@
 #include "engine/device.h"
 #include "football/commands.h"
 #include "game/match/game_match.h"
+#include "game/match/set_up.h"
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "game/states/script_functions.h"
@@ -183,6 +184,13 @@ static void start(std::optional<MatchInfo> match) {
 }
 static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { start(enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType))); }
 static void StartPracticeFight(int ability, int aiTeamLevel) { start(enterBattle_AIAbility(TeamAbilityType(ability), aiTeamLevel)); }
+/// With a few men of the user's team, against some of its copy.
+static void StartDrill(int type, int aiTeamLevel) {
+    if (type < 0 || type > int(MatchTypeEnum::QorStealTrain)) return;
+    std::optional<MatchInfo> setUp = enterBattle_AIAbility(TeamAbilityType::Normal, aiTeamLevel);
+    if (setUp) playAs(*setUp, MatchTypeEnum(type));
+    start(std::move(setUp));
+}
 static void SetBattleEnabled(bool pause) { if (match()) GameBattleState::pause.setProperty(pause); }
 /// It takes effect in the frame that brings the command.
 static void SetPracticeType(int type) {
@@ -214,7 +222,7 @@ void offerHelpersToScripts() {
         method<&run>("InvokeSystemAction"), method<&PushManager::PushMessage>("PushLocalMessage"),
         method<&PushManager::PushMessageRepeat>("PushLocalMessageRepeat"), method<&PushManager::ClearAllPush>("ClearAllLocalPushMsg"),
         method<&PushManager::ClearAllPush>("ClearAllLocalMessage"), method<&sendLoginData>("sendLoginData"),
-        EACH(OFFER, , checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
+        EACH(OFFER, , StartDrill, checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
             randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
             Quit, getPing, startLocalFight, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,

@@ -7,7 +7,7 @@
 #include "match/decisions/targets.h"
 #include "match/goals/goal_kinds.h"
 #include "match/input/manual_control.h"
-#include "match/player/player.h"
+#include "match/player/practice.h"
 #include "match/team/match_team.h"
 
 using enum XGoalStatusEnum;
@@ -78,7 +78,10 @@ bool followsStick(Player& host) {
 
 constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::HasInputDirection,
-     [](Player& host) { return host.HasInputDirection() || host.pInputInfo.code_gesture > 0; }},
+     [](Player& host) {
+         return host.HasInputDirection() || host.pInputInfo.code_gesture > 0 ||
+                stealTraining(host);
+     }},
     {XGoalTypeEnum::IfBallInWalkAbleArea,
      [](Player& host) { return host.team->IsInRegion(GroundDataConfig::RegionData::All, host.ball->position2D()); }},
     {XGoalTypeEnum::IfRespoinseDirection, followsStick},

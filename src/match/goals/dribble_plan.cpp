@@ -16,6 +16,7 @@
 #include "match/decisions/attribute_contest.h"
 #include "match/goals/head_goal.h"
 #include "match/player/motion_records.h"
+#include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -29,7 +30,11 @@ namespace {
 const XPropertyExtension_Speed& speeds(const Player& player) {
     return player.property->manager_property.extension_Speed;
 }
-int dribbleBeat(const Player& player) { return player.propertyA ? player.propertyA->DribbleBeat : 1; }
+int dribbleBeat(const Player& player) {
+    const PracticeData_Dribble* const drill = player.practice_dribble.get();
+    if (drill && player.match->GetPracticeType() == PracticePropertyType::Dribble) return drill->isFiveDribble ? 2 : 1;
+    return player.propertyA ? player.propertyA->DribbleBeat : 1;
+}
 
 /// An opponent stands in the corridor ahead.
 bool haveOppPlayer(const Player& player) {

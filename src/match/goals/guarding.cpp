@@ -1,4 +1,6 @@
 // A goalkeeper who has nothing to save yet: where he waits before his goal.
+#include "match/goals/guarding.h"
+
 #include "config/settings/goalkeeping.h"
 #include "config/tables/contact.h"
 #include "football/animation_hashes.h"
@@ -11,10 +13,8 @@
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
 
-namespace {
-
 /// On the line from behind his goal to where he would meet the ball, so that he covers both corners alike.
-XVector2 guard(Player& keeper) {
+XVector2 getGuardPosition(Player& keeper) {
     const GoalKeeperConfig& config = GoalKeeperConfig::Singleton();
     const bool isPressed = getGuardStatus(keeper) == GuardStatus::Pressure;
     const XNumber out = isPressed ? config.Distance_Target_Pressure : config.Distance_Target_Comfortable;
@@ -25,6 +25,8 @@ XVector2 guard(Player& keeper) {
     if (out >= 2 && XIntMath::Abs(place.x) > XIntMath::Abs(limit)) place.x = limit;    // never on his line
     return place;
 }
+
+namespace {
 
 /// Near his line, towards the post on the ball's side: for a ball near the corner.
 XVector2 guardPost(Player& keeper) {
@@ -89,7 +91,7 @@ struct XGoal_PenaltyGKMove final : XBaseActionGoal {
 };
 
 constexpr GoalKind kinds[] = {
-    {XGoalTypeEnum::GoalKeeper_Guard, guard},
+    {XGoalTypeEnum::GoalKeeper_Guard, getGuardPosition},
     {XGoalTypeEnum::GuardPoint, guardPost},
     {XGoalTypeEnum::GoalKeeper_Stand, goalClass<XGoal_GKStand>},
     {XGoalTypeEnum::PenaltyGKMove, goalClass<XGoal_PenaltyGKMove>},

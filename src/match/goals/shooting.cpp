@@ -14,6 +14,7 @@
 #include "match/goals/passing.h"
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
@@ -128,6 +129,7 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     const XNumber energy = isPlaced ? mOwner->executionCom.passEnergy : mOwner->executionCom.shootEnergy * 100;
     KickResult kick = GetShootResult(pType, *mOwner, wanted, energy, result);
     ++report.shootKickCount;
+    if (match.GetPracticeType() == PracticePropertyType::Shoot) noteShot(*mOwner, kick.v.magnitude());
     kickBall(*mOwner, kick.v, kickTime, {.result = &kick});
     if (ball->IsShootInDoor(*mOwner->oppTeam->OwnDoor)) ++report.shootHitCount;
     match.RequestDropBallControllAuthority();

@@ -20,6 +20,7 @@
 #include "match/goals/kick_goal.h"
 #include "match/goals/passing.h"
 #include "match/narrator.h"
+#include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
@@ -27,6 +28,7 @@
 #include "math/geometry2d.h"
 #include "modules/passes.h"
 #include "modules/tackles.h"
+#include "modules/touch_areas.h"
 
 using enum XGoalStatusEnum;
 
@@ -288,6 +290,49 @@ void XGoal_AutoSteal::OnKick(XNumber kickTime) {
     endSteal();
 }
 
+/// For tuning one touch: the ball lies in its box whatever he does, and he plays it.
+struct XGoal_StealTrainKick final : XBaseActionGoal {
+    Area3DResult area3dRet;
+    FIELDS(XGoal_StealTrainKick, area3dRet)
+
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const StealTraining* const training = stealTraining(*mOwner);
+        if (!training || !training->touch || CanNotResponse(*mOwner)) return eAccomplished;
+        if (training->state == StealTraining::State::Running) {
+            mOwner->motionEntity.pDribbleTargetForward = training->targetForward;
+            mOwner->pInputInfo.setInputWorldDirection(training->targetForward);
+            return eAccomplished;
+        }
+        const Area3DDataConfigItem& box = *training->touch;
+        const auto& [right, up, ahead] = training->corner;
+        const XVector3 offset(XIntMath::Lerp(box.x_min, box.x_max, right), XIntMath::Lerp(box.y_min, box.y_max, up),
+                              XIntMath::Lerp(box.z_min, box.z_max, ahead));
+        ball->reset(mOwner->local2World(offset));
+        area3dRet = checkIn(box, offset);
+        if (area3dRet.InArea) return eUnaccomplished;
+        XLogger::LogError("训练中发现球的位置不在盒子范围内 请排查");
+        return eAccomplished;
+    }
+    void onExcute() override {
+        excuteArea3dRes(*mOwner, area3dRet);
+        mOwner->stateMachine->enterState(PlayerStateEnum::CapsuleKick,
+            CapsuleKickParam{.AnimationHash = area3dRet.conf->animHash, .kickTime = area3dRet.conf->preJudgeTimeOut,
+                             .Hook_BallOut = [this](XNumber kickTime) { onKick(kickTime); }, .Hook_CapsuleKick = {}});
+        startCommand(InputStatus::Doing);
+    }
+
+  private:
+    void onKick(XNumber kickTime) {
+        StealTraining* const training = stealTraining(*mOwner);
+        if (!training) return;                         // it was called off
+        training->state = StealTraining::State::Running;
+        partAfterTackle(*mOwner);
+        const XVector3 direction = GetMotionKickDir(*mOwner).ignoreY().normalized();
+        kickBall(*mOwner, hopping(direction, training->kickSpeed, ball->curVelocity), kickTime);
+        mOwner->match->RequestDropBallControllAuthority();
+    }
+};
+
 /// Where he stands before he steals: beside the way of the man with the ball.
 std::optional<XVector2> besideCarrier(Player& host) {
     using enum XGoalTypeEnum;
@@ -309,6 +354,7 @@ constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::PredictSteal, goalClass<XGoal_PredictSteal>},
     {XGoalTypeEnum::AutoSteal, goalClass<XGoal_AutoSteal>},
     {XGoalTypeEnum::Goto_Steal, besideCarrier},
+    {XGoalTypeEnum::StealTrain, goalClass<XGoal_StealTrainKick>},
 };
 
 }  // namespace

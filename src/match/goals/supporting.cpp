@@ -10,6 +10,7 @@
 #include "match/decisions/team_questions.h"
 #include "match/goals/goal_kinds.h"
 #include "match/pitch/goal_door.h"
+#include "match/pitch/lesson_ground.h"
 #include "match/pitch/regions.h"
 #include "match/player/questions.h"
 #include "match/team/crosses.h"
@@ -106,11 +107,75 @@ XVector2 goalKickSupport(Player& host) {
     return ball + host.team->GetForwardDir() * 11;
 }
 
+// ---- lessons of the tutorial ----
+
+/// Null in other matches.
+const LessonGround* lessonGround(const Player& host) { return dynamic_cast<const LessonGround*>(host.match); }
+
+/// What he has to do in this step; null elsewhere.
+template <class Step> const Step* lessonStep(Player& host, const std::vector<Step>& steps) {
+    if (!lessonGround(host) || steps.empty()) return nullptr;
+    int& step = host.motionEntity.StroyId;
+    if (step < 0 || size_t(step) >= steps.size()) step = 0;
+    return &steps[size_t(step)];
+}
+
+/// Around the ball, the farther from it the nearer it is to the goal or marker that his side attacks; first beside its way
+/// there, then farther back.
+std::optional<XVector2> easySupport(Player& host) {
+    const EasySupply* const step = lessonStep(host, AIParameterConfig::Singleton().easySupply);
+    if (!step) return {};
+    const GameMatch& match = *host.match;
+    const LessonGround& ground = *lessonGround(host);
+    const XVector2 a = ground.getObstaclePositionById(step->doorId_A).value_or(match.TeamA->OwnDoor->getCenter()),
+                   b = ground.getObstaclePositionById(step->doorId_B).value_or(match.TeamB->OwnDoor->getCenter());
+    const std::optional<Quadrangle> area = ground.getObstacleQuadrangleMinMaxPositionByAreaId(step->areaId);
+    const XVector2 own = host.camp == TeamCamp::A ? a : b, other = host.camp == TeamCamp::A ? b : a;
+    const XVector2 from = host.ball->GetBasePosition(), way = (other - own).normalized();
+    const XNumber share = XVector2::Distance(own, from) / XVector2::Distance(own, other);
+    const XNumber radius = XIntMath::Interpolation(share, step->kFrom, step->kTo, step->rFrom, step->rTo);
+    const int side = Math2D::Angle_Dir2Dir(way, from - host.position2D()) > 0 ? 1 : -1;
+    for (int eighth = 1; eighth <= 7; ++eighth) {
+        const XVector2 place = from + way.rotate(side * 45 * eighth) * radius;
+        if (area ? area->checkIn(place) : host.team->IsInRegion(Region::Match_All, place)) return place;
+    }
+    return host.position2D();
+}
+
+/// Runs to the nearest marker that no team-mate with a lower number has taken, anew after each pass, and waits there.
+struct XGoal_SupplyPyramid final : PositionGoal {
+    std::optional<XVector2> target(Player& host) override {
+        const PyramidSupply* const step = lessonStep(host, AIParameterConfig::Singleton().pyramidSupply);
+        int& bound = host.motionEntity.bindPyramid;
+        if (!step) return {};
+        if (bound != -1 && !(ball->isKickedThisTime() && ball->isPassKickBall())) return {};
+        std::optional<XVector2> nearest;
+        int chosen = bound;
+        for (const int marker : step->pyramid) {
+            const auto owner = std::ranges::find_if(host.team->playerList, [=](const Player* man) {
+                return man->motionEntity.bindPyramid == marker;
+            });
+            const bool isTaken = owner != host.team->playerList.end() && (*owner == &host || (*owner)->ID < host.ID);
+            const std::optional<XVector2> place = isTaken ? std::nullopt : lessonGround(host)->getObstaclePositionById(marker);
+            if (!place || (nearest && XVector2::Distance(host.position2D(), *place) >=
+                                          XVector2::Distance(host.position2D(), *nearest)))
+                continue;
+            nearest = place;
+            chosen = marker;
+        }
+        bound = chosen;
+        return nearest;
+    }
+    void onLeave_Child() override { mOwner->motionEntity.bindPyramid = -1; }
+};
+
 constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::Supply, goalClass<XGoal_Supply>},
     {XGoalTypeEnum::CrossSupport, crossSupport},
     {XGoalTypeEnum::SupplyPuncture, goalClass<XGoal_SupplyPuncture>},
     {XGoalTypeEnum::SupplyGoalKick, goalKickSupport},
+    {XGoalTypeEnum::SupplyEasy, easySupport},
+    {XGoalTypeEnum::SupplyPyramid, goalClass<XGoal_SupplyPyramid>},
 };
 
 }  // namespace

@@ -32,6 +32,13 @@ void ChargeTable::PracticeEnegy(int count, int id) {
     energy_time_count = XNumber(count) / 30;
 }
 
+void ChargeTable::PracticeEnegy(int count, const EnergyTypeConfigItem& curve) {
+    practised = std::make_unique<EnergyTypeConfigItem>(curve);
+    row = practised.get();
+    energyId = curve.id;
+    energy_time_count = XNumber(count) / 30;
+}
+
 XNumber ChargeTable::energyAfter(XNumber heldTime, EnergyType kick) {
     if (energyId != practiceSlow && energyId != practiceFast && energyId != int(kick)) setEnergyId(int(kick));
     constexpr int steps = 20;                          // of a thirtieth of a second

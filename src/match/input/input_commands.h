@@ -4,6 +4,7 @@
 //
 // A goal asks its command whether it is due (`need2do`) and marks it when it carries it out.
 #include <array>
+#include <memory>
 #include <vector>
 
 #include "football/controls.h"
@@ -21,6 +22,8 @@ class ChargeTable {
     void setEnergyId(int id);                          ///< a row; without it every charge is 0 until it is full
     /// The practice of charging sets a row and its time, in thirtieths of a second.
     void PracticeEnegy(int count, int id);
+    /// Or a curve that no table has. It counts until a kick of another kind is charged.
+    void PracticeEnegy(int count, const EnergyTypeConfigItem& curve);
     XNumber fullTime() const { return energy_time_count; }   ///< seconds
     /// 0 to 1. SELECTS the kind of kick, unless a practice has set the row.
     XNumber energyAfter(XNumber heldTime, EnergyType kick);
@@ -29,6 +32,7 @@ class ChargeTable {
   private:
     std::vector<EnergyTypeConfigItem> rows;
     const EnergyTypeConfigItem* row = nullptr;
+    std::unique_ptr<EnergyTypeConfigItem> practised;
     int energyId = 0;
     XNumber energy_time_count;
 

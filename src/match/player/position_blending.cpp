@@ -4,6 +4,7 @@
 #include "config/settings/switches.h"
 #include "config/tables/dribble.h"
 #include "config/tables/flags.h"
+#include "game/benches/bench.h"
 #include "game/match/game_match.h"
 #include "match/decisions/area_checker.h"
 #include "match/player/collisions.h"
@@ -107,7 +108,7 @@ void blendPosOffset(GameMatch& match) {
     using enum XGoalTypeEnum;
     static constexpr XGoalTypeEnum free[] = {StepBlock1, StepBlock2, StopBlockInDribble, Collision, Idle, DribbleTrain};
     const int method = match.stateConfig ? match.stateConfig->blendOffset : 0;
-    if (!FuncSwitchConfig::Singleton().Toggle_BlendPosOffset || method < 1 || method > 2) return;
+    if (!FuncSwitchConfig::Singleton().Toggle_BlendPosOffset || dynamic_cast<const BenchMatch*>(&match) || method < 1 || method > 2) return;
     for (Player* player : match.playerList) {
         const XGoalTypeEnum goal = player->executionCom.mCurrentActionGoalType;
         if (method == 2 && goal != Collision) blendPosFeetAccelerate(*player);

@@ -1,7 +1,11 @@
 // What the practices measure while a footballer runs and dribbles.
 #include "match/player/practice.h"
 
+#include "football/commands.h"
 #include "game/match/game_match.h"
+#include "match/audience.h"
+#include "match/ball/football.h"
+#include "match/input/manual_control.h"
 #include "match/player/running.h"
 #include "math/geometry2d.h"
 
@@ -33,6 +37,30 @@ static void measureRun(const Player& man, PracticeData_RunSpeed& r) {
     }
 }
 
+/// The defender goes on until he has won the ball.
+static void defendOnBench(Player& defender) {
+    SetDefenceGoal(defender);
+    GameMatch& match = *defender.match;
+    PracticeData_ShoveEvent& duel = *defender.practice_shoveEvent;
+    if (!duel.enable_log3 || match.ball->pLastKickPlayer() != &defender) return;
+    match.audience->showTip("拉扯结束！");
+    duel.enable_log3 = false;
+    for (Player* const man : {&defender, match.GetPlayer(duel.oppId)})
+        if (man) man->executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;
+}
+
+StealTraining* stealTraining(const Player& player) {
+    PracticeData_Dribble* const trained = player.practice_dribble.get();
+    return trained && trained->steal.state != StealTraining::State::None ? &trained->steal : nullptr;
+}
+
+void noteShot(Player& shooter, XNumber speed) {
+    shooter.executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;
+    if (!shooter.practice_shoot) return;
+    shooter.practice_shoot->results.kickSpeed = speed;
+    shooter.practice_shoot->results.timeKick = shooter.match->realTimePassed;
+}
+
 PracticeData_RunSpeed* Player::measuredRun() const {
     const bool isRunning = practice__runSpeed && match->GetPracticeType() == PracticePropertyType::RunSpeed;
     return isRunning ? practice__runSpeed.get() : nullptr;
@@ -40,6 +68,8 @@ PracticeData_RunSpeed* Player::measuredRun() const {
 
 void Player::measurePractice() {
     if (PracticeData_RunSpeed* const run = measuredRun()) measureRun(*this, *run);
+    const bool isShoved = match->GetPracticeType() == PracticePropertyType::ShoveEvent;
+    if (isShoved && ID == testedPlayer && practice_shoveEvent) defendOnBench(*this);
     if (match->GetPracticeType() != PracticePropertyType::Dribble || !practice_dribble || !practice_dribble->enable_end)
         return;
     if (XIntMath::Abs(Position3D.x - practice_dribble->endPos.x) > 1) return;

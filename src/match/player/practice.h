@@ -4,6 +4,9 @@
 
 #include "match/fields.h"
 
+/// Who is measured on the benches, and against whom.
+inline constexpr int testedPlayer = 1001, testedOpponent = 2001, testedKeeper = 2000;
+
 /// Running from one point to another: four moments are stamped on the way.
 struct PracticeData_RunSpeed {
     Player* opp = nullptr;                             ///< the other runner
@@ -29,6 +32,17 @@ struct PracticeData_RunSpeed {
         enable_x2, enable_x3, enable_x4, v1, angle)
 };
 
+/// One touch of a steal, played under exact control: the ball lies in a corner of the touch's box.
+struct StealTraining {
+    ENUM_INSIDE(State, None, WaitExec, Running)        // nobody trains; he is to play it; he has, and runs on
+    State state = State::None;
+    const Area3DDataConfigItem* touch = nullptr;
+    std::array<int, 3> corner{};                       ///< 0 or 1: to the right, up, ahead
+    XNumber kickSpeed;
+    XVector3 targetForward = XVector3::right;          ///< where he runs on
+    FIELDS(StealTraining, state, touch, corner, kickSpeed, targetForward)
+};
+
 /// Dribbling to a point.
 struct PracticeData_Dribble {
     bool enable_end = false;                           ///< his arrival is still to come
@@ -37,5 +51,12 @@ struct PracticeData_Dribble {
     int frameStart = 0;                                ///< the match's frame at the start
     XNumber dribbleSpeed = 100;                        ///< his speed ability meanwhile
     bool isFiveDribble = true;                         ///< a touch every fifth step, not every second
-    FIELDS(PracticeData_Dribble, enable_end, endPos, frameStart, dribbleSpeed, isFiveDribble)
+    StealTraining steal;
+    FIELDS(PracticeData_Dribble, enable_end, endPos, frameStart, dribbleSpeed, isFiveDribble, steal)
 };
+
+/// He trains a steal; null when he doesn't.
+StealTraining* stealTraining(const Player& player);
+
+/// On the shooting bench he has struck the ball, and does nothing more.
+void noteShot(Player& shooter, XNumber speed);

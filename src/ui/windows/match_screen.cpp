@@ -6,11 +6,13 @@
 #include "ui/windows/highlights.h"
 #include "ui/windows/kicker.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/property_benches.h"
 #include "ui/windows/settlement.h"
 #include "ui/windows/substitution_board.h"
 #include "ui/windows/toggle_menu.h"
 
-static std::string pathOf(std::string_view name) { return "UI/Fight/" + std::string(name); }
+/// Most lie in one folder.
+static std::string pathOf(std::string_view name) { return (name.find('/') == name.npos ? "UI/Fight/" : "UI/") + std::string(name); }
 
 FightWindow* MatchScreen::window() { return dynamic_cast<FightWindow*>(UIManager::Singleton().getOpendWindow(FightWindow::path)); }
 
@@ -28,7 +30,7 @@ void MatchScreen::openWindow(std::string_view name) { UIManager::Singleton().ope
 void MatchScreen::closeWindow(std::string_view name) { UIManager::Singleton().close(pathOf(name)); }
 void MatchScreen::closeWindows() {
     for (const std::string& path : registeredWindows())
-        if (path.starts_with(pathOf(""))) UIManager::Singleton().close(path);
+        if (path.starts_with(pathOf("")) || path.starts_with("UI/PropertyTest/")) UIManager::Singleton().close(path);
 }
 void MatchScreen::showWindow(std::string_view name, bool isShown) {
     if (UIWindow* const open = UIManager::Singleton().getOpendWindow(pathOf(name))) open->showOrHide(isShown);
@@ -50,6 +52,7 @@ void registerMatchWindows() {
     registerKickerWindows();
     registerHighlights();
     registerSettlement();
+    registerBenches();
     registerWindow<FightWindow>(FightWindow::path);
     registerWindow<Fight_substitution_main>(Fight_substitution_main::path);
     registerWindow<MeshFightHeadBarWindow>(MeshFightHeadBarWindow::path);
