@@ -3,6 +3,7 @@
 // much of the logic interval has passed. It reads the match and never writes into it.
 #include "core/event.h"
 #include "presentation/ball_render.h"
+#include "presentation/lesson_marks.h"
 #include "presentation/minimap.h"
 #include "presentation/player_render.h"
 #include "presentation/team_render.h"
@@ -45,5 +46,6 @@ class MatchRender {
     std::vector<engine::Handle<engine::Node>> goalEffects;       // and those while a goal is cheered
     bool showGoalEffect = false;
     std::unique_ptr<Minimap> map;                      // once all are loaded
+    std::unique_ptr<LessonMarks> lesson;               // in the tutorial
     Connection listening, listeningToStates;
 };

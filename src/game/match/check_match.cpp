@@ -111,7 +111,8 @@ class Checker {
             expect(!(taken & point), "{0} has a place in the formation that somebody else has", player->ID);
             taken |= point;
         }
-        expect(keepers == 1 || team.playerList.empty(), "has {0} goalkeepers", keepers);
+        const bool mayLackKeeper = team.playerList.empty() || match.IsMatchNewbie();
+        expect(keepers == 1 || (keepers == 0 && mayLackKeeper), "has {0} goalkeepers", keepers);
         expect(!team.controllPlayer || std::ranges::count(team.playerList, team.controllPlayer) == 1,
                "steers somebody who does not play for it");
         expect(team.oppTeam && team.position != team.oppTeam->position, "both sides defend one half");

@@ -5,6 +5,7 @@
 #include "ui/windows/head_bars.h"
 #include "ui/windows/highlights.h"
 #include "ui/windows/kicker.h"
+#include "ui/windows/lesson.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/settlement.h"
 #include "ui/windows/substitution_board.h"
@@ -46,6 +47,7 @@ void registerMatchWindows() {
     registerBanners();
     registerShootOutWindows();
     registerKickerWindows();
+    registerLessonWindows();
     registerHighlights();
     registerSettlement();
     registerWindow<FightWindow>(FightWindow::path);
