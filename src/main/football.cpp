@@ -38,6 +38,7 @@ constexpr std::string_view usage =
     "  --window PATH     opens a window over it: UI/Notice/NoticeWindow_one\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
+    "  --lesson NUMBER   begins the tutorial with this step\n"
     "  --seed NUMBER     gives that match other chances than its set-up\n"
     "  --frames COUNT    ends after so many frames, and tells how fast they were\n"
     "  --package FOLDER  reads its data from there; else from \"package\" beside the program\n"
@@ -92,6 +93,7 @@ struct Wishes {
     bool checkData = false;
     std::string match;                                 // to play without a screen
     std::optional<int> seed;
+    int lesson = 0;                                    // a step of the tutorial, in place of a match
     int frames = 0;                                    // 0: until the window closes
     std::vector<std::string> forState;                 // what the first state wants to know
 };
@@ -123,6 +125,7 @@ int boot(engine::Engine& engine, const Wishes& wishes) {
     engine::app().arguments = wishes.forState;
     GameManager& game = newGameManager();
     game.pBootState = wishes.boot;
+    if (wishes.lesson) game.pMatchType = MatchTypeEnum::Practice_Newbie, game.NewbieStageId = wishes.lesson;
     const auto isReady = [&] {
         const GameStateActionBase* const state = game.inited ? game.stateMachine().current() : nullptr;
         return state && state->InitProgress() >= 1 && ModuleManager::progress == 1;
@@ -201,6 +204,8 @@ int main(int count, char** arguments) {
             wishes.match = value;
         } else if (argument == "--seed") {
             wishes.seed = std::atoi(value.c_str());
+        } else if (argument == "--lesson") {
+            wishes.lesson = std::atoi(value.c_str());
         } else if (argument == "--package") {
             wishes.package = value;
         } else if (argument == "--frames") {

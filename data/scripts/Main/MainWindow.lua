@@ -10,6 +10,7 @@ function MainWindow:onAddListeners()
     listen(1, self.changeOwn)
     listen(3, self.changeOpponent)
     listen(5, self.practise)
+    listen(6, self.learn)
     self:showTeams()
 end
 
@@ -40,5 +41,10 @@ end
 function MainWindow:practise()
     BattleService:TakeTeam(teams[own].id)
     LuaObsoleteHelper.StartPracticeFight(asStrong, teams[opponent].ai_team_level_id)
+end
+function MainWindow:learn()
+    local tutorial, ofTutorial, first = 1, 11, 1
+    BattleService:TakeTeam(teams[own].id)
+    LuaObsoleteHelper.FightAStage({ stageId = first, sub_stageId = first, stageType = tutorial, stageName = "Tutorial" }, ofTutorial)
 end
 return MainWindow

@@ -173,6 +173,7 @@ static void start(std::optional<MatchInfo> match) {
 }
 static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { start(enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType))); }
 static void StartPracticeFight(int ability, int aiTeamLevel) { start(enterBattle_AIAbility(TeamAbilityType(ability), aiTeamLevel)); }
+static void FightAStage(const MatchStageInfo& stage, int gameType) { start(enterBattle_Stage(stage, gameType)); }
 static void SetBattleEnabled(bool pause) { if (match()) GameBattleState::pause.setProperty(pause); }
 /// It takes effect in the frame that brings the command.
 static void SetPracticeType(int type) {
@@ -205,7 +206,7 @@ void offerHelpersToScripts() {
         EACH(OFFER, , checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
             randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
-            Quit, getPing, startLocalFight, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
+            Quit, getPing, startLocalFight, FightAStage, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
             matchVenueShowType, getModelScaleByHeight, playSound2D, setBGMEnable, playBGM)});
 #undef OFFER
 }
