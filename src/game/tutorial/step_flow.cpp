@@ -177,6 +177,9 @@ void MatchPractice_Newbie::playPassSound() {
 // ---- he plays ----
 
 void MatchPractice_Newbie::startPlay() {
+    // Since the set piece began, the tips have placed everybody anew.
+    const MatchStateEnum state = getNextMatchState();
+    if (state != MatchStateEnum::eRunning) mStateMachine->changeState(state, kickCamp, 0, runningConfigEx->ballPos.x0z());
     if (needMatchGuide) {
         showGuide(runningConfig->guideCartoon);
         if (isReplay && replaySnapVideoEndTime > 0) playDemonstration();
