@@ -99,7 +99,11 @@ ConditionResult MatchPractice_Newbie::judgeObstacles() {
 // ---- the step ----
 
 void MatchPractice_Newbie::judgeStep() {
-    if (curSubState == SubState::Continue && condition) checkConditionResult(condition->check(*this));
+    if (curSubState == SubState::Continue && condition) {
+        const ConditionResult result = condition->check(*this);
+        const bool isOffside = needJudgeOffside && judgeKickerOffSide();       // the whistle follows in a moment
+        if (!isOffside) checkConditionResult(result);
+    }
     if (curSubState == SubState::Continue && num >= getNeedCompleteNum()) curSubState = SubState::Success;
 }
 
