@@ -26,7 +26,12 @@ template <class Kind, class Play> static int playAll(const std::vector<Kind>& al
 static int playFile(const std::string& file) {
     if (file.find("lessons/") == file.npos) return playAll(readSituations(file), [](const Situation& one) { return play(one); });
     const auto tell = [](const std::string& news) { std::cout << "  " << news << "\n"; };
-    return playAll(readLessons(file), [&](const Lesson& one) { return play(one, tell); });
+    return playAll(readLessons(file), [&](const Lesson& one) {
+        MatchSnapVideo guidedRun;
+        const std::string wrong = play(one, tell, &guidedRun);
+        if (!one.saves.empty() && !guidedRun.snapDatas.empty()) saveSnapVideo(guidedRun, one.saves);
+        return wrong;
+    });
 }
 
 int playMatch(const MatchWishes& wishes) {

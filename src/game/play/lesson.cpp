@@ -13,7 +13,8 @@
 #include "game/tutorial/tutorial_match.h"
 #include "match/input/manual_control.h"
 #include "match/team/match_team.h"
-#include "serialization/files.h"
+#include "serialization/binary.h"
+#include "serialization/data_files.h"
 #include "serialization/json.h"
 
 std::vector<Lesson> readLessons(const std::string& file) {
@@ -90,7 +91,22 @@ class Pupil final : public LessonAudience {
 
 }  // namespace
 
-std::string play(const Lesson& lesson, const std::function<void(const std::string&)>& hear) {
+void saveSnapVideo(const MatchSnapVideo& video, const std::string& name) {
+    Writer out;
+    write(out, video);
+    const std::string path = std::string(ResPath::ResEditor) + ResPath::SnapVideo + name + ResSuffix::SnapVideo;
+    if (!XLz4File::writeBytes(path, out.bytes())) throw std::runtime_error("cannot write " + path);
+}
+
+static MatchSnapData seenNow(const MatchPractice_Newbie& match) {
+    MatchSnapData seen;
+    seen.playerList.resize(match.playerList.size());
+    match.TakeSnapShootData(seen);
+    if (const Player* const steered = match.TeamA->GetControllPlayer()) seen.teamACtrInputEnergy = steered->pInputInfo.pEnergy();
+    return seen;
+}
+
+std::string play(const Lesson& lesson, const std::function<void(const std::string&)>& hear, MatchSnapVideo* guidedRun) {
     std::vector<std::string> told;
     int frame = 0;
     const auto tell = [&](const std::string& news) {
@@ -113,6 +129,8 @@ std::string play(const Lesson& lesson, const std::function<void(const std::strin
         next.TeamAInputs = pupil.next(match);
         match.FixedUpdate(next);
         diary.afterFrame();
+        const bool isShown = match.isGuiding() && !match.isReplay && match.curSubState >= TutorialStepKept::SubState::Continue;
+        if (guidedRun && isShown) guidedRun->snapDatas.push_back(seenNow(match));
         if (match.num > successes) tell(formatText("success {0}", match.num));
         successes = match.num;
         if (match.curSubState != state) tell(std::string(nameOf(state = match.curSubState)));

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "serialization/values.h"
+#include "football/snapshots.h"
 
 /// What his thumbs do for some frames.
 struct Thumb {
@@ -22,11 +22,15 @@ struct Lesson {
     std::vector<Thumb> thumbs;                         ///< in each attempt
     int frames = 600;
     std::vector<std::string> then, never;              ///< as in situations
-    FIELDS(Lesson, it, step, stage, newcomer, thumbs, frames, then, never)
+    std::string saves;                                 ///< its guided run becomes a demonstration of this name
+    FIELDS(Lesson, it, step, stage, newcomer, thumbs, frames, then, never, saves)
 };
 
 /// Throws std::runtime_error, which names the place, for a file that is no list of lessons.
 std::vector<Lesson> readLessons(const std::string& file);
 
-/// Plays it and gives what is wrong, with all that has happened; empty when it is as it should be. `tell` also hears it.
-std::string play(const Lesson& lesson, const std::function<void(const std::string&)>& tell = {});
+/// Plays it and gives what is wrong, with all that has happened; empty when it is as it should be. `tell` also hears it,
+/// and `guidedRun` gets what there was to see.
+std::string play(const Lesson& lesson, const std::function<void(const std::string&)>& tell = {}, MatchSnapVideo* guidedRun = nullptr);
+/// Among the data that people edit. Throws std::runtime_error.
+void saveSnapVideo(const MatchSnapVideo& video, const std::string& name);

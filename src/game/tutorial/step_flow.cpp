@@ -182,7 +182,7 @@ void MatchPractice_Newbie::startPlay() {
     if (state != MatchStateEnum::eRunning) mStateMachine->changeState(state, kickCamp, 0, runningConfigEx->ballPos.x0z());
     if (needMatchGuide) {
         showGuide(runningConfig->guideCartoon);
-        if (isReplay && replaySnapVideoEndTime > 0) playDemonstration();
+        if (isReplay) playDemonstration();
     }
     setRunningSubState();
 }

@@ -132,7 +132,7 @@ void MatchPractice_Newbie::beginGuidedRun() {
     constexpr int steersForUser = 15;                  // a level of the computer
     if (!runningConfigEx->record.empty()) {
         loadSnapVideo(runningConfigEx->record);
-        isReplay = true;
+        isReplay = replaySnapVideoEndTime > 0;         // else the computer shows it, and others do after him
     }
     for (auto [team, before, ability] : {std::tuple(TeamA.get(), &cached_teamA_controllerAIID, MatchCommonConfig::Singleton().property_param_O.floor()),
                                          std::tuple(TeamB.get(), &cached_teamB_controllerAIID, 1)}) {

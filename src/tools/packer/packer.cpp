@@ -97,7 +97,7 @@ static void packScripts(PackageWriter& package) {
 static void copyFolders(PackageWriter& package) {
     const std::string data = ResPath::ResEditor;
     for (const char* file : {"layers.json", "network.json", "root.json", "sdk_data.json"}) package.copy(file);
-    for (const char* folder : {"LocalSettings", "fonts", "material", "models", "otherdata", "prefabs", "qavmotions", "scenes", "shaders", "ui"})
+    for (const char* folder : {"LocalSettings", "fonts", "material", "models", "otherdata", "prefabs", "qavmotions", "scenes", "shaders", "snapvideo", "ui"})
         for (const std::string& file : XDirectory::GetFiles(data + folder, "*", SearchOption::AllDirectories))
             package.copy(file.substr(data.size()));
 }
