@@ -93,6 +93,7 @@ void MatchPractice_Newbie::setTeam(MatchTeam& team) {
             player->motionEntity.newbieInitPosition.reset();
             player->setForward(toBall());
         }
+        player->renderRotation = XQuaternion::AngleAxisY(player->yaw());   // he doesn't turn there, he stands there
         player->motionEntity.targetForward = toBall();
         player->motionEntity.pMoveTargetPoint = player->position();
         player->executionCom.inputGoalType = Top_None;

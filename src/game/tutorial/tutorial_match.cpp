@@ -159,6 +159,7 @@ void MatchPractice_Newbie::randStoryLogicConfig(bool forceRandom, bool isSuccess
         runningConfigEx = getStoryLogicConfigById(runningConfig->guideStoryLogicId);
     } else if (forceRandom || isSuccess == changesAfterSuccess) {
         const int id = chooseStoryLogic(forceRandom);
+        XLogger::LogFormat("randStoryLogicConfig: {3} -> {0} {1} {2}", forceRandom, isSuccess, id, runningConfig->id);
         openTalkBefore(id);
         runningConfigEx = getStoryLogicConfigById(id);
         failedTypeList.clear();

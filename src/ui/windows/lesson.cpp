@@ -60,9 +60,12 @@ void LessonPanel::showProgress(const LessonProgress& progress) {
 
 // ---- pages and answers ----
 
-LessonScreen::LessonScreen(MatchScreen& screen, BattleRoom& room) : screen(screen), room(room) {}
+LessonScreen::LessonScreen(MatchScreen& screen, BattleRoom& room) : screen(screen), room(room) {
+    AudioModule::Instance().setEnableCheckNewbie(true);
+}
 LessonScreen::~LessonScreen() {
     *isThere = false;
+    AudioModule::Instance().setEnableCheckNewbie(false);
     for (const char* path : {Fight_Newbie_Title::path, Fight_Newbie_End::path}) UIManager::Singleton().close(path);
     GuidanceModule::Instance().CloseBattleGuide();
     allowTouches(true);
