@@ -16,10 +16,14 @@ local buttons = {
     {"Space", "R1", {[attack] = 63, [defend] = 63, [wall] = 63}},
 }
 
+-- Lessons of the tutorial allow one kind of action each. Its button does what it does in play.
+local firstLesson, lastLesson = 32, 49
+local defending = {[36] = true, [37] = true, [46] = true, [47] = true}
+
 local function describe(button)
     local commands = {}
-    for mode = attack, wall do
-        local code = button[3][mode]
+    for mode = attack, lastLesson do
+        local code = button[3][mode >= firstLesson and (defending[mode] and defend or attack) or mode]
         if code then commands[#commands + 1] = string.format('{"cm": %d, "cv": "%d"}', mode, code) end
     end
     return string.format('{"keycode": ["%s"], "joycode": ["%s"], "commands": [%s]}', button[1], button[2],

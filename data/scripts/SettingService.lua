@@ -24,6 +24,16 @@ local modes = {
     [wall] = {{"Press", -120, 120, 1.1, {"Switch", 2}}, {"Hold", -270, 110, 1, {"Sprint", 63}}},
 }
 modes[noSwitch] = modes[defend]
+-- Lessons of the tutorial, each with what it teaches.
+local lastLesson = 49
+for mode, button in pairs({[32] = {"Sprint", 63}, [33] = pass, [34] = through, [35] = shoot, [36] = {"Press", 62}, [38] = high,
+                           [39] = {"Lob", 7}, [40] = {"Chip", 8}, [41] = {"Low", 9}, [45] = shoot, [46] = {"Press", 62}, [47] = {"Help", 61}}) do
+    modes[mode] = {{"Hold", -120, 120, 1.15, button}}
+end
+modes[37] = {{"Press", -120, 120, 1.15, {"Tackle", 3}}, {"Hold", -270, 110, 1, {"Sprint", 63}}}
+modes[42] = {{"Hold", -120, 120, 1.15, pass}, {"Hold", -270, 110, 1, high}}
+modes[43] = {{"Hold", -120, 120, 1.15, pass}, {"Press", -270, 110, 1, {"Come", 4}}}
+for _, mode in ipairs({44, 48, 49}) do modes[mode] = {} end
 modes[penaltyDefence] = {}
 
 local function describe(button)
@@ -52,7 +62,7 @@ for name, value in pairs(settings) do SettingService[name] = function() return s
 
 function SettingService:CSGetKeySetting(isDefault)
     local list = {}
-    for mode = attack, noSwitch do
+    for mode = attack, lastLesson do
         local buttons = {}
         for _, button in ipairs(modes[mode] or {}) do buttons[#buttons + 1] = describe(button) end
         if modes[mode] then

@@ -227,7 +227,7 @@ class Checker {
             Values values = cell.values();
             if (rule.count) values.resize(std::min(values.size(), size_t(rule.count)));
             for (int64_t value : values)
-                if (!known.contains(value) && !(orNone && value == 0))
+                if (!known.contains(value) && !(orNone && value <= 0))
                     fault(table, cell, formatText("{0} is not in {1}", value, rule.target));
         });
     }

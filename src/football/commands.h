@@ -86,7 +86,8 @@ struct CmdReqChangePractice11SigleTrainDefenceType : ICommand {
 /// What a window of the tutorial reports to the match.
 struct CmdNewbieUIEventData : ICommand {
     ENUM_INSIDE(EventType,
-        None, NeedShowTips, PracticeInfoCallback, OpenTalkCallback, GuideFailedNoticeCallback, SummaryCallback, Restart)
+        None, NeedShowTips, PracticeInfoCallback, OpenTalkCallback, GuideFailedNoticeCallback, SummaryCallback, Restart,
+        GuideAgain)
     EventType type = EventType::None;
     FIELDS_WITH_BASE(CmdNewbieUIEventData, ICommand, type)
 };

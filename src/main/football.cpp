@@ -40,6 +40,7 @@ constexpr std::string_view usage =
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
     "  --as KIND         plays it, or the match that --boot starts, as another kind: Practice_GoalKeeper, QorShootTrain\n"
+    "  --lesson NUMBER   begins the tutorial with this step\n"
     "  --seed NUMBER     gives that match other chances than its set-up\n"
     "  --frames COUNT    ends after so many frames, and tells how fast they were\n"
     "  --package FOLDER  reads its data from there; else from \"package\" beside the program\n"
@@ -95,6 +96,7 @@ struct Wishes {
     std::string match;                                 // to play without a screen
     std::optional<MatchTypeEnum> kind;                 // of match, in place of the set-up's own
     std::optional<int> seed;
+    int lesson = 0;                                    // a step of the tutorial, in place of a match
     int frames = 0;                                    // 0: until the window closes
     std::vector<std::string> forState;                 // what the first state wants to know
 };
@@ -127,6 +129,7 @@ int boot(engine::Engine& engine, const Wishes& wishes) {
     GameManager& game = newGameManager();
     game.pBootState = wishes.boot;
     if (wishes.kind) game.pMatchType = *wishes.kind;
+    if (wishes.lesson) game.pMatchType = MatchTypeEnum::Practice_Newbie, game.NewbieStageId = wishes.lesson;
     const auto isReady = [&] {
         const GameStateActionBase* const state = game.inited ? game.stateMachine().current() : nullptr;
         return state && state->InitProgress() >= 1 && ModuleManager::progress == 1;
@@ -208,6 +211,8 @@ int main(int count, char** arguments) {
         } else if (argument == "--as") {
             wishes.kind = valueOf<MatchTypeEnum>(value);
             if (!wishes.kind) return refuse("there is no kind of match", value);
+        } else if (argument == "--lesson") {
+            wishes.lesson = std::atoi(value.c_str());
         } else if (argument == "--package") {
             wishes.package = value;
         } else if (argument == "--frames") {

@@ -33,6 +33,7 @@ MatchSnapData lerp(const MatchSnapData& left, const MatchSnapData& right, XNumbe
     made.realTime = XIntMath::Lerp(left.realTime, right.realTime, lerp);
     made.ballpos = XVector3::Lerp(left.ballpos, right.ballpos, lerp);
     made.rotate_w = XIntMath::Lerp(left.rotate_w, right.rotate_w, lerp);
+    made.teamACtrInputEnergy = XIntMath::Lerp(left.teamACtrInputEnergy, right.teamACtrInputEnergy, lerp);
     for (size_t i = 0; i < std::min(left.playerList.size(), right.playerList.size()); ++i)
         made.playerList.push_back(between(left.playerList[i], right.playerList[i], lerp));
     made.referees = between(left.referees, right.referees, lerp);

@@ -44,7 +44,8 @@ AudioModule::Source AudioModule::newSource(const char* name) {
 
 AudioModule::Source AudioModule::play(std::vector<Source>& pool, int soundId, float volume) {
     const float loud = enable && !isHeadless() ? battleVolume() * volume : 0;
-    if (loud <= 0) return {};
+    const SoundEffectConfigItem* const row = needCheckNewbie ? rowOf(soundId) : nullptr;
+    if (loud <= 0 || (row && !row->newbie)) return {};
     const Asset<Sound> clip = getAudioClip(soundId);
     if (!clip) return {};
     std::erase_if(pool, [](const Source& source) { return !source; });

@@ -23,6 +23,8 @@ struct AudioModule : ModuleSingleton<AudioModule> {
     void setBGMEnable(bool enable, int falseVolume = 0);       ///< fades it out, down to so many hundredths, or in again
 
     bool enable = false;                               ///< not while frames are skipped
+    /// In the tutorial only sounds are played whose rows say so.
+    void setEnableCheckNewbie(bool checkNewbie) { needCheckNewbie = checkNewbie; }
 
   private:
     using Source = engine::Handle<engine::SoundSource>;
@@ -38,5 +40,6 @@ struct AudioModule : ModuleSingleton<AudioModule> {
     std::vector<Source> pool2D, pool3D;                // who has finished plays the next sound
     Source music, murmur, song;
     float trackVolume = 1;
+    bool needCheckNewbie = false;
     uint64_t fading = 0;                               // the timer
 };

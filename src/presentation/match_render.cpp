@@ -5,9 +5,10 @@
 #include "core/format.h"
 #include "core/lists.h"
 #include "engine/template.h"
-#include "game/match/game_match.h"
-#include "match/team/match_team.h"
 #include "football/lobby_records.h"
+#include "game/match/game_match.h"
+#include "game/tutorial/tutorial_match.h"
+#include "match/team/match_team.h"
 #include "modules/ground_data.h"
 #include "modules/show/cloth.h"
 #include "presentation/scene_parts.h"
@@ -61,6 +62,7 @@ Routine MatchRender::load() {
     }
     makeEffects();
     map = std::make_unique<Minimap>(ball, players);
+    if (match.IsMatchNewbie()) lesson = std::make_unique<LessonMarks>(tutorial(match));
     loadProgress.setValue(1);
 }
 
@@ -79,6 +81,7 @@ void MatchRender::onPlayerListChanged() {
 }
 
 void MatchRender::onRenderUpdate(float lerp) {
+    if (lesson) lesson->onRenderUpdate();              // some of it is only seen while the match stands still
     if (match.playMode == PlayMode::Pause || match.FrameIndex == 0) return;
     if (match.FrameIndex == 1) lerp = 1;               // before that nobody had a pose
     if (showGoalEffect && match.playMode != PlayMode::Normal) showGoalEffects(false);      // a replay begins

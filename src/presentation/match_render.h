@@ -4,6 +4,7 @@
 #include "core/event.h"
 #include "presentation/ball_render.h"
 #include "presentation/looks/team_looks.h"
+#include "presentation/lesson_marks.h"
 #include "presentation/minimap.h"
 #include "presentation/player_render.h"
 #include "presentation/team_render.h"
@@ -48,5 +49,6 @@ class MatchRender {
     std::vector<engine::Handle<engine::Node>> goalEffects;       // and those while a goal is cheered
     bool showGoalEffect = false;
     std::unique_ptr<Minimap> map;                      // once all are loaded
+    std::unique_ptr<LessonMarks> lesson;               // in the tutorial
     Connection listening, listeningToStates;
 };

@@ -7,24 +7,36 @@
 #include "game/match/check_match.h"
 #include "game/match/difference.h"
 #include "game/match/set_up.h"
+#include "game/play/lesson.h"
 #include "game/play/played_match.h"
 #include "game/play/situation.h"
 #include "match/ball/football.h"
 #include "match/team/match_team.h"
 
-static int playSituations(const std::string& file) {
+template <class Kind, class Play> static int playAll(const std::vector<Kind>& all, Play play) {
     bool fine = true;
-    for (const Situation& situation : readSituations(file)) {
-        const std::string wrong = play(situation);
-        std::cout << (wrong.empty() ? "as it should be: " : "WRONG: ") << situation.it << "\n" << wrong;
+    for (const Kind& each : all) {
+        const std::string wrong = play(each);
+        std::cout << (wrong.empty() ? "as it should be: " : "WRONG: ") << each.it << "\n" << wrong;
         fine = fine && wrong.empty();
     }
     return fine ? 0 : 1;
 }
 
+static int playFile(const std::string& file) {
+    if (file.find("lessons/") == file.npos) return playAll(readSituations(file), [](const Situation& one) { return play(one); });
+    const auto tell = [](const std::string& news) { std::cout << "  " << news << "\n"; };
+    return playAll(readLessons(file), [&](const Lesson& one) {
+        MatchSnapVideo guidedRun;
+        const std::string wrong = play(one, tell, &guidedRun);
+        if (!one.saves.empty() && !guidedRun.snapDatas.empty()) saveSnapVideo(guidedRun, one.saves);
+        return wrong;
+    });
+}
+
 int playMatch(const MatchWishes& wishes) {
     startMatchModules();
-    if (wishes.what.ends_with(".json")) return playSituations(wishes.what);
+    if (wishes.what.ends_with(".json")) return playFile(wishes.what);
 
     MatchInfo setUp = readSetUp(wishes.what);
     if (wishes.seed) setUp.pRandomSeed = *wishes.seed;

@@ -1,6 +1,7 @@
 // Plays all of situations/.
 #include <gtest/gtest.h>
 
+#include "game/play/lesson.h"
 #include "game/play/situation.h"
 #include "match/real_match.h"
 #include "serialization/files.h"
@@ -15,4 +16,9 @@ TEST_F(Situations, EndAsTheyShould) {
             EXPECT_EQ(play(situation), "") << file << ": " << situation.it;
         }
     EXPECT_GT(played, 5);
+}
+
+TEST_F(Situations, PupilsPassAndFailTheTutorial) {
+    for (const std::string& file : XDirectory::GetFiles("situations/lessons", "*.json", SearchOption::TopDirectoryOnly))
+        for (const Lesson& lesson : readLessons(file)) EXPECT_EQ(play(lesson), "") << file << ": " << lesson.it;
 }

@@ -13,6 +13,7 @@ function MainWindow:onAddListeners()
     listen(3, self.changeOpponent)
     listen(5, self.practise)
     listen(6, function() SquadWindow:show(teams[own]) end)
+    listen(8, self.learn)
     self:showTeams()
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "drills"), self.drill)
 end
@@ -41,5 +42,10 @@ end
 function MainWindow:practise()
     BattleService:TakeTeam(teams[own].id)
     LuaObsoleteHelper.StartPracticeFight(asStrong, teams[opponent].ai_team_level_id)
+end
+function MainWindow:learn()
+    local tutorial, ofTutorial, first = 1, 11, 1
+    BattleService:TakeTeam(teams[own].id)
+    LuaObsoleteHelper.FightAStage({ stageId = first, sub_stageId = first, stageType = tutorial, stageName = "Tutorial" }, ofTutorial)
 end
 return MainWindow

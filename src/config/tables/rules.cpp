@@ -64,6 +64,7 @@ static constexpr TableRule rules[] = {
     {"DynamicDifficulty", "amendBuffId", refersTo, "Buffer.id"},
     {"StoryList", "next_id", refersToOrNone, "StoryList.id"},
     {"StoryList", "storyLogicIds", refersTo, "StoryLogic.id"},
+    {"StoryList", "guideStoryLogicId", refersToOrNone, "StoryLogic.id"},
     {"StoryLogic", "energyId", refersToOrNone, "EnergyType.id"},
     {"aivsai_config", "home_id away_id", refersTo, "AITeamConfigData.id"},
     {"AITeamConfigData", "player1 player2 player3 player4 player5 player6 player7 player8 player9 player10 player11 "

@@ -8,7 +8,7 @@
 struct TableRule {
     enum Kind {
         refersTo,                                      ///< each value is one of the other column, `target`
-        refersToOrNone,                                ///< or 0
+        refersToOrNone,                                ///< or 0 or less
         named,                                         ///< each value is one of an enumeration
         unique,                                        ///< no two rows of a file agree in all these columns
         notZero,                                       ///< where an empty cell would do harm

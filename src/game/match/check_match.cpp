@@ -113,7 +113,8 @@ class Checker {
             taken |= point;
         }
         constexpr size_t few = 7;                      // in drills and lessons
-        expect(keepers == 1 || (keepers == 0 && team.playerList.size() < few), "has {0} goalkeepers", keepers);
+        const bool mayLackKeeper = team.playerList.size() < few || match.IsMatchNewbie();
+        expect(keepers == 1 || (keepers == 0 && mayLackKeeper), "has {0} goalkeepers", keepers);
         expect(!team.controllPlayer || std::ranges::count(team.playerList, team.controllPlayer) == 1,
                "steers somebody who does not play for it");
         expect(team.oppTeam && team.position != team.oppTeam->position, "both sides defend one half");

@@ -6,6 +6,7 @@
 #include "game/match/drills.h"
 #include "game/match/full_match.h"
 #include "game/match/practice_match.h"
+#include "game/tutorial/tutorial_match.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
@@ -46,6 +47,7 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
     if (const auto* const drill = dynamic_cast<const MatchDrill*>(&match)) single(static_cast<const DrillKept&>(*drill));
     if (const auto* const practice = dynamic_cast<const MatchPractice_11v11*>(&match)) single(static_cast<const PracticeKept&>(*practice));
     if (const auto* const bench = dynamic_cast<const MatchPractice_Property*>(&match)) single(static_cast<const PropertyPracticeKept&>(*bench));
+    if (const auto* const tutorial = dynamic_cast<const MatchPractice_Newbie*>(&match)) everyTutorialPart(*tutorial, visitGroup);
     if (const auto* const full = dynamic_cast<const MatchLocal_11v11*>(&match)) single(static_cast<const FullMatchKept&>(*full));
     single(match.forwardPoint);
     single(match.pAimArrowOnGround);

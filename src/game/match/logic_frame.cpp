@@ -6,6 +6,7 @@
 #include "config/settings/running.h"
 #include "config/tables/free_move.h"
 #include "game/match/game_match.h"
+#include "game/tutorial/tutorial_match.h"
 #include "match/ball/body_contacts.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
@@ -126,6 +127,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     updateBaseMatchState();
     const bool operateA = TeamA->isAttackOperateMode, operateB = TeamB->isAttackOperateMode;
     updateTeams(*this, deltaTime);
+    if (IsMatchNewbie()) tutorial(*this).updateObstacles(deltaTime);
     comShove->onLogicUpdate();
     comDance->onLogicUpdate();
     updateCapsuleCollision(*this);

@@ -7,15 +7,15 @@
 #include "game/match/drills.h"
 #include "game/match/full_match.h"
 #include "game/match/practice_match.h"
+#include "game/tutorial/tutorial_match.h"
 
 std::unique_ptr<GameMatch> MatchFactory::create(const MatchInfo& matchInfo) {
     using enum MatchTypeEnum;
     const MatchTypeEnum type = matchInfo.pMatchType;
     // Kinds with a class of their own. All others, and unknown ones, are full matches.
-    constexpr MatchTypeEnum stillToCome[] = {Practice_Newbie};
-    if (contains(stillToCome, type)) throw std::runtime_error("nobody has built " + std::string(nameOf(type)) + " yet");
     if (std::unique_ptr<GameMatch> bench = createBench(type)) return bench;
     if (const MatchDrill::Kind* const drill = MatchDrill::find(type)) return std::make_unique<MatchDrill>(*drill);
+    if (type == Practice_Newbie) return std::make_unique<MatchPractice_Newbie>();
     if (type == Practice_11v11) return std::make_unique<MatchPractice_11v11>();
     return std::make_unique<MatchLocal_11v11>();
 }

@@ -5,6 +5,7 @@
 #include "football/animation_hashes.h"
 #include "game/match/game_match.h"
 #include "game/match/report.h"
+#include "game/tutorial/tutorial_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/narrator.h"
@@ -73,13 +74,18 @@ Player* GameMatch::judgeKickerOffSide() const {
 }
 
 void GameMatch::updateOffSide() {
+    if (IsMatchNewbie() && !tutorial(*this).needJudgeOffside) return;
     if (GameStateType() != MatchStateEnum::eRunning) return forget(*this);
     if (!ball->isKickedThisTime()) return;
     if (Player* const offender = judgeKickerOffSide()) {
         offsideDatas = *std::ranges::find(mOffsideDatas, offender, &OffsideData::player);
         changeState(MatchStateEnum::OffSide, offender->camp, offsideDatas);
-        audience->showOffsideLine(offsideDatas.OffsidePos.x, offsideDatas.OffsideTime, realTimePassed);
-        showBattleInfo({.type = "CODETEXT_BALLTE_CONDITION_OFFSIDE", .team = offender->team}, offender);
+        if (IsMatchNewbie()) {                         // it shows no replay: he sees it now
+            audience->showOffsideLine(offsideDatas.OffsidePos.x, realTimePassed, realTimePassed + 1);
+        } else {
+            audience->showOffsideLine(offsideDatas.OffsidePos.x, offsideDatas.OffsideTime, realTimePassed);
+            showBattleInfo({.type = "CODETEXT_BALLTE_CONDITION_OFFSIDE", .team = offender->team}, offender);
+        }
         narrator->Focus(NarratorEvent::Offside, offender);
         forget(*this);
         return appeal(*offender->oppTeam, offsideDatas.OffsidePos);

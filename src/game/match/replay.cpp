@@ -4,6 +4,7 @@
 #include "core/log.h"
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
+#include "game/tutorial/tutorial_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/narrator.h"
@@ -57,7 +58,7 @@ void GameMatch::Replay(XNumber startTime, XNumber endTime) {
     replayEndTime = endTime;
     replayNeedSkip = false;
     replayNeedStop = true;
-    if (needTakeReplay) openFightSkip();
+    if (needTakeReplay && !IsMatchNewbie()) openFightSkip();
 }
 
 void GameMatch::replayLogicUpdate() {
@@ -71,6 +72,7 @@ void GameMatch::replayLogicUpdate() {
     }
     showSnapshots(previous, replayCurrentTime);
     if (isFirst) onReplayFirst();
+    if (IsMatchNewbie()) tutorial(*this).onReplayUpdate(SyncSetting::interval);
     onUpdateTransition(SyncSetting::interval);
     if (replayNeedSkip) {
         replayNeedBack2Normal = true;
@@ -85,8 +87,9 @@ void GameMatch::replayLogicUpdate() {
 void GameMatch::showSnapshots(XNumber previousTime, XNumber time) {
     const auto previous = snapManager->getTimeData(previousTime), current = snapManager->getTimeData(time);
     if (!previous || !current) return XLogger::LogError("回放的数据找不到");
-    ApplySnapShootData(::lerp(*previous->left, *previous->right, previous->lerp),
-                       ::lerp(*current->left, *current->right, current->lerp));
+    const MatchSnapData shown = ::lerp(*current->left, *current->right, current->lerp);
+    ApplySnapShootData(::lerp(*previous->left, *previous->right, previous->lerp), shown);
+    if (IsMatchNewbie()) tutorial(*this).OnApplySnapShootData(shown);
 }
 
 void GameMatch::onReplayFirst() {

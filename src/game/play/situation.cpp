@@ -23,6 +23,18 @@ std::vector<Situation> readSituations(const std::string& file) {
     return situations;
 }
 
+std::string wrongNews(const std::vector<std::string>& told, const std::vector<std::string>& then, const std::vector<std::string>& never) {
+    std::string wrong;
+    auto next = told.begin();
+    for (const std::string& news : then) {
+        next = std::find(next, told.end(), news);
+        if (next == told.end()) { wrong += "no \"" + news + "\"\n"; break; }
+        ++next;
+    }
+    for (const std::string& news : never) if (contains(told, news)) wrong += "\"" + news + "\"\n";
+    return wrong;
+}
+
 namespace {
 
 /// Missing numbers are 0, so that a place on the ground needs two.
@@ -105,14 +117,7 @@ std::string playOnce(const Situation& situation, int chances) {
         diary.afterFrame();
     }
 
-    std::string wrong;
-    auto next = told.begin();
-    for (const std::string& news : situation.then) {
-        next = std::find(next, told.end(), news);
-        if (next == told.end()) { wrong += "no \"" + news + "\"\n"; break; }
-        ++next;
-    }
-    for (const std::string& news : situation.never) if (contains(told, news)) wrong += "\"" + news + "\"\n";
+    std::string wrong = wrongNews(told, situation.then, situation.never);
     for (const SituationPlace& end : situation.ends) {
         const XVector2 place = end.who ? find(match, end.who).position2D() : match.ball->position.xz();
         if (XVector2::Distance(place, onGround(end.at)) > end.within)

@@ -35,6 +35,10 @@ struct Situation {
         it, men, ball, flies, kicker, kick, all, play, restart, frames, tries, then, never, ends)
 };
 
+/// What is wrong with the news of a match; empty when all of `then` came, in this order, and nothing of `never`.
+std::string wrongNews(const std::vector<std::string>& told, const std::vector<std::string>& then,
+                      const std::vector<std::string>& never);
+
 /// Throws std::runtime_error, which names the place, for a file that is no list of situations.
 std::vector<Situation> readSituations(const std::string& file);
 

@@ -15,6 +15,7 @@
 #include "game/frames/record_file.h"
 #include "game/match/match_factory.h"
 #include "game/states/game_manager.h"
+#include "game/tutorial/tutorial_match.h"
 #include "match/team/match_team.h"
 #include "modules/cameras.h"
 #include "modules/lobby/line_up.h"
@@ -44,6 +45,11 @@ void GameBattleState::Room::leaveBattle() {
         if (state.record.get() != left) return;
         GameManager::Singleton().changeState(GameStateEnum::Main, state.setUp.pMatchType);
     });
+}
+
+void GameBattleState::Room::endBattle() {
+    constexpr float shown = 1.5f;
+    if (state.lesson) UIManager::Singleton().open(Fight_Newbie_End::path, Fight_Newbie_End::Param{shown, [this] { leaveBattle(); }});
 }
 
 FormationPosition GameBattleState::Room::shownPosition(int formationId, FormationPoint place) {
@@ -141,6 +147,10 @@ Routine GameBattleState::OnPreLoading() {
     mMatch = MatchFactory::create(setUp);
     mMatch->audience = &screen;
     mMatch->room = &room;
+    if (mMatch->IsMatchNewbie()) {
+        lesson = std::make_unique<LessonScreen>(screen, room);
+        tutorial(*mMatch).lessonAudience = lesson.get();
+    }
     mMatch->Create(setUp, &groundConfigData);
     const int firstView = dynamic_cast<const BenchMatch*>(mMatch.get()) ? BenchMatch::firstView : 1;
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
@@ -243,6 +253,7 @@ void GameBattleState::onLeave() {
     writeRecord();
     screen.closeWindows();                             // before what they read
     if (runs) engine::destroy(std::exchange(runs, {}));
+    lesson = nullptr;
     BattleService::Singleton().release();
     BattleService::Singleton().game.end = {};
     frameSync = nullptr;

@@ -10,6 +10,7 @@
 #include "game/frames/frame_source.h"
 #include "game/match/game_match.h"
 #include "game/states/game_state.h"
+#include "ui/windows/lesson.h"
 #include "ui/windows/match_screen.h"
 #include "modules/ground_data.h"
 #include "net/services/battle_rules.h"
@@ -52,6 +53,7 @@ class GameBattleState final : public GameStateActionBase {
         FormationPosition shownPosition(int formationId, FormationPoint place) override;
         int scoreInPlace(const PlayerPropertyConfigData& card, int formationId, int place) override;
         void leaveBattle() override;                   ///< the match is over: back to the lobby
+        void endBattle() override;                     ///< the tutorial has no other end
         void sendCommand(std::shared_ptr<ICommand> command) override { state.commands.push_back(std::move(command)); }
         GameBattleState& state;
         BattleRules rules;                             ///< of its kind of game
@@ -78,6 +80,7 @@ class GameBattleState final : public GameStateActionBase {
     PlaygroundConfigData groundConfigData;
     Room room{*this};
     MatchScreen screen;
+    std::unique_ptr<LessonScreen> lesson;              // in the tutorial
     std::unique_ptr<GameMatch> mMatch;
     std::unique_ptr<MatchRender> render;
     std::unique_ptr<InputManager> input;               // the user's thumbs

@@ -13,6 +13,7 @@
 #include "football/match_info.h"
 #include "game/frames/record_file.h"
 #include "game/match/set_up.h"
+#include "game/tutorial/stage.h"
 #include "game/states/register.h"
 #include "game/states/script_functions.h"
 #include "modules/bad_words.h"
@@ -191,6 +192,8 @@ void GameManager::enterLocalBattle() {
     MatchInfo setUp = readSetUp(localMatch);
     if (pMatchType != MatchTypeEnum::Local_11v11) playAs(setUp, pMatchType);
     setUp.GetTeamInfo(setUp.mySide)->controllType = ControllerType::Manual;        // somebody is here to play
+    if (pMatchType == MatchTypeEnum::Practice_Newbie && NewbieStageId > 0)
+        beginTutorial(setUp, {.stageId = NewbieStageId, .sub_stageId = NewbieStageId, .stageType = 1, .stageName = std::to_string(NewbieStageId)});
     changeStateNoCloseUI(GameStateEnum::Battle, setUp);
 }
 

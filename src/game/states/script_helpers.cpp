@@ -191,6 +191,7 @@ static void StartDrill(int type, int aiTeamLevel) {
     if (setUp) playAs(*setUp, MatchTypeEnum(type));
     start(std::move(setUp));
 }
+static void FightAStage(const MatchStageInfo& stage, int gameType) { start(enterBattle_Stage(stage, gameType)); }
 static void SetBattleEnabled(bool pause) { if (match()) GameBattleState::pause.setProperty(pause); }
 /// It takes effect in the frame that brings the command.
 static void SetPracticeType(int type) {
@@ -225,7 +226,7 @@ void offerHelpersToScripts() {
         EACH(OFFER, , StartDrill, checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
             randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
-            Quit, getPing, startLocalFight, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
+            Quit, getPing, startLocalFight, FightAStage, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
             matchVenueShowType, getModelScaleByHeight, playSound2D, setBGMEnable, playBGM)});
 #undef OFFER
 }

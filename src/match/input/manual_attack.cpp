@@ -149,18 +149,17 @@ void Thumbs::AutoShoot(const InputCmd& command, XVector2 direction) const {
     execution.shootNeedNow = !command.isPressing();
 }
 
-/// Far from the other goal a shot only has to get the ball away.
-static bool shouldDoClearance(const Thumbs& now) {
-    const XVector3 place = now.ball.position;
-    if (now.team.isLeft() ? place.x < 0 : place.x > 0) return true;
-    if (!now.team.isAttackOperateMode || now.match.comGround->getGoal2TeamBottomDistance(now.team.position) > 30)
+bool Thumbs::shouldDoClearance() const {
+    const XVector3 place = ball.position;
+    if (team.isLeft() ? place.x < 0 : place.x > 0) return true;
+    if (!team.isAttackOperateMode || match.comGround->getGoal2TeamBottomDistance(team.position) > 30)
         return false;
-    const XVector2 soon = now.ball.GetPredictPos(SyncSetting::ms200).xz();
-    for (const Player* man : now.team.oppTeam->playerList) {
+    const XVector2 soon = ball.GetPredictPos(SyncSetting::ms200).xz();
+    for (const Player* man : team.oppTeam->playerList) {
         const XVector2 his = man->position2D() + man->motionEntity.playerRealVelocity.xz() * SyncSetting::ms200;
         if (XVector2::Distance(man->position2D(), place.xz()) < 5 && XVector2::Distance(his, soon) <= 3) return true;
     }
-    return XIntMath::Abs(place.z) <= 3.6_x && XIntMath::Abs(place.x) > XIntMath::Abs(now.player.position().x);
+    return XIntMath::Abs(place.z) <= 3.6_x && XIntMath::Abs(place.x) > XIntMath::Abs(player.position().x);
 }
 
 // ---- what is due ----
@@ -200,7 +199,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     const XVector2 aimed = now.input.chargingInputWorld.xz();
     const auto shoot = [&](CmdType type, XGoalHeadTypeEnum goal) {
         InputCmd& command = now.command(type);
-        if (type != Attack_ShootLow && shouldDoClearance(now)) {
+        if (type != Attack_ShootLow && now.shouldDoClearance()) {
             now.request(Top_Clearance);
             return &command;
         }

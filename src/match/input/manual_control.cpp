@@ -74,7 +74,11 @@ static InputCmd* parse(const Thumbs& now, ControllMode mode) {
         case FreeKick_Quick: return doCommonad_FreeKick_Quick(now);
         case PenaltyKick: return doCommonad_PenaltyKick(now);
         case PenaltyDefend: case PenaltyDefend_HideUI: return doCommonad_PenaltyDefend(now);
-        default:                                       // lessons of the tutorial are still to come
+        default:
+            if (mode >= ControllMode::NewPlayer_Dribble && mode <= ControllMode::NewPlayer_HideUI) {
+                now.input.code_gesture = 0;
+                return doCommonad_NewPlayer(now);
+            }
             XLogger::LogError("输入层未处理操作模式" + std::to_string(int(mode)));
             return nullptr;
     }
@@ -91,7 +95,7 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     input.pInputCommandPool = &pool;
     const XVector2 stick = word.getHVDirection();
     const XVector3 direction = team.cameraForward * stick.y + team.cameraRight * stick.x;
-    input.setInputWorldDirection(direction.xz().x0z().normalized());
+    input.setInputWorldDirection(match.IsMatchNewbie() && match.isShowingHelp() ? XVector3() : direction.xz().x0z().normalized());
     input.code_gesture = word.getGestureId();
     input.pDefendDown = false;
     input.gestureHold = word.getCodeState(10);

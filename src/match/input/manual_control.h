@@ -53,6 +53,7 @@ struct Thumbs {
     void AutoPassThroughHigh(const InputCmd& command) const;
     void AutoPassHigh(const InputCmd& command) const;          ///< DRAWS
     void AutoShoot(const InputCmd& command, XVector2 direction) const;
+    bool shouldDoClearance() const;                    ///< far from the other goal a shot only has to get the ball away
 };
 
 // Each gives the command that it acts on, whose charge is shown; null for none.
@@ -69,3 +70,4 @@ InputCmd* doCommonad_FreeKick_Direct(const Thumbs& now);
 InputCmd* doCommonad_FreeKick_Quick(const Thumbs& now);
 InputCmd* doCommonad_PenaltyKick(const Thumbs& now);
 InputCmd* doCommonad_PenaltyDefend(const Thumbs& now);
+InputCmd* doCommonad_NewPlayer(const Thumbs& now);     ///< a lesson of the tutorial: one button, or none

@@ -302,3 +302,79 @@ InputCmd* doCommonad_PenaltyDefend(const Thumbs& now) {
     now.request(Top_PenaltyCatch);
     return nullptr;
 }
+
+// ---- lessons of the tutorial: each allows one kind of action ----
+
+/// What a button of a lesson asks for, in the order in which they count.
+static InputCmd* kickInLesson(const Thumbs& now) {
+    const XVector2 aimed = now.input.chargingInputWorld.xz();
+    const auto shoot = [&](XGoalHeadTypeEnum goal) {
+        return [&now, aimed, goal](const InputCmd& command) {
+            now.AutoShoot(command, aimed);
+            return goal;
+        };
+    };
+    const auto due = [&](CmdType type, auto&& act) -> InputCmd* {
+        if (!now.isDue(type)) return nullptr;
+        InputCmd& command = now.command(type);
+        now.request(act(command));
+        return &command;
+    };
+    if (auto* done = due(NewPlayer_Pass, [&](InputCmd& c) { return now.AutoPass(c), Top_Pass; })) return done;
+    if (auto* done = due(NewPlayer_PassHigh, [&](InputCmd& c) { return now.AutoPassHigh(c), Top_PassHigh; })) return done;
+    if (auto* done = due(NewPlayer_PassThrough, [&](InputCmd& c) {
+            now.AutoPassThrough(c);
+            return now.execution.passTarget ? Top_PassThrough : Top_Pass;
+        })) return done;
+    if (auto* done = due(NewPlayer_PassThroughHigh, [&](InputCmd& c) { return now.AutoPassThroughHigh(c), Top_PassThroughHigh; })) return done;
+    if (auto* done = due(NewPlayer_Shoot, shoot(Top_Shoot))) return done;
+    if (auto* done = due(NewPlayer_Shoot_Fantacy, shoot(Top_ShootVirtuosity))) return done;
+    if (auto* done = due(NewPlayer_Tackle, [](InputCmd&) { return Top_SlideTackle; })) return done;
+    if (auto* done = due(NewPlayer_ShootFlip, [&](InputCmd& c) { return now.shouldDoClearance() ? Top_Clearance : shoot(Top_ShootFlip)(c); })) return done;
+    return due(NewPlayer_ShootLow, shoot(Top_ShootPush));
+}
+
+static InputCmd* defendInLesson(const Thumbs& now) {
+    now.input.pDefendDown = true;
+    if (now.isDue(NewPlayer_Defend) || now.isDue(NewPlayer_Defend_Notice)) {
+        if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall) {
+            now.request(Top_GetBall);
+            return nullptr;
+        }
+        SetDefenceGoal(now.player);
+        return &now.command(now.isDue(NewPlayer_Defend) ? NewPlayer_Defend : NewPlayer_Defend_Notice);
+    }
+    SetDefenceGoal(now.player);
+    return &now.command(NewPlayer_Defend);
+}
+
+InputCmd* doCommonad_NewPlayer(const Thumbs& now) {
+    const bool isCorner = isIn(now, MatchStateEnum::eCornerKick);
+    if (now.match.isShowingHelp()) return nullptr;
+    if (!isCorner && !isIn(now, MatchStateEnum::eRunning) && !isIn(now, MatchStateEnum::FreeKick_Direct)) return nullptr;
+    if (isCorner) {
+        aim(now);
+        now.player.motionEntity.needDirection = now.input.pInputWorldDirection();
+    }
+    const ControllMode mode = now.team.pControllMode.getProperty();
+    now.input.pSpeedUp = now.isDue(NewPlayer_Dribble) || (mode == ControllMode::NewPlayer_Tackle && now.isDue(NewPlayer_Tackle_SpeedUp));
+    if (InputCmd* const kicked = kickInLesson(now)) return kicked;
+
+    CornerKickType& corner = now.player.motionEntity.cornerKickType;
+    if (now.isDue(NewPlayer_Corner_PassHigh)) return pass(now, NewPlayer_Corner_PassHigh, corner, Top_CornerKick, true);
+    for (const CmdType low : {NewPlayer_Corner_Pass, NewPlayer_Corner_Pass_Tactical})
+        if (now.isDue(low)) return pass(now, low, corner, Top_CornerKick, false);
+    for (const CmdType defence : {NewPlayer_Defend, NewPlayer_Defend_Notice, NewPlayer_SideDefend})
+        if (now.isDue(defence)) return defendInLesson(now);
+
+    if (mode != ControllMode::NewPlayer_CornerKick && mode != ControllMode::NewPlayer_Tactical_CornerKick) {
+        if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall) now.request(Top_GetBall);
+        else now.freeMove();
+    } else if (now.team.pCornerKickTimeCountDown.getProperty() > 0) {
+        if (now.isDue(NewPlayer_Corner_Supply)) now.team.CallForCornerKickSupplyNear();
+        corner = CornerKickType::Idle;
+        now.request(Top_CornerKick);
+        lift(now, 0);
+    }
+    return nullptr;
+}

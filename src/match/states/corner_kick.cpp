@@ -1,6 +1,6 @@
 #include "config/settings/constants.h"
 #include "config/settings/set_pieces.h"
-#include "game/match/game_match.h"
+#include "game/tutorial/tutorial_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/decisions/team_questions.h"
@@ -86,7 +86,12 @@ void MatchState_CornerKick::deploy() {
 }
 
 void MatchState_CornerKick::placeSides() {
-    kickTeam().InitCornerKickAttackFormationPosition(kickPlayer->formationOrigionRuning.formationPoint);
+    if (mOwner->IsMatchNewbie()) {
+        mOwner->ball->LastOutPosition = mOwner->ball->position;
+        for (MatchTeam* team : {mOwner->TeamA.get(), mOwner->TeamB.get()}) tutorial(*mOwner).initTeamCornerKickPosition(*team);
+    } else {
+        kickTeam().InitCornerKickAttackFormationPosition(kickPlayer->formationOrigionRuning.formationPoint);
+    }
     for (MatchTeam* team : {mOwner->TeamA.get(), mOwner->TeamB.get()}) {
         const Layout type = team->camp == kickCamp ? Layout::Attack : Layout::Defense;
         for (Player* player : team->playerList) {

@@ -5,6 +5,7 @@
 #include "config/settings/match.h"
 #include "core/log.h"
 #include "core/timers.h"
+#include "game/tutorial/stage.h"
 #include "modules/lobby/line_up.h"
 #include "modules/settings.h"
 #include "net/services/battle_rules.h"
@@ -179,15 +180,22 @@ std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, Game
     return match;
 }
 
-std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTeamLevel) {
-    std::optional<TeamInfo> own = getOwnTeamInfo(true), other = getOwnTeamInfo(false);
-    if (!own || !other) return {};
+/// The own team once more, led by the computer.
+static std::optional<TeamInfo> copyOfOwnTeam() {
+    std::optional<TeamInfo> copy = getOwnTeamInfo(false);
+    if (!copy) return copy;
     constexpr int64_t nobody = -3;
-    other->accountID = nobody;
-    other->accountIDStr = std::to_string(nobody);
-    other->SwitchMode = other->DefenceHelpMode = other->DefenceMode = other->responseForDirectionMode = 0;
-    other->SwitchContinueMove = other->HalfStateReqSwitch = other->AutoPassToPassThrough = other->passTargetSelectWeight = 0;
-    other->controllType = ControllerType::AI;
+    copy->accountID = nobody;
+    copy->accountIDStr = std::to_string(nobody);
+    copy->SwitchMode = copy->DefenceHelpMode = copy->DefenceMode = copy->responseForDirectionMode = 0;
+    copy->SwitchContinueMove = copy->HalfStateReqSwitch = copy->AutoPassToPassThrough = copy->passTargetSelectWeight = 0;
+    copy->controllType = ControllerType::AI;
+    return copy;
+}
+
+std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTeamLevel) {
+    std::optional<TeamInfo> own = getOwnTeamInfo(true), other = copyOfOwnTeam();
+    if (!own || !other) return {};
     other->controllerAIID = aiTeamLevel;
     using enum TeamAbilityType;
     const XNumber factor = ability == Easy ? 0.8_x : ability == Hard ? 1.5_x : ability == Hell ? 2 : 1;
@@ -197,5 +205,24 @@ std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTe
             if (man && factor != 1) man->config.scale(factor, most), man->recordConfig = man->config;
     MatchInfo match = matchOf(GameType::Training, std::move(*own), std::move(*other));
     match.pMatchType = MatchTypeEnum::Practice_11v11;
+    return match;
+}
+
+std::optional<MatchInfo> enterBattle_Stage(const MatchStageInfo& stage, int luaGameType) {
+    enum { tutorial = 1, story = 3 };
+    if (stage.stageType != tutorial && stage.stageType != story) return {};
+    GameType gameType = GameType::StoryStage;
+    if (luaGameType >= 1 && !nameOf(GameType(luaGameType)).empty()) gameType = GameType(luaGameType);
+    else if (luaGameType >= 1) XLogger::LogErrorFormat("无效的GameType= {0}", luaGameType);
+    const bool isTutorial = stage.stageType == tutorial;
+    std::optional<TeamInfo> own = getOwnTeamInfo(true), other = isTutorial ? copyOfOwnTeam() : getAITeamInfo(false, stage.ai_team_id);
+    if (!own || !other) return {};
+    MatchInfo match = matchOf(gameType, std::move(*own), std::move(*other));
+    match.stageInfo = stage;
+    match.newbieGuiding = callService<bool>("GuidanceService", "IsGuidingMatchStep").value_or(false);
+    match.pMatchType = MatchTypeEnum::StoryStage;
+    if (isTutorial) beginTutorial(match, stage);
+    else match.pSceneId = stage.playground;
+    match.pGameType = gameType;
     return match;
 }

@@ -13,3 +13,5 @@ std::optional<TeamInfo> getAITeamInfo(bool holding, int aiTeamId);
 std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, GameType gameType);
 /// Training against a copy of the own team that is weaker or stronger, and steered as well as this level says.
 std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTeamLevel);
+/// A stage of the tutorial (type 1) or of the story (type 3); there are no others.
+std::optional<MatchInfo> enterBattle_Stage(const MatchStageInfo& stage, int luaGameType);

@@ -38,6 +38,9 @@ void makeModels(const std::string& dataFolder) {
     mesh("flag", makeFlag());
     mesh("card", makeCard());
     mesh("goal", makeGoal(pitch));
+    mesh("box", makeBox());
+    mesh("cone", makeCone());
+    mesh("arrow", makeArrow());
     picture("net", paintNet());
     mesh("boards", makeBoards(pitch));
     picture("boards", paintBoards());

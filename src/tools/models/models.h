@@ -39,6 +39,9 @@ engine::Asset<engine::Mesh> makeCard();                  ///< of the referee
 engine::Asset<engine::Mesh> makeLandingMark();           ///< where a high ball will come down
 engine::Asset<engine::Mesh> makeGoal(const PitchMeasures&);  ///< frame and net; the goal line's middle is the origin
 engine::Picture paintNet();
+engine::Asset<engine::Mesh> makeBox();                   ///< one metre each way, its centre at the origin
+engine::Asset<engine::Mesh> makeCone();                  ///< to mark a place
+engine::Asset<engine::Mesh> makeArrow();                 ///< on the ground, towards x
 engine::Picture paintGrass();
 engine::Asset<engine::Mesh> makeBoards(const PitchMeasures&);
 engine::Picture paintBoards();

@@ -98,7 +98,8 @@ static void copyFolders(PackageWriter& package) {
     const std::string data = ResPath::ResEditor;
     for (const char* file : {"layers.json", "network.json", "root.json", "sdk_data.json"}) package.copy(file);
     for (const char* folder : {"LocalSettings", "clothes", "demo", "fonts", "material", "models", "otherdata", "pinchface",
-                               "player", "qavmotions", "scenes", "shaders", "teamemblem", "ui", "xclothnum"})
+                               "player", "prefabs", "qavmotions", "scenes", "shaders", "snapvideo", "teamemblem", "ui",
+                               "xclothnum"})
         for (const std::string& file : XDirectory::GetFiles(data + folder, "*", SearchOption::AllDirectories))
             package.copy(file.substr(data.size()));
 }

@@ -59,6 +59,10 @@ void FightWindow::onOpened() {
     showOrHideBottom(true);
 }
 
+void FightWindow::showOrHideTop(bool show) {
+    node(top)->setActive((show || game.isPlayBack) && !(game.match && game.match->IsMatchNewbie()));
+}
+
 void FightWindow::showTeams() {
     struct { MatchTeam* team; Part name, score, colour; } const sides[] = {
         {game.match->GetTeam(TeamCamp::A), nameA, scoreA, colourA}, {game.match->GetTeam(TeamCamp::B), nameB, scoreB, colourB}};
@@ -204,7 +208,7 @@ void FightWindow::showMenuButtons() {
     if (rules.matchtime == 0) rules.distantview = 1;                   // no script knows any
     if (!BattleService::Singleton().room) rules.quit = 1;              // nobody else would miss him
     const bool isGuided = GuidanceModule::Instance().IsGuidingMatchStep();
-    node(cameraButton)->setActive(game.isPlayBack || rules.distantview == 1);
+    node(cameraButton)->setActive((game.isPlayBack || rules.distantview == 1) && !game.match->IsMatchNewbie());
     node(quit)->setActive(game.isPlayBack || (rules.quit == 1 && !isGuided));
     node(giveUp)->setActive(!game.isPlayBack && rules.giveup > 0 && !isGuided);
     node(restart)->setActive(game.isPlayBack);

@@ -35,7 +35,7 @@ struct FightWindow final : UIWindow {
                 replay, giveUp, giveUpText, restart };
 
     void setParam(const std::any& param) override { if (auto* given = std::any_cast<FightControls>(&param)) game = *given; }
-    void showOrHideTop(bool show) { node(top)->setActive(show || game.isPlayBack); }
+    void showOrHideTop(bool show);                     ///< the score; the tutorial has none
     void showOrHideBottom(bool show) { node(bottom)->setActive(show && !game.isPlayBack); }
     void showBattleInfo(const BattleInfo&);
     void hideBattleInfo(float seconds) { bannerLeft = seconds; }

@@ -5,6 +5,7 @@
 #include "ui/windows/head_bars.h"
 #include "ui/windows/highlights.h"
 #include "ui/windows/kicker.h"
+#include "ui/windows/lesson.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/property_benches.h"
 #include "ui/windows/settlement.h"
@@ -50,6 +51,7 @@ void registerMatchWindows() {
     registerBanners();
     registerShootOutWindows();
     registerKickerWindows();
+    registerLessonWindows();
     registerHighlights();
     registerSettlement();
     registerBenches();

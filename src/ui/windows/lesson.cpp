@@ -1,0 +1,150 @@
+#include "ui/windows/lesson.h"
+
+#include "core/timers.h"
+#include "game/match/game_match.h"
+#include "match/audience.h"
+#include "modules/cameras.h"
+#include "scripting/script.h"
+#include "serialization/action.h"
+#include "ui/framework/windows.h"
+#include "ui/windows/guidance.h"
+#include "ui/windows/match_screen.h"
+#include "ui/windows/notices.h"
+
+static constexpr const char *talkWindow = "Guide/Guide_opentalk", *helpWindow = "Setting/Practice_info";
+
+// ---- title and end ----
+
+static void call(std::function<void()>& callback) {
+    if (const auto once = std::exchange(callback, {})) once();
+}
+
+void Fight_Newbie_Title::onOpened() {
+    component<engine::Label>(0)->text = mParam.title;
+    timer = XTimeManager::Singleton().delayCallUnscale(mParam.delay, [this] {
+        timer = 0;
+        closeSelf();
+    });
+}
+void Fight_Newbie_Title::onClose() {
+    XTimeManager::Singleton().cancelCall(std::exchange(timer, 0));
+    call(mParam.callback);
+}
+
+void Fight_Newbie_End::onOpened() {
+    timer = XTimeManager::Singleton().delayCallUnscale(mParam.delay, [this] {
+        timer = 0;
+        call(mParam.callback);
+    });
+}
+void Fight_Newbie_End::onClose() { XTimeManager::Singleton().cancelCall(std::exchange(timer, 0)); }
+
+// ---- the panel ----
+
+void LessonPanel::onOpened() {
+    showProgress({});
+    offerGuide(false);
+    onClick(guide, [this] {
+        auto command = std::make_shared<CmdNewbieUIEventData>();
+        command->type = LessonPage::Answer::GuideAgain;
+        shown.match->room->sendCommand(std::move(command));
+    });
+}
+
+void LessonPanel::showProgress(const LessonProgress& progress) {
+    write(title, progress.title);
+    write(info, progress.info);
+    node(triesGroup)->setActive(progress.mostTries > 0);
+    write(tries, formatText("{0} / {1}", progress.tries, progress.mostTries));
+}
+
+// ---- pages and answers ----
+
+LessonScreen::LessonScreen(MatchScreen& screen, BattleRoom& room) : screen(screen), room(room) {
+    AudioModule::Instance().setEnableCheckNewbie(true);
+}
+LessonScreen::~LessonScreen() {
+    *isThere = false;
+    AudioModule::Instance().setEnableCheckNewbie(false);
+    for (const char* path : {Fight_Newbie_Title::path, Fight_Newbie_End::path}) UIManager::Singleton().close(path);
+    GuidanceModule::Instance().CloseBattleGuide();
+    allowTouches(true);
+}
+
+std::function<void()> LessonScreen::answering(LessonPage::Answer answer) {
+    return [this, alive = isThere, answer] {
+        if (!*alive) return;
+        auto command = std::make_shared<CmdNewbieUIEventData>();
+        command->type = answer;
+        room.sendCommand(std::move(command));
+    };
+}
+
+void LessonScreen::openPage(const LessonPage& page) {
+    constexpr float titleTime = 2;
+    const std::function<void()> answer = answering(page.answer);
+    UIManager& windows = UIManager::Singleton();
+    if (page.answer != LessonPage::Answer::NeedShowTips) allowTouches(true);
+    switch (page.answer) {
+        using enum LessonPage::Answer;
+        case NeedShowTips:
+            if (!windows.isOpen(Fight_Newbie_Title::path))
+                windows.open(Fight_Newbie_Title::path, Fight_Newbie_Title::Param{page.text, titleTime, answer});
+            return;
+        case PracticeInfoCallback: case OpenTalkCallback: {
+            const bool isTalk = page.window == talkWindow;
+            const bool isShown = isTalk ? callService(page.window, "open", page.text, Action(answer))
+                                        : callService(helpWindow, "Show", page.window, false, Action(answer));
+            if (!isShown) answer();                    // no script: he has nothing to read
+            return;
+        }
+        case GuideFailedNoticeCallback: windows.open(Notice::guideFailed, NoticeParam{.content = page.text, .confirm = answer}); return;
+        case SummaryCallback: GuidanceModule::Instance().ShowSummarize(page.summary, answer); return;
+        case Restart: windows.open(Notice::stageFail, NoticeParam{.confirm = answer, .cancel = [this] { room.leaveBattle(); }}); return;
+        case GuideAgain: case None: return;
+    }
+}
+
+void LessonScreen::closePage(LessonPage::Answer answer) {
+    using enum LessonPage::Answer;
+    static constexpr struct { LessonPage::Answer answer; const char* window; } pages[] = {
+        {NeedShowTips, Fight_Newbie_Title::path}, {PracticeInfoCallback, "UI/Guide/Guide_opentalk"},
+        {PracticeInfoCallback, "UI/Setting/Practice_info"}, {OpenTalkCallback, "UI/Guide/Guide_opentalk"},
+        {GuideFailedNoticeCallback, Notice::guideFailed}, {SummaryCallback, "UI/Guide/Summarize"}, {Restart, Notice::stageFail}};
+    for (const auto& page : pages) if (page.answer == answer) UIManager::Singleton().close(page.window);
+}
+
+// ---- what lies over the match ----
+
+LessonPanel* LessonScreen::panel() const { return dynamic_cast<LessonPanel*>(UIManager::Singleton().getOpendWindow(LessonPanel::path)); }
+
+void LessonScreen::showProgress(const LessonProgress& now) {
+    progress = now;
+    if (!panel()) UIManager::Singleton().open(LessonPanel::path, screen.shown);
+    if (LessonPanel* const open = panel()) open->showProgress(progress), open->offerGuide(isGuideOffered);
+}
+void LessonScreen::offerGuide(bool offered) {
+    isGuideOffered = offered;
+    if (LessonPanel* const open = panel()) open->offerGuide(offered);
+}
+
+void LessonScreen::showGuide(int animation) {
+    GuidanceModule::Instance().CloseBattleGuide();
+    if (animation > 0) GuidanceModule::Instance().ShowBattleGuide(animation);
+}
+void LessonScreen::finishGuide() { GuidanceModule::Instance().FinishGuideMatchStep(true); }
+void LessonScreen::allowTouches(bool allowed) { UIManager::Singleton().enableInput(allowed, false); }
+
+void LessonScreen::chooseView(int row) {
+    const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(row);
+    if (!view || !screen.camera || screen.camera->view == view) return;
+    screen.camera->view = view;
+    screen.resetCamera();
+}
+void LessonScreen::followInPlay(const Player* player) { if (screen.camera) screen.camera->followed = player; }
+
+void registerLessonWindows() {
+    registerWindow<Fight_Newbie_Title>(Fight_Newbie_Title::path);
+    registerWindow<Fight_Newbie_End>(Fight_Newbie_End::path);
+    registerWindow<LessonPanel>(LessonPanel::path);
+}

@@ -1,0 +1,78 @@
+#pragma once
+// Windows of the tutorial: the title of a step, what to do, how far he is, and the end. Talks, help pages and guides are
+// scripts: "Guide/Guide_opentalk", "Setting/Practice_info" and "GuidanceService".
+#include "game/tutorial/lesson_page.h"
+#include "ui/windows/banners.h"
+
+struct BattleRoom;
+struct MatchScreen;
+
+/// Closes by itself after a moment.
+struct Fight_Newbie_Title final : UIWindow {
+    static constexpr const char* path = "UI/NewPlayer/NewPlayer_Title";
+    struct Param {
+        std::string title;
+        float delay = 0;                               ///< seconds
+        std::function<void()> callback;                ///< when it has closed, whoever closed it
+    };
+    void setParam(const std::any& given) override { if (auto* all = std::any_cast<Param>(&given)) mParam = *all; }
+    void onOpened() override;
+    void onClose() override;
+
+  private:
+    Param mParam;
+    uint64_t timer = 0;
+};
+
+/// The closing page. It stays until its callback ends the scene.
+struct Fight_Newbie_End final : UIWindow {
+    static constexpr const char* path = "UI/NewPlayer/NewPlayer_End";
+    struct Param { float delay = 0; std::function<void()> callback; };
+    void setParam(const std::any& given) override { if (auto* all = std::any_cast<Param>(&given)) mParam = *all; }
+    void onOpened() override;
+    void onClose() override;
+
+  private:
+    Param mParam;
+    uint64_t timer = 0;
+};
+
+/// Over the match for all its length: what to do, how often he has done it, and a button that shows it again.
+struct LessonPanel final : MatchWindow {
+    static constexpr const char* path = "UI/Fight/LessonPanel";
+    void onOpened() override;
+    void showProgress(const LessonProgress&);
+    void offerGuide(bool offered) { node(guide)->setActive(offered); }
+
+  private:
+    enum Part { title, info, triesGroup, tries, guide };
+};
+
+/// Shows the tutorial's pages, and sends the user's answers.
+class LessonScreen final : public LessonAudience {
+  public:
+    LessonScreen(MatchScreen& screen, BattleRoom& room);
+    ~LessonScreen() override;
+
+    void openPage(const LessonPage&) override;
+    void closePage(LessonPage::Answer) override;
+    void showProgress(const LessonProgress&) override;
+    void showGuide(int animation) override;
+    void offerGuide(bool offered) override;
+    void finishGuide() override;
+    void allowTouches(bool allowed) override;
+    void chooseView(int row) override;
+    void followInPlay(const Player*) override;
+
+  private:
+    std::function<void()> answering(LessonPage::Answer);
+    LessonPanel* panel() const;
+
+    MatchScreen& screen;
+    BattleRoom& room;
+    std::shared_ptr<bool> isThere = std::make_shared<bool>(true);      // windows may close after it has gone
+    LessonProgress progress;                           // until the panel opens,
+    bool isGuideOffered = false;                       // which asks for both
+};
+
+void registerLessonWindows();
