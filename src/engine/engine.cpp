@@ -172,9 +172,13 @@ void Engine::draw() {
     std::ranges::stable_sort(eyes, {}, [](const Eye& eye) { return std::pair(!eye.view.target, eye.view.order); });
 
     // Whoever clears the whole screen hides what others have drawn there before.
-    const auto covers = [](const View& view) { return !view.target && view.area == Area{} && (view.clear == Clear::sky || view.clear == Clear::colour); };
-    const auto last = std::find_if(views.rbegin(), views.rend(), covers);
-    if (last != views.rend()) views.erase(std::ranges::find_if(views, [](const View& view) { return !view.target; }), last.base() - 1);
+    const auto covers = [](const Eye& eye) {
+        const View& view = eye.view;
+        return !view.target && view.area == Area{} && (view.clear == Clear::sky || view.clear == Clear::colour);
+    };
+    const auto last = std::find_if(eyes.rbegin(), eyes.rend(), covers);
+    if (last != eyes.rend())
+        eyes.erase(std::ranges::find_if(eyes, [](const Eye& eye) { return !eye.view.target; }), last.base() - 1);
 
     Painter& painter = *backends.painter;
     painter.begin(screen().width, screen().height);

@@ -109,8 +109,8 @@ TEST_F(WholeMatch, EndsHoweverItIsSetUp) {
     }
 }
 
-/// All lists get their room while the match is made. Only what is told in words takes some: a whistle, a card, a goal.
-/// Then the match changes its state.
+/// All lists get their room while the match is made. Only what is told in words takes some: a whistle, a card, a goal, or
+/// a scene that the highlights will show.
 TEST_F(WholeMatch, TakesNoMemoryWhileItRuns) {
 #ifndef NDEBUG
     GTEST_SKIP() << "here each frame is checked, which takes some";
@@ -120,7 +120,9 @@ TEST_F(WholeMatch, TakesNoMemoryWhileItRuns) {
         derby.greedyFrames = 0;
         const MatchStateEnum state = derby.match.GameStateType();
         derby.next();
-        if (derby.greedyFrames == 0 || derby.match.GameStateType() != state) continue;
+        const auto& moments = derby.match.moments;
+        const bool keepsScene = !moments.empty() && moments.back().eventTime == derby.match.realTimePassed;
+        if (derby.greedyFrames == 0 || derby.match.GameStateType() != state || keepsScene) continue;
         Derby again;
         for (int i = 0; i < frame; ++i) again.next();
         allocationsToName = 3;

@@ -17,6 +17,7 @@
 #include "game/match/game_match.h"
 #include "game/tutorial/lesson_page.h"
 #include "game/tutorial/obstacles.h"
+#include "match/pitch/lesson_ground.h"
 
 /// On the grass: to whom he shall pass.
 struct TutorialArrow {
@@ -90,7 +91,7 @@ struct PauseLogic {
     bool excuted = false;
 };
 
-struct MatchPractice_Newbie final : GameMatch, TutorialStepKept, TutorialAttemptKept {
+struct MatchPractice_Newbie final : GameMatch, LessonGround, TutorialStepKept, TutorialAttemptKept {
     void Back2Init() override;
     ~MatchPractice_Newbie() override;
 
@@ -111,8 +112,8 @@ struct MatchPractice_Newbie final : GameMatch, TutorialStepKept, TutorialAttempt
     bool checkCurrentStoryId(int id) const override { return runningConfig && runningConfig->id == id; }
     bool hasPassedObstacle(int id) const override;
     // Where obstacles stand, by the numbers of their rows; a marked area has corners.
-    std::optional<XVector2> getObstaclePositionById(int id) const;
-    std::optional<Quadrangle> getObstacleQuadrangleMinMaxPositionByAreaId(int areaId) const;
+    std::optional<XVector2> getObstaclePositionById(int id) const override;
+    std::optional<Quadrangle> getObstacleQuadrangleMinMaxPositionByAreaId(int areaId) const override;
     void initTeamCornerKickPosition(MatchTeam& team);  ///< where its men wait for a corner
 
     /// A window is open, or about to.
