@@ -29,13 +29,15 @@ struct ZhcnVisible : engine::Component {
 ENUM(GameID, Any, Kp27, Kp27xe)                        // editions
 ENUM(Plantform, Any, iOS, Android)
 
+/// Where the game came from.
+struct AppChannel {
+    bool visible = true;                               ///< seen by those from these shops, or by all others
+    std::vector<std::string> appChannels;
+    FIELDS(AppChannel, visible, appChannels)
+};
+
 /// Shows objects only in some editions, on some platforms, in some regions or where the game came from some shops.
 struct UIVisible : engine::Component {
-    struct AppChannel {
-        bool visible = true;                           ///< in these, or in all others
-        std::vector<std::string> appChannels;
-        FIELDS(AppChannel, visible, appChannels)
-    };
     struct VisibleData {
         GameID visibileType = GameID::Any;
         Plantform visiblePlantform = Plantform::Any;
