@@ -214,10 +214,10 @@ TEST_F(Effects, WhoSeesWhat) {
         {{.visibileType = GameID::Kp27}, false}, {{.visibileType = GameID::Kp27xe}, true}, {{.visiblePlantform = Plantform::iOS}, false},
         {{.region = "cn,tw", .regionMatchPass = false}, false}, {{.region = "cn,us", .regionMatchPass = false}, true},
         {{.region = "cn,tw"}, true}, {{.region = "cn,t"}, false},
-        {{.appChannelData = UIVisible::AppChannel{true, {"elsewhere"}}}, true}};   // shops count in the domestic edition only
+        {{.appChannelData = AppChannel{true, {"elsewhere"}}}, true}};   // shops count in the domestic edition only
     for (const auto& [data, isSeen] : cases) EXPECT_EQ(UIVisible::isSeen(data), isSeen) << &data - &cases[0].first;
     UIVisible::setGameID("kp27");
-    EXPECT_FALSE(UIVisible::isSeen({.appChannelData = UIVisible::AppChannel{true, {"elsewhere"}}}));
+    EXPECT_FALSE(UIVisible::isSeen({.appChannelData = AppChannel{true, {"elsewhere"}}}));
     UIVisible::setGameID(""), UIVisible::setRegion("");
 }
 
