@@ -43,11 +43,11 @@ void Practice_Property_MainWindow::onOpened() {
         {"射门训练", Practice_Property_Shoot::path, PracticePropertyType::Shoot}};
     send(std::make_shared<CmdPropertyReset>());
     CreateTextNum();
-    CellList cells(*this, at("训练列表"));
+    menu.emplace(*this, at("训练列表"));
     const Handle<Node> pattern = at("项目单元");
     pattern->setActive(false);
     for (const auto& bench : benches)
-        cells.add<CellButton>(pattern, {.name = bench.name, .callback = [this, &bench] {
+        menu->add<CellButton>(pattern, {.name = bench.name, .callback = [this, &bench] {
             const auto choose = std::make_shared<CmdPropertyTypeSelect>();
             choose->practiceType = bench.type;
             send(choose);

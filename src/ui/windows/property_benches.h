@@ -25,6 +25,7 @@ struct Practice_Property_MainWindow final : BenchWindow {
   private:
     void onOpened() override;
     void CreateTextNum() const;
+    std::optional<CellList> menu;
     static inline engine::Handle<engine::Node> objPoints;      // stay while the match does
 };
 
