@@ -16,6 +16,33 @@ void GestureDataModule::OnGameStart() {
             mActionMaps[touch].push_back(getActionId(row.id, row.gear, row.condition));
 }
 
+int GestureDataModule::cal_score(std::string_view pattern, std::string_view code, bool loopAble) {
+    if (loopAble && code.size() > 1 && code.front() == code.back()) code = code.substr(0, code.find_last_not_of(code.front()) + 1);
+    const int wanted = int(pattern.size()), drawn = int(code.size());
+    if (wanted == 0) return 0;
+    const int fit = 100 - std::abs(drawn - wanted) * 100 / (2 * wanted);
+    int score = fit, first = -1, last = -1;
+    const auto way = [&](int place) { return loopAble ? (place - first + drawn) % drawn : place; };
+    for (const char direction : pattern) {             // each must come after the one before
+        int place = 0;
+        while (place < drawn && (code[size_t(place)] != direction || (first >= 0 && way(place) <= way(last)))) ++place;
+        if (place < drawn) {
+            last = place;
+            if (first < 0) first = place;
+        } else if (drawn > 0) {
+            score -= fit / wanted;
+        }
+    }
+    return score;
+}
+
+const GestureConfigItem* GestureDataModule::getLogicCode(std::string_view code) const {
+    const auto row = std::ranges::find_if(mGestureCfgs, [&](const GestureConfigItem& each) {
+        return cal_score(each.code_gesture, code, each.loop) >= each.score;
+    });
+    return row == mGestureCfgs.end() ? nullptr : &*row;
+}
+
 int GestureDataModule::GetFancyMoveId(int id) const {
     const auto row = std::ranges::find(list_spmoves, id, &SpmoveActionDataConfigItem::id);
     return row == list_spmoves.end() ? 0 : row->fancyId;

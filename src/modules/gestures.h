@@ -12,6 +12,11 @@ struct GestureDataModule : ModuleSingleton<GestureDataModule> {
     std::vector<SpmoveActionDataConfigItem> list_spmoves;
 
     void OnGameStart() override;
+    /// How much a drawn shape is like a template, 100 at best: both tell the directions in which they run. `loopAble`:
+    /// a closed shape, which may begin anywhere.
+    static int cal_score(std::string_view pattern, std::string_view code, bool loopAble);
+    /// The first trick whose shape it is; null for none.
+    const GestureConfigItem* getLogicCode(std::string_view code) const;
     /// A trick as he can do it: what he drew, his level, and the condition for it.
     static int getActionId(int srcId, int gear, int condition) { return srcId + 100 * gear + 1000 * condition; }
     /// The tricks that a touch belongs to; null for none.

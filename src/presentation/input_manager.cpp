@@ -1,5 +1,7 @@
 #include "presentation/input_manager.h"
 
+#include <utility>
+
 #include "core/clock.h"
 #include "core/format.h"
 #include "core/log.h"
@@ -11,14 +13,8 @@
 
 // ---- keys and gamepads ----
 
-/// By the numbers that most gamepads give them; -1 for those that they don't have.
-static int numberOf(InputButton button) {
-    static constexpr int numbers[] = {-1, 0, 1, 2, 3, 4, -1, 5, -1, 8, 9, 6, 7, -1};
-    return numbers[int(button)];
-}
-
 bool HandButton::Condition::holds() const {
-    const bool isDown = key != engine::Key::None ? engine::input::held(key) : engine::input::padHeld(numberOf(button));
+    const bool isDown = key != engine::Key::None ? engine::input::held(key) : JoystickManager::GetButton(button);
     return isDown != falseValue;
 }
 
@@ -140,7 +136,7 @@ void InputManager::onUpdate() {
     const auto keys = [](Key more, Key alsoMore, Key less, Key alsoLess) {
         return float(held(more) || held(alsoMore)) - float(held(less) || held(alsoLess));
     };
-    const vec2 pad{engine::input::axis("Horizontal"), engine::input::axis("Vertical")};
+    const vec2 pad{JoystickManager::GetAxis(InputAxis::Horizontal), JoystickManager::GetAxis(InputAxis::Vertical)};
     joystick = toFixed(pad + vec2{keys(Key::D, Key::RightArrow, Key::A, Key::LeftArrow),
                                   keys(Key::W, Key::UpArrow, Key::S, Key::DownArrow)});
     stickIsNew = true;

@@ -1,12 +1,11 @@
 #pragma once
 // What the user does with his thumbs, as the word of input that a logic frame carries. The buttons on the screen tell
 // it of presses; keys and gamepads are read here. Main thread only.
-#include "engine/input.h"
+#include <functional>
+
 #include "football/frame.h"
 #include "football/input_word.h"
-
-/// A gamepad's buttons, as players know them.
-ENUM(InputButton, None, A, B, X, Y, L1, L2, R1, R2, ThumbL, ThumbR, Select, Start, Menu)
+#include "presentation/gamepad.h"
 
 /// A button of the game that keys or a gamepad press.
 struct HandButton {

@@ -3,9 +3,17 @@
 #include "config/tables/camera.h"
 #include "core/clock.h"
 #include "football/sync_setting.h"
+#include "modules/settings.h"
+#include "presentation/gamepad.h"
 #include "presentation/render_time.h"
 
 using namespace engine;
+
+void MatchOnScreen::vibrate() {
+    playSound2D(cheering);
+    GameSettingModule::supportsVibration = JoystickManager::HasJoystick();     // nothing else here can shake
+    if (GameSettingModule::Instance().isGoalVibrateEnabled()) JoystickManager::Vibrate();
+}
 
 // ---- cameras of the stadium ----
 

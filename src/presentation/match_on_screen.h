@@ -38,7 +38,7 @@ struct MatchOnScreen : MatchAudience {
     void playSound2D(int sound) override { AudioModule::Instance().playSound2D(sound); }
     void playCrowd(int song) override { AudioModule::Instance().playCrowd(song); }
     void playMusic(int music) override { AudioModule::Instance().playBGM(music); }
-    void vibrate() override { playSound2D(cheering); }         ///< nothing here can shake: the stands are heard instead
+    void vibrate() override;                           ///< the stands are heard, too
 
     static constexpr int cheering = 24;                ///< in the table "SoundEffect"
 

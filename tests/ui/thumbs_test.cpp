@@ -1,4 +1,6 @@
 #include "engine/engine.h"
+#include "modules/gestures.h"
+#include "ui/widgets/gestures.h"
 #include "ui/widgets/stick.h"
 #include "ui/widgets/zone_button.h"
 #include "ui/windows/control_layout.h"
@@ -108,4 +110,15 @@ TEST_F(Thumbs, APenaltyIsAimedWithASwipeFromTheBallWhoseSpeedIsItsForce) {
 TEST(FightWindow, TheClockStopsAtItsLastDigits) {
     struct { XNumber seconds; const char* text; } const cases[] = {{61.9_x, "01:01"}, {5999, "99:59"}, {6000, "99:59"}, {0, "00:00"}};
     for (const auto& each : cases) EXPECT_EQ(FightWindow::clockText(each.seconds), each.text);
+}
+
+TEST(Gestures, AreToldAsDirectionsAndKnownByTheirShape) {
+    const GesturePath rightThenDown{{0, 0}, {20, 0}, {60, 1}, {100, 0}, {100, -30}, {101, -80}};
+    EXPECT_EQ(XGesture::calculate(rightThenDown, 0), "24");
+    EXPECT_EQ(XGesture::calculate(rightThenDown, 2), "02");            // as a side sees it that attacks to the right
+    struct { const char *pattern, *code; bool isLoop; int score; } const cases[] = {
+        {"024", "024", false, 100}, {"024", "02", false, 56}, {"024", "042", false, 67}, {"012", "0120", true, 100}, {"012", "201", true, 100},
+        {"24", "", false, 50}};
+    for (const auto& [pattern, code, isLoop, score] : cases)
+        EXPECT_EQ(GestureDataModule::cal_score(pattern, code, isLoop), score) << pattern << " drawn as " << code;
 }

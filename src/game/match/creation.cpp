@@ -5,6 +5,7 @@
 #include "core/keep_room.h"
 #include "game/match/game_match.h"
 #include "game/match/report.h"
+#include "game/match/sync_checker.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/dance.h"
@@ -22,6 +23,7 @@ void GameMatch::Create(MatchInfo& setUp, const PlaygroundConfigData* pitch) {
     const RunningMatch running(*this);
     random.setSeed(uint64_t(setUp.pRandomSeed));       // or the draws below would depend on what ran before
     matchInfo = &setUp;
+    syncChecker = SyncChecker::begin(setUp);
     groundConfigData = pitch;
     CelebrateModule::Instance();                       // has no turn of its own at the start: it reads its tables now
     groundData = &GroundDataModule::Instance().GetGroundAreaConfig();

@@ -4,6 +4,7 @@
 
 #include "config/tables/energy.h"
 #include "game/match/report.h"
+#include "game/match/sync_checker.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/input/input_commands.h"
@@ -16,7 +17,7 @@ GameMatch::GameMatch()
     : audience(&MatchAudience::nobody), room(&BattleRoom::none),
       charges(makeOwned<ChargeTable>(std::vector<EnergyTypeConfigItem>())), narrator(makeOwned<Narrator>(*this)),
       report(makeOwned<MatchReport>(*this)) {}
-GameMatch::~GameMatch() = default;
+GameMatch::~GameMatch() { if (syncChecker) syncChecker->end(); }
 
 MatchTeam* GameMatch::GetTeam(TeamPosition side) const { return TeamA->position == side ? TeamA.get() : TeamB.get(); }
 MatchTeam* GameMatch::GetAttackTeam() const { return TeamA->isAttacking ? TeamA.get() : TeamB.get(); }

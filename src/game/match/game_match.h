@@ -40,6 +40,7 @@ struct MatchWall;
 struct Narrator;
 struct PlaygroundConfigData;
 struct SnapManager;
+class SyncChecker;
 
 /// How far it is. Written at the start of each frame; the spectators' clock by the match states.
 struct MatchClockKept {
@@ -222,6 +223,7 @@ struct GameMatch
     Owned<MatchTransitionAnim> mTransitionAnim;        ///< cuts between scenes
     Owned<MatchTransitionCrossFade> mTransitionCrossFade;
     Owned<SnapManager> snapManager;                    ///< the last seconds, for replays
+    Owned<SyncChecker> syncChecker;                    ///< for developers; null unless it is switched on
     Owned<Narrator> narrator;                          ///< what has happened, for the commentary
     MatchTrees trees;                                  ///< by which its footballers decide
     std::vector<Owned<IDataCollector>> dataCollectors; ///< of developers

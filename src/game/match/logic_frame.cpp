@@ -6,6 +6,7 @@
 #include "config/settings/running.h"
 #include "config/tables/free_move.h"
 #include "game/match/game_match.h"
+#include "game/match/sync_checker.h"
 #include "game/tutorial/tutorial_match.h"
 #include "match/ball/body_contacts.h"
 #include "match/ball/football.h"
@@ -109,6 +110,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     ++FrameIndex;
     realTimePassed += deltaTime;
     LogicHook(FrameIndex);
+    if (syncChecker) syncChecker->nextFrame(*this);
 
     // What has become of the last frame's decisions.
     ball->UpdateBounceGuard();

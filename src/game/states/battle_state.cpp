@@ -79,6 +79,7 @@ void GameBattleState::onEnter(const std::any& param) {
     ResManger::unloadAllUnused();
     record = std::make_unique<RecordInfo>(played ? *played : RecordInfo{.matchInfo = setUp});
     input = std::make_unique<InputManager>(setUp.pMatchType == MatchTypeEnum::Practice_Newbie);
+    JoystickManager::InitKeyMap();
     input->initCustomHandButtonLogic();
     input->addCommand = [this](std::shared_ptr<ICommand> command) { commands.push_back(std::move(command)); };
     if (played) frameSync = std::make_unique<ReplayManager>(*record, [this] { endMatch(); });

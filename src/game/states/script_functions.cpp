@@ -9,6 +9,7 @@
 #include "net/services/downloads.h"
 #include "net/services/script_connection.h"
 #include "platform/services/script_functions.h"
+#include "presentation/gamepad.h"
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
 #include "serialization/action.h"
@@ -86,8 +87,23 @@ static void offerRoot() {
         method<&serverIsSilent>("DisplayConnectOvertimeMsg"), method<&setHook>("setHook_AfterUpdate")});
 }
 
+/// The gamepad belongs to the phone's services, as scripts see it.
+static void offerGamepad() {
+    offerFunctions("SdkManager", {
+        {"GSAutoConnectGamePad", [](ScriptCall&) {
+             GameSir::Init();
+             GameSir::ScanAndConnectGamePad();
+         }},
+        {"GSSetScanTime", [](ScriptCall& call) {
+             if (const double seconds = call.take<double>(); seconds > 0) GameSir::SetScanTime(float(seconds));
+         }},
+        method<&GameSir::IsGCMConnected>("GSIsGCMConnected"), method<&GameSir::DisconnectGamePad>("GSDisconnectGamePad"),
+        method<&JoystickManager::GetButton>("GetJoystickButton"), method<&JoystickManager::GetAxis>("GetJoystickAxis")});
+}
+
 void offerGameToScripts() {
     offerRoot();
+    offerGamepad();
     offerHelpersToScripts();
     offerServicesToScripts();
     offerFunctions("ConfigReader", {{"ReadCSV", readTable}});

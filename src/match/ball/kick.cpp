@@ -4,12 +4,14 @@
 #include "core/log.h"
 #include "game/match/game_match.h"
 #include "game/match/report.h"
+#include "game/match/sync_checker.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
 
 void Football::Kick(Player* kicker, XVector3 from, XVector3 velocity, XNumber deltaTime, const KickWish& wish) {
+    if (match->syncChecker) match->syncChecker->kickBall({from, velocity, deltaTime});
     // Who dribbles without a plan makes it slower or faster by his size.
     const bool dribbles = kicker && kicker->isInDribbleGoal() && kicker->motionEntity.pPlanRunList.empty();
     const XNumber scale = dribbles ? kicker->scale() : XNumber::one;

@@ -6,6 +6,7 @@
 #include "config/settings/match.h"
 #include "football/commands.h"
 #include "game/match/game_match.h"
+#include "game/match/sync_checker.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/targets.h"
@@ -58,7 +59,12 @@ ShootRange GetShootHorizontalRange(const Player& player, XVector2 ballPos) {
     const XNumber a = config.shootInputDirParamA1, b = config.shootInputDirParamB1;
     const XVector2 left{from.y <= half ? line : a * from.y + b, std::max(aside, half)},
         right{from.y >= -half ? line : -a * from.y + b, std::min(-aside, -half)};
-    return isLeft ? ShootRange{left - from, right - from} : ShootRange{from - left, from - right};
+    const ShootRange range = isLeft ? ShootRange{left - from, right - from} : ShootRange{from - left, from - right};
+    if (SyncChecker* const checker = player.match->syncChecker.get()) {
+        const XNumber farthest = std::max(left.x, right.x);
+        checker->shootHor({range.v2_left, range.v2_right, goal.getCenter().x, isLeft ? farthest : -farthest});
+    }
+    return range;
 }
 
 XVector2 GetInAngleDir(XVector2 inputDirection, ShootRange range) {
@@ -174,7 +180,10 @@ KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir,
             kickDir = border;
         }
     }
-    return GetShootSpeed(goal, player, kickDir, place.point, kickEnergy, touch, roll);
+    const KickResult shot = GetShootSpeed(goal, player, kickDir, place.point, kickEnergy, touch, roll);
+    if (SyncChecker* const checker = player.match->syncChecker.get())
+        checker->shootCal({kickDir, kickEnergy, place.point, shot.v});
+    return shot;
 }
 
 XVector2 GetAutoShootDir(XGoalTypeEnum goal, Player& player, XVector2 ballPos, XVector2 inputDir, XNumber kickEnergy) {

@@ -8,6 +8,7 @@
 #include "ui/widgets/drag_item.h"
 #include "ui/widgets/feedback.h"
 #include "ui/widgets/gates.h"
+#include "ui/widgets/gestures.h"
 #include "ui/widgets/hold_buttons.h"
 #include "ui/widgets/movers.h"
 #include "ui/widgets/move_wheel.h"
@@ -139,6 +140,7 @@ void registerWidgets() {
     registerMovers();
     registerLists();
     registerToggles();
+    registerGestures();
     registerFeedback();
     registerTextChecks();
     registerGates();

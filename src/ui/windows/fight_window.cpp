@@ -6,9 +6,12 @@
 #include "game/match/report.h"
 #include "match/audience.h"
 #include "match/team/match_team.h"
+#include "math/geometry2d.h"
+#include "modules/gestures.h"
 #include "net/services/battle_room.h"
 #include "resources/manager.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/widgets/gestures.h"
 #include "ui/widgets/penalty_aim.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
@@ -40,6 +43,10 @@ void FightWindow::onAddListeners() {
     const Handle<VirtualJoystick_Moved> joystick = component<VirtualJoystick_Moved>(stick);
     listen(joystick->On_JoystickMove, [this](vec2 direction) { game.input->mJoystickAxis = direction; });
     listen(joystick->On_JoystickMoveEnd, [this] { game.input->mJoystickAxis = {}; });
+    const auto draw = [this](const std::string& code) { onGesture(code); };
+    listen(component<XGesture>(gesture)->Handler_Code, draw);
+    listen(component<XGesture_Joystick>(gesture)->Handler_Code, draw);
+    listen(component<XGesture>(gesture)->Handler_Hold, [this](bool isHeld, int code) { game.input->onBtnPress(uint32_t(code), isHeld); });
 }
 
 void FightWindow::onOpened() {
@@ -47,6 +54,11 @@ void FightWindow::onOpened() {
     if (!game.match) return;
     layout = MatchUILayout::load(game.match->matchInfo->pMatchType == MatchTypeEnum::Practice_Newbie);
     component<VirtualJoystick_Moved>(stick)->stopMove = layout.useFixedStick;
+    node(gesture)->setActive((layout.guesture == "1" || layout.guesture == "nil") && !game.isPlayBack && !game.match->IsMatchNewbie());
+    bindProperty(game.match->GetPlayTeam()->pControllerForward, [this](XVector2 forward) {
+        const int eighths = (XIntMath::RoundToInt(Math2D::Angle_Dir2Dir(XVector2::up, forward) / 45) + 8) % 8;
+        component<XGesture>(gesture)->offset = component<XGesture_Joystick>(gesture)->offset = component<XGestureIcon>(gestureIcon)->offset = eighths;
+    });
     showTeams();
     showCountdowns();
     showSubstitutions();
@@ -143,6 +155,7 @@ void FightWindow::displayButtons(ControllMode mode) {
     if (!state || state == shownState) return;
     shownState = state;
     for (const Handle<Node>& button : std::exchange(buttons, {})) ResManger::Destroy(button);
+    component<XGesture>(gesture)->HoldCode = -1;
     for (const LuaLayout& each : state->cmds) addButton(each);
 }
 
@@ -163,6 +176,10 @@ void FightWindow::displayPenalty(ControllMode mode) {
 
 void FightWindow::addButton(const LuaLayout& item) {
     using Zone = UIZoneButton::Zone;
+    if (item.layout == "GestureHold") {                                // no button: a finger that rests where shapes are drawn
+        if (!item.values.empty()) component<XGesture>(gesture)->HoldCode = int(item.values.front().cmdCode);
+        return;
+    }
     const Handle<Node> pattern = node(buttonPattern);
     const Handle<Node> button = ResManger::instantiate(pattern, "FightWindow", pattern->parent());
     buttons.push_back(button);
@@ -193,6 +210,21 @@ void FightWindow::addButton(const LuaLayout& item) {
         }
     };
     button->setActive(true);
+}
+
+// ---- tricks ----
+
+void FightWindow::onGesture(const std::string& code) {
+    const GestureConfigItem* const trick = GestureDataModule::Instance().getLogicCode(code);
+    if (!trick || game.isPlayBack || !game.match || game.match->GameStateType() != MatchStateEnum::eRunning) return;
+    if (component<XGestureIcon>(gestureIcon)->setIcon(GetSprite(trick->gesture_icon), true)) useGestureLogicCode(trick->code_logic);
+}
+
+/// The match takes it when the next touch comes.
+void FightWindow::useGestureLogicCode(int code) {
+    constexpr float shown = 1;
+    game.input->mUIGesture = uint32_t(code);
+    gestureLeft = shown;
 }
 
 // ---- the menu ----
@@ -256,6 +288,7 @@ void FightWindow::warn(const std::string& text, float seconds) {
 
 void FightWindow::onLateUpdate() {
     if (!game.match) return;
+    if (gestureLeft > 0 && (gestureLeft -= frameClock.unscaledDelta) <= 0) game.input->mUIGesture = 0;
     const GameMatch& match = *game.match;
     showGiveUpCountdown();
     const std::string time = clockText(match.matchTimePassed);

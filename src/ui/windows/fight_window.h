@@ -32,7 +32,7 @@ struct FightWindow final : UIWindow {
     enum Part { pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB, cameraButton,
                 scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit, banner, bannerTitle, bannerText,
                 bannerCard, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack, penaltyDefence,
-                replay, giveUp, giveUpText, restart };
+                replay, giveUp, giveUpText, restart, gesture, gestureIcon };
 
     void setParam(const std::any& param) override { if (auto* given = std::any_cast<FightControls>(&param)) game = *given; }
     void showOrHideTop(bool show);                     ///< the score; the tutorial has none
@@ -53,6 +53,8 @@ struct FightWindow final : UIWindow {
     void announceChange();
     void showCountdowns();
     void displayButtons(ControllMode mode);
+    void onGesture(const std::string& code);
+    void useGestureLogicCode(int code);
     void displayPenalty(ControllMode mode);
     void addButton(const LuaLayout&);
     void openMenu(bool open);
@@ -66,4 +68,5 @@ struct FightWindow final : UIWindow {
     const LuaCmdTables* shownState = nullptr;
     std::vector<engine::Handle<engine::Node>> buttons;
     float bannerLeft = 0, passiveLeft = 0, changeLeft = 0;     // seconds
+    float gestureLeft = 0;                                     // for which the user still asks for his trick
 };
