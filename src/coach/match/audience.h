@@ -1,0 +1,21 @@
+#pragma once
+// Who watches a coach match. It plays the same when nobody does, but for recorded clips: they take the place of play for
+// some seconds, and go on from where they end.
+#include "match/audience.h"
+
+struct CGameMatch;
+struct CPlayer;
+
+struct CoachAudience : MatchAudience {
+    virtual void showTransition(int /*state*/) {}      ///< a window between two phases: 3 half-time, 2 after it, 1 the end
+    virtual void endBattle() {}
+
+    // ---- clips: whoever has some sets the play mode to `HD` while one runs ----
+
+    virtual void checkClips(CGameMatch&) {}            ///< at the end of each frame of play
+    virtual void updateClip(CGameMatch&) {}            ///< a frame of one
+    virtual void celebrateGoal(CGameMatch&, TeamCamp) {}
+    virtual bool showEntry(CGameMatch&) { return false; }   ///< the footballers walk on; false when there is no clip
+
+    static CoachAudience nobody;
+};
