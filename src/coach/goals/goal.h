@@ -47,6 +47,7 @@ const CoachGoalNode* coachGoal(CXGoalHeadTypeEnum head);   ///< null for one tha
 // ---- what goals share ----
 
 XVector2 GetCoachFP(const CPlayer& host);              ///< where the ball will be played next
+XVector2 GetCatchingPoint(CPlayer& host);              ///< where a goalkeeper who comes out meets the ball
 /// He runs on as in the last frame, a little slower.
 void keepVelocity(CPlayer& host);
 struct KickResult;
