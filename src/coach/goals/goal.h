@@ -56,3 +56,5 @@ void kickBall(CPlayer& host, XVector3 velocity, KickResult* result = nullptr, bo
 bool canKickBallOnGround(const CPlayer& host);         ///< it is within reach, by his head goal
 /// Keeps his target away from his side's steered defender. WRITES whether it did.
 XVector2 GetAvoidDefenceControllerCorrect(CPlayer& host, XVector2 target);
+/// Not nearer to where his marker runs than the settings want.
+XVector2 awayFromMarker(const CPlayer& host, XVector2 place);
