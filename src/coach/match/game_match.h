@@ -149,6 +149,7 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
     CoachAudience& audience;
     RandomSequence random;
     const GroundData* groundData = nullptr;
+    const PlaygroundConfigData* groundConfigData = nullptr;   ///< may be missing: then parts of the pitch lie as on the first one
     Owned<CFootball> ball;
     Owned<CMatchTeam> TeamA, TeamB;
     std::vector<CPlayer*> playerList;                  ///< side A, then side B

@@ -10,6 +10,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/rules/marking.h"
 #include "match/team/defence_choice.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -336,11 +337,8 @@ bool IsNeedKeepDis(Player& player) {
 bool CanDefenceNoBallPlayer(const Player& attacker, Player& defender) {
     const int bit = 1 << attacker.ID % 1000;
     const bool couldBefore = defender.canDefenceNoBallPlayer & bit;
-    const XVector2 his = attacker.positionAfter200ms.xz(), way = defender.positionAfter200ms.xz() - his;
-    const XVector2 ahead = attacker.team->GetAttackDir(his);
-    const XNumber along = XVector2::Dot(way, ahead);
-    const XNumber away = XIntMath::Abs(along), aside = (way - ahead * along).magnitude();
-    const bool can = away - aside >= (couldBefore ? -2 : 0) && (away <= (couldBefore ? 1 : 2) || along >= 0);
+    const XVector2 his = attacker.positionAfter200ms.xz();
+    const bool can = coversOffTheBall(his, attacker.team->GetAttackDir(his), defender.positionAfter200ms.xz(), couldBefore);
     defender.canDefenceNoBallPlayer =
         can ? defender.canDefenceNoBallPlayer | bit : defender.canDefenceNoBallPlayer & ~bit;
     return can;
