@@ -18,7 +18,7 @@ struct Judges {
     static bool runsForGoal(const CPlayer& player) { return CoachMode::runsToCross(&player); }
     struct Run { XVector2 way; XNumber speed; };
     static Run run(const CPlayer& player) { return {player.targetMovePoint - player.position2D(), player.moveSpeed}; }
-    static XNumber danger(CPlayer& player) { return PassScore(player, AttackScore(player)); }
+    static XNumber danger(const CPlayer& player) { return passScore(player, attackScore(player)); }
     static bool isBack(const CPlayer& player) { return player.IamDF(); }
     static bool isCentralBack(const CPlayer& player) { return player.IsCenterBack(); }
     static bool hasLostPosition(const CPlayer& player) { return player.HasLostedPosition(); }

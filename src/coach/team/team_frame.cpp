@@ -4,6 +4,7 @@
 #include "coach/match/game_match.h"
 #include "coach/team/calculators.h"
 #include "coach/team/match_team.h"
+#include "match/pitch/ground_data.h"
 #include "match/rules/last_men.h"
 
 void CMatchTeam::LogicUpdate(XNumber deltaTime) {

@@ -10,6 +10,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/rules/judgement.h"
 #include "match/rules/marking.h"
 #include "match/team/defence_choice.h"
 #include "match/team/match_team.h"
@@ -27,31 +28,11 @@ static bool isCarried(const Football& ball) {
 
 // ---- where a defender is effective ----
 
-namespace {
-
-/// Within `cone` degrees of the attack's direction, up to `ahead` metres at `angleMin` and `aside` at `angleMax`; and
-/// all round, nearer than `near`.
-struct EffectiveArea {
-    XNumber cone, angleMin, angleMax, ahead, aside, near;
-    bool holds(XNumber angle, XNumber distance) const {
-        return distance < near ||
-               (angle <= cone && distance <= XIntMath::Interpolation(angle, angleMin, angleMax, ahead, aside));
-    }
-};
-
-/// By `AreaEffectively`; whether the attack is near the goal line; whether he was in it.
-constexpr EffectiveArea effectiveAreas[2][2][2] = {
-    {{{90, 5, 90, 8, 2, 2}, {105, 5, 90, 10, 3, 2.5_x}}, {{45, 5, 45, 4, 2, 2}, {75, 5, 75, 6, 3, 2.5_x}}},
-    {{{75, 30, 90, 5, 1.5_x, 1}, {90, 30, 90, 6, 2, 1.6_x}}, {{30, 15, 30, 2, 1, 1}, {60, 15, 60, 3, 2, 1.6_x}}}};
-
-}  // namespace
-
 bool CheckEffectiveArea(GameMatch& match, XVector2 place, bool isIn, bool isFpCloseBackLine, AreaEffectively area) {
     MatchTeam& attackers = *match.GetAttackTeam();
     if (!attackers.mainMarkedPlayer) return false;
     const XVector2 fp = GetControllerFP(match).controllerFP, way = place - fp;
-    return effectiveAreas[int(area)][isFpCloseBackLine][isIn].holds(XVector2::Angle(attackers.GetAttackDir(fp), way),
-                                                                    way.magnitude());
+    return effectiveArea(area, isFpCloseBackLine, isIn).holds(way, attackers.GetAttackDir(fp));
 }
 
 static bool stayEffective(Player& player, bool& answer, XNumber& time, std::optional<XVector2> checkPos,
@@ -128,7 +109,7 @@ bool HasEffectivelyDefenceArea(Player* host, bool exceptControllerOrFrontP, Area
         if (!facesAttack(*player, defenders.GetControllPlayer(), best->bestFrontDefencerWB[0], exceptControllerOrFrontP,
                          area))
             continue;
-        const EffectiveArea& reach = effectiveAreas[int(area)][false][wasIn];
+        const EffectiveArea& reach = effectiveArea(area, false, wasIn);
         const XNumber angle = XVector2::Angle(ahead, player->position2D() - marked->position2D());
         const XNumber near = isHas && wasIn ? 1.5_x : reach.near;
         const bool isInCone = angle <= reach.cone && XVector2::Distance(player->positionAfter200ms.xz(), fp) <=
@@ -282,17 +263,10 @@ int getValidDefenceLevel(Player& player) {
 // ---- how he runs ----
 
 bool IsConditionInNeedStopArea(const Player& host, XVector2 from, XVector2 target, bool isWide, bool& wasIn) {
-    const XNumber radius =
-        AIParameterConfig::Singleton().conditionInNeedStopArea_x0;  // of the tightest turn to either side
-    const XVector2 way = target - from, ahead = host.motionEntity.playerRealVelocity.xz().normalized();
-    const XNumber aside = XIntMath::Abs(XVector2::Dot(way, ahead.rotate(90))), along = XVector2::Dot(way, ahead);
-    constexpr XNumber steepness = 3.732_x;             // beyond both circles: 75 degrees
-    const XNumber reach = aside <= 2 * radius ? XIntMath::Sqrt(XIntMath::Abs(2 * radius * aside - aside * aside))
-                                              : -steepness * (aside - 2 * radius);
-    const XNumber margin = wasIn ? (isWide ? 3 : 1) : (isWide ? 1 : 0);
+    const XVector2 way = target - from;
     const bool steersHimself = !host.team || host.team->GetControllPlayer() == &host;
-    const bool turnsBack = steersHimself && XVector2::Angle(host.motionEntity.recordVelocity, way) >= (wasIn ? 60 : 90);
-    return wasIn = along < reach + margin || turnsBack;
+    const XNumber turn = steersHimself ? XVector2::Angle(host.motionEntity.recordVelocity, way) : 0;
+    return hasToBrake(way, host.motionEntity.playerRealVelocity.xz().normalized(), turn, isWide, wasIn);
 }
 
 namespace {
