@@ -186,7 +186,7 @@ bool isHighBallForUs(const CoachView& now) {
 // ---- the match ----
 
 /// Wishes hold for this frame.
-void foul(const CoachView& now, bool card) {
+void foul(const CoachMatchView& now, bool card) {
     now.match.triggerFoul = true;
     now.match.foulCard = card;
 }
@@ -200,7 +200,7 @@ struct CActionPlaySound2D {
 struct CActionSetPreconditionsLog {
     int StateValue = 0;
     FIELDS(CActionSetPreconditionsLog, StateValue)
-    void run(const CoachView& now) const { now.match.aiPlanParam = StateValue; }
+    void run(const CoachMatchView& now) const { now.match.aiPlanParam = StateValue; }
 };
 
 /// What a clip has shown counts.
@@ -209,7 +209,7 @@ struct CActionSetMainDataFromHighLight {
     int addShootCount = 0, addShootHitCount = 0, addGoalCount = 0, addFoulCount = 0, addYellowCount = 0, addFreekickCount = 0;
     FIELDS(CActionSetMainDataFromHighLight, teamSide, addShootCount, addShootHitCount, addGoalCount, addFoulCount,
            addYellowCount, addFreekickCount)
-    void run(const CoachView& now) const {
+    void run(const CoachMatchView& now) const {
         if (!now.plan() || !now.plan()->highlightPlayed) return;
         CMatchTeam& scripted = now.match.GetTeam(now.plan()->teamCamp());
         CMatchTeam& team = teamSide == coach::TeamSide::OurTeam ? scripted : *scripted.oppTeam;
@@ -239,13 +239,13 @@ static constexpr Leaf leaves[] = {
     {"CActionChangeController",
      [](const CoachView& now) { now.host.team->SetControllPlayer(now.host.team->defenderHelper); }},
     {"CActionChangeControllEvent1Player",
-     [](const CoachView& now) {
+     [](const CoachMatchView& now) {
          const CPlayer* const wanted = now.plan() ? now.match.GetPlayer(now.plan()->event1_player) : nullptr;
          if (wanted) wanted->team->SetControllPlayer(wanted);
      }},
     {"CActionManualSwitch", [](const CoachView& now) { now.host.team->RequestManualSwitch(true); }},
     {"CActionCollisionSuccess", [](const CoachView& now) { now.match.actionCollisionSuccessPlayerId = now.host.ID; }},
-    {"CActionFoul", [](const CoachView& now) { foul(now, false); }},
-    {"CActionFoulCard", [](const CoachView& now) { foul(now, true); }},
+    {"CActionFoul", [](const CoachMatchView& now) { foul(now, false); }},
+    {"CActionFoulCard", [](const CoachMatchView& now) { foul(now, true); }},
 };
 extern const std::span<const Leaf> coachActionLeaves = leaves;
