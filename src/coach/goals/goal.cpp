@@ -88,9 +88,11 @@ Trees parseTrees(std::string_view json, const std::string& file, std::vector<std
     mergeJson(parseJson(json, file), typeOf<CXGoalConfig>, &config, file, &problems);
     Trees trees;
     TreeBuilder builder{config, problems, {}};
-    for (const CXGoalNode_Head& head : config.headGoals) {
-        if (trees.find(head.headGoalType)) problems.push_back(formatText("{0} stands there twice", nameOf(head.headGoalType)));
-        else trees.insert(head.headGoalType, builder.headGoal(head.headGoalType));
+    for (const EnumNames::Value& head : enumNames(CXGoalHeadTypeEnum()).all()) {
+        const auto type = CXGoalHeadTypeEnum(head.value);
+        const auto count = std::ranges::count(config.headGoals, type, &CXGoalNode_Head::headGoalType);
+        if (count != 1) problems.push_back(formatText("{0} stands there {1} times", head.name, count));
+        trees.insert(type, builder.headGoal(type));
     }
     return trees;
 }
@@ -101,13 +103,11 @@ constexpr const char* fileName = "coachgoals.json";
 
 void checkCoachGoals(std::string_view json) {
     std::vector<std::string> problems;
-    const Trees trees = parseTrees(json, fileName, problems);
-    for (const CXGoalHeadTypeEnum head : enumValues<CXGoalHeadTypeEnum>())
-        if (!trees.find(head)) problems.push_back(formatText("there is no {0}", nameOf(head)));
+    parseTrees(json, fileName, problems);
     if (!problems.empty()) throw std::runtime_error(formatText("{0}: {1}", fileName, problems.front()));
 }
 
-const CoachGoalNode* coachGoal(CXGoalHeadTypeEnum head) {
+const CoachGoalNode& coachGoal(CXGoalHeadTypeEnum head) {
     static const Trees trees = [] {
         Trees loaded;
         runGuarded(fileName, [&] {
@@ -119,7 +119,9 @@ const CoachGoalNode* coachGoal(CXGoalHeadTypeEnum head) {
         });
         return loaded;
     }();
-    return trees.find(head);
+    static const CoachGoalNode idle{CXGoalTypeEnum::Idle, findKind(CXGoalTypeEnum::Idle), {}};
+    const CoachGoalNode* const tree = trees.find(head);
+    return tree ? *tree : idle;
 }
 
 const CoachGoalNode* CoachGoalNode::choose(CPlayer& host) const {

@@ -41,8 +41,10 @@ struct CoachGoalNode {
     const CoachGoalNode* choose(CPlayer& host) const;
 };
 
-/// The trees in the data, read at the first request. A broken file is logged, and everybody stands idle.
-const CoachGoalNode* coachGoal(CXGoalHeadTypeEnum head);   ///< null for one that is not there
+/// The trees in the data, read at the first request. What is wrong or missing there is logged, and means to stand idle.
+const CoachGoalNode& coachGoal(CXGoalHeadTypeEnum head);
+/// Throws std::runtime_error for a file in which something is.
+void checkCoachGoals(std::string_view json);
 
 // ---- what goals share ----
 

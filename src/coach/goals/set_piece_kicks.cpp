@@ -4,6 +4,7 @@
 #include "coach/match/game_match.h"
 #include "coach/settings.h"
 #include "coach/team/match_team.h"
+#include "match/pitch/goal_door.h"
 #include "math/random.h"
 
 using enum CXGoalTypeEnum;
@@ -17,7 +18,7 @@ void passTo(CPlayer& host, CPlayer* receiver, void (*kick)(CPlayer&)) {
     kick(host);
 }
 
-/// The next ones play the ball only once, however long they stay what he has to do.
+/// A punt and a throw-in are never done: he plays the ball once, and stands until he has something else to do.
 bool hasPlayed(const CPlayer& host, BallKickType type) {
     const CFootball& ball = *host.match.ball;
     return ball.pLastKickPlayer() == &host && ball.CheckKickType(type);
@@ -27,11 +28,11 @@ bool hasPlayed(const CPlayer& host, BallKickType type) {
 
 bool isPuntDone(CPlayer& host) {
     if (host.CurrentHeadGoalType == CXGoalHeadTypeEnum::Top_GoalKick) return !canKickBallOnGround(host);
-    return hasPlayed(host, BallKickType::BigFoot) ||
-           host.match.realTimePassed - host.TimeEnterHeadGoal < CGoalConfig::Singleton().bigfoot_wait_time;
+    return host.match.realTimePassed - host.TimeEnterHeadGoal < CGoalConfig::Singleton().bigfoot_wait_time;
 }
 
 void punt(CPlayer& host) {
+    if (hasPlayed(host, BallKickType::BigFoot)) return;
     CGameMatch& match = host.match;
     std::vector<CPlayer*>& near = match.tempPlayers1;
     near.clear();
@@ -58,6 +59,7 @@ void takeCorner(CPlayer& host) {
 
 /// To somebody near, but not too near.
 void throwIn(CPlayer& host) {
+    if (hasPlayed(host, BallKickType::ThrowIn)) return;
     const XNumber wanted = CGoalConfig::Singleton().throwin_select_radius;
     CPlayer* receiver = nullptr;
     XNumber bestGap = XNumber::MaxValue, nearest = XNumber::MaxValue;
@@ -162,7 +164,7 @@ constexpr CoachGoalKind kinds[] = {
     {FreeKickPass, {.isDone = isOutOfReach, .run = passFreeKick}},
     {FreeKickShoot, {.isDone = isFreeKickShotDone, .run = shootFreeKick}},
     {PenaltyKick, {.isDone = isOutOfReach, .run = shootPenalty}},
-    {ThrowIn, {.isDone = [](CPlayer& host) { return hasPlayed(host, BallKickType::ThrowIn); }, .run = throwIn}},
+    {ThrowIn, {.run = throwIn}},
 };
 
 }  // namespace

@@ -72,8 +72,7 @@ void CPlayer::LogicUpdate() {
 void CPlayer::updateGoal() {
     const bool isNew = CurrentHeadGoalType != ExpectHeadGoalType;
     if (isNew) TimeEnterHeadGoal = match.realTimePassed;       // already its first question may be how long it has lasted
-    const CoachGoalNode* const head = coachGoal(ExpectHeadGoalType);
-    const CoachGoalNode* const next = head ? head->choose(*this) : nullptr;
+    const CoachGoalNode* const next = coachGoal(ExpectHeadGoalType).choose(*this);
     if (!next) {
         XLogger::LogError("错误的目标执行情况,没有一个目标可以执行！" + std::string(nameOf(ExpectHeadGoalType)));
         return;

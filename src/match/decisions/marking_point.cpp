@@ -15,7 +15,6 @@
 #include "match/player/questions.h"
 #include "match/rules/defence_areas.h"
 #include "match/rules/defending_places.h"
-#include "match/shove.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -27,11 +26,6 @@ XVector2 OffsideCorrect(const Player& owner, XVector2 fp, XVector2 linePos, XVec
     const DefendedGoal goal{owner.team->OwnDoor->getCenter(), owner.team->GetForwardDir(), owner.team->GetBottomLine()};
     const XVector2 place = owner.position2D();
     return goal.away(place) >= 5 ? linePos : aheadOfGoalLine(place, fp, refer, linePos, goal);
-}
-
-/// The steered footballer has time for him: he is in no duel.
-static bool isFree(const Player& steered) {
-    return !steered.match->comShove->isInEvent(&steered) && steered.Goal() != XGoalHeadTypeEnum::Top_ManualSteal;
 }
 
 std::optional<XVector2> GetHelperPoint(Player& owner) {
@@ -58,7 +52,7 @@ std::optional<XVector2> GetHelperPoint(Player& owner) {
             const bool canMeet = DefenderCanMeetToManualDefenceClassicalPoint(*steered, fp, true);
             const XNumber late = XVector2::Distance(steered->positionAfter200ms.xz(), GetDefencePointClassic(*steered)) -
                                  XVector2::Distance(soon, GetDefencePointClassic(owner));
-            return isFree(*steered) && (late < (canMeet ? 2 : -4) + (last == 0 ? 0 : 2) || CheckHas(*steered));
+            return !isInDuel(*steered) && (late < (canMeet ? 2 : -4) + (last == 0 ? 0 : 2) || CheckHas(*steered));
         };
         if (closesGap()) {
             point = nearestGap(soon, fp, attack, XIntMath::Interpolation(depth, 20, 30, 2, 5), last);

@@ -8,6 +8,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
 #include "match/rules/judgement.h"
+#include "match/rules/supporting.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "math/zones.h"
@@ -76,22 +77,7 @@ bool IsBlockCondition(const Player* player, XVector2 ballBase, XVector2 place) {
 }
 
 XVector2 PreventOffsetAndOutCorrect(const Player& player, XVector2 place) {
-    MatchTeam& team = *player.team;
-    if (IsOffset(team, place.x)) {
-        const XNumber back = AIParameterConfig::Singleton().disPreventOffset;
-        place.x = team.GetOffsideCursor() + (team.isLeft() ? -back : back);
-    }
-    const auto* const inside = team.GetRegion(GroundDataConfig::RegionData::NarrowMatchAll);
-    if (!inside || inside->CheckIn(place)) return place;
-    const RectangleSimple bounds(inside->XMin(), inside->XMax(), inside->ZMin(), inside->ZMax());
-    const auto crossing = bounds.getCrossPoint(place, player.position2D());
-    if (crossing.count == 1) return crossing.point1;
-    if (crossing.count == 2) {
-        const bool isFirstNearer = XVector2::DistanceSquare(crossing.point1, place) <=
-                                   XVector2::DistanceSquare(crossing.point2, place);
-        return isFirstNearer ? crossing.point1 : crossing.point2;
-    }
-    return {XIntMath::Clamp(place.x, bounds.xmin, bounds.xmax), XIntMath::Clamp(place.y, bounds.ymin, bounds.ymax)};
+    return keptInPlay(*player.team, player.position2D(), place);
 }
 
 XVector2 CorrectFirst(Player& host, XVector2 place) {
