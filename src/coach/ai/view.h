@@ -10,11 +10,13 @@
 struct CFootball;
 struct CGameMatch;
 struct CMatchTeam;
+struct CoachScriptData;
 
 struct CoachMatchView {
     CGameMatch& match;
     CFootball& ball;
     explicit CoachMatchView(CGameMatch& match);
+    const CoachScriptData* plan() const;               ///< the script's entry that is being played, or null
 };
 
 struct CoachView : CoachMatchView {
@@ -37,11 +39,14 @@ template <> inline constexpr ViewKind viewKind<CoachMatchView>{"a coach match"};
 template <> inline constexpr ViewKind viewKind<CoachView> = extendedView<CoachView, CoachMatchView>("a footballer of a coach match");
 
 // How dangerous somebody is, and how well he can be passed to: 0 to 100.
-XNumber AttackScore(CPlayer& player);
-XNumber PassScore(CPlayer& player, XNumber attackScore);
+XNumber attackScore(const CPlayer& player);
+XNumber passScore(const CPlayer& player, XNumber attackScore);
 
 /// He is where he has the attack under control (`CheckHas`), or will have it (`CheckCanBe`).
 bool CheckEffectiveDefence(CPlayer& host, XVector2 place, bool was, bool isFpCloseBackLine, bool canBe);
+
+/// As he runs he has to brake before he can turn to `target`. WRITES `wasIn`, the answer.
+bool IsConditionInNeedStopArea(const CPlayer& host, XVector2 target, bool& wasIn);
 
 /// The leaves, a table for each source file; once, before trees are loaded.
 void registerCoachLeaves();

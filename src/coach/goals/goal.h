@@ -41,12 +41,15 @@ struct CoachGoalNode {
     const CoachGoalNode* choose(CPlayer& host) const;
 };
 
-/// The trees in the data, read at the first request. A broken file is logged, and everybody stands idle.
-const CoachGoalNode* coachGoal(CXGoalHeadTypeEnum head);   ///< null for one that is not there
+/// The trees in the data, read at the first request. What is wrong or missing there is logged, and means to stand idle.
+const CoachGoalNode& coachGoal(CXGoalHeadTypeEnum head);
+/// Throws std::runtime_error for a file in which something is.
+void checkCoachGoals(std::string_view json);
 
 // ---- what goals share ----
 
 XVector2 GetCoachFP(const CPlayer& host);              ///< where the ball will be played next
+XVector2 GetCatchingPoint(CPlayer& host);              ///< where a goalkeeper who comes out meets the ball
 /// He runs on as in the last frame, a little slower.
 void keepVelocity(CPlayer& host);
 struct KickResult;
@@ -55,3 +58,5 @@ void kickBall(CPlayer& host, XVector3 velocity, KickResult* result = nullptr, bo
 bool canKickBallOnGround(const CPlayer& host);         ///< it is within reach, by his head goal
 /// Keeps his target away from his side's steered defender. WRITES whether it did.
 XVector2 GetAvoidDefenceControllerCorrect(CPlayer& host, XVector2 target);
+/// Not nearer to where his marker runs than the settings want.
+XVector2 awayFromMarker(const CPlayer& host, XVector2 place);

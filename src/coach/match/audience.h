@@ -10,6 +10,11 @@ struct CoachAudience : MatchAudience {
     virtual void showTransition(int /*state*/) {}      ///< a window between two phases: 3 half-time, 2 after it, 1 the end
     virtual void endBattle() {}
 
+    // ---- what only windows read, see `BattleRoom` ----
+
+    virtual PlayerPropertyConfigData cardOf(int /*templateId*/) { return {}; }
+    virtual FormationPosition shownPosition(int /*formationId*/, FormationPoint) { return FormationPosition::None; }
+
     // ---- clips: whoever has some sets the play mode to `HD` while one runs ----
 
     virtual void checkClips(CGameMatch&) {}            ///< at the end of each frame of play

@@ -93,13 +93,13 @@ struct CPlayerKept {
 
 /// Answers that hold for a frame, or help the next one. `time...` says for which match time.
 struct CPlayerAnswers {
-    bool isFpCloseBackLine = false, isHas = false, isCanBe = false, canDefend_fp = false;
+    bool isFpCloseBackLine = false, isHas = false, isCanBe = false, canDefend_fp = false, meetDefence = false;
     XNumber cacheTime_isFpCloseBackLine, time_Has, time_CanBe, cacheTime_defenceCanDefend, cacheTime_defencePointClassic;
     XVector2 defencePointClassic, defenceDirClassic;
     XNumber disOld_defencePointClassic;
     int attackerLast_defencePointClassic = 0;          ///< an `ID`
     FIELDS(CPlayerAnswers,
-        isFpCloseBackLine, isHas, isCanBe, canDefend_fp, cacheTime_isFpCloseBackLine, time_Has, time_CanBe,
+        isFpCloseBackLine, isHas, isCanBe, canDefend_fp, meetDefence, cacheTime_isFpCloseBackLine, time_Has, time_CanBe,
         cacheTime_defenceCanDefend, cacheTime_defencePointClassic, defencePointClassic, defenceDirClassic,
         disOld_defencePointClassic, attackerLast_defencePointClassic)
 };
@@ -190,10 +190,10 @@ struct CPlayer : Grouped<CPlayerMoves, CPlayerWish, CPlayerGoals, CPlayerMemory,
     XVector2 GetFuturePoint() const;                   ///< where he can be when the ball arrives
     bool CanDefend_Fp(XVector2 fp);
     bool CanDefend_Point(XVector2 point, bool isIn);
+    bool CanMeetAttack(XVector2 fp, bool isFp);        ///< he can still get in front of it. WRITES if `isFp`
 
   private:
     void updateGoal();
     void updatePhysical();
-    bool consumePhysical() const;                      ///< the match state tires him
-    void updateDefenceActive(XNumber add, XNumber sub);
+    void updateDefenceActive();
 };

@@ -154,33 +154,6 @@ const std::vector<Player*>& GetDefenceArray(MatchTeam& team, XVector2 fp, Helper
 
 namespace {
 
-/// He is busy with the man who has the ball.
-bool isInDuel(const Player& player) {
-    return player.match->comShove->isInEvent(&player) || player.Goal() == Top_ManualSteal;
-}
-
-/// Somebody already stands in front of an attack along the touch line.
-bool isSideClosed(const MatchTeam& team, XVector2 fp, XVector2 attackDir) {
-    const Player* const nearest = team.GetNearest(fp.x0z());
-    if (!nearest) return false;
-    const XVector2 way = nearest->position2D() - fp;
-    const bool isAhead = XVector2::Angle(attackDir, way) <= 15 && XVector2::Angle(team.GetForwardDir(), way) <= 15;
-    return way.magnitude() <= 1.5_x || (way.magnitude() <= 4 && isAhead);
-}
-
-/// The ball's owner gets past him in a duel.
-bool losesDuel(const Player& steered, const Player* attacker, XVector2 attackDir) {
-    if (!attacker || !isInDuel(steered)) return false;
-    const Football& ball = *steered.ball;
-    const XVector2 way = ball.curVelocity.magnitude() <= 1.5_x
-                             ? (ball.position2D() - attacker->position2D()).normalized()
-                             : ball.curVelDirectionH;
-    const StableState run = attacker->motionEntity.stableState;
-    return XVector2::Angle(way, attackDir) < 60 &&
-           (run == StableState::StableQuickForword || run == StableState::StableNormalForword ||
-            run == StableState::NoStableForward);
-}
-
 /// Several of the back lines are far from their places.
 bool runsBack(const MatchTeam& team) {
     const auto isAway = [&](const Player* player) {
@@ -266,18 +239,6 @@ void helpCalmly(const Attack& attack) {
 }
 
 }  // namespace
-
-bool calConditionDefenderCannotDefence(MatchTeam& team, Player& steered, XVector2 fp, XVector2 attackDir,
-                                       XVector2 ballBase) {
-    const bool isAtSide =
-        team.IsInRegion(RegionData::RightSide, ballBase) || team.IsInRegion(RegionData::LeftSide, ballBase);
-    if (isAtSide && XIntMath::Abs(ballBase.x - team.OwnDoor->getCenter().x) <= 20 && !isSideClosed(team, fp, attackDir))
-        return true;
-    if (losesDuel(steered, team.oppTeam->mainMarkedPlayer, attackDir)) return true;
-    const XVector2 stand = GetDefencePointClassic(steered);
-    if (XIntMath::Abs(stand.x - team.GetBottomLine()) >= 12 && XVector2::Distance(stand, fp) <= 12) return false;
-    return XVector2::Distance(soon(steered), fp) > 1.5_x;
-}
 
 void ActionChangeController(MatchTeam& team) {
     Player* const steered = team.GetControllPlayer();

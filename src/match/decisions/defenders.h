@@ -38,6 +38,7 @@ XVector2 GetFuturePoint(Player& player);
 bool DefenderCanMeetToManualDefenceClassicalPoint(Player& player, XVector2 fp, bool isFp);
 /// 0 for the best placed, to 4.
 int getValidDefenceLevel(Player& player);
+bool isInDuel(const Player& player);                   ///< he is busy with the man who has the ball
 bool IsNeedKeepDis(Player& player);                    ///< he keeps off his man instead of closing him down
 /// He runs so fast that he has to brake before he can turn to `target`.
 bool IsConditionInNeedStopArea(const Player& host, XVector2 from, XVector2 target, bool isWide, bool& wasIn);

@@ -13,8 +13,7 @@ struct PlaceConflict { bool yields = false; XNumber range; };
 // ---- how good is a footballer's place? All 0 to 100, but for the threat ----
 
 XNumber attackScore(const Player& player);             ///< for a shot: near the goal, and wide open
-XNumber passScoreY2(const Player& player, const Football& ball);   ///< for a pass: neither near nor far
-XNumber passScore(const Player& player, XNumber ownAttackScore);
+XNumber passScore(const Player& player, XNumber ownAttackScore);   ///< for a pass: neither near nor far
 /// How dangerous the ball is for the side that defends: its place, and how near its owner's team is.
 XNumber BallThreatValue(const GameMatch& match, XVector2 ballPos);
 /// A high pass flies so long that he is there first.

@@ -3,6 +3,7 @@
 #include "match/ball/football.h"
 #include "match/player/property.h"
 #include "match/rules/corner_places.h"
+#include "match/rules/restart_places.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "modules/formations.h"
@@ -60,22 +61,17 @@ int MatchTeam::GetSwapRecommendIndex(int index) const {
     return isMirrored && GetPlayer(point) ? int(GetMirrorFormationPoint(point)) : index;
 }
 
-// ---- restarts. Each table was drawn for one end of the pitch and one touch line ----
+// ---- restarts ----
 
-/// For a side at the other end the whole table turns about the centre spot. Where it was drawn shows its goalkeeper.
 XVector2 MatchTeam::GetKickoffPosition(int index, FormationType type) const {
-    const auto& places = type == FormationType::Defense ? kickoffDefensePositionList : kickoffAttackPositionList;
-    const XNumber goalkeeper = places[0].x;
-    return (isLeft() ? goalkeeper < 0 : goalkeeper > 0) ? places[index] : -places[index];
+    return kickoffPlace(type == FormationType::Defense ? kickoffDefensePositionList : kickoffAttackPositionList, index,
+                        position);
 }
 
-/// A mirror in one axis makes left men right ones, so then the partners change places.
 XVector2 MatchTeam::GetGoalKickFormationPosition(FormationPoint location, FormationType type) const {
     const bool attack = type == FormationType::Attack;
-    const bool otherEnd = attack == isLeft(), otherSide = match->ball->LastOutPosition.z > 0;
-    if (otherEnd != otherSide) location = GetMirrorFormationPoint(location);
-    const XVector2 place = (attack ? goalKickoffAttackPositionList : goalKickoffDefensePositionList)[size_t(location)];
-    return {otherEnd ? -place.x : place.x, otherSide ? -place.y : place.y};
+    return goalKickPlace(*formationLayout, attack ? goalKickoffAttackPositionList : goalKickoffDefensePositionList,
+                         location, attack, position, match->ball->LastOutPosition.z);
 }
 
 XVector2 MatchTeam::GetCornerKickFormationPosition(FormationPoint location, FormationType type) const {
@@ -87,9 +83,7 @@ XVector2 MatchTeam::GetCornerKickFormationPosition(FormationPoint location, Form
 
 XVector2 MatchTeam::GetThrowInFormationPosition(FormationPoint location, FormationType type) const {
     const auto& places = type == FormationType::Defense ? throwInDefensePositionData : throwInAttackPositionData;
-    const XNumber touchLine = match->ballOutPosition.z;
-    if (places.staticPosition == position ? touchLine < 0 : touchLine > 0) location = GetMirrorFormationPoint(location);
-    return places.runtimePositions[size_t(location)];
+    return throwInPlace(*formationLayout, places, location, position, match->ballOutPosition.z);
 }
 
 FormationPoint MatchTeam::UpdateThrowInRuntimePositions(XVector2 ballOut) {
@@ -123,21 +117,12 @@ void MatchTeam::InitCornerKickAttackFormationPosition(FormationPoint kickerFp) {
     placeCornerAttackers(*this, match->ball->LastOutPosition.z, kickerFp, pointOf, keep);
 }
 
-/// When a man takes the penalty, the others fill the places around the area without a gap.
 void MatchTeam::InitRuntimePeneltyKickAttackPositionList(const Player& kickPlayer) {
-    constexpr int none = -1;
-    // For points 5 to 10, by the taker's point; the last row is for a taker from the back. Points 0 to 4 stay.
-    constexpr struct { int taker; int places[6]; } rows[] = {
-        {5, {none, 5, 9, 8, 6, 7}}, {7, {9, 5, none, 8, 6, 7}}, {8, {8, 5, 9, none, 6, 7}}, {9, {8, 5, 9, 7, none, 6}},
-        {10, {8, 5, 9, 7, 6, none}}, {none, {9, 5, 10, 8, 6, 7}}};
-    const int taker = int(kickPlayer.formationCurrent.formationPoint);
-    const auto* row = rows;
-    while (row->taker != taker && row->taker != none) ++row;
     for (const Player* player : playerList) {
         if (player == &kickPlayer) continue;
-        const int point = int(player->formationCurrent.formationPoint);
-        const int place = point < 5 ? point : row->places[point - 5];
-        runtimePenaltyKickAttackPosition[point] = place == none ? XVector2() : penaltyKickAttackPositionList[place];
+        const FormationPoint point = player->formationCurrent.formationPoint;
+        const std::optional<size_t> place = penaltyPlace(kickPlayer.formationCurrent.formationPoint, point);
+        runtimePenaltyKickAttackPosition[size_t(point)] = place ? penaltyKickAttackPositionList[*place] : XVector2();
     }
 }
 

@@ -7,6 +7,7 @@
 #include "ai/tree_files.h"
 #include "config/config_reader.h"
 #include "config/tables/files.h"
+#include "coach/goals/goal.h"
 #include "core/utf8.h"
 #include "scripting/lua_loader.h"
 #include "game/match/set_up.h"
@@ -72,9 +73,11 @@ static void packTrees(PackageWriter& package) {
 }
 
 static void packGoals(PackageWriter& package) {
-    const char* const file = "goalconfig.json";
-    XGoalConfig::parse(XFile::ReadAllText(std::string(ResPath::ResEditor) + file).value_or(""), file);
-    package.copy(file);
+    const auto textOf = [](const char* file) { return XFile::ReadAllText(std::string(ResPath::ResEditor) + file).value_or(""); };
+    XGoalConfig::parse(textOf("goalconfig.json"), "goalconfig.json");
+    checkCoachGoals(textOf("coachgoals.json"));
+    package.copy("goalconfig.json");
+    package.copy("coachgoals.json");
 }
 
 static void packSetUps(PackageWriter& package) {
