@@ -48,5 +48,8 @@ bool CheckEffectiveDefence(CPlayer& host, XVector2 place, bool was, bool isFpClo
 /// As he runs he has to brake before he can turn to `target`. WRITES `wasIn`, the answer.
 bool IsConditionInNeedStopArea(const CPlayer& host, XVector2 target, bool& wasIn);
 
+/// For a pass that goes out: a metre inside the touch line on his side, in the line from `host` past him.
+XVector2 getCrossPoint(const CPlayer& host, const CPlayer& target);
+
 /// The leaves, a table for each source file; once, before trees are loaded.
 void registerCoachLeaves();
