@@ -5,9 +5,9 @@
 
 #include "ai/register.h"
 #include "ai/tree_files.h"
+#include "coach/goals/goal.h"
 #include "config/config_reader.h"
 #include "config/tables/files.h"
-#include "coach/goals/goal.h"
 #include "core/utf8.h"
 #include "scripting/lua_loader.h"
 #include "game/match/set_up.h"
