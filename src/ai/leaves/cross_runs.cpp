@@ -25,12 +25,14 @@ struct Runs : FullMode {
         return XVector2::Dot(player.motionEntity.realVelocity, way);
     }
     static XVector2 disturbingBall(const Team& team) {
-        return TempSwitchConfig::Singleton().tempSwitchSupplyCrossDisturbBall ? team.match->ball->positionAfter200ms.xz()
-                                                                              : ballBase(team);
+        return TempSwitchConfig::Singleton().tempSwitchSupplyCrossDisturbBall
+                   ? team.match->ball->positionAfter200ms.xz()
+                   : ballBase(team);
     }
     static XNumber longestCross(const Player& player, bool isOwn) {
         const SupplyCross& limits = AIParameterConfig::Singleton().supplyCross;
-        const SupplyCross::SupplyCrossProperty& far = isOwn ? limits.disBall2PointLimitMax : limits.disBall2PointLimitMin;
+        const SupplyCross::SupplyCrossProperty& far =
+            isOwn ? limits.disBall2PointLimitMax : limits.disBall2PointLimitMin;
         return player.property->getValueByProperty(PropertyType::tactical, far.propertyLow, far.propertyHigh,
                                                    far.valuePropertyLow, far.valuePropertyHigh);
     }

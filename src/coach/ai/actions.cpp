@@ -206,7 +206,8 @@ struct CActionSetPreconditionsLog {
 /// What a clip has shown counts.
 struct CActionSetMainDataFromHighLight {
     coach::TeamSide teamSide{};
-    int addShootCount = 0, addShootHitCount = 0, addGoalCount = 0, addFoulCount = 0, addYellowCount = 0, addFreekickCount = 0;
+    int addShootCount = 0, addShootHitCount = 0, addGoalCount = 0, addFoulCount = 0, addYellowCount = 0,
+        addFreekickCount = 0;
     FIELDS(CActionSetMainDataFromHighLight, teamSide, addShootCount, addShootHitCount, addGoalCount, addFoulCount,
            addYellowCount, addFreekickCount)
     void run(const CoachMatchView& now) const {

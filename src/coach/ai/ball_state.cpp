@@ -13,7 +13,8 @@ namespace {
         FIELDS(Question, setting)                                          \
         bool holds(const View& now) const { return now.value == setting; } \
     };
-IS(CConditionCheckLastMatchState, CoachMatchView, MatchStateEnum, lastMatchState, MatchStateEnum::eRunning, match.lastMatchState)
+IS(CConditionCheckLastMatchState, CoachMatchView, MatchStateEnum, lastMatchState, MatchStateEnum::eRunning,
+   match.lastMatchState)
 IS(CConditionLastKickType, CoachMatchView, BallKickType, kickType, BallKickType::Pass, ball.LastKickType())
 IS(CConditionMatchState, CoachMatchView, MatchStateEnum, state, MatchStateEnum::eRunning, match.GameStateType())
 IS(CConditionTeamPositionJudge, CoachView, TeamPosition, type, TeamPosition::Left, host.team->position)
@@ -63,9 +64,15 @@ struct CConditionCheckMyFormation {
 }  // namespace
 
 static constexpr Leaf leaves[] = {
-    leaf<CConditionCheckLastMatchState>, leaf<CConditionLastKickType>, leaf<CConditionMatchState>,
-    leaf<CConditionTeamPositionJudge>, leaf<CConditionBallInAirNow>, leaf<CConditionCheckLastKickTypeAndIsItHead>,
-    leaf<CConditionCheckMatchTimePassed>, leaf<CConditionMatchStateTime>, leaf<CConditionCheckMyFormation>,
+    leaf<CConditionCheckLastMatchState>,
+    leaf<CConditionLastKickType>,
+    leaf<CConditionMatchState>,
+    leaf<CConditionTeamPositionJudge>,
+    leaf<CConditionBallInAirNow>,
+    leaf<CConditionCheckLastKickTypeAndIsItHead>,
+    leaf<CConditionCheckMatchTimePassed>,
+    leaf<CConditionMatchStateTime>,
+    leaf<CConditionCheckMyFormation>,
 
     {"CConditionAtmosphereHome",
      [](const CoachMatchView& now) {
@@ -74,7 +81,8 @@ static constexpr Leaf leaves[] = {
      }},
     {"CConditionAttackState", [](const CoachView& now) { return now.host.team->isAttacking; }},
     {"CConditionBallInFarAwayHalfGround", [](const CoachMatchView& now) { return now.ball.position.z > 0; }},
-    {"CConditionIsBallHasController", [](const CoachMatchView& now) { return now.match.authorityController != nullptr; }},
+    {"CConditionIsBallHasController",
+     [](const CoachMatchView& now) { return now.match.authorityController != nullptr; }},
     {"CConditionIsControllBall", [](const CoachView& now) { return now.match.authorityController == &now.host; }},
     {"CConditionIsMyTeamKick",
      [](const CoachView& now) {

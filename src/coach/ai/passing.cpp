@@ -69,7 +69,8 @@ struct CConditionTeammatesInAttakePosition {
     XNumber distanceDefencer, passDistance = 9999;
     FIELDS(CConditionTeammatesInAttakePosition, relativePosition, distanceDefencer, passDistance)
     bool holds(const CoachView& now) const {
-        return now.HavebetterAttackPositionTeammate(relativePosition.x, relativePosition.y, distanceDefencer, passDistance);
+        return now.HavebetterAttackPositionTeammate(relativePosition.x, relativePosition.y, distanceDefencer,
+                                                    passDistance);
     }
 };
 
@@ -82,7 +83,8 @@ bool choosePassOut(const CoachView& now) {
         const XVector2 way = mate->position2D() - from;
         if (XIntMath::Abs(way.y) < 3 || XIntMath::Abs(way.x) > XIntMath::Abs(way.y)) continue;
         if (!widest || wide(mate) > wide(widest)) widest = mate;
-        if (from.y * mate->position.z < 0 && (!widestOpposite || wide(mate) > wide(widestOpposite))) widestOpposite = mate;
+        if (from.y * mate->position.z < 0 && (!widestOpposite || wide(mate) > wide(widestOpposite)))
+            widestOpposite = mate;
     }
     if (!now.plan() || !widest || XIntMath::Abs(from.y) > 24) return false;
     if (now.match.groundData->height / 2 - wide(widest) >= 10 || XIntMath::Abs(from.y) > wide(widest)) {

@@ -106,19 +106,24 @@ struct CActionSetMatchSate {
     void run(const CoachMatchView& now) const {
         if (now.match.midfieldKickOffFromHalfBreak || !now.plan() || !now.plan()->highlightPlayed) return;
         const CMatchTeam& scripted = now.match.GetTeam(now.plan()->teamCamp());
-        now.match.changeState({nextMatchState, teamSide == coach::TeamSide::OurTeam ? scripted.camp : scripted.oppositeCamp},
-                              SyncSetting::interval);
+        now.match.changeState(
+            {nextMatchState, teamSide == coach::TeamSide::OurTeam ? scripted.camp : scripted.oppositeCamp},
+            SyncSetting::interval);
     }
 };
 
 }  // namespace
 
 static constexpr Leaf leaves[] = {
-    leaf<CConditionCoachEventInThePast>, leaf<CConditionCoachEventListWithScript>,
-    leaf<CConditionCoachScriptParameter>, leaf<CConditionScriptTimeRunning>, leaf<CActionCoachScriptResultJudge>,
+    leaf<CConditionCoachEventInThePast>,
+    leaf<CConditionCoachEventListWithScript>,
+    leaf<CConditionCoachScriptParameter>,
+    leaf<CConditionScriptTimeRunning>,
+    leaf<CActionCoachScriptResultJudge>,
     leaf<CActionSetMatchSate>,
 
-    {"CConditionCoachScriptHaveEvent2", [](const CoachMatchView& now) { return now.plan() && now.plan()->event2 != 0; }},
+    {"CConditionCoachScriptHaveEvent2",
+     [](const CoachMatchView& now) { return now.plan() && now.plan()->event2 != 0; }},
     {"CConditionNoScriptsNow", [](const CoachMatchView& now) { return !now.plan(); }},
     {"CActionSetScriptIsOverTime", [](const CoachMatchView& now) { now.match.curPlanOverTime = true; }},
 };

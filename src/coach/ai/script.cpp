@@ -58,7 +58,8 @@ bool isDuelWhereWanted(const CoachView& now) {
     const bool isSetPiece = endsInSetPiece(*now.plan());
     const CMatchTeam& side = *now.host.oppTeam;
     const int zone = isSetPiece ? now.plan()->event2_zone : now.plan()->event1_zone;
-    return (!isSetPiece && zone == 0) || (isInZone(&now.host, side, zone) && isInZone(side.GetControllPlayer(), side, zone));
+    return (!isSetPiece && zone == 0) ||
+           (isInZone(&now.host, side, zone) && isInZone(side.GetControllPlayer(), side, zone));
 }
 
 struct CConditionScriptExpectPlayerIsReadyController {
@@ -127,16 +128,24 @@ struct CConditionTwoTeaseOne {
 }  // namespace
 
 static constexpr Leaf leaves[] = {
-    leaf<CCondiitonIsInEvent1Zone>, leaf<CConditionCheckEvent1Zone>,
-    leaf<CConditionScriptExpectPlayerIsReadyController>, leaf<CConditionCheckScriptIsOverTime>,
-    leaf<CConditionScriptTimeJudge>, leaf<CConditionJudgeScriptPreconditionsLog>, leaf<CConditionTwoTeaseOne>,
+    leaf<CCondiitonIsInEvent1Zone>,
+    leaf<CConditionCheckEvent1Zone>,
+    leaf<CConditionScriptExpectPlayerIsReadyController>,
+    leaf<CConditionCheckScriptIsOverTime>,
+    leaf<CConditionScriptTimeJudge>,
+    leaf<CConditionJudgeScriptPreconditionsLog>,
+    leaf<CConditionTwoTeaseOne>,
 
     {"CConditionIsInEvent2Zone",
      [](const CoachView& now) { return now.plan() && isInZone(&now.host, *now.host.team, now.plan()->event2_zone); }},
     {"CConditionEvent1PlayerInEvent1Zone",
-     [](const CoachMatchView& now) { return isWhereWanted(now, &CoachScriptData::event1_player, &CoachScriptData::event1_zone); }},
+     [](const CoachMatchView& now) {
+         return isWhereWanted(now, &CoachScriptData::event1_player, &CoachScriptData::event1_zone);
+     }},
     {"CConditionEvent2PlayerInEvent2Zone",
-     [](const CoachMatchView& now) { return isWhereWanted(now, &CoachScriptData::event2_player, &CoachScriptData::event2_zone); }},
+     [](const CoachMatchView& now) {
+         return isWhereWanted(now, &CoachScriptData::event2_player, &CoachScriptData::event2_zone);
+     }},
     {"CConditionEvent1PlayerIsBallController",
      [](const CoachMatchView& now) {
          const CPlayer* const wanted = scripted(now, &CoachScriptData::event1_player);
@@ -149,6 +158,7 @@ static constexpr Leaf leaves[] = {
     {"CConditionScriptPlayerIsTheSameTeamToMe", [](const CoachView& now) { return isScriptedPlayerOurs(now); }},
     {"CConditionScriptsTeamIsMyTeam",
      [](const CoachView& now) { return now.plan() && now.plan()->teamCamp() == now.host.team->camp; }},
-    {"CConditionHasPlayedHighLight", [](const CoachMatchView& now) { return now.plan() && now.plan()->highlightPlayed; }},
+    {"CConditionHasPlayedHighLight",
+     [](const CoachMatchView& now) { return now.plan() && now.plan()->highlightPlayed; }},
 };
 extern const std::span<const Leaf> coachScriptLeaves = leaves;

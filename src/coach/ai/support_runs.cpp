@@ -100,11 +100,12 @@ struct PointSearch {
     bool allows(const Point& point, bool isInGoal) const {
         const auto* const table = SupplyPointModule::Instance().GetConfigByType(rules.type);
         if (!point.pos || (table && table->exclude[1] == 1 && isTaken(point))) return false;
-        return !rules.reject(*point.pos, isInGoal, supports.mListSupply, [&](const Point& other) { return isTaken(other); },
-                             [](const CPlayer& mate, XVector2 place, XNumber near) {
-                                 return mate.CurrentHeadGoalType == CXGoalHeadTypeEnum::Top_PositionAttack &&
-                                        XVector2::Distance(place, mate.GetBasePosition()) <= near;
-                             });
+        return !rules.reject(
+            *point.pos, isInGoal, supports.mListSupply, [&](const Point& other) { return isTaken(other); },
+            [](const CPlayer& mate, XVector2 place, XNumber near) {
+                return mate.CurrentHeadGoalType == CXGoalHeadTypeEnum::Top_PositionAttack &&
+                       XVector2::Distance(place, mate.GetBasePosition()) <= near;
+            });
     }
 };
 

@@ -20,7 +20,8 @@ struct SupportRuns : FullMode {
     static XVector2 formationPlace(const Player& player) { return player.team->GetNoDelayedBasePosition(player); }
     static bool isAtBall(const Player& player) {
         const XGoalTypeEnum action = player.executionCom.mCurrentActionGoalType;
-        return InCollection(action, ChildGoalType::IsTouchBall) || InCollection(action, ChildGoalType::CannotControlBall);
+        return InCollection(action, ChildGoalType::IsTouchBall) ||
+               InCollection(action, ChildGoalType::CannotControlBall);
     }
     static bool presses(const Player& player) {
         using enum XGoalHeadTypeEnum;
@@ -38,7 +39,9 @@ struct SupportRuns : FullMode {
     static bool hasBall(const Team& team) {
         return team.match->authorityController && team.match->authorityController->team == &team;
     }
-    static bool isBallRolling(const Team& team) { return team.match->ball->isStable() && team.match->authorityController; }
+    static bool isBallRolling(const Team& team) {
+        return team.match->ball->isStable() && team.match->authorityController;
+    }
     static XVector2 ballPlace(const Team& team) { return team.match->ball->position2D(); }
     static XVector2 ballDirection(const Team& team) { return team.match->ball->curVelDirectionH; }
     static XVector2 ballVelocity(const Team& team) { return team.match->ball->GetAverageVector2(); }

@@ -1,5 +1,6 @@
 #pragma once
-// Runs into the box: who waits for a cross, and in which gap of the opponents' back line. Both match modes decide alike.
+// Runs into the box: who waits for a cross, and in which gap of the opponents' back line. Both match modes decide
+// alike.
 //
 // `Runs` extends a mode (see crosses.h) by how its footballers run: where to, how far they look.
 #include "core/lists.h"
@@ -193,20 +194,22 @@ template <class Runs> struct GapSearch {
     bool isFarFromPlace(const Gap& gap, XVector2 point, bool isOwn) const {
         const auto pick = [&](XVector2 pair) { return isOwn ? pair.x : pair.y; };
         const bool isWide = gap.IsSideLineRegion();
-        return apart(point.y, Runs::basePosition(host).y) > pick(isWide ? limits.disPlayerSideBase : limits.disPlayerBase) ||
-               (Runs::keepsToTarget(host) &&
-                apart(point.y, Runs::target(host).y) > pick(isWide ? limits.disTargetSideLimit : limits.disTargetLimit));
+        return apart(point.y, Runs::basePosition(host).y) >
+                   pick(isWide ? limits.disPlayerSideBase : limits.disPlayerBase) ||
+               (Runs::keepsToTarget(host) && apart(point.y, Runs::target(host).y) >
+                                                 pick(isWide ? limits.disTargetSideLimit : limits.disTargetLimit));
     }
 
-    /// Clearly nearer to the ball than his own, across the pitch, or to the goal's middle once the ball is near its line.
+    /// Clearly nearer to the ball than his own, across the pitch, or to the goal's middle once the ball is near its
+    /// line.
     bool isClearlyBetter(const Gap& gap) const {
         const XNumber wanted = apart(ball.x, team.oppTeam->GetBottomLine()) >= limits.disJudgeMethod ? ball.y : 0;
         return apart(gap.center.y, wanted) < apart(own->center.y, wanted) - limits.disSmoothness;
     }
 };
 
-/// Of all who wait for a cross, so many may who have their place nearest to the line. WRITES the strip in which he waits,
-/// and binds him to the gap. The two lists are lent for a moment.
+/// Of all who wait for a cross, so many may who have their place nearest to the line. WRITES the strip in which he
+/// waits, and binds him to the gap. The two lists are lent for a moment.
 template <class Runs, class Player>
 bool findGapForCross(Player& host, int most, std::vector<Player*>& runners, std::vector<Player*>& behind) {
     auto& team = *host.team;

@@ -74,8 +74,8 @@ bool runsParallel(const typename Runs::Player& owner, XVector2 place, XVector2 b
     });
 }
 
-/// What speaks against a place. The table says which rules count for its kind; who runs there already (`isInGoal`) keeps
-/// it more easily.
+/// What speaks against a place. The table says which rules count for its kind; who runs there already (`isInGoal`)
+/// keeps it more easily.
 template <class Runs> struct PlaceRules {
     using Player = typename Runs::Player;
     using RegionData = GroundDataConfig::RegionData;
@@ -87,17 +87,20 @@ template <class Runs> struct PlaceRules {
     typename Runs::Team& team = *host.team;
     XVector2 ball = Runs::ballBase(team);
 
-    /// `others`: the points of his side. `isTaken(point)`: somebody else runs there. `keepsPlace(mate, near)`: so does he.
+    /// `others`: the points of his side. `isTaken(point)`: somebody else runs there. `keepsPlace(mate, near)`: so does
+    /// he.
     template <class Points, class Taken, class Keeps>
     bool reject(XVector2 place, bool isInGoal, const Points& others, Taken isTaken, Keeps keepsPlace) const {
         const SupplyPointModule& tables = SupplyPointModule::Instance();
         const auto* const rules = tables.GetConfigByType(type);
         const auto counts = [&](int rule) { return rules && rules->exclude[size_t(rule - 1)] == 1; };
-        const XVector2 way = place - ball, goalCentre = team.oppTeam->OwnDoor->getCenter(), ahead = team.GetAttackDir(ball);
+        const XVector2 way = place - ball, goalCentre = team.oppTeam->OwnDoor->getCenter(),
+                       ahead = team.GetAttackDir(ball);
         if (isNearOtherRun(place, isInGoal, counts(3), counts(7), others, isTaken)) return true;
 
         // The ball is on its way there.
-        if (counts(4) && Runs::isBallRolling(team) && XVector2::Angle(Runs::ballDirection(team), way) < (isInGoal ? 10 : 15))
+        if (counts(4) && Runs::isBallRolling(team) &&
+            XVector2::Angle(Runs::ballDirection(team), way) < (isInGoal ? 10 : 15))
             return true;
         const auto* const reach =
             counts(5) ? tables.GetDistanceByKey(int(host.formationCurrent.formationPoint), team.formationID) : nullptr;
@@ -172,8 +175,8 @@ template <class Runs> struct PlaceRules {
     }
 };
 
-/// At most so many men run in one way: those who are nearest to where they want to go. `search` knows the goal that they
-/// have, who runs to which point, and finds one for the host. The list is lent for a moment.
+/// At most so many men run in one way: those who are nearest to where they want to go. `search` knows the goal that
+/// they have, who runs to which point, and finds one for the host. The list is lent for a moment.
 template <class Runs, class Search, class Player = typename Runs::Player>
 auto findSupportPoint(Search& search, Player& host, int most, std::vector<Player*>& runners) {
     auto* const own = search.pointOf(host);
