@@ -1,5 +1,6 @@
 // The plan's tree: has what the script wants come to pass? It is asked whenever something has happened.
 #include "coach/ai/view.h"
+#include "coach/match/football.h"
 #include "coach/match/game_match.h"
 #include "coach/team/match_team.h"
 #include "football/coach_records.h"
@@ -107,7 +108,8 @@ struct CActionSetMatchSate {
         if (now.match.midfieldKickOffFromHalfBreak || !now.plan() || !now.plan()->highlightPlayed) return;
         const CMatchTeam& scripted = now.match.GetTeam(now.plan()->teamCamp());
         now.match.changeState(
-            {nextMatchState, teamSide == coach::TeamSide::OurTeam ? scripted.camp : scripted.oppositeCamp},
+            {nextMatchState, teamSide == coach::TeamSide::OurTeam ? scripted.camp : scripted.oppositeCamp,
+             {.place = now.ball.position}},
             SyncSetting::interval);
     }
 };
