@@ -8,7 +8,7 @@
 #include "coach/team/coach_mode.h"
 #include "match/pitch/goal_door.h"
 #include "match/rules/crosses.h"
-#include "match/rules/marking.h"
+#include "match/rules/throw_in.h"
 
 struct CRuntimeDefenseMatrixData : DefenseMatrix<CoachMode> {
     using DefenseMatrix::DefenseMatrix;
@@ -42,47 +42,9 @@ struct CRuntimeSupply {
     void BindPlayer(PointName name, CPlayer& player);  ///< he leaves the one that he had
 };
 
-/// Who offers himself for a throw-in, and where. DRAWS.
-struct CRuntimeThrowInSupportData {
-    struct SupportData {
-        int supporterID = 0;
-        XVector2 supportPos;
-        int section = 0;                               ///< towards his own goal (1), the other one (2), into the pitch (3)
-        bool invalid = false;
-        FIELDS(SupportData, supporterID, supportPos, section, invalid)
-    };
-    CMatchTeam& host;
-    std::vector<SupportData> supportDataList;
-    int curSection = 1;
-    FIELDS(CRuntimeThrowInSupportData, supportDataList, curSection)
-
-    explicit CRuntimeThrowInSupportData(CMatchTeam& team) : host(team) {}
-    void LogicUpdate();
-    void ClearData() { supportDataList.clear(); }
-    void Reset() { curSection = 1, ClearData(); }
-    bool IsThrowInSupporter(const CPlayer& player) const { return GetThrowInSupportPosition(player).has_value(); }
-    std::optional<XVector2> GetThrowInSupportPosition(const CPlayer& player) const;
+struct CRuntimeThrowInSupportData : ThrowInSupports<CoachMode> {
+    void ClearData() { Reset(); }
 };
-
-/// Who marks whom while the others throw in.
-struct CRuntimeThrowInObstructData {
-    struct PlayerScore {
-        CPlayer* attacker = nullptr;
-        XNumber score;                                 ///< the lowest is served first
-        CPlayer* obstructor = nullptr;
-        FIELDS(PlayerScore, attacker, score, obstructor)
-    };
-    CMatchTeam& host;
-    std::vector<PlayerScore> playerScoreList;
-    bool isAlreadyUpdated = false;
-    FIELDS(CRuntimeThrowInObstructData, playerScoreList, isAlreadyUpdated)
-
-    explicit CRuntimeThrowInObstructData(CMatchTeam& team);
-    void LogicUpdate();
-    void Reset();
-    CPlayer* GetThrowInObstructTarget(const CPlayer* player) const;
-    bool IsThrowInObstructor(const CPlayer* player) const { return isAlreadyUpdated && GetThrowInObstructTarget(player); }
-
-  private:
-    std::vector<CPlayer*> tmpList;                     // scratch
+struct CRuntimeThrowInObstructData : ThrowInMarking<CoachMode> {
+    using ThrowInMarking::ThrowInMarking;
 };

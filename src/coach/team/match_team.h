@@ -1,8 +1,8 @@
 #pragma once
 // A side of a coach match: its men, where they belong, its lines, and whom it steers. The steered one follows a tree of
 // his own; it is he who has the ball, or goes for it.
-#include <functional>
 #include <memory>
+#include <optional>
 
 #include "coach/fields.h"
 #include "core/property.h"
@@ -200,6 +200,10 @@ struct CMatchTeam : Grouped<CTeamPlay, CTeamKept> {
     DefenceAreaResult GetPlayerDefenceDispenseArea(const CPlayer& player) const;
     const RegionData* GetRegion(int nameHash) const;   ///< null when there is none
     const RegionData* GetZone(int zone) const;         ///< of the script: 0 is the whole pitch
+    bool IsInRegion(int nameHash, XVector2 place) const {          ///< never, when there is none
+        const RegionData* const region = GetRegion(nameHash);
+        return region && region->CheckIn(place);
+    }
 
   private:
     const GroundDataConfig::FormationSnapShoot& snap() const {
@@ -209,10 +213,28 @@ struct CMatchTeam : Grouped<CTeamPlay, CTeamKept> {
     void createPlayers();
     void followBall();
     void updateRealBackLine();
-    void calLagAndBearPressureLine();
     void updateCountdown(XNumber deltaTime);
     void stampPassMatch();
 
+    template <class Test> CPlayer* first(Test test) const {
+        for (CPlayer* player : playerList) if (test(*player)) return player;
+        return nullptr;
+    }
+    /// The one with the smallest measure. Nothing stands for somebody who does not count.
+    template <class Measure> CPlayer* least(Measure measure) const {
+        CPlayer* best = nullptr;
+        XNumber smallest = XNumber::MaxValue;
+        for (CPlayer* player : playerList) {
+            const std::optional<XNumber> value = measure(*player);
+            if (!value || *value >= smallest) continue;
+            best = player;
+            smallest = *value;
+        }
+        return best;
+    }
+    void placePenaltySpot();
+
+    std::vector<Owned<CPlayer>> men;
     std::shared_ptr<const XBehaviorTree> aiTree, defenceCtlAiTree;
 
     friend struct CoachSwitching;                      // chooses whom it steers, in switching.cpp

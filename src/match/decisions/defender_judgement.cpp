@@ -12,6 +12,7 @@
 #include "match/player/questions.h"
 #include "match/rules/defender_judgement.h"
 #include "match/rules/judgement.h"
+#include "match/rules/marking.h"
 #include "match/shove.h"
 #include "match/team/defence_choice.h"
 #include "match/team/full_mode.h"
@@ -296,11 +297,8 @@ bool IsNeedKeepDis(Player& player) {
 bool CanDefenceNoBallPlayer(const Player& attacker, Player& defender) {
     const int bit = 1 << attacker.ID % 1000;
     const bool couldBefore = defender.canDefenceNoBallPlayer & bit;
-    const XVector2 his = attacker.positionAfter200ms.xz(), way = defender.positionAfter200ms.xz() - his;
-    const XVector2 ahead = attacker.team->GetAttackDir(his);
-    const XNumber along = XVector2::Dot(way, ahead);
-    const XNumber away = XIntMath::Abs(along), aside = (way - ahead * along).magnitude();
-    const bool can = away - aside >= (couldBefore ? -2 : 0) && (away <= (couldBefore ? 1 : 2) || along >= 0);
+    const XVector2 his = attacker.positionAfter200ms.xz();
+    const bool can = coversOffTheBall(his, attacker.team->GetAttackDir(his), defender.positionAfter200ms.xz(), couldBefore);
     defender.canDefenceNoBallPlayer =
         can ? defender.canDefenceNoBallPlayer | bit : defender.canDefenceNoBallPlayer & ~bit;
     return can;
