@@ -67,13 +67,14 @@ struct CPlayerMemory {
     bool IGetBall = false;                             ///< his tackle has won the ball
     bool isAvoidDefenceControllerCorrect = false;      ///< he keeps out of the way of his side's first defender
     bool manualDefence_meetDefender = false, isLastFPPredictDir = false, isExistAttackerInMyDefenceArea = false;
+    bool isFpInAreaLast = false;                       ///< the attack was where he may help
     int keepDefenceNoneController = 0;                 ///< 1: the matrix leaves him with his man
     int canDefenceNoBallPlayer = 0;                    ///< a bit for each opponent whom he covered when last asked
     int defenceHelpLastPointType = 0;
     FIELDS(CPlayerMemory,
         stableState, defenceActive, deleteCrossArea, shouldRunHorizontal, offsideCross, IGetBall,
         isAvoidDefenceControllerCorrect, manualDefence_meetDefender, isLastFPPredictDir, isExistAttackerInMyDefenceArea,
-        keepDefenceNoneController, canDefenceNoBallPlayer, defenceHelpLastPointType)
+        isFpInAreaLast, keepDefenceNoneController, canDefenceNoBallPlayer, defenceHelpLastPointType)
 };
 
 /// What survives restarts.
@@ -86,9 +87,12 @@ struct CPlayerKept {
     // stamina: 0 to 100
     XNumber upperPhysical, curPhysical;                ///< what he could have, and what he has
     bool canSpeedUp = false;
+    XNumber ManualSwitchReadyControllerTime;           ///< until then his side does not switch to him again,
+    int ManualSwitchReadyControllerActiveLevel = 0;    ///< longer each time
     FIELDS(CPlayerKept,
         isAttacking, isAttackingLast, isConditionInNeedStopArea, formationCurrent, yellowCard, cross_p1, cross_p2,
-        upperPhysical, curPhysical, canSpeedUp)
+        upperPhysical, curPhysical, canSpeedUp,
+        ManualSwitchReadyControllerTime, ManualSwitchReadyControllerActiveLevel)
 };
 
 /// Answers that hold for a frame, or help the next one. `time...` says for which match time.
