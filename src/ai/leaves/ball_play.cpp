@@ -24,10 +24,12 @@ XVector2 oppositeGoal(const LeafView& now) { return now.host.oppTeam->OwnDoor->g
 // ---- running with the ball ----
 
 /// As far to both sides as his team's difficulty lets him see.
-WayOut findWayOut(const LeafView& now, WayOutSearch<FullMode, AIGetBallProperty> search, XVector2 direct, XVector2 target) {
+WayOut findWayOut(const LeafView& now, WayOutSearch<FullMode, AIGetBallProperty> search, XVector2 direct,
+                  XVector2 target) {
     search.isFast = now.host.motionEntity.playerRealVelocity.magnitude() >
                     now.host.property->manager_property.extension_Speed.dribbleSpeed_normal;
-    return search.find(direct, Math2D::Angle_Dir2Dir(direct, target) <= 0 ? -1 : 1, now.host.team->autoDiff().levelDribble);
+    return search.find(direct, Math2D::Angle_Dir2Dir(direct, target) <= 0 ? -1 : 1,
+                       now.host.team->autoDiff().levelDribble);
 }
 
 /// Given for a team that attacks to the right.
@@ -101,8 +103,14 @@ struct ConditionCouldGetBall {
                              : gtype == GetBallType::TargetPlayer && receiver ? receiver->positionAfter200ms.xz()
                                                                               : seenFrom(*host.team, targetAttackPoint);
         const XVector2 direct = (aim - ball).normalized();
-        const WayOut way = findWayOut(now, {.host = host, .ball = ball, .skill = *host.property->aiGetBall,
-                                            .maySprint = couldSpeedUp, .normalSpeed = 4.5_x, .sprintSpeed = 7}, direct, aim);
+        const WayOut way = findWayOut(now,
+                                      {.host = host,
+                                       .ball = ball,
+                                       .skill = *host.property->aiGetBall,
+                                       .maySprint = couldSpeedUp,
+                                       .normalSpeed = 4.5_x,
+                                       .sprintSpeed = 7},
+                                      direct, aim);
         const XNumber turn = XVector2::Angle(direct, way.direction);
         if (way.direction == XVector2() || turn < minAngle || turn > maxAngle) return false;
         host.executionCom.direction = way.direction;

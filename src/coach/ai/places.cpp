@@ -127,7 +127,8 @@ struct CConditionVector2Angle {
         if (!a || !b) return false;
         const XVector2 first = isReverseA ? -*a : *a, second = isReverseB ? -*b : *b;
         const bool areBoth = first != XVector2() && second != XVector2();
-        return CompareNumber(areBoth ? XVector2::Angle(first.normalized(), second.normalized()) : XNumber(0), angle, compare);
+        return CompareNumber(areBoth ? XVector2::Angle(first.normalized(), second.normalized()) : XNumber(0), angle,
+                             compare);
     }
 };
 
