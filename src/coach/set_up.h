@@ -6,6 +6,8 @@
 //     while (!played.match.over) played.step();
 #include "coach/match/game_match.h"
 
+/// The mode's settings, tables and leaves take their places beside those of the full match. Before any of them is read.
+void joinCoachMode();
 /// All that coach matches look up, once in a process.
 void startCoachModules();
 
@@ -16,6 +18,7 @@ struct PlayedCoachMatch {
     CMatchInfo setUp;
     CGameMatch match;
 
-    explicit PlayedCoachMatch(CMatchInfo of) : setUp(std::move(of)), match(setUp) { match.Back2Init(); }
+    explicit PlayedCoachMatch(CMatchInfo of, CoachAudience& audience = CoachAudience::nobody)
+        : setUp(std::move(of)), match(setUp, audience) { match.Back2Init(); }
     void step() { match.FixedUpdate(); }               ///< a logic frame
 };

@@ -7,28 +7,29 @@
 
 namespace {
 
-#define IS(Question, Type, setting, start, value)                               \
-    struct Question {                                                           \
-        Type setting = start;                                                   \
-        FIELDS(Question, setting)                                               \
-        bool holds(const CoachView& now) const { return now.value == setting; } \
+#define IS(Question, View, Type, setting, start, value)                    \
+    struct Question {                                                      \
+        Type setting = start;                                              \
+        FIELDS(Question, setting)                                          \
+        bool holds(const View& now) const { return now.value == setting; } \
     };
-IS(CConditionCheckLastMatchState, MatchStateEnum, lastMatchState, MatchStateEnum::eRunning, match.lastMatchState)
-IS(CConditionLastKickType, BallKickType, kickType, BallKickType::Pass, ball.LastKickType())
-IS(CConditionMatchState, MatchStateEnum, state, MatchStateEnum::eRunning, match.GameStateType())
-IS(CConditionTeamPositionJudge, TeamPosition, type, TeamPosition::Left, host.team->position)
+IS(CConditionCheckLastMatchState, CoachMatchView, MatchStateEnum, lastMatchState, MatchStateEnum::eRunning,
+   match.lastMatchState)
+IS(CConditionLastKickType, CoachMatchView, BallKickType, kickType, BallKickType::Pass, ball.LastKickType())
+IS(CConditionMatchState, CoachMatchView, MatchStateEnum, state, MatchStateEnum::eRunning, match.GameStateType())
+IS(CConditionTeamPositionJudge, CoachView, TeamPosition, type, TeamPosition::Left, host.team->position)
 #undef IS
 
 struct CConditionBallInAirNow {
     XNumber ballHeight = 1;
     FIELDS(CConditionBallInAirNow, ballHeight)
-    bool holds(const CoachView& now) const { return now.ball.position.y >= ballHeight; }
+    bool holds(const CoachMatchView& now) const { return now.ball.position.y >= ballHeight; }
 };
 
 struct CConditionCheckLastKickTypeAndIsItHead {
     std::vector<BallKickType> kickTypes;
     FIELDS(CConditionCheckLastKickTypeAndIsItHead, kickTypes)
-    bool holds(const CoachView& now) const {
+    bool holds(const CoachMatchView& now) const {
         return now.ball.lastKickData.lastKickTypeIsHeadKick && contains(kickTypes, now.ball.LastKickType());
     }
 };
@@ -37,7 +38,7 @@ struct CConditionCheckMatchTimePassed {
     CompareType compareType = CompareType::GreaterEqual;
     XNumber matchTimePassed;                           ///< minutes of the clock
     FIELDS(CConditionCheckMatchTimePassed, compareType, matchTimePassed)
-    bool holds(const CoachView& now) const {
+    bool holds(const CoachMatchView& now) const {
         return CompareNumber(now.match.matchTimePassed, matchTimePassed * 60, compareType);
     }
 };
@@ -48,7 +49,7 @@ struct CConditionMatchStateTime {
     CompareType compare = CompareType::GreaterEqual;
     XNumber time = 3;
     FIELDS(CConditionMatchStateTime, state, compare, time)
-    bool holds(const CoachView& now) const {
+    bool holds(const CoachMatchView& now) const {
         const CMatchBaseState* const current = now.match.mStateMachine->currentState;
         return current && current->myType == state && CompareNumber(current->lastTime, time, compare);
     }
@@ -63,9 +64,15 @@ struct CConditionCheckMyFormation {
 }  // namespace
 
 static constexpr Leaf leaves[] = {
-    leaf<CConditionCheckLastMatchState>, leaf<CConditionLastKickType>, leaf<CConditionMatchState>,
-    leaf<CConditionTeamPositionJudge>, leaf<CConditionBallInAirNow>, leaf<CConditionCheckLastKickTypeAndIsItHead>,
-    leaf<CConditionCheckMatchTimePassed>, leaf<CConditionMatchStateTime>, leaf<CConditionCheckMyFormation>,
+    leaf<CConditionCheckLastMatchState>,
+    leaf<CConditionLastKickType>,
+    leaf<CConditionMatchState>,
+    leaf<CConditionTeamPositionJudge>,
+    leaf<CConditionBallInAirNow>,
+    leaf<CConditionCheckLastKickTypeAndIsItHead>,
+    leaf<CConditionCheckMatchTimePassed>,
+    leaf<CConditionMatchStateTime>,
+    leaf<CConditionCheckMyFormation>,
 
     {"CConditionAtmosphereHome",
      [](const CoachMatchView& now) {
@@ -73,8 +80,9 @@ static constexpr Leaf leaves[] = {
          return owner && owner->team == now.match.TeamA.get();
      }},
     {"CConditionAttackState", [](const CoachView& now) { return now.host.team->isAttacking; }},
-    {"CConditionBallInFarAwayHalfGround", [](const CoachView& now) { return now.ball.position.z > 0; }},
-    {"CConditionIsBallHasController", [](const CoachView& now) { return now.match.authorityController != nullptr; }},
+    {"CConditionBallInFarAwayHalfGround", [](const CoachMatchView& now) { return now.ball.position.z > 0; }},
+    {"CConditionIsBallHasController",
+     [](const CoachMatchView& now) { return now.match.authorityController != nullptr; }},
     {"CConditionIsControllBall", [](const CoachView& now) { return now.match.authorityController == &now.host; }},
     {"CConditionIsMyTeamKick",
      [](const CoachView& now) {
@@ -83,7 +91,7 @@ static constexpr Leaf leaves[] = {
      }},
     {"CConditionIsReciver", [](const CoachView& now) { return now.ball.lastKickParam.receiverID == now.host.ID; }},
     {"CConditionLastKickPlayerIsDifferentFromLastLast",
-     [](const CoachView& now) {
+     [](const CoachMatchView& now) {
          const CPlayer *const last = now.ball.pLastKickPlayer(), *const before = now.ball.lastLastKickPlayer;
          return last && before && last->team != before->team;
      }},

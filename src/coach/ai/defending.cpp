@@ -19,8 +19,9 @@ struct CConditionAmIInEffectivelyDefenceArea {
     bool holds(const CoachView& now) const {
         CPlayer* const aim = now.GetAimPlayer(aimPlayerType);
         if (!aim) return false;
-        return isExcept ? std::ranges::any_of(now.match.GetDefenceTeam().playerList,
-                                              [&](CPlayer* mate) { return mate != aim && !mate->IsGk() && isEffective(now, *mate); })
+        return isExcept ? std::ranges::any_of(
+                              now.match.GetDefenceTeam().playerList,
+                              [&](CPlayer* mate) { return mate != aim && !mate->IsGk() && isEffective(now, *mate); })
                         : isEffective(now, *aim);
     }
 
@@ -50,7 +51,8 @@ struct CConditionInNeedStopArea {
     bool holds(const CoachView& now) const {
         CPlayer* const aim = now.GetAimPlayer(aimPlayerType);
         if (!aim) return false;
-        const XVector2 target = aimPoint == AimPoint::ClassicPoint ? aim->GetDefencePointClassic() : aim->targetMovePoint;
+        const XVector2 target =
+            aimPoint == AimPoint::ClassicPoint ? aim->GetDefencePointClassic() : aim->targetMovePoint;
         return IsConditionInNeedStopArea(*aim, target, aim->isConditionInNeedStopArea);
     }
 };
@@ -100,7 +102,8 @@ bool comesSomebody(const CoachView& now) {
         if (attacker == attackers.GetControllPlayer() || attacker->IsGk() || isMarked(attacker)) continue;
         const DefenceAreaResult area = std::exchange(isThere, false) ? host.GetDefenceDispenseArea() : entering;
         const XVector2 his = attacker->PredictPoint(), target = attacker->targetMovePoint;
-        const XNumber later = XVector2::Distance(his, target) - XVector2::Distance(host.PredictPoint(), host.GetBasePosition());
+        const XNumber later =
+            XVector2::Distance(his, target) - XVector2::Distance(host.PredictPoint(), host.GetBasePosition());
         if (area.CheckIn(his) || (entering.CheckIn(target) && later <= 2)) return isThere = true;
     }
     return false;

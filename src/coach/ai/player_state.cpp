@@ -118,7 +118,8 @@ struct CConditionArrivedTimeDefenderVsDefenderHelper {
     XNumber time = 5;                                  ///< seconds
     FIELDS(CConditionArrivedTimeDefenderVsDefenderHelper, compareType, time)
     bool holds(const CoachView& now) const {
-        CPlayer *const defender = now.GetAimPlayer(DefenceController), *const helper = now.GetAimPlayer(DefenceDefenderHelper);
+        CPlayer *const defender = now.GetAimPlayer(DefenceController), *const helper =
+                                                                           now.GetAimPlayer(DefenceDefenderHelper);
         if (!defender || !helper) return false;
         const auto arrives = [](CPlayer& player) {
             const XNumber way = XVector2::Distance(player.position2D(), player.GetDefencePointClassic());
@@ -144,8 +145,8 @@ struct CConditionGKCanMove {
 
 // ---- duels ----
 
-/// DRAWS. An attribute of the attacker's against one of the defender's: `winDefence_From` is the chance while he leads by
-/// no more than the lower limit, `winDefence_To` when he leads by the upper one.
+/// DRAWS. An attribute of the attacker's against one of the defender's: `winDefence_From` is the chance while he leads
+/// by no more than the lower limit, `winDefence_To` when he leads by the upper one.
 struct CConditionPropertyAVSPropertyB {
     coach::AimPlayer attackPlayer = HostController, defencePlayer = OppTeamController;
     PropertyType propertyAttackType = PropertyType::strong, propertyDefenceType = PropertyType::strong;
@@ -158,7 +159,8 @@ struct CConditionPropertyAVSPropertyB {
         deltaDown_Max, deltaDown_From, deltaDown_To, deltaUp_Min, deltaUp_Max, deltaUp_From, deltaUp_To,
         winDefence_From, winDefence_To)
     bool holds(const CoachView& now) const {
-        const CPlayer *const attacker = now.GetAimPlayer(attackPlayer), *const defender = now.GetAimPlayer(defencePlayer);
+        const CPlayer *const attacker = now.GetAimPlayer(attackPlayer), *const defender =
+                                                                            now.GetAimPlayer(defencePlayer);
         return attacker && defender &&
                XRandom::Success(100 * getValueByPropertyVSProperty(
                                           attacker->GetPropertyValueByType(propertyAttackType),

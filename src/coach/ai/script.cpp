@@ -19,7 +19,7 @@ bool isScripted(const CoachView& now, Of player) {
     const CPlayer* const wanted = scripted(now, player);
     return now.plan() && (!wanted || wanted == &now.host);
 }
-bool isWhereWanted(const CoachView& now, Of player, Of zone) {
+bool isWhereWanted(const CoachMatchView& now, Of player, Of zone) {
     const CPlayer* const wanted = scripted(now, player);
     return wanted && isInZone(wanted, *wanted->team, now.plan()->*zone);
 }
@@ -41,7 +41,7 @@ struct CCondiitonIsInEvent1Zone {
 struct CConditionCheckEvent1Zone {
     CoachAreaType zone{};
     FIELDS(CConditionCheckEvent1Zone, zone)
-    bool holds(const CoachView& now) const { return now.plan() && now.plan()->event1_zone == int(zone); }
+    bool holds(const CoachMatchView& now) const { return now.plan() && now.plan()->event1_zone == int(zone); }
 };
 
 /// The other side's steered man is where the entry wants him to lose the ball.
@@ -58,7 +58,8 @@ bool isDuelWhereWanted(const CoachView& now) {
     const bool isSetPiece = endsInSetPiece(*now.plan());
     const CMatchTeam& side = *now.host.oppTeam;
     const int zone = isSetPiece ? now.plan()->event2_zone : now.plan()->event1_zone;
-    return (!isSetPiece && zone == 0) || (isInZone(&now.host, side, zone) && isInZone(side.GetControllPlayer(), side, zone));
+    return (!isSetPiece && zone == 0) ||
+           (isInZone(&now.host, side, zone) && isInZone(side.GetControllPlayer(), side, zone));
 }
 
 struct CConditionScriptExpectPlayerIsReadyController {
@@ -83,7 +84,7 @@ struct CConditionCheckScriptIsOverTime {
     CompareType compare = CompareType::Greater;
     XNumber costTime = 10;
     FIELDS(CConditionCheckScriptIsOverTime, compare, costTime)
-    bool holds(const CoachView& now) const {
+    bool holds(const CoachMatchView& now) const {
         return now.plan() && CompareNumber(now.match.planExecuteTime(), costTime, compare);
     }
 };
@@ -94,7 +95,7 @@ struct CConditionScriptTimeJudge {
     ValueType A = ValueType::EventTime, B = ValueType::GameTime;
     CompareType compare = CompareType::Greater;
     FIELDS(CConditionScriptTimeJudge, A, B, compare)
-    bool holds(const CoachView& now) const {
+    bool holds(const CoachMatchView& now) const {
         const auto value = [&](ValueType type) -> XNumber {
             switch (type) {
                 case ValueType::GameTime: return now.match.matchTimePassed / CGameMatch::standerWholeTime;
@@ -111,7 +112,7 @@ struct CConditionScriptTimeJudge {
 struct CConditionJudgeScriptPreconditionsLog {
     int StateValue = 0;
     FIELDS(CConditionJudgeScriptPreconditionsLog, StateValue)
-    bool holds(const CoachView& now) const { return now.match.aiPlanParam == StateValue; }
+    bool holds(const CoachMatchView& now) const { return now.match.aiPlanParam == StateValue; }
 };
 
 /// In a passing game of the script: he has just passed the ball, and gets it back.
@@ -127,18 +128,26 @@ struct CConditionTwoTeaseOne {
 }  // namespace
 
 static constexpr Leaf leaves[] = {
-    leaf<CCondiitonIsInEvent1Zone>, leaf<CConditionCheckEvent1Zone>,
-    leaf<CConditionScriptExpectPlayerIsReadyController>, leaf<CConditionCheckScriptIsOverTime>,
-    leaf<CConditionScriptTimeJudge>, leaf<CConditionJudgeScriptPreconditionsLog>, leaf<CConditionTwoTeaseOne>,
+    leaf<CCondiitonIsInEvent1Zone>,
+    leaf<CConditionCheckEvent1Zone>,
+    leaf<CConditionScriptExpectPlayerIsReadyController>,
+    leaf<CConditionCheckScriptIsOverTime>,
+    leaf<CConditionScriptTimeJudge>,
+    leaf<CConditionJudgeScriptPreconditionsLog>,
+    leaf<CConditionTwoTeaseOne>,
 
     {"CConditionIsInEvent2Zone",
      [](const CoachView& now) { return now.plan() && isInZone(&now.host, *now.host.team, now.plan()->event2_zone); }},
     {"CConditionEvent1PlayerInEvent1Zone",
-     [](const CoachView& now) { return isWhereWanted(now, &CoachScriptData::event1_player, &CoachScriptData::event1_zone); }},
+     [](const CoachMatchView& now) {
+         return isWhereWanted(now, &CoachScriptData::event1_player, &CoachScriptData::event1_zone);
+     }},
     {"CConditionEvent2PlayerInEvent2Zone",
-     [](const CoachView& now) { return isWhereWanted(now, &CoachScriptData::event2_player, &CoachScriptData::event2_zone); }},
+     [](const CoachMatchView& now) {
+         return isWhereWanted(now, &CoachScriptData::event2_player, &CoachScriptData::event2_zone);
+     }},
     {"CConditionEvent1PlayerIsBallController",
-     [](const CoachView& now) {
+     [](const CoachMatchView& now) {
          const CPlayer* const wanted = scripted(now, &CoachScriptData::event1_player);
          return wanted && wanted == now.match.authorityController;
      }},
@@ -149,6 +158,7 @@ static constexpr Leaf leaves[] = {
     {"CConditionScriptPlayerIsTheSameTeamToMe", [](const CoachView& now) { return isScriptedPlayerOurs(now); }},
     {"CConditionScriptsTeamIsMyTeam",
      [](const CoachView& now) { return now.plan() && now.plan()->teamCamp() == now.host.team->camp; }},
-    {"CConditionHasPlayedHighLight", [](const CoachView& now) { return now.plan() && now.plan()->highlightPlayed; }},
+    {"CConditionHasPlayedHighLight",
+     [](const CoachMatchView& now) { return now.plan() && now.plan()->highlightPlayed; }},
 };
 extern const std::span<const Leaf> coachScriptLeaves = leaves;

@@ -74,7 +74,8 @@ CPlayer* CoachView::HavebetterAttackPositionTeammate(XNumber distanceX, XNumber 
 CPlayer* CoachView::GetPassPlayerInEventArea(bool event1, bool opponents, bool opponentsZone) const {
     if (!plan()) return nullptr;
     const std::vector<CPlayer*>& players = (opponents ? host.oppTeam : host.team)->playerList;
-    const auto* const zone = (opponentsZone ? host.oppTeam : host.team)->GetZone(event1 ? plan()->event1_zone : plan()->event2_zone);
+    const auto* const zone =
+        (opponentsZone ? host.oppTeam : host.team)->GetZone(event1 ? plan()->event1_zone : plan()->event2_zone);
     return !zone ? nullptr : freest(players, [&](const CPlayer& player, XNumber) {
         return &player != &host && &player != players.front() && zone->CheckIn(player.position2D());
     });
@@ -183,7 +184,8 @@ XNumber CoachView::GetLineByType(LineEnum line) const { return lineOf(*host.team
 XNumber attackScore(const CPlayer& player) { return attackScore(player.PredictPoint(), *player.oppTeam->OwnDoor); }
 
 XNumber passScore(const CPlayer& player, XNumber ownAttackScore) {
-    return passScore(player.PredictPoint(), player.targetMovePoint, player.match.ball->GetBasePosition(), ownAttackScore);
+    return passScore(player.PredictPoint(), player.targetMovePoint, player.match.ball->GetBasePosition(),
+                     ownAttackScore);
 }
 
 bool CheckEffectiveDefence(CPlayer& host, XVector2 place, bool was, bool isFpCloseBackLine, bool canBe) {

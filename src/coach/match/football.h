@@ -9,6 +9,7 @@
 #include "match/owned.h"
 
 class BallPredictor;
+struct BallOnPath;
 struct BallRollConfig;
 struct CGameMatch;
 struct KickResult;
@@ -142,8 +143,10 @@ struct CFootball : CBallState {
     XVector2 GetSpeedPoint(XNumber speed, XVector2 place) const;
 
   private:
+    BallOnPath onPath() const;
     XVector2 calculateBasePosition() const;
-    void updateRotateW(XNumber deltaTime);
+    void updateVelocity(XVector3 velocity);
+    void noteKicker(CPlayer& kicker, XVector3 velocity, bool refreshKickType);
 
     Owned<BallPredictor> mTmpPredictor;
     bool mIsInPredictMode = false;

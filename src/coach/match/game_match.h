@@ -136,20 +136,20 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
         UpdateFoulSliding = 64, NoUpdateOperate = 128
     };
 
-    /// The set-up has to live as long as the match. Without a pitch it takes the one of the set-up. DRAWS.
+    /// The set-up has to live as long as the match, and so has the pitch. DRAWS.
     CGameMatch(CMatchInfo& setUp, CoachAudience& audience = CoachAudience::nobody, const PlaygroundConfigData* pitch = nullptr);
     CGameMatch(const CGameMatch&) = delete;
     ~CGameMatch();
     void Back2Init();                                  ///< everything has loaded: the footballers come
-    void FixedUpdate(ICommand* frame = nullptr);       ///< a logic frame
+    void FixedUpdate(const ICommand* frame = nullptr); ///< a logic frame, which may carry a command
 
     // ---- what it is made of ----
 
     CMatchInfo& matchInfo;
     CoachAudience& audience;
     RandomSequence random;
-    const GroundData* groundData = nullptr;
-    const PlaygroundConfigData* groundConfigData = nullptr;   ///< may be missing: then parts of the pitch lie as on the first one
+    const PlaygroundConfigData* groundConfigData;      ///< the stadium, null for any
+    const GroundData* groundData;
     Owned<CFootball> ball;
     Owned<CMatchTeam> TeamA, TeamB;
     std::vector<CPlayer*> playerList;                  ///< side A, then side B
@@ -228,20 +228,26 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
   private:
     void Loading();
     void initPlan();
-    void fillIn(CoachScriptData& plan);
+    void fillIn(CoachScriptData& plan) const;
+    void closePlan();
+    void execute(const ICommand& command);
+    void waitForWindow();
     void LogicUpdate(XNumber deltaTime);
     bool IsInLeaveState();
     void tickMatchTimePassed(XNumber deltaTick, bool hd);
     void judgeHalfEnd();
     void UpdateBallControllAuthority();
     void UpdateTeamAttackState();
+    void restartFromGoalLine(CPlayer& kicker, bool isLeftLine);
+    void forgetOffside();
     bool updateOffSide();
     bool updateFoulSliding();
     void updatePhysicShove();
-    void updateMusic();
-    void writeEventAxis(bool atEnd);
+    void noteEventAxis();
+    void writeEventAxis() const;
 
-    std::string sbPlanEventsAxis;                      // how long each entry took, if a developer wants to know
+    static constexpr size_t planEventsKept = 20;
+    std::string sbPlanEventsAxis;                      // a line for each entry, if a developer wants to know
 };
 
 /// While it lives, draws of chance come from this match.

@@ -1,5 +1,6 @@
 #pragma once
 // The pitch of a coach match: goals, the frame, the net, and the lines.
+#include "coach/fields.h"
 #include "match/pitch/match_ground.h"
 
 struct CGameMatch;
@@ -25,4 +26,5 @@ struct CMatchGround : MatchGroundBase {
   private:
     bool hitsFrame(XNumber deltaTime);
     bool checkDoor(GoalDoor& door, XNumber deltaTime, bool hitFrame);
+    void announceGoal(CMatchTeam& scorers);
 };

@@ -8,6 +8,7 @@
 #include <span>
 
 #include "coach/fields.h"
+#include "coach/player/clip_pose.h"
 #include "football/coach.h"
 #include "football/footballer_card.h"
 #include "football/formation.h"
@@ -144,6 +145,11 @@ struct CPlayer : Grouped<CPlayerMoves, CPlayerWish, CPlayerGoals, CPlayerMemory,
     void Reset();                                      ///< a restart
     void resetGoalData() { clearGroups<CPlayerMemory>(); }
     void updatePhysicalNext();                         ///< half-time does him good
+
+    // ---- recorded clips ----
+
+    CPlayerHDRenderData CurHDData, LastHDData;         ///< in this frame and the one before
+    void ApplySnapShootData(const ClipMoment& previous, const ClipMoment& current);    ///< he is where the clip has him
 
     // ---- moving ----
 

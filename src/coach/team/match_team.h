@@ -200,6 +200,10 @@ struct CMatchTeam : Grouped<CTeamPlay, CTeamKept> {
     DefenceAreaResult GetPlayerDefenceDispenseArea(const CPlayer& player) const;
     const RegionData* GetRegion(int nameHash) const;   ///< null when there is none
     const RegionData* GetZone(int zone) const;         ///< of the script: 0 is the whole pitch
+    bool IsInRegion(int nameHash, XVector2 place) const {          ///< never, when there is none
+        const RegionData* const region = GetRegion(nameHash);
+        return region && region->CheckIn(place);
+    }
 
   private:
     const GroundDataConfig::FormationSnapShoot& snap() const {

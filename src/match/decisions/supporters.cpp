@@ -8,6 +8,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
 #include "match/rules/judgement.h"
+#include "match/rules/support_points.h"
 #include "match/rules/supporting.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
@@ -70,10 +71,7 @@ XVector2 headsFor(const Player& player) {
 }
 
 bool IsBlockCondition(const Player* player, XVector2 ballBase, XVector2 place) {
-    if (!player) return false;
-    const XVector2 his = headsFor(*player), toHim = his - ballBase, toPlace = place - ballBase;
-    return toHim.magnitude() <= toPlace.magnitude() + 1 && XVector2::Angle(toHim, toPlace) <= 10 &&
-           XVector2::Distance(player->position2D(), his) <= 4;
+    return player && blocksWay(player->position2D(), headsFor(*player), ballBase, place);
 }
 
 XVector2 PreventOffsetAndOutCorrect(const Player& player, XVector2 place) {

@@ -37,7 +37,7 @@ XVector2 CheckPredictOffside(XVector2 place, const Player& owner);
 XVector2 CorrectFirst(Player& host, XVector2 place);
 XVector2 CalcBasePositionPredict(Player& player);      ///< where an attack wants him: bent like that, onside, on the pitch
 /// His run stays out of the way of the steered footballer.
-bool IsTargetPointNoBlockController(Player& owner, XVector2 target, Football& ball, bool isInGoal, bool onlySegment);
+bool IsTargetPointNoBlockController(const Player& owner, XVector2 target, bool isInGoal, bool onlySegment);
 bool isParallel(const Player& owner, XVector2 place, XVector2 ballBase, bool isInGoal);   ///< to an opponent near him
 
 // ---- the point that his team gives him, once a frame ----

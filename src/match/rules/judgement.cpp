@@ -30,7 +30,8 @@ static XNumber passScoreY2(XVector2 place, XVector2 ballBase) {
 XNumber passScore(XVector2 place, XVector2 target, XVector2 ballBase, XNumber ownAttackScore) {
     const auto& c = AIParameterConfig::Singleton().passScore;
     const XNumber toRun = XVector2::Distance(place, target);
-    return percent(c.attackScoreWeightInPassScore * ownAttackScore + c.passScoreY2weight * passScoreY2(place, ballBase) +
+    return percent(c.attackScoreWeightInPassScore * ownAttackScore +
+                   c.passScoreY2weight * passScoreY2(place, ballBase) +
                    c.passScoreY3weight * percent(c.passScoreY3a * toRun + c.passScoreY3b));
 }
 

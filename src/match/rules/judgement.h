@@ -25,6 +25,6 @@ struct EffectiveArea {
 /// larger for somebody who was there before.
 const EffectiveArea& effectiveArea(AreaEffectively area, bool isNearGoal, bool wasIn);
 
-/// He has to brake before he can turn `way`, as he runs `ahead`. `turn`: by how many degrees somebody has to turn who is
-/// steered; 0 for all others. WRITES the answer, which makes the next one more likely.
+/// He has to brake before he can turn `way`, as he runs `ahead`. `turn`: by how many degrees somebody has to turn who
+/// is steered; 0 for all others. WRITES the answer, which makes the next one more likely.
 bool hasToBrake(XVector2 way, XVector2 ahead, XNumber turn, bool isWide, bool& wasIn);

@@ -8,7 +8,8 @@
 
 /// Where those are on average who hold some points of the formation. The steered one does not count.
 template <class Team> std::optional<XNumber> lineNow(const Team& team, IntList FormationAddedLogicConfigItem::*points) {
-    const FormationAddedLogicConfigItem* const row = FormationModule::Instance().GetFormationKickerById(team.formationID);
+    const FormationAddedLogicConfigItem* const row =
+        FormationModule::Instance().GetFormationKickerById(team.formationID);
     XNumber sum;
     int count = 0;
     for (const auto* const player : team.playerList) {

@@ -1,12 +1,11 @@
 // Where the men of a team belong: in open play by the blended formation, at each restart by a table of its own.
-#include "core/log.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/player/property.h"
+#include "match/rules/corner_places.h"
 #include "match/rules/restart_places.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
-#include "modules/corner_kicks.h"
 #include "modules/formations.h"
 
 XVector2 MatchTeam::placeOf(FormationPoint location, FormationType type) const {
@@ -79,14 +78,7 @@ XVector2 MatchTeam::GetCornerKickFormationPosition(FormationPoint location, Form
     if (location == FormationPoint::None) return {};
     if (type == FormationType::Attack || match->IsMatchNewbie())
         return runtimeCornerKickOffAttackPositions[size_t(location)];
-    const bool upper = match->ball->LastOutPosition.z > 0;
-    if (isLeft() != upper) location = GetMirrorFormationPoint(location);
-    if (size_t(location) >= cornerKickoffDefensePositionList.size()) {
-        XLogger::LogWarningFormat("GetCornerKickFormationPosition index out of range: {0}", int(location));
-        return {};
-    }
-    const XVector2 place = cornerKickoffDefensePositionList[size_t(location)];
-    return {isLeft() ? place.x : -place.x, upper ? place.y : -place.y};
+    return cornerDefencePlace(*this, match->ball->LastOutPosition.z, location, cornerKickoffDefensePositionList);
 }
 
 XVector2 MatchTeam::GetThrowInFormationPosition(FormationPoint location, FormationType type) const {
@@ -117,22 +109,12 @@ XVector2 MatchTeam::GetPenaltyKickPosition(int index, FormationType type) const 
 }
 
 void MatchTeam::InitCornerKickAttackFormationPosition(FormationPoint kickerFp) {
-    const CornerKickAttackPositionModule& corners = CornerKickAttackPositionModule::Instance();
-    if (corners.lines[0].size() < GroundDataConfig::eleven) return;   // nobody has drawn any
-    const bool isUp = isLeft() != (match->ball->LastOutPosition.z < 0);
-    const int line = corners.drawLine(isUp);
-    std::array<XVector2, GroundDataConfig::eleven> taken;
-    size_t count = 0;
-    for (Player* player : playerList) {
-        const FormationPoint point = player->formationOrigionRuning.formationPoint;
-        if (point == FormationPoint::None) continue;
-        auto& places = player->motionEntity.cornerKickAttackPositions;
-        places = corners.placesOf(line, point, kickerFp, isUp);
-        const XVector2 place = taken[count] = corners.draw(places, std::span(taken).first(count));
-        ++count;
-        runtimeCornerKickOffAttackPositions[size_t(point)] = isLeft() ? place : -place;
-        if (!isLeft()) for (XVector2& other : places) other = -other;
-    }
+    const auto pointOf = [](const Player& player) { return player.formationOrigionRuning.formationPoint; };
+    const auto keep = [&](Player& player, const std::vector<XVector2>& places) {
+        auto& kept = player.motionEntity.cornerKickAttackPositions = places;
+        if (!isLeft()) for (XVector2& place : kept) place = -place;
+    };
+    placeCornerAttackers(*this, match->ball->LastOutPosition.z, kickerFp, pointOf, keep);
 }
 
 void MatchTeam::InitRuntimePeneltyKickAttackPositionList(const Player& kickPlayer) {

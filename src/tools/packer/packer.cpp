@@ -5,9 +5,10 @@
 
 #include "ai/register.h"
 #include "ai/tree_files.h"
+#include "coach/ai/view.h"
+#include "coach/goals/goal.h"
 #include "config/config_reader.h"
 #include "config/tables/files.h"
-#include "coach/goals/goal.h"
 #include "core/utf8.h"
 #include "scripting/lua_loader.h"
 #include "game/match/set_up.h"
@@ -62,6 +63,7 @@ static void packTables(PackageWriter& package) {
 
 static void packTrees(PackageWriter& package) {
     registerTreeNodes();
+    registerCoachLeaves();
     const std::string data = ResPath::ResEditor;
     for (const char* folder : {"AI_configs", "coachai"}) {
         for (const std::string& file : XDirectory::GetFiles(data + folder, "*.json", SearchOption::TopDirectoryOnly)) {
