@@ -5,6 +5,7 @@
 
 struct CGameMatch;
 struct CPlayer;
+struct CoachRecorderConfigItem;
 
 struct CoachAudience : MatchAudience {
     virtual void showTransition(int /*state*/) {}      ///< a window between two phases: 3 half-time, 2 after it, 1 the end
@@ -20,7 +21,9 @@ struct CoachAudience : MatchAudience {
     virtual void checkClips(CGameMatch&) {}            ///< at the end of each frame of play
     virtual void updateClip(CGameMatch&) {}            ///< a frame of one
     virtual void celebrateGoal(CGameMatch&, TeamCamp) {}
-    virtual bool showEntry(CGameMatch&) { return false; }   ///< the footballers walk on; false when there is no clip
+    /// Before the match: how the footballers walk on, or a kick-off by who has the ball. False when there is no such clip.
+    virtual bool playClip(CGameMatch&, const CoachRecorderConfigItem&) { return false; }
+    virtual bool skipsEntry() { return false; }        ///< the user has seen enough of how they walk on
 
     static CoachAudience nobody;
 };

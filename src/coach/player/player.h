@@ -8,6 +8,7 @@
 #include <span>
 
 #include "coach/fields.h"
+#include "coach/player/clip_pose.h"
 #include "football/coach.h"
 #include "football/footballer_card.h"
 #include "football/formation.h"
@@ -67,13 +68,14 @@ struct CPlayerMemory {
     bool IGetBall = false;                             ///< his tackle has won the ball
     bool isAvoidDefenceControllerCorrect = false;      ///< he keeps out of the way of his side's first defender
     bool manualDefence_meetDefender = false, isLastFPPredictDir = false, isExistAttackerInMyDefenceArea = false;
+    bool isFpInAreaLast = false;                       ///< the attack was where he may help
     int keepDefenceNoneController = 0;                 ///< 1: the matrix leaves him with his man
     int canDefenceNoBallPlayer = 0;                    ///< a bit for each opponent whom he covered when last asked
     int defenceHelpLastPointType = 0;
     FIELDS(CPlayerMemory,
         stableState, defenceActive, deleteCrossArea, shouldRunHorizontal, offsideCross, IGetBall,
         isAvoidDefenceControllerCorrect, manualDefence_meetDefender, isLastFPPredictDir, isExistAttackerInMyDefenceArea,
-        keepDefenceNoneController, canDefenceNoBallPlayer, defenceHelpLastPointType)
+        isFpInAreaLast, keepDefenceNoneController, canDefenceNoBallPlayer, defenceHelpLastPointType)
 };
 
 /// What survives restarts.
@@ -86,9 +88,12 @@ struct CPlayerKept {
     // stamina: 0 to 100
     XNumber upperPhysical, curPhysical;                ///< what he could have, and what he has
     bool canSpeedUp = false;
+    XNumber ManualSwitchReadyControllerTime;           ///< until then his side does not switch to him again,
+    int ManualSwitchReadyControllerActiveLevel = 0;    ///< longer each time
     FIELDS(CPlayerKept,
         isAttacking, isAttackingLast, isConditionInNeedStopArea, formationCurrent, yellowCard, cross_p1, cross_p2,
-        upperPhysical, curPhysical, canSpeedUp)
+        upperPhysical, curPhysical, canSpeedUp,
+        ManualSwitchReadyControllerTime, ManualSwitchReadyControllerActiveLevel)
 };
 
 /// Answers that hold for a frame, or help the next one. `time...` says for which match time.
@@ -140,6 +145,11 @@ struct CPlayer : Grouped<CPlayerMoves, CPlayerWish, CPlayerGoals, CPlayerMemory,
     void Reset();                                      ///< a restart
     void resetGoalData() { clearGroups<CPlayerMemory>(); }
     void updatePhysicalNext();                         ///< half-time does him good
+
+    // ---- recorded clips ----
+
+    CPlayerHDRenderData CurHDData, LastHDData;         ///< in this frame and the one before
+    void ApplySnapShootData(const ClipMoment& previous, const ClipMoment& current);    ///< he is where the clip has him
 
     // ---- moving ----
 

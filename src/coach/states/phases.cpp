@@ -1,5 +1,6 @@
 #include "coach/states/phases.h"
 
+#include "coach/clips.h"
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"
 #include "coach/match/match_ground.h"
@@ -21,8 +22,77 @@ void CMatchState_Entry::OnEnter() {
     restBall(XVector2::zero);
     match.ball->kickPoint = match.ball->position2D();
     match.comGround->onMsgDeploy();
-    if (!CCommonConfig::Singleton().useOpenningHighlight || !match.audience.showEntry(match))
-        match.changeStateNow({eMidfielderKickoff, match.matchInfo.kickoffSide});
+    if (!CCommonConfig::Singleton().useOpenningHighlight) return kickOff();
+    const auto* const shows = CoachModule::Instance().recorders.find(int(CoachRecorderType::Entry));
+    if (!shows || shows->empty() || !match.audience.playClip(match, shows->front())) return playOpenningKickoff();
+    state = EntryState::WaitDeploy;
+    delayTime = SyncSetting::interval * 3;
+    entryDelayTime = 16;
+}
+
+void CMatchState_Entry::kickOff() { match.changeStateNow({eMidfielderKickoff, match.matchInfo.kickoffSide}); }
+
+void CMatchState_Entry::playOpenningKickoff() {
+    const CoachRecorderConfigItem* const clip = drawKickOffClip();
+    if (clip) lineUpForKickOff();
+    if (!clip || !match.audience.playClip(match, *clip)) return kickOff();
+    state = EntryState::WaitOpeningAnim;
+    delayTime = XNumber::half;
+}
+
+/// One that was recorded with both formations, else with that of the side that kicks off, else with the other one. DRAWS.
+const CoachRecorderConfigItem* CMatchState_Entry::drawKickOffClip() const {
+    std::array<std::vector<const CoachRecorderConfigItem*>, 4> groups;
+    for (const CoachRecorderConfigItem& clip : CoachModule::Instance().KickOffRecorders[size_t(kickTeam().position)]) {
+        const bool fitsA = clip.teamA_formation == match.TeamA->formationID;
+        const bool fitsB = clip.teamB_formation == match.TeamB->formationID;
+        const bool fits = kickCamp == TeamCamp::A ? fitsA : fitsB, fitsOthers = kickCamp == TeamCamp::A ? fitsB : fitsA;
+        groups[(fits ? 0 : 2) + (fitsOthers ? 0 : 1)].push_back(&clip);
+    }
+    for (const auto& group : groups) if (!group.empty()) return group[size_t(XRandom::Range(0, int(group.size())))];
+    return nullptr;
+}
+
+CMatchBaseState::UpdateFlag CMatchState_Entry::OnLogicUpdate(XNumber deltaTime) {
+    if (state == EntryState::WaitEntry) {
+        if (entryDelayTime > 0) entryDelayTime -= deltaTime;
+        if (match.audience.skipsEntry()) entryDelayTime = 0;
+        if (entryDelayTime <= 0) playOpenningKickoff();
+        return UpdateFlag::Continue;
+    }
+    delayTime -= deltaTime;
+    if (delayTime > 0) return UpdateFlag::Continue;
+    const auto waitFor = [&](EntryState next, XNumber time) {
+        state = next;
+        delayTime = time;
+    };
+    switch (state) {
+        case EntryState::WaitDeploy: waitFor(EntryState::WaitEntry, 0); break;
+        case EntryState::WaitOpeningAnim:
+            match.audience.openWindow("Fight_opening");
+            waitFor(EntryState::WaitCloseAnim, 1);
+            break;
+        case EntryState::WaitCloseAnim:
+            match.audience.closeWindow("Fight_opening");
+            waitFor(EntryState::WaitEmblemAnim, XNumber::half);
+            break;
+        case EntryState::WaitEmblemAnim:
+            match.audience.showTeamEmblems();
+            waitFor(EntryState::Over, CUIConfig::Singleton().time_AddPassNum);
+            break;
+        default: countPasses(deltaTime); break;
+    }
+    return UpdateFlag::Continue;
+}
+
+/// What the statistics show of the clip: side A has the ball, and passes it twice.
+void CMatchState_Entry::countPasses(XNumber deltaTime) {
+    delayTime = 0;
+    match.TeamA->isAttacking = true;
+    match.TeamB->isAttacking = false;
+    updateControlBallTime(deltaTime);
+    match.TeamA->PassCount = match.TeamA->PassRecvCount = 2;
+    match.UpdateTeamPassData();
 }
 
 // ---- open play ----

@@ -2,12 +2,27 @@
 // The states in which no set piece is taken.
 #include "coach/states/match_state.h"
 
-/// The first state. The footballers walk on, if there is a clip of it.
+struct CoachRecorderConfigItem;
+
+/// The first state. With clips it shows how the footballers walk on, then a kick-off, from which play goes on; over that
+/// one lie the windows that present both sides. Without clips the kick-off follows at once.
 struct CMatchState_Entry final : CMatchBaseState {
     using CMatchBaseState::CMatchBaseState;
+    ENUM_INSIDE(EntryState, WaitEntry, WaitDeploy, WaitOpeningAnim, WaitCloseAnim, WaitEmblemAnim, Over)
+    EntryState state = EntryState::WaitEntry;
+    XNumber delayTime;                                 ///< seconds until the next one
+    XNumber entryDelayTime;                            ///< that are left for walking on
+    FIELDS_WITH_BASE(CMatchState_Entry, CMatchBaseState, state, delayTime, entryDelayTime)
 
   protected:
     void OnEnter() override;
+    UpdateFlag OnLogicUpdate(XNumber deltaTime) override;
+
+  private:
+    void kickOff();                                    ///< a real one
+    void playOpenningKickoff();
+    const CoachRecorderConfigItem* drawKickOffClip() const;
+    void countPasses(XNumber deltaTime);
 };
 
 struct CMatchState_Running final : CMatchBaseState {

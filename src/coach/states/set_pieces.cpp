@@ -107,7 +107,7 @@ void CMatchState_ThrowIning::OnEnter() {
 }
 
 void CMatchState_ThrowIning::deploy() {
-    const XVector2 out = match.ballOutPosition.xz(), where = throwInPlace(out, *match.groundData);
+    const XVector2 out = match.ballOutPosition.xz(), where = throwerPlace(out, *match.groundData);
     constexpr XNumber inHisHands = 3.996_x;
     match.ball->reset({where.x, inHisHands, where.y});
     otherTeam().UpdateThrowInRuntimePositions(out);

@@ -10,7 +10,7 @@ inline XVector2 runUp(XVector2 ball, XVector2 from, FeetStatus foot, XNumber ang
 }
 
 /// Outside the touch line where the ball went out, at least three metres from the goal lines.
-inline XVector2 throwInPlace(XVector2 out, const GroundData& pitch) {
+inline XVector2 throwerPlace(XVector2 out, const GroundData& pitch) {
     const XNumber most = pitch.width / 2 - 3, touchLine = pitch.height / 2 + XNumber::half;
     return {XIntMath::Clamp(out.x, -most, most), out.y < 0 ? -touchLine : touchLine};
 }

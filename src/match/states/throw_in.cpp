@@ -45,7 +45,7 @@ void MatchState_ThrowIning::deploy() {
     match.TeamB->LogicUpdate(SyncSetting::interval);
 
     const XVector2 out = match.ballOutPosition.xz();
-    match.ball->reset(throwInPlace(out, *match.groundData).x0z());
+    match.ball->reset(throwerPlace(out, *match.groundData).x0z());
     otherTeam().UpdateThrowInRuntimePositions(out);
     Player* const thrower = kickTeam().GetPlayer(kickTeam().UpdateThrowInRuntimePositions(out));
     thrower->pInputInfo.clearAll();
