@@ -4,9 +4,9 @@
 #include <optional>
 #include <vector>
 
+#include "config/settings/constants.h"
 #include "match/ball/flight_segment.h"
 #include "match/pitch/goal_door.h"
-#include "config/settings/constants.h"
 #include "math/geometry2d.h"
 
 /// The speed for a force, from two lists side by side; nothing beyond their ends.
