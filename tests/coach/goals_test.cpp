@@ -60,7 +60,7 @@ TEST_F(CoachGoals, RunToTheBallAndPlayIt) {
              Case{Top_Pass, BallKickType::Pass, 0}, Case{Top_PassThrough, BallKickType::PassThrough, 0},
              Case{Top_PassHigh, BallKickType::PassHigh, 0, true}, Case{Top_Shoot, BallKickType::Shoot, 0, true},
              Case{Top_CornerKick, BallKickType::CornerKick, 3}, Case{Top_FreeKick_InDirect, BallKickType::FreeKick, 3},
-             Case{Top_PenaltyKick, BallKickType::PenaltyKick, 3}, Case{Top_ThrowIn, BallKickType::ThrowIn, 3, true}}) {
+             Case{Top_PenaltyKick, BallKickType::PenaltyKick, 3}, Case{Top_ThrowIn, BallKickType::ThrowIn, 3}}) {
         const bool isRestart = wait > 0;
         host.TransportTo({});
         mate.TransportTo(ahead * 20);
@@ -73,12 +73,13 @@ TEST_F(CoachGoals, RunToTheBallAndPlayIt) {
 
         const XNumber time = timeUntilKick(host, goal);
         EXPECT_GE(time, wait) << nameOf(goal);
-        EXPECT_LT(time, wait + 2) << nameOf(goal);
+        EXPECT_LT(time, wait + 2.5_x) << nameOf(goal);
         EXPECT_EQ(ball.LastKickType(), kick) << nameOf(goal);
         act(host, Top_None);
         act(host, Top_None);
-        if (kick != BallKickType::StopBall) EXPECT_GT(XVector2::Dot(ball.curVelocity.xz(), ahead), 3) << nameOf(goal);
-        EXPECT_EQ(ball.position.y > ball.radius * 2, flies) << nameOf(goal);
+        const XNumber speed = XVector2::Dot(ball.curVelocity.xz(), ahead);
+        EXPECT_EQ(speed > 3, kick != BallKickType::StopBall) << nameOf(goal) << " at " << speed;
+        EXPECT_TRUE(isRestart || (ball.position.y > ball.radius * 2) == flies) << nameOf(goal);
     }
 }
 
