@@ -5,6 +5,7 @@
 #include "coach/set_up.h"
 #include "coach/team/match_team.h"
 #include "game/match/set_up.h"
+#include "match/pitch/goal_door.h"
 #include "match/real_match.h"
 
 namespace {
