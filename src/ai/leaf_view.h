@@ -70,4 +70,14 @@ template <class T> constexpr bool CompareNumber(T left, T right, CompareType typ
     }
 }
 
+inline XNumber apart(XVector2 a, XVector2 b, XYType along) {
+    return along == XYType::X   ? XIntMath::Abs(a.x - b.x)
+           : along == XYType::Y ? XIntMath::Abs(a.y - b.y)
+                                : XVector2::Distance(a, b);
+}
+/// How much farther a place is from a reference line than another line is.
+inline XNumber beyond(XNumber place, XNumber line, XNumber reference) {
+    return XIntMath::Abs(place - reference) - XIntMath::Abs(line - reference);
+}
+
 XNumber GetSpeedType(const Player& player, SpeedType type);

@@ -6,6 +6,7 @@
 #include <iostream>
 #include <string_view>
 
+#include "coach/set_up.h"
 #include "config/check.h"
 #include "core/clock.h"
 #include "engine/backends/backends.h"
@@ -39,6 +40,7 @@ constexpr std::string_view usage =
     "  --window PATH     opens a window over it: UI/Notice/NoticeWindow_one\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
+    "  --coach           plays it as a coach match: on a script, which it tells entry by entry\n"
     "  --as KIND         plays it, or the match that --boot starts, as another kind: Practice_GoalKeeper, QorShootTrain\n"
     "  --lesson NUMBER   begins the tutorial with this step\n"
     "  --seed NUMBER     gives that match other chances than its set-up\n"
@@ -65,6 +67,7 @@ std::string userFolder() {
 }
 
 int checkAllData(const std::string& package) {
+    joinCoachMode();
     const double start = Clock::real();
     DataReport report = checkDataAndPackage(package);
     for (const std::string& fault : checkSetUps()) report.faults.push_back(fault);
@@ -92,7 +95,7 @@ struct Wishes {
     engine::Mode mode = engine::Mode::window;
     GameStateEnum boot = GameStateEnum::Battle;
     std::string scene, window, picture, package = besideProgram("package");
-    bool checkData = false;
+    bool checkData = false, coach = false;
     std::string match;                                 // to play without a screen
     std::optional<MatchTypeEnum> kind;                 // of match, in place of the set-up's own
     std::optional<int> seed;
@@ -148,6 +151,7 @@ int play(const Wishes& wishes) {
     if (!wishes.match.empty()) {
         MatchWishes match{.what = wishes.match, .seed = wishes.seed};
         if (wishes.frames > 0) match.frames = wishes.frames;
+        if (wishes.coach) return playCoachMatch(match);
         return wishes.kind ? playDrill(match, *wishes.kind) : playMatch(match);
     }
     engine::setAssetSource(DataFiles::loadRawBytes);
@@ -187,6 +191,10 @@ int main(int count, char** arguments) {
         }
         if (argument == "--check-data") {
             wishes.checkData = true;
+            continue;
+        }
+        if (argument == "--coach") {
+            wishes.coach = true;
             continue;
         }
         const std::string value = i + 1 < count ? arguments[i + 1] : "";

@@ -1,6 +1,7 @@
 // Writes the package that the game reads, from the data that people write. The build calls it.
 #include <iostream>
 
+#include "coach/set_up.h"
 #include "config/check.h"
 #include "tools/packer/packer.h"
 
@@ -10,6 +11,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
+        joinCoachMode();
         const DataReport report = checkData();
         for (const std::string& fault : report.faults) std::cerr << fault << "\n";
         if (!report.faults.empty()) return 1;

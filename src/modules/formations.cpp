@@ -43,3 +43,11 @@ Formation FormationModule::place(int formationId, FormationPoint point) const {
     }
     return {point, FormationLine(cell[size_t(FormationType::Line)]), FormationSide(cell[size_t(FormationType::Side)])};
 }
+
+std::vector<int> FormationModule::centralBacks(int formationId) const {
+    std::vector<int> found;
+    using enum FormationSide;
+    for (const FormationSide side : {RightMiddlePosition, MiddlePosition, LeftMiddlePositon})
+        if (const auto back = placeAt(formationId, FormationLine::BackLine, side)) found.push_back(int(back->formationPoint));
+    return found;
+}

@@ -46,4 +46,6 @@ struct FormationModule : ModuleSingleton<FormationModule> {
     std::optional<Formation> placeAt(int formationId, FormationLine line, FormationSide side) const;
     /// A place of a formation, with the line and side on which it lies. Both are the goalkeeper's where no table knows it.
     Formation place(int formationId, FormationPoint point) const;
+    /// The points in the middle of the back line, from the right.
+    std::vector<int> centralBacks(int formationId) const;
 };

@@ -12,22 +12,20 @@ void XGoalTypeEnumModule::OnGameStart() {
     mDict_head = readRowsBy(&XGoalHeadTypeEnumConfigItem::id, "match/XGoalHeadTypeEnum");
 }
 
-bool XGoalTypeEnumModule::CheckGoalType(XGoalTypeEnum goal, ChildGoalType type) const {
+bool belongsTo(const XGoalTypeEnumConfigItem* row, ChildGoalType type) {
     using Row = XGoalTypeEnumConfigItem;
     static constexpr bool Row::*flags[] = {                        // in the order of the enumeration
         &Row::TouchBall, &Row::DribbleTouchBall, &Row::IsShootKick, &Row::IsShootHighKick, &Row::IsShoot,
         &Row::IsPassKick, &Row::IsPassHighKick, &Row::IsPass, &Row::IsThrough, &Row::IsPassOrThrough, &Row::IsSteal,
         &Row::CannotControlBall, &Row::PSSTouchBall, &Row::IsStopBall, &Row::IsTouchBall};
-    const Row* const row = mDict_child.find(int(goal));
     return row && size_t(type) < std::size(flags) && row->*flags[size_t(type)];
 }
 
-bool XGoalTypeEnumModule::CheckGoalType(XGoalHeadTypeEnum goal, HeadGoalType type) const {
+bool belongsTo(const XGoalHeadTypeEnumConfigItem* row, HeadGoalType type) {
     using Row = XGoalHeadTypeEnumConfigItem;
     static constexpr bool Row::*flags[] = {
         &Row::DefenceController, &Row::ManualDefenceController, &Row::AllPass, &Row::DefenceNoneController,
         &Row::StoringForce, &Row::WantBall, &Row::DFDefence, &Row::AttackSupply};
-    const Row* const row = mDict_head.find(int(goal));
     return row && size_t(type) < std::size(flags) && row->*flags[size_t(type)];
 }
 

@@ -10,15 +10,20 @@
 #include "football/player_state.h"
 #include "modules/module.h"
 
+// False without a row.
+bool belongsTo(const XGoalTypeEnumConfigItem* row, ChildGoalType type);
+bool belongsTo(const XGoalHeadTypeEnumConfigItem* row, HeadGoalType type);
+
 /// To which groups a goal belongs: whether it touches the ball, is a pass, a run to support ...
 struct XGoalTypeEnumModule : ModuleSingleton<XGoalTypeEnumModule> {
     OrderedMap<int, XGoalTypeEnumConfigItem> mDict_child;
     OrderedMap<int, XGoalHeadTypeEnumConfigItem> mDict_head;
 
     void OnGameStart() override;
-    // False for a goal without a row.
-    bool CheckGoalType(XGoalTypeEnum goal, ChildGoalType type) const;
-    bool CheckGoalType(XGoalHeadTypeEnum goal, HeadGoalType type) const;
+    bool CheckGoalType(XGoalTypeEnum goal, ChildGoalType type) const { return belongsTo(getChildGoalCfg(goal), type); }
+    bool CheckGoalType(XGoalHeadTypeEnum goal, HeadGoalType type) const {
+        return belongsTo(mDict_head.find(int(goal)), type);
+    }
     const XGoalTypeEnumConfigItem* getChildGoalCfg(XGoalTypeEnum goal) const { return mDict_child.find(int(goal)); }
 };
 inline bool InCollection(XGoalTypeEnum goal, ChildGoalType type) {

@@ -11,3 +11,5 @@ struct MatchWishes {
 
 /// The exit code: 0 when all went well, 1 for a match that does not go on and for situations that end otherwise.
 int playMatch(const MatchWishes& wishes);
+/// The same teams on the script of "config/coach/CoachTemporaryScript": 1 when an entry does not come true.
+int playCoachMatch(const MatchWishes& wishes);

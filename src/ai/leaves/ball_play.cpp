@@ -10,6 +10,8 @@
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/rules/way_out.h"
+#include "match/team/full_mode.h"
 #include "match/team/match_team.h"
 #include "math/zones.h"
 #include "modules/difficulty.h"
@@ -21,59 +23,14 @@ XVector2 oppositeGoal(const LeafView& now) { return now.host.oppTeam->OwnDoor->g
 
 // ---- running with the ball ----
 
-/// A way out with the ball. No direction: all are blocked.
-struct WayOut {
-    XVector2 direction;
-    bool speedUp = false;
-};
-
-/// Looks for a direction that no opponent closes and that does not lead off the pitch: first the direct one, then more
-/// and more to both sides, as far as his team's difficulty lets him see.
-struct WayOutSearch {
-    const LeafView& now;
-    XVector2 ball;
-    bool maySprint = true;
-    XNumber normalSpeed = 5, sprintSpeed = 7.2_x;      ///< metres per second that he reckons with
-    XNumber readiness = 1;  ///< 0.5: he has to get round the ball first, and looks twice as far
-    bool regardsOthers = true;
-
-    WayOut find(XVector2 direct, XVector2 target) const {
-        const AIGetBallProperty& skill = *now.host.property->aiGetBall;
-        const int limit = now.host.team->autoDiff().levelDribble;
-        int side = Math2D::Angle_Dir2Dir(direct, target) <= 0 ? -1 : 1;
-        XVector2 direction = direct;
-        for (XNumber turn = 0;;) {
-            if (maySprint && isFree(direction, true)) return {direction, true};
-            if (isFree(direction, false)) return {direction, false};
-            side = -side;
-            if (side == 1) turn += skill.c;
-            if (skill.c <= 0 || turn > limit || side * turn == -180) return {};
-            direction = direct.rotate(side * turn);
-        }
-    }
-
-  private:
-    bool isFree(XVector2 direction, bool sprint) const {
-        if (!regardsOthers) return true;
-        const Player& host = now.host;
-        const AIGetBallProperty& skill = *host.property->aiGetBall;
-        // Who runs fast already looks a little less far.
-        const bool isFast = sprint && host.motionEntity.playerRealVelocity.magnitude() >
-                                          host.property->manager_property.extension_Speed.dribbleSpeed_normal;
-        const auto less = [&](XNumber length, XNumber most) {
-            return isFast ? length - XIntMath::Min(0.1_x * length, most) : length;
-        };
-        if (now.match.groundData->IsOut(ball + direction * less(sprint ? skill.d_speedup : skill.d_normal, 1)))
-            return false;
-        const XNumber way = less((sprint ? skill.s_speedup : skill.s_normal) / readiness, 1);
-        const XNumber around = less(way * skill.v_enemy / (sprint ? sprintSpeed : normalSpeed), 0.5_x);
-        Math2DStruct::ShapeOo lane{ball, skill.r, ball + direction * way, around, 30};
-        return std::ranges::none_of(host.oppTeam->playerList, [&](const Player* opponent) {
-            return lane.checkIn(opponent->position2D(), host.position2D()) ||
-                   lane.checkIn(opponent->positionAfter200ms.xz(), host.position2D());
-        });
-    }
-};
+/// As far to both sides as his team's difficulty lets him see.
+WayOut findWayOut(const LeafView& now, WayOutSearch<FullMode, AIGetBallProperty> search, XVector2 direct,
+                  XVector2 target) {
+    search.isFast = now.host.motionEntity.playerRealVelocity.magnitude() >
+                    now.host.property->manager_property.extension_Speed.dribbleSpeed_normal;
+    return search.find(direct, Math2D::Angle_Dir2Dir(direct, target) <= 0 ? -1 : 1,
+                       now.host.team->autoDiff().levelDribble);
+}
 
 /// Given for a team that attacks to the right.
 XVector2 seenFrom(const MatchTeam& team, XVector2 point) { return team.isLeft() ? point : -point; }
@@ -121,15 +78,10 @@ struct ActionGetBall {
         const XVector2 ball = now.ball.GetBasePositionWithoutDelayTime(), aim = target(now),
                        direct = (aim - ball).normalized();
         if (!couldAvoid) return {direct, couldSpeedUp};
-        const XNumber turn = XVector2::Angle(ball - now.host.position2D(), direct);
-        const WayOutSearch search{.now = now,
-                                  .ball = ball,
-                                  .maySprint = couldSpeedUp,
-                                  .readiness = turn <= 45    ? 1
-                                               : turn <= 135 ? 0.8_x
-                                                             : 0.5_x,
-                                  .regardsOthers = gtype != GetBallType::TargetBall};
-        const WayOut way = search.find(direct, aim);
+        const WayOut way = findWayOut(now, {.host = now.host, .ball = ball, .skill = *now.host.property->aiGetBall,
+                                            .maySprint = couldSpeedUp,
+                                            .readiness = readinessFor(direct, ball - now.host.position2D()),
+                                            .regardsOthers = gtype != GetBallType::TargetBall}, direct, aim);
         return way.direction == XVector2() ? WayOut{{}, true} : way;
     }
 };
@@ -151,9 +103,14 @@ struct ConditionCouldGetBall {
                              : gtype == GetBallType::TargetPlayer && receiver ? receiver->positionAfter200ms.xz()
                                                                               : seenFrom(*host.team, targetAttackPoint);
         const XVector2 direct = (aim - ball).normalized();
-        const WayOutSearch search{
-            .now = now, .ball = ball, .maySprint = couldSpeedUp, .normalSpeed = 4.5_x, .sprintSpeed = 7};
-        const WayOut way = search.find(direct, aim);
+        const WayOut way = findWayOut(now,
+                                      {.host = host,
+                                       .ball = ball,
+                                       .skill = *host.property->aiGetBall,
+                                       .maySprint = couldSpeedUp,
+                                       .normalSpeed = 4.5_x,
+                                       .sprintSpeed = 7},
+                                      direct, aim);
         const XNumber turn = XVector2::Angle(direct, way.direction);
         if (way.direction == XVector2() || turn < minAngle || turn > maxAngle) return false;
         host.executionCom.direction = way.direction;

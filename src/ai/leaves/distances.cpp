@@ -14,12 +14,6 @@ namespace {
 
 // ---- from point to point ----
 
-XNumber apart(XVector2 a, XVector2 b, XYType along) {
-    return along == XYType::X   ? XIntMath::Abs(a.x - b.x)
-           : along == XYType::Y ? XIntMath::Abs(a.y - b.y)
-                                : XVector2::Distance(a, b);
-}
-
 /// The fixed value, or one that follows an attribute of the host.
 template <class Leaf> XNumber threshold(const Leaf& leaf, XNumber fixed, const Player& host) {
     if (!leaf.useProperty) return fixed;
@@ -105,11 +99,6 @@ struct ConditionEstimateBallDistance {
 };
 
 // ---- lines across the pitch ----
-
-/// How much farther a place is from a reference line than another line is.
-XNumber beyond(XNumber place, XNumber line, XNumber reference) {
-    return XIntMath::Abs(place - reference) - XIntMath::Abs(line - reference);
-}
 
 struct ConditionDistanceBetweenPointAndLine {
     PositionType point{};

@@ -9,6 +9,7 @@
 #include "match/decisions/targets.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
+#include "match/rules/man_marking.h"
 #include "match/team/lines.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
@@ -21,29 +22,15 @@ XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
 
 // ---- how closely ----
 
-/// From a line so far towards his own goal, and so far the other way.
-bool isAround(const MatchTeam& team, XNumber x, XNumber line, XNumber towardsOwnGoal, XNumber away) {
-    const XNumber up = team.isLeft() ? x - line : line - x;
-    return -towardsOwnGoal <= up && up <= away;
-}
-
-/// His man is near the line at which he would be offside (close), in the closed-up formation (contract), or elsewhere.
 struct ConditionLockDefenseTarget {
-    ENUM_INSIDE(DefenceType, Close, Contract, Normal)
-    DefenceType type = DefenceType::Normal;
+    Closeness type = Closeness::Normal;
     FIELDS(ConditionLockDefenseTarget, type)
     bool holds(const LeafView& now) const {
         MatchTeam& team = *now.host.team;
         const Player* const man =
             team.isAttackingPre ? nullptr : team.defenseMatrixData->GetPlayerNeedDefenseTarget(&now.host);
-        if (!man) return false;
-        const DefenceDeploy& deploy = AIParameterConfig::Singleton().defenceDep;
-        const XNumber x = man->position2D().x, goal = now.match.GetDefenceTeam()->OwnDoor->getCenter().x;
-        const XNumber back = deploy.contractBack(now.ball.GetBasePositionWithoutDelayTime().x, goal);
-        if (isAround(team, x, team.GetOffsideCursor(), deploy.closeFront, deploy.closeBack))
-            return type == DefenceType::Close;
-        const bool isContracted = isAround(team, x, team.oppTeam->GetOffsideCursor(), deploy.contractFront, back);
-        return type == (isContracted ? DefenceType::Contract : DefenceType::Normal);
+        return man && type == closenessTo(team, man->position2D().x, now.ball.GetBasePositionWithoutDelayTime().x,
+                                          now.match.GetDefenceTeam()->OwnDoor->getCenter().x);
     }
 };
 

@@ -107,16 +107,15 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
     }
 }
 
-std::string firstDifference(const GameMatch& a, const GameMatch& b) {
+std::string firstDifferenceOf(const VisitMatch& a, const VisitMatch& b) {
     struct Group { std::string whose; const Record* record; const void* address; };
-    const auto groupsOf = [](const GameMatch& match) {
+    const auto groupsOf = [](const VisitMatch& match) {
         std::vector<Group> groups;
-        everyGroup(match, [&](const std::string& whose, const Record& record, const void* address) {
+        match([&](const std::string& whose, const Record& record, const void* address) {
             groups.push_back({whose, &record, address});
         });
         return groups;
     };
-    if (a.random.seed != b.random.seed) return "random draws";
     const std::vector<Group> ofA = groupsOf(a), ofB = groupsOf(b);
     for (size_t i = 0; i < std::min(ofA.size(), ofB.size()); ++i) {
         if (ofA[i].whose != ofB[i].whose) return ofA[i].whose + " or " + ofB[i].whose + " is missing";
@@ -126,10 +125,16 @@ std::string firstDifference(const GameMatch& a, const GameMatch& b) {
     return ofA.size() == ofB.size() ? "" : "one has more footballers";
 }
 
-uint64_t MatchHash::operator()(const GameMatch& match) {
+std::string firstDifference(const GameMatch& a, const GameMatch& b) {
+    if (a.random.seed != b.random.seed) return "random draws";
+    return firstDifferenceOf([&](const VisitGroup& visit) { everyGroup(a, visit); },
+                             [&](const VisitGroup& visit) { everyGroup(b, visit); });
+}
+
+uint64_t MatchHash::hash(uint64_t seed, const VisitMatch& visit) {
     bytes.clear();
-    write(bytes, match.random.seed);
-    everyGroup(match, [this](const std::string&, const Record& record, const void* address) {
+    write(bytes, seed);
+    visit([this](const std::string&, const Record& record, const void* address) {
         write(bytes, *record.type, address);
     });
     while (bytes.size() % 8) bytes.number<uint8_t>(0);

@@ -12,13 +12,20 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit);
 
 /// "player 1007 MotionSpeed.lastAveSpeed: 512, 513"; empty when all is equal.
 std::string firstDifference(const GameMatch& a, const GameMatch& b);
+/// The same for other kinds of match, behind a call of their own `everyGroup`.
+using VisitMatch = std::function<void(const VisitGroup&)>;
+std::string firstDifferenceOf(const VisitMatch& a, const VisitMatch& b);
 
 /// A number for all that `everyGroup` visits, the same with every compiler and on every processor. It takes some 50 us,
 /// and no memory after the first time: cheap enough for every frame.
 class MatchHash {
   public:
-    uint64_t operator()(const GameMatch& match);
+    template <class Match> uint64_t operator()(const Match& match) {
+        return hash(match.random.seed, [&](const VisitGroup& visit) { everyGroup(match, visit); });
+    }
 
   private:
+    uint64_t hash(uint64_t seed, const VisitMatch& visit);
+
     Writer bytes;
 };

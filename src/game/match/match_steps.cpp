@@ -8,6 +8,7 @@
 #include "match/decisions/steal_chance.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/property.h"
+#include "match/rules/tactics_state.h"
 #include "match/team/match_team.h"
 
 void GameMatch::TickMatchTime(XNumber deltaTime) {
@@ -163,19 +164,7 @@ void GameMatch::UpdateConditionCheckGotoStealWatingTime() {
 
 // ---- what tactics go by ----
 
-void GameMatch::updateBaseMatchState() {
-    const MatchStateEnum state = GameStateType();
-    const bool lags = state == MatchStateEnum::eRunning && baseMatchState != state && needDelayChangeState;
-    if (lags && !baseMatchStateData.needWait) {
-        baseMatchStateData = {true, ball->kickedCount, realTimePassed + ball->getTime2BasePositionWithoutDelayTime()};
-        return;
-    }
-    const bool isPlayed = ball->kickedCount > baseMatchStateData.kickCount;
-    if (lags && !isPlayed && realTimePassed < baseMatchStateData.landTime) return;
-    if (lags) needDelayChangeState = false;
-    baseMatchStateData.needWait = false;
-    baseMatchState = state;
-}
+void GameMatch::updateBaseMatchState() { followMatchState(*this); }
 
 // ---- resets and sounds ----
 

@@ -1,6 +1,5 @@
 // What the referee and his linesmen notice while the ball is in play: offsides and fouls.
 #include "animation/avatar.h"
-#include "config/settings/set_pieces.h"
 #include "config/settings/switches.h"
 #include "football/animation_hashes.h"
 #include "game/match/game_match.h"
@@ -9,14 +8,14 @@
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/narrator.h"
-#include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
+#include "match/rules/offside.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "modules/contacts.h"
 
-// ---- offside. Everything goes by distances from a goal line, along the pitch ----
+// ---- offside ----
 
 namespace {
 
@@ -35,23 +34,9 @@ void noteOffsides(GameMatch& match, Player& kicker) {
     match.mOffsideKicker = &kicker;
     match.mOffsideKickCount = match.ball->kickedCount;
     match.mOffsideDatas.clear();
-    const XNumber goalLine = kicker.oppTeam->OwnDoor->getCenter().x, half = match.groundData->width / 2;
-    const auto distance = [&](XVector3 place) { return XIntMath::Abs(place.x - goalLine); };
-    XNumber last = half, secondLast = half;
-    for (const Player* defender : kicker.oppTeam->playerList) {
-        const XNumber his = distance(defender->position());
-        if (his < last) {
-            secondLast = last;
-            last = his;
-        } else if (his < secondLast) {
-            secondLast = his;
-        }
-    }
-    const XNumber tolerance = FreeKickConfig::Singleton().disToleranceOffside;
-    const XNumber line = std::min(secondLast, distance(match.ball->position)) - tolerance;
-    for (Player* mate : kicker.team->playerList)
-        if (mate != &kicker && distance(mate->position()) < std::min(half, line))
-            match.mOffsideDatas.push_back({mate, match.realTimePassed, mate->position()});
+    eachOffside(kicker, match.ball->position, match.groundData->width, [&](Player& mate) {
+        match.mOffsideDatas.push_back({&mate, match.realTimePassed, mate.position()});
+    });
 }
 
 /// Those who defend near the line raise their arms, and the nearest one of all.

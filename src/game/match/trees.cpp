@@ -143,7 +143,7 @@ void lockTargetPoint(Player& man, bool hasNews, bool getsPass) {
     const bool keeps = getsPass || man.match->realTimePassed - man.ball->lastBeKickedTime < keepsWayAfterPass(man);
     motion.isLockTargetPointLast = motion.isLockTargetPoint;
     motion.isLockTargetPoint =
-        !hasNews && keeps && !IsTargetPointNoBlockController(man, motion.pMoveTargetPoint.xz(), *man.ball, true, false);
+        !hasNews && keeps && !IsTargetPointNoBlockController(man, motion.pMoveTargetPoint.xz(), true, false);
     if (!motion.isLockTargetPoint || motion.isLockTargetPointLast) return;
     motion.pLockFreeMoveTargetPoint = motion.pMoveTargetPoint;
     motion.pLockFreeMoveGoal = man.Goal();

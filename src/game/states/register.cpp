@@ -2,6 +2,7 @@
 
 #include "ai/register.h"
 #include "animation/motion_files.h"
+#include "coach/set_up.h"
 #include "config/tables/files.h"
 #include "engine/model_files.h"
 #include "football/register.h"
@@ -17,6 +18,7 @@ void registerAllRecords() {
     registerFootballRecords();
     registerTables();
     registerTreeNodes();
+    joinCoachMode();
     registerMotionRecords();
     engine::registerModelForms();
     registerResourceTypes();

@@ -2,30 +2,10 @@
 
 #include "config/settings/ball.h"
 #include "game/match/game_match.h"
-#include "match/pitch/goal_door.h"
 #include "match/rules/lagging_ball.h"
 #include "match/team/match_team.h"
-#include "modules/ground_data.h"
 
-namespace {
-
-/// Where a defence believes the ball to be: no nearer to its goal than the place to which its back line belongs. A side
-/// that nobody steers yet sees the ball itself.
-XVector2 heldOnLine(const MatchTeam* team, XVector2 ball) {
-    if (!team) return {};
-    if (!team->controllPlayer || !team->controllPlayer->oppTeam) return ball;
-    const bool isRight = team->OwnDoor->getCenter().x > 0;
-    const XNumber line = team->GetDefenseNeedGoBackLine();
-    using Line = GroundDataModule::LineType;
-    auto [x, useLimit] = GroundDataModule::Instance().getFootballPosXByLine(
-        false, isRight ? -line : line, Line::Back, team->formationID);
-    if (useLimit) x = XIntMath::Max(x, XIntMath::Abs(ball.x));
-    return {isRight ? -x : x, ball.y};
-}
-
-bool isLeft(const MatchTeam* team) { return !team || team->isLeft(); }
-
-}  // namespace
+static bool isLeft(const MatchTeam* team) { return !team || team->isLeft(); }
 
 void FootBallAfterimg::reset(const GameMatch& match, XVector2 ball) {
     positionAttackA = positionAttackB = positionDefenceAMB = positionDefenceBMB = ball;

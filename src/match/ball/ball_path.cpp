@@ -1,31 +1,15 @@
 // What others ask of the ball's path.
 #include "config/settings/constants.h"
 #include "game/match/game_match.h"
-#include "match/ball/ball_predictor.h"
+#include "match/ball/ball_on_path.h"
 #include "match/ball/football.h"
 #include "match/pitch/goal_door.h"
+#include "match/rules/shots.h"
 
-namespace {
-
-/// Halves a stretch of time until `compare` finds what is wanted (0), which lies earlier (1) or later (-1). `probe` is
-/// the last time that was tried, `next` the middle of what is left: the probe itself when it hit.
-struct Halved { XNumber probe, next; };
-template <class Compare> Halved halve(XNumber end, int probes, Compare compare) {
-    XNumber from = 0, middle = (from + end) / 2;
-    Halved found{0, middle};
-    while (probes-- > 0) {
-        found = {middle, middle};
-        const int side = compare(middle);
-        if (side == 0) break;
-        (side > 0 ? end : from) = middle;
-        found.next = middle = (from + end) / 2;
-    }
-    return found;
+/// The ball as it is now.
+static BallOnPath onPath(const Football& ball) {
+    return {*ball.mBallPredictor, ball.getEquationTime(0), ball.position};
 }
-
-int sideOf(XNumber value, XNumber wanted) { return value > wanted ? 1 : value < wanted ? -1 : 0; }
-
-}  // namespace
 
 XNumber Football::now() const { return match->realTimePassed; }
 XNumber Football::getEquationTime(XNumber time) const { return now() - predictStartTime + time; }
@@ -47,19 +31,9 @@ XVector3 Football::GetVelocityFakeNor() const {
     return (fake.GetPredictPos(SyncSetting::interval) - fake.GetPredictPos(0)).normalized();
 }
 
-XVector3 Football::GetPredictVelocity(XNumber time) const {
-    const XNumber at = getEquationTime(time);
-    return mBallPredictor->GetPredictVelocity(at < 0 ? SyncSetting::interval : at);
-}
-
-XVector3 Football::GetBallVelocity(XNumber time) const {
-    return (GetPredictPos(time + SyncSetting::interval) - GetPredictPos(time)) / SyncSetting::interval;
-}
-
-const PredictEquation* Football::GetPredictEquation(XNumber time) const {
-    const XNumber at = getEquationTime(time);
-    return mBallPredictor->GetEquation(time >= 0 && at < 0 ? time : at);
-}
+XVector3 Football::GetPredictVelocity(XNumber time) const { return onPath(*this).GetPredictVelocity(time); }
+XVector3 Football::GetBallVelocity(XNumber time) const { return onPath(*this).GetBallVelocity(time); }
+const PredictEquation* Football::GetPredictEquation(XNumber time) const { return onPath(*this).GetPredictEquation(time); }
 
 const PredictEquation* Football::getEquation(XNumber time, int index) const {
     if (now() < predictStartTime) time += predictStartTime - now();
@@ -96,11 +70,7 @@ XVector2 Football::GetVerticalPos(XVector2 pos, bool ignorePrevious) {
 // ---- searches ----
 
 XNumber Football::GetBallRunTimeByDistance(XNumber distance) const {
-    const XNumber rest = restOfPath();
-    if (distance <= 0 || rest <= 0) return 0;
-    return halve(rest, 10, [&](XNumber time) {
-        return sideOf(XVector3::DistanceXZ(GetPredictPos(time), position), distance);
-    }).next;
+    return onPath(*this).GetBallRunTimeByDistance(distance);
 }
 
 XVector3 Football::GetBallPredictPosByDistance(XNumber distance, XNumber& time) const {
@@ -122,11 +92,7 @@ XVector3 Football::GetBallPredictPosByBottomLine(XNumber bottomLine, XNumber& ti
 }
 
 XVector3 Football::GetBallPositionBySpeed(XNumber speed, XNumber& time) const {
-    const XNumber rest = restOfPath();
-    time = rest <= 0 ? XNumber() : halve(rest, 10, [&](XNumber at) {
-        return sideOf(speed, GetPredictVelocity(at).xz().magnitude());
-    }).probe;
-    return GetPredictPos(time);
+    return onPath(*this).GetBallPositionBySpeed(speed, time);
 }
 
 /// Coarser than the others, and the speed counts in space.
@@ -152,22 +118,11 @@ XVector3 Football::GetBallPositionAndTimeBySpeed(XNumber speed, XNumber& time) {
 }
 
 XVector2 Football::GetSpeedPoint(XNumber v0, XVector2 playerPos) {
-    v0 = XIntMath::Max(v0, 0);
-    const XVector2 ball = position2D();
-    const XNumber rest = GetBallSpeedPositionDataBySpeed(0, true).GetLiftTime(now());
-    for (XNumber time = SyncSetting::interval; time < rest; time += SyncSetting::interval) {
-        const XNumber reach = v0 * time + 5 * time * time;                     // he accelerates by 10 m/s each second
-        const XVector2 place = GetPredictPos(time).xz();
-        if (reach + XVector2::Distance(place, ball) > XVector2::Distance(place, playerPos)) return place;
-    }
-    return ball;
+    return onPath(*this).GetSpeedPoint(v0, playerPos, GetBallSpeedPositionDataBySpeed(0, true).GetLiftTime(now()));
 }
 
 XVector2 Football::GetBouncePointByIndex(int index, XNumber& time_left) const {
-    const XNumber from = XIntMath::Max(getEquationTime(SyncSetting::interval), SyncSetting::interval);
-    const PredictEquation* const segment = mBallPredictor->GetEquation(from, index);
-    time_left = segment ? segment->duration - (from - segment->startTime) : XNumber();
-    return segment ? GetPredictPos(time_left).xz() : position2D();
+    return onPath(*this).GetBouncePointByIndex(index, time_left);
 }
 
 std::optional<XVector2> Football::GetRayLineCrossPoint(XVector2 point, XVector2 dir) const {
@@ -207,21 +162,7 @@ bool Football::willIntoDoor(const GoalDoor& door, XNumber expandDis) const {
     return GetPredictPos(time).y <= door.Height() - wider;
 }
 
-/// Where it first comes down decides whether it flies over the bar or may roll in.
-bool Football::IsShootInDoor(const GoalDoor& door) const {
-    const XNumber line = door.getCenter().x, halfWidth = door.HalfWidth() + 2 * ConstConfig::Singleton().goalr;
-    const XVector2 end = getPredictEndPos().xz();
-    if (XIntMath::Abs(end.x) < XIntMath::Abs(line)) return false;
-    const PredictEquation* const first = GetPredictEquation(0);
-    XNumber untilThen;
-    const bool flies = first && !first->roll();
-    const XVector2 ground = flies ? GetBouncePointByIndex(0, untilThen) : position2D();
-    if (XIntMath::Abs(ground.x) < XIntMath::Abs(line))
-        return Math2D::Point_Cross_SegmentAndSegment({line, halfWidth}, {line, -halfWidth}, ground, end).has_value();
-    if (!first) return false;
-    const XVector3 crossing = GetPredictPos(first->GetAxisTime(1, line) - (now() - lastBeKickedTime));
-    return XIntMath::Abs(crossing.z) <= halfWidth && crossing.y <= door.Height() && crossing.x * line > 0;
-}
+bool Football::IsShootInDoor(const GoalDoor& door) const { return goesIntoGoal(*this, door, now() - lastBeKickedTime); }
 
 XNumber Football::timeTo(XVector2 place) const {
     return GetBallRunTimeByDistance(XVector2::Distance(place, position2D()));

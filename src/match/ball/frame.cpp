@@ -3,7 +3,7 @@
 #include "config/settings/passing.h"
 #include "core/lists.h"
 #include "game/match/game_match.h"
-#include "match/ball/flight_segment.h"
+#include "match/ball/ball_on_path.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/get_ball.h"
@@ -45,21 +45,10 @@ bool Football::resetThisTime() const {
     return steered && steered->motionEntity.isHoldingBallThisTime;
 }
 
-/// Kicks with spin turn it by that; any other ball turns as it rolls.
 void Football::UpdateRotateW(XNumber deltaTime) {
-    if (resetThisTime()) {
-        rotate_w = 0;
-        return;
-    }
-    const PredictEquation* const segment = GetPredictEquation(0);
-    using enum PredictEquation::Type;
-    const bool isPass = mLastKickType == BallKickType::PassThrough || mLastKickType == BallKickType::Pass;
-    if (segment && (segment->type == ThroughHigh || segment->type == AirDrag || (segment->type == Air && isPass))) {
-        rotate_w = segment->w * deltaTime;
-        if (rotate_w == 0) rotate_w = XNumber::create_row(-66);
-    } else {
-        rotate_w = (position - lastPosition).magnitude() / (radius * 2);
-    }
+    rotate_w = resetThisTime() ? XNumber()
+                               : turnOfBall(GetPredictEquation(0), mLastKickType, (position - lastPosition).magnitude(),
+                                            radius, deltaTime);
 }
 
 // ---- where it will be played next ----

@@ -3,11 +3,6 @@
 #include "match/fields.h"
 #include "math/vectors.h"
 
-/// Metres along the way of somebody who starts after `delay` seconds at `speed`, until a defender who runs at `own`
-/// straight from his place can be there. That place is `away` metres from the start, in a direction with this cosine
-/// to the way. 20 where he never can.
-XNumber calDistanceReach(XNumber away, XNumber own, XNumber speed, XNumber cosine, XNumber delay);
-
 /// The attacker starts at `fp` in the direction `referDir`. `waitsForBall`: only when the ball is there.
 XVector2 GetLinePos(const Player& owner, const Player& attacker, XNumber ownSpeed, XVector2 referDir, XVector2 fp,
                     bool waitsForBall = false);

@@ -10,7 +10,12 @@
 #include "match/pitch/goal_door.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/rules/defender_judgement.h"
+#include "match/rules/judgement.h"
+#include "match/rules/marking.h"
+#include "match/shove.h"
 #include "match/team/defence_choice.h"
+#include "match/team/full_mode.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "modules/goal_tables.h"
@@ -26,49 +31,33 @@ static bool isCarried(const Football& ball) {
 
 // ---- where a defender is effective ----
 
-namespace {
-
-/// Within `cone` degrees of the attack's direction, up to `ahead` metres at `angleMin` and `aside` at `angleMax`; and
-/// all round, nearer than `near`.
-struct EffectiveArea {
-    XNumber cone, angleMin, angleMax, ahead, aside, near;
-    bool holds(XNumber angle, XNumber distance) const {
-        return distance < near ||
-               (angle <= cone && distance <= XIntMath::Interpolation(angle, angleMin, angleMax, ahead, aside));
-    }
-};
-
-/// By `AreaEffectively`; whether the attack is near the goal line; whether he was in it.
-constexpr EffectiveArea effectiveAreas[2][2][2] = {
-    {{{90, 5, 90, 8, 2, 2}, {105, 5, 90, 10, 3, 2.5_x}}, {{45, 5, 45, 4, 2, 2}, {75, 5, 75, 6, 3, 2.5_x}}},
-    {{{75, 30, 90, 5, 1.5_x, 1}, {90, 30, 90, 6, 2, 1.6_x}}, {{30, 15, 30, 2, 1, 1}, {60, 15, 60, 3, 2, 1.6_x}}}};
-
-}  // namespace
-
 bool CheckEffectiveArea(GameMatch& match, XVector2 place, bool isIn, bool isFpCloseBackLine, AreaEffectively area) {
     MatchTeam& attackers = *match.GetAttackTeam();
     if (!attackers.mainMarkedPlayer) return false;
     const XVector2 fp = GetControllerFP(match).controllerFP, way = place - fp;
-    return effectiveAreas[int(area)][isFpCloseBackLine][isIn].holds(XVector2::Angle(attackers.GetAttackDir(fp), way),
-                                                                    way.magnitude());
+    return effectiveArea(area, isFpCloseBackLine, isIn).holds(way, attackers.GetAttackDir(fp));
 }
 
-static bool stayEffective(Player& player, bool& answer, XNumber& time, std::optional<XVector2> checkPos,
-                          AreaEffectively area) {
-    const XNumber now = player.match->realTimePassed, since = now - time;
-    if (since == 0) return answer;
-    if (since >= AIParameterConfig::Singleton().AILoopTime) answer = false;
-    time = now;
-    const XVector2 place = area == AreaEffectively::Has ? player.position2D() : player.positionAfter200ms.xz();
-    const bool isNearGoal = IsFpCloseBackLine(player, checkPos);
-    return answer = CheckEffectiveArea(*player.match, place, answer, isNearGoal, area);
-}
-bool CheckHas(Player& player, std::optional<XVector2> checkPos) {
-    return stayEffective(player, player.isHas, player.time_Has, checkPos, AreaEffectively::Has);
-}
-bool CheckCanBe(Player& player, std::optional<XVector2> checkPos) {
-    return stayEffective(player, player.isCanBe, player.time_CanBe, checkPos, AreaEffectively::CanBe);
-}
+namespace {
+
+struct Judge : FullMode {
+    static XNumber now(const Player& player) { return player.match->realTimePassed; }
+    static const Football& ball(const Player& player) { return *player.ball; }
+    static XVector2 attackFrom(const Player& player) { return forwardPoint(player); }
+    static XVector2 classicPoint(Player& player) { return GetDefencePointClassic(player); }
+    static XNumber sprintSpeed(const Player& player) { return player.property->manager_property.extension_Speed.sprintSpeed; }
+    static bool isEffectiveAt(Player& player, XVector2 place, bool was, bool isNearGoal, bool canBe) {
+        return CheckEffectiveArea(*player.match, place, was, isNearGoal, canBe ? AreaEffectively::CanBe : AreaEffectively::Has);
+    }
+    static const Player* nearest(const MatchTeam& team, XVector2 place) { return team.GetNearest(place.x0z()); }
+    static StableState runOf(const Player& player) { return player.motionEntity.stableState; }
+};
+using Judgement = DefenderJudgement<Judge>;
+
+}  // namespace
+
+bool CheckHas(Player& player, std::optional<XVector2> checkPos) { return Judgement::isEffective(player, checkPos, false); }
+bool CheckCanBe(Player& player, std::optional<XVector2> checkPos) { return Judgement::isEffective(player, checkPos, true); }
 
 bool IsEffectiveDefender(Player& player, AreaEffectively area) {
     GameMatch& match = *player.match;
@@ -127,7 +116,7 @@ bool HasEffectivelyDefenceArea(Player* host, bool exceptControllerOrFrontP, Area
         if (!facesAttack(*player, defenders.GetControllPlayer(), best->bestFrontDefencerWB[0], exceptControllerOrFrontP,
                          area))
             continue;
-        const EffectiveArea& reach = effectiveAreas[int(area)][false][wasIn];
+        const EffectiveArea& reach = effectiveArea(area, false, wasIn);
         const XNumber angle = XVector2::Angle(ahead, player->position2D() - marked->position2D());
         const XNumber near = isHas && wasIn ? 1.5_x : reach.near;
         const bool isInCone = angle <= reach.cone && XVector2::Distance(player->positionAfter200ms.xz(), fp) <=
@@ -141,39 +130,30 @@ bool HasEffectivelyDefenceArea(Player* host, bool exceptControllerOrFrontP, Area
 // ---- judging one ----
 
 bool IsFpCloseBackLine(Player& player, std::optional<XVector2> checkPos) {
-    const XNumber now = player.match->realTimePassed;
-    if (player.cacheTime_isFpCloseBackLine == now) return player.isFpCloseBackLine;
-    player.cacheTime_isFpCloseBackLine = now;
-    const XVector2 place = checkPos ? *checkPos : forwardPoint(player);
-    const MatchTeam& team = player.team->isAttacking ? *player.oppTeam : *player.team;
-    return player.isFpCloseBackLine =
-               XIntMath::Abs(place.x - team.OwnDoor->getCenter().x) <= (player.isFpCloseBackLine ? 18 : 16);
+    return Judgement::isFpCloseBackLine(player, checkPos);
 }
-
-XVector2 GetFuturePoint(Player& player) {
-    const XNumber time = player.ball->getTime2BasePositionWithoutDelayTime();
-    if (player.ball->CheckKickType(BallKickType::Dribble) || time < SyncSetting::ms266)
-        return player.positionAfter200ms.xz();
-    const XNumber sprint = player.property->manager_property.extension_Speed.sprintSpeed;
-    const XVector2 fp = forwardPoint(player), way = fp - player.position2D();
-    return way.magnitude() / sprint <= time ? fp : player.position2D() + way.normalized() * sprint * time;
+XVector2 GetFuturePoint(Player& player) { return Judgement::futurePoint(player); }
+bool DefenderCanMeetToManualDefenceClassicalPoint(Player& player, XVector2 fp, bool isFp) {
+    return Judgement::canMeet(player, fp, isFp);
+}
+bool isInDuel(const Player& player) {
+    return player.match->comShove->isInEvent(&player) || player.Goal() == Top_ManualSteal;
+}
+bool calConditionDefenderCannotDefence(MatchTeam& team, Player& steered, XVector2 fp, XVector2 attackDir,
+                                       XVector2 ballBase) {
+    return Judgement::cannotDefend(team, steered, fp, attackDir, ballBase,
+                                   isInDuel(steered) ? team.oppTeam->mainMarkedPlayer : nullptr);
 }
 
 bool CanDefend_Point(Player& player, XVector2 point, bool isIn) {
     const DefenceConfig& config = DefenceConfig::Singleton();
-    const XVector2 stand = GetDefencePointClassic(player), goal = player.team->OwnDoor->getCenter();
+    const XVector2 goal = player.team->OwnDoor->getCenter();
     const XNumber depth = XIntMath::Abs(goal.x - point.x), aside = XVector2::Angle(-goal, point - goal);
     const XNumber l = config.canDefendCfg_L.GetInterpolation(depth), m = config.canDefendCfg_m.GetInterpolation(aside);
     const XNumber extra = XIntMath::Interpolation(depth, config.canDefendCfg_m.min, config.canDefendCfg_m.max,
                                                   config.canDefendCfg_m.from, 1 / m);
     const XNumber radius = l * m + extra + (isIn ? 2 : 0), beforeGoal = isIn ? l : l + 1;
-    if (XVector2::Distance(stand, point) < radius && XIntMath::Abs(stand.x - goal.x) > beforeGoal) return true;
-    if (XVector2::Distance(player.positionAfter200ms.xz(), point) < 2) return true;
-    if (player.ball->CheckKickType(BallKickType::Dribble)) return false;
-    const XVector2 future = GetFuturePoint(player);
-    const bool isNearGoal = IsFpCloseBackLine(player);
-    return CheckEffectiveArea(*player.match, future, false, isNearGoal, AreaEffectively::Has) ||
-           XVector2::Distance(point, future) <= 2 || XVector2::Distance(stand, future) <= 1;
+    return Judgement::canDefend(player, point, radius, beforeGoal);
 }
 
 bool CanDefend_Fp(Player& player, XVector2 fp) {
@@ -181,18 +161,6 @@ bool CanDefend_Fp(Player& player, XVector2 fp) {
     if (player.cacheTime_defenceCanDefend == now) return player.canDefend_fp;
     player.cacheTime_defenceCanDefend = now;
     return player.canDefend_fp = CanDefend_Point(player, fp, player.canDefend_fp);
-}
-
-bool DefenderCanMeetToManualDefenceClassicalPoint(Player& player, XVector2 fp, bool isFp) {
-    const bool wasSo = isFp && player.meetDefence;
-    const XVector2 stand = GetDefencePointClassic(player);
-    const XVector2 foot = Math2D::PointToLineVertical(player.position2D(), fp, player.defenceDirClassic);
-    bool meets = XVector2::Dot(foot - stand, fp - stand) <= 0 || XVector2::Distance(foot, stand) < (wasSo ? 3 : 1);
-    if (!meets && !isCarried(*player.ball))
-        meets = XVector2::Distance(fp, stand) <= (wasSo ? 3 : 2) ||
-                XVector2::Distance(GetFuturePoint(player), fp) < (wasSo ? 2 : 1);
-    if (isFp) player.meetDefence = meets;
-    return meets;
 }
 
 // ---- the level at which he defends ----
@@ -281,17 +249,10 @@ int getValidDefenceLevel(Player& player) {
 // ---- how he runs ----
 
 bool IsConditionInNeedStopArea(const Player& host, XVector2 from, XVector2 target, bool isWide, bool& wasIn) {
-    const XNumber radius =
-        AIParameterConfig::Singleton().conditionInNeedStopArea_x0;  // of the tightest turn to either side
-    const XVector2 way = target - from, ahead = host.motionEntity.playerRealVelocity.xz().normalized();
-    const XNumber aside = XIntMath::Abs(XVector2::Dot(way, ahead.rotate(90))), along = XVector2::Dot(way, ahead);
-    constexpr XNumber steepness = 3.732_x;             // beyond both circles: 75 degrees
-    const XNumber reach = aside <= 2 * radius ? XIntMath::Sqrt(XIntMath::Abs(2 * radius * aside - aside * aside))
-                                              : -steepness * (aside - 2 * radius);
-    const XNumber margin = wasIn ? (isWide ? 3 : 1) : (isWide ? 1 : 0);
+    const XVector2 way = target - from;
     const bool steersHimself = !host.team || host.team->GetControllPlayer() == &host;
-    const bool turnsBack = steersHimself && XVector2::Angle(host.motionEntity.recordVelocity, way) >= (wasIn ? 60 : 90);
-    return wasIn = along < reach + margin || turnsBack;
+    const XNumber turn = steersHimself ? XVector2::Angle(host.motionEntity.recordVelocity, way) : 0;
+    return hasToBrake(way, host.motionEntity.playerRealVelocity.xz().normalized(), turn, isWide, wasIn);
 }
 
 namespace {
@@ -336,11 +297,8 @@ bool IsNeedKeepDis(Player& player) {
 bool CanDefenceNoBallPlayer(const Player& attacker, Player& defender) {
     const int bit = 1 << attacker.ID % 1000;
     const bool couldBefore = defender.canDefenceNoBallPlayer & bit;
-    const XVector2 his = attacker.positionAfter200ms.xz(), way = defender.positionAfter200ms.xz() - his;
-    const XVector2 ahead = attacker.team->GetAttackDir(his);
-    const XNumber along = XVector2::Dot(way, ahead);
-    const XNumber away = XIntMath::Abs(along), aside = (way - ahead * along).magnitude();
-    const bool can = away - aside >= (couldBefore ? -2 : 0) && (away <= (couldBefore ? 1 : 2) || along >= 0);
+    const XVector2 his = attacker.positionAfter200ms.xz();
+    const bool can = coversOffTheBall(his, attacker.team->GetAttackDir(his), defender.positionAfter200ms.xz(), couldBefore);
     defender.canDefenceNoBallPlayer =
         can ? defender.canDefenceNoBallPlayer | bit : defender.canDefenceNoBallPlayer & ~bit;
     return can;

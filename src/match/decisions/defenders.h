@@ -38,6 +38,7 @@ XVector2 GetFuturePoint(Player& player);
 bool DefenderCanMeetToManualDefenceClassicalPoint(Player& player, XVector2 fp, bool isFp);
 /// 0 for the best placed, to 4.
 int getValidDefenceLevel(Player& player);
+bool isInDuel(const Player& player);                   ///< he is busy with the man who has the ball
 bool IsNeedKeepDis(Player& player);                    ///< he keeps off his man instead of closing him down
 /// He runs so fast that he has to brake before he can turn to `target`.
 bool IsConditionInNeedStopArea(const Player& host, XVector2 from, XVector2 target, bool isWide, bool& wasIn);
@@ -56,14 +57,7 @@ bool ConditionOppPlayerThreatCalc(const Player& defender);
 
 // ---- choosing one ----
 
-/// What a metre towards `place` counts: half for somebody in front of the attack, the whole for others.
-XNumber common_a(const Player& player, XVector2 place, bool useTarget, bool isMul);
 XVector2 getValidDefenceTargetPos(const Player& player);   ///< where he counts as standing
-/// `place` lies in the area in which he may help. WRITES the answer.
-bool IsInDefencerHelperArea(Player& host, XVector2 place);
-/// The one whose place in the formation is nearest to `fp`, of those in whose area it lies; `lastBest` counts 2 metres
-/// less. WRITES as the test above.
-Player* AreaBestFit(const std::vector<Player*>& list, const Player* ignore, const Player* lastBest, XVector2 fp);
 /// His way to a point, as it counts for defenders: shorter for the last choice.
 XNumber GetL(const Player& player, const Player* last, XVector2 point, bool useBasePoint);
 /// The nearest to a point, with the last choice and those of `preferred` ahead.
@@ -71,16 +65,6 @@ Player* DefenderBestDisPalyer(const std::vector<Player*>& list, const std::vecto
                               XVector2 point, bool useBasePoint);
 /// The one who has to go the least way across the pitch to his place.
 Player* OldBestPlayer2(const std::vector<Player*>& list, Player* last);
-/// Whether the next of two defenders is nearer; one who has priority counts four fifths.
-bool CompareL(XNumber current, XNumber next, bool currentHasPriority, bool nextHasPriority);
-
-/// Whom `GetDefenceArray` leaves out.
-struct HelperRules {
-    bool whoMarks = false, whoIsOutside = false, whoComesLate = false, whoCannotDefend = false, whoPlaysAhead = false;
-};
-/// Defenders who may help: those who stand best between attacker and goal. WRITES into a list of the match, which holds
-/// until the next call, and as the tests that it makes.
-const std::vector<Player*>& GetDefenceArray(MatchTeam& team, XVector2 fp, HelperRules without);
 
 // ---- for a defending team, once a frame and in this order ----
 

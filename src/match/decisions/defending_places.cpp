@@ -5,6 +5,7 @@
 #include "match/ball/football.h"
 #include "match/pitch/ground_component.h"
 #include "match/rules/defence_areas.h"
+#include "match/rules/defending_places.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 
@@ -20,14 +21,7 @@ BreakThroughWay getDefenceBreakThroughDir(const Football& ball, XVector2 attacke
 
 XVector2 fixDefenceTargetPos(Player& defender, XVector2 point, XVector2 attacker) {
     MatchTeam& team = *defender.team;
-    const XNumber line = team.GetOffsideCursor(), his = line - attacker.x, own = line - point.x;
-    if (his * own < 0) {
-        const XNumber toLine = XIntMath::Abs(his) / (XIntMath::Abs(his) + XIntMath::Abs(own));
-        point = attacker + XVector2(0, XIntMath::Sign(point.y - attacker.y) * toLine);
-    }
-    const MatchGroundBase& ground = *team.match->comGround;
-    if (!ground.CheckIn(point)) point = ground.getOutPoint(attacker, point - attacker);
-
+    point = besideAttacker(point, attacker, team.GetOffsideCursor(), *team.match->comGround);
     const DefenceAreaResult guarded = team.GetPlayerDefenceActiveArea(defender);
     std::optional<XVector2> nearest;
     for (const std::optional<RectangleSimple>& area : {guarded.area, guarded.areaPlus}) {

@@ -4,6 +4,7 @@
 #include "config/settings/team_ai.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/decisions/support_mode.h"
 #include "match/decisions/supporters.h"
 #include "match/goals/head_goal.h"
 #include "match/pitch/goal_door.h"
@@ -113,56 +114,10 @@ XVector2 CheckPredictOffside(XVector2 place, const Player& owner) {
 
 // ---- the way of the one with the ball ----
 
-bool IsTargetPointNoBlockController(Player& owner, XVector2 target, Football& ball, bool isInGoal, bool onlySegment) {
-    const MatchTeam& team = *owner.team;
-    const Player* const carrier = team.readyController() ? team.readyController() : team.GetControllPlayer();
-    if (!carrier) return true;
-    const XVector2 from = owner.position2D(), base = ball.position2D(), his = carrier->position2D();
-    const XVector2 way = ball.GetAverageVector2(), run = target - from, ahead = team.GetAttackDir(from);
-    const XNumber length = way.magnitude() * (isInGoal ? 1.5_x : 2), ballToHim = XVector2::Distance(base, his);
-    const auto crossesRun = [&](XVector2 a, XVector2 b) {
-        return Math2D::Point_Cross_SegmentAndSegment(from, target, a, b).has_value();
-    };
-    const Player* const owned = owner.match->authorityController;
-    if (owned && owned->team == owner.team) {
-        if (crossesRun(base, base + ahead * length)) return false;
-    } else if (ballToHim > 5 && XVector2::Distance(from, his) > 9) {
-        return true;
-    }
-
-    const XNumber radius = isInGoal ? std::min<XNumber>(ballToHim + 2, 4) : std::min<XNumber>(ballToHim + 3, 5);
-    if (XVector2::Distance(from, base) <= radius) return onlySegment;
-    if (XVector2::Distance(his, from) <= radius / 2 && XVector2::Dot(his - from, run) > 0) return false;
-    const int crossings = Circle{base, radius}.PointWithLineSegment(from, target).count;
-    const XNumber alongside = isInGoal ? 8 : 10;
-    if (crossings == 2) return false;
-    if (crossings == 1 && (XVector2::Angle(run, ahead) < alongside || XVector2::Angle(run, way) < alongside))
-        return false;
-    if (crossesRun(base, base + way.normalized() * length)) return false;
-
-    // Nor between him and the opponent who presses him.
-    using enum XGoalHeadTypeEnum;
-    constexpr XGoalHeadTypeEnum pressing[] = {Top_DefenceControllerComeUp, Top_DefenceControllerBlock,
-                                              Top_DefenceControllerKeepClose, Top_DefenceControllerBlockInBase,
-                                              Top_SideDefence};
-    return std::ranges::none_of(team.oppTeam->playerList, [&](const Player* opponent) {
-        return contains(pressing, opponent->Goal()) &&
-               XVector2::DistanceSquare(opponent->position2D(), his) < (isInGoal ? 25 : 36) &&
-               crossesRun(opponent->position2D(), his);
-    });
+bool IsTargetPointNoBlockController(const Player& owner, XVector2 target, bool isInGoal, bool onlySegment) {
+    return keepsClear<SupportRuns>(owner, target, isInGoal, onlySegment);
 }
 
 bool isParallel(const Player& owner, XVector2 place, XVector2 ballBase, bool isInGoal) {
-    const AvoidParallel& avoid = AIParameterConfig::Singleton().avoidParallel;
-    const XVector2 from = owner.position2D();
-    const bool isLong = XVector2::Distance(place, from) > (isInGoal ? avoid.myDisArrivedMax : avoid.myDisArrivedMin);
-    const bool isNearBall =
-        XVector2::Distance(ballBase, from) <= (isInGoal ? avoid.disBallLimitMin : avoid.disBallLimitMax);
-    if (!avoid.shouldAvoidParallel || !isLong || !isNearBall) return false;
-    return std::ranges::any_of(owner.oppTeam->playerList, [&](const Player* opponent) {
-        const XVector2 his = opponent->position2D(), run = opponent->motionEntity.pFreeMoveTempPoint.xz() - his;
-        return !opponent->IsGk() && XVector2::Distance(his, from) <= (isInGoal ? avoid.disNearMin : avoid.disNearMax) &&
-               run.magnitude() > avoid.oppDisArrived &&
-               XVector2::Angle(place - from, run) < (isInGoal ? avoid.angleParallelMin : avoid.angleParallelMax);
-    });
+    return runsParallel<SupportRuns>(owner, place, ballBase, isInGoal);
 }

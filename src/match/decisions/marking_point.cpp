@@ -14,7 +14,7 @@
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/rules/defence_areas.h"
-#include "match/shove.h"
+#include "match/rules/defending_places.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -23,39 +23,10 @@
 // ---- the second man ----
 
 XVector2 OffsideCorrect(const Player& owner, XVector2 fp, XVector2 linePos, XVector2 refer) {
-    const XVector2 goal = owner.team->OwnDoor->getCenter(), place = owner.position2D();
-    const auto toGoalLine = [&](XVector2 point) { return XIntMath::Abs(point.x - goal.x); };
-    const bool isDeep = XIntMath::Abs(linePos.x) > XIntMath::Abs(goal.x) || toGoalLine(linePos) <= 10;
-    if (!isDeep || toGoalLine(place) >= 5) return linePos;
-    const auto crossing =
-        Math2D::Point_Cross_SengmentAndLine(fp, linePos, goal + owner.team->GetForwardDir() * 10, XVector2::up);
-    if (crossing && XIntMath::Abs(crossing->x - fp.x) > 4) return *crossing;
-    const XVector2 ahead =
-        fp + refer * XIntMath::Interpolation(Math2D::Disance_Point2LineDir(place, fp, refer), 0.4_x, 6, 0, 4);
-    return toGoalLine(linePos) < toGoalLine(ahead) ? ahead : linePos;
+    const DefendedGoal goal{owner.team->OwnDoor->getCenter(), owner.team->GetForwardDir(), owner.team->GetBottomLine()};
+    const XVector2 place = owner.position2D();
+    return goal.away(place) >= 5 ? linePos : aheadOfGoalLine(place, fp, refer, linePos, goal);
 }
-
-namespace {
-
-/// He closes one of four gaps around the steered footballer's duel; the one that he has closed so far counts a metre less.
-XVector2 nearestGap(Player& owner, XVector2 fp, XVector2 attack, XVector2 side, XNumber depth) {
-    const XVector2 gaps[] = {fp + side * 2, fp - side * 2, fp + attack * depth + side * 2, fp + attack * depth - side * 2};
-    int& last = owner.motionEntity.defenceHelpLastPointType;
-    const XVector2 soon = owner.positionAfter200ms.xz();
-    const auto score = [&](int i) { return XVector2::Distance(soon, gaps[i]) - (i + 1 == last ? 1 : 0); };
-    int best = 0;
-    for (int i = 1; i < 4; ++i)
-        if (score(i) < score(best)) best = i;
-    last = best + 1;
-    return gaps[best];
-}
-
-/// The steered footballer has time for him: he is in no duel.
-bool isFree(const Player& steered) {
-    return !steered.match->comShove->isInEvent(&steered) && steered.Goal() != XGoalHeadTypeEnum::Top_ManualSteal;
-}
-
-}  // namespace
 
 std::optional<XVector2> GetHelperPoint(Player& owner) {
     const Player* const attacker = owner.oppTeam->mainMarkedPlayer;
@@ -81,12 +52,10 @@ std::optional<XVector2> GetHelperPoint(Player& owner) {
             const bool canMeet = DefenderCanMeetToManualDefenceClassicalPoint(*steered, fp, true);
             const XNumber late = XVector2::Distance(steered->positionAfter200ms.xz(), GetDefencePointClassic(*steered)) -
                                  XVector2::Distance(soon, GetDefencePointClassic(owner));
-            return isFree(*steered) && (late < (canMeet ? 2 : -4) + (last == 0 ? 0 : 2) || CheckHas(*steered));
+            return !isInDuel(*steered) && (late < (canMeet ? 2 : -4) + (last == 0 ? 0 : 2) || CheckHas(*steered));
         };
         if (closesGap()) {
-            XVector2 side = attack.rotate(90);         // towards the long axis of the pitch
-            if (XIntMath::Abs(side.y + fp.y) >= XIntMath::Abs(-side.y + fp.y)) side = -side;
-            point = nearestGap(owner, fp, attack, side, XIntMath::Interpolation(depth, 20, 30, 2, 5));
+            point = nearestGap(soon, fp, attack, XIntMath::Interpolation(depth, 20, 30, 2, 5), last);
         } else {
             const XNumber ahead = XVector2::Dot(GetBasePosition(owner) - fp, attack);
             const XNumber farthest = depth <= owner.team->autoDiff().defenderHelperDis

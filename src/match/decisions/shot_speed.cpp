@@ -13,6 +13,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
+#include "match/rules/shots.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "modules/shots.h"
@@ -25,14 +26,6 @@ const ShootSpeedConfigItem& rowOf(XGoalTypeEnum goal, const Player& player) {
     static const ShootSpeedConfigItem none{};
     const ShootSpeedConfigItem* const row = ShootSpeedModule::Instance().GetConfigByType(goal, player);
     return row ? *row : none;
-}
-
-/// The speed for a force, from two lists side by side; nothing beyond their ends.
-std::optional<XNumber> speedFor(XNumber force, const std::vector<XNumber>& forces, const std::vector<XNumber>& speeds) {
-    for (size_t i = 0; i + 1 < std::min(forces.size(), speeds.size()); ++i)
-        if (forces[i] <= force && force <= forces[i + 1])
-            return XIntMath::Interpolation(force, forces[i], forces[i + 1], speeds[i], speeds[i + 1]);
-    return {};
 }
 
 XNumber skill(const Player& player, PropertyType type) {
@@ -58,7 +51,7 @@ bool hasTime(const Player& player, const Player& keeper, XVector2 kickDir, XNumb
 XVector3 GetVHor(const Player& player, const ShootSpeedConfigItem& row, XVector2 kickDir, XNumber energy, int roll) {
     const ShootConfig& config = ShootConfig::Singleton();
     XVector3 velocity = kickDir.x0z();
-    if (const auto speed = speedFor(energy, row.Flist_vHor, row.vHorList)) velocity *= *speed;
+    if (const auto speed = speedForForce(energy, row.Flist_vHor, row.vHorList)) velocity *= *speed;
     velocity *= GetShootSpeedHRate(player, row.speed_vHor);
     const XNumber speed = velocity.magnitude();
     if (roll != 1 || speed <= 0) return velocity;
@@ -71,7 +64,7 @@ XVector3 GetVHor(const Player& player, const ShootSpeedConfigItem& row, XVector2
 }
 
 XVector3 GetVVer(Player& player, XGoalTypeEnum goal, const ShootSpeedConfigItem& row, XNumber energy) {
-    std::optional<XNumber> speed = speedFor(energy, row.Flist_vVer, row.vVerList);
+    std::optional<XNumber> speed = speedForForce(energy, row.Flist_vVer, row.vVerList);
     if (!speed) {
         const XNumber spread = XIntMath::Interpolation(energy, 20, 100, 0, 0.2_x);
         speed = XRandom::Range(1 - spread, 1 + spread);

@@ -305,7 +305,7 @@ std::optional<SupplyCorrection::Choice> SupplyCorrection::search() {
     std::optional<Pick> best, next, other;
     for (int type = int(Kind::OriginSupplyPoint); type < int(Kind::Max); ++type) {
         const auto place = GetCorrectPointByType(Kind(type));
-        if (!place || !IsTargetPointNoBlockController(player, *place, ball, true, false)) continue;
+        if (!place || !IsTargetPointNoBlockController(player, *place, true, false)) continue;
         const XVector2 his =
             keepsPlace ? defence.GetDefencePosition(*marker) : getTargetPos(*marker, nullptr, *place, last).point;
         const Classified found = ClassifyDefenceType(*place, his, dirForward, Kind(type) == motion.CurrentSupplyType);

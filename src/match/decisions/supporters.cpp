@@ -7,45 +7,22 @@
 #include "match/decisions/team_questions.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
+#include "match/rules/judgement.h"
+#include "match/rules/support_points.h"
+#include "match/rules/supporting.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
-#include "math/decimal.h"
 #include "math/zones.h"
 
 // ---- how good is a footballer's place? ----
 
-static XNumber percent(XNumber value) { return XIntMath::Clamp(value, 0, 100); }
-
-/// Degrees between the posts, as seen from a place.
-static XNumber openingOf(const GoalDoor& goal, XVector2 place) {
-    return XVector2::Angle(goal.downPosition() - place, goal.upPosition() - place);
-}
-
 XNumber attackScore(const Player& player) {
-    const auto& c = AIParameterConfig::Singleton().attackScore;
-    const GoalDoor& goal = *player.oppTeam->OwnDoor;
-    const XVector2 place = player.positionAfter200ms.xz();
-    const XNumber near =
-        percent(c.attackScoreY1ParamA * XVector2::Distance(place, goal.getCenter()) + c.attackScoreY1const);
-    const XNumber open = percent(c.attackScoreY2Param * openingOf(goal, place) + c.attackScoreY2const);
-    return near * c.attackScoreY1weight + open * c.attackScoreY2weight;
-}
-
-XNumber passScoreY2(const Player& player, const Football& ball) {
-    const auto& c = AIParameterConfig::Singleton().passScore;
-    const XNumber distance = XVector2::Distance(player.positionAfter200ms.xz(), ball.GetBasePosition());
-    // The product is too large for a fixed-point number before it is divided.
-    const XFloat product =
-        XFloat(c.passScoreY2a) * XFloat(distance + c.passScoreY2b) * XFloat(distance + c.passScoreY2c);
-    return percent(XNumber(product / XFloat(10000)));
+    return attackScore(player.positionAfter200ms.xz(), *player.oppTeam->OwnDoor);
 }
 
 XNumber passScore(const Player& player, XNumber ownAttackScore) {
-    const auto& c = AIParameterConfig::Singleton().passScore;
-    const XNumber toRun = XVector2::Distance(player.positionAfter200ms.xz(), player.motionEntity.calculateMovePosition);
-    return percent(c.attackScoreWeightInPassScore * ownAttackScore +
-                   c.passScoreY2weight * passScoreY2(player, *player.ball) +
-                   c.passScoreY3weight * percent(c.passScoreY3a * toRun + c.passScoreY3b));
+    return passScore(player.positionAfter200ms.xz(), player.motionEntity.calculateMovePosition,
+                     player.ball->GetBasePosition(), ownAttackScore);
 }
 
 XNumber BallThreatValue(const GameMatch& match, XVector2 ballPos) {
@@ -94,29 +71,11 @@ XVector2 headsFor(const Player& player) {
 }
 
 bool IsBlockCondition(const Player* player, XVector2 ballBase, XVector2 place) {
-    if (!player) return false;
-    const XVector2 his = headsFor(*player), toHim = his - ballBase, toPlace = place - ballBase;
-    return toHim.magnitude() <= toPlace.magnitude() + 1 && XVector2::Angle(toHim, toPlace) <= 10 &&
-           XVector2::Distance(player->position2D(), his) <= 4;
+    return player && blocksWay(player->position2D(), headsFor(*player), ballBase, place);
 }
 
 XVector2 PreventOffsetAndOutCorrect(const Player& player, XVector2 place) {
-    MatchTeam& team = *player.team;
-    if (IsOffset(team, place.x)) {
-        const XNumber back = AIParameterConfig::Singleton().disPreventOffset;
-        place.x = team.GetOffsideCursor() + (team.isLeft() ? -back : back);
-    }
-    const auto* const inside = team.GetRegion(GroundDataConfig::RegionData::NarrowMatchAll);
-    if (!inside || inside->CheckIn(place)) return place;
-    const RectangleSimple bounds(inside->XMin(), inside->XMax(), inside->ZMin(), inside->ZMax());
-    const auto crossing = bounds.getCrossPoint(place, player.position2D());
-    if (crossing.count == 1) return crossing.point1;
-    if (crossing.count == 2) {
-        const bool isFirstNearer = XVector2::DistanceSquare(crossing.point1, place) <=
-                                   XVector2::DistanceSquare(crossing.point2, place);
-        return isFirstNearer ? crossing.point1 : crossing.point2;
-    }
-    return {XIntMath::Clamp(place.x, bounds.xmin, bounds.xmax), XIntMath::Clamp(place.y, bounds.ymin, bounds.ymax)};
+    return keptInPlay(*player.team, player.position2D(), place);
 }
 
 XVector2 CorrectFirst(Player& host, XVector2 place) {

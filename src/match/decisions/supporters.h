@@ -13,8 +13,7 @@ struct PlaceConflict { bool yields = false; XNumber range; };
 // ---- how good is a footballer's place? All 0 to 100, but for the threat ----
 
 XNumber attackScore(const Player& player);             ///< for a shot: near the goal, and wide open
-XNumber passScoreY2(const Player& player, const Football& ball);   ///< for a pass: neither near nor far
-XNumber passScore(const Player& player, XNumber ownAttackScore);
+XNumber passScore(const Player& player, XNumber ownAttackScore);   ///< for a pass: neither near nor far
 /// How dangerous the ball is for the side that defends: its place, and how near its owner's team is.
 XNumber BallThreatValue(const GameMatch& match, XVector2 ballPos);
 /// A high pass flies so long that he is there first.
@@ -38,7 +37,7 @@ XVector2 CheckPredictOffside(XVector2 place, const Player& owner);
 XVector2 CorrectFirst(Player& host, XVector2 place);
 XVector2 CalcBasePositionPredict(Player& player);      ///< where an attack wants him: bent like that, onside, on the pitch
 /// His run stays out of the way of the steered footballer.
-bool IsTargetPointNoBlockController(Player& owner, XVector2 target, Football& ball, bool isInGoal, bool onlySegment);
+bool IsTargetPointNoBlockController(const Player& owner, XVector2 target, bool isInGoal, bool onlySegment);
 bool isParallel(const Player& owner, XVector2 place, XVector2 ballBase, bool isInGoal);   ///< to an opponent near him
 
 // ---- the point that his team gives him, once a frame ----

@@ -8,6 +8,7 @@
 #include "match/decisions/run_to_ball.h"
 #include "match/decisions/team_questions.h"
 #include "match/player/questions.h"
+#include "match/rules/defending_places.h"
 #include "match/team/match_team.h"
 
 const ControllerForwardPoint& GetControllerFP(GameMatch& match) {
@@ -105,10 +106,9 @@ XVector2 GetAvoidDefenceControllerCorrect(Player& owner, XVector2 place) {
     if (!motion.isAvoidDefenceControllerCorrect) return place;
 
     const XVector2 his = steered->positionAfter200ms.xz();
-    const XVector2 shift(XIntMath::Clamp(4 - XVector2::Distance(place, his), 0, 4), 0);
     const bool isLevel = XIntMath::Abs(motion.calculateMovePosition.x - his.x) < 1;
     const bool goesRight = IamDF(owner) ? !team.isLeft() : (isLevel && !team.isLeft()) || place.x > his.x;
-    return goesRight ? place + shift : place - shift;
+    return keptClearOf(his, place, goesRight);
 }
 
 XVector2 GetAvoidDefendTooDeepCorrect(Player& owner, XVector2 place) {

@@ -10,48 +10,13 @@
 #include "match/decisions/through_ball.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
+#include "match/rules/named_lines.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
 #include "math/geometry2d.h"
-#include "modules/formations.h"
 
-/// Where those are on average who hold some points of the formation.
-static std::optional<XNumber> lineNow(const MatchTeam& team, IntList FormationAddedLogicConfigItem::*points) {
-    const FormationAddedLogicConfigItem* const row = FormationModule::Instance().GetFormationKickerById(team.formationID);
-    XNumber sum;
-    int count = 0;
-    for (const Player* player : team.playerList) {
-        if (!row || player == team.GetControllPlayer()) continue;
-        if (std::ranges::count(row->*points, int(player->formationCurrent.formationPoint)) == 0) continue;
-        sum += player->position().x;
-        ++count;
-    }
-    return count ? std::optional(sum / count) : std::nullopt;
-}
-
-XNumber GetLineByType(MatchTeam& team, LineEnum line) {
-    using Row = FormationAddedLogicConfigItem;
-    switch (line) {
-        case LineEnum::BackLine: return team.GetBackLine();
-        case LineEnum::MiddleLine: return team.GetMiddleLine();
-        case LineEnum::FrontLine: return team.GetFrontLine();
-        case LineEnum::BackLineNow: return lineNow(team, &Row::positionBack).value_or(0);
-        case LineEnum::MiddleLineNow: return lineNow(team, &Row::positionMiddle).value_or(team.GetMiddleLine());
-        case LineEnum::FrontLineNow: return lineNow(team, &Row::positionFront).value_or(team.GetFrontLine());
-        case LineEnum::OurEndLine: return team.GetBottomLine();
-        case LineEnum::OppEndLine: return -team.GetBottomLine();
-        case LineEnum::OffLine: return team.GetOffsideCursor();
-        case LineEnum::BearPressureLine: return team.bearPressureLine;
-        case LineEnum::OppOffLine: return team.oppTeam->GetOffsideCursor();
-        case LineEnum::NeedGoBackLine: return team.GetDefenseNeedGoBackLine();
-    }
-    return 0;
-}
-
-bool IsOffset(MatchTeam& team, XNumber x) {
-    const XNumber line = team.GetOffsideCursor();
-    return team.isLeft() ? x > line : x < line;
-}
+XNumber GetLineByType(MatchTeam& team, LineEnum line) { return lineOf(team, line); }
+bool IsOffset(MatchTeam& team, XNumber x) { return isOffside(team, x); }
 
 MatchTeam* GetAITeam(const Player& asked, AiConfigTeam team) {
     return team == AiConfigTeam::We ? asked.team : team == AiConfigTeam::Opp ? asked.oppTeam : nullptr;

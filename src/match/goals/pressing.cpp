@@ -14,6 +14,7 @@
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/rules/defending_places.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "modules/defending.h"
@@ -204,33 +205,13 @@ struct XGoal_DefenceControllerBlock final : PositionGoal {
         const XNumber speed = attacker->motionEntity.playerRealVelocity.magnitude();
         const XVector2 fp = look.controllerFP + look.controllerFPreferDir * 0.1_x * speed;
         const XVector2 attack = attacker->team->GetAttackDir(fp);
-        const XVector2 point = CorrectExact(host, *attacker, look.controllerFPreferDir,
-                                            GetDefencePosition(host, *attacker, fp, attack), isLastFPPredictDir);
+        const XVector2 first = fp + attack * 0.8_x, meets = GetLinePos(host, *attacker, GetMSpeed(host), attack, first);
+        const DefendedGoal goal{host.team->OwnDoor->getCenter(), host.team->GetForwardDir(), host.team->GetBottomLine()};
+        const XVector2 point =
+            CorrectExact(host, *attacker, look.controllerFPreferDir,
+                         blockingPoint(host.position2D(), first, attack, meets, goal), isLastFPPredictDir);
         return host.motionEntity.calculateMovePosition =
-                   GetAvoidDefenceControllerCorrect(host, CheckDir(point, fp, attack));
-    }
-
-  private:
-    /// Level with him, or where they meet, whatever lies nearer to his goal line; but he meets nobody in the six-yard
-    /// box.
-    static XVector2 GetDefencePosition(const Player& host, const Player& attacker, XVector2 fp, XVector2 attack) {
-        const MatchTeam& team = *host.team;
-        const XVector2 first = fp + attack * 0.8_x,
-                       foot = Math2D::PointToLineVertical(host.position2D(), first, attack);
-        const XVector2 level = XVector2::Dot(foot - first, attack) < 0 ? first : foot;
-        const XVector2 goal = team.OwnDoor->getCenter();
-        XVector2 meets = GetLinePos(host, attacker, GetMSpeed(host), attack, first);
-        if (XIntMath::Abs(goal.x - meets.x) <= 10 && XVector2::Distance(meets, first) > 0.8_x)
-            meets = Math2D::Point_Cross_SengmentAndLine(first, meets, goal + team.GetForwardDir() * 10, XVector2::up)
-                        .value_or(meets);
-        const XVector2 end = Math2D::Point_Cross_LineAndLine(Math2D::Line(first, attack),
-                                                             Math2D::Line({team.GetBottomLine(), 0}, XVector2::up))
-                                 .value_or(first);
-        return XVector2::Distance(meets, end) > XVector2::Distance(level, end) ? level : meets;
-    }
-    static XVector2 CheckDir(XVector2 point, XVector2 fp, XVector2 attack) {
-        const XVector2 way = point - fp;
-        return XVector2::Dot(way, attack) > 0 && way.magnitude() >= 0.8_x ? point : fp + attack * 0.8_x;
+                   GetAvoidDefenceControllerCorrect(host, atLeastAhead(point, fp, attack));
     }
 };
 

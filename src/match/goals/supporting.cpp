@@ -13,6 +13,7 @@
 #include "match/pitch/lesson_ground.h"
 #include "match/pitch/regions.h"
 #include "match/player/questions.h"
+#include "match/rules/supporting.h"
 #include "match/team/crosses.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -50,55 +51,29 @@ struct XGoal_SupplyPuncture final : XBaseActionGoal {
 
 // ---- waiting for a cross ----
 
-/// Between two opponents of the back line, and half inside where there is little room.
-struct CrossGap {
-    XNumber p1, p2, half;
-    CrossGap(XNumber p1, XNumber p2)
-        : p1(p1), p2(p2),
-          half(XIntMath::Min(AIParameterConfig::Singleton().supplyCross.disCrossAway, (p2 - p1) / 2)) {}
-    XNumber keptInside(XNumber z) const {
-        const XNumber toFirst = XIntMath::Abs(z - p1), toSecond = XIntMath::Abs(z - p2);
-        return toFirst >= half && toSecond >= half ? z : toFirst <= toSecond ? p1 + half : p2 - half;
-    }
-};
-
 std::optional<XVector2> crossSupport(Player& host) {
     const SupplyCross& config = AIParameterConfig::Singleton().supplyCross;
     MatchTeam& team = *host.team;
     Motion& motion = host.motionEntity;
     RuntimeCross::CrossRegion* const region = team.runtimeCross->GetBindRegion(&host);
     if (!region) return {};
-    const XNumber now1 = region->vacancyPos1.value, now2 = region->vacancyPos2.value, offside = team.GetOffsideCursor();
-    const CrossGap gap = motion.deleteCrossArea ? CrossGap(motion.cross_p1, motion.cross_p2) : CrossGap(now1, now2);
-    const XVector2 from = host.position2D(), attack = GetAttackDir(host), first(offside, gap.p1), second(offside, gap.p2);
-    XVector2 through = Math2D::Point_Cross_SengmentAndLine(first, second, from, attack)
-                           .value_or(XIntMath::Abs(gap.p1) <= XIntMath::Abs(gap.p2) ? first : second);
-    through.y = gap.keptInside(through.y);
+    const CrossGap now(region->vacancyPos1.value, region->vacancyPos2.value),
+        gap = motion.deleteCrossArea ? CrossGap(motion.cross_p1, motion.cross_p2) : now;
+    const CrossRun run{host.position2D(), GetAttackDir(host), team.GetOffsideCursor()};
 
     const bool isOnHisWay = host.Goal() == XGoalHeadTypeEnum::Top_SupplyCross &&
-                            XIntMath::Abs(from.x - motion.pFreeMoveTempPoint.x) > config.disArrived &&
+                            XIntMath::Abs(run.from.x - motion.pFreeMoveTempPoint.x) > config.disArrived &&
                             region->CheckIn(motion.pMoveTargetPoint.z, gap.p1, gap.p2);
-    if (!isOnHisWay) motion.offsideCross = !IsOffset(team, from.x);
-    const XVector2 goal = host.oppTeam->OwnDoor->getCenter();
-    const int ahead = goal.x < 0 ? -1 : 1;
-    const XNumber behindLine = offside + (motion.offsideCross ? config.disForward : -config.disBack) * ahead,
-                  beforeGoal = host.oppTeam->GetBottomLine() - config.disAwayOppBottom * ahead;
-    const XNumber x = XIntMath::Abs(behindLine) <= XIntMath::Abs(beforeGoal) ? behindLine : beforeGoal;
+    if (!isOnHisWay) motion.offsideCross = !IsOffset(team, run.from.x);
+    const XNumber x = run.depth(motion.offsideCross ? config.disForward : -config.disBack, host.oppTeam->GetBottomLine());
 
-    std::optional<XVector2> place = Math2D::Point_Cross_LineAndLine(from, through - from, {x, 0}, XVector2::up);
-    if (!place) place = Math2D::Point_Cross_LineAndLine(from, attack, {x, 0}, XVector2::up);
+    std::optional<XVector2> place = run.through(gap, x);
     if (!place) {
         XLogger::LogErrorFormat("footballer {0} finds no way into the gap of a cross", host.ID);
         place = XVector2(x, 0);
     }
-    const CrossGap gapNow(now1, now2);
-    const bool isTooNear = XIntMath::Abs(place->y - now1) < gapNow.half || XIntMath::Abs(place->y - now2) < gapNow.half;
-    if (isTooNear || !region->CheckIn(place->y, now1, now2))
-        place->y = XIntMath::Abs(place->y - now1) <= XIntMath::Abs(place->y - now2) ? now1 + gapNow.half
-                                                                                    : now2 - gapNow.half;
-    if (!motion.shouldRunHorizontal || !motion.offsideCross) return place;
-    const XNumber away = XIntMath::Abs(from.x - x), back = XIntMath::Min(config.disBackForHorizontal.getValue(away), away);
-    return XVector2(x + (x > from.x ? -back : back), place->y);
+    place->y = region->CheckIn(place->y, now.p1, now.p2) ? now.keptInside(place->y) : now.besideEdge(place->y);
+    return motion.shouldRunHorizontal && motion.offsideCross ? run.heldBack(x, place->y) : *place;
 }
 
 /// Beyond the ball, for a short goal kick.

@@ -14,6 +14,7 @@
 #include "match/goals/goal_manager.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
+#include "match/rules/officials.h"
 #include "match/team/match_team.h"
 #include "ai/ai_param.h"
 #include "modules/formations.h"
@@ -29,15 +30,6 @@ Player::Player(MatchTeam& team, MatchPlayerInfo& info) {
     initComponents();
     ResetPhysicalPower();
     enableMoveType = true;
-}
-
-/// Each official takes another look, while there are some.
-static int drawLook(std::vector<int>& looks) {
-    if (looks.empty()) return 1;
-    const int chosen = looks.size() == 1 ? 0 : XRandom::Range(0, int(looks.size()));
-    const int look = looks[size_t(chosen)];
-    looks.erase(looks.begin() + chosen);
-    return look == 0 ? 1 : look;
 }
 
 Player::Player(PlayerType type, std::vector<int>& looks) {

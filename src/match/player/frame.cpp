@@ -15,6 +15,7 @@
 #include "match/player/property.h"
 #include "match/player/running.h"
 #include "match/player/statistics.h"
+#include "match/rules/momentum.h"
 #include "match/team/match_team.h"
 #include "modules/free_move.h"
 
@@ -99,7 +100,8 @@ void Player::LogicUpdate() {
     if (type == PlayerType::Player) {
         updateKeeperUrgency();
         const XVector2 ahead = team->GetAttackDir(Position2D).normalized();
-        motionEntity.UpdateDefenceActive(XVector2::Dot(motionEntity.recordVelocity, ahead), 18, 18);
+        updateMomentum(motionEntity.defenceActive, motionEntity.stableState,
+                       XVector2::Dot(motionEntity.recordVelocity, ahead), 18, 18);
     }
     UpdateWaitPlayer();
     const XGoalHeadTypeEnum goal = chooseHeadGoal();

@@ -69,35 +69,6 @@ FrameCache& Motion::getFutureControllerCache(FuturePosType posType) {
     }
 }
 
-void Motion::UpdateDefenceActive(XNumber towardsGoal, XNumber add, XNumber sub) {
-    XNumber& a = defenceActive;
-    const auto rise = [&](XNumber to) { a = std::min(a + add, to); };
-    const auto fall = [&](XNumber to) { a = std::max(a - sub, to); };
-    if (towardsGoal > 5) rise(120);
-    else if (towardsGoal >= 2) stableState == StableState::StableQuickForword ? fall(100) : rise(100);
-    else if (towardsGoal <= -2) fall(-100);
-    else stableState == StableState::StableBack ? rise(0) : fall(0);
-    UpdateDefenceStable();
-}
-
-void Motion::UpdateDefenceStable() {
-    using enum StableState;
-    const XNumber a = defenceActive;
-    // He leaves a state at another momentum than he came into it, so that it does not flicker.
-    switch (stableState) {
-        case StableIdle: stableState = a >= 30 ? NoStableForward : a <= -30 ? NoStableBack : StableIdle; break;
-        case StableBack: stableState = a >= -70 ? NoStableBack : StableBack; break;
-        case StableQuickForword: stableState = a <= 100 ? StableNormalForword : StableQuickForword; break;
-        case StableNormalForword:
-            stableState = a <= 70 ? NoStableForward : a >= 120 ? StableQuickForword : StableNormalForword;
-            break;
-        case NoStableForward:
-            stableState = a <= 0 ? StableIdle : a >= 100 ? StableNormalForword : NoStableForward;
-            break;
-        case NoStableBack: stableState = a >= 0 ? StableIdle : a <= -100 ? StableBack : NoStableBack; break;
-    }
-}
-
 // ---- what depends on the match's clock and its men ----
 
 static XNumber now(const Motion& motion) { return motion.host->match->realTimePassed; }

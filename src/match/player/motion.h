@@ -477,9 +477,6 @@ struct Motion
     bool pBePhysicShoveThisTime() const;
     bool pBePhysicShoveThisTimeLast() const;           ///< two frames ago
 
-    /// Once a frame, with his speed towards the opponents' goal: how far he has got into running forward or back.
-    void UpdateDefenceActive(XNumber towardsGoal, XNumber add, XNumber sub);
-    void UpdateDefenceStable();
     /// Draws. Decides how he walks off.
     void UpdateLeaveData();
 };

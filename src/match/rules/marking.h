@@ -6,6 +6,14 @@
 
 #include "serialization/values.h"
 
+/// A defender stands goal-side of an attacker without the ball, or near enough beside him. `ahead`: where that one attacks.
+inline bool coversOffTheBall(XVector2 attacker, XVector2 ahead, XVector2 defender, bool couldBefore) {
+    const XVector2 way = defender - attacker;
+    const XNumber along = XVector2::Dot(way, ahead);
+    const XNumber away = XIntMath::Abs(along), aside = (way - ahead * along).magnitude();
+    return away - aside >= (couldBefore ? -2 : 0) && (away <= (couldBefore ? 1 : 2) || along >= 0);
+}
+
 /// Pairs of attackers and defenders. Of several pairs of a man the first one counts.
 template <class Mode> struct Marking {
     using Player = typename Mode::Player;

@@ -5,6 +5,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/team_questions.h"
 #include "match/pitch/ground_component.h"
+#include "match/rules/set_pieces.h"
 #include "match/states/set_pieces.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
@@ -56,9 +57,9 @@ MatchBaseState::UpdateFlag MatchState_CornerKick::OnLogicUpdate(XNumber deltaTim
 
 /// On the side where it went out, at the end that they attack.
 XVector3 MatchState_CornerKick::ballPoint() const {
-    const XVector2 corner = mOwner->comGround->cornerKickBallPosition;
-    return {kickTeam().isLeft() ? -corner.x : corner.x, ConstConfig::Singleton().BallRadius,
-            mOwner->ball->LastOutPosition.z > 0 ? corner.y : -corner.y};
+    const XVector2 corner = spotFor(mOwner->comGround->cornerKickBallPosition, kickTeam().isLeft(),
+                                    mOwner->ball->LastOutPosition.z <= 0);
+    return {corner.x, ConstConfig::Singleton().BallRadius, corner.y};
 }
 
 void MatchState_CornerKick::deploy() {

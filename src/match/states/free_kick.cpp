@@ -5,10 +5,14 @@
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/decisions/team_questions.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"
-#include "match/states/free_kick_places.h"
+#include "match/player/property.h"
+#include "match/rules/free_kick_plan.h"
+#include "match/rules/set_pieces.h"
+#include "match/team/full_mode.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "match/transitions.h"
@@ -16,14 +20,41 @@
 using Flag = GameMatch::UpdateFlag;
 using enum XGoalHeadTypeEnum;
 
-/// On the pitch, and not right before the kicking side's own goal.
+namespace {
+struct FreeKickMode : FullMode {
+    static FeetStatus expertFoot(const Player& player) { return player.expertFoot(); }
+    static XNumber skill(const Player& player, PropertyType type) { return player.property->GetPropertyValue(type); }
+    static Player* manAt(const MatchTeam& team, FormationLine line, FormationSide side) {
+        return team.GetFormationPlayer(FormationState::FormationCurrent, line, side);
+    }
+    static Player* keeper(const MatchTeam& team) { return team.GetFormationPlayerCurrent(FormationPoint::Zero); }
+    static Player* usualTaker(const MatchTeam& team, FoulGoalType kick) {
+        if (team.match->IsMatchNewbie()) return nullptr;
+        return team.GetFormationPlayer(FormationState::FormationOrigion,
+                                       FormationPoint(team.GetDefaultKickPlayerPoint(kick)));
+    }
+    static Player* bestKicker(const MatchTeam& team) { return GetPropertyMaxPlayer(team, PropertyType::freekick, true); }
+    static bool isOffside(MatchTeam& team, XNumber x) { return IsOffset(team, x); }
+};
+}  // namespace
+
 void MatchState_FreeKick::setParam(XVector3 where) {
-    const MatchTeam& team = kickTeam();
-    mKickPoint = mOwner->groundData->LimitInside(where.xz(), 1).x0z();
-    const XNumber goalLine = team.GetBottomLine();
-    if (team.IsInRegion(GroundDataConfig::RegionData::GoalArea, mKickPoint.xz()) &&
-        XIntMath::Abs(goalLine - mKickPoint.x) < 5)
-        mKickPoint.x = goalLine < 0 ? goalLine + 5 : goalLine - 5;
+    mKickPoint = freeKickPoint(kickTeam(), where.xz(), *mOwner->groundData).x0z();
+}
+
+/// Who takes it, if not the one who is wished for. DRAWS.
+Player* MatchState_FreeKick::planPlaces(Player* taker) {
+    const MatchTeam& others = otherTeam();
+    const XVector2 ball = mKickPoint.xz(), goal = others.OwnDoor->getCenter(), toGoal = (goal - ball).normalized();
+    FreeKickPlan<FreeKickMode> plan{*mOwner->groundData, kickTeam(), otherTeam(), ball, taker, wallPlayers};
+    if (plan.isNear()) mOwner->needDelayChangeState = true;
+    plan.make();
+    if (!wallPlayers.empty()) {
+        const WallLine line = placeWall(ball, goal, *mOwner->groundData);
+        const XVector2 middle = line.along * (0.25_x * int(wallPlayers.size()));
+        mOwner->audience->markFreeKickLine(line.start - toGoal * 0.6_x + middle, toGoal.x0z());
+    }
+    return plan.taker;
 }
 
 XVector3 MatchState_FreeKick::goal() const { return otherTeam().OwnDoor->getLineCenterPosition(); }
@@ -34,15 +65,14 @@ void MatchState_FreeKick::OnEnter() {
     match.setAttackers(kickCamp, true);
     match.SetUpdateFlag(Flag::ManualOperate, true);
     match.SetUpdateFlag(Flag::TeamAttackState, false);
-    FreeKickPlan plan{match, kicks, others, mKickPoint.xz(), kicks.GetPlayer(match.practiceKickerId()), wallPlayers};
-    plan.make();
-    match.SetPracticeKickerIdOnly(plan.taker->ID);
+    Player* const taker = planPlaces(kicks.GetPlayer(match.practiceKickerId()));
+    match.SetPracticeKickerIdOnly(taker->ID);
     for (Player* player : match.playerList) player->ResetMatchState();
 
     mSubState = SubState::Wait2Kick;
     match.kickOffed = false;
     match.ball->reset(mKickPoint);
-    take(plan.taker);
+    take(taker);
     placeTeam(kicks);
     placeTaker(kickPlayer->expertFoot());
     kicks.pFreeKickTimeCountDown.setProperty(FreeKickConfig::Singleton().timeoutSecond);
@@ -112,9 +142,7 @@ void MatchState_FreeKick::ChangeKickPlayer(int playerId) {
     mOwner->audience->UICrossFade01(true);
     mOwner->mTransitionAnim->open(true, 0, [=, this] {
         MatchTeam& team = kickTeam();
-        FreeKickPlan plan{*mOwner, team, otherTeam(), mKickPoint.xz(), team.GetPlayer(playerId), wallPlayers};
-        plan.make();
-        take(plan.taker);
+        take(planPlaces(team.GetPlayer(playerId)));
         placeTeam(team);
         placeTaker(kickPlayer->usedFoot);
         showAim();

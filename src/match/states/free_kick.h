@@ -31,6 +31,7 @@ struct MatchState_FreeKick final : SetPiece, ISetParam<XVector3> {
     bool isDirect() const { return myType == MatchStateEnum::FreeKick_Direct; }
     XVector3 goal() const;                             ///< the middle of its line
     bool isTowardsGoal(XVector3 pos) const;
+    Player* planPlaces(Player* taker);
     void placeTeam(MatchTeam& team);
     void placeTaker(FeetStatus foot);
     void showAim();

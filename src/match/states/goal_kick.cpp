@@ -4,6 +4,7 @@
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_component.h"
+#include "match/rules/set_pieces.h"
 #include "match/states/set_pieces.h"
 #include "match/team/match_team.h"
 
@@ -34,9 +35,9 @@ void MatchState_GoalKick::deploy() {
     MatchTeam& team = kickTeam();
     take(team.GetGoalkeeper());
     match.comGround->onMsgDeploy();
-    const XVector2 spot = match.comGround->goalKickBallPosition;
-    match.ball->reset({team.isLeft() ? -spot.x : spot.x, ConstConfig::Singleton().BallRadius,
-                       match.ball->LastOutPosition.z > 0 ? -spot.y : spot.y});
+    const XVector2 spot =
+        spotFor(match.comGround->goalKickBallPosition, team.isLeft(), match.ball->LastOutPosition.z > 0);
+    match.ball->reset({spot.x, ConstConfig::Singleton().BallRadius, spot.y});
     placeSide(team);
     placeSide(otherTeam());
 

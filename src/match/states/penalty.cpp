@@ -8,6 +8,7 @@
 #include "match/decisions/team_questions.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
+#include "match/rules/set_pieces.h"
 #include "match/team/match_team.h"
 #include "match/transitions.h"
 
@@ -170,13 +171,7 @@ void MatchState_PenaltyKick::ChangeKickPlayer(int playerId) {
 }
 
 XVector3 MatchState_PenaltyKick::getShootTargetPoint(XVector2 inputPointNormal) const {
-    const GoalDoor& door = *kickPlayer->oppTeam->OwnDoor;
-    const XVector2 centre = door.getCenter();
-    if (inputPointNormal == XVector2::zero) return {centre.x, mOwner->ball->radius, centre.y};
-    constexpr XNumber beside = 0.5_x;
-    const XNumber half = door.HalfWidth() + beside, top = door.Height() + beside;
-    const XNumber z = inputPointNormal.x * (half * 2) - half, y = inputPointNormal.y * (top + beside) - beside;
-    return {centre.x, y, centre.x > 0 ? -z : z};
+    return penaltyTarget(*kickPlayer->oppTeam->OwnDoor, inputPointNormal, mOwner->ball->radius);
 }
 
 XVector3 MatchState_PenaltyKick::fixArrowDirection(XVector3 direction) {

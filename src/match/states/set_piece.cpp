@@ -12,10 +12,6 @@ void SetPiece::take(Player* taker) {
     kickTeam().SetControllPlayer(taker);
 }
 
-XVector2 SetPiece::runUp(XVector2 ball, XVector2 from, FeetStatus foot, XNumber angle, XNumber distance) {
-    return ball + from.rotate(foot == FeetStatus::Left ? -angle : angle).normalized() * distance;
-}
-
 void SetPiece::aim(XVector3 ball, XVector3 towards) {
     MatchTeam& team = kickTeam();
     AimArrowOnGround& arrow = mOwner->pAimArrowOnGround;

@@ -17,8 +17,6 @@ struct SetPiece : MatchBaseState {
 
     /// He has the ball, and his side steers him.
     void take(Player* taker);
-    /// Beside the ball, as far from it as given: where a run-up with this foot begins. `from`: the way to the goal.
-    static XVector2 runUp(XVector2 ball, XVector2 from, FeetStatus foot, XNumber angle, XNumber distance);
     /// His arrow lies on the ground before the ball. The stick's axes turn with it.
     void aim(XVector3 ball, XVector3 towards);
     /// The user who takes it himself looks along the arrow.

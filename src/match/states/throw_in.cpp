@@ -5,6 +5,7 @@
 #include "match/ball/football.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"
+#include "match/rules/set_pieces.h"
 #include "match/states/set_pieces.h"
 #include "match/team/match_team.h"
 #include "match/team/supports.h"
@@ -43,9 +44,8 @@ void MatchState_ThrowIning::deploy() {
     match.TeamA->LogicUpdate(SyncSetting::interval);   // both sides take in what has happened
     match.TeamB->LogicUpdate(SyncSetting::interval);
 
-    const XVector2 out = match.ballOutPosition.xz(), pitch{match.groundData->width / 2, match.groundData->height / 2};
-    const XNumber touchLine = pitch.y + XNumber::half, x = XIntMath::Clamp(out.x, 3 - pitch.x, pitch.x - 3);
-    match.ball->reset({x, 0, out.y < 0 ? -touchLine : touchLine});
+    const XVector2 out = match.ballOutPosition.xz();
+    match.ball->reset(throwerPlace(out, *match.groundData).x0z());
     otherTeam().UpdateThrowInRuntimePositions(out);
     Player* const thrower = kickTeam().GetPlayer(kickTeam().UpdateThrowInRuntimePositions(out));
     thrower->pInputInfo.clearAll();

@@ -76,22 +76,6 @@ void MatchTeam::createPlayers() {
 
 void MatchTeam::SetAiLevel(int id) { AutoDifficultyModule::Instance().setLevel(_autoDiff, id); }
 
-/// The points in the middle of the back line, from the right.
-static std::vector<int> centralBacks(int formationId) {
-    const FormationModule& formations = FormationModule::Instance();
-    std::vector<int> found;
-    if (!formations.GetFormationById(formationId)) return found;
-    using enum FormationSide;
-    for (const FormationSide side : {RightMiddlePosition, MiddlePosition, LeftMiddlePositon})
-        for (int point = 0; point < eleven; ++point) {
-            const Formation place = formations.place(formationId, FormationPoint(point));
-            if (place.formationLine != FormationLine::BackLine || place.formationSide != side) continue;
-            found.push_back(point);
-            break;
-        }
-    return found;
-}
-
 void MatchTeam::setFormationData() {
     GroundDataModule& drawn = GroundDataModule::Instance();
     const auto* const layout = drawn.GetFormationConfig(formationID);
@@ -109,7 +93,7 @@ void MatchTeam::setFormationData() {
     const XNumber width = match->groundData->width, height = match->groundData->height;
     const auto use = [&](auto& blender, const auto& grid, int formation) {
         blender = grid;
-        blender.RuntimeInit(width, height, position, centralBacks(formation));
+        blender.RuntimeInit(width, height, position, FormationModule::Instance().centralBacks(formation));
     };
     use(attackPositionData, layout->attackDatumSnapSet, formationID);
     use(noDelayedAttackPositionData, layout->attackDatumSnapSet, formationID);

@@ -6,8 +6,9 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/defenders.h"
-#include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
+#include "match/rules/last_men.h"
+#include "match/team/full_mode.h"
 #include "match/team/lines.h"
 #include "match/team/match_team.h"
 
@@ -29,15 +30,10 @@ struct DefenceLine {
     XNumber up(XNumber x) const { return team.isLeft() ? x - goal : goal - x; }    ///< and `x` is the way back
     XNumber x(XNumber line) const { return team.isLeft() ? goal + line : goal - line; }
 
-    void getLagAndBearPressureLine();
     void dropBack();
     void followAttackers(XNumber deltaTime);
 
   private:
-    struct Deepest { Player* player = nullptr; XNumber line; };
-    template <class Place> Deepest deepest(const Player* except, Place place) const;
-    template <class Place> XNumber keepMan(Player*& last, const Deepest& now, Place place) const;
-
     // As they are in this frame.
     XNumber bear, before, backLine, underLine, overLine, oppHigh, cross;
     XNumber line() const { return up(team.runtimeNeedGoDefenseBackLine); }
@@ -50,36 +46,6 @@ struct DefenceLine {
     bool isThreatened() const { return OppPlayerThreat(team, x(cross)); }
     XNumber turnOfGetter() const;
 };
-
-// ---- where its men are ----
-
-/// The deepest outfield man in his own half; of equal ones the last. Without any: the halfway line, and the first man.
-template <class Place> DefenceLine::Deepest DefenceLine::deepest(const Player* except, Place place) const {
-    Deepest found{nullptr, half};
-    for (Player* const player : team.playerList) {
-        if (player->IsGk() || player == except) continue;
-        const XNumber line = up(place(*player));
-        if (line <= found.line) found = {player, line};
-        else if (!found.player) found.player = player;
-    }
-    return found;
-}
-
-/// It stays with a man while somebody else is hardly deeper.
-template <class Place> XNumber DefenceLine::keepMan(Player*& last, const Deepest& now, Place place) const {
-    if (last && XIntMath::Abs(now.line - up(place(*last))) <= limits.disSmoothness) return place(*last);
-    last = now.player;
-    return x(now.line);
-}
-
-void DefenceLine::getLagAndBearPressureLine() {
-    const auto nowAt = [](const Player& player) { return player.position2D().x; };
-    const auto soonAt = [](const Player& player) { return player.positionAfter200ms.x; };
-    const Deepest last = deepest(nullptr, nowAt);
-    team.defenceLagLine = keepMan(team.lastPlayer, last, nowAt);
-    team.lastBearPressureLine = team.bearPressureLine;
-    team.bearPressureLine = keepMan(team.secondLastPlayer, deepest(last.player, soonAt), soonAt);
-}
 
 // ---- how hard the opponents press ----
 
@@ -145,7 +111,7 @@ void DefenceLine::amend(XNumber speed, bool hold, bool mayJump) {
 
 void DefenceLine::dropBack() {
     const GameMatch& match = *team.match;
-    getLagAndBearPressureLine();
+    calLagAndBearPressureLine<FullMode>(team);
     const XNumber offside = team.oppTeam->GetOffsideCursor();
     if (match.GameStateType() != MatchStateEnum::eRunning) {
         team.runtimeNeedGoDefenseBackLine = offside;

@@ -9,6 +9,8 @@
 #include "match/team/lines.h"
 #include "match/team/match_team.h"
 
+GameMatch& FullMode::match(const Team& team) { return *team.match; }
+
 bool FullMode::startsInGoal(const Player& player) {
     return player.formationOrigionRuning.formationPoint == FormationPoint::Zero;
 }
@@ -24,3 +26,4 @@ XVector2 FullMode::soon(const Player& player) { return player.positionAfter200ms
 bool FullMode::isInOpenPlay(const Team& team) { return team.match->GameStateType() == MatchStateEnum::eRunning; }
 const GroundData& FullMode::pitch(const Team& team) { return *team.match->groundData; }
 XVector2 FullMode::ballBase(const Team& team) { return team.match->ball->GetBasePositionWithoutDelayTime(); }
+int FullMode::rankAmongEquals(const Player& player) { return player.ID; }

@@ -2,6 +2,7 @@
 // The match, for rules with a memory that it shares with the coach mode: its classes, and where it differs.
 #include "math/vectors.h"
 
+struct GameMatch;
 struct GroundData;
 struct MatchTeam;
 struct Player;
@@ -10,6 +11,7 @@ struct FullMode {
     using Player = ::Player;
     using Team = MatchTeam;
 
+    static GameMatch& match(const Team& team);
     static bool startsInGoal(const Player& player);    ///< by the line-up
     static bool isOnBackLine(const Player& player);    ///< now
     static bool runsToCross(const Player* player);
@@ -17,5 +19,6 @@ struct FullMode {
     static bool isInOpenPlay(const Team& team);
     static const GroundData& pitch(const Team& team);
     static XVector2 ballBase(const Team& team);
+    static int rankAmongEquals(const Player& player);  ///< throw-ins: which of two equal attackers comes first
     static constexpr bool looksFartherBack = true;     ///< crosses: at the line of two frames ago, not of one
 };

@@ -8,12 +8,6 @@
 
 namespace {
 
-std::vector<Marking<FullMode>::Pair> allOpponents(const MatchTeam& team) {
-    std::vector<Marking<FullMode>::Pair> pairs;
-    for (Player* player : team.oppTeam->playerList) pairs.push_back({player});
-    return pairs;
-}
-
 /// At a corner kick: how far a defender is from standing well, in metres and something. Goal-side is best.
 XNumber missing(const Player& defender, const Player& attacker) {
     const XVector2 toHim = defender.position2D() - attacker.position2D();
@@ -30,8 +24,9 @@ bool marksAtCorners(const Player& player) {
 
 }  // namespace
 
-RuntimeNoControllerMatch::RuntimeNoControllerMatch(const MatchTeam& team) { pairs = allOpponents(team); }
-RuntimeThrowInObstructData::RuntimeThrowInObstructData(const MatchTeam& team) { pairs = allOpponents(team); }
+RuntimeNoControllerMatch::RuntimeNoControllerMatch(const MatchTeam& team) {
+    for (Player* player : team.oppTeam->playerList) pairs.push_back({player});
+}
 
 void RuntimeDefenceCornerKickData::LogicUpdate() {
     if (mTeam.match->GameStateType() != MatchStateEnum::eCornerKick) return Reset();

@@ -2,7 +2,7 @@
 // Which defender of a team marks whom, for each kind of play. The team's update keeps these up to date.
 #include "core/keep_room.h"
 #include "match/fields.h"
-#include "match/rules/marking.h"
+#include "match/rules/throw_in.h"
 #include "match/team/full_mode.h"
 
 struct RuntimeDefenseMatrixData : DefenseMatrix<FullMode> {
@@ -64,15 +64,6 @@ struct RuntimeDefenceFreeKickData : Marking<FullMode> {
     Marking before;                                    // scratch: who marked whom a frame ago
 };
 
-/// The same at a throw-in. It knows all opponents; its order decides between equals.
-struct RuntimeThrowInObstructData : Marking<FullMode> {
-    explicit RuntimeThrowInObstructData(const MatchTeam& team);
-    void Reset() { for (Pair& pair : pairs) pair.defencer = nullptr; }
-    void DisposePlayer(const Player* player) {
-        std::erase_if(pairs, [&](const Pair& pair) { return pair.attacker == player; });
-    }
-    /// While the others throw in, its free men take those who may get the ball.
-    void LogicUpdate(const MatchTeam& host);
-    Player* GetThrowInObstructTarget(const Player* defencer) const { return attackerOf(defencer); }
-    bool IsThrowInObstructor(const Player* defencer) const { return attackerOf(defencer); }
+struct RuntimeThrowInObstructData : ThrowInMarking<FullMode> {
+    using ThrowInMarking::ThrowInMarking;
 };

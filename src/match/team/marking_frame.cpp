@@ -1,14 +1,11 @@
-// Who marks whom, anew in each frame. First defenders leave their line for opponents who threaten to get behind it,
-// then the matrix gives all others a man. Whoever had a man keeps him more easily than he would get him.
-#include "config/settings/defending.h"
-#include "config/settings/team_ai.h"
-#include "core/lists.h"
+// Who marks whom in the match: see match/rules/marking_frame.h.
+#include "match/rules/marking_frame.h"
+
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/targets.h"
-#include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
 #include "match/rules/defence_areas.h"
 #include "match/team/defence_choice.h"
@@ -16,50 +13,59 @@
 #include "match/team/match_team.h"
 
 using enum XGoalHeadTypeEnum;
-using GroundDataConfig::RegionData;
 
 namespace {
 
-XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
-XNumber apart(XNumber a, XNumber b) { return XIntMath::Abs(a - b); }
-bool hasKept(const Player* marker) { return marker && marker->motionEntity.keepDefenceNoneController == 1; }
-bool isOnWing(const MatchTeam& team, XVector2 place) {
-    const RegionData *const right = team.GetRegion(RegionData::RightSide), *const left =
-                                                                               team.GetRegion(RegionData::LeftSide);
-    return (right && right->CheckIn(place)) || (left && left->CheckIn(place));
-}
+struct Judges {
+    using Mode = FullMode;
 
-/// He runs into the box, stands near the line, or runs at it.
-bool CanIPoseAThreat(const Player& attacker, const Player* marker) {
-    if (attacker.Goal() == Top_SupplyCross || attacker.Goal() == Top_SupplyPuncture) return true;
-    const bool kept = hasKept(marker);
-    const XNumber toLine = apart(soon(attacker).x, attacker.team->GetOffsideCursor());
-    const XVector2 velocity = attacker.motionEntity.recordVelocity;
-    return toLine <= (kept ? 10 : 8) ||
-           (toLine <= (kept ? 12 : 10) && velocity.magnitude() >= (kept ? 3 : 4) &&
-            XVector2::Angle(GetAttackDir(attacker), velocity) <= (kept ? 90 : 60));
-}
-
-/// How well a defender suits an attacker, 0 to 100: by the way from his place along the attack and across it.
-XNumber CalculateScore(const Player& attacker, const Player& defender) {
-    const AIParameterConfig& ai = AIParameterConfig::Singleton();
-    const XVector2 base = GetBasePosition(defender), way = base - attacker.position2D();
-    const XNumber away = ai.defenseMatrixScoreParamA.GetInterpolation(XVector2::Distance(defender.position2D(), base));
-    XNumber aside = ai.defenseMatrixScoreParamB.GetInterpolation(XVector2::Angle(way, GetAttackDir(attacker)));
-    const InterpolationConfig& near = ai.defenseMatrixScoreParamC;
-    if (aside != 0) aside *= XIntMath::Interpolation(way.magnitude(), near.min, near.max, 1 / aside, near.to);
-    const XNumber along = XIntMath::Abs(XVector2::Dot(way, GetAttackDir(attacker)));
-    const XNumber rest = XIntMath::Power(way.magnitude(), 2) - along * along;
-    const XNumber across = rest > 0 ? XIntMath::Sqrt(rest) : 0;
-    const auto score = [&](const InterpolationConfig& by, XNumber length) {
-        return XIntMath::Clamp(by.GetInterpolation(length * away * aside), 0, 100);
+    static XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
+    static XVector2 basePosition(const Player& player) { return GetBasePosition(player); }
+    static XVector2 attackDir(const Player& player) { return GetAttackDir(player); }
+    static bool runsForGoal(const Player& player) {
+        return player.Goal() == Top_SupplyCross || player.Goal() == Top_SupplyPuncture;
+    }
+    struct Run { XVector2 way; XNumber speed; };
+    static Run run(const Player& player) {
+        const XVector2 velocity = player.motionEntity.recordVelocity;
+        return {velocity, velocity.magnitude()};
+    }
+    static XNumber danger(Player& player) { return passScore(player, attackScore(player)); }
+    static bool isBack(const Player& player) { return IamDF(player); }
+    static bool isCentralBack(const Player& player) { return IsMiddleBacker(player); }
+    static bool hasLostPosition(const Player& player) { return HasLostedPosition(player); }
+    static bool hasOtherJob(const Player& player);
+    static bool CanDefenceNoBallPlayer(const Player& attacker, Player& defender) {
+        return ::CanDefenceNoBallPlayer(attacker, defender);
+    }
+    static auto& keepsHisMan(Player& player) { return player.motionEntity.keepDefenceNoneController; }
+    static auto keepsHisMan(const Player& player) { return player.motionEntity.keepDefenceNoneController; }
+    struct Reach {
+        DefenceAreaResult triggering, dispense;
+        Reach(const MatchTeam& team, const Player& defender)
+            : triggering(team.GetPlayerDefenceTriggeringArea(defender)),
+              dispense(team.GetPlayerDefenceDispenseArea(defender)) {}
+        bool holds(XVector2 attacker, bool isHis) const { return (isHis ? dispense : triggering).CheckIn(attacker); }
     };
-    return ai.defenseMatrixScoreParamN1 * score(ai.defenseMatrixScoreParamY1, along) +
-           ai.defenseMatrixScoreParamN2 * score(ai.defenseMatrixScoreParamY2, across);
-}
 
-/// He has something else to do: he is steered, or defends against the man with the ball.
-bool IsNoJoinApportion(const Player& player) {
+    static XNumber ballMove(const MatchTeam& team) {
+        const Football& ball = *team.match->ball;
+        return XVector2::Distance(ball.GetLastBasePositionWithoutDelayTime(), ball.GetBasePositionWithoutDelayTime());
+    }
+    static XVector2 focus(const MatchTeam& team) { return GetControllerFP(*team.match).controllerFP; }
+    static bool leavesOffside(XNumber inFront, XNumber more) {
+        return inFront > DefenceConfig::Singleton().runtimeDefenseDeployByOffsideData_dis_RealBackLineToNeedGoBackLine - more;
+    }
+
+    static XNumber score(const InterpolationConfig& by, XNumber length, XNumber away, XNumber aside) {
+        return by.GetInterpolation(length * away * aside);
+    }
+    static bool prefersSecond(const MatchTeam& team, const Player& attacker, const Player& leader, const Player& second,
+                              bool isClose, bool staysClose);
+};
+
+/// He is steered, or defends against the man with the ball.
+bool Judges::hasOtherJob(const Player& player) {
     const MatchTeam& team = *player.team;
     const Football& ball = *player.ball;
     if (player.IsGk() || &player == team.GetControllPlayer()) return true;
@@ -73,329 +79,20 @@ bool IsNoJoinApportion(const Player& player) {
             player.Goal() == Top_ManualDefence || player.Goal() == Top_DefenceControllerBlock);
 }
 
-}  // namespace
-
-// ---- out of the line ----
-
-namespace {
-
-struct OutOfLine {
-    RuntimeDefenseDeployByOffsideData& data;
-    using PDS = RuntimeDefenseDeployByOffsideData::PDS;
-    MatchTeam &team = data.self, &opponents = *team.oppTeam;
-    const GameMatch& match = *team.match;
-    const Football& ball = *match.ball;
-    const DefenceConfig& config = DefenceConfig::Singleton();
-    const AIParameterConfig& ai = AIParameterConfig::Singleton();
-    const XNumber bear = up(team.bearPressureLine), need = up(team.GetDefenseNeedGoBackLine());
-
-    void update();
-
-  private:
-    /// Metres from the own goal line.
-    XNumber up(XNumber x) const { return team.isLeft() ? x - team.GetBottomLine() : team.GetBottomLine() - x; }
-    bool mustBeTaken(const PDS& pds) const;
-    bool isNearLine(XVector2 place, bool had) const;
-    void takeMan(PDS& pds);
-    void callHelp(PDS& pds, const Player& first);
-    bool checkDistance(const Player& player, const Player& attacker) const;
-    bool ICanDefenceBetter(const Player& attacker, const Player& first, const Player& other, bool isLast) const;
-    bool mayHelp(Player& player, const PDS& pds, const Player& first, bool was) const;
-    Player* highest(const std::vector<Player*>& men, const PDS& pds, Player* last, XNumber better, bool isStrict) const;
-};
-
-bool OutOfLine::checkDistance(const Player& player, const Player& attacker) const {
-    const XVector2 way = soon(player) - soon(attacker);
-    return XIntMath::Abs(way.x) <= 14 && XIntMath::Abs(way.y) <= 12 &&
-           apart(GetBasePosition(player).y, soon(attacker).y) <= ai.defenceOffsideParamDis_BaseY;
-}
-
-/// A band around the line at which he would be offside, and the one that the defence holds.
-bool OutOfLine::isNearLine(XVector2 place, bool had) const {
-    const DefenceDeploy& deploy = ai.defenceDep;
-    const XNumber offside = up(opponents.GetOffsideCursor()), line = std::max(bear, need), his = up(place.x);
-    if (isOnWing(team, place))
-        return offside - deploy.contractSideMin - (had ? 1 : 0) <= his &&
-               his <= line + deploy.contractSideMax + (had ? 2 : 0);
-    const XNumber more = had ? 2 : 0;
-    const XNumber back = deploy.contractBack(ball.GetBasePosition().x, team.OwnDoor->getCenter().x);
-    return offside - deploy.contractFront - more <= his && his <= line + back + more;
-}
-
-bool OutOfLine::mustBeTaken(const PDS& pds) const {
-    const Player& attacker = *pds.host;
-    const bool had = pds.lastDefenser;
-    const XNumber more = had ? 2 : 0, ahead = up(soon(attacker).x) - bear;
-    if (&attacker == ball.controlledPlayer()) return false;
-    if (ai.runtimeDefenseDeployByOffsideDataUseThreat && !CanIPoseAThreat(attacker, pds.lastDefenser)) return false;
-    if (data.mBallCrossLine && ahead <= config.runtimeDefenseDeployByOffsideData_disXBallCrossLine + more) return true;
-    const bool isLineHigh =
-        bear - need > config.runtimeDefenseDeployByOffsideData_dis_RealBackLineToNeedGoBackLine - more;
-    if (ai.runtimeDefenseDeployByOffsideDataUseBearLineADAssign && isLineHigh &&
-        ahead < config.runtimeDefenseDeployByOffsideData_disX_CrossLine - more)
-        return false;                                  // he stands offside, and the line leaves him there
-    return apart(soon(attacker).y, ball.GetBasePosition().y) < (had ? 30 : 26) && isNearLine(soon(attacker), had);
-}
-
-/// The best of some men. The last one stays until somebody is better by so much.
-Player* OutOfLine::highest(const std::vector<Player*>& men, const PDS& pds, Player* last, XNumber better,
-                           bool isStrict) const {
-    Player* best = nullptr;
-    XNumber most = XNumber::MinValue, lasts = XNumber::MinValue;
-    for (Player* const player : men) {
-        const XNumber score = CalculateScore(*pds.host, *player);
-        if (player == last) lasts = score;
-        if (score > most) most = score, best = player;
-    }
-    const bool stays = lasts != XNumber::MinValue && (isStrict ? most - lasts < better : most - lasts <= better);
-    return stays ? last : best;
-}
-
-/// `isLast`: he helped a frame ago.
-bool OutOfLine::ICanDefenceBetter(const Player& attacker, const Player& first, const Player& other, bool isLast) const {
-    const XVector2 from = soon(attacker), ahead = attacker.team->GetAttackDir(from);
-    const auto along = [&](const Player& player) { return XVector2::Dot(soon(player) - from, ahead); };
-    const auto cover = [&](const Player& player) {
-        return along(player) - XVector2::Distance(soon(player), from + ahead * along(player));
-    };
-    return cover(other) - cover(first) >= config.betterDis - (isLast ? 1 : 0) ||
-           (along(other) >= 0 && along(first) < 0);
-}
-
-/// `was`: he could help a frame ago. Who has a man of his own leaves him only from the wing.
-bool OutOfLine::mayHelp(Player& player, const PDS& pds, const Player& first, bool was) const {
-    const XNumber more = was ? 2 : 0;
-    if (IsNoJoinApportion(player) || !checkDistance(player, *pds.host) || data.PlayerGetNeedDefenseTarget(&player))
-        return false;
-    if (data.PlayerGetNeedDefenseTargetLast(&player) &&
-        XIntMath::Abs(GetBasePosition(player).y) < config.runtimeDefenseDeployByOffsideData_MidAreaDis - more)
-        return false;
-    if (CanDefenceNoBallPlayer(*pds.host, player)) return true;
-    const bool isLast = &player == pds.lastHelper;
-    const bool isFirstFar = XVector2::Distance(soon(*pds.host), soon(first)) >=
-                            config.runtimeDefenseDeployByOffsideData_contractDefenceFarDis - more;
-    return (isLast || (isFirstFar && CanIPoseAThreat(*pds.host, &first))) &&
-           ICanDefenceBetter(*pds.host, first, player, isLast);
-}
-
-void OutOfLine::callHelp(PDS& pds, const Player& first) {
-    std::swap(data.lastListPlayer, data.listPlayer);
-    data.listPlayer.clear();
-    for (Player* const player : team.playerList)
-        if (mayHelp(*player, pds, first, contains(data.lastListPlayer, player))) data.listPlayer.push_back(player);
-    Player* const helper = highest(data.listPlayer, pds, pds.lastHelper,
-                                   config.runtimeDefenseDeployByOffsideData_NeedHelpBetterScore, false);
-    if (helper) pds.defenser.push_back(helper);
-}
-
-void OutOfLine::takeMan(PDS& pds) {
-    std::vector<Player*>& free = team.match->tempPlayers1;
-    free.clear();
-    for (Player* const player : data.defensers)
-        if (!IsNoJoinApportion(*player) && checkDistance(*player, *pds.host) &&
-            !data.PlayerGetNeedDefenseTarget(player))
-            free.push_back(player);
-    Player* const first =
-        highest(free, pds, pds.lastDefenser, config.runtimeDefenseDeployByOffsideData_BetterScore, true);
-    if (!first) return;
-    pds.defenser.push_back(first);
-
-    const XNumber more = pds.lastHelper ? 0 : 1;       // who has no helper yet does without more easily
-    const XVector2 his = soon(*pds.host), way = soon(*first) - his;
-    const XNumber goalSide = team.isLeft() ? -way.x : way.x;
-    const bool isCovered = XIntMath::Abs(way.y) <= config.runtimeDefenseDeployByOffsideData_D_disY + more &&
-                           goalSide >= config.runtimeDefenseDeployByOffsideData_E_disX - more;
-    const bool isAtLine = apart(up(his.x), need) <= config.runtimeDefenseDeployByOffsideData_F_disX + 2 * more;
-    if (!CanDefenceNoBallPlayer(*pds.host, *first) && !isOnWing(opponents, his) && !isCovered && !isAtLine)
-        callHelp(pds, *first);
-}
-
-void OutOfLine::update() {
-    for (PDS& pds : data.pdses) {
-        pds.lastDefenser = pds.defenser.empty() ? nullptr : pds.defenser[0];
-        pds.lastHelper = pds.defenser.size() > 1 ? pds.defenser[1] : nullptr;
-        pds.defenser.clear();
-    }
-    const XNumber fp = up(GetControllerFP(*team.match).controllerFP.x);
-    data.mBallCrossLine =
-        fp - bear <= config.runtimeDefenseDeployByOffsideData_disXBallCrossLine + (data.mBallCrossLine ? 2 : 0);
-    for (PDS& pds : data.pdses) {
-        pds.checkThisTime = mustBeTaken(pds);
-        if (pds.checkThisTime) pds.score = passScore(*pds.host, attackScore(*pds.host));
-    }
-    sortInPlace(data.pdses, [](const PDS& pds) { return -pds.score; });
-    for (PDS& pds : data.pdses)
-        if (pds.checkThisTime && pds.host != opponents.GetControllPlayer()) takeMan(pds);
-}
-
-}  // namespace
-
-void RuntimeDefenseDeployByOffsideData::LogicUpdate() { OutOfLine{*this}.update(); }
-
-// ---- the matrix ----
-
-namespace {
-
-struct Matrix {
-    RuntimeDefenseMatrixData& data;
-    using PDS = RuntimeDefenseMatrixData::PDS;
-    const MatchTeam &team = data.self, &opponents = *team.oppTeam;
-    Football& ball = *team.match->ball;
-    const Player* const carrier = opponents.GetControllPlayer();
-    const XNumber fp = GetControllerFP(*team.match).controllerFP.y;        ///< across the pitch
-
-    void update();
-
-  private:
-    XNumber goalSide(const Player& defender, const Player& attacker) const {
-        const XNumber way = soon(defender).x - soon(attacker).x;
-        return team.isLeft() ? -way : way;
-    }
-    const std::vector<Player*>* takers(const Player* attacker) const {
-        return team.defenseDeployByOffsideData->GetPDSDefencers(attacker);
-    }
-    bool covers(const Player& defender, const Player& attacker, bool kept) const {
-        return goalSide(defender, attacker) > (kept ? -2 : -4) &&
-               apart(soon(defender).y, soon(attacker).y) < (kept ? 3 : 4);
-    }
-    void rate(PDS& pds) const;
-    void order();
-    bool keepsMan(const PDS& pds) const;
-    void offer(Player& defender, bool facingOnly);
-    void choose(size_t place);
-};
-
-/// An opponent at the line whom nobody takes, or not well enough, comes first.
-void Matrix::rate(PDS& pds) const {
-    Player& attacker = *pds.host;
-    pds.lastDefenser = std::exchange(pds.defenser, nullptr);
-    pds.candicates.clear();
-    pds.isSkipTurn = false;
-    pds.score = passScore(attacker, attackScore(attacker));
-    if (CanIPoseAThreat(attacker, pds.lastDefenser)) {
-        const auto* const men = takers(&attacker);
-        const bool kept = hasKept(pds.lastDefenser);
-        if (!men || men->empty()) pds.score += 200;
-        else if (pds.lastDefenser &&
-                 std::ranges::none_of(*men, [&](const Player* man) { return covers(*man, attacker, kept); }))
-            pds.score += 100;
-    }
-    pds.isSkipAllocation = IsMiddleBacker(attacker) && !HasLostedPosition(attacker);
-}
-
-/// When the ball has jumped the order is new; else two change places only for a clear difference.
-void Matrix::order() {
-    std::vector<PDS>& all = data.pdses;
-    const auto byPriority = [](const PDS& pds) { return std::pair(pds.priority, -pds.score); };
-    if (XVector2::Distance(ball.GetLastBasePositionWithoutDelayTime(), ball.GetBasePositionWithoutDelayTime()) >= 6) {
-        sortInPlace(all, [](const PDS& pds) { return -pds.score; });
-        for (size_t i = 0; i < all.size(); ++i) all[i].priority = int(i);
-        return;
-    }
-    sortInPlace(all, [](const PDS& pds) {
-        return std::tuple(pds.lastDefenser == nullptr, pds.lastDefenser ? pds.priority : 0, -pds.score);
-    });
-    for (PDS& a : all)
-        for (PDS& b : all)
-            if (a.priority > b.priority && a.score - b.score >= 5) std::swap(a.priority, b.priority);
-    sortInPlace(all, byPriority);
-}
-
-/// He is still needed there: nobody else covers his man, and he himself has not got him under control anyway.
-bool Matrix::keepsMan(const PDS& pds) const {
-    Player &attacker = *pds.host, &marker = *pds.lastDefenser;
-    const bool kept = hasKept(&marker);
-    if (&attacker == carrier || apart(soon(attacker).y, fp) > (kept ? 30 : 26) || IsNoJoinApportion(marker) ||
-        !CanIPoseAThreat(attacker, &marker) ||
-        (goalSide(marker, attacker) > (kept ? 5 : 4) && CanDefenceNoBallPlayer(attacker, marker)))
-        return false;
-    const auto* const men = takers(&attacker);
-    return !men || std::ranges::none_of(*men, [&](Player* man) {
-        return CanDefenceNoBallPlayer(attacker, *man) || covers(*man, attacker, kept);
-    });
-}
-
-/// To all opponents in his area. `facingOnly`: wingers and full-backs take each other.
-void Matrix::offer(Player& defender, bool facingOnly) {
-    if (IsNoJoinApportion(defender)) return;
-    bool isMarker = false;
-    for (const PDS& pds : data.pdses) {
-        if (pds.lastDefenser == &defender) {
-            isMarker = true;
-            break;
-        }
-        if (pds.isSkipTurn && pds.defenser == &defender) return;
-    }
-    const XVector2 base = GetBasePosition(defender);
-    const XNumber off = XVector2::Distance(base, soon(defender));
-    const bool isBack = IamDF(defender);
-    if (off > (isBack ? 5 : 10) && !(isMarker && off <= (isBack ? 7 : 12))) return;
-
-    const FormationSide side = defender.formationCurrent.formationSide;
-    const DefenceAreaResult triggering = team.GetPlayerDefenceTriggeringArea(defender);
-    const DefenceAreaResult dispense = team.GetPlayerDefenceDispenseArea(defender);
-    for (PDS& pds : data.pdses) {
-        if (pds.isSkipTurn || pds.isSkipAllocation || pds.host == carrier) continue;
-        pds.participated = apart(fp, soon(*pds.host).y) <= (pds.participated ? 30 : 28);
-        if (!pds.participated) continue;
-        const FormationSide his = pds.host->formationCurrent.formationSide;
-        using enum FormationSide;
-        if (facingOnly &&
-            ((side == LeftPosition) != (his == RightPosition) || (side == RightPosition) != (his == LeftPosition)))
-            continue;
-        const bool isHis = pds.lastDefenser == &defender;
-        const XVector2 place = pds.host->position2D();
-        if (side == MiddlePosition && apart(place.y, base.y) > (isHis ? 16 : 15)) continue;
-        if ((isHis ? dispense : triggering).CheckIn(place)) pds.candicates.push_back(&defender);
-    }
-}
-
-/// The best candidate; but the second one when he is hardly worse, and had the man or stands in between.
-void Matrix::choose(size_t place) {
-    PDS& pds = data.pdses[place];
-    struct Rated { Player* player = nullptr; XNumber score = XNumber::MinValue; } leader, second;
-    for (Player* const player : pds.candicates) {
-        const auto isTaken = [&](const PDS& other) { return other.defenser == player; };
-        if (std::any_of(data.pdses.begin(), data.pdses.begin() + std::ptrdiff_t(place), isTaken)) continue;
-        const Rated rated{player, CalculateScore(*pds.host, *player)};
-        if (player == pds.candicates[0]) leader = second = rated;
-        else if (rated.score > leader.score) leader = rated;
-        else if (rated.score > second.score) second = rated;
-    }
-    pds.defenser = leader.player;
-    if (!second.player) return;
-    const XNumber gap = leader.score - second.score,
-                  better = DefenceConfig::Singleton().runtimeDefenseMatrixData_BetterScore;
-    const XVector2 his = pds.host->position2D();
-    const XNumber first = leader.player->position2D().y, other = second.player->position2D().y;
-    const DefenceAreaResult area = team.GetPlayerDefenceActiveArea(*second.player);
+/// He had the man and still reaches him, or he stands in between.
+bool Judges::prefersSecond(const MatchTeam& team, const Player& attacker, const Player& leader, const Player& second,
+                           bool isClose, bool staysClose) {
+    const XVector2 his = attacker.position2D();
+    const XNumber first = leader.position2D().y, other = second.position2D().y;
+    const DefenceAreaResult area = team.GetPlayerDefenceActiveArea(second);
     const bool isSameSide = (other >= first && his.y >= first) || (other < first && his.y < first);
     const bool isBetween = (his.y >= other && other >= first) || (his.y < other && other < first);
-    const bool hadHim = second.player == pds.lastDefenser && gap <= better + 4 &&
-                        (area.CheckInExtend(his, 2) || (isSameSide && apart(his.y, other) <= apart(his.y, first)));
-    if (hadHim || (gap <= better && (area.CheckInExtend(his, 1) || isBetween))) pds.defenser = second.player;
-}
-
-void Matrix::update() {
-    for (PDS& pds : data.pdses) rate(pds);
-    order();
-    for (PDS& pds : data.pdses) {
-        if (!pds.lastDefenser) continue;
-        pds.isSkipTurn = keepsMan(pds);
-        pds.lastDefenser->motionEntity.keepDefenceNoneController = pds.isSkipTurn;
-        if (pds.isSkipTurn) pds.defenser = pds.lastDefenser;
-    }
-    for (const bool facingOnly : {true, false}) {
-        for (Player* const defender : data.defensers) offer(*defender, facingOnly);
-        for (size_t place = 0; place < data.pdses.size(); ++place)
-            if (!data.pdses[place].isSkipTurn) choose(place);
-        for (PDS& pds : data.pdses) {
-            pds.isSkipTurn = pds.defenser;
-            if (!pds.defenser) pds.candicates.clear();
-        }
-    }
+    const bool isNearer = XIntMath::Abs(his.y - other) <= XIntMath::Abs(his.y - first);
+    return (staysClose && (area.CheckInExtend(his, 2) || (isSameSide && isNearer))) ||
+           (isClose && (area.CheckInExtend(his, 1) || isBetween));
 }
 
 }  // namespace
 
-void RuntimeDefenseMatrixData::LogicUpdate() { Matrix{*this}.update(); }
+void RuntimeDefenseDeployByOffsideData::LogicUpdate() { OutOfLine<Judges>{*this}.update(); }
+void RuntimeDefenseMatrixData::LogicUpdate() { Matrix<Judges>{*this}.update(); }

@@ -12,6 +12,7 @@
 #include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
+#include "match/rules/helper_choice.h"
 #include "match/team/defence_choice.h"
 #include "match/team/lines.h"
 #include "match/team/marking.h"
@@ -102,12 +103,8 @@ bool IsInCD(const Player& player) {
 }
 void UpdateCD(Player& player) {
     Motion& motion = player.motionEntity;
-    const XNumber now = player.match->realTimePassed;
-    const XNumber late = now - motion.ManualSwitchReadyControllerTime -
-                         XNumber::half * (motion.ManualSwitchReadyControllerActiveLevel + 1);
-    const int level = late >= 0 ? 0 : late >= -XNumber::half ? 1 : 2;
-    motion.ManualSwitchReadyControllerActiveLevel = level;
-    motion.ManualSwitchReadyControllerTime = now + SyncSetting::ms166 + SyncSetting::ms066 * level;
+    renewSwitchPause(player.match->realTimePassed, motion.ManualSwitchReadyControllerTime,
+                     motion.ManualSwitchReadyControllerActiveLevel);
 }
 
 }  // namespace
@@ -303,11 +300,8 @@ DefenceChoice::Next DefenceChoice::future() const {
     const XVector2 from = ball.position2D(), way = ball.curVelDirectionH;
     const XNumber along = XVector2::Dot(way, steered.position2D() - from);         // below 0: the ball is past him
     const XNumber speed = XIntMath::Max(XVector2::Dot(steered.motionEntity.realVelocity, way), 0);
-    const XNumber turn =
-        XVector2::Angle(way, team.oppTeam->GetAttackDir(ball.GetBasePositionWithoutDelayTime()));
-    const bool isAcross = turn > 75 && turn < 105;
-    const XNumber catchUp = isAcross ? XIntMath::Clamp(speed + XNumber::half, 0, 6) : XIntMath::Clamp(speed, 0, 5);
-    if (-along > catchUp) return Next::takesOver;
+    const XVector2 attackDir = team.oppTeam->GetAttackDir(ball.GetBasePositionWithoutDelayTime());
+    if (isBallPast(steered.position2D(), speed, from, way, attackDir)) return Next::takesOver;
 
     const bool isCentreBack = IsMiddleBacker(steered);
     if (isCentreBack ? !IsMiddleBacker(*next) : next->formationCurrent.formationLine == FormationLine::BackLine)

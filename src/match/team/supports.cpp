@@ -58,8 +58,3 @@ void RuntimeSupply::SupplyPoint::ClearBind(const Player& player) {
     const auto found = std::ranges::find(players, &player);
     if (found != players.end()) players.erase(found);
 }
-
-std::optional<XVector2> RuntimeThrowInSupportData::GetThrowInSupportPosition(const Player& player) const {
-    const auto found = std::ranges::find(supportDataList, player.ID, &SupportData::supporterID);
-    return found == supportDataList.end() ? std::nullopt : std::optional(found->supportPos);
-}

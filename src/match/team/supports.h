@@ -8,6 +8,8 @@
 #include "football/formation.h"
 #include "football/team_ai.h"
 #include "match/fields.h"
+#include "match/rules/throw_in.h"
+#include "match/team/full_mode.h"
 #include "math/vectors.h"
 
 struct RuntimeSupply {
@@ -47,21 +49,4 @@ struct RuntimeSupply {
     }
 };
 
-/// Up to three places for the team's throw-in. Empty in all other play.
-struct RuntimeThrowInSupportData {
-    struct SupportData {
-        int supporterID = 0;
-        XVector2 supportPos;
-        int section = 0;                               ///< 1 behind the thrower, 2 ahead of him, 3 farther infield
-        bool invalid = false;                          ///< covered: it goes with this update
-        FIELDS(SupportData, supporterID, supportPos, section)
-    };
-    std::vector<SupportData> supportDataList;
-    FIELDS(RuntimeThrowInSupportData, supportDataList)
-
-    void Reset() { supportDataList.clear(); }
-    /// Looks for places, and for others where a defender has come too near. DRAWS
-    void LogicUpdate(const MatchTeam& host);
-    bool IsThrowInSupporter(const Player& player) const { return GetThrowInSupportPosition(player).has_value(); }
-    std::optional<XVector2> GetThrowInSupportPosition(const Player& player) const;
-};
+struct RuntimeThrowInSupportData : ThrowInSupports<FullMode> {};

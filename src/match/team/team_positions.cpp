@@ -1,11 +1,11 @@
 // Where the men of a team belong: in open play by the blended formation, at each restart by a table of its own.
-#include "core/log.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/player/property.h"
+#include "match/rules/corner_places.h"
+#include "match/rules/restart_places.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
-#include "modules/corner_kicks.h"
 #include "modules/formations.h"
 
 XVector2 MatchTeam::placeOf(FormationPoint location, FormationType type) const {
@@ -61,43 +61,29 @@ int MatchTeam::GetSwapRecommendIndex(int index) const {
     return isMirrored && GetPlayer(point) ? int(GetMirrorFormationPoint(point)) : index;
 }
 
-// ---- restarts. Each table was drawn for one end of the pitch and one touch line ----
+// ---- restarts ----
 
-/// For a side at the other end the whole table turns about the centre spot. Where it was drawn shows its goalkeeper.
 XVector2 MatchTeam::GetKickoffPosition(int index, FormationType type) const {
-    const auto& places = type == FormationType::Defense ? kickoffDefensePositionList : kickoffAttackPositionList;
-    const XNumber goalkeeper = places[0].x;
-    return (isLeft() ? goalkeeper < 0 : goalkeeper > 0) ? places[index] : -places[index];
+    return kickoffPlace(type == FormationType::Defense ? kickoffDefensePositionList : kickoffAttackPositionList, index,
+                        position);
 }
 
-/// A mirror in one axis makes left men right ones, so then the partners change places.
 XVector2 MatchTeam::GetGoalKickFormationPosition(FormationPoint location, FormationType type) const {
     const bool attack = type == FormationType::Attack;
-    const bool otherEnd = attack == isLeft(), otherSide = match->ball->LastOutPosition.z > 0;
-    if (otherEnd != otherSide) location = GetMirrorFormationPoint(location);
-    const XVector2 place = (attack ? goalKickoffAttackPositionList : goalKickoffDefensePositionList)[size_t(location)];
-    return {otherEnd ? -place.x : place.x, otherSide ? -place.y : place.y};
+    return goalKickPlace(*formationLayout, attack ? goalKickoffAttackPositionList : goalKickoffDefensePositionList,
+                         location, attack, position, match->ball->LastOutPosition.z);
 }
 
 XVector2 MatchTeam::GetCornerKickFormationPosition(FormationPoint location, FormationType type) const {
     if (location == FormationPoint::None) return {};
     if (type == FormationType::Attack || match->IsMatchNewbie())
         return runtimeCornerKickOffAttackPositions[size_t(location)];
-    const bool upper = match->ball->LastOutPosition.z > 0;
-    if (isLeft() != upper) location = GetMirrorFormationPoint(location);
-    if (size_t(location) >= cornerKickoffDefensePositionList.size()) {
-        XLogger::LogWarningFormat("GetCornerKickFormationPosition index out of range: {0}", int(location));
-        return {};
-    }
-    const XVector2 place = cornerKickoffDefensePositionList[size_t(location)];
-    return {isLeft() ? place.x : -place.x, upper ? place.y : -place.y};
+    return cornerDefencePlace(*this, match->ball->LastOutPosition.z, location, cornerKickoffDefensePositionList);
 }
 
 XVector2 MatchTeam::GetThrowInFormationPosition(FormationPoint location, FormationType type) const {
     const auto& places = type == FormationType::Defense ? throwInDefensePositionData : throwInAttackPositionData;
-    const XNumber touchLine = match->ballOutPosition.z;
-    if (places.staticPosition == position ? touchLine < 0 : touchLine > 0) location = GetMirrorFormationPoint(location);
-    return places.runtimePositions[size_t(location)];
+    return throwInPlace(*formationLayout, places, location, position, match->ballOutPosition.z);
 }
 
 FormationPoint MatchTeam::UpdateThrowInRuntimePositions(XVector2 ballOut) {
@@ -123,39 +109,20 @@ XVector2 MatchTeam::GetPenaltyKickPosition(int index, FormationType type) const 
 }
 
 void MatchTeam::InitCornerKickAttackFormationPosition(FormationPoint kickerFp) {
-    const CornerKickAttackPositionModule& corners = CornerKickAttackPositionModule::Instance();
-    if (corners.lines[0].size() < GroundDataConfig::eleven) return;   // nobody has drawn any
-    const bool isUp = isLeft() != (match->ball->LastOutPosition.z < 0);
-    const int line = corners.drawLine(isUp);
-    std::array<XVector2, GroundDataConfig::eleven> taken;
-    size_t count = 0;
-    for (Player* player : playerList) {
-        const FormationPoint point = player->formationOrigionRuning.formationPoint;
-        if (point == FormationPoint::None) continue;
-        auto& places = player->motionEntity.cornerKickAttackPositions;
-        places = corners.placesOf(line, point, kickerFp, isUp);
-        const XVector2 place = taken[count] = corners.draw(places, std::span(taken).first(count));
-        ++count;
-        runtimeCornerKickOffAttackPositions[size_t(point)] = isLeft() ? place : -place;
-        if (!isLeft()) for (XVector2& other : places) other = -other;
-    }
+    const auto pointOf = [](const Player& player) { return player.formationOrigionRuning.formationPoint; };
+    const auto keep = [&](Player& player, const std::vector<XVector2>& places) {
+        auto& kept = player.motionEntity.cornerKickAttackPositions = places;
+        if (!isLeft()) for (XVector2& place : kept) place = -place;
+    };
+    placeCornerAttackers(*this, match->ball->LastOutPosition.z, kickerFp, pointOf, keep);
 }
 
-/// When a man takes the penalty, the others fill the places around the area without a gap.
 void MatchTeam::InitRuntimePeneltyKickAttackPositionList(const Player& kickPlayer) {
-    constexpr int none = -1;
-    // For points 5 to 10, by the taker's point; the last row is for a taker from the back. Points 0 to 4 stay.
-    constexpr struct { int taker; int places[6]; } rows[] = {
-        {5, {none, 5, 9, 8, 6, 7}}, {7, {9, 5, none, 8, 6, 7}}, {8, {8, 5, 9, none, 6, 7}}, {9, {8, 5, 9, 7, none, 6}},
-        {10, {8, 5, 9, 7, 6, none}}, {none, {9, 5, 10, 8, 6, 7}}};
-    const int taker = int(kickPlayer.formationCurrent.formationPoint);
-    const auto* row = rows;
-    while (row->taker != taker && row->taker != none) ++row;
     for (const Player* player : playerList) {
         if (player == &kickPlayer) continue;
-        const int point = int(player->formationCurrent.formationPoint);
-        const int place = point < 5 ? point : row->places[point - 5];
-        runtimePenaltyKickAttackPosition[point] = place == none ? XVector2() : penaltyKickAttackPositionList[place];
+        const FormationPoint point = player->formationCurrent.formationPoint;
+        const std::optional<size_t> place = penaltyPlace(kickPlayer.formationCurrent.formationPoint, point);
+        runtimePenaltyKickAttackPosition[size_t(point)] = place ? penaltyKickAttackPositionList[*place] : XVector2();
     }
 }
 

@@ -5,6 +5,8 @@
 
 #include "ai/register.h"
 #include "ai/tree_files.h"
+#include "coach/ai/view.h"
+#include "coach/goals/goal.h"
 #include "config/config_reader.h"
 #include "config/tables/files.h"
 #include "core/utf8.h"
@@ -61,6 +63,7 @@ static void packTables(PackageWriter& package) {
 
 static void packTrees(PackageWriter& package) {
     registerTreeNodes();
+    registerCoachLeaves();
     const std::string data = ResPath::ResEditor;
     for (const char* folder : {"AI_configs", "coachai"}) {
         for (const std::string& file : XDirectory::GetFiles(data + folder, "*.json", SearchOption::TopDirectoryOnly)) {
@@ -72,9 +75,11 @@ static void packTrees(PackageWriter& package) {
 }
 
 static void packGoals(PackageWriter& package) {
-    const char* const file = "goalconfig.json";
-    XGoalConfig::parse(XFile::ReadAllText(std::string(ResPath::ResEditor) + file).value_or(""), file);
-    package.copy(file);
+    const auto textOf = [](const char* file) { return XFile::ReadAllText(std::string(ResPath::ResEditor) + file).value_or(""); };
+    XGoalConfig::parse(textOf("goalconfig.json"), "goalconfig.json");
+    checkCoachGoals(textOf("coachgoals.json"));
+    package.copy("goalconfig.json");
+    package.copy("coachgoals.json");
 }
 
 static void packSetUps(PackageWriter& package) {

@@ -1,47 +1,94 @@
-#include "match/states/free_kick_places.h"
+#pragma once
+// Who takes a free kick, who stands in the wall, and where everybody else goes. Both match modes plan them alike, each
+// with its own footballers.
+//
+// `Mode` names the classes of footballer and team, and answers for them:
+//
+//     expertFoot(player)              the foot with which he kicks better
+//     skill(player, type)             how well he does something
+//     manAt(team, line, side)         who stands there now, or null
+//     keeper(team)                    or null
+//     usualTaker(team, kick)          who takes such free kicks, or null
+//     bestKicker(team)                who takes them else
+//     isOffside(team, x)              a man of the team would be there. May write
+#include <optional>
+#include <vector>
 
 #include "config/settings/set_pieces.h"
 #include "core/lists.h"
-#include "core/log.h"
-#include "game/match/game_match.h"
-#include "match/audience.h"
-#include "match/decisions/team_questions.h"
-#include "match/pitch/ground_component.h"
-#include "match/pitch/ground_data.h"
-#include "match/player/property.h"
+#include "football/moves.h"
+#include "football/properties.h"
+#include "match/pitch/goal_door.h"
 #include "match/rules/wall.h"
-#include "match/team/match_team.h"
 #include "math/geometry2d.h"
+#include "math/random.h"
 #include "math/zones.h"
 #include "modules/formations.h"
 
-using GroundDataConfig::RegionData;
+/// From 40 metres on both sides keep to their formations, nearer they set up around the goal. DRAWS.
+template <class Mode> struct FreeKickPlan {
+    using Player = typename Mode::Player;
+    using Team = typename Mode::Team;
 
-namespace {
+    const GroundData& pitch;
+    Team &kickTeam, &defenceTeam;
+    XVector2 kickPos;
+    Player* taker = nullptr;                           ///< null: the plan chooses him
+    std::vector<Player*>& wall;                        ///< gets the men in it, the tallest first
 
-XNumber skill(const Player& player, PropertyType type) { return player.property->GetPropertyValue(type); }
+    /// Writes both teams' places for this free kick.
+    void make();
+    XNumber distance() const { return XIntMath::Abs(defenceTeam.OwnDoor->getCenter().x - kickPos.x); }
+    bool isNear() const { return distance() < FreeKickConfig::Singleton().distance_no_kick; }
 
-/// The first of those who suit best; null when nobody does.
-template <class Suits, class Measure> Player* best(const std::vector<Player*>& players, Suits suits, Measure measure) {
-    Player* found = nullptr;
-    for (Player* player : players)
-        if (suits(player) && (!found || measure(*player) > measure(*found))) found = player;
-    return found;
-}
+  private:
+    using RegionData = GroundDataConfig::RegionData;
+    enum class GivesWay { BackDir, FrontDir, AttackDir, InsideDir };           ///< as the tables number them
+    using Places = std::array<XVector2, 10>;
+    using Men = std::array<Player*, 10>;
 
-void give(std::vector<XVector2>& places, const Player& player, XVector2 place) {
-    places[size_t(player.formationCurrent.formationPoint)] = place;
-}
+    void makeFar();
+    void makeNear();
+    Player* chooseTaker() const;
 
-constexpr XNumber nearest(XVector2 a, XVector2 b) { return -XVector2::DistanceSquare(a, b); }
+    XVector2 gridPoint(const Team& team, int line, int row) const;
+    XVector2 tablePoint(const Player& player) const;
+    /// Far enough from the ball, and within the pitch.
+    XVector2 keepDistance(Team& team, XVector2 place, GivesWay way) const;
+    XVector2 runUpPoint() const;
 
-}  // namespace
+    struct Extra {
+        int line, side;                                ///< of the defender who gets it
+        XVector2 place;
+    };
+    std::optional<Extra> extraDefender(int call) const;
 
-void FreeKickPlan::make() {
-    const XNumber distance = XIntMath::Abs(defenceTeam.OwnDoor->getCenter().x - kickPos.x);
+    Places attackPlaces() const;
+    Places defencePlaces(const Places& attack) const;
+    Men chooseAttackers() const;
+    Men chooseDefenders(int wallSize);
+    void chooseWall(int size, const Men& others);
+    int wallSize() const;
+    void placeWallAndKeeper();
+
+    /// The first of those who suit best; null when nobody does.
+    template <class Suits, class Measure>
+    static Player* best(const std::vector<Player*>& players, Suits suits, Measure measure) {
+        Player* found = nullptr;
+        for (Player* player : players)
+            if (suits(player) && (!found || measure(*player) > measure(*found))) found = player;
+        return found;
+    }
+    static void give(std::vector<XVector2>& places, const Player& player, XVector2 place) {
+        places[size_t(player.formationCurrent.formationPoint)] = place;
+    }
+    static constexpr XNumber nearest(XVector2 a, XVector2 b) { return -XVector2::DistanceSquare(a, b); }
+};
+
+template <class Mode> void FreeKickPlan<Mode>::make() {
     wall.clear();
-    if (distance >= FreeKickConfig::Singleton().distance_no_kick) makeFar();
-    else makeNear();
+    if (isNear()) makeNear();
+    else makeFar();
     // Until the ball has come down these places hold for everybody, also for who sees the other side win it.
     kickTeam.runtimeFreeKickDefencePosition = kickTeam.runtimeFreeKickAttackPosition;
     defenceTeam.runtimeFreeKickAttackPosition = defenceTeam.runtimeFreeKickDefencePosition;
@@ -50,8 +97,7 @@ void FreeKickPlan::make() {
 // ---- places ----
 
 /// Where a line of a formation and a row across the pitch meet, for a ball that lies here.
-XVector2 FreeKickPlan::gridPoint(const MatchTeam& team, int line, int row) const {
-    const GroundData& pitch = *match.groundData;
+template <class Mode> XVector2 FreeKickPlan<Mode>::gridPoint(const Team& team, int line, int row) const {
     const auto& grid =
         &team == &kickTeam ? pitch.freekickPlayerLineDataBlenderAtt : pitch.freekickPlayerLineDataBlenderDef;
     const auto lines = grid.getKickLineHorizontalData(kickPos.x, pitch.width, team.position);
@@ -61,7 +107,7 @@ XVector2 FreeKickPlan::gridPoint(const MatchTeam& team, int line, int row) const
     return {unsigned(line) < std::size(x) ? x[line] : 0, unsigned(row) < std::size(y) ? y[row] : 0};
 }
 
-XVector2 FreeKickPlan::tablePoint(const Player& player) const {
+template <class Mode> XVector2 FreeKickPlan<Mode>::tablePoint(const Player& player) const {
     const Formation& slot = player.formationCurrent;
     const auto* const row = FormationModule::Instance().GetFreeKickDataById(player.team->formationID,
                                                                             slot.formationLine, slot.formationSide);
@@ -71,15 +117,15 @@ XVector2 FreeKickPlan::tablePoint(const Player& player) const {
 }
 
 /// Two metres behind the ball, to the side of his better foot.
-XVector2 FreeKickPlan::runUpPoint() const {
+template <class Mode> XVector2 FreeKickPlan<Mode>::runUpPoint() const {
     const XVector2 toGoal = (defenceTeam.OwnDoor->getCenter() - kickPos).normalized();
-    return kickPos + toGoal.rotate(taker->expertFoot() == FeetStatus::Left ? 135 : 225) * 2;
+    return kickPos + toGoal.rotate(Mode::expertFoot(*taker) == FeetStatus::Left ? 135 : 225) * 2;
 }
 
-XVector2 FreeKickPlan::keepDistance(MatchTeam& team, XVector2 place, GivesWay way) const {
+template <class Mode> XVector2 FreeKickPlan<Mode>::keepDistance(Team& team, XVector2 place, GivesWay way) const {
     const FreeKickConfig& config = FreeKickConfig::Singleton();
     const XNumber least = &team == &kickTeam ? config.distance_limit_attack : config.distance_limit_defence;
-    const XVector2 most = match.groundData->pRightUp() - XVector2(2, 2);
+    const XVector2 most = pitch.pRightUp() - XVector2(2, 2);
     const RectangleSimple inside(-most.x, most.x, -most.y, most.y);
     if (XVector2::Distance(kickPos, place) >= least - 1 && inside.CheckIn(place)) return place;
 
@@ -114,12 +160,12 @@ XVector2 FreeKickPlan::keepDistance(MatchTeam& team, XVector2 place, GivesWay wa
         }
     }
     const bool goesForward = way == GivesWay::FrontDir || way == GivesWay::AttackDir;
-    return goesForward && IsOffset(team, found.x) ? keepDistance(team, place, GivesWay::BackDir) : found;
+    return goesForward && Mode::isOffside(team, found.x) ? keepDistance(team, place, GivesWay::BackDir) : found;
 }
 
 // ---- far from the goal ----
 
-void FreeKickPlan::makeFar() {
+template <class Mode> void FreeKickPlan<Mode>::makeFar() {
     std::vector<XVector2>& attack = kickTeam.runtimeFreeKickAttackPosition;
     for (const Player* player : kickTeam.playerList) give(attack, *player, tablePoint(*player));
     if (!taker) {
@@ -146,7 +192,7 @@ void FreeKickPlan::makeFar() {
 }
 
 /// Where the outer attackers come farther across than the defence reaches, one more man goes there.
-std::optional<FreeKickPlan::Extra> FreeKickPlan::extraDefender(int call) const {
+template <class Mode> auto FreeKickPlan<Mode>::extraDefender(int call) const -> std::optional<Extra> {
     // The outermost attacker of two lines on one side, and the outermost defender but for a line.
     struct Search { int line1, line2, exceptLine; bool isLeft, defenceIsLeft; };
     constexpr Search searches[] = {{4, 5, 1, true, false},
@@ -154,7 +200,7 @@ std::optional<FreeKickPlan::Extra> FreeKickPlan::extraDefender(int call) const {
                                    {2, 3, 3, true, false},
                                    {2, 3, 3, false, true}};
     const Search& search = searches[call];
-    const auto outermost = [&](const MatchTeam& team, auto suits, bool isLeft) -> std::optional<XVector2> {
+    const auto outermost = [&](const Team& team, auto suits, bool isLeft) -> std::optional<XVector2> {
         const FormationFreeKickPlayersPositionConfigItem* found = nullptr;
         for (const auto& row : FormationModule::Instance().list_FormationFreeKickPlayersPosition)
             if (suits(row.position[0]) &&
@@ -183,8 +229,7 @@ std::optional<FreeKickPlan::Extra> FreeKickPlan::extraDefender(int call) const {
 
 // ---- near the goal ----
 
-void FreeKickPlan::makeNear() {
-    match.needDelayChangeState = true;
+template <class Mode> void FreeKickPlan<Mode>::makeNear() {
     if (!taker) taker = chooseTaker();
     const Places attack = attackPlaces();
     const Men attackers = chooseAttackers();
@@ -197,8 +242,7 @@ void FreeKickPlan::makeNear() {
     }
 
     const Places defence = defencePlaces(attack);
-    const XNumber distance = XIntMath::Abs(defenceTeam.OwnDoor->getCenter().x - kickPos.x);
-    const Men defenders = chooseDefenders(wallSize(distance));
+    const Men defenders = chooseDefenders(wallSize());
     for (const Player* player : defenceTeam.playerList) {
         const auto slot = std::ranges::find(defenders, player);
         if (slot != defenders.end())
@@ -207,28 +251,25 @@ void FreeKickPlan::makeNear() {
     placeWallAndKeeper();
 }
 
-Player* FreeKickPlan::chooseTaker() const {
+template <class Mode> auto FreeKickPlan<Mode>::chooseTaker() const -> Player* {
     using enum FoulGoalType;
     constexpr std::pair<int, FoulGoalType> areas[] = {{RegionData::FarFreeKick, farawayFreeKickLocationIndex},
                                                       {RegionData::LeftFreeKick, leftFreeKickLocationIndex},
                                                       {RegionData::RightFreeKick, rightFreeKickLocationIndex}};
-    if (!match.IsMatchNewbie())
-        for (const auto& [area, kick] : areas) {
-            if (!kickTeam.IsInRegion(area, kickPos)) continue;
-            const FormationPoint point{kickTeam.GetDefaultKickPlayerPoint(kick)};
-            if (Player* const player = kickTeam.GetFormationPlayer(FormationState::FormationOrigion, point))
-                return player;
-            break;
-        }
-    return GetPropertyMaxPlayer(kickTeam, PropertyType::freekick, true);
+    for (const auto& [area, kick] : areas) {
+        if (!kickTeam.IsInRegion(area, kickPos)) continue;
+        if (Player* const player = Mode::usualTaker(kickTeam, kick)) return player;
+        break;
+    }
+    return Mode::bestKicker(kickTeam);
 }
 
 /// Two stay back, four go for the ball, one comes short, one waits at the edge of the area and two beside the wall.
 /// DRAWS four times.
-FreeKickPlan::Places FreeKickPlan::attackPlaces() const {
+template <class Mode> auto FreeKickPlan<Mode>::attackPlaces() const -> Places {
     const FormationModule& formations = FormationModule::Instance();
-    const auto lines = match.groundData->freekickPlayerLineDataBlenderAtt.getKickLineHorizontalData(
-        kickPos.x, match.groundData->width, kickTeam.position);
+    const auto lines = pitch.freekickPlayerLineDataBlenderAtt.getKickLineHorizontalData(
+        kickPos.x, pitch.width, kickTeam.position);
     const XNumber y = kickPos.y, side = y >= 0 ? 1 : -1, off = XIntMath::Abs(y);
     const auto beforeGoal = [&](XNumber across) {
         return XVector2(XRandom::Range(lines.fline - 1, lines.fline + 1), across);
@@ -261,7 +302,7 @@ FreeKickPlan::Places FreeKickPlan::attackPlaces() const {
     return places;
 }
 
-FreeKickPlan::Men FreeKickPlan::chooseAttackers() const {
+template <class Mode> auto FreeKickPlan<Mode>::chooseAttackers() const -> Men {
     Men men{};
     const auto isFree = [&](const Player* player) {
         return player != taker && !player->IsGk() && !contains(men, player);
@@ -274,18 +315,18 @@ FreeKickPlan::Men FreeKickPlan::chooseAttackers() const {
             const auto suits = [&](const Player* player) {
                 return isFree(player) && contains(points, int(player->formationCurrent.formationPoint));
             };
-            const auto worst = [](const Player& player) { return -skill(player, PropertyType::head); };
+            const auto worst = [](const Player& player) { return -Mode::skill(player, PropertyType::head); };
             men[slot] = best(kickTeam.playerList, suits, worst);
         } else {
             const PropertyType type = slot < 7 ? PropertyType::head : PropertyType::passcross;
-            men[slot] = best(kickTeam.playerList, isFree, [&](const Player& player) { return skill(player, type); });
+            men[slot] = best(kickTeam.playerList, isFree, [&](const Player& player) { return Mode::skill(player, type); });
         }
     }
     return men;
 }
 
 /// One waits for a counter-attack, the others stand between their men and the goal. DRAWS eighteen times.
-FreeKickPlan::Places FreeKickPlan::defencePlaces(const Places& attack) const {
+template <class Mode> auto FreeKickPlan<Mode>::defencePlaces(const Places& attack) const -> Places {
     const XNumber least = FreeKickConfig::Singleton().distance_limit_defence;
     const XNumber goalwards = -defenceTeam.GetForwardDir().x;
     const auto behind = [&](XVector2 man, XNumber from, XNumber to, XNumber low, XNumber high) {
@@ -307,14 +348,14 @@ FreeKickPlan::Places FreeKickPlan::defencePlaces(const Places& attack) const {
 }
 
 /// DRAWS who waits for the counter-attack.
-FreeKickPlan::Men FreeKickPlan::chooseDefenders(int wallSize) {
+template <class Mode> auto FreeKickPlan<Mode>::chooseDefenders(int wallSize) -> Men {
     Men men{};
     const auto* const parts = FormationModule::Instance().GetFreeKickKickerData(defenceTeam.formationID);
     if (parts && parts->counterattack.size() >= 2) {
         const size_t pair = size_t(XRandom::Range(0, int(parts->counterattack.size() / 2))) * 2;
         const FormationLine line{parts->counterattack[pair]};
         const FormationSide side{parts->counterattack[pair + 1]};
-        men[0] = defenceTeam.GetFormationPlayer(FormationState::FormationCurrent, line, side);
+        men[0] = Mode::manAt(defenceTeam, line, side);
     }
     chooseWall(wallSize, men);
     const auto isFree = [&](const Player* player) {
@@ -322,20 +363,20 @@ FreeKickPlan::Men FreeKickPlan::chooseDefenders(int wallSize) {
     };
     for (size_t slot = 1; slot < men.size(); ++slot)
         men[slot] = best(defenceTeam.playerList, isFree,
-                         [](const Player& player) { return skill(player, PropertyType::station); });
+                         [](const Player& player) { return Mode::skill(player, PropertyType::station); });
     return men;
 }
 
-int FreeKickPlan::wallSize(XNumber distance) const {
+template <class Mode> int FreeKickPlan<Mode>::wallSize() const {
     const FreeKickConfig& config = FreeKickConfig::Singleton();
     const std::pair<XNumber, int> sizes[] = {
         {config.distanceFar_two_player, 0}, {config.distanceFar_three_player, 2}, {config.distance_four_player, 3},
         {config.distanceNear_three_player, 4}, {config.distanceNear_two_player, 3}};
-    for (const auto& [from, size] : sizes) if (distance >= from) return size;
+    for (const auto& [from, size] : sizes) if (distance() >= from) return size;
     return 2;
 }
 
-void FreeKickPlan::chooseWall(int size, const Men& others) {
+template <class Mode> void FreeKickPlan<Mode>::chooseWall(int size, const Men& others) {
     const auto isFree = [&](const Player* player) {
         return !player->IsGk() && !contains(others, player) && !contains(wall, player);
     };
@@ -345,17 +386,14 @@ void FreeKickPlan::chooseWall(int size, const Men& others) {
 }
 
 /// The goalkeeper covers the half of the goal that the wall leaves open.
-void FreeKickPlan::placeWallAndKeeper() {
+template <class Mode> void FreeKickPlan<Mode>::placeWallAndKeeper() {
     std::vector<XVector2>& places = defenceTeam.runtimeFreeKickDefencePosition;
     const GoalDoor& goal = *defenceTeam.OwnDoor;
     if (!wall.empty()) {
-        const WallLine line = placeWall(kickPos, goal.getCenter(), *match.groundData);
+        const WallLine line = placeWall(kickPos, goal.getCenter(), pitch);
         for (size_t man = 0; man < wall.size(); ++man) give(places, *wall[man], line.place(int(man)));
-        const XVector2 toGoal = (goal.getCenter() - kickPos).normalized();
-        const XVector2 middle = line.along * (0.25_x * int(wall.size()));
-        match.audience->markFreeKickLine(line.start - toGoal * 0.6_x + middle, toGoal.x0z());
     }
-    const Player* const keeper = defenceTeam.GetFormationPlayerCurrent(FormationPoint::Zero);
+    const Player* const keeper = Mode::keeper(defenceTeam);
     if (!keeper) return;
     XVector2 place = tablePoint(*keeper);
     if (kickTeam.IsInRegion(RegionData::Biography_Origin_L, kickPos) ||

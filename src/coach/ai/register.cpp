@@ -1,0 +1,10 @@
+#include "coach/ai/view.h"
+
+extern const std::span<const Leaf> coachActionLeaves, coachBallLeaves, coachDefenceLeaves, coachPassLeaves,
+    coachPlaceLeaves, coachPlanLeaves, coachPlayerLeaves, coachScriptLeaves, coachSupportLeaves;
+
+void registerCoachLeaves() {
+    for (const auto leaves : {coachActionLeaves, coachBallLeaves, coachDefenceLeaves, coachPassLeaves, coachPlaceLeaves,
+                              coachPlanLeaves, coachPlayerLeaves, coachScriptLeaves, coachSupportLeaves})
+        registerLeaves(leaves);
+}

@@ -1,0 +1,8 @@
+#pragma once
+// Lets coach matches be compared and hashed: see `game/match/difference.h`.
+#include "game/match/difference.h"
+
+struct CGameMatch;
+
+void everyGroup(const CGameMatch& match, const VisitGroup& visit);
+std::string firstDifference(const CGameMatch& a, const CGameMatch& b);

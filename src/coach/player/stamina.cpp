@@ -1,0 +1,36 @@
+// What running costs him: see `match/rules/stamina.h`.
+#include "match/rules/stamina.h"
+
+#include "coach/match/game_match.h"
+#include "coach/player/player.h"
+#include "coach/settings.h"
+#include "coach/tables.h"
+#include "coach/team/match_team.h"
+#include "match/decisions/attribute_contest.h"
+#include "modules/abilities.h"
+
+static XNumber shareOfStamina(const CPlayer& man) { return PropertyPercentage1::calValue(man.propertyA().sp, 1); }
+
+/// Below it the special move of those who never give up does not let him sink.
+static XNumber leastUpperLimit(const CPlayer& man) {
+    const int move = int(SpmoveLogicId::BattleSpirit);
+    const std::vector<int>& owned = man.propertyA().spmove_list;
+    if (std::ranges::find(owned, move) == owned.end()) return 0;
+    const auto* const row = SpmoveModule::Instance().GetConfig(move);
+    return row && !row->param_Xnumber.empty() ? row->param_Xnumber[0] : 0;
+}
+
+void CPlayer::updatePhysical() {
+    const CPhysicalPowerConfig& config = CPhysicalPowerConfig::Singleton();
+    const XNumber wholeTime = match.wholeTime();
+    const Effort effort{match.GameStateType(), wholeTime, shareOfStamina(*this),
+                        config.rateByProperty.getRateByProperty(propertyA().sp), team->GetControllPlayer() == this,
+                        CCDataModule::Instance().CheckGoalType(CurrentHeadGoalType, HeadGoalType::ManualDefenceController),
+                        team->formationID};
+    tire(*this, config, effort, [&](const CPhysicalPowerConfig::CurPhysicalTime& costs) {
+        return costOfRun(costs, moveSpeed, targetMoveSpeed, CurrentActionGoalType() == CXGoalTypeEnum::FreeMove, wholeTime);
+    });
+    if (wholeTime > 0) upperPhysical = std::max(upperPhysical, leastUpperLimit(*this));
+}
+
+void CPlayer::updatePhysicalNext() { restAtHalfTime(*this, CPhysicalPowerConfig::Singleton(), shareOfStamina(*this)); }

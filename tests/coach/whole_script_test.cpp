@@ -1,0 +1,98 @@
+// Whole coach matches: their script comes true, and the same script and seed give the same match.
+#include "coach/clips.h"
+#include "coach/diary.h"
+#include "coach/difference.h"
+#include "coach/frames.h"
+#include "coach/match/football.h"
+#include "coach/set_up.h"
+#include "coach/team/match_team.h"
+#include "core/format.h"
+#include "football/commands.h"
+#include "football/register.h"
+#include "game/match/set_up.h"
+#include "match/real_match.h"
+#include "serialization/binary.h"
+#include "serialization/files.h"
+
+namespace {
+
+struct CoachMatches : RealMatches {
+    CoachMatches() {
+        startCoachModules();
+        registerFootballRecords();
+    }
+
+    static CMatchInfo derby(int seed) {
+        CMatchInfo setUp = coachSetUp(readSetUp("derby"));
+        setUp.pRandomSeed = seed;
+        return setUp;
+    }
+};
+
+constexpr int longest = 10000;                         // frames, which are eight minutes
+
+TEST_F(CoachMatches, FollowTheirScript) {
+    for (const int seed : {1, 2, 3}) {
+        PlayedCoachMatch played(derby(seed));
+        CGameMatch& match = played.match;
+        std::string diary;
+        CoachDiary watcher(match, [&](const std::string& news) { diary += formatText("{0} {1}\n", match.FrameIndex, news); });
+        // What the script says, and what the windows heard of it.
+        int goals[2] = {0, 0};
+        for (const CoachScriptData& entry : played.setUp.coachScripts) goals[entry.team] += entry.event2 != 0 && entry.event2_result && entry.event2 < 500;
+        for (int frame = 0; frame < longest && !match.over; ++frame) {
+            played.step();
+            watcher.afterFrame();
+        }
+        EXPECT_TRUE(match.over) << "seed " << seed << "\n" << diary;
+        std::vector<int> told;
+        for (const auto& entry : match.finishedPlan4UI) told.push_back(entry.chapter);
+        std::vector<int> written;
+        for (const CoachScriptData& entry : played.setUp.coachScripts) written.push_back(entry.chapter);
+        EXPECT_EQ(told, written) << "seed " << seed << ": entries came out of order or took too long\n" << diary;
+        EXPECT_EQ(match.TeamA->score, goals[0]) << "seed " << seed << "\n" << diary;
+        EXPECT_EQ(match.TeamB->score, goals[1]) << "seed " << seed << "\n" << diary;
+        if (HasFailure()) return;
+    }
+}
+
+TEST_F(CoachMatches, AreTheSameToTheLastBit) {
+    PlayedCoachMatch a(derby(7)), b(derby(7));
+    MatchHash hashA, hashB;
+    for (int frame = 0; frame < longest && !a.match.over; ++frame) {
+        a.step();
+        b.step();
+        ASSERT_EQ(hashA(a.match), hashB(b.match)) << "frame " << frame << ": " << firstDifference(a.match, b.match);
+    }
+    EXPECT_EQ(firstDifference(a.match, b.match), "");
+}
+
+/// The run goes into a file, and out of it comes the same match, with the command that somebody gave.
+TEST_F(CoachMatches, PlayAgainFromTheirRecord) {
+    CRecordInfo record{derby(5), {}};
+    const auto command = std::make_shared<CCmdFreeKickTest>();
+    command->freeKickType = CCmdFreeKickTest::FreeKickType::CornerKick;
+    command->kickCamp = TeamCamp::B;
+    int frame = 0;
+    CFrameManager live(record, {.nextCommand = [&] { return ++frame == 600 ? command : nullptr; }});
+    PlayedCoachMatch played(record.matchInfo);
+    bool hasCorner = false;
+    for (int i = 0; i < 1000; ++i) {
+        live.GenerateFrame();
+        played.match.FixedUpdate(live.DequeueFrame().get());
+        hasCorner = hasCorner || played.match.GameStateType() == MatchStateEnum::eCornerKick;
+    }
+    EXPECT_TRUE(hasCorner);
+
+    const Bytes packed = packCoachRecord(record);
+    const std::string file = testing::TempDir() + "coach.rep";
+    ASSERT_TRUE(XRawFile::writeBytes(file, packed));
+    std::optional<CRecordInfo> again = readCoachRecord(file);
+    ASSERT_TRUE(again);
+    CFrameManager replay(*again, {.isReplay = true});
+    PlayedCoachMatch replayed(again->matchInfo);
+    replay.FastGotoFrame(replayed.match, played.match.FrameIndex);
+    EXPECT_EQ(firstDifference(played.match, replayed.match), "");
+}
+
+}  // namespace
