@@ -1,6 +1,7 @@
 // What running costs. `curPhysical` is what a footballer has left now: it comes back when he stands. `upperPhysical` is
 // how far it comes back: that sinks all match long. Both are a share of 100, and a match of any length tires as much.
 #include "config/settings/stamina.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/player/tuned_by_ability.h"

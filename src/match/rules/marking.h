@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 /// Pairs of attackers and defenders. Of several pairs of a man the first one counts.
 template <class Mode> struct Marking {
