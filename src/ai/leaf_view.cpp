@@ -2,6 +2,7 @@
 
 #include "ai/ai_param.h"
 #include "config/settings/team_ai.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 /// How a ball slows down on the grass: the faster it rolls, the more. In m/s², and in m/s.
 struct BallRollConfig {

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "football/match_state.h"
+#include "football/player_change.h"
 #include "football/sides.h"
 #include "math/vectors.h"
 
@@ -27,15 +28,6 @@ struct ExBattleInfo {
 
     std::vector<EventInfo> EventInfos;                 ///< in the order in which each kind first happened
     FIELDS(ExBattleInfo, EventInfos)
-};
-
-/// A footballer who came on or went off.
-struct changePlayerInBattle {
-    int footballer_id = 0;                             ///< his card
-    std::string name;
-    int changeType = 0;                                ///< 1 on, 2 off
-    int changeTime = 0;                                ///< milliseconds on the match clock
-    FIELDS(changePlayerInBattle, footballer_id, name, changeType, changeTime)
 };
 
 /// What the user asked of his footballers in one half, by the goals that came of it.

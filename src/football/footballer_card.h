@@ -2,7 +2,7 @@
 // Everything that the match and its windows know about one footballer.
 #include "football/properties.h"
 #include "math/number.h"
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 // A footballer's 33 ratings, in the order of `PropertyType`.
 #define RATINGS(prefix) \

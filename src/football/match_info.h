@@ -3,15 +3,11 @@
 #include "football/footballer_card.h"
 #include "football/game_type.h"
 #include "football/match_state.h"
+#include "football/rebattle_info.h"
 #include "football/sides.h"
-#include "football/substitution.h"
 #include "math/vectors.h"
-#include "serialization/values.h"
-
-struct KeyValue {
-    int key = 0, value = 0;
-    FIELDS(KeyValue, key, value)
-};
+#include "serialization/colour.h"
+#include "serialization/exact_values.h"
 
 // ---- what a side looks like ----
 
@@ -119,35 +115,6 @@ struct SimpleTeamInfo {
     int64_t playerId = 0;
     int homeTeamId = 0, awayTeamId = 0, formation = 0;
     FIELDS(SimpleTeamInfo, playerId, homeTeamId, awayTeamId, formation)
-};
-
-// ---- a match that goes on from where it was ----
-
-/// One side's substitutions so far.
-struct SubsRebattleInfo {
-    std::vector<SubsJob> jobs;
-    XNumber restTime;                                  ///< that it still may spend on the substitution board
-    SubsAutoMode autoMode = SubsAutoMode::None;
-    FIELDS(SubsRebattleInfo, jobs, restTime, autoMode)
-};
-
-struct RebattleTeamInfo {
-    int score = 0;
-    std::vector<std::string> scoreInfos;               ///< one for each goal: the time and the scorer, with a | between
-    std::vector<KeyValue> yellowCards, redCards;       ///< footballer and count
-    SubsRebattleInfo subsInfo;
-    FIELDS(RebattleTeamInfo, score, scoreInfos, yellowCards, redCards, subsInfo)
-};
-
-struct RebattleInfo {
-    bool sended = false;                               ///< saved and sent at least once
-    RebattleState state{};                             ///< with which play goes on
-    int start_time = 0;                                ///< whole minutes of the match clock
-    int64_t server_time = 0;
-    int ballPosX = 0, ballPosZ = 0;                    ///< whole metres
-    int kickCamp = 0;                                  ///< the `TeamCamp` that plays on
-    RebattleTeamInfo teamA, teamB;
-    FIELDS(RebattleInfo, sended, state, start_time, server_time, ballPosX, ballPosZ, kickCamp, teamA, teamB)
 };
 
 /// A story stage or a step of the tutorial.

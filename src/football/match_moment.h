@@ -1,7 +1,13 @@
 #pragma once
 #include <functional>
+#include <string>
+#include <vector>
 
-#include "football/match_info.h"
+#include "football/match_state.h"
+#include "football/sides.h"
+#include "math/number.h"
+
+struct MatchPlayerInfo;
 
 /// A moment of the running match that is worth showing again.
 struct MatchMoment {

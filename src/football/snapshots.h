@@ -2,7 +2,7 @@
 // What a replay needs of a logic frame: when it was, where the ball was, and how everybody stood. The match keeps the
 // last 900 in a ring; clips are lists of them.
 #include "math/short_forms.h"
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 /// Somebody's pose.
 struct PlayerSnapData {

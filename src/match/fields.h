@@ -4,7 +4,7 @@
 // The match's own objects hold plain pointers to each other, and all of them live until the match is released. In field
 // lists such a pointer stands for its object's number, so that two matches can be compared and hashed: an address would
 // differ between two runs of the same match.
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 void writeMatchNumber(Writer& out, int64_t number);
 void matchNumberToJson(Json& json, int64_t number);

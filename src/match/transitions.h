@@ -3,7 +3,7 @@
 // These two say when; what covers the picture is up to the audience. They run with the logic frames, also in replays.
 #include <functional>
 
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 struct MatchAudience;
 

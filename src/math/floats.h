@@ -10,6 +10,7 @@
 #include <concepts>
 #include <cstdint>
 
+#include "math/colour.h"
 #include "math/rotations.h"
 #include "math/vectors.h"
 
@@ -244,26 +245,6 @@ struct mat4 {
         return {{r.x, u.x, f.x, 0}, {r.y, u.y, f.y, 0}, {r.z, u.z, f.z, 0}, {-dot(r, p), -dot(u, p), -dot(f, p), 1}};
     }
 };
-
-/// Red, green, blue and opacity, 0..1. Values are used as authored, without linear conversion.
-struct colour {
-    float r = 0, g = 0, b = 0, a = 1;
-
-    static constexpr colour white() { return {1, 1, 1, 1}; }
-    static constexpr colour black() { return {0, 0, 0, 1}; }
-    static constexpr colour clear() { return {0, 0, 0, 0}; }
-    /// 0xRRGGBB
-    static constexpr colour rgb(uint32_t hex) {
-        return {float(hex >> 16 & 255) / 255, float(hex >> 8 & 255) / 255, float(hex & 255) / 255, 1};
-    }
-
-    constexpr colour operator+(colour c) const { return {r + c.r, g + c.g, b + c.b, a + c.a}; }
-    constexpr colour operator*(colour c) const { return {r * c.r, g * c.g, b * c.b, a * c.a}; }
-    constexpr colour operator*(float f) const { return {r * f, g * f, b * f, a * f}; }
-    constexpr bool operator==(const colour&) const = default;
-    constexpr colour withAlpha(float alpha) const { return {r, g, b, alpha}; }
-};
-using Colour = colour;                                  // for classes with a member called colour
 
 constexpr colour lerp(colour from, colour to, float factor) { return from + (to + from * -1) * clamp01(factor); }
 /// A channel as a byte: clamped, and rounded to the nearest.

@@ -5,6 +5,7 @@
 #include "config/config_reader.h"
 #include "config/settings/switches.h"
 #include "config/settings/team_ai.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"

@@ -1,6 +1,7 @@
 #include "presentation/ball_render.h"
 
 #include "engine/template.h"
+#include "football/match_info.h"
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"

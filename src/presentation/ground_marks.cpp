@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/clock.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/team/match_team.h"
 #include "modules/ground_data.h"

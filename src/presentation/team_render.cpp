@@ -1,6 +1,7 @@
 #include "presentation/team_render.h"
 
 #include "engine/template.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/team/match_team.h"

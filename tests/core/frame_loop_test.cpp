@@ -1,7 +1,7 @@
 // The frame loop as the game runs it: timers, then main-thread tasks twice, then routines; values tell their listeners.
 #include <thread>
 
-#include "core/property.h"
+#include "core/property_binding.h"
 #include "core/tasks.h"
 #include "core/timers.h"
 

@@ -1,5 +1,6 @@
 // Questions about the match as a whole: its state, its clock and score, and who has a part in a restart.
 #include "ai/leaf_view.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/narrator.h"

@@ -3,6 +3,7 @@
 #include "config/settings/switches.h"
 #include "config/tables/contact.h"
 #include "core/lists.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/defenders.h"

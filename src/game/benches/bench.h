@@ -1,6 +1,7 @@
 #pragma once
 // Matches for developers: a few footballers do one thing over and over, so that somebody can measure or tune it. All
 // others stand in a row beside the pitch.
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 
 struct BenchMatch : GameMatch {

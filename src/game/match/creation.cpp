@@ -3,6 +3,7 @@
 #include "config/config_reader.h"
 #include "config/tables/energy.h"
 #include "core/keep_room.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "game/match/report.h"
 #include "game/match/sync_checker.h"

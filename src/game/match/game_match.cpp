@@ -24,6 +24,9 @@ MatchTeam* GameMatch::GetAttackTeam() const { return TeamA->isAttacking ? TeamA.
 MatchTeam* GameMatch::GetDefenceTeam() const { return TeamA->isAttacking ? TeamB.get() : TeamA.get(); }
 MatchTeam* GameMatch::GetAttackPreTeam() const { return TeamA->isAttackingPre ? TeamA.get() : TeamB.get(); }
 MatchTeam* GameMatch::GetDefencePreTeam() const { return TeamA->isAttackingPre ? TeamB.get() : TeamA.get(); }
+bool GameMatch::IsMatch(MatchTypeEnum type) const { return matchInfo && matchInfo->pMatchType == type; }
+XNumber GameMatch::wholeTime() const { return matchInfo->wholeTime; }
+MatchTeam* GameMatch::GetPlayTeam() const { return GetTeam(matchInfo->mySide); }
 MatchTeam* GameMatch::GetOpponentTeam() const { return matchInfo->mySide == TeamCamp::A ? TeamB.get() : TeamA.get(); }
 
 Player* GameMatch::GetPlayer(int id) const {

@@ -10,6 +10,7 @@
 #include "football/camera_state.h"
 #include "football/frame.h"
 #include "football/match_moment.h"
+#include "football/rebattle_info.h"
 #include "football/snapshots.h"
 #include "game/match/records.h"
 #include "game/match/trees.h"
@@ -30,6 +31,7 @@ struct IDataCollector;
 struct MatchAudience;
 struct MatchDanceComponent;
 struct MatchGroundComponent;
+struct MatchInfo;
 struct MatchManualComponent;
 struct MatchReport;
 struct MatchShoveComponent;
@@ -272,7 +274,7 @@ struct GameMatch
     MatchTeam* GetDefenceTeam() const;
     MatchTeam* GetAttackPreTeam() const;               ///< by `isAttackingPre`
     MatchTeam* GetDefencePreTeam() const;
-    MatchTeam* GetPlayTeam() const { return GetTeam(matchInfo->mySide); }   ///< the user's
+    MatchTeam* GetPlayTeam() const;                    ///< the user's
     MatchTeam* GetOpponentTeam() const;
     Player* GetPlayer(int id) const;                   ///< a footballer on the pitch, or null
 
@@ -312,7 +314,7 @@ struct GameMatch
     virtual std::optional<bool> setting_alwaysShowHeadName() const { return {}; }
     virtual bool needTakeSnap() const { return needTakeReplay && playMode == PlayMode::Normal; }
 
-    bool IsMatch(MatchTypeEnum type) const { return matchInfo && matchInfo->pMatchType == type; }
+    bool IsMatch(MatchTypeEnum type) const;
     bool isSpecialMatchGoldBall() const;
     bool isSpecialMatchLongRangeShot() const;
     /// There he shall be told that he could shoot from here: it counts more than other goals.
@@ -451,7 +453,7 @@ struct GameMatch
 
     /// Advances the spectators' clock. It stands at the end of each half, and what is more is added time.
     void TickMatchTime(XNumber deltaTime);
-    XNumber wholeTime() const { return matchInfo->wholeTime; }   ///< seconds of play that the 90 minutes take
+    XNumber wholeTime() const;                         ///< seconds of play that the 90 minutes take
     /// One side has the ball, the other one defends. Footballers follow one by one, unless `atOnce`.
     void setAttackers(TeamCamp camp, bool atOnce = false);
     void updateAuthority();                            ///< who has the ball, by what goals asked for in the last frame

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "core/lists.h"
+#include "football/match_info.h"
 #include "game/benches/bench.h"
 #include "game/match/drills.h"
 #include "game/match/full_match.h"

@@ -5,6 +5,7 @@
 #include "ai/register.h"
 #include "core/format.h"
 #include "core/lists.h"
+#include "football/match_info.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/goals/goal_manager.h"

@@ -5,6 +5,7 @@
 //     PlayedMatch played(readSetUp("derby"));
 //     for (int frame = 0; frame < 3000; ++frame) played.step();
 #include "football/frame.h"
+#include "football/match_info.h"
 #include "game/match/full_match.h"
 
 /// All that matches look up, once in a process. Throws std::runtime_error when the motion set cannot be read.

@@ -7,7 +7,7 @@
 
 #include "match/ball/kick_result.h"
 #include "math/geometry2d.h"
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 /// Ball and world, as the settings describe them when a match is created. They stay the same until its end.
 struct BallPhysics {

@@ -2,6 +2,7 @@
 
 #include "config/settings/passing.h"
 #include "config/settings/receiving.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/pitch/goal_door.h"

@@ -4,6 +4,7 @@
 #include "config/tables/contact.h"
 #include "config/tables/free_move.h"
 #include "football/footballer_card.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/area_checker.h"

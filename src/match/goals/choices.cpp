@@ -1,5 +1,6 @@
 // Goals that choose between others.
 #include "config/settings/defending.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"

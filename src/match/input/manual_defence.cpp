@@ -1,5 +1,6 @@
 // The other side has the ball: another man, a tackle, pressing, or just running.
 #include "config/settings/defending.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"

@@ -6,7 +6,7 @@
 // Footballers go by their point in the formation, 0 is the goalkeeper.
 #include "football/formation.h"
 #include "football/sides.h"
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 namespace GroundDataConfig {
 

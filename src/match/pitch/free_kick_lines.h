@@ -2,7 +2,7 @@
 // Where the lines of both sides stand at an indirect free kick, for any place of the ball. The pitch files give them
 // for seven places along the pitch and five across it; between these they change evenly.
 #include "football/sides.h"
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 namespace GroundDataConfig {
 

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "football/sides.h"
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 struct GoalDoorConfig;
 

@@ -3,7 +3,7 @@
 // off the pitch slide along both.
 #include <vector>
 
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 struct GameMatch;
 

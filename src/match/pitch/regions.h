@@ -4,7 +4,7 @@
 #include "core/crc.h"
 #include "football/sides.h"
 #include "math/geometry2d.h"
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 namespace GroundDataConfig {
 

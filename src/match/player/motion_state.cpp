@@ -7,6 +7,8 @@
 
 int64_t matchNumber(const PlayerState_Base* state) { return state ? int(state->pStateId()) : 0; }
 
+const Record& PlayerState_Base::memory() const { return fieldList(); }
+
 // ---- what a state answers that has no answer ----
 
 template <class T> static T wrongQuestion(const char* what, T neutral) {
@@ -33,6 +35,13 @@ void PlayerState_Base::playAnimation(int stateNameHash, XNumber normalizedTime, 
     }
     mOwner->PlayMotion(stateNameHash, normalizedTime);
 }
+
+void PlayerBaseState::onEnter() {
+    playAnimation(AnimationHash);
+    actions.start(*mOwner);
+}
+void PlayerBaseState::onLeave() { actions.end(*mOwner); }
+void PlayerBaseState::onLogicUpdate(XNumber) { actions.step(*mOwner); }
 
 // ---- states with a class ----
 

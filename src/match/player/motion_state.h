@@ -36,7 +36,7 @@ class PlayerState_Base : public XStateAction<Player> {
     virtual bool neverInterrupted() const { return false; }
     virtual bool needAdjustNormalizedTime() const { return true; }     ///< its runs begin where his feet fit
     /// What it has worked out since it began: matches are compared by it. Most states remember nothing.
-    virtual const Record& memory() const { return fieldList(); }
+    virtual const Record& memory() const;
     FIELDS(PlayerState_Base)
 
     // The motion driver asks these while the correction that needs them is switched on.
@@ -63,12 +63,9 @@ class PlayerBaseState : public PlayerState_Base {
     int AnimationHash = 0;
     MotionRow row{};
 
-    void onEnter() override {
-        playAnimation(AnimationHash);
-        actions.start(*mOwner);
-    }
-    void onLeave() override { actions.end(*mOwner); }
-    void onLogicUpdate(XNumber) override { actions.step(*mOwner); }
+    void onEnter() override;
+    void onLeave() override;
+    void onLogicUpdate(XNumber) override;
     XNumber getFeetHeightThrehold() const override { return row.feetHeight; }
     bool neverInterrupted() const override { return row.neverInterrupted; }
 

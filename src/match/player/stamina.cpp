@@ -1,5 +1,6 @@
 // What running costs him: see `match/rules/stamina.h`.
 #include "config/settings/stamina.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/player/tuned_by_ability.h"

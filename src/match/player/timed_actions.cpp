@@ -4,6 +4,9 @@
 #include "match/ball/football.h"
 #include "match/player/player.h"
 
+TimedActions::TimedActions() { actions.reserve(4); }
+TimedActions::~TimedActions() = default;
+
 void TimedActions::clear() {
     actions.clear();
     ++record;

@@ -13,7 +13,9 @@ class TimedActions {
   public:
     using Call = std::function<void(XNumber)>;
 
-    TimedActions() { actions.reserve(4); }
+    // Not inline: only the source file needs the code of the list.
+    TimedActions();
+    ~TimedActions();
     void clear();
 
     /// Turns him until less than `enough` degrees are left.

@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "serialization/values.h"
+#include "serialization/exact_values.h"
 
 /// A defender stands goal-side of an attacker without the ball, or near enough beside him. `ahead`: where that one attacks.
 inline bool coversOffTheBall(XVector2 attacker, XVector2 ahead, XVector2 defender, bool couldBefore) {

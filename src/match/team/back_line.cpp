@@ -2,6 +2,7 @@
 #include "config/settings/defending.h"
 #include "config/settings/team_ai.h"
 #include "core/lists.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/targets.h"

@@ -1,5 +1,6 @@
 #include "match/team/match_team.h"
 
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/pitch/goal_door.h"
@@ -7,6 +8,9 @@
 #include "match/rules/lines.h"
 
 int64_t matchNumber(const MatchTeam* team) { return team ? int64_t(team->camp) : 0; }
+
+SwitchMode MatchTeam::SwitchMode() const { return ::SwitchMode(info->SwitchMode); }
+bool MatchTeam::IsDefenceHelp() const { return info->DefenceHelpMode == 1; }
 
 XNumber MatchTeam::GetAutoDiffLevel(LevelType type) const {
     return type == LevelType::Attack ? autoDiff().level0 : GetAutoDiffId(type);

@@ -7,11 +7,13 @@
 //
 // Lines of the team are places along the pitch (x), and `position` says which goal is its own.
 #include "core/event.h"
-#include "football/battle_report.h"
 #include "football/controls.h"
 #include "football/goal_types.h"
 #include "football/kicks.h"
+#include "football/match_state.h"
+#include "football/player_change.h"
 #include "football/sync_setting.h"
+#include "football/substitution.h"
 #include "football/team_ai.h"
 #include "match/observed.h"
 #include "match/owned.h"
@@ -26,6 +28,7 @@ struct GameMatch;
 struct MatchStatiticsData;
 struct PassiveGameChecker;
 struct Player;
+struct RebattleTeamInfo;
 struct RedCardPlayer;
 struct RuntimeAutoAttackBackLine;
 struct RuntimeAutoDefenceBackLine;
@@ -43,6 +46,7 @@ struct RuntimeSelectBestDefenceController;
 struct RuntimeSupply;
 struct RuntimeThrowInObstructData;
 struct RuntimeThrowInSupportData;
+struct TeamInfo;
 
 /// Who it is. Written when the match loads; `position` changes at half-time, the score with each goal.
 struct TeamIdentityKept {
@@ -346,8 +350,8 @@ struct MatchTeam
     bool IsAttackStateChange() const { return isAttacking != isAttackStateLast; }
     bool IsAttackStatePreChange() const { return isAttackingPre != isAttackStatePreLast; }
     bool haveGetBallPlayerChange() const { return haveGetBallPlayer != haveGetBallPlayerLast; }
-    ::SwitchMode SwitchMode() const { return ::SwitchMode(info->SwitchMode); }
-    bool IsDefenceHelp() const { return info->DefenceHelpMode == 1; }
+    ::SwitchMode SwitchMode() const;
+    bool IsDefenceHelp() const;
     /// How well it plays. A user's side plays by values that all such sides share.
     const AutoDifficultData& autoDiff() const { return controllerType == ControllerType::AI ? _autoDiff : *usersDiff; }
     XNumber GetAutoDiffLevel(LevelType type) const;    ///< what a level means

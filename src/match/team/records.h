@@ -1,6 +1,5 @@
 #pragma once
 // Small records that a team keeps.
-#include "football/match_info.h"
 #include "match/fields.h"
 
 /// How well a computer side plays, out of the tables of difficulty. The numbers are rows there, or values of them.

@@ -1,6 +1,7 @@
 // Steps of a team's frame that follow its attack.
 #include "config/settings/defending.h"
 #include "config/settings/team_ai.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/pitch/goal_door.h"

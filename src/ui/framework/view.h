@@ -11,7 +11,7 @@
 // what it listens to through `listen` ends with it.
 #include <any>
 
-#include "core/property.h"
+#include "core/property_binding.h"
 #include "core/routine.h"
 #include "engine/ui_controls.h"
 #include "resources/pictures.h"

@@ -1,5 +1,6 @@
 #include "ui/windows/shoot_out.h"
 
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/team/match_team.h"
 #include "ui/framework/windows.h"
