@@ -4,6 +4,7 @@
 
 #include "config/settings/switches.h"
 #include "core/date_text.h"
+#include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/player/property.h"

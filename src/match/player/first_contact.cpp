@@ -2,6 +2,7 @@
 
 #include "animation/avatar.h"
 #include "config/settings/match.h"
+#include "football/footballer_card.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/targets.h"
