@@ -7,14 +7,20 @@
 #include "coach/set_up.h"
 #include "coach/team/match_team.h"
 #include "core/format.h"
+#include "football/commands.h"
+#include "football/register.h"
 #include "game/match/set_up.h"
 #include "match/real_match.h"
 #include "serialization/binary.h"
+#include "serialization/files.h"
 
 namespace {
 
 struct CoachMatches : RealMatches {
-    CoachMatches() { startCoachModules(); }
+    CoachMatches() {
+        startCoachModules();
+        registerFootballRecords();
+    }
 
     static CMatchInfo derby(int seed) {
         CMatchInfo setUp = coachSetUp(readSetUp("derby"));

@@ -5,6 +5,7 @@
 #include "game/match/game_match.h"
 #include "match/goals/goal_manager.h"
 #include "match/player/motion_records.h"
+#include "match/rules/momentum.h"
 #include "serialization/compare.h"
 
 namespace {
@@ -49,11 +50,11 @@ TEST(Motion, ResetForgetsTheRunAndKeepsTheRest) {
 }
 
 TEST(Motion, MomentumSettlesAndTurnsWithHysteresis) {
-    Player player;
-    Motion& motion = player.motionEntity;
+    XNumber active;
+    StableState state{};
     const auto run = [&](XNumber speed, int frames) {
-        while (frames--) motion.UpdateDefenceActive(speed, 18, 18);
-        return motion.stableState;
+        while (frames--) updateMomentum(active, state, speed, 18, 18);
+        return state;
     };
     using enum StableState;
     EXPECT_EQ(run(6, 1), StableIdle);
@@ -61,7 +62,7 @@ TEST(Motion, MomentumSettlesAndTurnsWithHysteresis) {
     EXPECT_EQ(run(6, 5), StableQuickForword);          // 120, by way of 108
     EXPECT_EQ(run(3, 1), StableQuickForword);          // a jog brings him down to 100, no further
     EXPECT_EQ(run(3, 3), StableNormalForword);
-    EXPECT_EQ(motion.defenceActive, 100);
+    EXPECT_EQ(active, 100);
     EXPECT_EQ(run(0, 2), NoStableForward);             // 64
     EXPECT_EQ(run(0, 4), StableIdle);
     EXPECT_EQ(run(-3, 6), StableBack);                 // -100

@@ -72,7 +72,7 @@ CPlayer* whoGetsLooseBall(const CPlayer& host) {
 
 template <CXGoalTypeEnum tackle> bool hasNoBall(CPlayer& host) {
     if (!host.IsKickBallSuccessfully || !canKickBallOnGround(host)) return true;
-    if (host.CurrentActionGoalType() != tackle) host.IGetBall = XRandom::Success(70);      // else it runs on to a team-mate
+    if (host.CurrentActionGoalType() != tackle) host.IGetBall = XRandom::Success(70);  // else it runs to a team-mate
     if (!host.IGetBall) host.passTarget = whoGetsLooseBall(host);
     return false;
 }
@@ -85,7 +85,8 @@ void playWonBall(CPlayer& host) {
         match.RequestGetBallControllAuthorityImmediately(host);
         keepVelocity(host);
     } else {
-        const XNumber speed = XRandom::Range(config.manualSteal_ArriveBallSpeedMin_Steal, config.manualSteal_ArriveBallSpeedMax_Steal);
+        const XNumber speed = XRandom::Range(config.manualSteal_ArriveBallSpeedMin_Steal,
+                                             config.manualSteal_ArriveBallSpeedMax_Steal);
         playOnTo(host, *host.passTarget, speed);
         match.RequestDropBallControllAuthority();
     }

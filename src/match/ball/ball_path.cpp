@@ -4,6 +4,7 @@
 #include "match/ball/ball_on_path.h"
 #include "match/ball/football.h"
 #include "match/pitch/goal_door.h"
+#include "match/rules/shots.h"
 
 /// The ball as it is now.
 static BallOnPath onPath(const Football& ball) {
@@ -161,21 +162,7 @@ bool Football::willIntoDoor(const GoalDoor& door, XNumber expandDis) const {
     return GetPredictPos(time).y <= door.Height() - wider;
 }
 
-/// Where it first comes down decides whether it flies over the bar or may roll in.
-bool Football::IsShootInDoor(const GoalDoor& door) const {
-    const XNumber line = door.getCenter().x, halfWidth = door.HalfWidth() + 2 * ConstConfig::Singleton().goalr;
-    const XVector2 end = getPredictEndPos().xz();
-    if (XIntMath::Abs(end.x) < XIntMath::Abs(line)) return false;
-    const PredictEquation* const first = GetPredictEquation(0);
-    XNumber untilThen;
-    const bool flies = first && !first->roll();
-    const XVector2 ground = flies ? GetBouncePointByIndex(0, untilThen) : position2D();
-    if (XIntMath::Abs(ground.x) < XIntMath::Abs(line))
-        return Math2D::Point_Cross_SegmentAndSegment({line, halfWidth}, {line, -halfWidth}, ground, end).has_value();
-    if (!first) return false;
-    const XVector3 crossing = GetPredictPos(first->GetAxisTime(1, line) - (now() - lastBeKickedTime));
-    return XIntMath::Abs(crossing.z) <= halfWidth && crossing.y <= door.Height() && crossing.x * line > 0;
-}
+bool Football::IsShootInDoor(const GoalDoor& door) const { return goesIntoGoal(*this, door, now() - lastBeKickedTime); }
 
 XNumber Football::timeTo(XVector2 place) const {
     return GetBallRunTimeByDistance(XVector2::Distance(place, position2D()));

@@ -4,9 +4,9 @@
 #include <optional>
 #include <vector>
 
+#include "config/settings/constants.h"
 #include "match/ball/flight_segment.h"
 #include "match/pitch/goal_door.h"
-#include "config/settings/constants.h"
 #include "math/geometry2d.h"
 
 /// The speed for a force, from two lists side by side; nothing beyond their ends.
@@ -18,8 +18,8 @@ inline std::optional<XNumber> speedForForce(XNumber force, const std::vector<XNu
     return {};
 }
 
-/// The ball goes in, or narrowly past a post. Where it first comes down decides whether it flies over the bar or may roll
-/// in. `sinceKick`: seconds.
+/// The ball goes in, or narrowly past a post. Where it first comes down decides whether it flies over the bar or may
+/// roll in. `sinceKick`: seconds.
 template <class Ball> bool goesIntoGoal(const Ball& ball, const GoalDoor& door, XNumber sinceKick) {
     const XNumber line = door.getCenter().x, halfWidth = door.HalfWidth() + 2 * ConstConfig::Singleton().goalr;
     const XVector2 end = ball.getPredictEndPos().xz();
