@@ -69,6 +69,25 @@ TEST_F(CoachTeams, StopAPassWithWhoIsWhereItGoes) {
     EXPECT_EQ(b.GetControllPlayer(), &next);
 }
 
+TEST_F(CoachTeams, MeetAHighBallWhereItComesDown) {
+    CPlayer& next = *match.GetPlayer(2005);
+    match.authorityController = &passer;
+    frame();
+    ball.Kick(&passer, {12, 12, 0});
+    ball.SetKickType(BallKickType::PassHigh);
+    XNumber fall;
+    const XVector2 landing = ball.GetBouncePointByIndex(0, fall);
+    next.TransportTo(landing);
+    ball.SetTargetPoint({landing.x, 0, landing.y});
+    frame();
+    EXPECT_TRUE(ball.IsHighBallNow);
+    HighBallSwitch(b);
+    EXPECT_EQ(b.passHighFutureController, &next);
+    b.passHighFutureControllerBallKickCount = ball.kickedCount;
+    HighBallSwitch(b);
+    EXPECT_EQ(b.passHighFutureController, nullptr) << "only once for each ball";
+}
+
 TEST_F(CoachTeams, MarkWhoIsDangerous) {
     for (int i = 0; i < 5; ++i) frame();
     int marked = 0;
@@ -95,8 +114,8 @@ TEST_F(CoachTeams, OfferThemselvesForAThrowInAndAreMarked) {
         supporters.push_back(support.supporterID);
         EXPECT_TRUE(match.comGround->CheckIn(support.supportPos));
         EXPECT_LE(XVector2::Distance(support.supportPos, ball.position2D()), 25);
-        for (const CPlayer* defender : b.playerList)
-            EXPECT_GT(XVector2::Distance(defender->position2D(), support.supportPos), 1.5_x) << "section " << support.section;
+        const XVector2 nearest = b.GetNearest(support.supportPos)->position2D();
+        EXPECT_GT(XVector2::Distance(nearest, support.supportPos), 1.5_x) << "section " << support.section;
     }
     std::ranges::sort(supporters);
     EXPECT_EQ(supporters.size(), 3u);
