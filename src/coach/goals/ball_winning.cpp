@@ -1,5 +1,4 @@
 // Getting the ball: running to it, stopping it, taking it off somebody; and the places from which attackers start.
-#include "coach/ai/view.h"
 #include "coach/goals/kicks.h"
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"

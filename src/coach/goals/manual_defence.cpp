@@ -1,5 +1,4 @@
 // The defender who faces the attacker, and the one who helps him: where they stand up to him.
-#include "coach/ai/view.h"
 #include "coach/goals/goal.h"
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"

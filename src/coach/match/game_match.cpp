@@ -121,6 +121,7 @@ void CGameMatch::LeaveState(MatchStateEnum state) {
 }
 
 void CGameMatch::TerminateAndLeave() {
+    const RunningCoachMatch running(*this);
     if (halfState != HalfType::Over) changeState({MatchStateEnum::Leave});
 }
 

@@ -5,6 +5,7 @@
 #include "core/property.h"
 #include "core/routine.h"
 #include "game/states/game_state.h"
+#include "modules/ground_data.h"
 
 /// Turns the time of pictures into logic frames.
 struct CoachPacing {
@@ -36,7 +37,6 @@ class CoachGameBattleState final : public GameStateActionBase {
         void playSound2D(int sound) override;
         void showTransition(int state) override;
         void endBattle() override;
-        PlayerPropertyConfigData cardOf(int templateId) override;
         FormationPosition shownPosition(int formationId, FormationPoint place) override;
     };
 
