@@ -6,6 +6,7 @@
 #include "game/match/set_up.h"
 #include "match/pitch/ground_data.h"
 #include "match/real_match.h"
+#include "match/rules/wall.h"
 
 namespace {
 
@@ -56,6 +57,19 @@ TEST_F(CoachRestarts, PlaceEverybodyAndGoOn) {
                 for (int frame = 0; frame < 400 && match.GameStateType() == restart.state; ++frame) played.step();
                 EXPECT_NE(match.GameStateType(), restart.state) << "nobody takes it";
             }
+}
+
+/// Who stands too near to the ball goes straight away from it, but not off the pitch.
+TEST(Walls, KeepTheirDistance) {
+    GroundData pitch;
+    pitch.width = 100;
+    pitch.height = 60;
+    EXPECT_LT(XVector2::Distance(fixPosition({0, 0}, {3, 4}, 10, pitch), {6, 8}), 0.01_x);
+    EXPECT_EQ(fixPosition({0, 0}, {12, 0}, 10, pitch), XVector2(12, 0));
+    EXPECT_LT(XVector2::Distance(fixPosition({44, 0}, {47, 1}, 10, pitch), {50, 8}), 0.1_x);
+    EXPECT_LT(XVector2::Distance(fixPosition({0, -24}, {-1, -28}, 10, pitch), {-8, -30}), 0.1_x);
+    EXPECT_EQ(getWallOffset(4, 1), -0.75_x);
+    EXPECT_EQ(getWallOffset(3, 2), 0.5_x);
 }
 
 }  // namespace

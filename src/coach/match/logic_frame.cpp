@@ -107,7 +107,7 @@ void CGameMatch::judgeHalfEnd() {
         team2JudgeMatchEnd = nullptr;
         midfieldKickOffFromHalfBreak = true;
         changeState({MatchStateEnum::eHalfTimeBreak, kickCamp});
-    } else if (isSecond && matchTimePassed + secondHalfOverTime > standerWholeTime && planProgress() >= 1 && IsInLeaveState()) {
+    } else if (isSecond && matchTimePassed + secondHalfOverTime >= standerWholeTime && planProgress() >= 1 && IsInLeaveState()) {
         team2JudgeMatchEnd = nullptr;
         matchTimePassed = standerWholeTime;
         changeState({MatchStateEnum::Leave});
