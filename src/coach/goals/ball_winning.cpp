@@ -81,6 +81,7 @@ void playWonBall(CPlayer& host) {
     CGameMatch& match = host.match;
     if (host.IGetBall || !host.passTarget) {
         kickBall(host, (match.ball->position - host.position).normalized() * 8);
+        match.authorityController = nullptr;           // who had it cannot hold on to it until the next frame decides
         match.RequestGetBallControllAuthorityImmediately(host);
         keepVelocity(host);
     } else {
