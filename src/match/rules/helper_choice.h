@@ -11,6 +11,7 @@
 // and of a defending side: `focus`, the point at which it looks; `ballMove`, how far the ball's next place has moved in
 // this frame; `cannotDefend`, its steered man alone; `helperDistance` from its goal; `isBlocked`, by a man of another plan.
 #include <optional>
+#include <utility>
 
 #include "config/settings/defending.h"
 #include "core/lists.h"

@@ -16,6 +16,7 @@
 // in this frame; `leavesOffside`, whether its line leaves men offside when it is so far in front of its place. Then
 // `score`, and `prefersSecond` of two who suit an attacker.
 #include <tuple>
+#include <utility>
 
 #include "config/settings/defending.h"
 #include "config/settings/team_ai.h"
