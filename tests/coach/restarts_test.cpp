@@ -56,6 +56,9 @@ TEST_F(CoachRestarts, PlaceEverybodyAndGoOn) {
                 }
                 for (int frame = 0; frame < 400 && match.GameStateType() == restart.state; ++frame) played.step();
                 EXPECT_NE(match.GameStateType(), restart.state) << "nobody takes it";
+                // Who takes it does not play the ball twice, unless it comes back to him.
+                for (int frame = 0; frame < 4; ++frame) played.step();
+                EXPECT_NE(match.ball->LastKickType(), BallKickType::StopBall) << match.ball->pLastKickPlayer()->ToString();
             }
 }
 
