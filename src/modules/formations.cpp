@@ -48,6 +48,7 @@ std::vector<int> FormationModule::centralBacks(int formationId) const {
     std::vector<int> found;
     using enum FormationSide;
     for (const FormationSide side : {RightMiddlePosition, MiddlePosition, LeftMiddlePositon})
-        if (const auto back = placeAt(formationId, FormationLine::BackLine, side)) found.push_back(int(back->formationPoint));
+        if (const auto back = placeAt(formationId, FormationLine::BackLine, side))
+            found.push_back(int(back->formationPoint));
     return found;
 }

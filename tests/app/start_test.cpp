@@ -145,7 +145,7 @@ TEST_F(Start, NothingTicksWhileASceneUnloadsAndFurtherChangesWait) {
     const Trace then = taken();
     ASSERT_GE(then.size(), 4u);
     EXPECT_EQ(Trace(then.begin(), then.begin() + 4), (Trace{"GameStateMachine 73 change game state:CoachBattle",
-        "the game state CoachBattle is still to be built", "GameStateMachine 89 change game state:UnKnown", "enter"}));
+        "entering a game state: a coach match needs a set-up", "GameStateMachine 89 change game state:UnKnown", "enter"}));
     FuncSwitchConfig::Singleton().forceLowBXanim = false;
 }
 

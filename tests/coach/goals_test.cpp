@@ -90,8 +90,9 @@ TEST_F(CoachGoals, KeepersCatchOrParry) {
         keeper.TransportTo(goal + ahead * fromLine);
         putBall(goal + ahead * (fromLine + 12));
         ball.Kick(&mate, (-ahead * 15).x0z());
+        ball.SetKickType(BallKickType::Shoot);
         keeper.IsKickBallSuccessfully = saves;
-        for (int frame = 0; frame < 40 && ball.pLastKickPlayer() == &mate && !ball.CheckKickType(BallKickType::CatchingBallSuccess); ++frame)
+        for (int frame = 0; frame < 40 && ball.CheckKickType(BallKickType::Shoot); ++frame)
             act(keeper, Top_GK_CatchingBall);
         return ball.LastKickType();
     };
@@ -132,8 +133,10 @@ TEST_F(CoachGoals, RunnersGetUpSpeedAndStop) {
 TEST_F(CoachGoals, TreesAreChecked) {
     const auto problemOf = [](const char* node) {
         std::string all = R"({"headGoals": [)";
-        for (const EnumNames::Value& head : enumNames(CXGoalHeadTypeEnum()).all())
-            all += R"({"headGoalType": ")" + head.name + R"(", "node": )" + (head.name == "Top_Pass" ? node : R"({"goalType": "Idle"})") + "},";
+        for (const EnumNames::Value& head : enumNames(CXGoalHeadTypeEnum()).all()) {
+            const std::string tree = head.name == "Top_Pass" ? node : R"({"goalType": "Idle"})";
+            all += R"({"headGoalType": ")" + head.name + R"(", "node": )" + tree + "},";
+        }
         all.back() = ']';
         try {
             checkCoachGoals(all + "}");
@@ -141,9 +144,11 @@ TEST_F(CoachGoals, TreesAreChecked) {
         return std::string();
     };
     EXPECT_EQ(problemOf(R"({"goalType": "FreeMove"})"), "");
-    EXPECT_NE(problemOf(R"({"goalType": "FreeMove", "pChilds": [{"goalType": "Idle"}]})").find("目标配置错误"), std::string::npos);
-    EXPECT_NE(problemOf(R"({"goalType": 5452})").find("goalType: 5452, headType: 1051"), std::string::npos);
-    EXPECT_NE(problemOf(R"({"headReference": true, "goalHeadType": "Top_Pass"})").find("leads back"), std::string::npos);
+    for (const auto& [node, problem] : {
+             std::pair(R"({"goalType": "FreeMove", "pChilds": [{"goalType": "Idle"}]})", "目标配置错误"),
+             std::pair(R"({"goalType": 5452})", "goalType: 5452, headType: 1051"),
+             std::pair(R"({"headReference": true, "goalHeadType": "Top_Pass"})", "leads back to itself")})
+        EXPECT_NE(problemOf(node).find(problem), std::string::npos) << problemOf(node);
 }
 
 }  // namespace

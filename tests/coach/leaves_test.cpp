@@ -91,7 +91,7 @@ TEST_F(CoachLeaves, RunWithTheBallAroundOpponents) {
     opponent.TransportTo(ahead * 4);
     EXPECT_TRUE(holds(run));
     EXPECT_NE(host.dribbleDirection, ahead);
-    EXPECT_GT(XVector2::Dot(host.dribbleDirection, ahead), 0);
+    EXPECT_GE(XVector2::Dot(host.dribbleDirection, ahead), 0) << "aside, not back";
     EXPECT_TRUE(holds(R"({"CActionDribble": {"dribblepoint": {"x": 40, "y": 0}, "couldAvoid": false}})"));
     EXPECT_EQ(host.dribbleDirection, ahead);
 }

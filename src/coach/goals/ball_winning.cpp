@@ -1,5 +1,4 @@
 // Getting the ball: running to it, stopping it, taking it off somebody; and the places from which attackers start.
-#include "coach/ai/view.h"
 #include "coach/goals/kicks.h"
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"
@@ -72,7 +71,7 @@ CPlayer* whoGetsLooseBall(const CPlayer& host) {
 
 template <CXGoalTypeEnum tackle> bool hasNoBall(CPlayer& host) {
     if (!host.IsKickBallSuccessfully || !canKickBallOnGround(host)) return true;
-    if (host.CurrentActionGoalType() != tackle) host.IGetBall = XRandom::Success(70);      // else it runs on to a team-mate
+    if (host.CurrentActionGoalType() != tackle) host.IGetBall = XRandom::Success(70);  // else it runs to a team-mate
     if (!host.IGetBall) host.passTarget = whoGetsLooseBall(host);
     return false;
 }
@@ -82,10 +81,12 @@ void playWonBall(CPlayer& host) {
     CGameMatch& match = host.match;
     if (host.IGetBall || !host.passTarget) {
         kickBall(host, (match.ball->position - host.position).normalized() * 8);
+        match.authorityController = nullptr;           // who had it cannot hold on to it until the next frame decides
         match.RequestGetBallControllAuthorityImmediately(host);
         keepVelocity(host);
     } else {
-        const XNumber speed = XRandom::Range(config.manualSteal_ArriveBallSpeedMin_Steal, config.manualSteal_ArriveBallSpeedMax_Steal);
+        const XNumber speed = XRandom::Range(config.manualSteal_ArriveBallSpeedMin_Steal,
+                                             config.manualSteal_ArriveBallSpeedMax_Steal);
         playOnTo(host, *host.passTarget, speed);
         match.RequestDropBallControllAuthority();
     }

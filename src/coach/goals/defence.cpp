@@ -48,7 +48,8 @@ bool blockAttacker(CPlayer& host) {
 /// Into the box that holds both parts of an area.
 XVector2 clampInto(const DefenceAreaResult& area, XVector2 place) {
     if (!area.HasValue()) return place;
-    const RectangleSimple first = area.area ? *area.area : *area.areaPlus, second = area.areaPlus ? *area.areaPlus : first;
+    const RectangleSimple first = area.area ? *area.area : *area.areaPlus,
+                          second = area.areaPlus ? *area.areaPlus : first;
     return {XIntMath::Clamp(place.x, std::min(first.xmin, second.xmin), std::max(first.xmax, second.xmax)),
             XIntMath::Clamp(place.y, std::min(first.ymin, second.ymin), std::max(first.ymax, second.ymax))};
 }

@@ -70,7 +70,8 @@ struct TreeBuilder {
         if (from.headReference) return headGoal(from.goalHeadType);
         CoachGoalNode node{from.goalType, findKind(from.goalType), {}};
         if (!node.kind && node.goalType != CXGoalTypeEnum::Common_Sequence) {
-            problems.push_back(formatText("【教练模式】找不到目标, goalType: {0}, headType: {1}", int(node.goalType), int(path.back())));
+            problems.push_back(formatText("【教练模式】找不到目标, goalType: {0}, headType: {1}", int(node.goalType),
+                                          int(path.back())));
             return {};
         }
         if (node.kind && !node.kind->does.chooses) {
@@ -157,7 +158,7 @@ bool canKickBallOnGround(const CPlayer& host) {
 XVector2 GetAvoidDefenceControllerCorrect(CPlayer& host, XVector2 target) {
     const CPlayer* const steered = host.team->GetControllPlayer();
     if (!steered || steered == &host) return target;
-    const XNumber range = host.isAvoidDefenceControllerCorrect ? 6 : 4;    // once he keeps out of the way, he goes on so
+    const XNumber range = host.isAvoidDefenceControllerCorrect ? 6 : 4;    // he goes on keeping out of the way
     host.isAvoidDefenceControllerCorrect = XVector2::Distance(steered->position2D(), target) <= range;
     if (!host.isAvoidDefenceControllerCorrect) return target;
     const XVector2 his = steered->PredictPoint();

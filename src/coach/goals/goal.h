@@ -3,13 +3,12 @@
 //
 //     {"headGoals": [
 //         {"headGoalType": "Top_Pass", "node": {"goalType": "Common_Sequence", "pChilds": [
-//             {"goalType": "Run2KickPoint"}, {"goalType": "KickBall"}]}},
-//         {"headGoalType": "Top_Clearance", "node": {"headReference": true, "goalHeadType": "Top_Pass"}}
+//             {"goalType": "KickBall"}, {"goalType": "Run2KickPoint"}, {"goalType": "FreeMove"}]}},
+//         {"headGoalType": "Top_Shoot", "node": {"headReference": true, "goalHeadType": "Top_Pass"}}
 //     ]}
 //
 // Once a frame the way down leads to one leaf: the first child that has something left to do, or one of two by a
 // condition. Goals remember nothing, so all footballers share the trees. What lasts belongs to the footballer.
-#include <memory>
 #include <vector>
 
 #include "coach/player/player.h"

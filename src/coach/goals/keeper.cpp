@@ -1,4 +1,4 @@
-// The goalkeeper. Whether he saves a shot is in the script: `IsKickBallSuccessfully` sends him to the ball, or elsewhere.
+// The goalkeeper. Whether he saves a shot stands in the script: `IsKickBallSuccessfully` lets him catch it.
 #include "coach/goals/kicks.h"
 #include "coach/goals/movement.h"
 #include "coach/match/football.h"
@@ -23,7 +23,8 @@ XVector2 GetCatchingPoint(CPlayer& host) {
     for (int fifth = 1; fifth <= 5; ++fifth) {
         place = XVector2::Lerp(from, end, XNumber(fifth) / 5);
         const XNumber time = ball.GetBallRunTimeByDistance(XVector2::Distance(from, place));
-        if (host.GetTime2Point(place, coach::MoveSpeedType::Normal) <= time && ball.GetPredictPos(time).y < 2.5_x) break;
+        const bool isThere = host.GetTime2Point(place, coach::MoveSpeedType::Normal) <= time;
+        if (isThere && ball.GetPredictPos(time).y < 2.5_x) break;
     }
     return {XIntMath::Clamp(place.x, -48, 48), place.y};
 }
@@ -37,7 +38,8 @@ XVector2 guardPoint(const CPlayer& host) {
     const XVector2 goal = host.GetDefenseDoor().getCenter(), ball = host.match.ball->position2D();
     const RegionData* const region = host.team->GetRegion(guarded);
     XVector2 first, second;
-    if (!region || !region->IntersectionPoints(Math2D::Line(ball, (goal - ball).normalized()), first, second)) return goal;
+    const Math2D::Line way(ball, (goal - ball).normalized());
+    if (!region || !region->IntersectionPoints(way, first, second)) return goal;
     const auto away = [&](XVector2 place) { return XIntMath::Abs(place.x - goal.x); };
     const XVector2 place = away(first) <= away(second) ? second : first;
     if (!region->CheckIn(place)) return goal;
@@ -51,7 +53,8 @@ bool diveForPenalty(CPlayer& host) {
     const XVector2 line(host.team->GetBottomLine(), -99);
     const auto crossing = Math2D::Point_Cross_LineAndLine(ball.position2D(), ball.curVelDirectionH, line, XVector2::up);
     if (!crossing) return true;
-    const XNumber side = host.IsKickBallSuccessfully ? crossing->y : -crossing->y, width = host.GetDefenseDoor().HalfWidth();
+    const XNumber width = host.GetDefenseDoor().HalfWidth();
+    const XNumber side = host.IsKickBallSuccessfully ? crossing->y : -crossing->y;
     const XNumber inside = XIntMath::Abs(side) > width ? XIntMath::Sign(side) * (width - XNumber::half) : side;
     host.SetTargetMovePoint({crossing->x, inside});
     return true;
@@ -94,7 +97,8 @@ void catchBall(CPlayer& host) {
 
 bool isParried(CPlayer& host) {
     const CGoalConfig& config = CGoalConfig::Singleton();
-    const bool isGone = isBeyondReach(host, config.gk_putball_height, config.gk_putball_speed, config.gk_putball_distance);
+    const bool isGone =
+        isBeyondReach(host, config.gk_putball_height, config.gk_putball_speed, config.gk_putball_distance);
     if (isGone) host.SetTargetMovePoint(host.match.ball->position2D());
     return isGone;
 }

@@ -34,10 +34,14 @@ static void afterPassBall(CPlayer& host) {
     keepVelocity(host);
 }
 
+/// Along the ground, so that the ball arrives with this speed.
+static XVector3 velocityTo(const CPlayer& host, XVector2 place, XNumber arriveSpeed) {
+    return PassActionDataModule::Instance().GetPassThroughVelocity(host.match.ball->position, place, arriveSpeed, false);
+}
+
 static void passAlongGround(CPlayer& host, const CGoalConfig::PassArrivedSpeed& speeds) {
-    const CFootball& ball = *host.match.ball;
-    const XNumber speed = speeds.getValue(XVector2::Distance(ball.position2D(), host.passPosition));
-    kickBall(host, PassActionDataModule::Instance().GetPassThroughVelocity(ball.position, host.passPosition, speed, false));
+    const XNumber distance = XVector2::Distance(host.match.ball->position2D(), host.passPosition);
+    kickBall(host, velocityTo(host, host.passPosition, speeds.getValue(distance)));
     afterPassBall(host);
 }
 void kickBallByPass(CPlayer& host) { passAlongGround(host, CGoalConfig::Singleton().passArrivedSpeeds); }
@@ -56,9 +60,7 @@ void kickBallByPassHigh(CPlayer& host) {
 
 void playOnTo(CPlayer& host, CPlayer& receiver, XNumber arriveSpeed, bool isKick) {
     const XVector2 place = receiver.position2D();
-    kickBall(host,
-             PassActionDataModule::Instance().GetPassThroughVelocity(host.match.ball->position, place, arriveSpeed, false),
-             nullptr, isKick, isKick);
+    kickBall(host, velocityTo(host, place, arriveSpeed), nullptr, isKick, isKick);
     keepVelocity(host);
     sendTo(host, receiver, place);
 }
@@ -97,7 +99,8 @@ static XNumber reachAt(XNumber height) { return XIntMath::Interpolation(height, 
 
 bool isBallInReach(const CPlayer& host) {
     const CFootball& ball = *host.match.ball;
-    return ball.position.y <= 3.5_x && XVector2::Distance(ball.position2D(), host.position2D()) <= reachAt(ball.position.y);
+    const XNumber height = ball.position.y;
+    return height <= 3.5_x && XVector2::Distance(ball.position2D(), host.position2D()) <= reachAt(height);
 }
 
 /// A high pass comes down near one of the central defenders: the script wants to know.

@@ -14,5 +14,5 @@ bool isBallInReach(const CPlayer& host);               ///< to pass it on, shoot
 /// The last kick is meant for somebody, who will get it at `place`.
 void sendTo(CPlayer& kicker, CPlayer& receiver, XVector2 place);
 void playSound(const CPlayer& host, int id);
-/// A ball that has been won or caught is played on to somebody near: along the ground, so fast that it arrives like this.
+/// A ball that has been won or parried runs on to somebody near, and arrives so fast.
 void playOnTo(CPlayer& host, CPlayer& receiver, XNumber arriveSpeed, bool isKick = true);

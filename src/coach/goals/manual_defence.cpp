@@ -1,5 +1,4 @@
 // The defender who faces the attacker, and the one who helps him: where they stand up to him.
-#include "coach/ai/view.h"
 #include "coach/goals/goal.h"
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"
@@ -21,7 +20,8 @@ static bool faceAttackAt(CPlayer& host, XVector2 point) {
     bool& meets = host.manualDefence_meetDefender;
     meets = ahead <= CGoalConfig::Singleton().manualDefence_dis_meet + (meets ? 2 : 0);
     const XNumber fast = CPlayerConfig::Singleton().moveSpeed.FastSpeed;
-    host.SetTargetMovePoint(meets && attacker ? GetLinePos(host, *attacker, fast, host.oppTeam->GetAttackDir(), point) : point);
+    if (meets && attacker) point = GetLinePos(host, *attacker, fast, host.oppTeam->GetAttackDir(), point);
+    host.SetTargetMovePoint(point);
     return true;
 }
 
@@ -38,7 +38,8 @@ static XVector2 helpersPoint(CPlayer& host) {
     const CMatchTeam& attackers = *host.oppTeam;
     const CPlayer* const attacker = attackers.GetControllPlayer();
     CPlayer* const steered = team.GetControllPlayer();
-    const XVector2 fp = GetCoachFP(host), fromAttacker = host.oppTeam->GetAttackDir(), attack = attackers.GetAttackDir(fp);
+    const XVector2 fp = GetCoachFP(host), fromAttacker = host.oppTeam->GetAttackDir(),
+                   attack = attackers.GetAttackDir(fp);
     if (!attacker || !steered) return fp;
     const XNumber depth = depthFrom(team, fp);
     int& last = host.defenceHelpLastPointType;
@@ -50,8 +51,9 @@ static XVector2 helpersPoint(CPlayer& host) {
     } else if (closesGap(host, *steered, fp)) {
         point = nearestGap(host.PredictPoint(), fp, attack, XIntMath::Interpolation(depth, 20, 30, 2, 5), last);
     } else {                                           // he covers him
-        const XNumber ahead = XVector2::Dot(host.GetBasePosition() - fp, attack);
-        point = fp + fromAttacker * XIntMath::Interpolation(ahead, 1, 4, 1, XIntMath::Interpolation(depth, 20, 30, 1, 5));
+        const XNumber ahead = XVector2::Dot(host.GetBasePosition() - fp, attack),
+                      farthest = XIntMath::Interpolation(depth, 20, 30, 1, 5);
+        point = fp + fromAttacker * XIntMath::Interpolation(ahead, 1, 4, 1, farthest);
         last = 0;
         avoids = false;
     }

@@ -1,4 +1,4 @@
-// How footballers of a coach match move: all others goals only say where to.
+// How footballers of a coach match move: all other goals only say where to.
 #include "coach/goals/movement.h"
 
 #include "ai/behaviour_tree.h"
@@ -13,7 +13,8 @@
 static XNumber accelerationFor(const CPlayer& host, bool turns, bool speedsUp) {
     const auto& c = CPlayerConfig::Singleton().speedAcceleration;
     const bool isSteered = host.team->GetControllPlayer() == &host, attacks = host.team->isAttacking;
-    if (turns) return isSteered ? c.ctlTransAcceleration : host.IsGk() ? c.gkTransAcceleration : c.noneCtlTransAcceleration;
+    if (turns && isSteered) return c.ctlTransAcceleration;
+    if (turns) return host.IsGk() ? c.gkTransAcceleration : c.noneCtlTransAcceleration;
     if (isSteered && attacks) return speedsUp ? c.attackControllerUpAcceleration : c.attackControllerDownAcceleration;
     if (isSteered) return speedsUp ? c.defenceControllerUpAcceleration : c.defenceControllerDownAcceleration;
     if (attacks) return speedsUp ? c.attackAIUpAcceleration : c.attackAIDownAcceleration;
@@ -21,8 +22,8 @@ static XNumber accelerationFor(const CPlayer& host, bool turns, bool speedsUp) {
     return speedsUp ? c.defenceAIUpAcceleration : c.defenceAIDownAcceleration;
 }
 
-/// A step, changed by half the acceleration times the frame's square at most. That is some steps of 1/1024 m only, so it is
-/// worked out in parts of 2^20.
+/// A step, changed by half the acceleration times the frame's square at most. That is some 1/1024 of a metre only, so it
+/// is worked out in parts of 2^20.
 static XVector2 changed(XVector2 step, XVector2 change, XNumber acceleration) {
     constexpr int fine = 20;
     const int64_t interval = SyncSetting::interval.raw;
@@ -39,7 +40,8 @@ static XVector2 changed(XVector2 step, XVector2 change, XNumber acceleration) {
 void runToTarget(CPlayer& host) {
     const XVector2 place = host.position2D(), last = host.lastOffset, way = host.targetMovePoint - place;
     const bool turnsBack = last != XVector2::zero && way != XVector2::zero && XVector2::Angle(last, way) >= 45;
-    const bool turns = turnsBack || IsConditionInNeedStopArea(host, host.targetMovePoint, host.isConditionInNeedStopArea);
+    const bool turns =
+        turnsBack || IsConditionInNeedStopArea(host, host.targetMovePoint, host.isConditionInNeedStopArea);
 
     const XNumber cruise = host.targetMoveSpeed * SyncSetting::interval, away = way.magnitude();
     const XVector2 change = (away > cruise ? way.normalized() * cruise : way) - last;
@@ -66,7 +68,8 @@ void updateRun(CPlayer& host) {
 static void dribble(CPlayer& host) {
     const CGoalConfig& config = CGoalConfig::Singleton();
     host.match.TriggerPlanEvent(CoachActionEventType::Dribble, &host);
-    kickBall(host, host.dribbleDirection.x0z() * (host.dribbleSpeedUp ? config.highSpeedDribble : config.normalSpeedDribble));
+    const XNumber speed = host.dribbleSpeedUp ? config.highSpeedDribble : config.normalSpeedDribble;
+    kickBall(host, host.dribbleDirection.x0z() * speed);
     host.match.RequestGetBallControllAuthority(host);
     keepVelocity(host);
 }

@@ -1,4 +1,4 @@
-// Restarts, and the goalkeeper's punt. Whom they find and how well they aim is mostly chance, within what the script wants.
+// Restarts, and the goalkeeper's punt. Whom they find and how well they aim is mostly chance, within the script.
 #include "coach/goals/kicks.h"
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"
@@ -38,16 +38,18 @@ void punt(CPlayer& host) {
     near.clear();
     for (CPlayer* const mate : host.team->playerList)
         if (mate != &host && XVector2::Distance(mate->position2D(), host.position2D()) < 40) near.push_back(mate);
-    CPlayer* const receiver = near.empty() ? host.GetNearestTeammate() : near[size_t(XRandom::Range(0, int(near.size())))];
+    CPlayer* const receiver =
+        near.empty() ? host.GetNearestTeammate() : near[size_t(XRandom::Range(0, int(near.size())))];
     near.clear();
     if (!receiver) return;
     const bool isShort = XVector2::Distance(receiver->position2D(), host.position2D()) < 25;
     passTo(host, receiver, isShort ? kickBallByPass : kickBallByPassHigh);
     playSound(host, 3);
     if (host.CurrentHeadGoalType != CXGoalHeadTypeEnum::Top_GoalKick) match.ball->SetKickType(BallKickType::BigFoot);
+    using enum CoachActionEventType;
     const MatchStateEnum state = match.GameStateType();
-    if (state == MatchStateEnum::eGoalKick) match.TriggerPlanEvent(CoachActionEventType::BigFootInGoalKick, &host);
-    else if (state == MatchStateEnum::eCatchingBall) match.TriggerPlanEvent(CoachActionEventType::BigFootInCatchingBall, &host);
+    if (state == MatchStateEnum::eGoalKick) match.TriggerPlanEvent(BigFootInGoalKick, &host);
+    else if (state == MatchStateEnum::eCatchingBall) match.TriggerPlanEvent(BigFootInCatchingBall, &host);
 }
 
 // ---- corners, throw-ins, free kicks to a team-mate ----
@@ -81,7 +83,9 @@ void passFreeKick(CPlayer& host) {
         passTo(host, host.team->GetNearest({line > 0 ? line - 8 : line + 8, 0}, &host), kickBallByPassHigh);
     } else {
         CPlayer* nearest = nullptr;
-        const auto away = [&](const CPlayer* mate) { return XVector2::DistanceSquare(mate->position2D(), host.position2D()); };
+        const auto away = [&](const CPlayer* mate) {
+            return XVector2::DistanceSquare(mate->position2D(), host.position2D());
+        };
         for (CPlayer* const mate : host.team->playerList)
             if (mate != &host && !mate->IsGk() && (!nearest || away(mate) < away(nearest))) nearest = mate;
         passTo(host, nearest, kickBallByPass);

@@ -61,7 +61,8 @@ bool waitForThroughBall(CPlayer& host) {
     XVector2 place = XVector2(team.GetOffsideCursor(), host.position.z) - team.GetForwardDir() * 2;
     const auto* const inside = team.GetRegion(GroundDataConfig::RegionData::NarrowMatchAll);
     if (inside && !inside->CheckIn(place))
-        place = {XIntMath::Clamp(place.x, inside->XMin(), inside->XMax()), XIntMath::Clamp(place.y, inside->ZMin(), inside->ZMax())};
+        place = {XIntMath::Clamp(place.x, inside->XMin(), inside->XMax()),
+                 XIntMath::Clamp(place.y, inside->ZMin(), inside->ZMax())};
     host.SetTargetMovePoint(place);
     return true;
 }

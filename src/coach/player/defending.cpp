@@ -22,7 +22,8 @@ XVector2 GetLinePos(const CPlayer& owner, const CPlayer& attacker, XNumber ownSp
     const XNumber speed =
         speedOnWay(velocity, referDir, owner.position2D() - fp, ball.CheckKickType(BallKickType::Pass));
     const bool waitsForBall = !isCarried(ball) && owner.match.GameStateType() == MatchStateEnum::eRunning;
-    return Meeting{.start = fp, .way = referDir, .speed = std::min(speed, CPlayerConfig::Singleton().moveSpeed.FastSpeed),
+    return Meeting{.start = fp, .way = referDir,
+                   .speed = std::min(speed, CPlayerConfig::Singleton().moveSpeed.FastSpeed),
                    .delay = waitsForBall ? ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), fp)) : 0}
         .with(owner.position2D(), ownSpeed);
 }

@@ -29,7 +29,8 @@ CPlayer::CPlayer(CMatchTeam& team, MatchPlayerInfo& info)
     canSpeedUp = true;
 }
 
-CPlayer::CPlayer(CGameMatch& match, PlayerType type, std::vector<int>& models) : match(match), ID(int(type)), type(type) {
+CPlayer::CPlayer(CGameMatch& match, PlayerType type, std::vector<int>& models)
+    : match(match), ID(int(type)), type(type) {
     const int look = drawLook(models);
     PlayerPropertyConfigData card = match.audience.cardOf(look);
     if (card.ID == 0) card = match.audience.cardOf(1);
@@ -71,7 +72,7 @@ void CPlayer::LogicUpdate() {
 
 void CPlayer::updateGoal() {
     const bool isNew = CurrentHeadGoalType != ExpectHeadGoalType;
-    if (isNew) TimeEnterHeadGoal = match.realTimePassed;       // already its first question may be how long it has lasted
+    if (isNew) TimeEnterHeadGoal = match.realTimePassed;   // its first question may be how long it has lasted
     const CoachGoalNode* const next = coachGoal(ExpectHeadGoalType).choose(*this);
     if (!next) {
         XLogger::LogError("错误的目标执行情况,没有一个目标可以执行！" + std::string(nameOf(ExpectHeadGoalType)));
@@ -91,7 +92,8 @@ CXGoalTypeEnum CPlayer::CurrentActionGoalType() const {
 
 bool CPlayer::isInShootTopGoal() const {
     using enum CXGoalHeadTypeEnum;
-    return CurrentHeadGoalType == Top_Shoot || CurrentHeadGoalType == Top_ShootPush || CurrentHeadGoalType == Top_ShootFlip;
+    const CXGoalHeadTypeEnum goal = CurrentHeadGoalType;
+    return goal == Top_Shoot || goal == Top_ShootPush || goal == Top_ShootFlip;
 }
 
 void CPlayer::Reset() {
@@ -123,7 +125,9 @@ XVector2 CPlayer::PredictPoint() const {
 static XNumber timeFor(XNumber distance, XNumber speed) {
     return distance == 0 ? 0 : speed == 0 ? XNumber::MaxValue : distance / speed;
 }
-XNumber CPlayer::GetTime2Point(XVector2 point) const { return timeFor(XVector2::Distance(position2D(), point), moveSpeed); }
+XNumber CPlayer::GetTime2Point(XVector2 point) const {
+    return timeFor(XVector2::Distance(position2D(), point), moveSpeed);
+}
 XNumber CPlayer::GetTime2Point(XVector2 point, coach::MoveSpeedType type) const {
     const XNumber speed = type == coach::MoveSpeedType::Free ? moveSpeed : CPlayerConfig::GetMoveSpeed(type);
     return timeFor(XVector2::Distance(position2D(), point), speed);

@@ -23,12 +23,14 @@ static XNumber leastUpperLimit(const CPlayer& man) {
 void CPlayer::updatePhysical() {
     const CPhysicalPowerConfig& config = CPhysicalPowerConfig::Singleton();
     const XNumber wholeTime = match.wholeTime();
+    const bool pressesBall =
+        CCDataModule::Instance().CheckGoalType(CurrentHeadGoalType, HeadGoalType::ManualDefenceController);
     const Effort effort{match.GameStateType(), wholeTime, shareOfStamina(*this),
                         config.rateByProperty.getRateByProperty(propertyA().sp), team->GetControllPlayer() == this,
-                        CCDataModule::Instance().CheckGoalType(CurrentHeadGoalType, HeadGoalType::ManualDefenceController),
-                        team->formationID};
+                        pressesBall, team->formationID};
     tire(*this, config, effort, [&](const CPhysicalPowerConfig::CurPhysicalTime& costs) {
-        return costOfRun(costs, moveSpeed, targetMoveSpeed, CurrentActionGoalType() == CXGoalTypeEnum::FreeMove, wholeTime);
+        const bool runs = CurrentActionGoalType() == CXGoalTypeEnum::FreeMove;
+        return costOfRun(costs, moveSpeed, targetMoveSpeed, runs, wholeTime);
     });
     if (wholeTime > 0) upperPhysical = std::max(upperPhysical, leastUpperLimit(*this));
 }

@@ -22,7 +22,8 @@ using CRuntimeCross = Crosses<CoachMode>;
 
 /// Seven places around the ball, 7 m from it, where an attacker can offer himself.
 struct CRuntimeSupply {
-    ENUM_INSIDE(PointName, SupplySafePoint1, SupplySafePoint2, SupplySafePoint3, SupplySafePoint4, SupplySafePoint5, SupplySafePoint6, SupplySafePoint7, Max)
+    ENUM_INSIDE(PointName, SupplySafePoint1, SupplySafePoint2, SupplySafePoint3, SupplySafePoint4, SupplySafePoint5,
+                SupplySafePoint6, SupplySafePoint7, Max)
     struct SupplyPoint {
         std::optional<XVector2> pos;                   ///< nothing until the first frame
         std::vector<CPlayer*> players;                 ///< who has chosen it, in that order

@@ -19,6 +19,6 @@ struct CoachMode {
     static bool isInOpenPlay(const CMatchTeam& team);
     static const GroundData& pitch(const CMatchTeam& team);
     static XVector2 ballBase(const CMatchTeam& team);
-    static constexpr int rankAmongEquals(const CPlayer&) { return 0; }   ///< throw-ins: equal attackers keep their order
+    static constexpr int rankAmongEquals(const CPlayer&) { return 0; }   ///< throw-ins: equal ones keep their order
     static constexpr bool looksFartherBack = false;    ///< crosses: at the line of one frame ago
 };

@@ -22,7 +22,9 @@ struct Judges {
     static bool isBack(const CPlayer& player) { return player.IamDF(); }
     static bool isCentralBack(const CPlayer& player) { return player.IsCenterBack(); }
     static bool hasLostPosition(const CPlayer& player) { return player.HasLostedPosition(); }
-    static bool hasOtherJob(const CPlayer& player) { return player.IsGk() || &player == player.team->GetControllPlayer(); }
+    static bool hasOtherJob(const CPlayer& player) {
+        return player.IsGk() || &player == player.team->GetControllPlayer();
+    }
     static bool CanDefenceNoBallPlayer(const CPlayer& attacker, CPlayer& defender) {
         int& memory = defender.canDefenceNoBallPlayer;
         const int bit = int(1u << (attacker.ID % 1000 & 31));

@@ -107,8 +107,8 @@ struct CMatchTeam : Grouped<CTeamPlay, CTeamKept> {
     XProperty<int> pControllPlayerId;                  ///< the steered man's, for windows
     XProperty<ControllMode> pControllMode;
     /// Seconds that are left to take a set piece.
-    XProperty<XNumber> pGoalKeeperTimeCountDown, pThrowInTimeCountDown, pGoalKickTimeCountDown, pCornerKickTimeCountDown,
-        pFreeKickTimeCountDown, pPenaltyKickTimeCountDown;
+    XProperty<XNumber> pGoalKeeperTimeCountDown, pThrowInTimeCountDown, pGoalKickTimeCountDown,
+        pCornerKickTimeCountDown, pFreeKickTimeCountDown, pPenaltyKickTimeCountDown;
     Owned<MatchStatiticsData> statiticsData;
     std::vector<int> defaultKickBallLocationIndexes;   ///< by `FoulGoalType`
     std::vector<RegionData> regionList;
@@ -191,7 +191,7 @@ struct CMatchTeam : Grouped<CTeamPlay, CTeamKept> {
     XNumber GetOffsideCursor();
     XVector2 GetForwardDir() const { return isLeft() ? XVector2::right : XVector2::left; }
     XVector2 GetAttackDir(XVector2 from) const;
-    XVector2 GetAttackDir();                           ///< from the steered man. WRITES it down for the rest of the frame
+    XVector2 GetAttackDir();                           ///< from the steered man. WRITES it down for the frame
 
     // ---- the areas that its men guard while it defends, and parts of the pitch ----
 
@@ -242,3 +242,5 @@ struct CMatchTeam : Grouped<CTeamPlay, CTeamKept> {
 
 /// The step in which both sides choose whom they steer: the attackers by the ball, the defenders by the way to it.
 void UpdateControllPlayer(CMatchTeam& team);
+/// Under a high ball, once for each: who of a defending side meets it becomes its `passHighFutureController`.
+void HighBallSwitch(CMatchTeam& team);

@@ -33,7 +33,8 @@ XVector2 CMatchTeam::placeOf(FormationPoint location, FormationType type) const 
 }
 
 XVector2 CMatchTeam::GetBasePosition(const CPlayer& player) const {
-    return placeOf(player.formationCurrent.formationPoint, isAttacking ? FormationType::Attack : FormationType::Defense);
+    const FormationPoint point = player.formationCurrent.formationPoint;
+    return isAttacking ? GetAttackPosition(point) : GetDefencePosition(point);
 }
 
 FormationPoint CMatchTeam::GetMirrorFormationPoint(FormationPoint location) const {
@@ -86,7 +87,9 @@ void CMatchTeam::InitRuntimePeneltyKickAttackPositionList(const CPlayer& kicker)
 
 // ---- lines ----
 
-XNumber CMatchTeam::GetBottomLine() const { return (isLeft() ? -match.groundData->width : match.groundData->width) / 2; }
+XNumber CMatchTeam::GetBottomLine() const {
+    return (isLeft() ? -match.groundData->width : match.groundData->width) / 2;
+}
 XNumber CMatchTeam::GetLeftSideLine() const {
     return (isLeft() ? match.groundData->height : -match.groundData->height) / 2;
 }
@@ -146,11 +149,12 @@ namespace {
 template <class Area> DefenceAreaResult guarded(const CMatchTeam& team, const CPlayer& player, Area area) {
     if (team.isAttacking) return {};
     const Formation& slot = player.formationCurrent;
-    const bool isWide =
-        slot.formationSide == FormationSide::RightPosition || slot.formationSide == FormationSide::LeftPosition;
-    const bool isBack = slot.formationLine == FormationLine::BackLine || slot.formationLine == FormationLine::BackMiddleLine;
-    return area(GuardedPlace{team.GetDefencePosition(slot.formationPoint), team.position, slot.formationSide,
-                             isWide && !isBack ? std::optional(slot.formationSide) : std::nullopt, team.bearPressureLine});
+    const FormationSide side = slot.formationSide;
+    const bool isWide = side == FormationSide::RightPosition || side == FormationSide::LeftPosition;
+    const bool isBack =
+        slot.formationLine == FormationLine::BackLine || slot.formationLine == FormationLine::BackMiddleLine;
+    return area(GuardedPlace{team.GetDefencePosition(slot.formationPoint), team.position, side,
+                             isWide && !isBack ? std::optional(side) : std::nullopt, team.bearPressureLine});
 }
 
 XNumber defendedGoal(const CMatchTeam& team) { return team.match.GetDefenceTeam().OwnDoor->getCenter().x; }

@@ -24,8 +24,8 @@ void CRuntimeSupply::LogicUpdate() {
 }
 
 CRuntimeSupply::SupplyPoint* CRuntimeSupply::GetSupplyPointByPlayer(const CPlayer* player) {
-    const auto found = std::ranges::find_if(mListSupply, [&](const SupplyPoint& point) { return point.IsBind(player); });
-    return found == mListSupply.end() ? nullptr : &*found;
+    for (SupplyPoint& point : mListSupply) if (point.IsBind(player)) return &point;
+    return nullptr;
 }
 
 void CRuntimeSupply::BindPlayer(PointName name, CPlayer& player) {

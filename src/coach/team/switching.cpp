@@ -1,4 +1,5 @@
-// Whom a side steers. In attack the ball decides; in defence the man who is best placed, now or once a pass has arrived.
+// Whom a side steers. In attack the ball decides; in defence it is the man who is best placed, or will be when a pass has
+// arrived.
 #include "coach/ai/view.h"
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"
@@ -29,7 +30,9 @@ struct Judge : CoachMode {
     static int defenceLevel(const CPlayer&) { return 0; }
     static bool stands(CPlayer& player, XVector2) { return player.CheckHas(); }
     static bool& isFpInAreaLast(CPlayer& player) { return player.isFpInAreaLast; }
-    static bool isInDuel(const CPlayer& player) { return player.CurrentHeadGoalType == CXGoalHeadTypeEnum::Top_ManualSteal; }
+    static bool isInDuel(const CPlayer& player) {
+        return player.CurrentHeadGoalType == CXGoalHeadTypeEnum::Top_ManualSteal;
+    }
     static bool hasMarked(const CPlayer& player) {
         return player.AITarget && player.AITarget == player.oppTeam->GetControllPlayer();
     }
@@ -79,7 +82,8 @@ void CoachSwitching::inAttack() {
     team.readyController = nullptr;
 }
 
-/// The best placed one but the steered one. The man of the script counts as nearer. `useCD`: not who has just been steered.
+/// The best placed one but the steered one. The man of the script counts as nearer. `useCD`: nobody who has just been
+/// steered.
 void CoachSwitching::findReady(bool useCD) {
     const int wanted = match.curPlan ? match.curPlan->event1_player : 0;
     CPlayer* best = nullptr;
@@ -101,8 +105,8 @@ void CoachSwitching::findReady(bool useCD) {
 /// Who will be best placed once the ball has got where it is going. Nobody, when he is steered already.
 void CoachSwitching::findFuture() {
     std::vector<CPlayer*>&listed = match.tempPlayers1, &favoured = match.tempPlayers2;
-    listed.clear();
-    std::ranges::copy_if(team.playerList, std::back_inserter(listed), [](const CPlayer* player) { return !player->IsGk(); });
+    listed = team.playerList;
+    std::erase_if(listed, [](const CPlayer* player) { return player->IsGk(); });
     CPlayer* const nearest = least(listed, [&](const CPlayer& player) {
         return std::optional(XVector2::Distance(Judge::getValidDefenceTargetPos(player), fp));
     });
@@ -141,8 +145,8 @@ bool CoachSwitching::SwitchManualPlayer() {
 bool CoachSwitching::NeedHighBallSwitch() {
     CPlayer* const next = team.passHighFutureController;
     const XNumber sinceKick = now - ball.lastBeKickedTime;
-    if (!next || !ball.IsHighBallNow || sinceKick < 0.4_x || ball.kickedCount == team.passHighFutureControllerBallKickCount)
-        return false;
+    const bool wasChanged = ball.kickedCount == team.passHighFutureControllerBallKickCount;
+    if (!next || !ball.IsHighBallNow || sinceKick < 0.4_x || wasChanged) return false;
     XNumber fall;
     const XVector2 landing = ball.GetBouncePointByIndex(0, fall);
     const XNumber run = XVector2::Distance(landing, next->position2D()) / XIntMath::Max(0.001_x, next->moveSpeed);
@@ -174,8 +178,8 @@ CoachSwitching::Next CoachSwitching::future(const CPlayer& steered) const {
     const XVector2 velocity = (steered.targetMovePoint - his).normalized() * steered.moveSpeed;
     if (isBallPast(his, XIntMath::Max(XVector2::Dot(way, velocity), 0), from, way, opponents.GetAttackDir()))
         return Next::takesOver;
-    if (steered.IsCenterBack() ? !next->IsCenterBack() : next->formationCurrent.formationLine == FormationLine::BackLine)
-        return Next::takesOver;
+    const bool isNextBack = next->formationCurrent.formationLine == FormationLine::BackLine;
+    if (steered.IsCenterBack() ? !next->IsCenterBack() : isNextBack) return Next::takesOver;
     const bool isFarAside = XVector2::Distance(his, from + way * XVector2::Dot(way, his - from)) > 10;
     return isFarAside || XIntMath::Abs(team.OwnDoor->getCenter().x - fp.x) < 20 ? Next::takesOver : Next::waits;
 }
@@ -197,7 +201,8 @@ void CoachSwitching::inDefence() {
     if (team.needManualSwitch && now - team.switchCoolTimer >= CAIParamConfig::Singleton().manualSwitchCoolTime) {
         findReady(true);
         if (CPlayer* const ready = team.readyController)
-            renewSwitchPause(now, ready->ManualSwitchReadyControllerTime, ready->ManualSwitchReadyControllerActiveLevel);
+            renewSwitchPause(now, ready->ManualSwitchReadyControllerTime,
+                             ready->ManualSwitchReadyControllerActiveLevel);
         const bool hasSwitched = SwitchManualPlayer();
         findReady(false);
         if (hasSwitched) return;
@@ -211,6 +216,20 @@ void CoachSwitching::inDefence() {
         team.defenceCtlAiTree->OnUpdate(CoachView(*steered));
     findReady(false);
     if (next == Next::takesOver) team.futureController = nullptr;
+}
+
+void HighBallSwitch(CMatchTeam& team) {
+    using enum CXGoalHeadTypeEnum;
+    team.passHighFutureController = nullptr;
+    const CFootball& ball = *team.match.ball;
+    const CPlayer *const passer = team.oppTeam->GetControllPlayer(), *const steered = team.GetControllPlayer();
+    if (!passer || !steered || ball.kickedCount == team.passHighFutureControllerBallKickCount) return;
+    const bool isPlayedHigh =
+        passer->CurrentHeadGoalType == Top_PassHigh || passer->CurrentHeadGoalType == Top_PassThroughHigh;
+    if (!ball.IsHighBallNow && !(isPlayedHigh && ball.lastKickParam.receiverID == steered->ID)) return;
+    const XVector2 his = steered->PredictPoint(), way = steered->targetMovePoint - his;
+    const XVector2 run = way.magnitude() > 0.6_x ? way.normalized() : team.oppTeam->GetAttackDir();
+    team.passHighFutureController = Choice::highBallDefender(team, his, run);
 }
 
 void UpdateControllPlayer(CMatchTeam& team) {

@@ -60,8 +60,8 @@ void CMatchTeam::updateCountdown(XNumber deltaTime) {
 
 /// When the man whose passing game the script wants has played his first pass.
 void CMatchTeam::stampPassMatch() {
-    const CPlayer* const passer = match.GameStateType() == MatchStateEnum::eRunning ? GetPlanPassMatchPlayer() : nullptr;
-    if (!passer) {
+    const CPlayer* const passer = GetPlanPassMatchPlayer();
+    if (!passer || match.GameStateType() != MatchStateEnum::eRunning) {
         twoTeaseOneTime = -1;
         return;
     }

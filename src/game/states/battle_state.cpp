@@ -52,7 +52,7 @@ void GameBattleState::Room::endBattle() {
     if (state.lesson) UIManager::Singleton().open(Fight_Newbie_End::path, Fight_Newbie_End::Param{shown, [this] { leaveBattle(); }});
 }
 
-FormationPosition GameBattleState::Room::shownPosition(int formationId, FormationPoint place) {
+FormationPosition GameBattleState::shownPosition(int formationId, FormationPoint place) {
     const auto layout = callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", formationId);
     return layout ? layout->GetPlayerFormationPositionByIndex(int(place)) : FormationPosition::None;
 }

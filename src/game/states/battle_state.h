@@ -38,6 +38,8 @@ class GameBattleState final : public GameStateActionBase {
     const MatchRender* renderer() const { return render.get(); }
     /// What the windows of a match are opened with; empty without one.
     static std::any windowParam() { return Instance ? std::any(Instance->screen.shown) : std::any(); }
+    /// What windows call a place of a formation.
+    static FormationPosition shownPosition(int formationId, FormationPoint place);
     const GameMatch* playedMatch() const { return mMatch.get(); }      ///< null until it stands
     const RecordInfo& recorded() const { return *record; }
     void SetRecordReplaySpeed(float speed) { if (room.isPlayBack()) recordReplaySpeed = speed; }
@@ -50,7 +52,9 @@ class GameBattleState final : public GameStateActionBase {
         bool couldExchange() override { return rules.couldExchange(); }
         int getDefaultValueInt(int id) override { return ::getDefaultValueInt(id); }
         std::string getDefaultValueStr(int id) override { return ::getDefaultValueStr(id); }
-        FormationPosition shownPosition(int formationId, FormationPoint place) override;
+        FormationPosition shownPosition(int formationId, FormationPoint place) override {
+            return GameBattleState::shownPosition(formationId, place);
+        }
         int scoreInPlace(const PlayerPropertyConfigData& card, int formationId, int place) override;
         void leaveBattle() override;                   ///< the match is over: back to the lobby
         void endBattle() override;                     ///< the tutorial has no other end

@@ -1,5 +1,7 @@
 #include "game/states/game_manager.h"
 
+#include "coach/frames.h"
+#include "coach/set_up.h"
 #include "config/preferences.h"
 #include "config/settings/all.h"
 #include "config/settings/constants.h"
@@ -177,10 +179,16 @@ void GameManager::afterOpenVideo(GameStateEnum first) {
 
 void GameManager::enterFirstState(GameStateEnum first) {
     if (first == GameStateEnum::Battle) return enterLocalBattle();
+    if (first == GameStateEnum::CoachBattle) return enterLocalCoachBattle();
     if (first != GameStateEnum::CoachBattleTest) return changeState(first);
     noGraphic = true;
     engine::newNode("camera", engine::newNode("cameraset"))->add<engine::Camera>();
     changeStateNoLoading(first);
+}
+
+void GameManager::enterLocalCoachBattle() {
+    if (!pPlayRecord) return changeState(GameStateEnum::CoachBattle, coachSetUp(readSetUp(localMatch)));
+    if (const auto record = readCoachRecord(ResPath::Records + recordName + ".rep")) changeState(GameStateEnum::CoachBattle, *record);
 }
 
 void GameManager::enterLocalBattle() {

@@ -50,6 +50,7 @@ class GameManager : public engine::Component {
     void changeStateNoLoading(GameStateEnum id, std::any param = {}) { states->ChangeStateNoLoading(id, std::move(param)); }
     void changeStateAutoLoading(GameStateEnum id, std::any param = {});
     void enterLocalBattle();                           ///< the match that the settings name, with the user on his side
+    void enterLocalCoachBattle();                      ///< the same as a coach match
     GameStateActionBase* changeStateNoCloseUI(GameStateEnum id, std::any param = {}) { return states->ChangeStateNoCloseUI(id, std::move(param)); }
     GameStateActionBase* getGameState(GameStateEnum id) const { return states->getGameState(id); }
     bool CheckCurrentGameState(GameStateEnum id) const { return states && states->CheckCurrentGameState(id); }

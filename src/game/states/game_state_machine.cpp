@@ -5,6 +5,7 @@
 #include "core/log.h"
 #include "core/tasks.h"
 #include "game/states/battle_state.h"
+#include "game/states/coach_battle_state.h"
 #include "game/states/game_manager.h"
 #include "game/states/light_states.h"
 #include "game/states/update_state.h"
@@ -19,8 +20,8 @@ GameStateMachine::GameStateMachine() {
     AddState<GameLoginState>(Login);
     AddState<GameMainState>(Main);
     AddState<GameBattleState>(Battle);
-    AddState<StateToCome<CoachBattle>>(CoachBattle);
-    AddState<StateToCome<CoachBattleTest>>(CoachBattleTest);
+    AddState<CoachGameBattleState>(CoachBattle);
+    AddState<CoachGameBattleStateTest>(CoachBattleTest);
     AddState<GameJudgeState>(Judge);
     AddState<GameVerifyState>(Verify);
     AddState<GameModelEditState>(ModelEdit);

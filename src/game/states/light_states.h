@@ -31,11 +31,3 @@ class GameMainState : public GameStateActionBase {
 
 /// A tool for looking at figures.
 struct GameModelEditState : GameStateActionBase { void onEnter(const std::any& param) override; };
-
-/// Holds the place of a state that is still to be built.
-template <GameStateEnum id> struct StateToCome : GameStateActionBase {
-    void onEnter(const std::any&) override {
-        if (!std::exchange(said, true)) XLogger::LogWarningFormat("the game state {0} is still to be built", id);
-    }
-    bool said = false;
-};

@@ -13,6 +13,7 @@
 #include "game/match/game_match.h"
 #include "game/match/set_up.h"
 #include "game/states/battle_state.h"
+#include "game/states/coach_battle_state.h"
 #include "game/states/game_manager.h"
 #include "game/states/script_functions.h"
 #include "game/states/update_state.h"
@@ -192,6 +193,21 @@ static void StartDrill(int type, int aiTeamLevel) {
     start(std::move(setUp));
 }
 static void FightAStage(const MatchStageInfo& stage, int gameType) { start(enterBattle_Stage(stage, gameType)); }
+static void CoachBattle() {
+    if (const auto match = enterCoachBattle()) GameManager::Singleton().changeStateAutoLoading(GameStateEnum::CoachBattle, *match);
+}
+static CGameMatch* coachMatch() { return CoachGameBattleState::Instance ? CoachGameBattleState::Instance->playedMatch() : nullptr; }
+static void SetCoachBattleTimeScale(float scale) {
+    if (!coachMatch()) return;
+    coachMatch()->normalTimeScale = scale;
+    coachMatch()->SetTimeScale();
+}
+static void PauseCoachBattle(bool pause) { CoachGameBattleState::pause.setProperty(pause); }
+/// One that is watched again simply ends.
+static void EndCoachBattle(bool isRecord) {
+    if (isRecord) GameManager::Singleton().changeStateNoLoading(GameStateEnum::Main);
+    else if (coachMatch() && coachMatch()->matchTimePassed > 0) coachMatch()->TerminateAndLeave();
+}
 static void SetBattleEnabled(bool pause) { if (match()) GameBattleState::pause.setProperty(pause); }
 /// It takes effect in the frame that brings the command.
 static void SetPracticeType(int type) {
@@ -227,6 +243,7 @@ void offerHelpersToScripts() {
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
             randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
             Quit, getPing, startLocalFight, FightAStage, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
+            CoachBattle, SetCoachBattleTimeScale, PauseCoachBattle, EndCoachBattle,
             matchVenueShowType, getModelScaleByHeight, playSound2D, setBGMEnable, playBGM)});
 #undef OFFER
 }

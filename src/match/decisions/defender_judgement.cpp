@@ -45,9 +45,12 @@ struct Judge : FullMode {
     static const Football& ball(const Player& player) { return *player.ball; }
     static XVector2 attackFrom(const Player& player) { return forwardPoint(player); }
     static XVector2 classicPoint(Player& player) { return GetDefencePointClassic(player); }
-    static XNumber sprintSpeed(const Player& player) { return player.property->manager_property.extension_Speed.sprintSpeed; }
+    static XNumber sprintSpeed(const Player& player) {
+        return player.property->manager_property.extension_Speed.sprintSpeed;
+    }
     static bool isEffectiveAt(Player& player, XVector2 place, bool was, bool isNearGoal, bool canBe) {
-        return CheckEffectiveArea(*player.match, place, was, isNearGoal, canBe ? AreaEffectively::CanBe : AreaEffectively::Has);
+        const AreaEffectively area = canBe ? AreaEffectively::CanBe : AreaEffectively::Has;
+        return CheckEffectiveArea(*player.match, place, was, isNearGoal, area);
     }
     static const Player* nearest(const MatchTeam& team, XVector2 place) { return team.GetNearest(place.x0z()); }
     static StableState runOf(const Player& player) { return player.motionEntity.stableState; }
@@ -56,8 +59,8 @@ using Judgement = DefenderJudgement<Judge>;
 
 }  // namespace
 
-bool CheckHas(Player& player, std::optional<XVector2> checkPos) { return Judgement::isEffective(player, checkPos, false); }
-bool CheckCanBe(Player& player, std::optional<XVector2> checkPos) { return Judgement::isEffective(player, checkPos, true); }
+bool CheckHas(Player& player, std::optional<XVector2> place) { return Judgement::isEffective(player, place, false); }
+bool CheckCanBe(Player& player, std::optional<XVector2> place) { return Judgement::isEffective(player, place, true); }
 
 bool IsEffectiveDefender(Player& player, AreaEffectively area) {
     GameMatch& match = *player.match;

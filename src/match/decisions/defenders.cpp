@@ -118,14 +118,9 @@ void HighBallSwitch(MatchTeam& team, Football& ball) {
     const bool isPlayedHigh = passer->Goal() == Top_PassHigh || passer->Goal() == Top_PassThroughHigh;
     if (!ball.IsHighBallNow && !(isPlayedHigh && ball.lastKickParam.receiverID == marked->ID)) return;
 
-    const XVector2 fp = GetControllerFP(*team.match).controllerFP, his = soon(*marked),
-                   way = marked->motionEntity.pMoveTargetPoint.xz() - his;
-    const XVector2 dir = way.magnitude() > 0.6_x ? way.normalized() : XVector2();
-    team.PassHighFutureController = least(team.playerList, [&](Player& player) -> std::optional<XNumber> {
-        if (player.IsGk()) return {};
-        const XNumber angle = XVector2::Angle(dir, soon(player) - his);
-        return XVector2::Distance(fp, soon(player)) * XIntMath::Interpolation(angle, 30, 90, 0.6_x, 1);
-    });
+    const XVector2 his = soon(*marked), way = marked->motionEntity.pMoveTargetPoint.xz() - his;
+    team.PassHighFutureController =
+        Choice::highBallDefender(team, his, way.magnitude() > 0.6_x ? way.normalized() : XVector2());
 }
 
 bool NeedHighBallSwitch(MatchTeam& team, Football& ball) {

@@ -206,7 +206,8 @@ struct XGoal_DefenceControllerBlock final : PositionGoal {
         const XVector2 fp = look.controllerFP + look.controllerFPreferDir * 0.1_x * speed;
         const XVector2 attack = attacker->team->GetAttackDir(fp);
         const XVector2 first = fp + attack * 0.8_x, meets = GetLinePos(host, *attacker, GetMSpeed(host), attack, first);
-        const DefendedGoal goal{host.team->OwnDoor->getCenter(), host.team->GetForwardDir(), host.team->GetBottomLine()};
+        const MatchTeam& team = *host.team;
+        const DefendedGoal goal{team.OwnDoor->getCenter(), team.GetForwardDir(), team.GetBottomLine()};
         const XVector2 point =
             CorrectExact(host, *attacker, look.controllerFPreferDir,
                          blockingPoint(host.position2D(), first, attack, meets, goal), isLastFPPredictDir);

@@ -65,7 +65,8 @@ std::optional<XVector2> crossSupport(Player& host) {
                             XIntMath::Abs(run.from.x - motion.pFreeMoveTempPoint.x) > config.disArrived &&
                             region->CheckIn(motion.pMoveTargetPoint.z, gap.p1, gap.p2);
     if (!isOnHisWay) motion.offsideCross = !IsOffset(team, run.from.x);
-    const XNumber x = run.depth(motion.offsideCross ? config.disForward : -config.disBack, host.oppTeam->GetBottomLine());
+    const XNumber beyond = motion.offsideCross ? config.disForward : -config.disBack;
+    const XNumber x = run.depth(beyond, host.oppTeam->GetBottomLine());
 
     std::optional<XVector2> place = run.through(gap, x);
     if (!place) {

@@ -1,6 +1,6 @@
 #pragma once
-// How well a defender stands against the attack. Both match modes judge alike; `Mode` names their classes and knows what
-// they ask their footballers. The answers are kept on the footballer: they hold for a frame, and help the next one.
+// How well a defender stands against the attack. Both match modes judge alike; `Mode` names their classes, and answers
+// where they differ. The answers are kept on the footballer: they hold for a frame, and help the next one.
 #include <optional>
 #include <utility>
 
@@ -35,7 +35,8 @@ template <class Mode> struct DefenderJudgement {
         if (since >= AIParameterConfig::Singleton().AILoopTime) answer = false;
         time = now;
         const bool isNearGoal = isFpCloseBackLine(player, place);
-        return answer = Mode::isEffectiveAt(player, canBe ? Mode::soon(player) : player.position2D(), answer, isNearGoal, canBe);
+        const XVector2 his = canBe ? Mode::soon(player) : player.position2D();
+        return answer = Mode::isEffectiveAt(player, his, answer, isNearGoal, canBe);
     }
 
     /// Where he will be when the attack arrives.
@@ -57,8 +58,8 @@ template <class Mode> struct DefenderJudgement {
         if (Mode::ball(player).CheckKickType(BallKickType::Dribble)) return false;
         const XVector2 future = futurePoint(player);
         const bool isNearGoal = isFpCloseBackLine(player, {});
-        return Mode::isEffectiveAt(player, future, false, isNearGoal, false) || XVector2::Distance(point, future) <= 2 ||
-               XVector2::Distance(stand, future) <= 1;
+        return Mode::isEffectiveAt(player, future, false, isNearGoal, false) ||
+               XVector2::Distance(point, future) <= 2 || XVector2::Distance(stand, future) <= 1;
     }
 
     /// He can still get in front of an attack from `fp`. WRITES the answer if `isFp`.
@@ -85,9 +86,9 @@ template <class Mode> struct DefenderJudgement {
             const Region* const region = team.GetRegion(name);
             return region && region->CheckIn(ballBase);
         };
-        const bool isAtSide = isAt(Region::RightSide) || isAt(Region::LeftSide);
-        if (isAtSide && XIntMath::Abs(ballBase.x - team.OwnDoor->getCenter().x) <= 20 && !isSideClosed(team, fp, attackDir))
-            return true;
+        const bool isDeepAtSide = (isAt(Region::RightSide) || isAt(Region::LeftSide)) &&
+                                  XIntMath::Abs(ballBase.x - team.OwnDoor->getCenter().x) <= 20;
+        if (isDeepAtSide && !isSideClosed(team, fp, attackDir)) return true;
         if (attacker && losesDuel(*attacker, attackDir)) return true;
         const XVector2 stand = Mode::classicPoint(steered);
         if (XIntMath::Abs(stand.x - team.GetBottomLine()) >= 12 && XVector2::Distance(stand, fp) <= 12) return false;

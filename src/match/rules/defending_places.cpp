@@ -36,7 +36,8 @@ XVector2 atLeastAhead(XVector2 point, XVector2 fp, XVector2 attack) {
 XVector2 nearestGap(XVector2 soon, XVector2 fp, XVector2 attack, XNumber depth, int& last) {
     XVector2 side = attack.rotate(90);                 // towards the long axis of the pitch
     if (XIntMath::Abs(side.y + fp.y) >= XIntMath::Abs(-side.y + fp.y)) side = -side;
-    const XVector2 gaps[] = {fp + side * 2, fp - side * 2, fp + attack * depth + side * 2, fp + attack * depth - side * 2};
+    const XVector2 gaps[] = {fp + side * 2, fp - side * 2, fp + attack * depth + side * 2,
+                             fp + attack * depth - side * 2};
     const auto score = [&](int i) { return XVector2::Distance(soon, gaps[i]) - (i + 1 == last ? 1 : 0); };
     int best = 0;
     for (int i = 1; i < 4; ++i)

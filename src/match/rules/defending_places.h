@@ -14,14 +14,14 @@ struct DefendedGoal {
 /// Who would meet an attacker at `meets`, near the goal line or beyond it, meets him ahead of it.
 XVector2 aheadOfGoalLine(XVector2 place, XVector2 fp, XVector2 attack, XVector2 meets, const DefendedGoal& goal);
 
-/// In the attacker's way: level with the defender's `place`, or where they meet, whatever lies nearer to the goal line. But
-/// he meets nobody in the six-yard box.
+/// In the attacker's way: level with the defender's `place`, or where they meet, whatever lies nearer to the goal line.
+/// But he meets nobody in the six-yard box.
 XVector2 blockingPoint(XVector2 place, XVector2 first, XVector2 attack, XVector2 meets, const DefendedGoal& goal);
 /// Not nearer to the attacker than this, nor behind him.
 XVector2 atLeastAhead(XVector2 point, XVector2 fp, XVector2 attack);
 
-/// One of four gaps around a duel: beside it, and `depth` metres behind it. The nearest to where the helper will be soon;
-/// the one that he has closed so far (1 to 4) counts a metre less. WRITES which one it is.
+/// One of four gaps around a duel: beside it, and `depth` metres behind it. The nearest to where the helper will be
+/// soon; the one that he has closed so far (1 to 4) counts a metre less. WRITES which one it is.
 XVector2 nearestGap(XVector2 soon, XVector2 fp, XVector2 attack, XNumber depth, int& last);
 
 /// Keeps a place so far from his side's first defender, who will be `his` soon, as that one needs.

@@ -1,6 +1,6 @@
 #pragma once
-// Which defender does what: who comes best to a point, and who helps the one whom his side steers. Both match modes choose
-// alike. `Judge` is one's `Mode`, and knows more of its footballers:
+// Which defender does what: who comes best to a point, and who helps the one whom his side steers. Both match modes
+// choose alike. `Judge` is one's `Mode`, and knows more of its footballers:
 //
 //     basePosition, attackSideDir, isCentralBack
 //     getValidDefenceTargetPos, runTarget    where he counts as standing, and where he runs
@@ -8,9 +8,10 @@
 //     isFpInAreaLast                         what `IsInDefencerHelperArea` remembers
 //     isInDuel, hasMarked                    with the man on whom the defence gathers; he marks him
 //
-// and of a defending side: `focus`, the point at which it looks; `ballMove`, how far the ball's next place has moved in this
-// frame; `cannotDefend`, for its steered man alone; `helperDistance`, from its goal; `isBlocked`, by a man of another plan.
+// and of a defending side: `focus`, the point at which it looks; `ballMove`, how far the ball's next place has moved in
+// this frame; `cannotDefend`, its steered man alone; `helperDistance` from its goal; `isBlocked`, by a man of another plan.
 #include <optional>
+#include <utility>
 
 #include "config/settings/defending.h"
 #include "core/lists.h"
@@ -90,6 +91,16 @@ template <class Judge> struct HelperChoice {
                player.team->defenseDeployByOffsideData->PlayerGetNeedDefenseTarget(&player);
     }
 
+    /// Who meets a high ball on a man: the nearest to it, and sooner one in front of his run.
+    static Player* highBallDefender(const Team& team, XVector2 his, XVector2 run) {
+        const XVector2 fp = J::focus(team);
+        return least(team.playerList, [&](const Player& player) -> std::optional<XNumber> {
+            if (player.IsGk()) return {};
+            const XNumber angle = XVector2::Angle(run, J::soon(player) - his);
+            return XVector2::Distance(fp, J::soon(player)) * XIntMath::Interpolation(angle, 30, 90, 0.6_x, 1);
+        });
+    }
+
     // ---- for a defending side, once a frame and in this order ----
 
     static void ActionChangeController(Team& team) {   ///< WRITES its `defenderHelper`
@@ -123,7 +134,8 @@ template <class Judge> struct HelperChoice {
             team.oldDefenderHelper = nullptr;
         } else if (lastDefenderHelper) {
             if (!J::CheckCanBe(*lastDefenderHelper)) team.oldDefenderHelper = nullptr;
-            else if (!team.oldDefenderHelper && lastDefenderHelper != helper) team.oldDefenderHelper = lastDefenderHelper;
+            else if (!team.oldDefenderHelper && lastDefenderHelper != helper)
+                team.oldDefenderHelper = lastDefenderHelper;
         }
     }
 
@@ -168,7 +180,8 @@ template <class Judge> struct HelperChoice {
 
     /// Whom `GetDefenceArray` leaves out.
     struct HelperRules {
-        bool whoMarks = false, whoIsOutside = false, whoComesLate = false, whoCannotDefend = false, whoPlaysAhead = false;
+        bool whoMarks = false, whoIsOutside = false, whoComesLate = false, whoCannotDefend = false,
+             whoPlaysAhead = false;
     };
     static bool mayHelp(Player& player, XVector2 fp, HelperRules without) {
         const Team& team = *player.team;

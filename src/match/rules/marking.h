@@ -6,7 +6,7 @@
 
 #include "serialization/exact_values.h"
 
-/// A defender stands goal-side of an attacker without the ball, or near enough beside him. `ahead`: where that one attacks.
+/// A defender stands goal-side of an attacker without the ball, or near enough beside him. `ahead`: where he attacks.
 inline bool coversOffTheBall(XVector2 attacker, XVector2 ahead, XVector2 defender, bool couldBefore) {
     const XVector2 way = defender - attacker;
     const XNumber along = XVector2::Dot(way, ahead);

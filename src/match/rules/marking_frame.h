@@ -1,10 +1,10 @@
 #pragma once
-// Who marks whom, anew in each frame. First defenders leave their line for opponents who threaten to get behind it, then
-// the matrix gives all others a man. Whoever had a man keeps him more easily than he would get him.
+// Who marks whom, anew in each frame. First defenders leave their line for opponents who threaten to get behind it,
+// then the matrix gives all others a man. Whoever had a man keeps him more easily than he would get him.
 //
 // Both match modes decide alike. `Judges` names the `Mode`, and answers where they differ. About a footballer:
 //
-//     soon, basePosition, attackDir      where he will be in 200 ms, where he belongs, where his side attacks from there
+//     soon, basePosition, attackDir      where he will be in 200 ms, where he belongs, where his side attacks
 //     runsForGoal, run                   he is a threat wherever he is; his way, and how fast he runs it
 //     danger                             0 to 100. WRITES
 //     isBack, isCentralBack, hasLostPosition, hasOtherJob
@@ -12,10 +12,11 @@
 //     keepsHisMan                        1 while the matrix leaves him with his man: it writes that
 //     Reach                              for whom he may be taken at all
 //
-// and about a defending side: `focus`, the point at which it looks; `ballMove`, how far the ball's next place has moved in
-// this frame; `leavesOffside`, whether its line leaves men offside when it is so far in front of its place. Then `score`,
-// and `prefersSecond` of two who suit an attacker.
+// and about a defending side: `focus`, the point at which it looks; `ballMove`, how far the ball's next place has moved
+// in this frame; `leavesOffside`, whether its line leaves men offside when it is so far in front of its place. Then
+// `score`, and `prefersSecond` of two who suit an attacker.
 #include <tuple>
+#include <utility>
 
 #include "config/settings/defending.h"
 #include "config/settings/team_ai.h"
@@ -52,8 +53,10 @@ template <class Judges> struct MarkingRules {
     /// How well a defender suits an attacker, 0 to 100: by the way from his place along the attack and across it.
     static XNumber CalculateScore(const Player& attacker, const Player& defender) {
         const AIParameterConfig& ai = AIParameterConfig::Singleton();
-        const XVector2 base = J::basePosition(defender), way = base - attacker.position2D(), ahead = J::attackDir(attacker);
-        const XNumber away = ai.defenseMatrixScoreParamA.GetInterpolation(XVector2::Distance(defender.position2D(), base));
+        const XVector2 base = J::basePosition(defender), way = base - attacker.position2D();
+        const XVector2 ahead = J::attackDir(attacker);
+        const XNumber off = XVector2::Distance(defender.position2D(), base);
+        const XNumber away = ai.defenseMatrixScoreParamA.GetInterpolation(off);
         XNumber aside = ai.defenseMatrixScoreParamB.GetInterpolation(XVector2::Angle(way, ahead));
         const InterpolationConfig& near = ai.defenseMatrixScoreParamC;
         if (aside != 0) aside *= XIntMath::Interpolation(way.magnitude(), near.min, near.max, 1 / aside, near.to);
@@ -85,8 +88,7 @@ template <class Judges> struct OutOfLine : MarkingRules<Judges> {
             pds.lastHelper = pds.defenser.size() > 1 ? pds.defenser[1] : nullptr;
             pds.defenser.clear();
         }
-        data.mBallCrossLine = up(J::focus(team).x) - bear <=
-                              config.runtimeDefenseDeployByOffsideData_disXBallCrossLine + (data.mBallCrossLine ? 2 : 0);
+        data.mBallCrossLine = up(J::focus(team).x) - bear <= crossLine + (data.mBallCrossLine ? 2 : 0);
         for (PDS& pds : data.pdses) {
             pds.checkThisTime = mustBeTaken(pds);
             if (pds.checkThisTime) pds.score = J::danger(*pds.host);
@@ -101,6 +103,7 @@ template <class Judges> struct OutOfLine : MarkingRules<Judges> {
     Team &team = data.self, &opponents = *team.oppTeam;
     const DefenceConfig& config = DefenceConfig::Singleton();
     const AIParameterConfig& ai = AIParameterConfig::Singleton();
+    const XNumber crossLine = config.runtimeDefenseDeployByOffsideData_disXBallCrossLine;
     const XVector2 ball = J::Mode::match(team).ball->GetBasePosition();
     const XNumber bear = up(team.bearPressureLine), need = up(team.GetDefenseNeedGoBackLine());
 
@@ -130,7 +133,7 @@ template <class Judges> struct OutOfLine : MarkingRules<Judges> {
         const XNumber more = had ? 2 : 0, ahead = up(soon(attacker).x) - bear;
         if (&attacker == J::Mode::match(team).ball->controlledPlayer()) return false;
         if (ai.runtimeDefenseDeployByOffsideDataUseThreat && !CanIPoseAThreat(attacker, pds.lastDefenser)) return false;
-        if (data.mBallCrossLine && ahead <= config.runtimeDefenseDeployByOffsideData_disXBallCrossLine + more) return true;
+        if (data.mBallCrossLine && ahead <= crossLine + more) return true;
         if (ai.runtimeDefenseDeployByOffsideDataUseBearLineADAssign && J::leavesOffside(bear - need, more) &&
             ahead < config.runtimeDefenseDeployByOffsideData_disX_CrossLine - more)
             return false;                              // he stands offside, and the line leaves him there
@@ -138,7 +141,8 @@ template <class Judges> struct OutOfLine : MarkingRules<Judges> {
     }
 
     /// The best of some men. The last one stays until somebody is better by so much.
-    Player* highest(const std::vector<Player*>& men, const PDS& pds, Player* last, XNumber better, bool isStrict) const {
+    Player* highest(const std::vector<Player*>& men, const PDS& pds, Player* last, XNumber better,
+                    bool isStrict) const {
         Player* best = nullptr;
         XNumber most = XNumber::MinValue, lasts = XNumber::MinValue;
         for (Player* const player : men) {
@@ -191,7 +195,8 @@ template <class Judges> struct OutOfLine : MarkingRules<Judges> {
         std::vector<Player*>& free = J::Mode::match(team).tempPlayers1;
         free.clear();
         for (Player* const player : data.defensers)
-            if (!J::hasOtherJob(*player) && checkDistance(*player, *pds.host) && !data.PlayerGetNeedDefenseTarget(player))
+            if (!J::hasOtherJob(*player) && checkDistance(*player, *pds.host) &&
+                !data.PlayerGetNeedDefenseTarget(player))
                 free.push_back(player);
         Player* const first =
             highest(free, pds, pds.lastDefenser, config.runtimeDefenseDeployByOffsideData_BetterScore, true);

@@ -4,8 +4,8 @@
 
 static constexpr XNumber never = 20;                   // metres: beyond that it makes no difference
 
-/// Metres along the way of somebody who starts after `delay` seconds at `speed`, until a defender who runs at `own` can be
-/// there. He is `away` metres from the start, in a direction with this cosine to the way.
+/// Metres along the way of somebody who starts after `delay` seconds at `speed`, until a defender who runs at `own` can
+/// be there. He is `away` metres from the start, in a direction with this cosine to the way.
 ///
 /// Both are there at once when own² · (time)² = distance², a quadratic equation in the metres along the way. Its
 /// coefficients are too large for a fixed-point number, so some are kept divided by powers of two.

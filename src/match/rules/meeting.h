@@ -12,10 +12,10 @@ struct Meeting {
     XVector2 with(XVector2 defender, XNumber ownSpeed) const;
 };
 
-/// How fast an attacker is expected to come along his way. `isPassed`: the ball is on its way to him. `fromStart`: to the
-/// defender.
+/// How fast an attacker is expected to come along his way. `isPassed`: the ball is on its way to him. `fromStart`: to
+/// the defender.
 XNumber speedOnWay(XVector2 velocity, XVector2 way, XVector2 fromStart, bool isPassed);
 
-/// The point at which a defender stands up to the same attacker, less any jump by more than 3 metres. `last`: how far from
-/// the start it was a frame ago. WRITES how far it is.
+/// The point at which a defender stands up to the same attacker, less any jump by more than 3 metres. `last`: how far
+/// from the start it was a frame ago. WRITES how far it is.
 XVector2 withoutJump(XVector2 point, XVector2 start, XVector2 way, XNumber& last, bool isLimited);

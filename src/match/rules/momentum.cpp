@@ -9,7 +9,8 @@ static StableState nextState(StableState state, XNumber a) {
         case StableIdle: return a >= 30 ? NoStableForward : a <= -30 ? NoStableBack : StableIdle;
         case StableBack: return a >= -70 ? NoStableBack : StableBack;
         case StableQuickForword: return a <= 100 ? StableNormalForword : StableQuickForword;
-        case StableNormalForword: return a <= 70 ? NoStableForward : a >= 120 ? StableQuickForword : StableNormalForword;
+        case StableNormalForword:
+            return a <= 70 ? NoStableForward : a >= 120 ? StableQuickForword : StableNormalForword;
         case NoStableForward: return a <= 0 ? StableIdle : a >= 100 ? StableNormalForword : NoStableForward;
         case NoStableBack: return a >= 0 ? StableIdle : a <= -100 ? StableBack : NoStableBack;
     }

@@ -1,6 +1,6 @@
 #pragma once
-// Where the men of a side stand at restarts. Each layout was drawn for one end of the pitch and one touch line; both match
-// modes turn it to where it is needed.
+// Where the men of a side stand at restarts. Each layout was drawn for one end of the pitch and one touch line; both
+// match modes turn it to where it is needed.
 #include "match/pitch/formation_layout.h"
 
 /// For a side at the other end the whole layout turns about the centre spot. Where it was drawn shows its goalkeeper.

@@ -18,8 +18,8 @@ inline std::optional<XNumber> speedForForce(XNumber force, const std::vector<XNu
     return {};
 }
 
-/// The ball goes in, or narrowly past a post. Where it first comes down decides whether it flies over the bar or may roll
-/// in. `sinceKick`: seconds.
+/// The ball goes in, or narrowly past a post. Where it first comes down decides whether it flies over the bar or may
+/// roll in. `sinceKick`: seconds.
 template <class Ball> bool goesIntoGoal(const Ball& ball, const GoalDoor& door, XNumber sinceKick) {
     const XNumber line = door.getCenter().x, halfWidth = door.HalfWidth() + 2 * ConstConfig::Singleton().goalr;
     const XVector2 end = ball.getPredictEndPos().xz();

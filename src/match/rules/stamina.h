@@ -23,10 +23,11 @@ constexpr bool tiresIn(MatchStateEnum state) {
 constexpr XNumber staminaTimeScale(XNumber wholeTime) { return wholeTime > 0 ? wholeTime / 300 : 1; }
 
 /// What he loses in a second, of 100. `runs`: he may speed up or slow down as he likes, which costs more.
-template <class Costs> XNumber costOfRun(const Costs& costs, XNumber speed, XNumber wanted, bool runs, XNumber wholeTime) {
+template <class Costs>
+XNumber costOfRun(const Costs& costs, XNumber speed, XNumber wanted, bool runs, XNumber wholeTime) {
     const XNumber cost = costs.subCurVel.getValue(speed, wholeTime);
-    if (!runs) return cost;
-    return cost + (speed < wanted ? costs.subCurAcc : costs.subCurDec).getValue(XIntMath::Abs(speed - wanted), wholeTime);
+    const auto& change = speed < wanted ? costs.subCurAcc : costs.subCurDec;
+    return runs ? cost + change.getValue(XIntMath::Abs(speed - wanted), wholeTime) : cost;
 }
 
 /// A frame of a footballer.
@@ -52,15 +53,16 @@ void tire(Player& man, const Config& config, const Effort& effort, CostOf costOf
         const auto& costs = effort.isSteered ? config.curPhysicalControlTime : config.curPhysicalNoControlTime;
         drain = costOf(costs) * interval * slower(man.curPhysical) * spends;
         const XNumber refillTime = man.curPhysical <= config.physicalRed ? costs.addCurRed : costs.addCurBlue;
-        if (drain > 0) man.curPhysical = std::max(man.curPhysical - drain, XNumber::zero);
-        else man.curPhysical = std::min(man.curPhysical + 100 / (refillTime * scale) * recovers * interval, man.upperPhysical);
+        const XNumber refill = 100 / (refillTime * scale) * recovers * interval;
+        man.curPhysical = drain > 0 ? std::max(man.curPhysical - drain, XNumber::zero)
+                                    : std::min(man.curPhysical + refill, man.upperPhysical);
     }
 
     const auto wear = [&]() -> XNumber {               // what his upper limit loses in 300 seconds
         if (effort.isSteered) {
             if (drain <= 0) return 0;
-            const auto& wears = effort.pressesBall ? config.upperPhysicalDefenceController : config.UpperPhysicalControl;
-            return man.curPhysical > config.physicalRed ? wears.subUpperBlue : wears.subUpperRed;
+            const auto& loss = effort.pressesBall ? config.upperPhysicalDefenceController : config.UpperPhysicalControl;
+            return man.curPhysical > config.physicalRed ? loss.subUpperBlue : loss.subUpperRed;
         }
         if (effort.state != MatchStateEnum::eRunning) return 0;
         const auto& men = man.team->playerList;

@@ -17,7 +17,7 @@ XNumber CrossRun::depth(XNumber beyondLine, XNumber goalLine) const {
 }
 
 XVector2 CrossRun::heldBack(XNumber x, XNumber z) const {
-    const XNumber away = XIntMath::Abs(from.x - x);
-    const XNumber back = XIntMath::Min(AIParameterConfig::Singleton().supplyCross.disBackForHorizontal.getValue(away), away);
+    const Interpolation& wanted = AIParameterConfig::Singleton().supplyCross.disBackForHorizontal;
+    const XNumber away = XIntMath::Abs(from.x - x), back = XIntMath::Min(wanted.getValue(away), away);
     return {x + (x > from.x ? -back : back), z};
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Throw-ins: three men offer themselves to the thrower, and defenders who are free take those who may get the ball. Both
-// match modes decide alike, each about its own footballers. The updates stand in throw_in_frame.h.
+// Throw-ins: three men offer themselves to the thrower, and defenders who are free take those who may get the ball.
+// Both match modes decide alike, each about its own footballers. The updates stand in throw_in_frame.h.
 #include <optional>
 
 #include "match/rules/marking.h"

@@ -131,7 +131,9 @@ template <class Mode> void ThrowInMarking<Mode>::LogicUpdate(const typename Mode
     const std::span all(attackers.data(), std::min(pairs.size(), attackers.size()));
     for (size_t i = 0; i < all.size(); ++i) all[i] = {pairs[i].attacker, 0};
     const auto order = [&](auto measure) {
-        sortInPlace(all, [&](const Rated& rated) { return std::pair(measure(rated), Mode::rankAmongEquals(*rated.attacker)); });
+        sortInPlace(all, [&](const Rated& rated) {
+            return std::pair(measure(rated), Mode::rankAmongEquals(*rated.attacker));
+        });
     };
     const auto count = [&] { for (size_t i = 0; i < all.size(); ++i) all[i].score += XNumber::half * int(i); };
     const XVector2 ball = match.ball->position2D();

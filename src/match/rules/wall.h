@@ -23,3 +23,31 @@ inline WallLine placeWall(XVector2 ball, XVector2 goal, const GroundData& pitch)
     const XVector2 along = ballIsLeft ? leftOf(toGoal) : -leftOf(toGoal);
     return {start, pitch.CheckIn(start + along * 2) ? along : -along};
 }
+
+/// How far along the wall a man stands from its middle: the first one there, the others by turns to either side.
+constexpr XNumber getWallOffset(int playerCount, int index) {
+    const XNumber aside = XNumber::half * ((index + 1) / 2);
+    return (index % 2 ? -aside : aside) - (playerCount % 2 ? 0 : 0.25_x);
+}
+
+/// A place that is too near to the ball, moved away from it; along the border where the pitch ends there.
+inline XVector2 fixPosition(XVector2 ball, XVector2 place, XNumber least, const GroundData& pitch) {
+    const XVector2 way = place - ball;
+    if (way.magnitude() > least) return place;
+    XVector2 moved = ball + way.normalized() * least;
+    // The other side of a right-angled triangle, towards where the place was.
+    const auto other = [&](XNumber side, XNumber towards) {
+        const XNumber length = XIntMath::Sqrt(XIntMath::Max(least * least - side * side, 0));
+        return towards >= 0 ? length : -length;
+    };
+    const XVector2 most = pitch.pRightUp();
+    if (XIntMath::Abs(moved.x) > most.x) {
+        moved.x = moved.x > 0 ? most.x : -most.x;
+        moved.y = ball.y + other(moved.x - ball.x, way.y);
+    }
+    if (XIntMath::Abs(moved.y) > most.y) {
+        moved.y = moved.y > 0 ? most.y : -most.y;
+        moved.x = ball.x + other(moved.y - ball.y, way.x);
+    }
+    return moved;
+}

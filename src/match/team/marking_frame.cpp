@@ -54,7 +54,8 @@ struct Judges {
     }
     static XVector2 focus(const MatchTeam& team) { return GetControllerFP(*team.match).controllerFP; }
     static bool leavesOffside(XNumber inFront, XNumber more) {
-        return inFront > DefenceConfig::Singleton().runtimeDefenseDeployByOffsideData_dis_RealBackLineToNeedGoBackLine - more;
+        const DefenceConfig& config = DefenceConfig::Singleton();
+        return inFront > config.runtimeDefenseDeployByOffsideData_dis_RealBackLineToNeedGoBackLine - more;
     }
 
     static XNumber score(const InterpolationConfig& by, XNumber length, XNumber away, XNumber aside) {

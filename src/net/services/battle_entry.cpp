@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "coach/set_up.h"
 #include "config/settings/match.h"
 #include "core/log.h"
 #include "core/timers.h"
@@ -225,4 +226,27 @@ std::optional<MatchInfo> enterBattle_Stage(const MatchStageInfo& stage, int luaG
     else match.pSceneId = stage.playground;
     match.pGameType = gameType;
     return match;
+}
+
+std::optional<CMatchInfo> enterCoachBattle() {
+    const auto text = [](const char* field) { return serviceField<std::string>(service, field).value_or(""); };
+    if (text("coachBattleStr").empty()) return {};
+    const auto room = readJson<LuaCoachBattleData>(text("coachBattleStr"), "a coach match");
+    std::optional<TeamInfo> own = getOwnTeamInfo(room.holding), other = getOppTeamInfo(!room.holding);
+    if (!own || !other) return {};
+    MatchInfo match;
+    match.mySide = own->camp;
+    match.kickoffSide = TeamCamp::A;
+    match.pRandomSeed = room.randomSeed;
+    match.pBallId = GameSettingModule::Instance().ShowOwnFootball() ? own->BallId : room.Ball;
+    match.pSceneId = room.FootballField;
+    match.teamA = room.holding ? *own : *other;
+    match.teamB = room.holding ? std::move(*other) : std::move(*own);
+    CMatchInfo coach = coachSetUp(match);
+    if (room.timestamp > 0) coach.pSceneTimestamp = room.timestamp, coach.pSceneTimezone = room.timezone;
+    if (const std::string script = text("coachScriptStr"); !script.empty())
+        coach.coachScripts = readJson<std::vector<CoachScriptData>>(script, "a coach match's script");
+    if (const std::string expected = text("coachExpectData"); !expected.empty())
+        coach.expectData = readJson<CoachExpectData>(expected, "what a coach match's statistics should show");
+    return coach;
 }

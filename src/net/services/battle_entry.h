@@ -1,5 +1,6 @@
 #pragma once
 // Matches that the lobby starts on this device. Its scripts describe both sides; these functions make a set-up of that.
+#include "football/coach_records.h"
 #include "football/lobby_teams.h"
 #include "football/match_info.h"
 
@@ -15,3 +16,6 @@ std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, Game
 std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTeamLevel);
 /// A stage of the tutorial (type 1) or of the story (type 3); there are no others.
 std::optional<MatchInfo> enterBattle_Stage(const MatchStageInfo& stage, int luaGameType);
+
+/// The coach match that the scripts have prepared. Empty without one.
+std::optional<CMatchInfo> enterCoachBattle();

@@ -1,0 +1,290 @@
+#include "game/states/coach_battle_state.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "coach/player/player.h"
+#include "coach/set_up.h"
+#include "coach/settings.h"
+#include "coach/team/match_team.h"
+#include "core/clock.h"
+#include "core/log.h"
+#include "core/tasks.h"
+#include "engine/engine.h"
+#include "football/sync_setting.h"
+#include "game/match/set_up.h"
+#include "game/states/battle_state.h"
+#include "game/states/game_manager.h"
+#include "match/team/statistics.h"
+#include "modules/ground_data.h"
+#include "modules/module.h"
+#include "net/services/battle_entry.h"
+#include "net/services/battle_room.h"
+#include "presentation/audio.h"
+#include "resources/manager.h"
+#include "scripting/lua_helper.h"
+#include "scripting/script.h"
+#include "serialization/json.h"
+#include "ui/framework/ui_manager.h"
+
+static constexpr const char* service = "BattleService";
+
+// ---- the frame pump ----
+
+void CoachPacing::run(CGameMatch& match, CFrameManager& frames, float deltaTime, int fewEnough) {
+    constexpr int tooMany = 30;
+    const float interval = SyncSetting::intervalFloat();
+    const auto runFrame = [&] { match.FixedUpdate(frames.DequeueFrame().get()); };
+    frames.OnUpdate(deltaTime);
+    const int waiting = frames.FrameCount();
+    if (isFastForwarding.getProperty()) {
+        if (waiting <= fewEnough) isFastForwarding.setProperty(false);
+        for (int i = 0; i < waiting; ++i) runFrame();
+    } else if (waiting > tooMany) {
+        isFastForwarding.setProperty(true);
+        runFrame();
+    } else {
+        // A short queue is worked off by a clock that runs a little fast.
+        if (waiting > 0) deltaTime *= std::lerp(1.0f, 1.2f, std::min(float(waiting - 1) / 6, 1.0f));
+        deltaTimeRender += deltaTime;
+        const int due = std::min(waiting, int(deltaTimeRender / interval));
+        for (int i = 0; i < due; ++i) runFrame();
+        if (due > 0) deltaTimeRender = std::fmod(deltaTimeRender, interval);
+    }
+    deltaTimeRender = std::clamp(deltaTimeRender, 0.0f, interval);
+}
+
+static PlaygroundConfigData groundOf(const CMatchInfo& match) {
+    return GroundDataModule::Instance().GetGround(match.pSceneId, match.pSceneTimestamp, match.pSceneTimezone)
+        .value_or(PlaygroundConfigData{.res = "pitch"});
+}
+
+/// After a match: the lobby's sounds and speed, and nothing of it in memory.
+static void tidyUp() {
+    constexpr int lobbyMusic = 25;
+    AudioModule::Instance().playCrowd(-1);
+    AudioModule::Instance().setEnableCheckNewbie(false);
+    AudioModule::Instance().playBGM(lobbyMusic);
+    frameClock.scale = 1;
+    ResManger::unloadAllUnused();
+}
+
+// ---- a match that is watched ----
+
+void CoachGameBattleState::Screen::playSound2D(int sound) { AudioModule::Instance().playSound2D(sound); }
+void CoachGameBattleState::Screen::playCrowd(int song) { AudioModule::Instance().playCrowd(song); }
+void CoachGameBattleState::Screen::showTransition(int state) { callService("Fight/FightTransitionWindow02", "ShowState", state); }
+void CoachGameBattleState::Screen::endBattle() { callService(service, "OnCoachBattleEnd", false); }
+FormationPosition CoachGameBattleState::Screen::shownPosition(int formationId, FormationPoint place) {
+    return GameBattleState::shownPosition(formationId, place);
+}
+
+void CoachGameBattleState::onEnter(const std::any& param) {
+    const auto* const played = std::any_cast<CRecordInfo>(&param);
+    const auto* const info = std::any_cast<CMatchInfo>(&param);
+    if (!played && !info) throw std::invalid_argument("a coach match needs a set-up");
+    matchInfo = played ? played->matchInfo : *info;
+    record = std::make_unique<CRecordInfo>(played ? *played : CRecordInfo{matchInfo, {}});
+    constexpr float picturesPerSecond = 30;
+    maxDeltaTime = 3 / picturesPerSecond;
+    otherInit = pacing.deltaTimeRender = 0;
+    pause.setProperty(false);
+    pacing.isFastForwarding.setProperty(false);
+    UIManager::Singleton().CloseAll();
+    ResManger::unloadAllUnused();
+    const auto nextCommand = [this]() -> std::shared_ptr<ICommand> {
+        if (commands.empty()) return nullptr;
+        const auto next = std::move(commands.front());
+        commands.pop_front();
+        return next;
+    };
+    frameSync = std::make_unique<CFrameManager>(*record, CFrameManager::Options{
+        .isReplay = played != nullptr, .nextCommand = nextCommand,
+        .exportScript = GameManager::Singleton().exportCoachScript});
+    loading = XCoroutineManager::Singleton().startCoroutine(load());
+}
+
+/// A match that cannot begin leads back to the lobby.
+Routine CoachGameBattleState::load() {
+    bool isThere = false;
+    try {
+        co_await OnPreLoading();
+        isThere = true;
+    } catch (...) {
+        logCurrentException("loading a coach match");
+    }
+    loading = {};
+    if (!isThere) ThreadHelper::addTask([] { GameManager::Singleton().changeState(GameStateEnum::Main); });
+}
+
+Routine CoachGameBattleState::OnPreLoading() {
+    Instance = this;
+    co_await ModuleManager::onStartCor();
+    groundConfigData = groundOf(matchInfo);
+    co_await engine::loadSceneLater(groundConfigData.res);
+    XLogger::Log("CoachGameBattleState load scene res successfully.");
+    match = std::make_unique<CGameMatch>(matchInfo, screen, &groundConfigData);
+    XLogger::Log("CoachGameBattleState match created.");
+    otherInit = 0.5f;
+    co_await nextFrame();
+    lastUpdateLuaDataTime = 1;                         // the scripts look at it with the first picture
+    if (LuaHelper::loaded) callService(service, "OnCoachBattleEnter");
+    XLogger::Log("match scene load completed");
+    match->Back2Init();
+    otherInit = 1;
+}
+
+void CoachGameBattleState::onUpdate() {
+    if (!pause.getProperty()) nextUpdate(std::min(frameClock.delta, maxDeltaTime));
+}
+
+void CoachGameBattleState::nextUpdate(float deltaTime) {
+    if (match->over) return;
+    if (!match->IsInTransition() && !match->halfBreaking) deltaTime *= match->runningTimeScale;
+    constexpr int fewEnough = 9;
+    pacing.run(*match, *frameSync, deltaTime, fewEnough);
+    if (!LuaHelper::loaded) return;
+    updateLuaData();
+    updateScriptEventData();
+}
+
+void CoachGameBattleState::updateLuaData() {
+    constexpr float updateLuaInterval = 0.1f;
+    lastUpdateLuaDataTime += frameClock.delta;
+    if (lastUpdateLuaDataTime < updateLuaInterval) return;
+    while (lastUpdateLuaDataTime > updateLuaInterval) lastUpdateLuaDataTime -= updateLuaInterval;
+
+    const auto set = [](const std::string& field, int value) { setServiceField(service, "coachBattleData." + field, value); };
+    set("matchTime", int(match->matchTimePassed));
+    for (const CMatchTeam* team : {match->TeamA.get(), match->TeamB.get()}) {
+        const std::string side = team->camp == TeamCamp::A ? "teamA." : "teamB.";
+        const CPlayer* const steered = team->GetControllPlayer();
+        const MatchStatiticsData& counts = *team->statiticsData;
+        const auto percent = [](XNumber value) { return std::min(100, int(std::ceil(float(value)))); };
+        set(side + "score", team->score);
+        set(side + "ctl_idx", steered ? steered->posIdx : -1);
+        set(side + "cur_physic", steered ? percent(steered->curPhysical) : 100);
+        set(side + "upper_physic", steered ? percent(steered->upperPhysical) : 100);
+        set(side + "control_ball_time", int(counts.controllBallTime));
+        set(side + "pass_recv_count", counts.passRecvCount);
+        set(side + "pass_count", counts.passCount);
+        set(side + "shoot_count", counts.shootKickCount);
+        set(side + "shoot_hit_count", counts.shootHitCount);
+        set(side + "foul_count", counts.foulCount);
+    }
+    set("curTeam", match->curPlan ? match->curPlan->team : 0);
+    set("curEvent1", match->curPlan ? match->curPlan->event1 : 0);
+    callService(service, "RefreshCoachBattleView");
+}
+
+void CoachGameBattleState::updateScriptEventData() {
+    if (match->finishedPlan4UI.empty()) return;
+    callService(service, "RefreshCoachBattleEventView", XJsonUtility::ToJson(match->finishedPlan4UI));
+    match->finishedPlan4UI.clear();
+}
+
+void CoachGameBattleState::onLeave() {
+    if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
+    if (frameSync && match) frameSync->Finish();
+    frameSync = nullptr;
+    commands.clear();
+    match = nullptr;
+    record = nullptr;
+    matchInfo = {};
+    Instance = nullptr;
+    otherInit = 0;
+    BattleService::Singleton().release();
+    tidyUp();
+}
+
+// ---- many matches that nobody watches ----
+
+void CoachGameBattleStateTest::onEnter(const std::any&) { kasiScriptCount = overtimeScriptCount = 0; }
+
+/// As the scripts wish it, else the match that the game's settings name, with another seed each time.
+static CMatchInfo testSetUp(int number) {
+    callService(service, "BuildCoachBattleInEditor");
+    if (std::optional<CMatchInfo> built = enterCoachBattle()) return std::move(*built);
+    CMatchInfo match = coachSetUp(readSetUp(GameManager::Singleton().localMatch));
+    match.pRandomSeed = number;
+    return match;
+}
+
+/// True while one is on. The next one begins when it is over.
+bool CoachGameBattleStateTest::checkGameMatch() {
+    if (!record || (match && match->over)) {
+        if (curTestNum > testCount) return false;
+        if (match) onLeave();
+        if (++curTestNum > testCount) return false;
+        pause.setProperty(false);
+        pacing.isFastForwarding.setProperty(false);
+        pacing.deltaTimeRender = otherInit = 0;
+        late = {};
+        frameClock.scale = testSpeed;
+        matchInfo = testSetUp(curTestNum);
+        record = std::make_unique<CRecordInfo>(CRecordInfo{matchInfo, {}});
+        frameSync = std::make_unique<CFrameManager>(*record, CFrameManager::Options{
+            .exportScript = GameManager::Singleton().exportCoachScript});
+        loading = XCoroutineManager::Singleton().startCoroutine(OnPreLoading());
+    }
+    return otherInit >= 1;
+}
+
+Routine CoachGameBattleStateTest::OnPreLoading() {
+    co_await ModuleManager::onStartCor();
+    groundConfigData = groundOf(matchInfo);
+    match = std::make_unique<CGameMatch>(matchInfo, CoachAudience::nobody, &groundConfigData);
+    XLogger::Log("CoachGameBattleState match created.");
+    match->Back2Init();
+    XLogger::Log("match scene load completed");
+    otherInit = 1;
+    loading = {};
+}
+
+void CoachGameBattleStateTest::onUpdate() {
+    if (!checkGameMatch() || pause.getProperty()) return;
+    constexpr float longest = 0.1f, faster = 5;
+    constexpr int fewEnough = 4;
+    pacing.run(*match, *frameSync, std::min(frameClock.delta, longest) * faster, fewEnough);
+    countLate();
+}
+
+/// An entry that hangs has first been counted as late.
+void CoachGameBattleStateTest::countLate() {
+    if (!match->curPlan) return;
+    const CScriptEventConfig& config = CScriptEventConfig::Singleton();
+    const int chapter = match->curPlan->chapter;
+    const XNumber time = match->planExecuteTime();
+    if (chapter != late.overtimeChapter && time > config.time_OverTime) {
+        late.overtimeChapter = chapter;
+        late.overtime.push_back(match->planChangeFrameIndex());
+        if (late.overtime.size() + late.kasi.size() == 1) ++overtimeScriptCount;
+    }
+    if (chapter != late.kasiChapter && time > config.time_Repeat) {
+        late.kasiChapter = chapter;
+        late.kasi.push_back(match->planChangeFrameIndex());
+        late.overtime.pop_back();
+        if (late.kasi.size() == 1) ++kasiScriptCount, --overtimeScriptCount;
+    }
+}
+
+void CoachGameBattleStateTest::onLeave() {
+    if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
+    if (frameSync && match) {
+        const auto joined = [](const std::vector<int>& frames) {
+            std::string text;
+            for (const int frame : frames) text += (text.empty() ? "" : ",") + std::to_string(frame);
+            return text;
+        };
+        const std::string row = formatText("\t{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\t{7}", int(match->planCount),
+                                           int(match->completedPlanCount), match->completedNotNullPlanCount,
+                                           late.kasi.size(), late.overtime.size(), joined(late.kasi),
+                                           joined(late.overtime), match->FrameIndex);
+        frameSync->Finish("{0}" + row, curTestNum);
+    }
+    frameSync = nullptr;
+    match = nullptr;
+    record = nullptr;
+    tidyUp();
+}

@@ -1,0 +1,96 @@
+#pragma once
+// Coach matches as states of the game: one that is watched, and many in a row that try how well scripts run.
+#include "coach/frames.h"
+#include "coach/match/game_match.h"
+#include "core/property.h"
+#include "core/routine.h"
+#include "game/states/game_state.h"
+#include "modules/ground_data.h"
+
+/// Turns the time of pictures into logic frames.
+struct CoachPacing {
+    XProperty<bool> isFastForwarding{false};           ///< it works off the frames that wait
+    float deltaTimeRender = 0;                         ///< seconds since the last logic frame
+
+    /// Runs what is due. `fewEnough`: so few waiting frames end fast-forwarding.
+    void run(CGameMatch& match, CFrameManager& frames, float deltaTime, int fewEnough);
+};
+
+class CoachGameBattleState final : public GameStateActionBase {
+  public:
+    float InitProgress() const override { return otherInit; }
+    /// `param`: the `CMatchInfo` of a match to play, or the `CRecordInfo` of one to watch again.
+    void onEnter(const std::any& param) override;
+    void onLeave() override;
+    void onUpdate() override;
+    void onApplicationQuit() override { onLeave(); }
+
+    static inline CoachGameBattleState* Instance = nullptr;        ///< while a match is loaded
+    static inline XProperty<bool> pause{false};        ///< while it is set, nothing goes on
+    void nextUpdate(float deltaTime);                  ///< what a picture brings, so many seconds after the last
+    CGameMatch* playedMatch() const { return match.get(); }        ///< null until it stands
+    void sendCommand(std::shared_ptr<ICommand> command) { commands.push_back(std::move(command)); }
+
+  private:
+    /// Its scripts show the match: they hear of each phase, and look at the score ten times a second.
+    struct Screen final : CoachAudience {
+        void playSound2D(int sound) override;
+        void playCrowd(int song) override;
+        void showTransition(int state) override;
+        void endBattle() override;
+        FormationPosition shownPosition(int formationId, FormationPoint place) override;
+    };
+
+    Routine load();
+    Routine OnPreLoading();
+    void updateLuaData();
+    void updateScriptEventData();
+
+    CMatchInfo matchInfo;                              // which the match may change,
+    std::unique_ptr<CRecordInfo> record;               // and how it was, with all that has happened since
+    Screen screen;
+    std::unique_ptr<CGameMatch> match;
+    std::unique_ptr<CFrameManager> frameSync;
+    std::deque<std::shared_ptr<ICommand>> commands;    // wait for a frame, one in each
+    CoachPacing pacing;
+    RoutineId loading;
+    PlaygroundConfigData groundConfigData;
+    float otherInit = 0;
+    float maxDeltaTime = 0;                            // that one picture may last, for the match
+    float lastUpdateLuaDataTime = 0;                   // seconds since the scripts last looked
+};
+
+/// Without a picture, as fast as possible. Writes down how many entries of the script took too long, or hung.
+class CoachGameBattleStateTest final : public GameStateActionBase {
+  public:
+    static inline int testCount = 10, testSpeed = 10;
+    static inline XProperty<bool> pause{false};
+
+    void onEnter(const std::any& param) override;
+    void onLeave() override;                           ///< also ends each match
+    void onUpdate() override;
+    void onApplicationQuit() override { onLeave(); }
+
+    int curTestNum = 0;                                ///< the match that is on, from 1
+    int kasiScriptCount = 0, overtimeScriptCount = 0;  ///< matches in which an entry hung, or at worst took too long
+
+  private:
+    struct Late {                                      // entries, by the frames in which they began
+        std::vector<int> kasi, overtime;
+        int kasiChapter = 0, overtimeChapter = 0;      // the last one that was counted
+    };
+
+    bool checkGameMatch();
+    Routine OnPreLoading();
+    void countLate();
+
+    std::unique_ptr<CRecordInfo> record;
+    CMatchInfo matchInfo;
+    std::unique_ptr<CGameMatch> match;
+    std::unique_ptr<CFrameManager> frameSync;
+    CoachPacing pacing;
+    RoutineId loading;
+    PlaygroundConfigData groundConfigData;
+    float otherInit = 0;
+    Late late;
+};
