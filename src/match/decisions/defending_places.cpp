@@ -4,9 +4,22 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_component.h"
+#include "match/pitch/lesson_ground.h"
 #include "match/rules/defence_areas.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
+
+DefenceAreaResult GetDefenceActiveArea(const Player& defender) {
+    const auto& wish = defender.executionCom.adncAIData;
+    const auto* const lesson = wish ? dynamic_cast<const LessonGround*>(defender.match) : nullptr;
+    if (!lesson) return defender.team->GetPlayerDefenceActiveArea(defender);
+    if (const auto own = lesson->getObstacleQuadrangleMinMaxPositionByAreaId(wish->obstacleId))
+        return {RectangleSimple(own->point0, own->point1, own->point2, own->point3), {}};
+    const auto* const all = defender.team->GetRegion(GroundDataConfig::RegionData::Match_All);
+    if (!all || all->rectList.empty()) return {};
+    const GroundDataConfig::RectData& pitch = all->rectList.front();
+    return {RectangleSimple(pitch.XMin(), pitch.XMax(), pitch.ZMin(), pitch.ZMax()), {}};
+}
 
 BreakThroughWay getDefenceBreakThroughDir(const Football& ball, XVector2 attacker, TeamPosition side) {
     const DefenceConfig& settings = DefenceConfig::Singleton();
@@ -28,7 +41,7 @@ XVector2 fixDefenceTargetPos(Player& defender, XVector2 point, XVector2 attacker
     const MatchGroundBase& ground = *team.match->comGround;
     if (!ground.CheckIn(point)) point = ground.getOutPoint(attacker, point - attacker);
 
-    const DefenceAreaResult guarded = team.GetPlayerDefenceActiveArea(defender);
+    const DefenceAreaResult guarded = GetDefenceActiveArea(defender);
     std::optional<XVector2> nearest;
     for (const std::optional<RectangleSimple>& area : {guarded.area, guarded.areaPlus}) {
         if (!area || area->CheckIn(point)) continue;
