@@ -9,6 +9,7 @@
 #include "game/match/match_factory.h"
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/decisions/defending_places.h"
 #include "match/goals/goal_kinds.h"
 #include "match/pitch/lesson_ground.h"
 #include "match/real_match.h"
@@ -222,6 +223,12 @@ TEST(Lessons, SupportersStayInTheirAreaAndShareTheMarkers) {
     match.ball->setLastKickType(BallKickType::Pass);
     match.ball->lastKickParam.beKickedTime = match.realTimePassed;
     EXPECT_EQ(match.run(XGoalTypeEnum::SupplyPyramid, 1002), XVector2(20, 0));
+}
+
+TEST(Lessons, ADefenderKeepsToTheAreaThatTheLessonGivesHim) {
+    LessonMatch match;
+    match.man(2001).executionCom.adncAIData.emplace();
+    EXPECT_EQ(fixDefenceTargetPos(match.man(2001), {30, 5}, {30, 5}), XVector2(20, -1)) << "the corner next to it";
 }
 
 }  // namespace

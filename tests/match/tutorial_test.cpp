@@ -1,8 +1,11 @@
-// Walls that stand on the pitch in a lesson.
+// What is different in a lesson: walls on the pitch, and who gets a pass.
 #include <gtest/gtest.h>
 
+#include "config/settings/passing.h"
+#include "config/settings/team_ai.h"
 #include "game/tutorial/obstacles.h"
 #include "match/ball/ball_predictor.h"
+#include "match/decisions/pass_choice.h"
 #include "small_match.h"
 
 namespace {
@@ -49,6 +52,45 @@ TEST(LessonWalls, MenSlideAlongThem) {
         const XNumber soon = match.realTimePassed + SyncSetting::interval;
         EXPECT_EQ(man.obstacleWallBlockData.IsBlocked(soon), c.isHeld);
         EXPECT_EQ(man.obstacleWallBlockData.blockDir, c.isHeld ? XVector2::right : XVector2()) << "from him to the wall";
+    }
+}
+
+struct Lesson final : SmallMatch {
+    bool IsMatchNewbie() const override { return true; }
+};
+
+/// The pupil aims 20 m along the pitch. Nobody asks how well his team-mates are placed.
+TEST(LessonPasses, GoToWhomThePupilAimsAt) {
+    PassBallConfig& config = PassBallConfig::Singleton();
+    XNumber& least = AIParameterConfig::Singleton().passDisMinNewbie;
+    const Restored kept(config.commonChooseTarget);
+    const Restored led(config.newbiePassTargetTendencies);
+    const Restored reach(least);
+    config.commonChooseTarget = {.limitAngle = 60, .hipHeight = 0.5_x, .limitDis = 3, .weighting = {0, 90, 1, 2}};
+    config.newbiePassTargetTendencies = {{.controllerId = 1001, .tendencyId = 1003, .tendencyRate = 0.5_x}};
+    least = 15;
+    struct Case { const char* why; int from; XVector2 first, second; XNumber hips; int gets; };
+    for (const Case& c : {Case{"the nearer one to where he aims", 1000, {19, 4}, {19, -5}, 0.9_x, 1002},
+                          Case{"the lesson leads him to the other one", 1001, {19, 4}, {19, -5}, 0.9_x, 1003},
+                          Case{"one lies on the ground", 1000, {19, 4}, {19, -5}, 0.3_x, 1003},
+                          Case{"one is too near, one out of his way", 1000, {2, 0}, {0, 20}, 0.9_x, 0}}) {
+        Lesson match;
+        Player& pupil = match.man(c.from);
+        for (Player* man : match.playerList) man->pose.hip.y = 0.9_x;
+        const auto put = [&](int id, XVector2 place) {
+            match.place(id, place.x, place.y);
+            match.man(id).positionAfter400ms = place.x0z();
+        };
+        put(1000, {-30, 0});
+        put(1001, {-30, 0});
+        put(c.from, {});
+        put(1002, c.first);
+        put(1003, c.second);
+        match.man(1002).pose.hip.y = c.hips;
+        pupil.pInputInfo.chargingInputWorld = {1, 0, 0};
+        const PassParam pass = getAutoSelectPassTargetParam(pupil, 0.5_x, 20, false);
+        EXPECT_EQ(pass.targetPlayer ? pass.targetPlayer->ID : 0, c.gets) << c.why;
+        EXPECT_EQ(pass.targetPos, (XVector3{c.gets ? 10 : 15, 0, 0})) << c.why;
     }
 }
 

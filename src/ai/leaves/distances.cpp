@@ -188,8 +188,8 @@ struct ConditionIamNearMatchLine {
         if (!player) return false;
         const GroundData& pitch = *now.match.groundData;
         return !pitch.CheckIn(player->positionAfter200ms.xz()) ||
-               pitch.width / 2 - XIntMath::Abs(player->position2D().x) <= checkValue ||
-               pitch.height / 2 - XIntMath::Abs(player->position2D().y) <= checkValue;
+               XIntMath::Abs(pitch.width / 2 - XIntMath::Abs(player->position2D().x)) <= checkValue ||
+               XIntMath::Abs(pitch.height / 2 - XIntMath::Abs(player->position2D().y)) <= checkValue;
     }
 };
 

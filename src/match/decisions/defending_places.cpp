@@ -4,10 +4,23 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_component.h"
+#include "match/pitch/lesson_ground.h"
 #include "match/rules/defence_areas.h"
 #include "match/rules/defending_places.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
+
+DefenceAreaResult GetDefenceActiveArea(const Player& defender) {
+    const auto& wish = defender.executionCom.adncAIData;
+    const auto* const lesson = wish ? dynamic_cast<const LessonGround*>(defender.match) : nullptr;
+    if (!lesson) return defender.team->GetPlayerDefenceActiveArea(defender);
+    if (const auto own = lesson->getObstacleQuadrangleMinMaxPositionByAreaId(wish->obstacleId))
+        return {RectangleSimple(own->point0, own->point1, own->point2, own->point3), {}};
+    const auto* const all = defender.team->GetRegion(GroundDataConfig::RegionData::Match_All);
+    if (!all || all->rectList.empty()) return {};
+    const GroundDataConfig::RectData& pitch = all->rectList.front();
+    return {RectangleSimple(pitch.XMin(), pitch.XMax(), pitch.ZMin(), pitch.ZMax()), {}};
+}
 
 BreakThroughWay getDefenceBreakThroughDir(const Football& ball, XVector2 attacker, TeamPosition side) {
     const DefenceConfig& settings = DefenceConfig::Singleton();
@@ -22,7 +35,7 @@ BreakThroughWay getDefenceBreakThroughDir(const Football& ball, XVector2 attacke
 XVector2 fixDefenceTargetPos(Player& defender, XVector2 point, XVector2 attacker) {
     MatchTeam& team = *defender.team;
     point = besideAttacker(point, attacker, team.GetOffsideCursor(), *team.match->comGround);
-    const DefenceAreaResult guarded = team.GetPlayerDefenceActiveArea(defender);
+    const DefenceAreaResult guarded = GetDefenceActiveArea(defender);
     std::optional<XVector2> nearest;
     for (const std::optional<RectangleSimple>& area : {guarded.area, guarded.areaPlus}) {
         if (!area || area->CheckIn(point)) continue;

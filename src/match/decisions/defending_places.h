@@ -8,7 +8,11 @@
 #include "match/fields.h"
 #include "match/player/records.h"
 
+struct DefenceAreaResult;
 struct Football;
+
+/// The area in which he acts while his side defends. A lesson may give him one of its own.
+DefenceAreaResult GetDefenceActiveArea(const Player& defender);
 
 // ---- marking an attacker ----
 

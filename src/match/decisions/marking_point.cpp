@@ -108,7 +108,7 @@ MarkingPoints pointsAround(Player& defender, XVector2 place, DefenceType last, X
                          defender.property->getValueByProperty(PropertyType::station, settings.bPropertyFrom,
                                                                settings.bPropertyTo, settings.bResultFrom, settings.bResultTo,
                                                                settings.bResultMin, settings.bResultMax);
-    const DefenceAreaResult area = team.GetPlayerDefenceActiveArea(defender);
+    const DefenceAreaResult area = GetDefenceActiveArea(defender);
     const auto guards = [&](XVector2 point) { return area.CheckInExtend(point, 2); };
     MarkingPoints points;
     if (slope) {

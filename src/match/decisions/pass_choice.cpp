@@ -1,7 +1,10 @@
 #include "match/decisions/pass_choice.h"
 
+#include <algorithm>
+
 #include "config/settings/passing.h"
 #include "config/settings/switches.h"
+#include "config/settings/team_ai.h"
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
@@ -11,17 +14,40 @@
 #include "match/decisions/team_questions.h"
 #include "match/decisions/touch_fit.h"
 #include "match/team/match_team.h"
+#include "modules/goal_tables.h"
 #include "modules/passes.h"
 
-/// The ball is on its way to him, and he will pass it on at once.
-static bool isQuickPass(const Player& passer) {
+/// He passes at once: his pass is charged far enough, or the ball is about to reach him.
+static bool isQuickPass(Player& passer) {
+    if (InCollection(passer.Goal(), HeadGoalType::AllPass)) return IsCanAutoKickBall(passer, XGoalTypeEnum::PassKick);
+    const GameMatch& match = *passer.match;
     const Football& ball = *passer.ball;
-    if (passer.match->authorityController == &passer) return passer.pInputInfo.pEnergy() > 0.95_x;
-    if (passer.match->authorityController) return false;
     const auto& config = PassBallConfig::Singleton().fastKickBallConfig;
-    if (passer.match->realTimePassed - passer.executionCom.lastExcuteTime > config.fastKickExcuteTime) return false;
+    if (ball.controlledPlayer() || match.realTimePassed - passer.executionCom.lastExcuteTime > config.fastKickExcuteTime) return false;
     const XNumber away = XVector2::Distance(ball.position2D(), passer.position2D());
     return ball.GetBallRunTimeByDistance(away) <= config.fastKickTriggerTime;
+}
+
+/// In a lesson the pupil gets whom he aims at, well placed or not, but for those to whom the lesson leads him.
+static Player* chooseInLesson(const Player& passer, XVector2 theory) {
+    const PassBallConfig& config = PassBallConfig::Singleton();
+    const auto& choice = config.commonChooseTarget;
+    const auto& tendencies = config.newbiePassTargetTendencies;
+    const auto tendency = std::ranges::find(tendencies, passer.ID, &PassBallConfig::NewbiePassTargetTendency::controllerId);
+    const XVector2 from = passer.position2D();
+    Player* best = nullptr;
+    XNumber least;
+    for (Player* const mate : passer.team->playerList) {
+        const XVector2 place = mate->position2D();
+        if (mate == &passer || mate->hipsHeight() < choice.hipHeight || XVector2::Distance(place, from) <= choice.limitDis ||
+            XVector2::Angle(theory - from, mate->positionAfter400ms.xz() - from) > choice.limitAngle) continue;
+        XNumber cost = XVector2::Distance(place, theory) * choice.weighting.getValue(XVector2::Angle(theory - from, place - theory));
+        if (tendency != tendencies.end() && mate->ID == tendency->tendencyId) cost = cost * tendency->tendencyRate;
+        if (best && cost >= least) continue;
+        best = mate;
+        least = cost;
+    }
+    return best;
 }
 
 PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber maxDistance, bool isPassThrough) {
@@ -30,18 +56,23 @@ PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber m
         const XNumber charged = energy * (maxDistance + config.commonChooseTarget.disAdd);
         maxDistance = XIntMath::Max(2, XIntMath::Min(maxDistance, charged));
     }
-    const PlayerInput& input = passer.pInputInfo;
-    const XVector3 aimed = input.chargingInputWorld == XVector3::zero ? passer.Forward3D : input.chargingInputWorld;
-    const XVector2 direction = aimed.xz().normalized(), theory = passer.position2D() + direction * maxDistance;
+    const XVector2 from = passer.position2D(), direction = GetKickDirInCharging(passer).xz().normalized();
+    XVector2 theory = from + direction * maxDistance;
     passer.match->audience->aimPass(&passer, direction * maxDistance);
-    const bool isQuick = isQuickPass(passer);
-    const CalPassTarget::Ball ball{
-        .kickDir = direction, .fromPos = passer.position2D(), .theoryPoint = theory,
-        .PassTarget_MaxAngleParam = isQuick ? config.PassTarget_MaxAngleParam_AutoKick : GetPassTarget_MaxAngleParam(*passer.team),
-        .quickPass = isQuick, .isPassThrough = isPassThrough};
-    Player* const receiver =
-        CalPassTarget::Choose(*passer.team, &passer, ball, CalPassTarget::ChoosePlayer::PassTarget);
-    if (receiver && input.pInputWorldDirection() != XVector3::zero)
+    Player* receiver;
+    if (passer.match->IsMatchNewbie()) {
+        receiver = chooseInLesson(passer, theory);
+        const XNumber least = AIParameterConfig::Singleton().passDisMinNewbie;
+        if (!receiver) theory = from + direction * XIntMath::Max(maxDistance, least);
+    } else {
+        const bool isQuick = isQuickPass(passer);
+        const CalPassTarget::Ball ball{
+            .kickDir = direction, .fromPos = from, .theoryPoint = theory,
+            .PassTarget_MaxAngleParam = isQuick ? config.PassTarget_MaxAngleParam_AutoKick : GetPassTarget_MaxAngleParam(*passer.team),
+            .quickPass = isQuick, .isPassThrough = isPassThrough};
+        receiver = CalPassTarget::Choose(*passer.team, &passer, ball, CalPassTarget::ChoosePlayer::PassTarget);
+    }
+    if (receiver && passer.pInputInfo.pInputWorldDirection() != XVector3::zero)
         passer.executionCom.passActionTmpPlayerWithInputDir = receiver;
     return {receiver, theory.x0z()};
 }

@@ -11,6 +11,7 @@
 #include "match/goals/goal_kinds.h"
 #include "match/player/motion_records.h"
 #include "match/player/run_speed.h"
+#include "match/player/running.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "modules/animation_lists.h"
@@ -135,9 +136,44 @@ struct XGoal_FixedTurn final : XBaseActionGoal {
     }
 };
 
+/// The ball hardly moves and lies beside or behind him: he steps round until it is before his feet, and looks where he
+/// looked.
+struct XGoal_Multi_AfterBall final : XBaseActionGoal {
+    XNumber angle_min, angle_max;                      ///< degrees from his facing that the movement can go
+    FIELDS(XGoal_Multi_AfterBall, angle_min, angle_max)
+
+    XGoalStatusEnum onCheckGoalStatus() override {
+        struct Limits { XNumber speed, ballSpeed, angle, distance; };
+        const Player& man = *mOwner;
+        const Limits limit = IsInCurrentGoal() ? Limits{5, 3, 30, 2.5_x} : Limits{3, 2, 45, 1.8_x};
+        const bool follows = !man.HasInputDirection() && man.motionEntity.recordVelocity.magnitude() <= limit.speed &&
+                             ball->curVelocity.magnitude() <= limit.ballSpeed &&
+                             XVector2::Angle(man.Forward2D, ball->position2D() - man.position2D()) >= limit.angle &&
+                             way().magnitude() <= limit.distance;
+        return follows ? eUnaccomplished : eAccomplished;
+    }
+    void onExcute() override {
+        mOwner->MotionRevise_NoPatchTime();
+        const int running = mOwner->animation.hash;
+        const auto step = TransMoveActionData2Module::Instance().GetMultiMove(afterBall, angle(), running);
+        angle_min = step.angle_min;
+        angle_max = step.angle_max;
+        if (step.hash == running) return;
+        mOwner->stateMachine->enterState(PlayerStateEnum::eMultiAfter, Multi_AfterballParam{
+            step.hash, [this] { return 3 * way().magnitude(); },
+            [this] { return TransMoveActionData2Module::GetClampAngle(angle(), angle_min, angle_max); }});
+    }
+
+  private:
+    static constexpr int afterBall = 1;                // the kind of steps in the table
+    XVector2 way() const { return GetMultiAfterBallFollowPos(*mOwner) - mOwner->position2D(); }
+    XNumber angle() const { return Math2D::Angle_Dir2Dir(mOwner->Forward2D, way()); }
+};
+
 }  // namespace
 
 static constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::MultiAfter, goalClass<XGoal_Multi_AfterBall>},
     {XGoalTypeEnum::FreeMoveAfterBall, goalClass<XGoal_FreeMoveAfterBall>},
     {XGoalTypeEnum::FixedTurn, goalClass<XGoal_FixedTurn>},
 };

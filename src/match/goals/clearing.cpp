@@ -1,10 +1,12 @@
-// Clearances: away with the ball, between those who stand around.
+// Clearances: away with the ball, between those who stand around. And headers that are only feigned.
 #include <algorithm>
 
 #include "animation/avatar.h"
 #include "config/settings/tackling.h"
 #include "config/tables/contact.h"
+#include "football/footballer_card.h"
 #include "game/match/game_match.h"
+#include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
@@ -12,11 +14,13 @@
 #include "match/goals/passing.h"
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/motion_records.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "math/rotations.h"
+#include "modules/passes.h"
 #include "modules/shots.h"
 
 using enum XGoalStatusEnum;
@@ -80,6 +84,26 @@ XNumber drawAngle(Sector allowed, const std::vector<Sector>& blocked, std::vecto
 
 struct Power { int speedMin, speedMax, angleMin, angleMax; };
 
+/// DRAWS three times: angle, speed, elevation.
+XVector3 getShootVelocity(const Player& player, Power power, const std::vector<Sector>& blocked,
+                          std::vector<Sector>& free) {
+    const int side = player.team->isLeft() ? 1 : -1;
+    const Sector sector = allowed(player, player.ball->positionAfter200ms.xz() * side);
+    const XNumber angle = blocked.empty() ? XRandom::Range(sector.from, sector.to) : drawAngle(sector, blocked, free);
+    const int speed = XRandom::Range(power.speedMin, power.speedMax),
+              elevation = XRandom::Range(power.angleMin, power.angleMax);
+    const XVector3 lifted = XQuaternion::AngleAxis(elevation, XVector3::forward) * XVector3::right;
+    const XVector3 velocity = lifted.rotate(angle) * speed;
+    return {velocity.x * side, velocity.y, velocity.z * side};
+}
+/// The same for a header: nobody is in its way.
+XVector3 getHeadedVelocity(const Player& player) {
+    const ClearanceConfig& c = ClearanceConfig::Singleton();
+    std::vector<Sector> none;                          // never filled
+    return getShootVelocity(player, {c.HeadBreakMinSpeed, c.HeadBreakMaxSpeed, c.HeadBreakMinAngle, c.HeadBreakMaxAngle},
+                            none, none);
+}
+
 struct Clearance : XBaseKickGoal {
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
         const bool isKeeperNeeded = expectGoal == XGoalTypeEnum::GoalKeeper_Clearance ||
@@ -91,18 +115,6 @@ struct Clearance : XBaseKickGoal {
     GoalStateData::Clearance& data() const { return *top->GetData<GoalStateData::Clearance>(); }
     virtual bool wantsToStop() const { return false; }
     bool mayPlay() const { return !CanNotResponse(*mOwner) && !couldNotTouchBall(*mOwner); }
-    /// DRAWS three times: angle, speed, elevation.
-    XVector3 getShootVelocity(const std::vector<Sector>& blocked, std::vector<Sector>& free, Power power) const {
-        const int side = mOwner->team->isLeft() ? 1 : -1;
-        const Sector sector = allowed(*mOwner, ball->positionAfter200ms.xz() * side);
-        const XNumber angle =
-            blocked.empty() ? XRandom::Range(sector.from, sector.to) : drawAngle(sector, blocked, free);
-        const int speed = XRandom::Range(power.speedMin, power.speedMax),
-                  elevation = XRandom::Range(power.angleMin, power.angleMax);
-        const XVector3 lifted = XQuaternion::AngleAxis(elevation, XVector3::forward) * XVector3::right;
-        const XVector3 velocity = lifted.rotate(angle) * speed;
-        return {velocity.x * side, velocity.y, velocity.z * side};
-    }
     void clear(XNumber kickTime) {
         mOwner->match->RequestDropBallControllAuthority();
         kickBall(*mOwner, data().excuteKickDir, kickTime);
@@ -121,7 +133,7 @@ struct XGoal_ClearanceKick final : Clearance {
                          c.NoAngle_FootBreakMaxAngle};
         const Power pressed{c.FootBreakMinSpeed, c.FootBreakMaxSpeed, c.FootBreakMinAngle, c.FootBreakMaxAngle};
         const XVector3 kick = data().kickDir =
-            getShootVelocity(ignoreAngleList, validAngles, ignoreAngleList.empty() ? free : pressed);
+            getShootVelocity(*mOwner, ignoreAngleList.empty() ? free : pressed, ignoreAngleList, validAngles);
         data().result =
             ClearanceActionDataModule::Instance().getResult(pType, *mOwner, kick.ignoreY(), kick.magnitude());
         return data().result->canKick ? eUnaccomplished : eAccomplished;
@@ -164,10 +176,7 @@ struct XGoal_ClearanceHead final : Clearance {
     bool onCouldExcute_AnyOne(int) override { return !mOwner->isInActionGoal(pType); }
     XGoalStatusEnum onCheckGoalStatus() override {
         if (!mayPlay()) return eAccomplished;
-        const ClearanceConfig& c = ClearanceConfig::Singleton();
-        std::vector<Sector> none;                      // never filled
-        const XVector3 kick = data().kickDir = getShootVelocity(
-            none, none, {c.HeadBreakMinSpeed, c.HeadBreakMaxSpeed, c.HeadBreakMinAngle, c.HeadBreakMaxAngle});
+        const XVector3 kick = data().kickDir = getHeadedVelocity(*mOwner);
         data().headResult =
             ClearanceHeadActionDataModule::Instance().getResult(pType, *mOwner, kick.ignoreY(), kick.magnitude());
         return data().headResult->canKick ? eUnaccomplished : eAccomplished;
@@ -189,7 +198,68 @@ struct XGoal_ClearanceHead final : Clearance {
     }
 };
 
+/// Under a high ball, with an opponent at his back: he jumps as if to head it, and lets it pass.
+struct XGoal_FakeHeadKick final : XBaseActionGoal {
+    PassActionResult data;
+    FIELDS(XGoal_FakeHeadKick, data)
+
+    XGoalStatusEnum onCheckGoalStatus() override {
+        if (!comesDownOnHim() || !mayLetItPass()) return eAccomplished;
+        const int eighth = AngleToDrection(Math2D::Angle_Dir2Dir(mOwner->Forward2D, feignedWay()));
+        const PassActionResult found = PassHeadActionDataModule::Instance().getFakeResult(*mOwner, eighth);
+        if (!found.canPass) return eAccomplished;
+        data = found;
+        return eUnaccomplished;
+    }
+    void onExcute() override {
+        excuteArea3dRes(*mOwner, data.res);
+        mOwner->stateMachine->enterState(PlayerStateEnum::CapsuleAction,
+                                         CapsuleActionParam{data.config->animHash, [this] { onCapsuleKick(); }});
+    }
+    void onLeave_Child() override { data.config = nullptr; }
+
+  private:
+    void onCapsuleKick() {
+        mOwner->match->playSound3D(13, ball->position);
+        mOwner->match->RequestDropBallControllAuthority();
+    }
+    /// It falls, and will pass his head within a third of a second.
+    bool comesDownOnHim() const {
+        const XVector3 soon = ball->GetPredictPos(0.3_x);
+        const PredictEquation* const flight = ball->GetPredictEquation(0);
+        if (!flight || soon.y >= 2.8_x || soon.y < 0.6_x * mOwner->propertyA->height / 100) return false;
+        const XVector3 highest = flight->GetHighestPosition();
+        const XVector2 from = ball->position2D(), place = mOwner->position2D(), way = ball->curVelDirectionH,
+                       nearest = from + way * XVector2::Dot(place - from, way);
+        return highest.y > 1.2_x && XVector2::Dot(from - nearest, soon.xz() - nearest) < 0 &&
+               XVector2::Dot(way, highest.xz() - from) < 0 && XVector2::Distance(nearest, place) <= 0.6_x &&
+               XVector2::Angle(mOwner->Forward2D, from - place) < 90;
+    }
+    /// A goalkeeper in his own box only when the ball is his team's.
+    bool mayLetItPass() const {
+        const Player& man = *mOwner;
+        const Player* const holder = ball->controlledPlayer();
+        if (man.IsGk() && man.team->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, man.position2D()) &&
+            !(holder && holder->team == man.team)) return false;
+        const Player* const opponent = man.oppTeam->GetNearest(man.position());
+        return opponent && XVector2::Distance(opponent->position2D(), man.position2D()) <= 2;
+    }
+    /// Where he pretends to head it. DRAWS when he is to clear.
+    XVector2 feignedWay() const {
+        using enum XGoalHeadTypeEnum;
+        const Player& man = *mOwner;
+        const XGoalHeadTypeEnum asked = man.executionCom.expectGoalType;
+        if (asked == Top_Clearance) return getHeadedVelocity(man).xz();
+        if (man.team->controllerType == ControllerType::Manual && man.team->GetControllPlayer() == &man)
+            return man.motionEntity.needDirection.xz();
+        if (asked == Top_Shoot || asked == Top_ShootFlip) return man.oppTeam->OwnDoor->getCenter() - man.position2D();
+        const Player* const mate = man.team->GetNearest(man.position(), &man, FormationPoint::Zero);
+        return mate ? mate->position2D() - man.position2D() : man.Forward2D;
+    }
+};
+
 constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::FakeHeadKick, goalClass<XGoal_FakeHeadKick>},
     {XGoalTypeEnum::ClearanceKick, goalClass<XGoal_ClearanceKick>},
     {XGoalTypeEnum::ClearanceHead, goalClass<XGoal_ClearanceHead>},
     {XGoalTypeEnum::ClearanceKickRunToPoint, goalClass<RunToKick<RunToPointType::ShootKick>>},

@@ -20,6 +20,7 @@
 #include "match/player/run_changes.h"
 #include "match/player/running.h"
 #include "match/shove.h"
+#include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "math/geometry3d.h"
 #include "modules/free_move.h"
@@ -135,7 +136,8 @@ XNumber GetCorrectAngle(const Player& owner, XVector2 forward, XNumber paramAngl
 bool IsUrgencyAction(Player& owner, bool useDefence) {
     if (owner.type != PlayerType::Player) return false;
     const MatchTeam& team = *owner.team;
-    if (useDefence && owner.formationCurrent.formationLine == FormationLine::BackLine && IsExactAccess(owner) &&
+    if (useDefence && owner.formationCurrent.formationLine == FormationLine::BackLine &&
+        team.defenseDeployByOffsideData->PlayerGetNeedDefenseTarget(&owner) &&
         (team.bearPressure <= BearPressure::High ||
          (team.bearPressure == BearPressure::Normal && ConditionOppPlayerThreatCalc(owner))))
         return true;

@@ -9,7 +9,8 @@ extern const std::span<const GoalKind> afterBallGoals, afterBallRunGoals, avoidi
     ceremonyGoals, freeKickPlaceGoals, officiatingGoals,
     interceptingGoals, keepingAwayGoals, shovingGoals, stealingGoals, tacklingGoals, pressingGoals, steeredDefendingGoals,
     dribbleGoals, freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
-    restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals, supportingGoals;
+    restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shieldingGoals, shootingGoals,
+    stoppingGoals, supportingGoals;
 
 const GoalKind* findGoalKind(XGoalTypeEnum type) {
     static const OrderedMap<XGoalTypeEnum, const GoalKind*> kinds = [] {
@@ -20,8 +21,8 @@ const GoalKind* findGoalKind(XGoalTypeEnum type) {
               interceptingGoals, keepingAwayGoals, shovingGoals, stealingGoals, tacklingGoals, pressingGoals, steeredDefendingGoals,
               afterBallGoals, afterBallRunGoals, avoidingGoals, choosingGoals, clearingGoals, defendingGoals, dribbleGoals,
               freeMoveGoals, freeMovePlanGoals, freeMoveTargetGoals, guardingGoals, passingGoals, positionGoals,
-              restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shootingGoals, stoppingGoals,
-              supportingGoals})
+              restingGoals, savingGoals, servingGoals, setPieceGoals, setPiecePlaceGoals, shieldingGoals, shootingGoals,
+              stoppingGoals, supportingGoals})
             for (const GoalKind& kind : table)
                 if (!all.insert(kind.type, &kind).second)
                     throw std::logic_error("two goals have the type " + std::string(nameOf(kind.type)));

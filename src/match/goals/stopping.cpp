@@ -5,6 +5,7 @@
 #include "config/settings/match.h"
 #include "config/settings/receiving.h"
 #include "config/tables/contact.h"
+#include "football/animation_hashes.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/area_checker.h"
@@ -16,7 +17,9 @@
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
 #include "match/narrator.h"
+#include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/motion_records.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
@@ -354,7 +357,30 @@ struct XGoal_RunToStopPoint final : XBaseActionGoal {
     void onExcute() override { mOwner->stateMachine->changeState(PlayerStateEnum::eIdle); }
 };
 
+/// It is about to cross the line beside him: he throws himself into its way.
+struct XGoal_SideLineSaveBall final : XBaseActionGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const Player& man = *mOwner;
+        const GroundData& pitch = *man.match->groundData;
+        const XVector2 now = ball->position2D(), soon = ball->positionAfter166ms.xz();
+        if (pitch.IsOut(now, ball->radius) || ball->curVelocity.magnitude() <= 4 || pitch.CheckIn(soon) ||
+            XVector2::Distance(man.position2D(), ball->positionAfter333ms.xz()) > 3) return eAccomplished;
+        const bool isBeforeGoal = now.x * man.oppTeam->OwnDoor->getCenter().x > 0 && XIntMath::Abs(now.y) < 5;
+        return isBeforeGoal || XVector2::Angle(soon - man.position2D(), man.Forward2D) > 25 || IsBlockedWithBall(man)
+                   ? eAccomplished
+                   : eUnaccomplished;
+    }
+    void onExcute() override {
+        const XVector2 way = ball->positionAfter166ms.xz() - mOwner->position2D();
+        const bool isRight = XVector2::Dot(way, mOwner->right().xz()) >= 0;
+        mOwner->stateMachine->enterState(
+            PlayerStateEnum::NeverInterruptAnimation,
+            AnimationParam{isRight ? AnimationHashs::Stoptheball_Tackle_L : AnimationHashs::Stoptheball_Tackle_R});
+    }
+};
+
 constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::SideLineSaveBall, goalClass<XGoal_SideLineSaveBall>},
     {XGoalTypeEnum::GetBallSelector, [](Player& host) { return IsCanStopBall(host) ? 0 : 1; }},
     {XGoalTypeEnum::ShouldAfterBall, [](Player& host) { return !IsCanStopBall(host); }},
     {XGoalTypeEnum::RunToStopPoint, goalClass<XGoal_RunToStopPoint>},

@@ -64,7 +64,7 @@ XNumber NeedKeepDisSpeed(const Player& player, XVector2 refer) {
         writeLog(LogType::Error, formatText("NeedKeepDisSpeed: {0} keeps no distance", nameOf(goal)));
         return 0;
     }
-    const Player* const man = isSteered ? player.oppTeam->mainMarkedPlayer : player.executionCom.target;
+    const Player* const man = isSteered ? player.team->mainMarkedPlayer : player.executionCom.target;
     if (!man) return 0;
     return isSteered ? XVector2::Dot(man->motionEntity.recordVelocity, refer)
                      : man->motionEntity.recordVelocity.magnitude();

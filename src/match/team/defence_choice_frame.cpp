@@ -5,6 +5,7 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/defenders.h"
+#include "match/decisions/defending_places.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/targets.h"
 #include "match/pitch/goal_door.h"
@@ -123,7 +124,7 @@ void RuntimeDefenderBlocker::Update(MatchTeam& team) {
         if (player == team.GetControllPlayer() || player->IsGk()) continue;
         const bool blocks = player->Goal() == Top_DefenderBlock;
         const XNumber ahead = apart(fp.x, goal) - apart(GetBasePosition(*player).x, goal), margin = blocks ? 3 : 2;
-        const DefenceAreaResult area = team.GetPlayerDefenceActiveArea(*player);
+        const DefenceAreaResult area = GetDefenceActiveArea(*player);
         if (ahead < 0 || ahead > (blocks ? 14 : 12) || !area.HasValue() || area.getYmin() - margin > fp.y ||
             area.getYmax() + margin < fp.y)
             continue;
@@ -192,7 +193,7 @@ void RuntimeNoControllerMatch::Update(const MatchTeam& team) {
                 continue;
             const bool blocks = player->Goal() == Top_DefenderBlock;
             const XNumber ahead = apart(his.x, goal) - apart(GetBasePosition(*player).x, goal), margin = blocks ? 3 : 2;
-            const DefenceAreaResult area = team.GetPlayerDefenceActiveArea(*player);
+            const DefenceAreaResult area = GetDefenceActiveArea(*player);
             if (ahead >= 0 && ahead <= (blocks ? 12 : 10) && area.HasValue() && area.getYmin() - margin <= his.y &&
                 his.y <= area.getYmax() + margin)
                 free.push_back(player);

@@ -114,7 +114,7 @@ void RuntimeDefenceFreeKickData::LogicUpdate(MatchTeam& team) {
 
     // The first of each kind is not left alone.
     for (const size_t first : {size_t(0), atLine}) {
-        if (first >= pairs.size() || pairs[first].defencer || (first == 0 && atLine == 0)) continue;
+        if (first >= pairs.size() || pairs[first].defencer) continue;
         const auto all = [](const Player&) { return true; };
         pairs[first].defencer = nearest(lineDefencers, nullptr, all, [&](const Player& player) {
             return XVector2::Distance(soon(player), soon(*pairs[first].attacker));

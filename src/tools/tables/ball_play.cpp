@@ -179,6 +179,12 @@ std::string headedPasses() {
         rows.push_back({eighth, eighth <= 2 || eighth >= 7 ? headers : IntList{}});
     return tableText(rows);
 }
+/// The jump of a header, upright and the higher the better he jumps. To the side and back he turns meanwhile.
+std::string feignedHeaders() {
+    std::vector<FakeHeadActionDataConfigItem> rows;
+    for (int eighth = 1; eighth <= 8; ++eighth) rows.push_back({eighth, {1300, 1302}, {XNumber::half, 1, XNumber::half}});
+    return tableText(rows);
+}
 std::string longHeaders() {
     std::vector<PassHeadHighActionDataConfigItem> rows;
     for (const int force : {0, 1})
@@ -244,6 +250,7 @@ constexpr ComputedTable tables[] = {
     {"match/PassHighActionData", longPasses},
     {"match/PassCenterActionData", longPasses},
     {"match/PassHeadActionData", headedPasses},
+    {"match/FakeHeadActionData", feignedHeaders},
     {"match/PassHeadHighActionData", longHeaders},
     {"match/PassHeadCenterActionData", longHeaders},
     {"match/ClearanceActionData", clearances},
