@@ -137,7 +137,7 @@ TEST_F(Start, NothingTicksWhileASceneUnloadsAndFurtherChangesWait) {
     GameManager& root = bootTraced();
     FuncSwitchConfig::Singleton().forceLowBXanim = true;
     sceneIsGone = false;
-    root.changeStateNoLoading(GameStateEnum::Empty);
+    root.changeStateNoLoading(GameStateEnum::CoachBattle);
     root.changeStateNoLoading(GameStateEnum::UnKnown);
     game->frame();
     EXPECT_EQ(taken(), Trace{"leave"});
@@ -145,9 +145,9 @@ TEST_F(Start, NothingTicksWhileASceneUnloadsAndFurtherChangesWait) {
     sceneIsGone = true;
     game->frame();
     const Trace then = taken();
-    ASSERT_GE(then.size(), 3u);
-    EXPECT_EQ(Trace(then.begin(), then.begin() + 3), (Trace{
-        "GameStateMachine 73 change game state:Empty", "GameStateMachine 89 change game state:UnKnown", "enter"}));
+    ASSERT_GE(then.size(), 4u);
+    EXPECT_EQ(Trace(then.begin(), then.begin() + 4), (Trace{"GameStateMachine 73 change game state:CoachBattle",
+        "entering a game state: a coach match needs a set-up", "GameStateMachine 89 change game state:UnKnown", "enter"}));
     FuncSwitchConfig::Singleton().forceLowBXanim = false;
 }
 

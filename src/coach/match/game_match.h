@@ -20,6 +20,7 @@
 struct CFootball;
 struct CMatchGround;
 struct CMatchTeam;
+struct CSyncChecker;
 struct GroundData;
 struct PlaygroundConfigData;
 struct XBehaviorTree;
@@ -158,6 +159,7 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
     Owned<CMatchStateMachine> mStateMachine;
     Owned<MatchTransitionAnim> mTransitionAnim;
     Owned<MatchTransitionCrossFade> mTransitionCrossFade;
+    Owned<CSyncChecker> syncChecker;                   ///< null, unless a developer compares two devices
     std::vector<CPlayer*> tempPlayers1, tempPlayers2;  ///< lent to whoever needs a list for a moment
 
     CPlayer* GetPlayer(int id) const;                  ///< null when there is none; not the officials

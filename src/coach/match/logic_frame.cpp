@@ -5,6 +5,7 @@
 #include "coach/match/match_ground.h"
 #include "coach/player/player.h"
 #include "coach/settings.h"
+#include "coach/sync_checker.h"
 #include "coach/team/match_team.h"
 #include "core/lists.h"
 #include "football/sync_setting.h"
@@ -23,6 +24,7 @@ void CGameMatch::FixedUpdate(const ICommand* frame) {
         else waitForWindow();
     }
     if (musicTree) musicTree->OnUpdate(CoachMatchView(*this));
+    if (syncChecker) syncChecker->nextFrame(*this);
 }
 
 /// For a second a window covers the pitch.

@@ -63,6 +63,7 @@ static PlaygroundConfigData groundOf(const CMatchInfo& match) {
 /// After a match: the lobby's sounds and speed, and nothing of it in memory.
 static void tidyUp() {
     constexpr int lobbyMusic = 25;
+    AudioModule::Instance().playCrowd(-1);
     AudioModule::Instance().setEnableCheckNewbie(false);
     AudioModule::Instance().playBGM(lobbyMusic);
     frameClock.scale = 1;
@@ -72,6 +73,7 @@ static void tidyUp() {
 // ---- a match that is watched ----
 
 void CoachGameBattleState::Screen::playSound2D(int sound) { AudioModule::Instance().playSound2D(sound); }
+void CoachGameBattleState::Screen::playCrowd(int song) { AudioModule::Instance().playCrowd(song); }
 void CoachGameBattleState::Screen::showTransition(int state) { callService("Fight/FightTransitionWindow02", "ShowState", state); }
 /// In the next frame: what the scripts do then may end the match, which is in the middle of one.
 void CoachGameBattleState::Screen::endBattle() {

@@ -35,6 +35,7 @@ class CoachGameBattleState final : public GameStateActionBase {
     /// Its scripts show the match: they hear of each phase, and look at the score ten times a second.
     struct Screen final : CoachAudience {
         void playSound2D(int sound) override;
+        void playCrowd(int song) override;
         void showTransition(int state) override;
         void endBattle() override;
         FormationPosition shownPosition(int formationId, FormationPoint place) override;
