@@ -39,7 +39,12 @@ TEST_F(CoachMatches, FollowTheirScript) {
         CoachDiary watcher(match, [&](const std::string& news) { diary += formatText("{0} {1}\n", match.FrameIndex, news); });
         // What the script says, and what the windows heard of it.
         int goals[2] = {0, 0};
-        for (const CoachScriptData& entry : played.setUp.coachScripts) goals[entry.team] += entry.event2 != 0 && entry.event2_result && entry.event2 < 500;
+        for (const CoachScriptData& entry : played.setUp.coachScripts) {
+            using enum CoachPlanEvent;
+            const auto end = CoachPlanEvent(entry.event2 ? entry.event2 : entry.event1);
+            const bool isShot = end == PenaltyShoot || (end >= HeadShoot && end <= SlingShoot);
+            goals[entry.team] += isShot && (entry.event2 ? entry.event2_result : entry.event1_result);
+        }
         for (int frame = 0; frame < longest && !match.over; ++frame) {
             played.step();
             watcher.afterFrame();
