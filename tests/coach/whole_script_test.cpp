@@ -40,10 +40,9 @@ TEST_F(CoachMatches, FollowTheirScript) {
         // What the script says, and what the windows heard of it.
         int goals[2] = {0, 0};
         for (const CoachScriptData& entry : played.setUp.coachScripts) {
-            using enum CoachPlanEvent;
-            const auto end = CoachPlanEvent(entry.event2 ? entry.event2 : entry.event1);
-            const bool isShot = end == PenaltyShoot || (end >= HeadShoot && end <= SlingShoot);
-            goals[entry.team] += isShot && (entry.event2 ? entry.event2_result : entry.event1_result);
+            const bool isShot = entry.event2 >= int(CoachPlanEvent::HeadShoot) && entry.event2 < int(CoachPlanEvent::PassBall);
+            const bool isPenalty = entry.event1 == int(CoachPlanEvent::PenaltyShoot);
+            goals[entry.team] += (isShot && entry.event2_result) || (isPenalty && entry.event1_result);
         }
         for (int frame = 0; frame < longest && !match.over; ++frame) {
             played.step();
