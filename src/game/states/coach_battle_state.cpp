@@ -22,6 +22,7 @@
 #include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
 #include "presentation/audio.h"
+#include "presentation/coach_plan.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
@@ -126,6 +127,8 @@ Routine CoachGameBattleState::OnPreLoading() {
     XLogger::Log("CoachGameBattleState load scene res successfully.");
     match = std::make_unique<CGameMatch>(matchInfo, screen, &groundConfigData);
     XLogger::Log("CoachGameBattleState match created.");
+    plan = engine::newNode("CoachPlan");
+    plan->add<CoachPlanView>()->match = match.get();
     otherInit = 0.5f;
     co_await nextFrame();
     lastUpdateLuaDataTime = 1;                         // the scripts look at it with the first picture
@@ -189,6 +192,7 @@ void CoachGameBattleState::onLeave() {
     if (frameSync && match) frameSync->Finish();
     frameSync = nullptr;
     commands.clear();
+    if (plan) engine::destroy(std::exchange(plan, {}));
     match = nullptr;
     record = nullptr;
     matchInfo = {};
