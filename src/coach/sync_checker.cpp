@@ -11,10 +11,11 @@
 void CSyncChecker::nextFrame(const CGameMatch& match) {
     FrameInfo& frame = FrameInfos.emplace_back(match.FrameIndex, match.random.seed, match.ball->position);
     for (const CPlayer* player : match.playerList)
-        frame.PlayerInfos.push_back({player->ID, player->position2D(), player->forward.xz().getYaw(), player->CurrentHeadGoalType,
-                                     player->CurrentActionGoalType()});
+        frame.PlayerInfos.push_back({player->ID, player->position2D(), player->forward.xz().getYaw(),
+                                     player->CurrentHeadGoalType, player->CurrentActionGoalType()});
 }
 
 void CSyncChecker::write() const {
-    XFile::WriteAllText(ResPath::Records + "../../FrameInfos/" + dateText("yyyyMMdd_HHmmss") + ".json", XJsonUtility::ToJson_Pretty(*this));
+    const std::string folder = ResPath::Records + "../../FrameInfos/";
+    XFile::WriteAllText(folder + dateText("yyyyMMdd_HHmmss") + ".json", XJsonUtility::ToJson_Pretty(*this));
 }

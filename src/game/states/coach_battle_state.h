@@ -4,6 +4,7 @@
 #include "coach/match/game_match.h"
 #include "core/property.h"
 #include "core/routine.h"
+#include "engine/node.h"
 #include "game/states/game_state.h"
 #include "modules/ground_data.h"
 
@@ -51,6 +52,7 @@ class CoachGameBattleState final : public GameStateActionBase {
     Screen screen;
     std::unique_ptr<CGameMatch> match;
     std::unique_ptr<CFrameManager> frameSync;
+    engine::Handle<engine::Node> plan;                 ///< shows the script to developers
     std::deque<std::shared_ptr<ICommand>> commands;    // wait for a frame, one in each
     CoachPacing pacing;
     RoutineId loading;
