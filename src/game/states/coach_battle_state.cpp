@@ -76,7 +76,12 @@ static void tidyUp() {
 void CoachGameBattleState::Screen::playSound2D(int sound) { AudioModule::Instance().playSound2D(sound); }
 void CoachGameBattleState::Screen::playCrowd(int song) { AudioModule::Instance().playCrowd(song); }
 void CoachGameBattleState::Screen::showTransition(int state) { callService("Fight/FightTransitionWindow02", "ShowState", state); }
-void CoachGameBattleState::Screen::endBattle() { callService(service, "OnCoachBattleEnd", false); }
+/// In the next frame: what the scripts do then may end the match, which is in the middle of one.
+void CoachGameBattleState::Screen::endBattle() {
+    ThreadHelper::addTask([] {
+        if (Instance && !callService(service, "OnCoachBattleEnd", false)) GameManager::Singleton().changeState(GameStateEnum::Main);
+    });
+}
 FormationPosition CoachGameBattleState::Screen::shownPosition(int formationId, FormationPoint place) {
     return GameBattleState::shownPosition(formationId, place);
 }
