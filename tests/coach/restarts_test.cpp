@@ -68,6 +68,15 @@ TEST_F(CoachRestarts, PlaceEverybodyAndGoOn) {
             }
 }
 
+TEST_F(CoachRestarts, LetTheUserLeaveAtHalfTime) {
+    PlayedCoachMatch played(coachSetUp(readSetUp("derby")));
+    CGameMatch& match = played.match;
+    match.changeStateNow({MatchStateEnum::eHalfTimeBreak});
+    match.TerminateAndLeave();
+    for (int frame = 0; frame < 40 && !match.over; ++frame) played.step();
+    EXPECT_TRUE(match.over);
+}
+
 /// Who stands too near to the ball goes straight away from it, but not off the pitch.
 TEST(Walls, KeepTheirDistance) {
     GroundData pitch;

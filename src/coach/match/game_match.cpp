@@ -127,7 +127,10 @@ void CGameMatch::LeaveState(MatchStateEnum state) {
 
 void CGameMatch::TerminateAndLeave() {
     const RunningCoachMatch running(*this);
-    if (halfState != HalfType::Over) changeState({MatchStateEnum::Leave});
+    if (halfState == HalfType::Over) return;
+    // Half-time lets no pause follow, only the end itself.
+    if (GameStateType() == MatchStateEnum::eHalfTimeBreak) changeStateNow({MatchStateEnum::Leave});
+    else changeState({MatchStateEnum::Leave});
 }
 
 void CGameMatch::GameOver() { audience.endBattle(); }

@@ -145,6 +145,7 @@ CMatchBaseState::UpdateFlag CMatchState_Dead::OnLogicUpdate(XNumber deltaTime) {
 
 void CMatchState_Dead::OnLeave() {
     isWaiting = false;
+    match.mTransitionCrossFade->stop();                // a restart that waits for the picture is forgotten, too
     match.updateFlag = (match.updateFlag & ~resting) | (oldFlags & resting);
 }
 
