@@ -45,8 +45,9 @@ void CGameMatch::Loading() {
     TeamA->oppTeam = TeamB.get();
     TeamB->oppTeam = TeamA.get();
     for (const CMatchTeam* team : {TeamA.get(), TeamB.get()})
-        for (CPlayer* player : team->playerList) {
+        for (int place = 0; CPlayer* player : team->playerList) {
             player->index = int(playerList.size());
+            player->posIdx = place++;
             player->oppTeam = team->oppTeam;
             playerList.push_back(player);
         }
