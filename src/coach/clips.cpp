@@ -17,7 +17,8 @@ std::vector<int> CoachModule::ParseEventPlayerlist(std::string_view text) {
     static constexpr std::string_view roles[] = {"ATeamPlayer", "ATeamPlayer_Opp", "BTeamPlayer", "BTeamPlayer_Opp"};
     std::vector<int> players;
     for (const std::string_view part : splitAt(text, ','))
-        if (const auto role = std::ranges::find(roles, part); role != std::end(roles)) players.push_back(int(role - roles) + 1);
+        if (const auto role = std::ranges::find(roles, part); role != std::end(roles))
+            players.push_back(int(role - roles) + 1);
     return players;
 }
 
@@ -45,7 +46,8 @@ void CoachModule::OnGameStart() {
         if (clip.type == int(CoachRecorderType::KickOff)) KickOffRecorders[size_t(kicksFromRight(clip))].push_back(clip);
     }
     cameraConfigs = readRowsBy<BattleCameraConfigConfigItem>(&BattleCameraConfigConfigItem::id, "coach/CameraConfig");
-    for (const auto& row : ConfigReader::ReadCSV<CoachPlayBackConfigItem>("coach/CoachPlayBack")) playbacks[row.type] = playbackOf(row);
+    for (const auto& row : ConfigReader::ReadCSV<CoachPlayBackConfigItem>("coach/CoachPlayBack"))
+        playbacks[row.type] = playbackOf(row);
     for (const auto& shot : ConfigReader::ReadCSV<CoachRecorderCameraConfigItem>("coach/CoachRecorderCamera"))
         coachCameraConfigDict[shot.cameraType].push_back(shot);
 }

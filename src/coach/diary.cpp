@@ -21,9 +21,10 @@ std::string describe(const CoachScriptData& entry) {
     return text;
 }
 
-CoachDiary::CoachDiary(CGameMatch& match, std::function<void(const std::string&)> tell) : match(match), tell(std::move(tell)) {
+CoachDiary::CoachDiary(CGameMatch& match, std::function<void(const std::string&)> teller)
+    : match(match), tell(std::move(teller)) {
     events = match.onCoachActionEvent.add([this](CoachActionEventType type, CPlayer* player) {
-        if (type != CoachActionEventType::Dribble) this->tell(formatText("{0} {1}", nameOf(type), player->ID));
+        if (type != CoachActionEventType::Dribble) tell(formatText("{0} {1}", nameOf(type), player->ID));
     });
 }
 

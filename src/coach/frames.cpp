@@ -18,7 +18,8 @@ CFrameManager::CFrameManager(CRecordInfo& record, Options wanted) : recordInfo(r
     if (!XFile::Exists(detailFile()))
         XFile::WriteAllText(detailFile(), "record名字\t事件总数\t事件完成数\t非空事件完成数\t事件卡死数\t事件超时数\t"
                                           "事件卡死帧数\t事件超时帧数\t剧本总执行帧数");
-    XFile::WriteAllText(ResPath::Records + "000_Current_Running_Coach_Scripts.csv", coachScripts2String(record.matchInfo));
+    XFile::WriteAllText(ResPath::Records + "000_Current_Running_Coach_Scripts.csv",
+                        coachScripts2String(record.matchInfo));
 }
 
 // ---- frames ----
@@ -95,8 +96,9 @@ std::string coachScripts2String(const CMatchInfo& setUp) {
 static std::string inUrl(std::string_view text) {
     std::string escaped;
     for (const char c : text) {
-        const bool isPlain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '-' || c == '_' || c == '.';
         constexpr char digits[] = "0123456789ABCDEF";
+        const bool isLetter = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+        const bool isPlain = isLetter || (c >= '0' && c <= '9') || c == '-' || c == '_' || c == '.';
         if (isPlain) escaped += c;
         else escaped.append({'%', digits[uint8_t(c) >> 4], digits[uint8_t(c) & 15]});
     }
@@ -115,13 +117,15 @@ std::string CFrameManager::Finish(const std::string& detail, int roomId) {
         const Bytes packed = packCoachRecord(recordInfo);
         if (login.couldUseGM()) isKept = XRawFile::writeBytes(ResPath::Records + name, packed);
         if (isSent)
-            XHttpRequest::Post(formatText("{0}/rep?dir={1}&filename={2}", login.recordAddress, inUrl(options.owner), inUrl(options.owner + "/" + name)),
+            XHttpRequest::Post(formatText("{0}/rep?dir={1}&filename={2}", login.recordAddress, inUrl(options.owner),
+                                          inUrl(options.owner + "/" + name)),
                                std::string(packed.begin(), packed.end()));
     }
     if (options.exportScript) {
-        isKept = XFile::WriteAllText(ResPath::Records + stem + ".coachscript.csv", coachScripts2String(recordInfo.matchInfo)) && isKept;
-        if (!detail.empty())
-            XFile::WriteAllText(detailFile(), XFile::ReadAllText(detailFile()).value_or("") + "\n" + formatText(detail, name));
+        const std::string file = ResPath::Records + stem + ".coachscript.csv";
+        isKept = XFile::WriteAllText(file, coachScripts2String(recordInfo.matchInfo)) && isKept;
+        const std::string before = detail.empty() ? "" : XFile::ReadAllText(detailFile()).value_or("");
+        if (!detail.empty()) XFile::WriteAllText(detailFile(), before + "\n" + formatText(detail, name));
     }
     return isKept ? name : "";
 }

@@ -4,6 +4,7 @@
 #include "coach/clips.h"
 #include "coach/settings.h"
 #include "coach/tables.h"
+#include "football/scene_hour.h"
 #include "game/play/played_match.h"
 
 void joinCoachMode() {
@@ -19,6 +20,9 @@ CMatchInfo coachSetUp(const MatchInfo& setUp) {
     CMatchInfo coach;
     coach.pSceneId = setUp.pSceneId;
     coach.pBallId = setUp.pBallId;
+    const SceneHour hour = SceneHour::now();
+    coach.pSceneTimestamp = hour.timestamp;
+    coach.pSceneTimezone = hour.timezone;
     coach.wholeTime = CCommonConfig::Singleton().matchTime;
     coach.mySide = setUp.mySide;
     coach.kickoffSide = setUp.kickoffSide;

@@ -28,10 +28,6 @@ struct CSyncChecker {
     std::vector<FrameInfo> FrameInfos;
     FIELDS(CSyncChecker, FrameInfos)
 
-    void begin();                                      ///< asks the setting
     void nextFrame(const CGameMatch& match);           ///< after each logic frame
-    void end();                                        ///< writes the file
-
-  private:
-    bool enable = false;
+    void write() const;                                ///< when the match is left
 };

@@ -37,7 +37,8 @@ CCDataModule::ScriptReplacement::ScriptReplacement(const CoachScriptReplacementC
     : CoachScriptReplacementConfigItem(row), event1Places(placesOf(event1_player_position)),
       event2Places(placesOf(event2_player_position)) {
     for (const std::vector<int>& part : partsOf(limit_zone))
-        preferredZones.push_back({{.line = FormationLine(part[0]), .side = FormationSide(part[1])}, {part.begin() + 2, part.end()}});
+        preferredZones.push_back(
+            {{.line = FormationLine(part[0]), .side = FormationSide(part[1])}, {part.begin() + 2, part.end()}});
 }
 
 // ---- the tables ----

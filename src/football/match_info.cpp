@@ -3,6 +3,7 @@
 #include <ctime>
 
 #include "core/log.h"
+#include "football/scene_hour.h"
 
 void TeamInfo::setProperty(int value) {
     for (auto* list : {&playerList, &benchPlayerList})
@@ -23,17 +24,22 @@ void MatchInfo::useRecordedCards() {
                 for (auto& man : *men) if (man) man->config = man->recordConfig;
 }
 
+SceneHour SceneHour::now() {
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    const int summerHours = local.tm_isdst > 0;        // they count as time, not as a zone
+    return {now + summerHours * 3600, int(local.tm_gmtoff / 3600) - summerHours};
+}
+
 MatchInfo newMatchInfo(int64_t serverTime) {
     MatchInfo info;
     info.skipOpenShow = matchDefaults.skipOpenShow;
     info.matchStartServerTime = serverTime;
     XLogger::Log("set wholeTime = " + std::to_string(matchDefaults.wholeTime));
     info.wholeTime = matchDefaults.wholeTime;
-    const std::time_t now = std::time(nullptr);
-    std::tm local{};
-    localtime_r(&now, &local);
-    const int summerHours = local.tm_isdst > 0;        // they count as time, not as a zone
-    info.pSceneTimestamp = now + summerHours * 3600;
-    info.pSceneTimezone = int(local.tm_gmtoff / 3600) - summerHours;
+    const SceneHour hour = SceneHour::now();
+    info.pSceneTimestamp = hour.timestamp;
+    info.pSceneTimezone = hour.timezone;
     return info;
 }

@@ -1,6 +1,7 @@
 #include "presentation/register.h"
 
 #include "presentation/advertising.h"
+#include "presentation/coach_plan.h"
 #include "presentation/free_move_point.h"
 #include "presentation/goal_net.h"
 #include "presentation/looks/faces.h"
@@ -14,6 +15,7 @@ void registerPresentationTypes() {
     engine::registerType<CameFollowParam>("CameFollowParam");
     engine::registerType<CameraFlight>("CameraFlight");
     engine::registerType<FreeMoveShow>("FreeMoveShow");
+    engine::registerType<CoachPlanView>("CoachPlanView");
     engine::registerType<PlayerFlag>("PlayerFlag");
     engine::registerType<PlayerMainLight>("PlayerMainLight");
     engine::registerType<BoundsScaler>("BoundsScaler");

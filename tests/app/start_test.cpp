@@ -4,10 +4,12 @@
 
 #include <filesystem>
 
+#include "coach/team/match_team.h"
 #include "config/settings/switches.h"
 #include "core/tasks.h"
 #include "core/timers.h"
 #include "engine/engine.h"
+#include "game/states/coach_battle_state.h"
 #include "game/states/game_manager.h"
 #include "ui/framework/ui_manager.h"
 #include "modules/module.h"
@@ -145,7 +147,7 @@ TEST_F(Start, NothingTicksWhileASceneUnloadsAndFurtherChangesWait) {
     const Trace then = taken();
     ASSERT_GE(then.size(), 4u);
     EXPECT_EQ(Trace(then.begin(), then.begin() + 4), (Trace{"GameStateMachine 73 change game state:CoachBattle",
-        "the game state CoachBattle is still to be built", "GameStateMachine 89 change game state:UnKnown", "enter"}));
+        "entering a game state: a coach match needs a set-up", "GameStateMachine 89 change game state:UnKnown", "enter"}));
     FuncSwitchConfig::Singleton().forceLowBXanim = false;
 }
 
@@ -176,4 +178,35 @@ TEST_F(Start, ScriptsSeeSceneObjectsUntilTheyEnd) {
     engine::destroyNow(lamp);
     EXPECT_EQ(callService<int>("Keeper", "watts"), -1);
     EXPECT_FALSE(*serviceField<engine::Handle<Lamp>>("Keeper", "lamp"));
+}
+
+TEST_F(Start, ShowsACoachMatchToTheScriptsUntilTheyLeaveIt) {
+    script("BattleService", R"(return {
+        coachBattleData = { teamA = {}, teamB = {} },
+        OnCoachBattleEnter = function(self) self.entered = 1 end,
+        RefreshCoachBattleView = function(self) self.goals = self.coachBattleData.teamA.score + self.coachBattleData.teamB.score end,
+        RefreshCoachBattleEventView = function(self, entries) self.entries = entries end,
+        OnCoachBattleEnd = function(self) GameManager.changeState("Main") end })");
+    GameManager& root = boot(GameStateEnum::CoachBattle);
+    const auto until = [&](auto&& happens) {
+        for (int frame = 0; frame < 20000; ++frame, game->frame()) if (happens()) return true;
+        return false;
+    };
+    game->frame();
+    ASSERT_TRUE(until([&] { return root.GetCurrentGameStateLoadingProgress(GameStateEnum::CoachBattle) == 1; }));
+    CGameMatch& match = *CoachGameBattleState::Instance->playedMatch();
+    match.normalTimeScale = 20;
+    match.SetTimeScale();
+    EXPECT_EQ(serviceField<int>("BattleService", "entered"), 1);
+    EXPECT_TRUE(until([] { return serviceField<int>("BattleService", "goals") == 1; })) << "they hear of no goal";
+    EXPECT_EQ(match.TeamA->score + match.TeamB->score, 1);
+    EXPECT_NE(serviceField<std::string>("BattleService", "entries").value_or("").find("\"chapter\""), std::string::npos);
+
+    CoachGameBattleState::pause.setProperty(true);
+    const int stands = match.FrameIndex;
+    for (int frame = 0; frame < 10; ++frame) game->frame();
+    EXPECT_EQ(match.FrameIndex, stands);
+    CoachGameBattleState::pause.setProperty(false);
+    EXPECT_TRUE(until([&] { return root.CheckCurrentGameState(GameStateEnum::Main); })) << "it has no end";
+    EXPECT_FALSE(CoachGameBattleState::Instance);
 }

@@ -54,8 +54,15 @@ TEST_F(CoachRestarts, PlaceEverybodyAndGoOn) {
                     for (const CPlayer* other : player->team->playerList)
                         EXPECT_TRUE(other == player || other->position2D() != at) << player->ToString() << at.ToString();
                 }
+                // The taker leaves the ball to others, unless it comes back to him.
+                bool playsTwice = false;
+                const Connection heard = match.onCoachActionEvent.add([&](CoachActionEventType event, const CPlayer* player) {
+                    playsTwice = playsTwice || (event == CoachActionEventType::StopBall && player == taker);
+                });
                 for (int frame = 0; frame < 400 && match.GameStateType() == restart.state; ++frame) played.step();
                 EXPECT_NE(match.GameStateType(), restart.state) << "nobody takes it";
+                for (int frame = 0; frame < 4; ++frame) played.step();
+                EXPECT_FALSE(playsTwice) << taker->ToString();
             }
 }
 

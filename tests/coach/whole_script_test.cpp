@@ -39,7 +39,11 @@ TEST_F(CoachMatches, FollowTheirScript) {
         CoachDiary watcher(match, [&](const std::string& news) { diary += formatText("{0} {1}\n", match.FrameIndex, news); });
         // What the script says, and what the windows heard of it.
         int goals[2] = {0, 0};
-        for (const CoachScriptData& entry : played.setUp.coachScripts) goals[entry.team] += entry.event2 != 0 && entry.event2_result && entry.event2 < 500;
+        for (const CoachScriptData& entry : played.setUp.coachScripts) {
+            const bool isShot = entry.event2 >= int(CoachPlanEvent::HeadShoot) && entry.event2 < int(CoachPlanEvent::PassBall);
+            const bool isPenalty = entry.event1 == int(CoachPlanEvent::PenaltyShoot);
+            goals[entry.team] += (isShot && entry.event2_result) || (isPenalty && entry.event1_result);
+        }
         for (int frame = 0; frame < longest && !match.over; ++frame) {
             played.step();
             watcher.afterFrame();

@@ -13,7 +13,6 @@
 #include "match/rules/way_out.h"
 #include "match/team/full_mode.h"
 #include "match/team/match_team.h"
-#include "math/zones.h"
 #include "modules/difficulty.h"
 #include "modules/gestures.h"
 

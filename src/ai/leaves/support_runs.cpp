@@ -1,20 +1,10 @@
 // Who offers himself for a pass, in which way, and at which of his team's points.
 #include "ai/ai_param.h"
 #include "ai/leaf_view.h"
-#include "config/settings/support_runs.h"
 #include "config/settings/team_ai.h"
-#include "core/lists.h"
-#include "game/match/game_match.h"
-#include "match/ball/football.h"
 #include "match/decisions/support_mode.h"
-#include "match/decisions/supporters.h"
-#include "match/pitch/goal_door.h"
-#include "match/player/questions.h"
-#include "match/team/match_team.h"
 #include "match/team/supports.h"
 #include "modules/formations.h"
-#include "modules/goal_tables.h"
-#include "modules/supports.h"
 
 using Point = RuntimeSupply::SupplyPoint;
 

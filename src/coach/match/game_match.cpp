@@ -6,6 +6,7 @@
 #include "coach/match/match_ground.h"
 #include "coach/player/player.h"
 #include "coach/settings.h"
+#include "coach/sync_checker.h"
 #include "coach/team/match_team.h"
 #include "config/settings/presentation.h"
 #include "config/settings/switches.h"
@@ -32,7 +33,10 @@ CGameMatch::CGameMatch(CMatchInfo& setUp, CoachAudience& audience, const Playgro
     Reset();
 }
 
-CGameMatch::~CGameMatch() { writeEventAxis(); }
+CGameMatch::~CGameMatch() {
+    writeEventAxis();
+    if (syncChecker) syncChecker->write();
+}
 
 void CGameMatch::Loading() {
     kickCamp = matchInfo.kickoffSide;
@@ -65,6 +69,7 @@ void CGameMatch::Back2Init() {
     const RunningCoachMatch running(*this);
     setPlayMode(coach::PlayMode::Normal);
     random.setSeed(uint64_t(matchInfo.pRandomSeed));   // what was drawn until now depends on the script
+    if (FuncSwitchConfig::Singleton().enableSyncChecker) syncChecker = makeOwned<CSyncChecker>();
     changeStateNow({MatchStateEnum::eEntry, matchInfo.kickoffSide});
 }
 

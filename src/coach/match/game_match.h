@@ -20,6 +20,7 @@
 struct CFootball;
 struct CMatchGround;
 struct CMatchTeam;
+struct CSyncChecker;
 struct GroundData;
 struct PlaygroundConfigData;
 struct XBehaviorTree;
@@ -90,7 +91,8 @@ struct CMatchFouls {
     int mOffsideKickCount = 0;
     bool triggerFoul = false, foulCard = false;        ///< the script wants a foul, and a card for it
     int actionCollisionSuccessPlayerId = 0;            ///< who may not be pushed away in this frame; 0: nobody
-    FIELDS(CMatchFouls, mOffsideDatas, mOffsideKicker, mOffsideKickCount, triggerFoul, foulCard, actionCollisionSuccessPlayerId)
+    FIELDS(CMatchFouls,
+        mOffsideDatas, mOffsideKicker, mOffsideKickCount, triggerFoul, foulCard, actionCollisionSuccessPlayerId)
 };
 
 /// Something that happened on the pitch.
@@ -137,7 +139,8 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
     };
 
     /// The set-up has to live as long as the match, and so has the pitch. DRAWS.
-    CGameMatch(CMatchInfo& setUp, CoachAudience& audience = CoachAudience::nobody, const PlaygroundConfigData* pitch = nullptr);
+    CGameMatch(CMatchInfo& setUp, CoachAudience& audience = CoachAudience::nobody,
+               const PlaygroundConfigData* pitch = nullptr);
     CGameMatch(const CGameMatch&) = delete;
     ~CGameMatch();
     void Back2Init();                                  ///< everything has loaded: the footballers come
@@ -158,6 +161,7 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
     Owned<CMatchStateMachine> mStateMachine;
     Owned<MatchTransitionAnim> mTransitionAnim;
     Owned<MatchTransitionCrossFade> mTransitionCrossFade;
+    Owned<CSyncChecker> syncChecker;                   ///< null, unless a developer compares two devices
     std::vector<CPlayer*> tempPlayers1, tempPlayers2;  ///< lent to whoever needs a list for a moment
 
     CPlayer* GetPlayer(int id) const;                  ///< null when there is none; not the officials
@@ -178,7 +182,9 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
     void changeState(const CStateChange& change, XNumber deadTime = 0);
     void changeStateNow(const CStateChange& change);
     void changeRunning() { changeStateNow({MatchStateEnum::eRunning}); }
-    void changeMidFielderKickoff(TeamCamp camp, int mode) { changeStateNow({MatchStateEnum::eMidfielderKickoff, camp, {}, mode}); }
+    void changeMidFielderKickoff(TeamCamp camp, int mode) {
+        changeStateNow({MatchStateEnum::eMidfielderKickoff, camp, {}, mode});
+    }
     void EnterState(MatchStateEnum state);             ///< as the states tell it
     void LeaveState(MatchStateEnum state);
     void updateBaseMatchState();
@@ -223,7 +229,7 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
     Event<int> onPlayerAttackPreChange;
     Event<CoachActionEventType, CPlayer*> onCoachActionEvent;
 
-    std::shared_ptr<const XBehaviorTree> steeredTree, othersTree, moveTypeTree, planTree, musicTree;
+    std::shared_ptr<const XBehaviorTree> othersTree, moveTypeTree, planTree, musicTree;
 
   private:
     void Loading();

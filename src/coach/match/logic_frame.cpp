@@ -5,6 +5,7 @@
 #include "coach/match/match_ground.h"
 #include "coach/player/player.h"
 #include "coach/settings.h"
+#include "coach/sync_checker.h"
 #include "coach/team/match_team.h"
 #include "core/lists.h"
 #include "football/sync_setting.h"
@@ -23,6 +24,7 @@ void CGameMatch::FixedUpdate(const ICommand* frame) {
         else waitForWindow();
     }
     if (musicTree) musicTree->OnUpdate(CoachMatchView(*this));
+    if (syncChecker) syncChecker->nextFrame(*this);
 }
 
 /// For a second a window covers the pitch.
@@ -61,7 +63,10 @@ void CGameMatch::LogicUpdate(XNumber deltaTime) {
 
     // What everybody does.
     actionCollisionSuccessPlayerId = 0;
-    if (!CheckUpdateFlag(UpdateFlag::NoUpdateOperate)) for (CMatchTeam* team : {TeamA.get(), TeamB.get()}) team->UpdateAI();
+    if (!CheckUpdateFlag(UpdateFlag::NoUpdateOperate)) {
+        TeamA->UpdateAI();
+        TeamB->UpdateAI();
+    }
     for (CPlayer* player : playerList) if (player != player->team->GetControllPlayer()) player->UpdateAI();
     updatePlan();
     for (CPlayer* player : playerList) player->LogicUpdate();
@@ -91,7 +96,8 @@ void CGameMatch::UpdateTeamAttackState() {
     if (contains(kept, ball->LastKickType())) attack(*kicker->team);
 }
 
-// ---- the end of a half. The clock alone does not decide it: its part of the script has to be done, and no attack broken off ----
+// ---- the end of a half. The clock alone does not decide it: its part of the script has to be done, too, and no attack is
+// broken off ----
 
 void CGameMatch::judgeHalfEnd() {
     const bool isFirst = halfState == HalfType::FirstHalf, isSecond = halfState == HalfType::SecondHalf;
@@ -107,7 +113,8 @@ void CGameMatch::judgeHalfEnd() {
         team2JudgeMatchEnd = nullptr;
         midfieldKickOffFromHalfBreak = true;
         changeState({MatchStateEnum::eHalfTimeBreak, kickCamp});
-    } else if (isSecond && matchTimePassed + secondHalfOverTime >= standerWholeTime && planProgress() >= 1 && IsInLeaveState()) {
+    } else if (isSecond && matchTimePassed + secondHalfOverTime >= standerWholeTime && planProgress() >= 1 &&
+               IsInLeaveState()) {
         team2JudgeMatchEnd = nullptr;
         matchTimePassed = standerWholeTime;
         changeState({MatchStateEnum::Leave});
@@ -125,9 +132,11 @@ bool CGameMatch::IsInLeaveState() {
         if (authorityController && authorityController->team == team2JudgeMatchEnd) return true;
         using enum BallKickType;
         constexpr BallKickType shots[] = {Shoot, FreeKick, PenaltyKick};
-        const auto mayShoot = [](const CMatchTeam& team) { return !team.GetControllPlayer() || team.GetControllPlayer()->isInShootTopGoal(); };
-        if (!contains(shots, ball->LastKickType()) && ball->curVelocity.magnitude() < 1 && !mayShoot(*TeamA) && !mayShoot(*TeamB))
-            return true;
+        const auto mayShoot = [](const CMatchTeam& team) {
+            return !team.GetControllPlayer() || team.GetControllPlayer()->isInShootTopGoal();
+        };
+        const bool liesFree = !contains(shots, ball->LastKickType()) && ball->curVelocity.magnitude() < 1;
+        if (liesFree && !mayShoot(*TeamA) && !mayShoot(*TeamB)) return true;
         if (ball->curVelocity == XVector3::zero) timeZeroSpeed = realTimePassed;
         if (timeZeroSpeed != 0 && realTimePassed - timeZeroSpeed > 30) return true;
     }

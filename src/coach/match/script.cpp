@@ -29,7 +29,8 @@ namespace {
 using Replacement = CCDataModule::ScriptReplacement;
 
 /// Who may do it, by where he plays now.
-std::vector<int> suitable(const CGameMatch& match, const std::vector<int>& ids, const std::vector<FormationConfig>& places) {
+std::vector<int> suitable(const CGameMatch& match, const std::vector<int>& ids,
+                          const std::vector<FormationConfig>& places) {
     if (places.empty()) return ids;
     std::vector<int> fit;
     for (const int id : ids) {
@@ -64,7 +65,8 @@ int randomEventPlayerZoneIds(const CGameMatch& match, int event, int playerId, c
     }
     const bool isAnyZone = expected == std::vector{0};
     std::vector<int> his;                              // with his place in the formation
-    for (const auto& row : preferred) if (player->IsFormation(row.who)) his.insert(his.end(), row.zones.begin(), row.zones.end());
+    for (const auto& row : preferred)
+        if (player->IsFormation(row.who)) his.insert(his.end(), row.zones.begin(), row.zones.end());
     for (const int zone : isAnyZone ? his : expected) if (isAnyZone || contains(his, zone)) addIfNotExist(zones, zone);
     return zones.empty() ? 0 : zones.size() == 1 ? zones[0] : draw(zones);
 }
@@ -75,11 +77,13 @@ int randomEventPlayerZoneIds(const CGameMatch& match, int event, int playerId, c
 void CGameMatch::fillIn(CoachScriptData& plan) const {
     const Replacement* const row = CCDataModule::Instance().GetCoachScriptReplacementConfig(plan.team, plan.event1);
     if (!row) return;
+    const auto drawZone = [&](int event, int player, const std::vector<int>& zones) {
+        return randomEventPlayerZoneIds(*this, event, player, zones, row->preferredZones);
+    };
     if (plan.event1 != 0) {
         const std::vector<int> players = suitable(*this, row->event1_player, row->event1Places);
         if (!players.empty() && !contains(players, plan.event1_player)) plan.event1_player = draw(players);
-        if (!row->event1_zone.empty())
-            plan.event1_zone = randomEventPlayerZoneIds(*this, plan.event1, plan.event1_player, row->event1_zone, row->preferredZones);
+        if (!row->event1_zone.empty()) plan.event1_zone = drawZone(plan.event1, plan.event1_player, row->event1_zone);
     }
     if (plan.event1 == 0 && plan.event2 == 0) return;
     std::vector<int> players = suitable(*this, row->event2_player, row->event2Places);
@@ -93,9 +97,10 @@ void CGameMatch::fillIn(CoachScriptData& plan) const {
             plan.event2_player = players.empty() ? 0 : draw(players);
         }
     }
-    if (!row->event2_fail.empty() && !contains(row->event2_fail, plan.event2_fail)) plan.event2_fail = draw(row->event2_fail);
+    if (!row->event2_fail.empty() && !contains(row->event2_fail, plan.event2_fail))
+        plan.event2_fail = draw(row->event2_fail);
     if (!row->event2_zone.empty() && !contains(row->event2_zone, plan.event2_zone))
-        plan.event2_zone = randomEventPlayerZoneIds(*this, plan.event2, plan.event2_player, row->event2_zone, row->preferredZones);
+        plan.event2_zone = drawZone(plan.event2, plan.event2_player, row->event2_zone);
 }
 
 // ---- one entry after the other ----
@@ -112,8 +117,9 @@ void CGameMatch::closePlan() {
         return player ? player->posIdx : -1;
     };
     finishedPlan4UI.push_back({
-        plan.chapter, plan.team, plan.event1, plan.event1_result, place(plan.event1_player), plan.event1_zone, plan.event2,
-        plan.event2_result, place(plan.event2_player), plan.event2_fail, plan.event2_zone, plan.highlight, int(matchTimePassed)});
+        plan.chapter, plan.team, plan.event1, plan.event1_result, place(plan.event1_player), plan.event1_zone,
+        plan.event2, plan.event2_result, place(plan.event2_player), plan.event2_fail, plan.event2_zone, plan.highlight,
+        int(matchTimePassed)});
 }
 
 void CGameMatch::NextPlan() {

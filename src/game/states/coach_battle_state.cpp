@@ -22,6 +22,7 @@
 #include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
 #include "presentation/audio.h"
+#include "presentation/coach_plan.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
@@ -63,6 +64,7 @@ static PlaygroundConfigData groundOf(const CMatchInfo& match) {
 /// After a match: the lobby's sounds and speed, and nothing of it in memory.
 static void tidyUp() {
     constexpr int lobbyMusic = 25;
+    AudioModule::Instance().playCrowd(-1);
     AudioModule::Instance().setEnableCheckNewbie(false);
     AudioModule::Instance().playBGM(lobbyMusic);
     frameClock.scale = 1;
@@ -72,8 +74,14 @@ static void tidyUp() {
 // ---- a match that is watched ----
 
 void CoachGameBattleState::Screen::playSound2D(int sound) { AudioModule::Instance().playSound2D(sound); }
+void CoachGameBattleState::Screen::playCrowd(int song) { AudioModule::Instance().playCrowd(song); }
 void CoachGameBattleState::Screen::showTransition(int state) { callService("Fight/FightTransitionWindow02", "ShowState", state); }
-void CoachGameBattleState::Screen::endBattle() { callService(service, "OnCoachBattleEnd", false); }
+/// In the next frame: what the scripts do then may end the match, which is in the middle of one.
+void CoachGameBattleState::Screen::endBattle() {
+    ThreadHelper::addTask([] {
+        if (Instance && !callService(service, "OnCoachBattleEnd", false)) GameManager::Singleton().changeState(GameStateEnum::Main);
+    });
+}
 FormationPosition CoachGameBattleState::Screen::shownPosition(int formationId, FormationPoint place) {
     return GameBattleState::shownPosition(formationId, place);
 }
@@ -124,6 +132,8 @@ Routine CoachGameBattleState::OnPreLoading() {
     XLogger::Log("CoachGameBattleState load scene res successfully.");
     match = std::make_unique<CGameMatch>(matchInfo, screen, &groundConfigData);
     XLogger::Log("CoachGameBattleState match created.");
+    plan = engine::newNode("CoachPlan");
+    plan->add<CoachPlanView>()->match = match.get();
     otherInit = 0.5f;
     co_await nextFrame();
     lastUpdateLuaDataTime = 1;                         // the scripts look at it with the first picture
@@ -187,6 +197,7 @@ void CoachGameBattleState::onLeave() {
     if (frameSync && match) frameSync->Finish();
     frameSync = nullptr;
     commands.clear();
+    if (plan) engine::destroy(std::exchange(plan, {}));
     match = nullptr;
     record = nullptr;
     matchInfo = {};

@@ -4,6 +4,7 @@
 #include "coach/match/game_match.h"
 #include "core/property.h"
 #include "core/routine.h"
+#include "engine/node.h"
 #include "game/states/game_state.h"
 #include "modules/ground_data.h"
 
@@ -35,6 +36,7 @@ class CoachGameBattleState final : public GameStateActionBase {
     /// Its scripts show the match: they hear of each phase, and look at the score ten times a second.
     struct Screen final : CoachAudience {
         void playSound2D(int sound) override;
+        void playCrowd(int song) override;
         void showTransition(int state) override;
         void endBattle() override;
         FormationPosition shownPosition(int formationId, FormationPoint place) override;
@@ -50,6 +52,7 @@ class CoachGameBattleState final : public GameStateActionBase {
     Screen screen;
     std::unique_ptr<CGameMatch> match;
     std::unique_ptr<CFrameManager> frameSync;
+    engine::Handle<engine::Node> plan;                 ///< shows the script to developers
     std::deque<std::shared_ptr<ICommand>> commands;    // wait for a frame, one in each
     CoachPacing pacing;
     RoutineId loading;
