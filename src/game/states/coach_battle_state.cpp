@@ -137,6 +137,7 @@ Routine CoachGameBattleState::OnPreLoading() {
     XLogger::Log("CoachGameBattleState match created.");
     plan = engine::newNode("CoachPlan");
     plan->add<CoachPlanView>()->match = match.get();
+    board = std::make_unique<CoachBoard>(*match);
     otherInit = 0.5f;
     co_await nextFrame();
     lastUpdateLuaDataTime = 1;                         // the scripts look at it with the first picture
@@ -155,6 +156,7 @@ void CoachGameBattleState::nextUpdate(float deltaTime) {
     if (!match->IsInTransition() && !match->halfBreaking) deltaTime *= match->runningTimeScale;
     constexpr int fewEnough = 9;
     pacing.run(*match, *frameSync, deltaTime, fewEnough);
+    board->onRenderUpdate(pacing.deltaTimeRender / SyncSetting::intervalFloat());
     if (!LuaHelper::loaded) return;
     updateLuaData();
     updateScriptEventData();
@@ -203,6 +205,7 @@ void CoachGameBattleState::onLeave() {
     frameSync = nullptr;
     commands.clear();
     if (plan) engine::destroy(std::exchange(plan, {}));
+    board = nullptr;
     match = nullptr;
     record = nullptr;
     matchInfo = {};
