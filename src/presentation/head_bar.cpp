@@ -123,3 +123,22 @@ void MeshFightHeadBar::addName() {
     }
     shown->materials[1]->set("_MainTex", font->texture());
 }
+
+// ---- where it hangs ----
+
+static constexpr float distanceToCamera = 1.5f, parked = -100;     // metres
+
+void MeshFightHeadBar::hang(Handle<Node> camera) {
+    node->setParent(camera, Keep::local);
+    node->setLocalScale({0.0006f, 0.0006f, 1});
+    node->setLocalPosition({0, 0, parked});
+}
+
+void MeshFightHeadBar::placeOver(vec3 head, const View& view) {
+    const vec2 at{view.toView(head).x, view.toView(head).y};
+    const float height = 2 * distanceToCamera * std::tan(view.fov * radians / 2), width = height * view.aspect();
+    const auto along = [](float size, float share) { return 0.99f * size * (clamp01(share) - 0.5f); };
+    node->setLocalPosition({along(width, at.x), along(height, at.y), distanceToCamera});
+    const vec2 back = vec2{std::clamp(at.x, 0.01f, 0.99f), std::clamp(at.y, 0.01f, 0.99f)} - at;
+    SetArrowAngle(length(back) > 0 ? std::atan2(back.x, back.y) / radians : 0);
+}

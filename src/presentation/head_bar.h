@@ -1,6 +1,7 @@
 #pragma once
 // What floats over a footballer's head: his name, an arrow that is as full as he is fresh, and the charge of his kick.
 // Measures are those of the bar's own plane; whoever shows it chooses its place and size.
+#include "engine/camera.h"
 #include "engine/shown.h"
 #include "engine/ui_text.h"
 
@@ -21,6 +22,10 @@ struct MeshFightHeadBar : engine::Component {
     void setEnabled(bool enabled);
     bool isEnabled() const { return shown && shown->on(); }
     void DoUpdate();                                   ///< in each picture in which it is seen
+    /// A bar hangs before the camera, so that it is as large far away as near. One whose point has left the picture stays at
+    /// its edge, and its arrow points there.
+    void hang(engine::Handle<engine::Node> camera);
+    void placeOver(vec3 head, const engine::View& view);
 
   private:
     enum class FadeType { Stay, In, WaitOut, Out };

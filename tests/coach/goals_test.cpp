@@ -130,6 +130,23 @@ TEST_F(CoachGoals, RunnersGetUpSpeedAndStop) {
     EXPECT_LE(XVector2::Distance(host.position2D(), host.GetBasePosition()), 1.5_x);
 }
 
+/// Where he will come through their line, not where he is now.
+TEST_F(CoachGoals, DefendersDropBackIntoTheirMansWay) {
+    CPlayer& defender = *match.GetPlayer(2003);
+    CMatchTeam& defence = *defender.team;
+    putBall(defence.OwnDoor->getCenter() - ahead * 20);
+    ball.LogicUpdate();
+    defence.LogicUpdate(SyncSetting::interval);
+    const XVector2 place = XVector2(defence.GetDefenseNeedGoBackLine(), 25) - ahead * 8;
+    host.TransportTo(place);
+    defender.AITarget = &host;
+    act(defender, Top_ContractDefence);
+    const XVector2 way = defender.targetMovePoint - place;
+    EXPECT_EQ(defender.targetMovePoint.x, defence.GetDefenseNeedGoBackLine());
+    EXPECT_LT(XVector2::Angle(way, host.GetAttackDir()), 1);
+    EXPECT_LT(way.y, -1) << "he runs towards the goal, too";
+}
+
 TEST_F(CoachGoals, TreesAreChecked) {
     const auto problemOf = [](const char* node) {
         std::string all = R"({"headGoals": [)";

@@ -152,11 +152,11 @@ struct CActionDribble {
             const auto* const area = side.GetZone(zone);
             return area ? area->Center() : chosen;
         };
-        const CoachScriptData* const plan = now.plan();
-        if (plan && useButtomLine) {
+        if (useButtomLine) {
             const XVector2 corner = centreOf(ours, 3), other = centreOf(ours, 11), place = now.host.position2D();
             chosen = XVector2::Distance(corner, place) < XVector2::Distance(other, place) ? corner : other;
         }
+        const CoachScriptData* const plan = now.plan();
         if (plan && usePlanArea) chosen = centreOf(ours, plan->event1_zone);
         if (plan && usePlanArea2) chosen = centreOf(ours, plan->event2_zone);
         if (plan && useOppPlanArea) chosen = centreOf(theirs, plan->event1_zone);

@@ -66,8 +66,9 @@ struct CConditionCouldSupplyCross {
 struct PointSearch {
     using Point = CRuntimeSupply::SupplyPoint;
 
+    static constexpr CXGoalHeadTypeEnum goal = CXGoalHeadTypeEnum::Top_SupplySafe;
+
     CPlayer& host;
-    CXGoalHeadTypeEnum goal;
     PlaceRules<Runs> rules;
     CRuntimeSupply& supports = *host.team->runtimeSupply;
     std::span<CPlayer* const> withoutMen = {};         ///< who do not count as taking a place
@@ -114,10 +115,9 @@ struct CConditionCouldSupplySafe {
     bool Passive = false;                              ///< he only offers himself: rules are milder
     int PlayerNumber = 1;
     bool donotKill = false;                            ///< he runs freely, even beside an opponent
-    CXGoalHeadTypeEnum type_goal = CXGoalHeadTypeEnum::Top_SupplySafe;
-    FIELDS(CConditionCouldSupplySafe, Passive, PlayerNumber, donotKill, type_goal)
+    FIELDS(CConditionCouldSupplySafe, Passive, PlayerNumber, donotKill)
     bool holds(const CoachView& now) const {
-        PointSearch search{now.host, type_goal, {now.host, SupplyType::SupplySafe, Passive, donotKill}};
+        PointSearch search{now.host, {now.host, SupplyType::SupplySafe, Passive, donotKill}};
         const auto* const chosen = findSupportPoint<Runs>(search, now.host, PlayerNumber, now.match.tempPlayers1);
         if (chosen) now.host.supplyName = int(chosen - search.supports.mListSupply.data());
         return chosen;

@@ -24,7 +24,7 @@ bool contract(CPlayer& host) {
     const XVector2 his = man->position2D();
     const XNumber line = host.team->GetDefenseNeedGoBackLine();
     const auto crossing = Math2D::Point_Cross_RayAndRay(his, man->team->GetAttackDir(his),
-                                                        {line, -ground.getDownRightZ()}, XVector2::up);
+                                                        {line, ground.getDownRightZ()}, XVector2::up);
     host.SetTargetMovePoint(crossing ? ground.getClampPoint(*crossing) : XVector2(line, his.y));
     return true;
 }

@@ -111,8 +111,17 @@ CPlayer* whoGetsRebound(const CPlayer& host) {
     const XVector2 post = XVector2::Distance(up, from) < XVector2::Distance(down, from) ? up : down;
     const XVector2 way = XVector2::Lerp((from - place).normalized(), (post - place).normalized(), XNumber::half);
     const XVector2 wanted = ball.position2D() + way * (XNumber::half * XVector2::Distance(from, place));
-    CPlayer* const mate = host.team->GetNearest(wanted, &host);
-    CPlayer* const opponent = host.oppTeam->GetNearest(wanted);
+    // Nobody who stands behind him: the ball would roll into the goal.
+    const auto nearest = [&](const CMatchTeam& team) {
+        CPlayer* best = nullptr;
+        for (CPlayer* const player : team.playerList) {
+            if (player == &host || XIntMath::Abs(player->position.x) > XIntMath::Abs(place.x)) continue;
+            const XNumber his = XVector2::Distance(player->position2D(), wanted);
+            if (!best || his < XVector2::Distance(best->position2D(), wanted)) best = player;
+        }
+        return best;
+    };
+    CPlayer *const mate = nearest(*host.team), *const opponent = nearest(*host.oppTeam);
     if (!mate || !opponent) return mate ? mate : opponent;
     const XNumber his = XVector2::Distance(mate->position2D(), wanted);
     return his <= XVector2::Distance(opponent->position2D(), wanted) + 5 ? mate : opponent;

@@ -32,7 +32,7 @@ static XVector2 changed(XVector2 step, XVector2 change, XNumber acceleration) {
     const XVector2 way = change.normalized();
     const auto part = [&](XNumber now, XNumber unit) {
         const int64_t sum = (int64_t{now.raw} << fine) + (int64_t{unit.raw} * most.raw >> XNumber::FRACTION_BITS);
-        return XNumber::create_row(sum / (1 << (fine - 1)) >> 1);
+        return XNumber::create_row((sum / (1 << (fine - 1)) + 1) >> 1);    // as `XVector2` divides
     };
     return {part(step.x, way.x), part(step.y, way.y)};
 }

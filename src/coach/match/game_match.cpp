@@ -45,8 +45,9 @@ void CGameMatch::Loading() {
     TeamA->oppTeam = TeamB.get();
     TeamB->oppTeam = TeamA.get();
     for (const CMatchTeam* team : {TeamA.get(), TeamB.get()})
-        for (CPlayer* player : team->playerList) {
+        for (int place = 0; CPlayer* player : team->playerList) {
             player->index = int(playerList.size());
+            player->posIdx = place++;
             player->oppTeam = team->oppTeam;
             playerList.push_back(player);
         }
@@ -127,7 +128,10 @@ void CGameMatch::LeaveState(MatchStateEnum state) {
 
 void CGameMatch::TerminateAndLeave() {
     const RunningCoachMatch running(*this);
-    if (halfState != HalfType::Over) changeState({MatchStateEnum::Leave});
+    if (halfState == HalfType::Over) return;
+    // Half-time lets no pause follow, only the end itself.
+    if (GameStateType() == MatchStateEnum::eHalfTimeBreak) changeStateNow({MatchStateEnum::Leave});
+    else changeState({MatchStateEnum::Leave});
 }
 
 void CGameMatch::GameOver() { audience.endBattle(); }

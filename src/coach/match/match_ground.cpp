@@ -78,6 +78,7 @@ void CMatchGround::announceGoal(CMatchTeam& scorers) {
     others.goalType = EGoalType::NormalGoal;
     if (!scorers.prepareGoalMan) scorers.prepareGoalMan = mOwner.ball->pLastKickPlayer();
     mOwner.onGoal(scorers.camp);
+    scorers.prepareGoalMan = nullptr;                  // the next goal has its own scorer
 }
 
 // ---- match states ----

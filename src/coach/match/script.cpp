@@ -41,6 +41,11 @@ std::vector<int> suitable(const CGameMatch& match, const std::vector<int>& ids,
     return fit;
 }
 
+/// The server has left it open, or names what the table doesn't allow. A table that lists nothing allows everything.
+bool isOpen(int value, const std::vector<int>& allowed) {
+    return !allowed.empty() && (value == 0 || !contains(allowed, value));
+}
+
 int draw(const std::vector<int>& from) { return from[size_t(XRandom::Range(0, int(from.size())))]; }
 
 /// The one of two zones to which he has less far.
@@ -82,7 +87,7 @@ void CGameMatch::fillIn(CoachScriptData& plan) const {
     };
     if (plan.event1 != 0) {
         const std::vector<int> players = suitable(*this, row->event1_player, row->event1Places);
-        if (!players.empty() && !contains(players, plan.event1_player)) plan.event1_player = draw(players);
+        if (isOpen(plan.event1_player, players)) plan.event1_player = draw(players);
         if (!row->event1_zone.empty()) plan.event1_zone = drawZone(plan.event1, plan.event1_player, row->event1_zone);
     }
     if (plan.event1 == 0 && plan.event2 == 0) return;
@@ -90,16 +95,15 @@ void CGameMatch::fillIn(CoachScriptData& plan) const {
     const auto isCrosser = [&] {                       // nobody crosses to himself
         return plan.event1 == int(CoachPlanEvent::PassCenter) && plan.event2_player == plan.event1_player;
     };
-    if (!players.empty() && (!contains(players, plan.event2_player) || isCrosser())) {
+    if (isOpen(plan.event2_player, players) || (!players.empty() && isCrosser())) {
         plan.event2_player = draw(players);
         if (isCrosser()) {
             std::erase(players, plan.event1_player);
             plan.event2_player = players.empty() ? 0 : draw(players);
         }
     }
-    if (!row->event2_fail.empty() && !contains(row->event2_fail, plan.event2_fail))
-        plan.event2_fail = draw(row->event2_fail);
-    if (!row->event2_zone.empty() && !contains(row->event2_zone, plan.event2_zone))
+    if (isOpen(plan.event2_fail, row->event2_fail)) plan.event2_fail = draw(row->event2_fail);
+    if (isOpen(plan.event2_zone, row->event2_zone))    // also where any zone will do, which the table writes as 0
         plan.event2_zone = drawZone(plan.event2, plan.event2_player, row->event2_zone);
 }
 

@@ -7,6 +7,7 @@
 #include "coach/match/game_match.h"
 #include "coach/settings.h"
 #include "coach/team/match_team.h"
+#include "config/settings/presentation.h"
 #include "core/log.h"
 #include "football/match_info.h"
 #include "match/pitch/goal_door.h"
@@ -15,13 +16,18 @@
 #include "match/rules/officials.h"
 #include "modules/formations.h"
 
+static XNumber scaleOf(const MatchPlayerInfo& info) {
+    return PlayerModelConfig::Singleton().getModelScaleByHeight(int(info.config.height));
+}
+
 int64_t matchNumber(const CPlayer* player) {
     if (!player) return 0;
     return player->type == PlayerType::Player ? player->ID : 9000 + player->ID;
 }
 
 CPlayer::CPlayer(CMatchTeam& team, MatchPlayerInfo& info)
-    : match(team.match), ID(info.uniqID), team(&team), camp(team.camp), oppositeCamp(team.oppositeCamp), info(&info) {
+    : match(team.match), ID(info.uniqID), team(&team), camp(team.camp), oppositeCamp(team.oppositeCamp), info(&info),
+      scale(scaleOf(info)) {
     offsideCross = true;
     formationCurrent = FormationModule::Instance().place(team.formationID, FormationPoint(ID % 1000));
     location4UI = match.audience.shownPosition(team.formationID, formationCurrent.formationPoint);
@@ -36,6 +42,7 @@ CPlayer::CPlayer(CGameMatch& match, PlayerType type, std::vector<int>& models)
     if (card.ID == 0) card = match.audience.cardOf(1);
     ownInfo = makeOwned<MatchPlayerInfo>(ID, card, card);
     info = ownInfo.get();
+    scale = scaleOf(*info);
 }
 
 const PlayerPropertyConfigData& CPlayer::propertyA() const { return info->config; }

@@ -126,7 +126,7 @@ struct CPlayer : Grouped<CPlayerMoves, CPlayerWish, CPlayerGoals, CPlayerMemory,
     TeamCamp camp{}, oppositeCamp{};
     MatchPlayerInfo* info = nullptr;
     Owned<MatchPlayerInfo> ownInfo;                    ///< of an official
-    XNumber scale = 1;
+    XNumber scale = 1;                                 ///< of his model
     FormationPosition location4UI = FormationPosition::None;
     const PlayerPropertyConfigData& propertyA() const; ///< his card
     XNumber GetPropertyValueByType(PropertyType type) const;
@@ -137,7 +137,7 @@ struct CPlayer : Grouped<CPlayerMoves, CPlayerWish, CPlayerGoals, CPlayerMemory,
     void RecordUpdate();
     void UpdateAI();                                   ///< his side's tree for those whom it does not steer
     void LogicUpdate();                                ///< his goal, his stamina, his mind
-    const CoachGoalNode* CurrentActionGoal = nullptr;  ///< what he has just done, and the different thing before it
+    const CoachGoalNode* CurrentActionGoal = nullptr;  ///< what he has just done, and did a frame ago
     const CoachGoalNode* LastActionGoal = nullptr;
     CXGoalTypeEnum CurrentActionGoalType() const;
     bool isInShootTopGoal() const;

@@ -9,6 +9,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/rules/crosses.h"
 #include "match/rules/throw_in.h"
+#include "math/geometry2d.h"
 
 struct CRuntimeDefenseMatrixData : DefenseMatrix<CoachMode> {
     using DefenseMatrix::DefenseMatrix;
@@ -41,11 +42,17 @@ struct CRuntimeSupply {
     SupplyPoint& GetSupplyPointByName(PointName name) { return mListSupply[size_t(name)]; }
     SupplyPoint* GetSupplyPointByPlayer(const CPlayer* player);   ///< the one that he has chosen, or null
     void BindPlayer(PointName name, CPlayer& player);  ///< he leaves the one that he had
+
+    ENUM_INSIDE(SpplyCloseLineType, Front, Middle, MiddleBack, Back, Max)
+    /// One of the side's lines, from touch line to touch line.
+    Math2DStruct::LineSegment GetLineByLineType(SpplyCloseLineType type) const;
+    XVector2 getPlayerBasePosition(FormationPoint point) const;   ///< zero when nobody plays there
+    static bool IsDistorySupplyFrontalPos(XVector2 place, XVector2 ball) {   ///< too near to the ball to support it
+        return XVector2::Distance(place, ball) < 6.5_x;
+    }
 };
 
-struct CRuntimeThrowInSupportData : ThrowInSupports<CoachMode> {
-    void ClearData() { Reset(); }
-};
+struct CRuntimeThrowInSupportData : ThrowInSupports<CoachMode> {};
 struct CRuntimeThrowInObstructData : ThrowInMarking<CoachMode> {
     using ThrowInMarking::ThrowInMarking;
 };

@@ -54,8 +54,12 @@ CMatchTeam::CMatchTeam(CGameMatch& match, TeamInfo& setUp)
 CMatchTeam::~CMatchTeam() = default;
 
 void CMatchTeam::createPlayers() {
-    for (auto& man : info.playerList)
-        if (man && man->config.ID != 0) playerList.push_back(men.emplace_back(makeOwned<CPlayer>(*this, *man)).get());
+    for (auto& man : info.playerList) {
+        if (!man || man->config.ID == 0) continue;
+        CPlayer& player = *men.emplace_back(makeOwned<CPlayer>(*this, *man));
+        player.posIdx = int(playerList.size());
+        playerList.push_back(&player);
+    }
 }
 
 void CMatchTeam::InitRuntimeData() {

@@ -176,12 +176,13 @@ struct CMatchTeam : Grouped<CTeamPlay, CTeamKept> {
     // ---- its lines: x along the pitch ----
 
     bool isLeft() const { return position == TeamPosition::Left; }
-    XNumber GetFrontLine() const { return snap().front; }
-    XNumber GetMiddleLine() const { return snap().middle; }
-    XNumber GetMiddleBackLine() const { return snap().middleBack; }
-    XNumber GetBackLine() const { return snap().back; }
-    XNumber GetAttackBackLine() const { return attackPositionData.snapRuntime.back; }
-    XNumber GetDefenseNeedGoBackLine() const { return defencePositionData.snapRuntime.back; }
+    // Of the formation as it is now; `attack`: of the one in which it attacks, or defends.
+    XNumber GetFrontLine(std::optional<bool> attack = {}) const { return snap(attack).front; }
+    XNumber GetMiddleLine(std::optional<bool> attack = {}) const { return snap(attack).middle; }
+    XNumber GetMiddleBackLine(std::optional<bool> attack = {}) const { return snap(attack).middleBack; }
+    XNumber GetBackLine(std::optional<bool> attack = {}) const { return snap(attack).back; }
+    XNumber GetAttackBackLine() const { return GetBackLine(true); }
+    XNumber GetDefenseNeedGoBackLine() const { return GetBackLine(false); }
     XNumber GetDefenseCurrentBackLine() const { return runtimeDefenseBackLine; }
     XNumber GetBottomLine() const;                     ///< its own goal line
     XNumber GetLeftSideLine() const;                   ///< z of the touch line on its left
@@ -206,8 +207,8 @@ struct CMatchTeam : Grouped<CTeamPlay, CTeamKept> {
     }
 
   private:
-    const GroundDataConfig::FormationSnapShoot& snap() const {
-        return isAttacking ? attackPositionData.snapRuntime : defencePositionData.snapRuntime;
+    const GroundDataConfig::FormationSnapShoot& snap(std::optional<bool> attack) const {
+        return (attack.value_or(isAttacking) ? attackPositionData : defencePositionData).snapRuntime;
     }
     XVector2 placeOf(FormationPoint location, FormationType type) const;
     void createPlayers();

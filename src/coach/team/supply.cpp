@@ -3,6 +3,7 @@
 #include "coach/team/calculators.h"
 #include "coach/team/match_team.h"
 #include "core/lists.h"
+#include "match/pitch/ground_data.h"
 
 bool CRuntimeSupply::SupplyPoint::IsBind(const CPlayer* player) const { return contains(players, player); }
 void CRuntimeSupply::SupplyPoint::ClearBind(const CPlayer* player) { std::erase(players, player); }
@@ -31,4 +32,17 @@ CRuntimeSupply::SupplyPoint* CRuntimeSupply::GetSupplyPointByPlayer(const CPlaye
 void CRuntimeSupply::BindPlayer(PointName name, CPlayer& player) {
     if (SupplyPoint* const before = GetSupplyPointByPlayer(&player)) before->ClearBind(&player);
     GetSupplyPointByName(name).players.push_back(&player);
+}
+
+Math2DStruct::LineSegment CRuntimeSupply::GetLineByLineType(SpplyCloseLineType type) const {
+    const XNumber lines[] = {mTeam.GetFrontLine(), mTeam.GetMiddleLine(), mTeam.GetMiddleBackLine(),
+                             mTeam.GetBackLine()};
+    const XNumber x = size_t(type) < std::size(lines) ? lines[size_t(type)] : 0,
+                  touchLine = mTeam.match.groundData->height / 2;
+    return {{x, touchLine}, {x, -touchLine}};
+}
+
+XVector2 CRuntimeSupply::getPlayerBasePosition(FormationPoint point) const {
+    const CPlayer* const player = mTeam.GetFormationPlayer(point);
+    return player ? player->GetBasePosition() : XVector2();
 }

@@ -75,11 +75,14 @@ static void tidyUp() {
 
 void CoachGameBattleState::Screen::playSound2D(int sound) { AudioModule::Instance().playSound2D(sound); }
 void CoachGameBattleState::Screen::playCrowd(int song) { AudioModule::Instance().playCrowd(song); }
-void CoachGameBattleState::Screen::showTransition(int state) { callService("Fight/FightTransitionWindow02", "ShowState", state); }
+void CoachGameBattleState::Screen::showTransition(int state) {
+    callService("Fight/FightTransitionWindow02", "ShowState", state);
+}
 /// In the next frame: what the scripts do then may end the match, which is in the middle of one.
 void CoachGameBattleState::Screen::endBattle() {
     ThreadHelper::addTask([] {
-        if (Instance && !callService(service, "OnCoachBattleEnd", false)) GameManager::Singleton().changeState(GameStateEnum::Main);
+        if (Instance && !callService(service, "OnCoachBattleEnd", false))
+            GameManager::Singleton().changeState(GameStateEnum::Main);
     });
 }
 FormationPosition CoachGameBattleState::Screen::shownPosition(int formationId, FormationPoint place) {
@@ -134,6 +137,7 @@ Routine CoachGameBattleState::OnPreLoading() {
     XLogger::Log("CoachGameBattleState match created.");
     plan = engine::newNode("CoachPlan");
     plan->add<CoachPlanView>()->match = match.get();
+    board = std::make_unique<CoachBoard>(*match);
     otherInit = 0.5f;
     co_await nextFrame();
     lastUpdateLuaDataTime = 1;                         // the scripts look at it with the first picture
@@ -152,6 +156,7 @@ void CoachGameBattleState::nextUpdate(float deltaTime) {
     if (!match->IsInTransition() && !match->halfBreaking) deltaTime *= match->runningTimeScale;
     constexpr int fewEnough = 9;
     pacing.run(*match, *frameSync, deltaTime, fewEnough);
+    board->onRenderUpdate(pacing.deltaTimeRender / SyncSetting::intervalFloat());
     if (!LuaHelper::loaded) return;
     updateLuaData();
     updateScriptEventData();
@@ -163,7 +168,9 @@ void CoachGameBattleState::updateLuaData() {
     if (lastUpdateLuaDataTime < updateLuaInterval) return;
     while (lastUpdateLuaDataTime > updateLuaInterval) lastUpdateLuaDataTime -= updateLuaInterval;
 
-    const auto set = [](const std::string& field, int value) { setServiceField(service, "coachBattleData." + field, value); };
+    const auto set = [](const std::string& field, int value) {
+        setServiceField(service, "coachBattleData." + field, value);
+    };
     set("matchTime", int(match->matchTimePassed));
     for (const CMatchTeam* team : {match->TeamA.get(), match->TeamB.get()}) {
         const std::string side = team->camp == TeamCamp::A ? "teamA." : "teamB.";
@@ -198,6 +205,7 @@ void CoachGameBattleState::onLeave() {
     frameSync = nullptr;
     commands.clear();
     if (plan) engine::destroy(std::exchange(plan, {}));
+    board = nullptr;
     match = nullptr;
     record = nullptr;
     matchInfo = {};

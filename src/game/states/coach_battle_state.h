@@ -7,6 +7,7 @@
 #include "engine/node.h"
 #include "game/states/game_state.h"
 #include "modules/ground_data.h"
+#include "presentation/coach_board.h"
 
 /// Turns the time of pictures into logic frames.
 struct CoachPacing {
@@ -53,6 +54,7 @@ class CoachGameBattleState final : public GameStateActionBase {
     std::unique_ptr<CGameMatch> match;
     std::unique_ptr<CFrameManager> frameSync;
     engine::Handle<engine::Node> plan;                 ///< shows the script to developers
+    std::unique_ptr<CoachBoard> board;
     std::deque<std::shared_ptr<ICommand>> commands;    // wait for a frame, one in each
     CoachPacing pacing;
     RoutineId loading;

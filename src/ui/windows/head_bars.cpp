@@ -11,7 +11,6 @@
 
 using namespace engine;
 
-static constexpr float distanceToCamera = 1.5f, parked = -100;     // before it, and behind it
 
 void MeshFightHeadBarWindow::onOpened() {
     const GameSettingModule& settings = GameSettingModule::Instance();
@@ -39,10 +38,9 @@ void MeshFightHeadBarWindow::onLateUpdate() {
 
 MeshFightHeadBarWindow::HeadCell::HeadCell(const PlayerRender& render, const MeshFightHeadBarWindow& window)
     : player(render.player()), render(render), window(window) {
-    node = newNode("head_bar", window.shown.camera->camera->node);
-    node->setLocalScale({0.0006f, 0.0006f, 1});
-    node->setLocalPosition({0, 0, parked});
+    node = newNode("head_bar");
     bar = node->add<MeshFightHeadBar>();
+    bar->hang(window.shown.camera->camera->node);
     bar->setEnabled(false);
     bar->ShowArrow(player.team == window.shown.match->GetPlayTeam());
     charging = const_cast<Player&>(player).pInputInfo.EventOnCharge.add(
@@ -75,14 +73,7 @@ void MeshFightHeadBarWindow::HeadCell::update(bool enabledByMatch) {
 }
 
 void MeshFightHeadBarWindow::HeadCell::place() {
-    const View view = window.shown.camera->GetCamera()->view();
-    const vec3 head = render.root()->position() + vecUp * (2.7f * float(player.scale()));
-    const vec2 at{view.toView(head).x, view.toView(head).y};
-    const float height = 2 * distanceToCamera * std::tan(view.fov * radians / 2), width = height * view.aspect();
-    const auto along = [](float size, float share) { return 0.99f * size * (clamp01(share) - 0.5f); };
-    node->setLocalPosition({along(width, at.x), along(height, at.y), distanceToCamera});
-    const vec2 back = vec2{std::clamp(at.x, 0.01f, 0.99f), std::clamp(at.y, 0.01f, 0.99f)} - at;
-    bar->SetArrowAngle(length(back) > 0 ? std::atan2(back.x, back.y) / radians : 0);
+    bar->placeOver(render.root()->position() + vecUp * (2.7f * float(player.scale())), window.shown.camera->GetCamera()->view());
 }
 
 /// Yellow while he goes for the ball, green else, and pale over the man who would be steered next.
