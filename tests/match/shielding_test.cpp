@@ -1,7 +1,9 @@
-// Keeping the ball with one's body, and keeping it on the pitch.
+// Keeping the ball with one's body, keeping it on the pitch, and headers that are only feigned.
 #include <gtest/gtest.h>
 
 #include "football/animation_hashes.h"
+#include "game/match/set_up.h"
+#include "match/real_match.h"
 #include "match/small_match.h"
 
 namespace {
@@ -96,6 +98,48 @@ TEST(Shielding, SteppingRoundTheBallIsKeptUp) {
     does.expectGoalType = does.currentGoalType;
     EXPECT_EQ(ballBeside(2), eUnaccomplished);
     EXPECT_EQ(ballBeside(2.6_x), eAccomplished);
+}
+
+/// Somebody follows the ball that he has pushed ahead. One who handles it badly is a danger only from behind.
+TEST(Shielding, HeJumpsBetweenTheBallAndWhoCutsHisWay) {
+    OneGoal jumps("JumpProtectBall");
+    Football& ball = jumps.ball;
+    ball.reset({0, 0, 0.4_x});
+    ball.Kick(&jumps.man, ball.position, {0, 0, 3}, 0);
+    ball.positionAfter200ms = {0, 0, 1};
+    const auto runsTo = [&](XVector2 soon) {
+        jumps.match.place(jumps.opponent.ID, soon.x, soon.y);
+        return jumps.next();
+    };
+    EXPECT_EQ(runsTo({6, 0.5_x}), eAccomplished) << "he is still far away";
+    EXPECT_EQ(runsTo({3, -1.8_x}), eUnaccomplished);
+    EXPECT_EQ(runsTo({0.2_x, 3}), eAccomplished) << "he does not cut his way";
+}
+
+/// A long ball comes down on him.
+TEST_F(RealMatches, HeFeignsAHeaderWithAnOpponentAtHisBack) {
+    PlayedMatch played(readSetUp("derby"));
+    played.openPlay();
+    GameMatch& match = played.match;
+    Player &man = *match.GetPlayer(1009), &opponent = *match.GetPlayer(2003);
+    const XGoalConfig config = XGoalConfig::parse(R"({"pHeadGoals": [
+        {"pHeadGoalType": "Top_None", "pNode": {"pGoalType": "Idle"}},
+        {"pHeadGoalType": "Top_PassHigh", "pNode": {"pGoalType": "FakeHeadKick"}}]})", "feints");
+    const auto feigns = [&](XNumber opponentBehind) {
+        XGoalManager manager(man, config);
+        match.ball->Kick(match.GetPlayer(2000), {20, 0.2_x, 0}, {-14, 9, 0}, 0);
+        for (int frame = 0; frame < 40; ++frame) {
+            match.realTimePassed += SyncSetting::interval;
+            match.ball->LogicUpdate(SyncSetting::interval);
+            man.TransportTo(match.ball->GetPredictPos(0.2_x).xz());
+            man.setForward(XVector3::right);
+            opponent.TransportTo(man.position2D() - XVector2(opponentBehind, 0));
+            if (manager.GetHeadGoal(XGoalHeadTypeEnum::Top_PassHigh)->Update() == eUnaccomplished) return true;
+        }
+        return false;
+    };
+    EXPECT_FALSE(feigns(4)) << "nobody is there to be fooled";
+    EXPECT_TRUE(feigns(1));
 }
 
 }  // namespace

@@ -298,7 +298,7 @@ bool IsNeedKeepDis(Player& player) {
 // ---- attackers without the ball ----
 
 bool CanDefenceNoBallPlayer(const Player& attacker, Player& defender) {
-    const int bit = 1 << attacker.ID % 1000;
+    const int bit = int(1u << attacker.ID % 1000 % 32);
     const bool couldBefore = defender.canDefenceNoBallPlayer & bit;
     const XVector2 his = attacker.positionAfter200ms.xz();
     const bool can = coversOffTheBall(his, attacker.team->GetAttackDir(his), defender.positionAfter200ms.xz(), couldBefore);

@@ -91,9 +91,9 @@ struct XGoal_JumpProtectBall final : XBaseActionGoal {
         return 120 - 75 * PropertyPercentage1::calValue(opponent.property->GetPropertyValue(PropertyType::controlball), 1);
     }
     bool followsStraight() const {
-        const XVector2 crossing = GetPlayer2BallLineCrossPoint(*mOwner, *ball);
-        return XVector2::Angle(mOwner->Forward2D, ball->curVelDirectionH) <= 15 &&
-               XVector2::Distance(crossing, mOwner->position2D()) <= 0.15_x;
+        const XVector2 place = mOwner->position2D(), way = ball->curVelDirectionH;
+        return XVector2::Angle(mOwner->Forward2D, way) <= 15 &&
+               XVector2::Distance(Math2D::PointToLineVertical(place, ball->position2D(), way), place) <= 0.15_x;
     }
 };
 
