@@ -46,7 +46,7 @@ void FightWindow::onAddListeners() {
     const auto draw = [this](const std::string& code) { onGesture(code); };
     listen(component<XGesture>(gesture)->Handler_Code, draw);
     listen(component<XGesture_Joystick>(gesture)->Handler_Code, draw);
-    listen(component<XGesture>(gesture)->Handler_Hold, [this](bool isHeld, int code) { game.input->onBtnPress(uint32_t(code), isHeld); });
+    listen(component<XGesture>(gesture)->Handler_Hold, [this](bool isHeld, int code) { if (game.input) game.input->onBtnPress(uint32_t(code), isHeld); });
 }
 
 void FightWindow::onOpened() {
