@@ -23,6 +23,7 @@
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "serialization/registry.h"
+#include "tools/pitch_layout.h"
 #include "tools/play_drill.h"
 #include "tools/play_match.h"
 #include "tools/spectator.h"
@@ -34,13 +35,14 @@ constexpr std::string_view usage =
     "  --mode window     plays on the screen; this is what it does unless told otherwise\n"
     "  --mode offscreen  draws without a display\n"
     "  --mode headless   computes and draws nothing\n"
-    "  --scene NAME      shows only this scene of data/scenes/: match, figures, hall\n"
+    "  --scene NAME      shows only this scene of data/scenes/: match, figures, hall, layout\n"
     "  --boot STATE      starts the whole game in this state: Battle (a match, unless told otherwise), Login, Main, ...\n"
     "                    Verify plays matches again for a Redis server: -ip ADDRESS -port NUMBER -bufSize BYTES\n"
     "  --window PATH     opens a window over it: UI/Notice/NoticeWindow_one\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
     "  --coach           plays it as a coach match: on a script, which it tells entry by entry\n"
+    "  --collect FOLDER  writes there how everybody runs and dribbles in that match\n"
     "  --as KIND         plays it, or the match that --boot starts, as another kind: Practice_GoalKeeper, QorShootTrain\n"
     "  --lesson NUMBER   begins the tutorial with this step\n"
     "  --seed NUMBER     gives that match other chances than its set-up\n"
@@ -96,7 +98,7 @@ struct Wishes {
     GameStateEnum boot = GameStateEnum::Battle;
     std::string scene, window, picture, package = besideProgram("package");
     bool checkData = false, coach = false;
-    std::string match;                                 // to play without a screen
+    std::string match, collected;                      // to play without a screen; the folder for its figures
     std::optional<MatchTypeEnum> kind;                 // of match, in place of the set-up's own
     std::optional<int> seed;
     int lesson = 0;                                    // a step of the tutorial, in place of a match
@@ -149,7 +151,7 @@ int play(const Wishes& wishes) {
     using engine::Mode;
     DataFiles::init(true, userFolder(), wishes.package);
     if (!wishes.match.empty()) {
-        MatchWishes match{.what = wishes.match, .seed = wishes.seed};
+        MatchWishes match{.what = wishes.match, .seed = wishes.seed, .collected = wishes.collected};
         if (wishes.frames > 0) match.frames = wishes.frames;
         if (wishes.coach) return playCoachMatch(match);
         return wishes.kind ? playDrill(match, *wishes.kind) : playMatch(match);
@@ -160,6 +162,7 @@ int play(const Wishes& wishes) {
     if (wishes.mode == Mode::offscreen) backends = engine::openOffscreen();
     engine::Engine game({.mode = wishes.mode}, std::move(backends));
     registerPresentationTypes();
+    registerToolTypes();
     if (wishes.scene.empty()) return boot(game, wishes);
     if (!engine::loadScene(wishes.scene)) return refuse("there is no scene", wishes.scene);
 
@@ -214,6 +217,8 @@ int main(int count, char** arguments) {
             wishes.picture = value;
         } else if (argument == "--play") {
             wishes.match = value;
+        } else if (argument == "--collect") {
+            wishes.collected = value;
         } else if (argument == "--seed") {
             wishes.seed = std::atoi(value.c_str());
         } else if (argument == "--as") {

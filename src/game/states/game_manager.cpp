@@ -41,6 +41,7 @@
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
+#include "tools/analysis.h"
 #include "ui/framework/windows.h"
 #include "ui/widgets/hold_buttons.h"
 #include "ui/windows/guidance.h"
@@ -84,6 +85,7 @@ void GameManager::started() {
     creationProfile = {ProfilerTimer::begin, ProfilerTimer::end};
     ProfilerTimer::begin();
     matchDefaults.wholeTime = matchTime;
+    if (XAnalysis::injected) XAnalysis::init();
     engine::screen().frameRate = 30;
     XTimeManager::Singleton().setWorldTimeScale(1);
     noGraphic = pBootState == GameStateEnum::Judge || pBootState == GameStateEnum::Verify;
@@ -149,6 +151,7 @@ static void hearOfEmblems(TcpConnection& server) {
 
 void GameManager::init(GameStateEnum first) {
     LuaHelper::init(DataFiles::useAB, FuncSwitchConfig::Singleton().UseLua);
+    setServiceField("_G", "LuaObsoleteHelper.delayTime", 0);
     GameOnlineManager::Init();
     hearOfEmblems(*GameOnlineManager::MainConnection);
     constexpr int64_t enoughForShadows = 2560ll << 20;
@@ -191,12 +194,12 @@ void GameManager::enterLocalCoachBattle() {
     if (const auto record = readCoachRecord(ResPath::Records + recordName + ".rep")) changeState(GameStateEnum::CoachBattle, *record);
 }
 
+void GameManager::watchRecord() {
+    if (const auto record = readRecordFile(ResPath::Records + recordName + ".rep")) changeStateNoCloseUI(GameStateEnum::Battle, *record);
+}
+
 void GameManager::enterLocalBattle() {
-    if (pPlayRecord) {
-        if (const auto record = readRecordFile(ResPath::Records + recordName + ".rep"))
-            changeStateNoCloseUI(GameStateEnum::Battle, *record);
-        return;
-    }
+    if (pPlayRecord) return watchRecord();
     MatchInfo setUp = readSetUp(localMatch);
     if (pMatchType != MatchTypeEnum::Local_11v11) playAs(setUp, pMatchType);
     setUp.GetTeamInfo(setUp.mySide)->controllType = ControllerType::Manual;        // somebody is here to play
