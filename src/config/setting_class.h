@@ -23,5 +23,6 @@ template <class T> void XBaseLocalSetting<T>::readFirst() {
     SettingsToReload::note(T::fieldListName, [used = held] { used->AfterGameUpdate(); });
 }
 template <class T> SettingClass XBaseLocalSetting<T>::describe() {
-    return {T::fieldListName, T::fieldList, [] { T::Singleton().OnGameStart(); }};
+    return {T::fieldListName, T::fieldList, [] { T::Singleton().OnGameStart(); },
+            []() -> std::shared_ptr<void> { return T::Singleton(), held; }};
 }

@@ -41,6 +41,7 @@ constexpr std::string_view usage =
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
     "  --coach           plays it as a coach match: on a script, which it tells entry by entry\n"
+    "  --collect FOLDER  writes there how everybody runs and dribbles in that match\n"
     "  --as KIND         plays it, or the match that --boot starts, as another kind: Practice_GoalKeeper, QorShootTrain\n"
     "  --lesson NUMBER   begins the tutorial with this step\n"
     "  --seed NUMBER     gives that match other chances than its set-up\n"
@@ -96,7 +97,7 @@ struct Wishes {
     GameStateEnum boot = GameStateEnum::Battle;
     std::string scene, window, picture, package = besideProgram("package");
     bool checkData = false, coach = false;
-    std::string match;                                 // to play without a screen
+    std::string match, collected;                      // to play without a screen; the folder for its figures
     std::optional<MatchTypeEnum> kind;                 // of match, in place of the set-up's own
     std::optional<int> seed;
     int lesson = 0;                                    // a step of the tutorial, in place of a match
@@ -149,7 +150,7 @@ int play(const Wishes& wishes) {
     using engine::Mode;
     DataFiles::init(true, userFolder(), wishes.package);
     if (!wishes.match.empty()) {
-        MatchWishes match{.what = wishes.match, .seed = wishes.seed};
+        MatchWishes match{.what = wishes.match, .seed = wishes.seed, .collected = wishes.collected};
         if (wishes.frames > 0) match.frames = wishes.frames;
         if (wishes.coach) return playCoachMatch(match);
         return wishes.kind ? playDrill(match, *wishes.kind) : playMatch(match);
@@ -214,6 +215,8 @@ int main(int count, char** arguments) {
             wishes.picture = value;
         } else if (argument == "--play") {
             wishes.match = value;
+        } else if (argument == "--collect") {
+            wishes.collected = value;
         } else if (argument == "--seed") {
             wishes.seed = std::atoi(value.c_str());
         } else if (argument == "--as") {

@@ -12,6 +12,7 @@
 #include "game/play/situation.h"
 #include "match/ball/football.h"
 #include "match/team/match_team.h"
+#include "tools/collectors.h"
 
 template <class Kind, class Play> static int playAll(const std::vector<Kind>& all, Play play) {
     bool fine = true;
@@ -51,6 +52,10 @@ int playMatch(const MatchWishes& wishes) {
         (std::cout << ... << words) << "\n";
     };
     MatchDiary diary(match, tell);
+    DribbleDelayCollector dribbles;
+    PlayerVelocityCollector runs;
+    for (IDataCollector* const collector : {static_cast<IDataCollector*>(&dribbles), static_cast<IDataCollector*>(&runs)})
+        if (!wishes.collected.empty()) match.dataCollectors.emplace_back(collector, [](IDataCollector*) {});     // they stay here
     match.HookVerifyHash = [&](int number, int value) { tell("check ", number, ": ", value); };
 
     StandstillWatch watch;
@@ -77,6 +82,7 @@ int playMatch(const MatchWishes& wishes) {
         goesOn = wrong.empty();
         if (!goesOn) tell("STUCK: ", wrong, "\n", whereabouts(match));
     }
+    if (!wishes.collected.empty() && !(dribbles.OnEditorSave(wishes.collected) & runs.OnEditorSave(wishes.collected))) goesOn = false;
     std::cout << a.name << " " << a.score << " : " << b.score << " " << b.name << "\n"
               << match.FrameIndex << " frames, " << int(seconds / match.FrameIndex * 1e6) << " us each; hash "
               << std::hex << whole << std::dec << "\n";

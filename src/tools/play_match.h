@@ -7,6 +7,7 @@ struct MatchWishes {
     std::string what;                                  ///< a set-up of data/matches/, or a file of situations
     int frames = 20000;                                ///< a match that is over ends before that
     std::optional<int> seed;                           ///< in place of the set-up's own
+    std::string collected{};                           ///< the folder for what "tools/collectors.h" measures; empty: nothing
 };
 
 /// The exit code: 0 when all went well, 1 for a match that does not go on and for situations that end otherwise.

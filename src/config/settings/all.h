@@ -26,6 +26,7 @@ struct SettingClass {
     const char* name;
     const Record& (*record)();
     void (*start)();                                   ///< reads it, if nobody has yet, and calls its start hook
+    std::shared_ptr<void> (*live)();                   ///< what the game uses now: developers change it there
 };
 
 /// In the order in which they start. The libraries above this one add theirs when the program starts.

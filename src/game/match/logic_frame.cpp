@@ -5,6 +5,7 @@
 // docs/logic_frame.md tells what each part is for, and which steps are still to come.
 #include "config/settings/running.h"
 #include "config/tables/free_move.h"
+#include "game/match/data_collector.h"
 #include "game/match/game_match.h"
 #include "game/match/sync_checker.h"
 #include "game/tutorial/tutorial_match.h"
@@ -163,6 +164,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     AutoDifficultyModule::Instance().AutoDifficulty(*this);
     UpdateConditionCheckGotoStealWatingTime();
 
+    for (const Owned<IDataCollector>& collector : dataCollectors) collector->Collect(*this);
     endNews(*this);
     onUpdateTransition(SyncSetting::interval);
     if (needTakeSnap()) snapManager->setSnap([this](MatchSnapData& snap) { TakeSnapShootData(snap); });

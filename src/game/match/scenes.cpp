@@ -1,6 +1,7 @@
 // Cuts between scenes, what happens when play stops, and the end.
 #include "core/format.h"
 #include "football/input_word.h"
+#include "game/match/data_collector.h"
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
@@ -114,5 +115,7 @@ void GameMatch::TerminateAndLeave() {
 void GameMatch::GameOver() {
     for (const MatchTeam* team : {TeamA.get(), TeamB.get()}) team->statiticsData->RecordExBattleInfoControlTime();
     stopTransition();
+    for (const Owned<IDataCollector>& collector : dataCollectors) collector->Save();
+    dataCollectors.clear();
     room->endBattle();
 }

@@ -8,14 +8,18 @@
 #include "core/clock.h"
 #include "core/date_text.h"
 #include "core/tasks.h"
+#include "engine/debug_gui.h"
 #include "engine/engine.h"
 #include "football/commands.h"
+#include "football/input_word.h"
+#include "football/quick_battle.h"
 #include "football/sync_setting.h"
 #include "game/benches/bench.h"
 #include "game/frames/record_file.h"
 #include "game/match/match_factory.h"
 #include "game/states/game_manager.h"
 #include "game/tutorial/tutorial_match.h"
+#include "match/ball/football.h"
 #include "match/team/match_team.h"
 #include "modules/cameras.h"
 #include "modules/lobby/line_up.h"
@@ -156,6 +160,10 @@ Routine GameBattleState::OnPreLoading() {
     const int firstView = dynamic_cast<const BenchMatch*>(mMatch.get()) ? BenchMatch::firstView : 1;
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
         screen.begin(*mMatch, *view);
+    if (fastEndBattle) {
+        endAtOnce();
+        co_return;
+    }
     otherInit = 0.5f;
     render = std::make_unique<MatchRender>(*mMatch, groundConfigData.res);
     screen.render = render.get();
@@ -181,6 +189,18 @@ Routine GameBattleState::OnPreLoading() {
     }
     co_await nextFrame();
     otherInit = 1;
+}
+
+void GameBattleState::endAtOnce() {
+    const RunningMatch running(*mMatch);
+    MatchTeam *first = mMatch->GetPlayTeam(), *second = mMatch->GetOpponentTeam();
+    if (fastEndBattle == 2) std::swap(first, second);
+    const bool isDraw = fastEndBattle != 1 && fastEndBattle != 2;
+    first->score = mMatch->random.Range(isDraw ? 0 : 1, 50);
+    second->score = isDraw ? first->score : mMatch->random.Range(0, first->score);
+    mMatch->halfState = HalfType::Over;
+    mMatch->GameOver();
+    room.leaveBattle();
 }
 
 /// A script says with what the training begins, or lets the user choose.
@@ -281,7 +301,24 @@ FrameInput GameBattleState::nextInput() {
 
 void GameBattleState::onUpdate() {
     if (mMatch && !isPlayBack) ClientLogger::Singleton().recordFps(frameClock.unscaledDelta);
+    pictures.time += frameClock.unscaledDelta, ++pictures.count;
+    if (pictures.time >= 3) pictures = {.average = float(pictures.count) / pictures.time};
     if (!pause.getProperty()) nextUpdate(std::min(frameClock.delta, maxDeltaTime) * recordReplaySpeed);
+}
+
+void GameBattleState::onGUI() const {
+    if (!mMatch) return;
+    const engine::gui::Style style{.size = 30};
+    const auto tell = [&style](const char* name, const std::string& value, float x, float y) {
+        engine::gui::label(name, style, {100, y, 200, 50});
+        engine::gui::label(value, style, {x, y, 100, 50});
+    };
+    const InputWord own{mMatch->getClientInput(setUp.mySide)};
+    const vec2 stick = toFloat(own.getHVDirection());
+    engine::gui::line({50, 50}, {50 + 50 * stick.x, 50 - 50 * stick.y});
+    tell("Kick Ball Count: ", toText(mMatch->ball->kickedCount), 320, 300);
+    tell("FPS:", formatText("{0:F1}", 1 / std::max(frameClock.unscaledDelta, 0.001f)), 300, 350);
+    tell("FPS_avg:", formatText("{0:F1}", pictures.average), 300, 400);
 }
 
 void GameBattleState::runFrame() {

@@ -42,6 +42,7 @@ class GameBattleState final : public GameStateActionBase {
     static FormationPosition shownPosition(int formationId, FormationPoint place);
     const GameMatch* playedMatch() const { return mMatch.get(); }      ///< null until it stands
     const RecordInfo& recorded() const { return *record; }
+    void onGUI() const;                                ///< figures for developers, over the picture
     void SetRecordReplaySpeed(float speed) { if (room.isPlayBack()) recordReplaySpeed = speed; }
 
   private:
@@ -67,6 +68,7 @@ class GameBattleState final : public GameStateActionBase {
     Routine load();
     Routine OnPreLoading();
     void openPractice();
+    void endAtOnce();                                  ///< for developers: see `fastEndBattle`
     void setQuality();
     void showNextView();                               ///< of those among which the user chooses
     void endMatch();
@@ -95,4 +97,5 @@ class GameBattleState final : public GameStateActionBase {
     float otherInit = 0;                               // how far all but the renderer is
     float deltaTimeRender = 0;                         // seconds since the last logic frame
     float maxDeltaTime = 0;                            // that one picture may last, for the match
+    struct { float time = 0, average = 0; int count = 0; } pictures;           // over three seconds
 };

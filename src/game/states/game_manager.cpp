@@ -149,6 +149,7 @@ static void hearOfEmblems(TcpConnection& server) {
 
 void GameManager::init(GameStateEnum first) {
     LuaHelper::init(DataFiles::useAB, FuncSwitchConfig::Singleton().UseLua);
+    setServiceField("_G", "LuaObsoleteHelper.delayTime", 0);
     GameOnlineManager::Init();
     hearOfEmblems(*GameOnlineManager::MainConnection);
     constexpr int64_t enoughForShadows = 2560ll << 20;
@@ -191,12 +192,12 @@ void GameManager::enterLocalCoachBattle() {
     if (const auto record = readCoachRecord(ResPath::Records + recordName + ".rep")) changeState(GameStateEnum::CoachBattle, *record);
 }
 
+void GameManager::watchRecord() {
+    if (const auto record = readRecordFile(ResPath::Records + recordName + ".rep")) changeStateNoCloseUI(GameStateEnum::Battle, *record);
+}
+
 void GameManager::enterLocalBattle() {
-    if (pPlayRecord) {
-        if (const auto record = readRecordFile(ResPath::Records + recordName + ".rep"))
-            changeStateNoCloseUI(GameStateEnum::Battle, *record);
-        return;
-    }
+    if (pPlayRecord) return watchRecord();
     MatchInfo setUp = readSetUp(localMatch);
     if (pMatchType != MatchTypeEnum::Local_11v11) playAs(setUp, pMatchType);
     setUp.GetTeamInfo(setUp.mySide)->controllType = ControllerType::Manual;        // somebody is here to play

@@ -20,6 +20,7 @@ class GameManager : public engine::Component {
     GameStateEnum pBootState = GameStateEnum::Login;
     int matchTime = 360;                               ///< seconds
     bool recordSnapData = false, writeCoachRecord = false, exportCoachScript = false, ShowLogThrowInObstructorData = false;
+    bool coachBattleUseConfig = false;                 ///< coach matches take their scripts from a table, not from the server
     // For a match that starts without the lobby:
     MatchTypeEnum pMatchType = MatchTypeEnum::Local_11v11;
     int NewbieStageId = 0;                             ///< of the tutorial
@@ -29,7 +30,7 @@ class GameManager : public engine::Component {
     std::string recordName = "record";
     FIELDS(GameManager,
         OpenLogConsole, OpenLogFile, OpenLogWeb, logViewerAddress, pBootState, matchTime, recordSnapData, writeCoachRecord,
-        exportCoachScript, ShowLogThrowInObstructorData, pMatchType, NewbieStageId, teamACfg, teamBCfg, localMatch, pPlayRecord,
+        exportCoachScript, ShowLogThrowInObstructorData, coachBattleUseConfig, pMatchType, NewbieStageId, teamACfg, teamBCfg, localMatch, pPlayRecord,
         recordName)
 
     // ---- what others may know and set ----
@@ -51,6 +52,7 @@ class GameManager : public engine::Component {
     void changeStateAutoLoading(GameStateEnum id, std::any param = {});
     void enterLocalBattle();                           ///< the match that the settings name, with the user on his side
     void enterLocalCoachBattle();                      ///< the same as a coach match
+    void watchRecord();                                ///< the one that they name
     GameStateActionBase* changeStateNoCloseUI(GameStateEnum id, std::any param = {}) { return states->ChangeStateNoCloseUI(id, std::move(param)); }
     GameStateActionBase* getGameState(GameStateEnum id) const { return states->getGameState(id); }
     bool CheckCurrentGameState(GameStateEnum id) const { return states && states->CheckCurrentGameState(id); }

@@ -6,6 +6,7 @@
 #include "config/tables/files.h"
 #include "engine/model_files.h"
 #include "football/register.h"
+#include "game/console/window_gm.h"
 #include "resources/manager.h"
 #include "ui/effects/register.h"
 #include "ui/framework/view.h"
@@ -28,4 +29,5 @@ void registerAllRecords() {
     registerWaitingWindows();
     registerMatchWindows();
     registerDemoWindows();
+    registerConsole();
 }

@@ -161,6 +161,8 @@ static void sendLoginData(const SimplePlayerData& player, int serverId, int64_t 
     if (roomId < 1 && (needChangeState || !room)) GameManager::Singleton().changeStateNoLoading(GameStateEnum::Main);
 }
 
+static void SetDefaultCloth(const std::vector<LuaClothData>& kits) { GamePlayerModule::Instance().clothDatas = kits; }
+
 /// Calls with the address and the milliseconds, or 10000 when no answer has come after so many looks.
 static void getPing(const string& address, int looks, ScriptFunction answer) {
     answer.keep();
@@ -239,7 +241,7 @@ void offerHelpersToScripts() {
         method<&run>("InvokeSystemAction"), method<&PushManager::PushMessage>("PushLocalMessage"),
         method<&PushManager::PushMessageRepeat>("PushLocalMessageRepeat"), method<&PushManager::ClearAllPush>("ClearAllLocalPushMsg"),
         method<&PushManager::ClearAllPush>("ClearAllLocalMessage"), method<&sendLoginData>("sendLoginData"),
-        EACH(OFFER, , StartDrill, checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
+        EACH(OFFER, , StartDrill, SetDefaultCloth, checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
             randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
             Quit, getPing, startLocalFight, FightAStage, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,

@@ -5,6 +5,7 @@
 #include "core/timers.h"
 #include "net/protocol/account_messages.h"
 #include "net/protocol/item_messages.h"
+#include "net/protocol/service_messages.h"
 #include "net/services/online.h"
 #include "net/transport/talk.h"
 #include "platform/phone_services.h"
@@ -28,6 +29,16 @@ void GamePlayerModule::OnLogOut() {
     login_ip.clear();
     login_port = vipLevel = serverId = 0;
     createRoleTimestamp = 0;
+}
+
+void GamePlayerModule::setGuideGroupId(int group) {
+    guideGroupId = group;
+    if (!GameOnlineManager::MainConnection || !GameOnlineManager::MainConnection->Connected()) return;
+    using msg_struct::c2s_key_value, msg_struct::s2c_key_value;
+    const c2s_key_value news{.type = c2s_key_value::KeyValueTypeE::kAdd, .key = "guide_group_id", .value = std::to_string(group)};
+    talk::ask<s2c_key_value>(*GameOnlineManager::MainConnection, news, [](const s2c_key_value& answer) {
+        if (answer.ret != 0) XLogger::LogErrorFormat("the server does not keep {0}: {1}", answer.key, answer.ret);
+    });
 }
 
 void GamePlayerModule::faultTrapPostUserInfo() const {

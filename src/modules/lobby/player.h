@@ -12,11 +12,13 @@ struct GamePlayerModule : ModuleSingleton<GamePlayerModule> {
     int64_t createRoleTimestamp = 0, lastBattleTs = 0; ///< seconds, and milliseconds, since 1970
     std::string login_ip;                              ///< of the game server, also while it is being tried
     int login_port = 0, guideGroupId = 1;
+    std::vector<LuaClothData> clothDatas;              ///< the player's kits, as the lobby's scripts know them
 
     void OnGameStart() override;
     void OnLogOut() override;
     /// All modules hear of it, and so do the services that report crashes, speed and events.
     void SetPlayerData(const SimplePlayerData& player, int server, int64_t lastBattleSeconds, const std::string& ip, int port);
+    void setGuideGroupId(int group);                   ///< the server keeps it, too
     /// Tells the crash reports who plays.
     void faultTrapPostUserInfo() const;
 };

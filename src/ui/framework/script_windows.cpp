@@ -161,6 +161,7 @@ struct LuaView {
 };
 
 void openWindow(const std::string& path) { UIManager::Singleton().openLuaWindow(path); }
+void openGM() { UIManager::Singleton().open("UI/GM/WindowGM"); }           // the developers' console
 void closeWindow(const std::string& path) { UIManager::Singleton().close("UI/" + path); }
 
 }  // namespace
@@ -203,7 +204,7 @@ void CSView::onClearComponents() {
 }
 
 void offerWindowsToScripts() {
-    offerFunctions("LuaUIHelper", {method<&openWindow>("open"), method<&closeWindow>("close")});
+    offerFunctions("LuaUIHelper", {method<&openWindow>("open"), method<&closeWindow>("close"), method<&openGM>("openGM")});
 #define OFFER(_, name) method<&LuaView::name>(#name),
     offerRecord<LuaView>({
         EACH(OFFER, , getUIPrefab, getLuaTable, load, loadMaterial, unloadMaterial, playAnimatorClip, localMoveTransform, scaleTransform,

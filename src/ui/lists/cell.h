@@ -93,7 +93,8 @@ class UIListCell : public std::enable_shared_from_this<UIListCell> {
 };
 using UIListCells = std::vector<std::shared_ptr<UIListCell>>;
 
-/// A cell shown by a view of class `View`, which takes its data through `setParam`. The view lives as long as it is seen.
+/// A cell shown by a view of class `View`, which takes its data when it is made, or through `setParam`. The view lives as
+/// long as it is seen.
 template <class View, class Data> class UIListView final : public UIListCell {
   public:
     static std::shared_ptr<UIListView> create(engine::Handle<engine::Node> pattern, Data data) {
@@ -115,8 +116,8 @@ template <class View, class Data> class UIListView final : public UIListCell {
 
   private:
     void onDisplay(engine::Handle<UIContext> context) override {
-        mView = std::make_unique<View>();
-        mView->setParam(mData);
+        if constexpr (std::is_constructible_v<View, Data&>) mView = std::make_unique<View>(mData);
+        else (mView = std::make_unique<View>())->setParam(mData);
         mView->onCreated(context, mWindow);
     }
     void onHide() override { if (const auto view = std::move(mView)) view->onRecycle(); }

@@ -179,7 +179,8 @@ template <class T> struct CellGMEnum final : InspectorCell<UIListCellItem::EnumD
         const engine::Handle<engine::ChoiceBox> box = this->template component<engine::ChoiceBox>(2);
         if (!box) return;
         UIListCellItem::offer(*box, enumNames(T{}));
-        this->onButton(1, [this, box] { if (this->data.callback) this->data.callback(chosenOf<T>(*box)); });
+        box->setQuietly(0);                            // the node may have shown another row
+        this->onButton(1, [this, box] { if (this->data.callback) this->data.callback(UIListCellItem::chosenOf<T>(*box)); });
     }
 };
 

@@ -3,11 +3,14 @@
 // lobby's settings; the script "SettingService" keeps that.
 #include "football/controls.h"
 #include "football/lobby_looks.h"
+#include "serialization/binary.h"
 
 class MatchUILayout {
   public:
     /// `forTutorial`: those that everybody has.
     static MatchUILayout load(bool forTutorial);
+    /// One that a designer sends to a running match. Nothing, with a line in the log, for other bytes.
+    static std::optional<MatchUILayout> fromBytes(std::span<const uint8_t> bytes);
     /// Null for a mode without buttons of its own: then those on the screen stay.
     const LuaCmdTables* getState(ControllMode mode) const;
 

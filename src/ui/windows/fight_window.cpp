@@ -159,6 +159,12 @@ void FightWindow::displayButtons(ControllMode mode) {
     for (const LuaLayout& each : state->cmds) addButton(each);
 }
 
+void FightWindow::useLayout(MatchUILayout other) {
+    layout = std::move(other);
+    shownState = nullptr;                              // it belonged to the old one
+    displayButtons(game.match->GetPlayTeam()->pControllMode.getProperty());
+}
+
 /// Whoever takes a penalty or stands in the goal has a picture of the goal to aim at.
 void FightWindow::displayPenalty(ControllMode mode) {
     const auto aim = [input = game.input](XVector2 point, XNumber energy) {

@@ -40,6 +40,7 @@ struct FightWindow final : UIWindow {
     void showBattleInfo(const BattleInfo&);
     void hideBattleInfo(float seconds) { bannerLeft = seconds; }
     void warn(const std::string& text, float seconds);
+    void useLayout(MatchUILayout other);               ///< until the window closes
 
     static std::string clockText(XNumber matchTime);   ///< "07:30", at most "99:59"
 

@@ -1,0 +1,5 @@
+#include "game/console/addresses.h"
+
+#include "config/setting_class.h"
+
+SETTING_CLASSES(ConsoleAddresses)

@@ -1,0 +1,142 @@
+// The console's commands for matches: how the next ones are, and what happens to the one that runs. Only matches on this
+// device can be ended here: for others the server has the last word.
+#include "config/cells.h"
+#include "core/timers.h"
+#include "football/quick_battle.h"
+#include "football/sync_setting.h"
+#include "game/console/window_gm.h"
+#include "game/states/battle_state.h"
+#include "game/states/game_manager.h"
+#include "match/team/match_team.h"
+#include "match/team/statistics.h"
+#include "net/protocol/achievement_messages.h"
+#include "net/services/online.h"
+#include "net/transport/talk.h"
+
+using engine::Handle;
+
+static GameManager& game() { return GameManager::Singleton(); }
+
+/// Null when none is played.
+static GameMatch* runningMatch() {
+    const std::any param = GameBattleState::windowParam();
+    const auto* const shown = std::any_cast<MatchShown>(&param);
+    return shown && game().CheckCurrentGameState(GameStateEnum::Battle) ? shown->match : nullptr;
+}
+
+/// "12", or "3_7" for all of them.
+static void achieveStages(const std::string& text) {
+    const auto ends = splitAt(text, '_');
+    const int first = listedNumber(ends[0]), last = ends.size() > 1 ? listedNumber(ends[1]) : first;
+    if (!GameOnlineManager::MainConnection) return;
+    for (int64_t stage = first; stage <= last; ++stage)
+        talk::say(*GameOnlineManager::MainConnection, msg_struct::C2SStageAchieve{.StageID = int(stage)});
+}
+
+/// Sends the teams home.
+static void leave(WindowGM& console, GameMatch& match) {
+    match.halfState = HalfType::Over;
+    match.GameOver();
+    match.changeState(MatchStateEnum::Leave, TeamCamp::A);
+    console.hidePanel();
+}
+
+static void endWithScore(WindowGM& console, GameMatch& match, const std::string& text) {
+    const auto parts = splitAt(text, ':');
+    if (parts.size() != 2) return;
+    const int scores[] = {wholeNumber<int>(parts[0]).value_or(0), wholeNumber<int>(parts[1]).value_or(0)};
+    MatchTeam* const teams[] = {match.TeamA.get(), match.TeamB.get()};
+    for (int i = 0; i < 2; ++i) {
+        teams[i]->score = teams[i]->statiticsData->goalCount = scores[i];
+        teams[i]->statiticsData->foulCount = scores[1 - i];
+    }
+    leave(console, match);
+}
+
+static void win(WindowGM& console, GameMatch& match) {
+    const int own = match.random.Range(1, 50);
+    match.GetPlayTeam()->score = own;
+    match.GetOpponentTeam()->score = match.random.Range(0, own);
+    leave(console, match);
+}
+
+/// 0 to 9 are the places of side A, 10 to 19 those of side B.
+static void tellKit(const GameMatch& match, int number) {
+    if (number < 0) return;
+    const MatchTeam& team = number >= 10 && number < 20 ? *match.TeamB : *match.TeamA;
+    const Player* const player = team.GetPlayer(FormationPoint(number % 10));
+    const MatchRender* const render = GameBattleState::Instance->renderer();
+    const PlayerRender* const seen = player && render ? render->getPlayerRender(*player) : nullptr;
+    if (!seen || !seen->root()) return;
+    for (const Handle<engine::ShownSkin>& skin : seen->root()->all<engine::ShownSkin>(engine::Inactive::skip)) {
+        if (skin->materials.empty()) continue;
+        const engine::Material& kit = *skin->materials.back();
+        if (const colour now = kit.get<colour>("_AlbedoColor"); kit.has("_AlbedoColor"))
+            XLogger::LogFormat("{0} _AlbedoColor RGBA({1:F3}, {2:F3}, {3:F3}, {4:F3})", kit.name, now.r, now.g, now.b, now.a);
+        for (const char* property : {"_Albedo", "_MixMap", "_Normalmap"}) {
+            if (!kit.has(property)) continue;
+            const auto texture = kit.get<engine::Asset<engine::Texture>>(property);
+            if (texture) XLogger::LogFormat("{0} {1} {2} {3}x{4}", kit.name, property, texture->name, texture->width(), texture->height());
+            else XLogger::LogFormat("{0} 没有 {1}", kit.name, property);
+        }
+    }
+}
+
+static void showPlayers(bool isShown) {
+    const uint32_t players = 1u << engine::layerNamed("player");
+    const Handle<engine::Node> cameras = engine::findNode("cameraset");
+    if (!cameras) return;
+    for (const Handle<engine::Camera>& camera : cameras->all<engine::Camera>(engine::Inactive::see))
+        camera->lens.sees = isShown ? camera->lens.sees | players : camera->lens.sees & ~players;
+}
+
+/// Half a match with one length of frames and half with another would be no match.
+static void setFrameLength(int milliseconds) {
+    if (GameBattleState::Instance) XLogger::LogError("the length of logic frames cannot change during a match");
+    else SyncSetting::set(milliseconds);
+}
+
+static void addCommandsForNow(WindowGM& console) {
+    if (!game().CheckCurrentGameState(GameStateEnum::Battle)) return;
+    // The match may have gone by the time somebody presses the button.
+    const auto onMatch = [](auto act) {
+        return [act](const auto&... given) {
+            GameMatch* const match = runningMatch();
+            if (!match) return;
+            const RunningMatch running(*match);
+            act(*match, given...);
+        };
+    };
+    const GameMatch* const match = runningMatch();
+    const bool hasBegun = match && match->matchTimePassed > 0;
+    if (hasBegun) console.addInput({"结束比赛", "A队比分:B队比分", onMatch([&console](GameMatch& now, const std::string& text) { endWithScore(console, now, text); })});
+    console.addButton("返回大厅", [&console, onMatch] {
+        onMatch([](GameMatch& now) { now.GameOver(); })();
+        game().changeStateNoLoading(GameStateEnum::Main);
+        console.displayItems();
+    });
+    if (hasBegun) {
+        console.addButton("结束比赛", onMatch([&console](GameMatch& now) {
+            now.changeState(MatchStateEnum::Leave, TeamCamp::A);
+            console.hidePanel();
+        }));
+        console.addButton("赢得比赛", onMatch([&console](GameMatch& now) { win(console, now); }));
+    }
+    console.addInput({"查询球员衣服", "0", onMatch([](GameMatch& now, const std::string& text) { tellKit(now, wholeNumber<int>(text).value_or(0)); })});
+    console.addButton("设置帧率60 抗锯齿8倍", [] { engine::screen().frameRate = 60, engine::screen().samples = 8; });
+    console.addBool("显示隐藏球员", showPlayers);
+}
+
+void addMatchCommands(WindowGM& console) {
+    console.addButton("进入record", [] { game().watchRecord(); });
+    console.addBool("跳过开场动画", [](bool skips) { matchDefaults.skipOpenShow = skips; });
+    console.addNumber("比赛时长设置", "300", [](int seconds) { matchDefaults.wholeTime = seconds; });
+    console.addNumber("快速战斗", "0.正常战斗 1.胜利 2.失败 3.平局", [](int result) { fastEndBattle = result; });
+    console.addNumber("游戏帧间隔(毫秒)", "50", setFrameLength);
+    console.addInput({"比赛速率", "1", [](const std::string& text) { XTimeManager::Singleton().setWorldTimeScale(float(XNumber::Parse(text))); }});
+    console.addInput({"剧情关卡快速完成", "关卡ID", achieveStages});
+    console.addBool("教练排位快速完成", [](bool jumps) { setServiceField("BattleService", "jumpCoachBattle", jumps); });
+    console.addBool("教练模式使用本地剧本", [](bool isLocal) { game().coachBattleUseConfig = isLocal; });
+    console.addBool("教练模式生成剧本", [](bool isWritten) { game().exportCoachScript = isWritten; });
+    addCommandsForNow(console);
+}
