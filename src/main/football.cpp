@@ -23,6 +23,7 @@
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "serialization/registry.h"
+#include "tools/pitch_layout.h"
 #include "tools/play_drill.h"
 #include "tools/play_match.h"
 #include "tools/spectator.h"
@@ -34,7 +35,7 @@ constexpr std::string_view usage =
     "  --mode window     plays on the screen; this is what it does unless told otherwise\n"
     "  --mode offscreen  draws without a display\n"
     "  --mode headless   computes and draws nothing\n"
-    "  --scene NAME      shows only this scene of data/scenes/: match, figures, hall\n"
+    "  --scene NAME      shows only this scene of data/scenes/: match, figures, hall, layout\n"
     "  --boot STATE      starts the whole game in this state: Battle (a match, unless told otherwise), Login, Main, ...\n"
     "                    Verify plays matches again for a Redis server: -ip ADDRESS -port NUMBER -bufSize BYTES\n"
     "  --window PATH     opens a window over it: UI/Notice/NoticeWindow_one\n"
@@ -161,6 +162,7 @@ int play(const Wishes& wishes) {
     if (wishes.mode == Mode::offscreen) backends = engine::openOffscreen();
     engine::Engine game({.mode = wishes.mode}, std::move(backends));
     registerPresentationTypes();
+    registerToolTypes();
     if (wishes.scene.empty()) return boot(game, wishes);
     if (!engine::loadScene(wishes.scene)) return refuse("there is no scene", wishes.scene);
 

@@ -9,7 +9,9 @@
 #include <fstream>
 
 #include "core/clock.h"
+#include "core/date_text.h"
 #include "core/log.h"
+#include "serialization/data_files.h"
 
 namespace {
 
@@ -40,6 +42,29 @@ std::string ProfilerTimer::size2string(int64_t size) {
     constexpr int64_t kilo = 1 << 10, mega = 1 << 20;
     if (std::abs(size) > mega) return formatText("{0:F1}MB", double(size) / mega);
     return std::abs(size) > kilo ? formatText("{0}KB", size / kilo) : formatText("{0}B", size);
+}
+
+// ---- steps ----
+
+static struct { double now = 0; std::string all, slow, last; } steps;
+
+void TimeRecorder::log(std::string_view msg) {
+    if (!enable) return;
+    constexpr float picture = 0.033f;
+    const double now = Clock::real();
+    const float took = steps.now > 0 ? float(now - steps.now) : 0;
+    const std::string line = formatText("[{0}][{1}][{2:F3}][{3:F3}]{4}\n", took > picture ? "Error" : "Log", frameClock.frame, took, now, msg);
+    steps.all += line;
+    if (took > picture) steps.slow += steps.last + line;
+    steps.last = line;
+    steps.now = Clock::real();                         // what happened here belongs to no step
+}
+
+void TimeRecorder::writeFile() {
+    if (!enable) return;
+    const std::string file = ResPath::Logs + "timer_" + dateText("yyyyMMddHHmm");
+    XFile::WriteAllText(file + ".log", steps.all);
+    XFile::WriteAllText(file + "_Error.log", steps.slow);
 }
 
 void ProfilerTimer::begin() { if (enable) last = Mark::now(); }

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "core/format.h"
+
 int64_t memoryInUse();                                 ///< bytes of the device's memory that the program holds
 
 /// Says in the log which steps of loading take memory. Off unless switched on: each measurement takes its time.
@@ -18,6 +20,15 @@ struct ProfilerTimer {
     static std::string size2string(int64_t size);      ///< "1.5MB", "-2KB", "1024B"
 
     static inline std::function<int()> scriptMemory = [] { return 0; };        ///< bytes, after throwing away what can go
+};
+
+/// Steps and how long they took. Those that are slower than a picture of 1/30 s also come into a second log, each behind the
+/// step before it. Off unless switched on.
+struct TimeRecorder {
+    static inline bool enable = false;
+    static void log(std::string_view msg);
+    template <class... Values> static void log(std::string_view msg, const Values&... args) { if (enable) log(formatText(msg, args...)); }
+    static void writeFile();                           ///< both logs, below "Logs/"
 };
 
 /// How long each logic frame of a battle took, for a developer's collector.

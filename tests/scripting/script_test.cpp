@@ -4,12 +4,14 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "core/log.h"
 #include "football/lobby_news.h"
 #include "football/lobby_records.h"
 #include "football/sync_setting.h"
 #include "scripting/lua_helper.h"
+#include "scripting/lua_watcher.h"
 #include "scripting/owner.h"
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
@@ -169,4 +171,30 @@ TEST_F(Scripts, FunctionsEndWithTheirOwner) {
     EXPECT_EQ(listener.operator()<int>(2), 6);
     LuaHelper::close();
     EXPECT_FALSE(listener);
+}
+
+TEST_F(Scripts, AreReadAnewWhenSomebodyWritesThem) {
+    constexpr struct { const char *path, *module, *folder; } cases[] = {
+        {"C:\\proj\\LuaScripts\\ui\\main\\window.lua", "main.window", "ui"}, {"/x/LuaScripts/service/a.b.lua", "a.b", "service"},
+        {"/x/LuaScripts/other/x.lua", "", "LuaScripts"}, {"D:/common/game/LuaScripts/ui/x.lua", "game.LuaScripts.ui.x", "common"}};
+    for (const auto& [path, module, top] : cases) {
+        const LuaWatcher::Change change = LuaWatcher::changeOf(path);
+        EXPECT_EQ(change.module, module) << path;
+        EXPECT_EQ(change.folder, top) << path;
+    }
+    write("LuaWatcher", "return { OnFileChanged = function(self, path, module, folder) self.heard = folder .. ':' .. module end }");
+    start();
+    const fs::path scripts = folder / "watched", inside = scripts / "ui";
+    fs::create_directories(inside);
+    LuaWatcher::WatcherStrat(scripts.string());
+    std::string heard;
+    for (int i = 0; i < 300 && heard.empty(); ++i) {   // the thread may not look yet
+        XFile::WriteAllText((inside / "goal.txt").string(), "");
+        std::ofstream(inside / "goal.lua") << i;
+        usleep(10'000);
+        LuaWatcher::deliver();
+        heard = serviceField<std::string>("LuaWatcher", "heard").value_or("");
+    }
+    LuaWatcher::WatcherStop();
+    EXPECT_EQ(heard, "ui:goal");
 }

@@ -54,9 +54,9 @@ static void endWithScore(WindowGM& console, GameMatch& match, const std::string&
 }
 
 static void win(WindowGM& console, GameMatch& match) {
-    const int own = match.random.Range(1, 50);
-    match.GetPlayTeam()->score = own;
-    match.GetOpponentTeam()->score = match.random.Range(0, own);
+    const QuickScore score = drawQuickScore(1, match.random);
+    match.GetPlayTeam()->score = score.own;
+    match.GetOpponentTeam()->score = score.other;
     leave(console, match);
 }
 

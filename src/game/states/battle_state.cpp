@@ -193,11 +193,9 @@ Routine GameBattleState::OnPreLoading() {
 
 void GameBattleState::endAtOnce() {
     const RunningMatch running(*mMatch);
-    MatchTeam *first = mMatch->GetPlayTeam(), *second = mMatch->GetOpponentTeam();
-    if (fastEndBattle == 2) std::swap(first, second);
-    const bool isDraw = fastEndBattle != 1 && fastEndBattle != 2;
-    first->score = mMatch->random.Range(isDraw ? 0 : 1, 50);
-    second->score = isDraw ? first->score : mMatch->random.Range(0, first->score);
+    const QuickScore score = drawQuickScore(fastEndBattle, mMatch->random);
+    mMatch->GetPlayTeam()->score = score.own;
+    mMatch->GetOpponentTeam()->score = score.other;
     mMatch->halfState = HalfType::Over;
     mMatch->GameOver();
     room.leaveBattle();
@@ -308,7 +306,7 @@ void GameBattleState::onUpdate() {
 
 void GameBattleState::onGUI() const {
     if (!mMatch) return;
-    const engine::gui::Style style{.size = 30};
+    const engine::gui::Style style{.size = 22};
     const auto tell = [&style](const char* name, const std::string& value, float x, float y) {
         engine::gui::label(name, style, {100, y, 200, 50});
         engine::gui::label(value, style, {x, y, 100, 50});

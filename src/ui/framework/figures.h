@@ -4,6 +4,14 @@
 #include "football/lobby_looks.h"
 #include "ui/framework/view.h"
 
+/// The lamp beside a figure in a window, where its template wants another one than usual.
+struct UILightParam : engine::Component {
+    std::string lightPrefabName;                       ///< below "UI/Common/"
+    vec3 lightLocalPosition, lightLocalRotation;
+    std::string getLightResName() const { return lightPrefabName.empty() ? "" : "UI/Common/" + lightPrefabName; }
+    FIELDS(UILightParam, lightPrefabName, lightLocalPosition, lightLocalRotation)
+};
+
 struct UIFigures {
     using Node = engine::Handle<engine::Node>;
     using Material = engine::Asset<engine::Material>;
@@ -18,6 +26,9 @@ struct UIFigures {
     /// A figure by its name; one that has none looks like all others. It belongs to the caller.
     static Node LoadHighModel(const std::string& modelName);
     static Node LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath);
+    static Node LoadUIModelLight(UIView& view, const UILightParam& lamp) {
+        return LoadUIModelLight(view, lamp.lightLocalRotation, lamp.lightLocalPosition, lamp.node->layer, lamp.getLightResName());
+    }
 
     static void SetHighModelClothOtherTexture(Material material, const ClothConfigData& cloth);
     static void SetHighModelClothSponsorTex(Node root, const std::string& sponsor);

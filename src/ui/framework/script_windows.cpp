@@ -81,6 +81,7 @@ struct LuaView {
 
     engine::Asset<engine::Material> SetUIModel(Handle<Node> model, Handle<Node> root, float scale) { return UIFigures::SetUIModel(view(), model, root, scale); }
     void LoadHighModel(const std::string& name, const ScriptFunction& callback) { callback(UIFigures::LoadHighModel(name)); }
+    Handle<Node> LoadParamLight(Handle<UILightParam> lamp) { return lamp ? UIFigures::LoadUIModelLight(view(), *lamp) : Handle<Node>(); }
     Handle<Node> LoadUIModelLight(vec3 rotation, vec3 position, const std::string& path) {
         return UIFigures::LoadUIModelLight(view(), rotation, position, view().node()->layer, path);
     }
@@ -204,11 +205,13 @@ void CSView::onClearComponents() {
 }
 
 void offerWindowsToScripts() {
+    engine::registerType<UILightParam>("UILightParam");
+    offerComponent<UILightParam>({method<&UILightParam::getLightResName>("getLightResName")});
     offerFunctions("LuaUIHelper", {method<&openWindow>("open"), method<&closeWindow>("close"), method<&openGM>("openGM")});
 #define OFFER(_, name) method<&LuaView::name>(#name),
     offerRecord<LuaView>({
         EACH(OFFER, , getUIPrefab, getLuaTable, load, loadMaterial, unloadMaterial, playAnimatorClip, localMoveTransform, scaleTransform,
-             localRotateTransform, addDropDownOption, SetUIModel, LoadHighModel, LoadUIModelLight, MarkAsNotHideModel, SetPlayerColors,
+             localRotateTransform, addDropDownOption, SetUIModel, LoadHighModel, LoadUIModelLight, LoadParamLight, MarkAsNotHideModel, SetPlayerColors,
              SetHighModelClothNameAndNumTex, SetHighModelClothNameAndNumColor, SetHighModelClothSponsorTex,
              SetHighModelClothSponsorColor, SetModelBlack, SetVideoPlayEndListener)
         method<&LuaView::getComponent>("getComponent"), method<&LuaView::getComponent2>("getComponent2"),

@@ -12,6 +12,7 @@
 #include "modules/module.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
+#include "scripting/lua_watcher.h"
 #include "scripting/script.h"
 #include "ui/framework/script_windows.h"
 
@@ -313,6 +314,7 @@ void Windows::lateUpdate() {
     for (size_t i = mOpendWindows.size(); i-- > 0;)
         if (i < mOpendWindows.size()) mOpendWindows[i]->LateUpdate();          // it may close itself and others
     std::erase_if(leaving, [](const auto& window) { return window->isGone(); });
+    LuaWatcher::deliver();
 }
 
 // ---- who is open ----
