@@ -12,6 +12,7 @@
 #include "game/play/situation.h"
 #include "match/ball/football.h"
 #include "match/team/match_team.h"
+#include "tools/analysis.h"
 #include "tools/collectors.h"
 
 template <class Kind, class Play> static int playAll(const std::vector<Kind>& all, Play play) {
@@ -58,6 +59,7 @@ int playMatch(const MatchWishes& wishes) {
         if (!wishes.collected.empty()) match.dataCollectors.emplace_back(collector, [](IDataCollector*) {});     // they stay here
     match.HookVerifyHash = [&](int number, int value) { tell("check ", number, ": ", value); };
 
+    if (XAnalysis::injected) XAnalysis::init();
     StandstillWatch watch;
     MatchHash hash;
     uint64_t whole = 0;                                // of all frames
@@ -86,5 +88,6 @@ int playMatch(const MatchWishes& wishes) {
     std::cout << a.name << " " << a.score << " : " << b.score << " " << b.name << "\n"
               << match.FrameIndex << " frames, " << int(seconds / match.FrameIndex * 1e6) << " us each; hash "
               << std::hex << whole << std::dec << "\n";
+    if (XAnalysis::injected) std::cout << XAnalysis::table();
     return goesOn ? 0 : 1;
 }

@@ -1,6 +1,10 @@
 #include "platform/profilers.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "platform/stack_path.h"
+#include "serialization/data_files.h"
 
 TEST(Profilers, SaySizesAndCosts) {
     const std::pair<int64_t, const char*> sizes[] = {{1024, "1024B"}, {1025, "1KB"}, {-2048, "-2KB"}, {1 << 20, "1024KB"}, {(1 << 20) + 1, "1.0MB"}};
@@ -29,4 +33,34 @@ TEST(Profilers, UploadEveryFrameOfTheRun) {
     ProfilerFPS::enable = false;
     EXPECT_EQ(sent.substr(0, 9), "seed:7\n0\t");
     EXPECT_NE(sent.find("\n1\t"), sent.npos);
+}
+
+TEST(TimeRecorder, KeepsSlowStepsApartWithWhatCameBefore) {
+    const std::string folder = testing::TempDir() + "steps/";
+    ResPath::Logs = folder;
+    XDirectory::Delete(folder);
+    TimeRecorder::log("nobody hears it");
+    TimeRecorder::writeFile();
+    EXPECT_TRUE(XDirectory::GetFiles(folder, "*", SearchOption::TopDirectoryOnly).empty());
+    TimeRecorder::enable = true;
+    TimeRecorder::log("start");
+    TimeRecorder::log("quick {0}", 1);
+    usleep(40'000);
+    TimeRecorder::log("slow");
+    TimeRecorder::writeFile();
+    TimeRecorder::enable = false;
+    const auto files = XDirectory::GetFiles(folder, "*.log", SearchOption::TopDirectoryOnly);
+    ASSERT_EQ(files.size(), 2u);
+    const std::string slow = XFile::ReadAllText(files[0].ends_with("_Error.log") ? files[0] : files[1]).value_or("");
+    EXPECT_TRUE(slow.starts_with("[Log]")) << slow;
+    EXPECT_NE(slow.find("quick 1\n[Error]"), slow.npos) << slow;
+    EXPECT_EQ(slow.find("start"), slow.npos) << slow;
+}
+
+TEST(StackPath, SaysWhereAWalkIs) {
+    StackPath path;
+    path.push("Config"), path.push("list"), path.pushBracket(), path.push(3), path.push("name");
+    EXPECT_EQ(path.ToString(), "Config.list[3].name");
+    path.pop(), path.push("id");
+    EXPECT_EQ(path.ToString(), "Config.list[3].id");
 }

@@ -34,6 +34,7 @@
 #include "resources/manager.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
+#include "tools/analysis.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/head_bars.h"
 #include "ui/windows/kicker.h"
@@ -270,6 +271,7 @@ void GameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
     Lumeno::setSceneAndStageId(0, 0);
     writeRecord();
+    if (XAnalysis::injected) XAnalysis::output();
     screen.closeWindows();                             // before what they read
     if (runs) engine::destroy(std::exchange(runs, {}));
     lesson = nullptr;

@@ -41,6 +41,7 @@
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
+#include "tools/analysis.h"
 #include "ui/framework/windows.h"
 #include "ui/widgets/hold_buttons.h"
 #include "ui/windows/guidance.h"
@@ -84,6 +85,7 @@ void GameManager::started() {
     creationProfile = {ProfilerTimer::begin, ProfilerTimer::end};
     ProfilerTimer::begin();
     matchDefaults.wholeTime = matchTime;
+    if (XAnalysis::injected) XAnalysis::init();
     engine::screen().frameRate = 30;
     XTimeManager::Singleton().setWorldTimeScale(1);
     noGraphic = pBootState == GameStateEnum::Judge || pBootState == GameStateEnum::Verify;
