@@ -2,12 +2,13 @@
 
 #include "core/log.h"
 #include "core/safe_join.h"
+#include "engine/held_assets.h"
 #include "serialization/files.h"
 
 namespace engine {
 namespace {
 
-struct Held { std::weak_ptr<void> asset; const void* address; };
+struct Held { std::weak_ptr<void> asset; const void *address, *extensions; size_t fileSize; };
 
 struct Shelf {
     AssetSource source;
@@ -38,7 +39,7 @@ std::shared_ptr<void> loadAny(const void* kind, std::string_view path, std::span
         if (!bytes) continue;
         std::shared_ptr<void> asset;
         if (!runGuarded(lower + extension, [&] { asset = read(*bytes, lower + extension); })) asset = standIn();
-        if (asset) held[{kind, lower}] = {asset, asset.get()};
+        if (asset) held[{kind, lower}] = {asset, asset.get(), extensions.data(), bytes->size()};
         return asset;
     }
     return {};
@@ -53,6 +54,13 @@ std::string pathOf(const void* asset) {
 size_t heldAssets() {
     std::erase_if(shelf().held, [](const auto& entry) { return entry.second.asset.expired(); });
     return shelf().held.size();
+}
+
+std::vector<HeldAsset> allHeldAssets() {
+    std::vector<HeldAsset> all;
+    for (const auto& [key, held] : shelf().held)
+        if (auto asset = held.asset.lock()) all.push_back({key.second, held.fileSize, std::move(asset), held.extensions});
+    return all;
 }
 
 }  // namespace engine

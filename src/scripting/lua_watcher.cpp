@@ -22,7 +22,8 @@ struct { std::mutex lock; std::optional<LuaWatcher::Change> last; } waiting;
 
 class Watch {
   public:
-    explicit Watch(std::string top) : files(inotify_init1(IN_CLOEXEC | IN_NONBLOCK)), top(std::move(top)), thread([this] { run(); }) {}
+    explicit Watch(std::string top)
+        : files(inotify_init1(IN_CLOEXEC | IN_NONBLOCK)), top(std::move(top)), thread([this] { run(); }) {}
     ~Watch() {
         isEnding = true;
         thread.join();
@@ -36,7 +37,8 @@ class Watch {
         if (number < 0) return XLogger::LogWarningFormat("错误 {0}: {1}", folder, std::strerror(errno));
         folders[number] = folder;
         std::error_code none;
-        for (const auto& entry : std::filesystem::directory_iterator(folder, none)) if (entry.is_directory(none)) add(entry.path().string());
+        for (const auto& entry : std::filesystem::directory_iterator(folder, none))
+            if (entry.is_directory(none)) add(entry.path().string());
     }
 
     void run() {
@@ -89,7 +91,8 @@ LuaWatcher::Change LuaWatcher::changeOf(std::string path) {
     std::ranges::replace(path, '\\', '/');
     Change change{path, "", ""};
     bool isFirst = true;
-    for (size_t from = 0, end; (end = path.find_first_of("/.", from)) != path.npos; from = end + 1) {      // not the extension
+    // All parts but the extension.
+    for (size_t from = 0, end; (end = path.find_first_of("/.", from)) != path.npos; from = end + 1) {
         const std::string part = path.substr(from, end - from);
         if (!change.folder.empty()) change.module += (change.module.empty() ? "" : ".") + part;
         else if (!isFirst && std::ranges::count(Paths, part)) change.folder = part;

@@ -1,6 +1,6 @@
 #pragma once
-// Scripts that somebody writes while the game runs: `WatcherStrat` watches their folder, and the script "LuaWatcher" takes
-// what has changed.
+// Scripts that somebody writes while the game runs: `WatcherStrat` watches their folder, and the script "LuaWatcher"
+// takes what has changed.
 //
 //     LuaWatcher::WatcherStrat("LuaScripts/");
 #include <optional>

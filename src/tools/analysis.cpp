@@ -19,7 +19,7 @@
 #include "platform/sdk.h"
 #include "serialization/data_files.h"
 
-std::string XAnalysis::OutputDir() { return ResPath::ResRoot01 + "../XAnalysis/"; }
+std::string XAnalysis::OutputDir() { return ResPath::ResRoot01 + "../XAnalysis"; }
 
 void XAnalysis::init() {
     Keys.clear();
@@ -40,7 +40,8 @@ void XAnalysis::callEnd(int key) {
 
 std::string XAnalysis::table() {
     std::string text = "方法名\t总调用次数\t总耗时\n";
-    for (size_t i = 0; i < Keys.size(); ++i) text += formatText("{0}\t{1}\t{2}\n", Keys[i], dicCalls[i].TotalCount, dicCalls[i].costTime * 1000);
+    for (size_t i = 0; i < Keys.size(); ++i)
+        text += formatText("{0}\t{1}\t{2}\n", Keys[i], dicCalls[i].TotalCount, dicCalls[i].costTime * 1000);
     return text;
 }
 
@@ -56,8 +57,10 @@ void XAnalysis::output() {
     const std::string text = table(), &version = LoginConfig::Singleton().getVersion();
     using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
     constexpr int64_t until1970 = 621'355'968'000'000'000;
-    const int64_t now = until1970 + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
-    const std::string name = formatText("/{0}_{1}_{2}.csv", now, version.substr(version.rfind('.') + 1), meanOfLogicFrame());
+    const int64_t now =
+        until1970 + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
+    const std::string name =
+        formatText("/{0}_{1}_{2}.csv", now, version.substr(version.rfind('.') + 1), meanOfLogicFrame());
     init();
     if (SdkManager::data.analysis.empty()) XFile::WriteAllText(OutputDir() + name, text);
     else HttpRequest::begin(SdkManager::data.analysis + name, {.headers = {"Content-Type: text/csv"}, .body = text});
@@ -67,12 +70,14 @@ void XAnalysis::output() {
 
 #ifdef FOOTBALL_PROBES
 
-/// "GameMatch::LogicUpdate(XNumber, FrameInfo const&)" is "GameMatch.LogicUpdate". -1 for functions that nobody asks about.
+/// "GameMatch::LogicUpdate(XNumber, FrameInfo const&)" is "GameMatch.LogicUpdate". -1 for functions that nobody asks
+/// about.
 static int keyOf(void* function) {
     Dl_info info{};
     if (!dladdr(function, &info) || !info.dli_sname) return -1;
     int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &status), std::free);
+    const std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &status),
+                                                       std::free);
     std::string name = status == 0 ? plain.get() : info.dli_sname;
     name.resize(std::min(name.find('('), name.size()));
     for (size_t at; (at = name.find("::")) != name.npos;) name.replace(at, 2, ".");
@@ -93,7 +98,8 @@ extern "C" void __cyg_profile_func_enter(void* function, void*) {
     if (const int key = knownKeyOf(function); key >= 0) XAnalysis::callBegin(key);
 }
 extern "C" void __cyg_profile_func_exit(void* function, void*) {
-    if (const int key = knownKeyOf(function); key >= 0 && XAnalysis::dicCalls[size_t(key)].callCount > 0) XAnalysis::callEnd(key);
+    if (const int key = knownKeyOf(function); key >= 0 && XAnalysis::dicCalls[size_t(key)].callCount > 0)
+        XAnalysis::callEnd(key);
 }
 
 #endif

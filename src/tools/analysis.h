@@ -1,6 +1,6 @@
 #pragma once
-// How often functions of the match run, and how long. The names of those that count stand in data/otherdata/analysis_keys.csv;
-// the compiler puts a probe into each:
+// How often functions of the match run, and how long. The names of those that count stand in
+// data/otherdata/analysis_keys.csv; the compiler puts a probe into each:
 //
 //     scripts/build.sh analysis --target football && build/analysis/football --play derby
 //

@@ -36,7 +36,9 @@ void DribbleDelayCollector::Collect(const GameMatch& match) {
         if (player->Goal() == XGoalHeadTypeEnum::Top_GetBall) dribblers.push_back(player);
     for (const Player* player : dribblers) {
         const XVector3 direction = player->inputWorldDirection();
-        if (lastInputDir != XVector3::zero && direction != XVector3::zero && XVector3::Angle(lastInputDir, direction) < sameDirection) continue;
+        if (lastInputDir != XVector3::zero && direction != XVector3::zero &&
+            XVector3::Angle(lastInputDir, direction) < sameDirection)
+            continue;
         ++input_num;
         input_frame = match.FrameIndex;
         lastInputDir = direction;
@@ -66,12 +68,14 @@ void PlayerVelocityCollector::Collect(const GameMatch& match) {
 
 bool PlayerVelocityCollector::OnEditorSave(const std::string& folder) const {
     const std::string& version = LoginConfig::Singleton().getVersion();
-    const std::string run = formatText("{0}/playerVelocity/Revision_{1}_{2}/", folder, version.substr(version.rfind('.') + 1), dateText("MM_dd_HH_mm_ss"));
+    const std::string run = formatText("{0}/playerVelocity/Revision_{1}_{2}/", folder,
+                                       version.substr(version.rfind('.') + 1), dateText("MM_dd_HH_mm_ss"));
     bool isWritten = true;
     for (const auto& [id, frames] : datas) {
         std::string text = "frame\tspeed\tVx\tVy\tVz\tFx\tFy\tFz\r\n";
         for (const auto& [frame, v, f] : frames)
-            text += formatText("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\t{7}\r\n", frame, v.magnitude(), v.x, v.y, v.z, f.x, f.y, f.z);
+            text += formatText("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\t{7}\r\n", frame, v.magnitude(), v.x, v.y, v.z, f.x,
+                               f.y, f.z);
         isWritten &= XFile::WriteAllText(formatText("{0}{1}.csv", run, id), text);
     }
     return isWritten;

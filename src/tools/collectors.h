@@ -21,7 +21,7 @@ class DribbleDelayCollector final : public IDataCollector {
                     "int\tint\tint\tint\tint\tfloat\tfloat\tfloat\r\n"
                     "frame\tinput_num\tplayer_id\tdribble_num\tdelay_time\tdribble_dir\tinput_angle\tforward_angle"};
     XVector3 lastInputDir;
-    int input_num = 0, input_frame = 0;                // directions so far; the frame from which the next touch is counted
+    int input_num = 0, input_frame = 0;             // directions so far; the frame from which the next touch is counted
 };
 
 /// How fast everybody runs, and where he looks: a file for each footballer.

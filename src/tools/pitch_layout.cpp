@@ -17,7 +17,9 @@ using namespace GroundDataConfig;
 
 /// Engine places are floats; those of layouts are cut to what a match can count.
 static XNumber exact(float value) { return XNumber::create_row(int64_t(value * 1024)); }
-static XVector2 onPitch(const Handle<Node>& marker) { return {exact(marker->position().x), exact(marker->position().z)}; }
+static XVector2 onPitch(const Handle<Node>& marker) {
+    return {exact(marker->position().x), exact(marker->position().z)};
+}
 static void place(const Handle<Node>& marker, XVector2 at) { marker->setPosition({toFloat(at.x), 0, toFloat(at.y)}); }
 
 // ---- grids ----
@@ -57,7 +59,8 @@ struct ShowDatumSnapSet final : GridDeploy<RuntimeSnapShootBlender, &FormationSn
     void drawLines(XNumber groundHeight, bool isUpdateBasePoint) const {
         const auto draw = [half = toFloat(groundHeight) / 2](std::array<XNumber, 4> lines) {
             constexpr colour colours[] = {{1, 0, 0, 1}, {1, 0, 1, 1}, {1, 0.92f, 0.016f, 1}, {0, 0, 1, 1}};
-            for (size_t i = 0; i < lines.size(); ++i) engine::debugLine({toFloat(lines[i]), 0, half}, {toFloat(lines[i]), 0, -half}, colours[i]);
+            for (size_t i = 0; i < lines.size(); ++i)
+                engine::debugLine({toFloat(lines[i]), 0, half}, {toFloat(lines[i]), 0, -half}, colours[i]);
         };
         if (chosen) draw({chosen->front, chosen->middle, chosen->middleBack, chosen->back});
         if (isUpdateBasePoint) draw({grid.frontRuntime, grid.middleRuntime, grid.middleBackRuntime, grid.backRuntime});
@@ -83,8 +86,10 @@ void ShowGroundDeploy::switchedOn() {
     GroundDataModule files;
     files.OnGameStart();
     groundData = files.groundData;
-    for (const std::string& file : XDirectory::GetFiles(std::string(ResPath::ResEditor) + "otherdata/formation/", "*.json", SearchOption::AllDirectories))
-        if (const auto text = XRawFile::loadString(file)) groundData.formationList.push_back(XJsonUtility::FromJson<Formation>(*text, file));
+    for (const std::string& file : XDirectory::GetFiles(std::string(ResPath::ResEditor) + "otherdata/formation/",
+                                                        "*.json", SearchOption::AllDirectories))
+        if (const auto text = XRawFile::loadString(file))
+            groundData.formationList.push_back(XJsonUtility::FromJson<Formation>(*text, file));
     initGroundWidth = groundData.width;
     initGroundHeight = groundData.height;
     for (const Handle<engine::ShownText>& number : node->all<engine::ShownText>(engine::Inactive::see))
@@ -124,10 +129,18 @@ void ShowGroundDeploy::HideFormationPreview() {
 }
 
 std::vector<XVector2>* ShowGroundDeploy::listOf(int kind) const {
-    constexpr std::vector<XVector2> Formation::*lists[] = {
-        &Formation::kickoffAttackPositionList, &Formation::kickoffDefensePositionList, nullptr, nullptr, nullptr, nullptr,
-        &Formation::goalKickoffAttackPositionList, &Formation::goalKickoffDefensePositionList, &Formation::cornerKickoffAttackPositionList,
-        &Formation::cornerKickoffDefensePositionList, &Formation::penaltyKickAttackPositionList, &Formation::penaltyKickDefensePositionList};
+    constexpr std::vector<XVector2> Formation::*lists[] = {&Formation::kickoffAttackPositionList,
+                                                           &Formation::kickoffDefensePositionList,
+                                                           nullptr,
+                                                           nullptr,
+                                                           nullptr,
+                                                           nullptr,
+                                                           &Formation::goalKickoffAttackPositionList,
+                                                           &Formation::goalKickoffDefensePositionList,
+                                                           &Formation::cornerKickoffAttackPositionList,
+                                                           &Formation::cornerKickoffDefensePositionList,
+                                                           &Formation::penaltyKickAttackPositionList,
+                                                           &Formation::penaltyKickDefensePositionList};
     const bool isList = formation && kind >= 0 && size_t(kind) < std::size(lists) && lists[kind];
     return isList ? &(formation->*lists[kind]) : nullptr;
 }
@@ -151,7 +164,8 @@ void ShowGroundDeploy::SetShowFormationPreviewType(FormationPreviewType wanted) 
 void ShowGroundDeploy::showGrid() {
     const bool isThrowIn = type >= int(FormationPreviewType::ThrowinAttackBasePoint);
     auto attack = isThrowIn ? showThrowIn(formation->throwInAttackSnapSet) : showDatum(formation->attackDatumSnapSet);
-    auto defence = isThrowIn ? showThrowIn(formation->throwInDefenseSnapSet) : showDatum(formation->defenseDatumSnapSet);
+    auto defence =
+        isThrowIn ? showThrowIn(formation->throwInDefenseSnapSet) : showDatum(formation->defenseDatumSnapSet);
     currentDeploy = std::move(isDefending(type) ? defence : attack);
     otherDeploy = std::move(isDefending(type) ? attack : defence);
     DrawPosition();
@@ -171,11 +185,13 @@ void ShowGroundDeploy::ClearBasePosition() {
 }
 
 void ShowGroundDeploy::placeRow(float offset, int first, int count, bool reuses) {
-    const float width = toFloat(groundData.width), height = toFloat(groundData.height), step = count > 1 ? width / float(count - 1) : width;
+    const float width = toFloat(groundData.width), height = toFloat(groundData.height),
+                step = count > 1 ? width / float(count - 1) : width;
     const Handle<Node> pattern = node->child("formation/snap/point");
     for (int k = 0; k < count; ++k) {
         const size_t index = size_t(first + k);
-        if (!reuses || index >= snapPointList.size()) snapPointList.push_back(engine::clone(pattern, pattern->parent(), engine::Keep::local));
+        if (!reuses || index >= snapPointList.size())
+            snapPointList.push_back(engine::clone(pattern, pattern->parent(), engine::Keep::local));
         const Handle<Node> point = reuses ? snapPointList[index] : snapPointList.back();
         point->name = toText(first + k + 1);
         if (const auto text = point->get<engine::ShownText>()) text->text = point->name;
@@ -247,7 +263,8 @@ void ShowGroundDeploy::everyFrame() {
 /// Whoever has moved a marker has changed the layout.
 void ShowGroundDeploy::readMarkers() {
     if (std::vector<XVector2>* const list = listOf(type)) {
-        for (size_t i = 0; i < list->size(); ++i) if (const auto man = marker(groupOf(type), int(i))) (*list)[i] = onPitch(man);
+        for (size_t i = 0; i < list->size(); ++i)
+            if (const auto man = marker(groupOf(type), int(i))) (*list)[i] = onPitch(man);
     } else if (currentDeploy) {
         for (int i = 0; i < eleven; ++i) currentDeploy->SyncPosition(i, onPitch(marker("attack", i)));
     }
@@ -256,7 +273,8 @@ void ShowGroundDeploy::readMarkers() {
 // ---- lines ----
 
 void ShowGroundDeploy::drawLines() const {
-    if (const auto* const datum = dynamic_cast<const ShowDatumSnapSet*>(currentDeploy.get())) datum->drawLines(groundData.height, updateMatchBasePoint);
+    if (const auto* const datum = dynamic_cast<const ShowDatumSnapSet*>(currentDeploy.get()))
+        datum->drawLines(groundData.height, updateMatchBasePoint);
     drawFreeKickLines();
     DrawDefenseArea();
 }
@@ -271,7 +289,9 @@ void ShowGroundDeploy::DrawFreeKickPlayerLineData(const FreeKicks* blender, int 
     const int columns = int(blender->horizontalDataList.size()), rows = int(blender->verticalDataList.size());
     placeRow(0, 0, columns, true);
     for (int i = 1; i < rows; ++i) placeRow(float(i) * toFloat(groundData.height) / float(rows - 1), i, 1, false);
-    const auto choose = [](const auto& list, int index, auto& into) { if (index >= 0 && size_t(index) < list.size()) into = list[size_t(index)]; };
+    const auto choose = [](const auto& list, int index, auto& into) {
+        if (index >= 0 && size_t(index) < list.size()) into = list[size_t(index)];
+    };
     choose(blender->horizontalDataList, horizontalIdx, alongPitch);
     choose(blender->verticalDataList, verticalIdx, acrossPitch);
 }
@@ -290,20 +310,24 @@ void ShowGroundDeploy::drawFreeKickLines() const {
     const colour colours[] = {blue, magenta, red, red * 1.2f, magenta * 1.2f, blue * 1.2f};
     if (across) {
         const XNumber rows[] = {across->rRow, across->rmRow, across->mRow, across->lmRow, across->lRow};
-        for (size_t i = 0; i < std::size(rows); ++i) engine::debugLine({x, y, toFloat(rows[i])}, {-x, y, toFloat(rows[i])}, colours[i]);
+        for (size_t i = 0; i < std::size(rows); ++i)
+            engine::debugLine({x, y, toFloat(rows[i])}, {-x, y, toFloat(rows[i])}, colours[i]);
     }
     if (along) {
         const XNumber lines[] = {along->gkLine, along->bLine, along->bmLine, along->mline, along->fmLine, along->fline};
-        for (size_t i = 0; i < std::size(lines); ++i) engine::debugLine({toFloat(lines[i]), y, z}, {toFloat(lines[i]), y, -z}, colours[i]);
+        for (size_t i = 0; i < std::size(lines); ++i)
+            engine::debugLine({toFloat(lines[i]), y, z}, {toFloat(lines[i]), y, -z}, colours[i]);
     }
 }
 
 /// The goal areas and the penalty areas.
 void ShowGroundDeploy::DrawDoorArea() const {
     const DoorData& door = groundData.door;
-    for (const auto& [across, length] : {std::pair(door.width, door.length), {door.penaltyArea.width, door.penaltyArea.length}})
+    for (const auto& [across, length] :
+         {std::pair(door.width, door.length), {door.penaltyArea.width, door.penaltyArea.length}})
         for (const int side : {-1, 1}) {
-            const float line = float(side) * toFloat(groundData.width) / 2, front = line - float(side) * toFloat(length), z = toFloat(across) / 2;
+            const float line = float(side) * toFloat(groundData.width) / 2,
+                        front = line - float(side) * toFloat(length), z = toFloat(across) / 2;
             for (const float edge : {z, -z}) engine::debugLine({line, 0, edge}, {front, 0, edge});
             engine::debugLine({front, 0, z}, {front, 0, -z});
         }
@@ -311,15 +335,18 @@ void ShowGroundDeploy::DrawDoorArea() const {
 
 FormationSide ShowGroundDeploy::formationPointIndexToSide(int index) {
     using enum FormationSide;
-    constexpr FormationSide sides[] = {AllPosition, RightPosition, RightPosition, LeftPosition, LeftPosition, RightPosition,
-                                       MiddlePosition, LeftPosition, RightPosition, MiddlePosition, LeftPosition};
+    constexpr FormationSide sides[] = {AllPosition,   RightPosition,  RightPosition,  LeftPosition,
+                                       LeftPosition,  RightPosition,  MiddlePosition, LeftPosition,
+                                       RightPosition, MiddlePosition, LeftPosition};
     return index >= 0 && size_t(index) < std::size(sides) ? sides[index] : AllPosition;
 }
 
 static void draw(const std::optional<RectangleSimple>& area, colour tint) {
     if (!area) return;
-    const vec3 corners[] = {{toFloat(area->xmin), 0.1f, toFloat(area->ymin)}, {toFloat(area->xmax), 0.1f, toFloat(area->ymin)},
-                            {toFloat(area->xmax), 0.1f, toFloat(area->ymax)}, {toFloat(area->xmin), 0.1f, toFloat(area->ymax)}};
+    const vec3 corners[] = {{toFloat(area->xmin), 0.1f, toFloat(area->ymin)},
+                            {toFloat(area->xmax), 0.1f, toFloat(area->ymin)},
+                            {toFloat(area->xmax), 0.1f, toFloat(area->ymax)},
+                            {toFloat(area->xmin), 0.1f, toFloat(area->ymax)}};
     for (size_t i = 0; i < 4; ++i) engine::debugLine(corners[i], corners[(i + 1) % 4], tint);
 }
 
@@ -331,12 +358,16 @@ void ShowGroundDeploy::DrawDefenseArea() const {
     const XNumber goalX = half == TeamPosition::Right ? groundData.width / 2 : -groundData.width / 2;
     const XVector2 at = onPitch(ball());
     for (int i = 0; i < eleven; ++i) {
-        if (showDefenseAreaPlayerFormationPosition != FormationPoint::None && int(showDefenseAreaPlayerFormationPosition) != i) continue;
+        if (showDefenseAreaPlayerFormationPosition != FormationPoint::None &&
+            int(showDefenseAreaPlayerFormationPosition) != i)
+            continue;
         const Handle<Node> man = marker(group, i);
         if (!man->activeInTree()) continue;
         const GuardedPlace guarded{.place = onPitch(man), .position = half, .side = formationPointIndexToSide(i)};
         const colour tint = man == selected ? colour{0, 0, 1, 1} : colour::white();
-        const auto isWanted = [this](EDefenseAreaType area) { return showDefenseAreaType == area || showDefenseAreaType == EDefenseAreaType::All; };
+        const auto isWanted = [this](EDefenseAreaType area) {
+            return showDefenseAreaType == area || showDefenseAreaType == EDefenseAreaType::All;
+        };
         if (isWanted(EDefenseAreaType::ActiveArea)) draw(guarded.active().area, tint);
         if (isWanted(EDefenseAreaType::TriggeringArea)) draw(guarded.triggering(at, goalX).area, tint);
         if (isWanted(EDefenseAreaType::DispenseArea)) draw(guarded.dispense(at, goalX).area, tint);
@@ -361,23 +392,30 @@ void ShowGroundDeploy::resizeAllPointByGroundWidthAndHeight() {
         formation = &each;
         for (int kind = 0; kind <= int(FormationPreviewType::PenaltyKickDefence); ++kind)
             if (std::vector<XVector2>* const list = listOf(kind)) resize(*list);
-        for (auto* const grid : {&each.attackDatumSnapSet, &each.defenseDatumSnapSet}) for (auto& snap : grid->dataList) resize(snap.positionList);
-        for (auto* const grid : {&each.throwInAttackSnapSet, &each.throwInDefenseSnapSet}) for (auto& snap : grid->dataList) resize(snap.positions);
+        for (auto* const grid : {&each.attackDatumSnapSet, &each.defenseDatumSnapSet})
+            for (auto& snap : grid->dataList) resize(snap.positionList);
+        for (auto* const grid : {&each.throwInAttackSnapSet, &each.throwInDefenseSnapSet})
+            for (auto& snap : grid->dataList) resize(snap.positions);
     }
     formation = shown;
-    for (FreeKicks* const kicks : {&groundData.freekickPlayerLineDataBlenderAtt, &groundData.freekickPlayerLineDataBlenderDef}) {
+    for (FreeKicks* const kicks :
+         {&groundData.freekickPlayerLineDataBlenderAtt, &groundData.freekickPlayerLineDataBlenderDef}) {
         for (auto& row : kicks->horizontalDataList)
-            for (XNumber* const line : {&row.gkLine, &row.bLine, &row.bmLine, &row.mline, &row.fmLine, &row.fline}) *line *= x;
+            for (XNumber* const line : {&row.gkLine, &row.bLine, &row.bmLine, &row.mline, &row.fmLine, &row.fline})
+                *line *= x;
         for (auto& row : kicks->verticalDataList)
             for (XNumber* const line : {&row.rRow, &row.rmRow, &row.mRow, &row.lmRow, &row.lRow}) *line *= y;
     }
     if (formation && currentDeploy) DrawPosition();
-    if (const auto* const list = listOf(type)) ShowFormation(groupOf(type), *list);        // or its markers would bring the old places back
+    // Or its markers would bring the old places back.
+    if (const auto* const list = listOf(type)) ShowFormation(groupOf(type), *list);
     else if (currentDeploy) HideBasePositionSnapShoot();
 }
 
 static constexpr std::pair<const char*, XNumber FormationSnapShoot::*> teamLines[] = {
-    {"front", &FormationSnapShoot::front}, {"middle", &FormationSnapShoot::middle}, {"middleBack", &FormationSnapShoot::middleBack},
+    {"front", &FormationSnapShoot::front},
+    {"middle", &FormationSnapShoot::middle},
+    {"middleBack", &FormationSnapShoot::middleBack},
     {"back", &FormationSnapShoot::back}};
 static constexpr int columns = 7, rows = 5, middleRow = rows / 2 * columns;
 
@@ -389,8 +427,11 @@ template <class Formations, class Visit> static void eachGrid(Formations& format
             auto& grid = isAttack ? formation.attackDatumSnapSet : formation.defenseDatumSnapSet;
             const char* const name = isAttack ? "进攻基准点" : "防守基准点";
             if (grid.widthNum == columns && grid.heightNum == rows) visit(formation.id, isAttack, name, grid.dataList);
-            else XLogger::LogFormat(" ---> 不支持阵型【<color=red>{0}</color>】的<color=red>{1}</color>, widthNum: <color=red>{2}</color>, heightNum: <color=red>{3}</color>",
-                                    formation.id, name, grid.widthNum, grid.heightNum);
+            else
+                XLogger::LogFormat(
+                    " ---> 不支持阵型【<color=red>{0}</color>】的<color=red>{1}</color>, widthNum: "
+                    "<color=red>{2}</color>, heightNum: <color=red>{3}</color>",
+                    formation.id, name, grid.widthNum, grid.heightNum);
         }
     }
 }
@@ -402,9 +443,14 @@ void ShowGroundDeploy::unifyADRLines() {
             const int source = middleRow + j % columns;
             if (j / columns == rows / 2 || source >= int(snaps.size())) continue;
             bool differs = false;
-            for (const auto& [line, x] : teamLines) differs |= snaps[size_t(j)].*x != snaps[size_t(source)].*x, snaps[size_t(j)].*x = snaps[size_t(source)].*x;
-            if (differs) XLogger::LogFormat(" ---> 修改阵型【<color=red>{0}</color>】的<color=red>{1}</color>, 被修改索引: <color=red>{2}</color>, 参考索引: <color=red>{3}</color>",
-                                            id, name, j + 1, source + 1);
+            for (const auto& [line, x] : teamLines)
+                differs |= snaps[size_t(j)].*x != snaps[size_t(source)].*x,
+                    snaps[size_t(j)].*x = snaps[size_t(source)].*x;
+            if (differs)
+                XLogger::LogFormat(
+                    " ---> 修改阵型【<color=red>{0}</color>】的<color=red>{1}</color>, 被修改索引: "
+                    "<color=red>{2}</color>, 参考索引: <color=red>{3}</color>",
+                    id, name, j + 1, source + 1);
         }
     });
 }
@@ -415,7 +461,9 @@ void ShowGroundDeploy::printADNoneMonotoneRPoints() const {
         for (int k = middleRow; k < middleRow + columns - 1 && k + 1 < int(snaps.size()); ++k)
             for (const auto& [line, x] : teamLines)
                 if (snaps[size_t(k)].*x > snaps[size_t(k) + 1].*x)
-                    XLogger::LogFormat(" ---> {0}【<color=red>{1}</color>】的<color=red>{2}</color>, 不单调点索引: <color=red>{3}</color>, 参考索引: <color=red>{4}</color>, 值：<color=red>{5}</color>",
-                                       isAttack ? "修改阵型" : "阵型", id, name, k + 1, k + 2, line);
+                    XLogger::LogFormat(
+                        " ---> {0}【<color=red>{1}</color>】的<color=red>{2}</color>, 不单调点索引: "
+                        "<color=red>{3}</color>, 参考索引: <color=red>{4}</color>, 值：<color=red>{5}</color>",
+                        isAttack ? "修改阵型" : "阵型", id, name, k + 1, k + 2, line);
     });
 }

@@ -3,8 +3,9 @@
 //
 //     football --scene layout
 //
-// Kick-offs and other restarts have one place for each man. In open play there is a grid: a snapshot of all eleven for the
-// ball at each of its nodes. What is moved changes only what is in memory. While a match runs, none of this does anything.
+// Kick-offs and other restarts have one place for each man. In open play there is a grid: a snapshot of all eleven for
+// the ball at each of its nodes. What is moved changes only what is in memory. While a match runs, none of this does
+// anything.
 #include "engine/ui_text.h"
 #include "match/pitch/ground_data.h"
 
@@ -16,21 +17,23 @@ struct IShowDeploy {
     virtual void SyncPosition(int index, XVector2 pos) = 0;
     /// Where the eleven stand for a ball there. A grid without snapshots leaves the list as it is.
     virtual void UpdateAllPlayerPosition(std::vector<XVector2>& list, XVector3 pos, XNumber width, XNumber height) = 0;
-    virtual XVector2 GetPosition(int index) const = 0;         ///< the middle of the pitch, with a line in the log, when none is chosen
+    /// The middle of the pitch, with a line in the log, when none is chosen.
+    virtual XVector2 GetPosition(int index) const = 0;
     virtual int widthNum() const = 0;
     virtual int heightNum() const = 0;
 };
 
 struct ShowGroundDeploy : engine::Component {
-    ENUM_INSIDE(FormationPreviewType, AttackOpening, DefenceOpening, AttackBasePoint, DefenceBasePoint, ThrowinAttackBasePoint,
-                ThrowinDefenceBasePoint, GoalKickAttack, GoalKickDefence, CornerKickAttack, CornerKickDefence, PenaltyKickAttack,
-                PenaltyKickDefence)
+    ENUM_INSIDE(FormationPreviewType,
+        AttackOpening, DefenceOpening, AttackBasePoint, DefenceBasePoint, ThrowinAttackBasePoint,
+        ThrowinDefenceBasePoint, GoalKickAttack, GoalKickDefence, CornerKickAttack, CornerKickDefence,
+        PenaltyKickAttack, PenaltyKickDefence)
     ENUM_INSIDE(EDefenseAreaType, All, ActiveArea, TriggeringArea, DispenseArea)
     using Formation = GroundDataConfig::FormationData;
     using FreeKicks = GroundDataConfig::FreeKickPlayerLineDataBlender;
 
     GroundData groundData;
-    FormationPoint showDefenseAreaPlayerFormationPosition = FormationPoint::None;      ///< whose areas; `None`: everybody's
+    FormationPoint showDefenseAreaPlayerFormationPosition = FormationPoint::None;  ///< whose areas; `None`: everybody's
     EDefenseAreaType showDefenseAreaType = EDefenseAreaType::All;
     engine::Handle<engine::Node> selected;             ///< his areas are blue
 
@@ -50,7 +53,9 @@ struct ShowGroundDeploy : engine::Component {
 
     // ---- for all formations ----
 
-    bool needShowResizeAllPointButton() const { return groundData.width != initGroundWidth || groundData.height != initGroundHeight; }
+    bool needShowResizeAllPointButton() const {
+        return groundData.width != initGroundWidth || groundData.height != initGroundHeight;
+    }
     void resizeAllPointByGroundWidthAndHeight();       ///< the pitch has another size
     void unifyADRLines();                              ///< a team's lines go by the ball's place along the pitch alone
     void printADNoneMonotoneRPoints() const;           ///< where a line falls back while the ball goes on
@@ -65,7 +70,9 @@ struct ShowGroundDeploy : engine::Component {
     void everyFrame() override;
 
   private:
-    void show(const char* group, bool isShown) const { node->child(std::string("formation/") + group)->setActive(isShown); }
+    void show(const char* group, bool isShown) const {
+        node->child(std::string("formation/") + group)->setActive(isShown);
+    }
     template <class Positions> void ShowFormation(const char* group, const Positions& list) const;
     std::vector<XVector2>* listOf(int type) const;     // null for grids
     void showGrid();

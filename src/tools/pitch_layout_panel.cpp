@@ -21,7 +21,8 @@ void PitchLayoutPanel::started() {
 std::optional<vec3> PitchLayoutPanel::touched(vec2 screen) const {
     const auto camera = engine::mainCamera();
     if (!camera) return {};
-    return groundPoint(camera->ray({screen.x / float(engine::screen().width), screen.y / float(engine::screen().height)}));
+    return groundPoint(
+        camera->ray({screen.x / float(engine::screen().width), screen.y / float(engine::screen().height)}));
 }
 
 void PitchLayoutPanel::everyFrame() {
@@ -41,7 +42,8 @@ void PitchLayoutPanel::everyFrame() {
             if (distance < nearest) nearest = distance, held = marker;
         };
         consider(shown->ball());
-        for (const char* group : {"attack", "defense"}) for (int i = 0; i < GroundDataConfig::eleven; ++i) consider(shown->marker(group, i));
+        for (const char* group : {"attack", "defense"})
+            for (int i = 0; i < GroundDataConfig::eleven; ++i) consider(shown->marker(group, i));
         if (held && held != shown->ball()) shown->selected = held;
     }
     if (held) held->setPosition({at->x, held->position().y, at->z});
@@ -69,7 +71,8 @@ void PitchLayoutPanel::chooseWhat(ShowGroundDeploy& shown) {
     for (size_t first = 0; first < types.size(); first += 6) {
         gui::Row row;
         for (size_t i = first; i < first + 6; ++i)
-            if (gui::button(types[i].name)) shown.SetShowFormationPreviewType(Type(types[i].value)), snapshot = 0, followsBall = false;
+            if (gui::button(types[i].name))
+                shown.SetShowFormationPreviewType(Type(types[i].value)), snapshot = 0, followsBall = false;
     }
 }
 
@@ -78,7 +81,8 @@ void PitchLayoutPanel::chooseHow(ShowGroundDeploy& shown) {
     for (const auto& [name, step] : {std::pair("<", -1), {">", 1}})
         if (gui::button(name)) shown.DrawBasePositionSnapShoot(snapshot = std::max(snapshot + step, 0));
     gui::label(toText(snapshot + 1));
-    if (gui::button("ball")) (followsBall = !followsBall) ? shown.ShowBallMatchBasePoint() : shown.HideBallMatchBasePoint();
+    if (gui::button("ball"))
+        (followsBall = !followsBall) ? shown.ShowBallMatchBasePoint() : shown.HideBallMatchBasePoint();
     if (gui::button("others")) {
         showsOthers = !showsOthers;
         shown.ShowOtherPositions(showsOthers);

@@ -33,7 +33,8 @@ void ParvexsdkTest::OnSdkMsgCallback(const std::string& jsonstr) {
     constexpr int guestWantsToBind = 130;
     if (kind == "OnLoginDone" && message["code"].asInt() == guestWantsToBind) {
         add("GUEST_BIND_JSON" + SdkManager::getPropStr("GUEST_BIND_JSON"));
-        SdkManager::extendFunc(toJson(Json().set("methodId", "guestBindAfterJF").set("code", 500).set("subcode", 0).set("status", "failure")));
+        SdkManager::extendFunc(toJson(
+            Json().set("methodId", "guestBindAfterJF").set("code", 500).set("subcode", 0).set("status", "failure")));
     }
     if (kind == "OnExtendFuncCall" && message["data"]["methodId"].asText() == "guestNotAllow") bindGuest();
 }
@@ -43,8 +44,12 @@ void ParvexsdkTest::everyFrame() { ThreadHelper::onUpdate(); }         // the ga
 void ParvexsdkTest::debugGui() {
     constexpr float width = 200, height = 130;
     int row = 0, place = 0;
-    const auto button = [&](const char* caption) { return gui::button(caption, {width * float(place++), height * float(row), width, height}); };
-    const auto show = [&](const char* caption, auto value) { if (button(caption)) add(formatText("{0}: {1}", caption, value())); };
+    const auto button = [&](const char* caption) {
+        return gui::button(caption, {width * float(place++), height * float(row), width, height});
+    };
+    const auto show = [&](const char* caption, auto value) {
+        if (button(caption)) add(formatText("{0}: {1}", caption, value()));
+    };
     const auto nextRow = [&] { ++row, place = 0; };
 
     if (button("guest_login")) request("guestLogin");
@@ -61,7 +66,8 @@ void ParvexsdkTest::debugGui() {
     show("OLD_USER_NAME", ClientLogger::old_account_id);
     nextRow();
     show("AUTH_TYPE", [] { return AuthType(phone::ask<int64_t>(phone::sdk, "getAuthType", {})); });
-    for (const char* method : {"getCertificationInfo", "getCertificationIntent", "showRealnameDialog"}) if (button(method)) request(method);
+    for (const char* method : {"getCertificationInfo", "getCertificationIntent", "showRealnameDialog"})
+        if (button(method)) request(method);
     nextRow();
     gui::Scroll scroll({0, height * float(row), width * 6, 220});
     gui::label(msgCallback);

@@ -1,6 +1,6 @@
 #pragma once
-// Buttons for the phone's services, and what they answer: for a scene with nothing else in it. The answers hold login data:
-// they are seen there, and nowhere else.
+// Buttons for the phone's services, and what they answer: for a scene with nothing else in it. The answers hold login
+// data: they are seen there, and nowhere else.
 //
 //     football --scene sdk
 #include "engine/node.h"

@@ -14,7 +14,9 @@ using engine::Node;
 
 // ---- a way in pieces ----
 
-static vec3 curveAt(vec3 from, vec3 bend, vec3 to, float u) { return from * ((1 - u) * (1 - u)) + bend * (2 * u * (1 - u)) + to * (u * u); }
+static vec3 curveAt(vec3 from, vec3 bend, vec3 to, float u) {
+    return from * ((1 - u) * (1 - u)) + bend * (2 * u * (1 - u)) + to * (u * u);
+}
 
 void PathTestBehaviour::PathInfo::update(const Handle<Node>& objPoint, int index) {
     const auto make = [&](const char* name, vec3 at) {
@@ -54,7 +56,8 @@ vec3 PathTestBehaviour::PathInfo::getTargetPos(const PathInfo* preInfo, float& t
 vec3 PathTestBehaviour::getTargetPos(float time) const {
     float left = std::max(time, 0.0f);
     vec3 at;
-    for (size_t i = 0; i < paths.size() && left >= 0; ++i) at = paths[i].getTargetPos(i > 0 ? &paths[i - 1] : nullptr, left);
+    for (size_t i = 0; i < paths.size() && left >= 0; ++i)
+        at = paths[i].getTargetPos(i > 0 ? &paths[i - 1] : nullptr, left);
     return at;
 }
 
@@ -69,7 +72,8 @@ void PathTestBehaviour::everyFrame() {
         if (i > 0 && piece.type == PathType::Bezier) {
             constexpr int steps = 100;
             for (int step = 0; step < steps; ++step)
-                engine::debugLine(curveAt(from, bend, to, float(step) / steps), curveAt(from, bend, to, float(step + 1) / steps));
+                engine::debugLine(curveAt(from, bend, to, float(step) / steps),
+                                  curveAt(from, bend, to, float(step + 1) / steps));
         } else if (i > 0) {
             engine::debugLine(from, to, piece.type == PathType::Point ? colour{1, 0, 0, 1} : colour::white());
         }
@@ -126,7 +130,8 @@ vec3 ZYRollTest::doubleAtan(vec3 v) { return {2 * std::atan(v.x), 2 * std::atan(
 vec3 ZYRollTest::halfTan(vec3 v) {
     const auto half = [](float c) {
         constexpr float quarterTurn = 1.5707964f;
-        const float sum = std::abs(c) * 0.5f + quarterTurn, rest = sum - quarterTurn;      // the sum has no room for the last bits
+        const float sum = std::abs(c) * 0.5f + quarterTurn;            // has no room for the last bits
+        const float rest = sum - quarterTurn;
         return c < 0 ? -rest : rest;
     };
     return {half(v.x), half(v.y), half(v.z)};

@@ -1,14 +1,14 @@
 #pragma once
-// Components with which developers try something out, or watch a value. They work wherever a scene places them; no scene of
-// the game does.
+// Components with which developers try something out, or watch a value. They work wherever a scene places them; no
+// scene of the game does.
 #include "engine/node.h"
 
-/// Lets an object travel along a chain of points, lines and curves, and draws it. Each piece has markers: whoever moves them
-/// changes the way.
+/// Lets an object travel along a chain of points, lines and curves, and draws it. Each piece has markers: whoever moves
+/// them changes the way.
 struct PathTestBehaviour : engine::Component {
     ENUM_INSIDE(PathType, Point, Line, Bezier)
     struct PathInfo {
-        PathType type = PathType::Point;               ///< the first is a point: the others begin where the one before ends
+        PathType type = PathType::Point;           ///< the first is a point: the others begin where the one before ends
         vec3 p1;                                       ///< the point; the end of a line; what a curve bends towards
         float t1 = 0;                                  ///< seconds
         vec3 p2;                                       ///< the end of a curve

@@ -32,7 +32,9 @@ struct Console : testing::Test {
         ModuleManager::reset();
         fastEndBattle = 0;
     }
-    static const GameMatch* match() { return GameBattleState::Instance ? GameBattleState::Instance->playedMatch() : nullptr; }
+    static const GameMatch* match() {
+        return GameBattleState::Instance ? GameBattleState::Instance->playedMatch() : nullptr;
+    }
     bool until(const std::function<bool()>& happens) {
         for (int frame = 0; frame < 5000; ++frame, game->frame()) if (happens()) return true;
         return false;
@@ -45,7 +47,8 @@ struct Console : testing::Test {
         for (int index = 0; index < std::max(list->Count(), 1); ++index) {
             list->goToIndex(index);
             for (const Handle<UIContext>& seen : list->node->all<UIContext>(engine::Inactive::skip))
-                if (const auto label = seen->getComponent<engine::Label>(0); label && label->text() == name) return seen;
+                if (const auto label = seen->getComponent<engine::Label>(0); label && label->text() == name)
+                    return seen;
         }
         return {};
     }
@@ -117,7 +120,8 @@ TEST(Inspector, TakesOnlyWhatAValueCanHold) {
     EXPECT_EQ(place, XVector2(1, -0.5_x));
     EXPECT_EQ(plainText(typeOf<XVector2>, &place, 1), "-0.500");
     uint8_t small = 7;
-    for (const char* text : {"256", "-1", "x", ""}) EXPECT_ANY_THROW(setPlainText(typeOf<uint8_t>, &small, text)) << text;
+    for (const char* text : {"256", "-1", "x", ""})
+        EXPECT_ANY_THROW(setPlainText(typeOf<uint8_t>, &small, text)) << text;
     EXPECT_EQ(small, 7);
     float real = 0;
     setPlainText(typeOf<float>, &real, "1.5");

@@ -49,7 +49,8 @@ TEST_F(PitchLayout, TakesTheMenWhereSomebodyMovesThem) {
     EXPECT_EQ(formation.attackDatumSnapSet.dataList[1].positionList[10], XVector2(7, -7));
     EXPECT_EQ(formation.attackDatumSnapSet.dataList[0].positionList[10], untouched);
     EXPECT_EQ(shown->ball()->position().x, toFloat(shown->groundData.width / 2));
-    const XVector2 last = formation.attackDatumSnapSet.dataList.back().positionList[10];   // where they stand for a ball there
+    // Where he stands for a ball there:
+    const XVector2 last = formation.attackDatumSnapSet.dataList.back().positionList[10];
     EXPECT_NEAR(length(shown->marker("defense", 10)->position() - vec3{toFloat(last.x), 0, toFloat(last.y)}), 0, 0.05);
 }
 

@@ -20,7 +20,12 @@ TEST_F(TestBehaviours, LeadAnObjectAlongAWayThatMarkersShape) {
     way->paths = {{.type = Point, .t1 = 1}, {.type = Line, .p1 = {4, 0, 0}, .t1 = 2},
                   {.type = Bezier, .p1 = {5, 0, 1}, .t1 = 1, .p2 = {6, 0, 0}, .t2 = 1}};
     game.frame();
-    for (const auto& [time, x, z] : {std::tuple(-1.f, 0.f, 0.f), {0.5f, 0.f, 0.f}, {2.f, 2.f, 0.f}, {3.f, 4.f, 0.f}, {4.f, 5.f, 0.5f}, {9.f, 6.f, 0.f}}) {
+    for (const auto& [time, x, z] : {std::tuple(-1.f, 0.f, 0.f),
+                                     {0.5f, 0.f, 0.f},
+                                     {2.f, 2.f, 0.f},
+                                     {3.f, 4.f, 0.f},
+                                     {4.f, 5.f, 0.5f},
+                                     {9.f, 6.f, 0.f}}) {
         way->curTime = time;
         game.frame();
         EXPECT_NEAR(length(traveller->localPosition() - vec3{x, 0, z}), 0, 1e-5) << time;

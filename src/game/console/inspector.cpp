@@ -7,20 +7,25 @@
 
 // ---- plain values ----
 
-static bool isFixedPoint(const FieldType& type) { return &type == &typeOf<XNumber> || (type.isFixed && type.width == sizeof(XNumber)); }
+static bool isFixedPoint(const FieldType& type) {
+    return &type == &typeOf<XNumber> || (type.isFixed && type.width == sizeof(XNumber));
+}
 
 std::string plainText(const FieldType& type, const void* at, int part) {
     if (type.shape == Shape::text) return *static_cast<const std::string*>(at);
     const void* const value = static_cast<const char*>(at) + part * type.width;
     if (isFixedPoint(type)) return toText(*static_cast<const XNumber*>(value));
     if (!type.isFloat) return toText(wholeNumber(type, value));
-    return type.width == sizeof(float) ? toText(*static_cast<const float*>(value)) : toText(*static_cast<const double*>(value));
+    return type.width == sizeof(float) ? toText(*static_cast<const float*>(value))
+                                       : toText(*static_cast<const double*>(value));
 }
 
 template <class T> static T realNumber(const std::string& text) {
     T value{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() ? value : throw std::invalid_argument(quoted(text) + " is no number");
+    return error == std::errc() && end == text.data() + text.size()
+               ? value
+               : throw std::invalid_argument(quoted(text) + " is no number");
 }
 
 static void setWhole(const FieldType& type, void* at, const std::string& text) {
@@ -91,7 +96,8 @@ struct CellEnum final : InspectorCell<ChoiceData> {
         box->options = options;
         box->setQuietly(0);
         listen(box->changed, [this, box](int chosen) {
-            if (const auto value = data.type->names().valueOf(box->options()[size_t(chosen)].text)) setWholeNumber(*data.type, data.value, *value);
+            if (const auto value = data.type->names().valueOf(box->options()[size_t(chosen)].text))
+                setWholeNumber(*data.type, data.value, *value);
         });
     }
 };
@@ -120,7 +126,8 @@ void WindowAnyObj::addParts(const std::string& name, const FieldType& type, void
     TypedData row{name, {}};
     const auto names = splitAt(type.partNames, ' ');
     for (int part = 0; part < type.parts; ++part) {
-        TypedData::Value value{plainText(type, at, part), [&type, at, part](const std::string& text) { setPlainText(type, at, text, part); }};
+        TypedData::Value value{plainText(type, at, part),
+                               [&type, at, part](const std::string& text) { setPlainText(type, at, text, part); }};
         if (type.parts <= 3) row.values.push_back(std::move(value));
         else addTexts({formatText("{0}.{1}", name, names[size_t(part)]), {std::move(value)}});
     }
@@ -152,19 +159,52 @@ void WindowAnyObj::display(const std::string& name, const FieldType& type, void*
 
 /// In the order in which developers know them.
 static constexpr std::pair<const char*, const char*> settingNames[] = {
-    {"CAIParamConfig", "教练模式比赛 AI相关配置"}, {"CCommonConfig", "教练模式比赛 通用配置"}, {"CGoalConfig", "教练模式比赛 目标相关配置"},
-    {"CPhysicalPowerConfig", "教练模式比赛 球员体力配置"}, {"CPlayerConfig", "教练模式比赛 球员相关配置"},
-    {"CScriptEventConfig", "教练模式比赛 事件相关配置"}, {"CUIConfig", "教练模式-UI配置"}, {"AIParameterConfig", "AI参数"},
-    {"AutoStealConfig", "自动抢断配置"}, {"AvoidConfig", "躲避数据配置"}, {"AvoidPlayerConfig", "避人参数配置"}, {"CameraConfig", "摄像机配置"},
-    {"ClearanceConfig", "破坏球配置"}, {"ConstConfig", "通用老配置"}, {"CornerKickConfig", "角球数据配置"}, {"DebugSwichConfig", "调试开关"},
-    {"DefenceConfig", "防守配置"}, {"DribbleConfig", "趟球配置"}, {"FootballConfig", "Football配置"}, {"FreeKickConfig", "任意球站位配置"},
-    {"FreeMoveConfig", "无球跑配置"}, {"FuncSwitchConfig", "功能开关"}, {"GetBallConfig", "GetBall条件配置"}, {"GoalKeeperConfig", "守门员配置"},
-    {"GoalKickConfig", "球门球参数配置"}, {"GoToStealConfig", "GoToSteal配置"}, {"IKDataConfig", "IK限制数据"}, {"LoginConfig", "登录配置"},
-    {"MatchCommonConfig", "比赛通用配置"}, {"PassBallConfig", "传球参数配置"}, {"PassHighConfig", "起高球相关配置"}, {"PatchConfig", "补丁包配置"},
-    {"PenaltyKickConfig", "点球数据配置"}, {"PerformanceTestConfig", "性能测试配置"}, {"PhysicalPowerConfig", "球员体力配置"},
-    {"PlayerModelConfig", "球员模型配置"}, {"RunToPointConfig", "跑位到点配置"}, {"ShootConfig", "射门参数配置"}, {"StartShowConfig", "进场动画设置"},
-    {"StopBallConfig", "停球配置"}, {"SupplyPositionConflict", "目标选点冲突配置"}, {"TempSwitchConfig", "临时开关配置"},
-    {"ThrowInConfig", "边界球参数配置"}, {"UIParameterConfig", "外围系统功能参数设置"}, {"VerifyConfig", "验证服配置"}, {"XAvatarConfig", "新动作系统骨架配置"}};
+    {"CAIParamConfig", "教练模式比赛 AI相关配置"},
+    {"CCommonConfig", "教练模式比赛 通用配置"},
+    {"CGoalConfig", "教练模式比赛 目标相关配置"},
+    {"CPhysicalPowerConfig", "教练模式比赛 球员体力配置"},
+    {"CPlayerConfig", "教练模式比赛 球员相关配置"},
+    {"CScriptEventConfig", "教练模式比赛 事件相关配置"},
+    {"CUIConfig", "教练模式-UI配置"},
+    {"AIParameterConfig", "AI参数"},
+    {"AutoStealConfig", "自动抢断配置"},
+    {"AvoidConfig", "躲避数据配置"},
+    {"AvoidPlayerConfig", "避人参数配置"},
+    {"CameraConfig", "摄像机配置"},
+    {"ClearanceConfig", "破坏球配置"},
+    {"ConstConfig", "通用老配置"},
+    {"CornerKickConfig", "角球数据配置"},
+    {"DebugSwichConfig", "调试开关"},
+    {"DefenceConfig", "防守配置"},
+    {"DribbleConfig", "趟球配置"},
+    {"FootballConfig", "Football配置"},
+    {"FreeKickConfig", "任意球站位配置"},
+    {"FreeMoveConfig", "无球跑配置"},
+    {"FuncSwitchConfig", "功能开关"},
+    {"GetBallConfig", "GetBall条件配置"},
+    {"GoalKeeperConfig", "守门员配置"},
+    {"GoalKickConfig", "球门球参数配置"},
+    {"GoToStealConfig", "GoToSteal配置"},
+    {"IKDataConfig", "IK限制数据"},
+    {"LoginConfig", "登录配置"},
+    {"MatchCommonConfig", "比赛通用配置"},
+    {"PassBallConfig", "传球参数配置"},
+    {"PassHighConfig", "起高球相关配置"},
+    {"PatchConfig", "补丁包配置"},
+    {"PenaltyKickConfig", "点球数据配置"},
+    {"PerformanceTestConfig", "性能测试配置"},
+    {"PhysicalPowerConfig", "球员体力配置"},
+    {"PlayerModelConfig", "球员模型配置"},
+    {"RunToPointConfig", "跑位到点配置"},
+    {"ShootConfig", "射门参数配置"},
+    {"StartShowConfig", "进场动画设置"},
+    {"StopBallConfig", "停球配置"},
+    {"SupplyPositionConflict", "目标选点冲突配置"},
+    {"TempSwitchConfig", "临时开关配置"},
+    {"ThrowInConfig", "边界球参数配置"},
+    {"UIParameterConfig", "外围系统功能参数设置"},
+    {"VerifyConfig", "验证服配置"},
+    {"XAvatarConfig", "新动作系统骨架配置"}};
 
 /// Those that this program has, the nameless ones at the end.
 static std::vector<std::pair<std::string, SettingClass>> namedSettings() {
@@ -186,11 +226,14 @@ void WindowAllConfig::onOpened() {
     const auto rows = std::make_shared<UIListCells>();
     const auto add = [&](std::string name, std::function<void()> callback) {
         using Button = UIListCellItem::CellButton;
-        rows->push_back(UIListView<Button, Button::Data>::create(node(buttonRow), {std::move(name), std::move(callback)}));
+        rows->push_back(
+            UIListView<Button, Button::Data>::create(node(buttonRow), {std::move(name), std::move(callback)}));
     };
     add("返回", [this] { closeSelf(); });
     for (const auto& [name, setting] : namedSettings())
-        add(name, [setting] { UIManager::Singleton().open(WindowAnyObj::path, InspectedObject{setting.live(), &setting.record()}); });
+        add(name, [setting] {
+            UIManager::Singleton().open(WindowAnyObj::path, InspectedObject{setting.live(), &setting.record()});
+        });
     const auto list = component<UIListContainer>(container);
     list->setDatas(rows);
     list->display();

@@ -1,6 +1,6 @@
 #pragma once
-// What a record of the running game holds, and other values for it. An edit counts at once, and until the setting is read
-// anew: no file is written.
+// What a record of the running game holds, and other values for it. An edit counts at once, and until the setting is
+// read anew: no file is written.
 //
 //     UIManager::Singleton().open(WindowAnyObj::path, InspectedObject{setting.live(), &setting.record()});
 #include "ui/lists/container.h"
@@ -16,7 +16,7 @@ class WindowAllConfig final : public UIWindow {
 };
 
 struct InspectedObject {
-    std::shared_ptr<void> object;                      ///< a patch may bring a new one, and this one must stay meanwhile
+    std::shared_ptr<void> object;                     ///< a patch may bring a new one, and this one must stay meanwhile
     const Record* record = nullptr;
 };
 
@@ -30,7 +30,9 @@ struct TypedData {
 class WindowAnyObj final : public UIWindow {
   public:
     static constexpr const char* path = "UI/GM/WindowAnyObj";
-    void setParam(const std::any& param) override { if (auto* given = std::any_cast<InspectedObject>(&param)) mModel = *given; }
+    void setParam(const std::any& param) override {
+        if (auto* given = std::any_cast<InspectedObject>(&param)) mModel = *given;
+    }
 
   private:
     enum Part { container, buttonRow, textRow1, textRow2, textRow3, toggleRow, choiceRow };
@@ -47,8 +49,8 @@ class WindowAnyObj final : public UIWindow {
     std::shared_ptr<UIListCells> list = std::make_shared<UIListCells>();
 };
 
-/// A plain value as a text, and back. `part` counts those of vectors. Throws for a text that is no such value, which then
-/// stays as it is.
+/// A plain value as a text, and back. `part` counts those of vectors. Throws for a text that is no such value, which
+/// then stays as it is.
 std::string plainText(const FieldType& type, const void* at, int part = 0);
 void setPlainText(const FieldType& type, void* at, const std::string& text, int part = 0);
 

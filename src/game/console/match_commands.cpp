@@ -1,5 +1,5 @@
-// The console's commands for matches: how the next ones are, and what happens to the one that runs. Only matches on this
-// device can be ended here: for others the server has the last word.
+// The console's commands for matches: how the next ones are, and what happens to the one that runs. Only matches on
+// this device can be ended here: for others the server has the last word.
 #include "config/cells.h"
 #include "core/timers.h"
 #include "football/quick_battle.h"
@@ -72,11 +72,14 @@ static void tellKit(const GameMatch& match, int number) {
         if (skin->materials.empty()) continue;
         const engine::Material& kit = *skin->materials.back();
         if (const colour now = kit.get<colour>("_AlbedoColor"); kit.has("_AlbedoColor"))
-            XLogger::LogFormat("{0} _AlbedoColor RGBA({1:F3}, {2:F3}, {3:F3}, {4:F3})", kit.name, now.r, now.g, now.b, now.a);
+            XLogger::LogFormat("{0} _AlbedoColor RGBA({1:F3}, {2:F3}, {3:F3}, {4:F3})", kit.name, now.r, now.g, now.b,
+                               now.a);
         for (const char* property : {"_Albedo", "_MixMap", "_Normalmap"}) {
             if (!kit.has(property)) continue;
             const auto texture = kit.get<engine::Asset<engine::Texture>>(property);
-            if (texture) XLogger::LogFormat("{0} {1} {2} {3}x{4}", kit.name, property, texture->name, texture->width(), texture->height());
+            if (texture)
+                XLogger::LogFormat("{0} {1} {2} {3}x{4}", kit.name, property, texture->name, texture->width(),
+                                   texture->height());
             else XLogger::LogFormat("{0} 没有 {1}", kit.name, property);
         }
     }
@@ -109,7 +112,10 @@ static void addCommandsForNow(WindowGM& console) {
     };
     const GameMatch* const match = runningMatch();
     const bool hasBegun = match && match->matchTimePassed > 0;
-    if (hasBegun) console.addInput({"结束比赛", "A队比分:B队比分", onMatch([&console](GameMatch& now, const std::string& text) { endWithScore(console, now, text); })});
+    if (hasBegun)
+        console.addInput({"结束比赛", "A队比分:B队比分", onMatch([&console](GameMatch& now, const std::string& text) {
+                              endWithScore(console, now, text);
+                          })});
     console.addButton("返回大厅", [&console, onMatch] {
         onMatch([](GameMatch& now) { now.GameOver(); })();
         game().changeStateNoLoading(GameStateEnum::Main);
@@ -122,7 +128,9 @@ static void addCommandsForNow(WindowGM& console) {
         }));
         console.addButton("赢得比赛", onMatch([&console](GameMatch& now) { win(console, now); }));
     }
-    console.addInput({"查询球员衣服", "0", onMatch([](GameMatch& now, const std::string& text) { tellKit(now, wholeNumber<int>(text).value_or(0)); })});
+    console.addInput({"查询球员衣服", "0", onMatch([](GameMatch& now, const std::string& text) {
+                          tellKit(now, wholeNumber<int>(text).value_or(0));
+                      })});
     console.addButton("设置帧率60 抗锯齿8倍", [] { engine::screen().frameRate = 60, engine::screen().samples = 8; });
     console.addBool("显示隐藏球员", showPlayers);
 }
@@ -133,7 +141,9 @@ void addMatchCommands(WindowGM& console) {
     console.addNumber("比赛时长设置", "300", [](int seconds) { matchDefaults.wholeTime = seconds; });
     console.addNumber("快速战斗", "0.正常战斗 1.胜利 2.失败 3.平局", [](int result) { fastEndBattle = result; });
     console.addNumber("游戏帧间隔(毫秒)", "50", setFrameLength);
-    console.addInput({"比赛速率", "1", [](const std::string& text) { XTimeManager::Singleton().setWorldTimeScale(float(XNumber::Parse(text))); }});
+    console.addInput({"比赛速率", "1", [](const std::string& text) {
+                          XTimeManager::Singleton().setWorldTimeScale(float(XNumber::Parse(text)));
+                      }});
     console.addInput({"剧情关卡快速完成", "关卡ID", achieveStages});
     console.addBool("教练排位快速完成", [](bool jumps) { setServiceField("BattleService", "jumpCoachBattle", jumps); });
     console.addBool("教练模式使用本地剧本", [](bool isLocal) { game().coachBattleUseConfig = isLocal; });

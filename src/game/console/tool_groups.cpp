@@ -24,6 +24,7 @@
 #include "scripting/lua_helper.h"
 #include "serialization/data_files.h"
 #include "serialization/json.h"
+#include "tools/memory_report.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/fight_window.h"
 #include "ui/windows/guidance.h"
@@ -44,7 +45,8 @@ static void addGuideCommands(WindowGM& console) {
     });
     console.addInput({"设置引导(设置99可永久跳过)", "Guide group Id", [](const string& text) {
         const int group = wholeNumber<int>(text).value_or(0);
-        if (group > 0 && callService("GuidanceService", "SetGuideGroupID", group)) GameManager::Singleton().changeStateNoLoading(GameStateEnum::Main);
+        if (group > 0 && callService("GuidanceService", "SetGuideGroupID", group))
+            GameManager::Singleton().changeStateNoLoading(GameStateEnum::Main);
     }});
     console.addInput({"执行引导", "Guide group Id", [](const string& text) {
         const int group = wholeNumber<int>(text).value_or(0);
@@ -68,8 +70,11 @@ static string noteBattery(const string& file) {
 static void addReadouts(WindowGM& console) {
     console.addButton("显示FPS", [&console] { console.switchReadout(nullptr); });
     console.addButton("显示GUI", [&console] { console.showBattleLabels(console.switchReadout(frameRate)); });
-    console.addButton("显示内存占用", [&console] { console.switchReadout([] { return ProfilerTimer::size2string(memoryInUse()); }); });
-    console.addButton("显示Lua内存占用", [&console] { console.switchReadout([] { return ProfilerTimer::size2string(LuaHelper::GetLuaMemory()); }); });
+    console.addButton("显示内存占用",
+                      [&console] { console.switchReadout([] { return ProfilerTimer::size2string(memoryInUse()); }); });
+    console.addButton("显示Lua内存占用", [&console] {
+        console.switchReadout([] { return ProfilerTimer::size2string(LuaHelper::GetLuaMemory()); });
+    });
     console.addButton("显示电量", [&console] {
         const string file = persistentFolder() + "BatteryLog/" + dateText("yyyyMMdd-HHmm-ss") + ".log";
         console.switchReadout([file] { return noteBattery(file); });
@@ -79,8 +84,10 @@ static void addReadouts(WindowGM& console) {
 /// Shows what the reviewers leave of a text, as chat and as a name.
 static void reviewText(const string& text) {
     if (text.empty()) return;
-    const string words = EnvManager::reviewWords(toText(GamePlayerModule::Instance().level.getProperty()), "world", text);
-    UIManager::Singleton().open(Notice::one, NoticeParam{.content = (words.empty() ? text : words) + "\n" + EnvManager::reviewNickname(text)});
+    const string words =
+        EnvManager::reviewWords(toText(GamePlayerModule::Instance().level.getProperty()), "world", text);
+    UIManager::Singleton().open(
+        Notice::one, NoticeParam{.content = (words.empty() ? text : words) + "\n" + EnvManager::reviewNickname(text)});
 }
 
 static Routine loadFightLayout() {
@@ -92,7 +99,8 @@ static Routine loadFightLayout() {
     }
     const string& bytes = file->text();
     const auto layout = MatchUILayout::fromBytes({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-    if (auto* const window = dynamic_cast<FightWindow*>(UIManager::Singleton().getOpendWindow(FightWindow::path)); window && layout)
+    if (auto* const window = dynamic_cast<FightWindow*>(UIManager::Singleton().getOpendWindow(FightWindow::path));
+        window && layout)
         window->useLayout(*layout);
 }
 
@@ -113,7 +121,8 @@ static void restartLog(std::atomic<bool>& sink, bool isOn) {
 }
 
 void addLogCommands(WindowGM& console) {
-    console.addBool("开启控制台日志", [](bool isOn) { restartLog(XLogHandler::Write2Console, isOn), EnvManager::enableLog(isOn); });
+    console.addBool("开启控制台日志",
+                    [](bool isOn) { restartLog(XLogHandler::Write2Console, isOn), EnvManager::enableLog(isOn); });
     console.addBool("开启日志写入文件", [](bool isOn) { restartLog(XLogHandler::Write2File, isOn); });
     console.addButton("开启Web日志", [] { restartLog(XLogHandler::Write2Web, true); });
     console.addButton("开启ParvEX日志", [] { SdkManager::setPropStr("DEBUG_LOG", "1"); });
@@ -122,7 +131,9 @@ void addLogCommands(WindowGM& console) {
 // ---- recording the screen ----
 
 void addRecordingCommands(WindowGM& console) {
-    console.addButton("录屏功能测试 Status", [] { SdkManager::extendFunc(toJson(Json().set("methodId", "isRecording").set("channel", "qx"))); });
+    console.addButton("录屏功能测试 Status", [] {
+        SdkManager::extendFunc(toJson(Json().set("methodId", "isRecording").set("channel", "qx")));
+    });
     console.addButton("录屏功能测试 Start", [] { callServiceFunction("SDKService", "qxStartRecord"); });
     console.addButton("录屏功能测试 Stop", [] { callServiceFunction("SDKService", "qxStopRecord", 1, true); });
     console.addButton("分享视频测试", [] { callService("ShareService", "openShareVideoWindow"); });
@@ -132,7 +143,8 @@ void addRecordingCommands(WindowGM& console) {
 
 /// They count from the next start on.
 static void rewriteLoginConfig() {
-    if (XFile::WriteAllText(ResPath::ResRoot01 + SettingFiles::path("LoginConfig"), XJsonUtility::ToJson_Pretty(LoginConfig::Singleton())))
+    if (XFile::WriteAllText(ResPath::ResRoot01 + SettingFiles::path("LoginConfig"),
+                            XJsonUtility::ToJson_Pretty(LoginConfig::Singleton())))
         engine::app().quit();
 }
 
@@ -141,13 +153,16 @@ void addServerListCommands(WindowGM& console) {
     const string& now = LoginConfig::Singleton().serverListAddress;
     console.addBool(formatText("切换到测试服务器列表[当前:{0}]", now.substr(now.rfind('/') + 1)), [](bool isTest) {
         const ConsoleAddresses& addresses = ConsoleAddresses::Singleton();
-        LoginConfig::Singleton().serverListAddress = isTest ? addresses.gmTestServerListAddress : addresses.gmReleaseServerListAddress;
+        LoginConfig::Singleton().serverListAddress =
+            isTest ? addresses.gmTestServerListAddress : addresses.gmReleaseServerListAddress;
         rewriteLoginConfig();
     });
     constexpr std::pair<const char*, string LoginConfig::*> lists[] = {{"切换服务器列表地址", &LoginConfig::serverListType},
         {"切换整包下载地址", &LoginConfig::packListType}, {"切换补丁包下载地址", &LoginConfig::patchListType}};
     for (const auto& [name, type] : lists)
-        console.addInput({name, "release", [type = type](const string& text) { LoginConfig::Singleton().*type = text, rewriteLoginConfig(); }});
+        console.addInput({name, "release", [type = type](const string& text) {
+                              LoginConfig::Singleton().*type = text, rewriteLoginConfig();
+                          }});
 }
 
 // ---- debugging ----
@@ -162,20 +177,30 @@ static void runHotFix() {
 static string edition() { return SdkManager::AppIsInland() ? "" : "（海外）"; }
 
 static void addReports(WindowGM& console) {
-    console.addButton("测试Dectect补丁校验失败", [] { Metrix::vlGamePatchCheckResult("6", false, {.http_code = "-", .error_log = "null", .patch_check_result = "false"}); });
+    console.addButton("测试Dectect补丁校验失败", [] {
+        Metrix::vlGamePatchCheckResult("6", false,
+                                       {.http_code = "-", .error_log = "null", .patch_check_result = "false"});
+    });
     console.addButton("测试 补丁列表下载成功", [] {
         const LoginConfig& login = LoginConfig::Singleton();
-        Metrix::vlGameDownPatchList(Metrix::StartType_DownloadPatchList, true, parseAddress(login, login.patchListAddress),
+        Metrix::vlGameDownPatchList(Metrix::StartType_DownloadPatchList, true,
+                                    parseAddress(login, login.patchListAddress),
                                     {.http_code = "200", .error_log = "-1", .dl_speed = "1", .time_cost = "0"});
     });
-    console.addButton("-- 测试 HttpWebRequest --", [] { ClientLogger::Singleton().send2DiagnosticCenter("test", "gm", 0, "message test httpWebRequest api", 0); });
-    console.addButton("Quillet 错误日志测试", [] { XLogger::EditorLogErrorFormat("++++++++ Quillet 错误日志测试{0} ++++++++", edition()); });
+    console.addButton("-- 测试 HttpWebRequest --", [] {
+        ClientLogger::Singleton().send2DiagnosticCenter("test", "gm", 0, "message test httpWebRequest api", 0);
+    });
+    console.addButton("Quillet 错误日志测试",
+                      [] { XLogger::EditorLogErrorFormat("++++++++ Quillet 错误日志测试{0} ++++++++", edition()); });
     console.addButton("测试多线程日志奔溃", [] {
-        std::thread([text = formatText("++++++++ Quillet 多线程错误日志{0} ++++++++", edition())] { XLogger::EditorLogErrorFormat("{0}", text); }).join();
+        std::thread([text = formatText("++++++++ Quillet 多线程错误日志{0} ++++++++", edition())] {
+            XLogger::EditorLogErrorFormat("{0}", text);
+        }).join();
     });
 }
 
 void addDebuggingCommands(WindowGM& console) {
+    console.addButton("输出资源内存报告", ProfilerMemory::logQmotorMem);
     console.addButton("测试热修复", runHotFix);
     addReports(console);
     console.addButton("Show dataPath", [] { tip(ResPath::ResRoot02); });
@@ -189,12 +214,15 @@ void addDebuggingCommands(WindowGM& console) {
 // ---- kits ----
 
 void addKitCommands(WindowGM& console) {
-    static int clothID = 1, clothTemplateID = 1, clothColorIndex = 1, clothColorR = 255, clothColorG = 255, clothColorB = 255;
+    static int clothID = 1, clothTemplateID = 1, clothColorIndex = 1, clothColorR = 255, clothColorG = 255,
+               clothColorB = 255;
     constexpr struct { const char *name, *tips; int* value; } rows[] = {
         {"球服ID", "1-18", &clothID}, {"款式ID", "300", &clothTemplateID}, {"球服颜色索引", "1 - 10", &clothColorIndex},
         {"R", "0-255", &clothColorR}, {"G", "0-255", &clothColorG}, {"B", "0-255", &clothColorB}};
-    for (const auto& row : rows) console.addNumber(row.name, row.tips, [value = row.value](int number) { *value = number; });
+    for (const auto& row : rows)
+        console.addNumber(row.name, row.tips, [value = row.value](int number) { *value = number; });
     console.addButton("设置球服", [] {
-        callServiceFunction("TeamEmblemService", "GMSetClothColors", clothID, clothTemplateID, clothColorIndex, clothColorR, clothColorG, clothColorB);
+        callServiceFunction("TeamEmblemService", "GMSetClothColors", clothID, clothTemplateID, clothColorIndex,
+                            clothColorR, clothColorG, clothColorB);
     });
 }

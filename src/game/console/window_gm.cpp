@@ -45,10 +45,12 @@ void WindowGM::addButton(std::string name, std::function<void()> callback) {
 }
 void WindowGM::addInput(GMInputData row) { add<CellGMInput>(inputRow, std::move(row)); }
 void WindowGM::addNumber(std::string name, std::string tips, std::function<void(int)> callback) {
-    addInput({std::move(name), std::move(tips), [callback = std::move(callback)](const std::string& text) { callback(listedNumber(text)); }});
+    addInput({std::move(name), std::move(tips),
+              [callback = std::move(callback)](const std::string& text) { callback(listedNumber(text)); }});
 }
 void WindowGM::addBool(std::string name, std::function<void(bool)> callback) {
-    addEnum<GMBool>(std::move(name), [callback = std::move(callback)](GMBool answer) { callback(answer == GMBool::True); });
+    addEnum<GMBool>(std::move(name),
+                    [callback = std::move(callback)](GMBool answer) { callback(answer == GMBool::True); });
 }
 
 // ---- pages ----
@@ -66,7 +68,8 @@ void WindowGM::displayItems() {
     node(panel)->setActive(true);
     lastCells = std::exchange(cells, std::make_shared<UIListCells>());
     addButton("关闭gm窗口", [this] { closeSelf(); });
-    const auto group = std::ranges::find(groups, showActionsGroupKey, [](const auto& one) { return std::string(one.name); });
+    const auto group =
+        std::ranges::find(groups, showActionsGroupKey, [](const auto& one) { return std::string(one.name); });
     if (group == std::end(groups)) {
         addMainPage();
     } else {
@@ -91,7 +94,8 @@ void WindowGM::addMainPage() {
                        callService(window, "DisplayIpAdress", address, true);
                    },
                    .value = XPlayerPrefs::Singleton().Ipaddr});
-    for (const auto& group : groups) addButton(group.name, [this, &group] { showActionsGroupKey = group.name, displayItems(); });
+    for (const auto& group : groups)
+        addButton(group.name, [this, &group] { showActionsGroupKey = group.name, displayItems(); });
     addButton("本地配置", [] { UIManager::Singleton().open(WindowAllConfig::path); });
     if (GameOnlineManager::MainConnection && !GameOnlineManager::MainConnection->OnDisconnected.empty())
         addButton("模拟大厅掉线", [] { GameOnlineManager::MainConnection->OnDisconnected(); });
@@ -99,7 +103,8 @@ void WindowGM::addMainPage() {
         addButton("模拟战斗服掉线", [] { BattleService::Singleton().onTcpDisconnected(); });
     addNumber("设置消息处理延迟", "", [](int delay) { setServiceField("_G", "LuaObsoleteHelper.delayTime", delay); });
     addEnum<GameID>("GAMEID visible脚本设置", [](GameID id) { UIVisible::setGameID(lowerCase(nameOf(id))); });
-    addEnum<MatchVenueShowType>("比赛场景显示类型", [](MatchVenueShowType type) { FuncSwitchConfig::Singleton().Match_ShowType = type; });
+    addEnum<MatchVenueShowType>("比赛场景显示类型",
+                                [](MatchVenueShowType type) { FuncSwitchConfig::Singleton().Match_ShowType = type; });
 }
 
 // ---- what the game server does for developers ----
@@ -119,8 +124,11 @@ std::vector<CountedItem> countedItems(const std::string& text) {
 static void addItems(const std::string& text, bool isFootballer, bool isAdvanced) {
     constexpr int64_t mostFootballers = 5;
     for (const CountedItem& item : countedItems(text))
-        tellServer(msg_struct::C2SGMAddItem{.itemID = item.id, .itemNum = isFootballer ? std::min(item.count, mostFootballers) : item.count,
-                                            .isFootballer = isFootballer, .isAdvancedFootballer = isAdvanced});
+        tellServer(
+            msg_struct::C2SGMAddItem{.itemID = item.id,
+                                     .itemNum = isFootballer ? std::min(item.count, mostFootballers) : item.count,
+                                     .isFootballer = isFootballer,
+                                     .isAdvancedFootballer = isAdvanced});
 }
 
 /// Only for the eye: the server's bag stays as it is.
@@ -157,16 +165,22 @@ std::array<float, 3> rgbtolab(double r, double g, double b) {
 void WindowGM::addServerCommands() {
     constexpr const char* footballers = "FootballerId:FootballerNum;FootballerId:FootballerNum";
     addInput({"添加经验", "", [](const std::string& text) {
-        if (const int exp = wholeNumber<int>(text).value_or(0); exp > 0) tellServer(msg_struct::C2SGMAddExp{.exp = exp});
-    }});
+                  if (const int exp = wholeNumber<int>(text).value_or(0); exp > 0)
+                      tellServer(msg_struct::C2SGMAddExp{.exp = exp});
+              }});
     const auto addItemRow = [this](const char* name, const char* tips, bool isFootballer, bool isAdvanced) {
-        addInput({.name = name, .tips = tips, .callback = [=](const std::string& text) { addItems(text, isFootballer, isAdvanced); },
-                  .autoReset = true, .useTips = false});
+        addInput({.name = name,
+                  .tips = tips,
+                  .callback = [=](const std::string& text) { addItems(text, isFootballer, isAdvanced); },
+                  .autoReset = true,
+                  .useTips = false});
     };
     addItemRow("添加道具", "ItemId:ItemNum;ItemId:ItemNum", false, false);
     addItemRow("添加球员", footballers, true, false);
     addItemRow("添加进阶球员", footballers, true, true);
-    addInput({"添加教练", "CoachId:CoachNum", [](const std::string& text) { if (!text.empty()) callService("CoachService", "C2SGMAddCoach", text); }});
+    addInput({"添加教练", "CoachId:CoachNum", [](const std::string& text) {
+                  if (!text.empty()) callService("CoachService", "C2SGMAddCoach", text);
+              }});
     addInput({"设置道具数量", "ItemID:ItemNum", setItemCounts});
     addButton("打印衣服颜色数据", printKitColours);
 }

@@ -1,0 +1,58 @@
+#include "tools/memory_report.h"
+
+#include <malloc.h>
+
+#include "core/date_text.h"
+#include "engine/held_assets.h"
+#include "engine/mesh.h"
+#include "engine/texture.h"
+#include "platform/log_handler.h"
+#include "platform/profilers.h"
+#include "resources/manager.h"
+#include "scripting/lua_helper.h"
+
+template <class... Lists>
+static size_t bytesOf(const Lists&... lists) {
+    return ((lists.size() * sizeof(lists[0])) + ...);
+}
+
+struct Sized { const char* type; size_t bytes; };
+static Sized measure(const engine::HeldAsset& held) {
+    if (const auto* const texture = held.as<engine::Texture>())        // on the card or not, a pixel has four bytes
+        return {"Texture", size_t(texture->width()) * size_t(texture->height()) * 4};
+    if (const auto* const mesh = held.as<engine::Mesh>()) {
+        size_t bytes =
+            bytesOf(mesh->vertices, mesh->normals, mesh->tangents, mesh->colours, mesh->weights, mesh->bindPoses);
+        for (const auto& section : mesh->sections) bytes += bytesOf(section);
+        for (const auto& uv : mesh->uv) bytes += bytesOf(uv);
+        return {"Mesh", bytes};
+    }
+    return {"", held.fileSize};
+}
+
+std::string ProfilerMemory::assetTable() {
+    std::string text = "资源路径\t类型\t内存大小\t内存大小";
+    const auto add = [&text](const std::string& name, const char* type, int64_t bytes) {
+        text += formatText("\n{0}\t{1}\t{2}\t{3}", name, type, bytes, ProfilerTimer::size2string(bytes));
+    };
+    int64_t all = 0;
+    for (const engine::HeldAsset& held : engine::allHeldAssets()) {
+        const Sized size = measure(held);
+        add(held.path, size.type, int64_t(size.bytes));
+        all += int64_t(size.bytes);
+    }
+    const struct mallinfo2 heap = mallinfo2();
+    add("资源总内存", "", all);
+    add("used heap", "", int64_t(heap.uordblks + heap.hblkhd));
+    add("heap", "", int64_t(heap.arena + heap.hblkhd));
+    add("scripts", "", LuaHelper::GetLuaMemory());
+    add("program", "", memoryInUse());
+    return text;
+}
+
+void ProfilerMemory::logQmotorMem() {
+    ResManger::unloadAllUnused();
+    const std::string text = assetTable();
+    XLogHandler::sendFile("memory_" + dateText("yyyy_MM_dd_HH_mm") + ".csv",
+                          {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+}
