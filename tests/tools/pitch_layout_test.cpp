@@ -4,6 +4,7 @@
 
 #include "core/log.h"
 #include "engine/engine.h"
+#include "modules/module.h"
 #include "serialization/data_files.h"
 
 using Type = ShowGroundDeploy::FormationPreviewType;
@@ -15,6 +16,7 @@ struct PitchLayout : testing::Test {
     ShowGroundDeploy* shown = nullptr;
 
     PitchLayout() {
+        ModuleManager::reset();                        // no game runs
         DataFiles::init(false, testing::TempDir(), "");
         engine::setAssetSource(DataFiles::loadRawBytes);
         game = std::make_unique<engine::Engine>(engine::Options{.mode = engine::Mode::offscreen});
