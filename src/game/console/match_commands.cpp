@@ -1,11 +1,13 @@
 // The console's commands for matches: how the next ones are, and what happens to the one that runs. Only matches on
 // this device can be ended here: for others the server has the last word.
+#include "coach/match/game_match.h"
 #include "config/cells.h"
 #include "core/timers.h"
 #include "football/quick_battle.h"
 #include "football/sync_setting.h"
 #include "game/console/window_gm.h"
 #include "game/states/battle_state.h"
+#include "game/states/coach_battle_state.h"
 #include "game/states/game_manager.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
@@ -99,7 +101,18 @@ static void setFrameLength(int milliseconds) {
     else SyncSetting::set(milliseconds);
 }
 
+static void endCoachMatch() {
+    CGameMatch* const match = CoachGameBattleState::Instance ? CoachGameBattleState::Instance->playedMatch() : nullptr;
+    if (!match) return;
+    const RunningCoachMatch running(*match);
+    match->TerminateAndLeave();
+}
+
 static void addCommandsForNow(WindowGM& console) {
+    if (game().CheckCurrentGameState(GameStateEnum::CoachBattle) && CoachGameBattleState::Instance) {
+        const CGameMatch* const match = CoachGameBattleState::Instance->playedMatch();
+        if (match && match->matchTimePassed > 0) console.addButton("结束比赛", endCoachMatch);
+    }
     if (!game().CheckCurrentGameState(GameStateEnum::Battle)) return;
     // The match may have gone by the time somebody presses the button.
     const auto onMatch = [](auto act) {

@@ -1,6 +1,7 @@
 // What the lobby's scripts ask the program for: names and texts, time, chance, windows, the match, sounds.
 #include <cstdlib>
 
+#include "coach/set_up.h"
 #include "config/settings/match.h"
 #include "config/settings/presentation.h"
 #include "config/settings/switches.h"
@@ -196,7 +197,10 @@ static void StartDrill(int type, int aiTeamLevel) {
 }
 static void FightAStage(const MatchStageInfo& stage, int gameType) { start(enterBattle_Stage(stage, gameType)); }
 static void CoachBattle() {
-    if (const auto match = enterCoachBattle()) GameManager::Singleton().changeStateAutoLoading(GameStateEnum::CoachBattle, *match);
+    std::optional<CMatchInfo> match = enterCoachBattle();
+    if (!match) return;
+    if (GameManager::Singleton().coachBattleUseConfig) match->coachScripts = coachSetUp({}).coachScripts;
+    GameManager::Singleton().changeStateAutoLoading(GameStateEnum::CoachBattle, *match);
 }
 static CGameMatch* coachMatch() { return CoachGameBattleState::Instance ? CoachGameBattleState::Instance->playedMatch() : nullptr; }
 static void SetCoachBattleTimeScale(float scale) {
