@@ -47,18 +47,20 @@ TEST_F(CoachRestarts, PlaceEverybodyAndGoOn) {
                 EXPECT_EQ(taker->camp, camp);
                 EXPECT_LE(XVector2::Distance(taker->position2D(), ball), 6_x);
                 for (const CPlayer* player : match.playerList) {
+                    SCOPED_TRACE(player->ToString());
                     const XVector2 at = player->position2D();
-                    EXPECT_TRUE(player == taker || match.groundData->CheckIn(at)) << player->ToString() << at.ToString();
+                    EXPECT_TRUE(player == taker || match.groundData->CheckIn(at)) << at.ToString();
                     const bool mayBeNear = player->camp == camp || player->IsGk();
-                    EXPECT_TRUE(mayBeNear || XVector2::Distance(at, ball) >= restart.opponents) << player->ToString() << at.ToString();
+                    EXPECT_TRUE(mayBeNear || XVector2::Distance(at, ball) >= restart.opponents) << at.ToString();
                     for (const CPlayer* other : player->team->playerList)
-                        EXPECT_TRUE(other == player || other->position2D() != at) << player->ToString() << at.ToString();
+                        EXPECT_TRUE(other == player || other->position2D() != at) << at.ToString();
                 }
                 // The taker leaves the ball to others, unless it comes back to him.
                 bool playsTwice = false;
-                const Connection heard = match.onCoachActionEvent.add([&](CoachActionEventType event, const CPlayer* player) {
+                const auto hear = [&](CoachActionEventType event, const CPlayer* player) {
                     playsTwice = playsTwice || (event == CoachActionEventType::StopBall && player == taker);
-                });
+                };
+                const Connection heard = match.onCoachActionEvent.add(hear);
                 for (int frame = 0; frame < 400 && match.GameStateType() == restart.state; ++frame) played.step();
                 EXPECT_NE(match.GameStateType(), restart.state) << "nobody takes it";
                 for (int frame = 0; frame < 4; ++frame) played.step();

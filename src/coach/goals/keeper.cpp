@@ -111,14 +111,14 @@ CPlayer* whoGetsRebound(const CPlayer& host) {
     const XVector2 post = XVector2::Distance(up, from) < XVector2::Distance(down, from) ? up : down;
     const XVector2 way = XVector2::Lerp((from - place).normalized(), (post - place).normalized(), XNumber::half);
     const XVector2 wanted = ball.position2D() + way * (XNumber::half * XVector2::Distance(from, place));
-    // Nobody who stands behind him: the ball would roll into the goal.
+    // Whoever stands behind the ball would get it through the goal.
+    const auto away = [&](XVector2 point) { return XIntMath::Abs(point.x - host.team->GetBottomLine()); };
     const auto nearest = [&](const CMatchTeam& team) {
         CPlayer* best = nullptr;
-        for (CPlayer* const player : team.playerList) {
-            if (player == &host || XIntMath::Abs(player->position.x) > XIntMath::Abs(place.x)) continue;
-            const XNumber his = XVector2::Distance(player->position2D(), wanted);
-            if (!best || his < XVector2::Distance(best->position2D(), wanted)) best = player;
-        }
+        const auto distance = [&](const CPlayer* player) { return XVector2::Distance(player->position2D(), wanted); };
+        for (CPlayer* const player : team.playerList)
+            if (player != &host && away(player->position2D()) > away(ball.position2D()) &&
+                (!best || distance(player) < distance(best))) best = player;
         return best;
     };
     CPlayer *const mate = nearest(*host.team), *const opponent = nearest(*host.oppTeam);

@@ -150,6 +150,12 @@ bool CGameMatch::updateFoulSliding() {
 
 // ---- bodies ----
 
+/// Who runs straight at somebody would be pushed back for ever: he is pushed past him.
+static void push(CPlayer& man, XVector2 way) {
+    const bool isHeadOn = XVector2::Angle(man.targetMovePoint - man.position2D(), way) > 165;
+    man.MoveTo(man.position2D() + (isHeadOn ? way.Rotate(60) : way));
+}
+
 /// Who stands too close to another gives way: the weaker one, and nobody moves the steered attacker or who has just won
 /// a duel.
 void CGameMatch::updatePhysicShove() {
@@ -163,11 +169,11 @@ void CGameMatch::updatePhysicShove() {
             CPlayer& second = *playerList[j];
             const XNumber distance = XVector3::Distance(first.position, second.position);
             if (distance >= room || amIAssignedWallPlayer(second)) continue;
-            const XVector2 push = (second.position2D() - first.position2D()).normalized() *
-                                  ((room - distance) * (7 * SyncSetting::interval));
+            const XVector2 way = (second.position2D() - first.position2D()).normalized() *
+                                 ((room - distance) * (7 * SyncSetting::interval));
             const bool isStronger = first.propertyA().strong > second.propertyA().strong;
-            if (&first == kept || (&second != kept && isStronger)) second.MoveTo(second.position2D() + push);
-            else first.MoveTo(first.position2D() - push);
+            if (&first == kept || (&second != kept && isStronger)) push(second, way);
+            else push(first, -way);
         }
     }
 }

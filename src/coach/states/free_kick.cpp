@@ -72,7 +72,9 @@ XVector2 CMatchState_FreeKick::ballPoint() const {
     const auto* const zone =
         match.curPlan && match.curPlan->event1_zone ? kickTeam().GetZone(match.curPlan->event1_zone) : nullptr;
     if (!zone || zone->rectList.empty()) return ball;
-    const auto distance = [&](const GroundDataConfig::RectData& rect) { return XVector2::Distance(rect.Center(), ball); };
+    const auto distance = [&](const GroundDataConfig::RectData& part) {
+        return XVector2::Distance(part.Center(), ball);
+    };
     return ball + (std::ranges::min_element(zone->rectList, {}, distance)->Center() - ball).normalized();
 }
 

@@ -63,7 +63,7 @@ struct CMatchBaseState {
     CMatchTeam& kickTeam() const;                      ///< who restarts
     CMatchTeam& otherTeam() const;
     void setAttackers();                               ///< who restarts attacks, the others defend
-    void take(CPlayer* taker);                         ///< he has the ball, and his side steers him. Null: nobody has it
+    void take(CPlayer* taker);                         ///< he has the ball, and his side steers him. Null: nobody
     static void stand(CPlayer& player, XVector2 place);  ///< he is there, and stays
     static void place(CPlayer& player, XVector2 place);  ///< the same, and he forgets what he was doing
     void restBall(XVector2 place);

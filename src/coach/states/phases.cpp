@@ -40,7 +40,7 @@ void CMatchState_Entry::playOpenningKickoff() {
     delayTime = XNumber::half;
 }
 
-/// One that was recorded with both formations, else with that of the side that kicks off, else with the other one. DRAWS.
+/// One that was recorded with both formations, else with that of who kicks off, else with the other one. DRAWS.
 const CoachRecorderConfigItem* CMatchState_Entry::drawKickOffClip() const {
     std::array<std::vector<const CoachRecorderConfigItem*>, 4> groups;
     for (const CoachRecorderConfigItem& clip : CoachModule::Instance().KickOffRecorders[size_t(kickTeam().position)]) {

@@ -4,8 +4,8 @@
 
 struct CoachRecorderConfigItem;
 
-/// The first state. With clips it shows how the footballers walk on, then a kick-off, from which play goes on; over that
-/// one lie the windows that present both sides. Without clips the kick-off follows at once.
+/// The first state. With clips it shows how the footballers walk on, then a kick-off, from which play goes on; over the
+/// second one lie the windows that present both sides. Without clips the kick-off follows at once.
 struct CMatchState_Entry final : CMatchBaseState {
     using CMatchBaseState::CMatchBaseState;
     ENUM_INSIDE(EntryState, WaitEntry, WaitDeploy, WaitOpeningAnim, WaitCloseAnim, WaitEmblemAnim, Over)

@@ -100,7 +100,7 @@ void CMatchState_ThrowIning::OnEnter() {
     match.TeamA->LogicUpdate(SyncSetting::interval);   // both sides take in what has happened
     match.TeamB->LogicUpdate(SyncSetting::interval);
     deploy();
-    for (CMatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) team->throwInSupportData->ClearData();
+    for (CMatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) team->throwInSupportData->Reset();
     match.TeamA->UpdateThrowInData();
     match.TeamB->UpdateThrowInData();
     match.TriggerPlanEvent(CoachActionEventType::ThrowInDeploy, match.authorityController);

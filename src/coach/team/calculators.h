@@ -43,9 +43,7 @@ struct CRuntimeSupply {
     void BindPlayer(PointName name, CPlayer& player);  ///< he leaves the one that he had
 };
 
-struct CRuntimeThrowInSupportData : ThrowInSupports<CoachMode> {
-    void ClearData() { Reset(); }
-};
+struct CRuntimeThrowInSupportData : ThrowInSupports<CoachMode> {};
 struct CRuntimeThrowInObstructData : ThrowInMarking<CoachMode> {
     using ThrowInMarking::ThrowInMarking;
 };

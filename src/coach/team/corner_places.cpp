@@ -13,5 +13,6 @@ void CMatchTeam::InitCornerKickAttackFormationPosition(FormationPoint kicker) {
 XVector2 CMatchTeam::GetCornerKickFormationPosition(FormationPoint location, FormationType type) const {
     if (location == FormationPoint::None) return {};
     if (type == FormationType::Attack) return runtimeCornerKickOffAttackPositions[size_t(location)];
-    return cornerDefencePlace(*this, match.ball->LastOutPosition.z, location, formation->cornerKickoffDefensePositionList);
+    const XNumber outZ = match.ball->LastOutPosition.z;
+    return cornerDefencePlace(*this, outZ, location, formation->cornerKickoffDefensePositionList);
 }

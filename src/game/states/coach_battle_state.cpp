@@ -75,11 +75,14 @@ static void tidyUp() {
 
 void CoachGameBattleState::Screen::playSound2D(int sound) { AudioModule::Instance().playSound2D(sound); }
 void CoachGameBattleState::Screen::playCrowd(int song) { AudioModule::Instance().playCrowd(song); }
-void CoachGameBattleState::Screen::showTransition(int state) { callService("Fight/FightTransitionWindow02", "ShowState", state); }
+void CoachGameBattleState::Screen::showTransition(int state) {
+    callService("Fight/FightTransitionWindow02", "ShowState", state);
+}
 /// In the next frame: what the scripts do then may end the match, which is in the middle of one.
 void CoachGameBattleState::Screen::endBattle() {
     ThreadHelper::addTask([] {
-        if (Instance && !callService(service, "OnCoachBattleEnd", false)) GameManager::Singleton().changeState(GameStateEnum::Main);
+        if (Instance && !callService(service, "OnCoachBattleEnd", false))
+            GameManager::Singleton().changeState(GameStateEnum::Main);
     });
 }
 FormationPosition CoachGameBattleState::Screen::shownPosition(int formationId, FormationPoint place) {
@@ -163,7 +166,9 @@ void CoachGameBattleState::updateLuaData() {
     if (lastUpdateLuaDataTime < updateLuaInterval) return;
     while (lastUpdateLuaDataTime > updateLuaInterval) lastUpdateLuaDataTime -= updateLuaInterval;
 
-    const auto set = [](const std::string& field, int value) { setServiceField(service, "coachBattleData." + field, value); };
+    const auto set = [](const std::string& field, int value) {
+        setServiceField(service, "coachBattleData." + field, value);
+    };
     set("matchTime", int(match->matchTimePassed));
     for (const CMatchTeam* team : {match->TeamA.get(), match->TeamB.get()}) {
         const std::string side = team->camp == TeamCamp::A ? "teamA." : "teamB.";

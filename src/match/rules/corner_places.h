@@ -27,7 +27,8 @@ void placeCornerAttackers(Team& team, XNumber outZ, FormationPoint taker, PointO
 
 /// A defender's place. They were drawn for a team on the left and a corner at +z.
 template <class Team>
-XVector2 cornerDefencePlace(const Team& team, XNumber outZ, FormationPoint location, const std::vector<XVector2>& places) {
+XVector2 cornerDefencePlace(const Team& team, XNumber outZ, FormationPoint location,
+                            const std::vector<XVector2>& places) {
     const bool upper = outZ > 0;
     if (team.isLeft() != upper) location = team.GetMirrorFormationPoint(location);
     if (size_t(location) >= places.size()) {

@@ -319,7 +319,8 @@ template <class Mode> auto FreeKickPlan<Mode>::chooseAttackers() const -> Men {
             men[slot] = best(kickTeam.playerList, suits, worst);
         } else {
             const PropertyType type = slot < 7 ? PropertyType::head : PropertyType::passcross;
-            men[slot] = best(kickTeam.playerList, isFree, [&](const Player& player) { return Mode::skill(player, type); });
+            men[slot] = best(kickTeam.playerList, isFree,
+                             [&](const Player& player) { return Mode::skill(player, type); });
         }
     }
     return men;

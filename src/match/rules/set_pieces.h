@@ -1,5 +1,5 @@
 #pragma once
-// Where the ball lies at restarts, and where its taker waits. It knows no match: points, a goal and the pitch are enough.
+// Where the ball lies at restarts, and where its taker waits. It knows no match: points, a goal and the pitch will do.
 #include "football/moves.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"

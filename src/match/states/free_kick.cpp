@@ -33,7 +33,9 @@ struct FreeKickMode : FullMode {
         return team.GetFormationPlayer(FormationState::FormationOrigion,
                                        FormationPoint(team.GetDefaultKickPlayerPoint(kick)));
     }
-    static Player* bestKicker(const MatchTeam& team) { return GetPropertyMaxPlayer(team, PropertyType::freekick, true); }
+    static Player* bestKicker(const MatchTeam& team) {
+        return GetPropertyMaxPlayer(team, PropertyType::freekick, true);
+    }
     static bool isOffside(MatchTeam& team, XNumber x) { return IsOffset(team, x); }
 };
 }  // namespace
