@@ -2,12 +2,6 @@
 // How the camera shows play and set pieces. Only the camera itself includes this.
 #include "presentation/match_camera.h"
 
-/// What stands between the pitch and the cameras of play.
-inline uint32_t hiddenInPlay() {
-    const int layer = engine::layerNamed("Default_RunningCull");
-    return layer < 0 ? 0 : 1u << layer;
-}
-
 // ---- play_cameras.cpp ----
 
 /// The whole pitch. Nothing enters it by itself.

@@ -11,13 +11,9 @@
 #include "engine/template.h"
 #include "modules/settings.h"
 #include "presentation/ball_render.h"
+#include "presentation/match_camera.h"
 
 using namespace engine;
-
-static Handle<Camera> cameraOfScene() {
-    const Handle<Node> set = findNode("cameraset"), node = set ? set->child("camera") : set;
-    return node ? node->get<Camera>() : Handle<Camera>();
-}
 
 /// A ring on the grass.
 static Asset<Mesh> circleMesh() {
@@ -65,6 +61,7 @@ void CoachBoard::placeCamera() const {
     const XNumber shape = XNumber(int(screen().width)) / int(screen().height);
     camera->node->setLocalPosition({float(view->offset.x), float(config.cameraY.GetInterpolation(shape)), float(config.cameraZ.GetInterpolation(shape))});
     camera->node->setEuler(toFloat(view->rotation));
+    camera->lens.sees &= ~hiddenInPlay();
 }
 
 void CoachBoard::addPiece(const CPlayer& player) {

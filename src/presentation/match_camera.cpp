@@ -8,10 +8,15 @@
 
 using namespace engine;
 
-static Handle<Camera> cameraOfScene() {
+Handle<Camera> cameraOfScene() {
     const Handle<Node> set = findNode("cameraset");
     const Handle<Node> node = set ? set->child("camera") : set;
     return node ? node->get<Camera>() : Handle<Camera>();
+}
+
+uint32_t hiddenInPlay() {
+    const int layer = layerNamed("Default_RunningCull");
+    return layer < 0 ? 0 : 1u << layer;
 }
 
 GameCamera::GameCamera(const GameMatch& match, const BattleCameraConfigConfigItem& view)

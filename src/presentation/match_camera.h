@@ -16,6 +16,11 @@ struct LockCameraDataConfigItem;
 struct Player;
 class GameCamera;
 
+/// The scene's own, "cameraset/camera"; null without one.
+engine::Handle<engine::Camera> cameraOfScene();
+/// The layers that stand between the pitch and the cameras of play.
+uint32_t hiddenInPlay();
+
 class CameraBaseState : public XStateAction<GameCamera> {
   public:
     void onEnter() override {}

@@ -57,7 +57,6 @@ void CMatchTeam::createPlayers() {
     for (auto& man : info.playerList) {
         if (!man || man->config.ID == 0) continue;
         CPlayer& player = *men.emplace_back(makeOwned<CPlayer>(*this, *man));
-        player.posIdx = int(playerList.size());
         playerList.push_back(&player);
     }
 }

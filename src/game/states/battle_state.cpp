@@ -125,14 +125,11 @@ Routine GameBattleState::load() {
     else if (BattleService::Singleton().isConnected()) BattleService::Singleton().C2RsLoadProcess(100);
 }
 
-/// Nothing in a match depends on names, so each device has them in its user's language.
-static void translateNames(MatchInfo& setUp) {
-    const auto translate = [](auto& men) {
-        for (auto& man : men)
+void GameBattleState::translateNames(std::optional<TeamInfo>& team) {
+    if (!team) return;
+    for (auto* men : {&team->playerList, &team->benchPlayerList})
+        for (auto& man : *men)
             if (man) for (PlayerPropertyConfigData* card : {&man->config, &man->recordConfig}) card->name = getName(*card);
-    };
-    for (const TeamCamp camp : {TeamCamp::A, TeamCamp::B})
-        if (TeamInfo* const team = setUp.GetTeamInfo(camp)) translate(team->playerList), translate(team->benchPlayerList);
 }
 
 static bool isPractice(MatchTypeEnum type) { return type == MatchTypeEnum::Practice_11v11 || type == MatchTypeEnum::Practice_Newbie; }
@@ -149,7 +146,7 @@ Routine GameBattleState::OnPreLoading() {
     co_await engine::loadSceneLater(groundConfigData.res);
     setQuality();
 
-    translateNames(setUp);
+    for (auto* team : {&setUp.teamA, &setUp.teamB}) translateNames(*team);
     mMatch = MatchFactory::create(setUp);
     mMatch->audience = &screen;
     mMatch->room = &room;

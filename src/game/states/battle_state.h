@@ -40,6 +40,8 @@ class GameBattleState final : public GameStateActionBase {
     static std::any windowParam() { return Instance ? std::any(Instance->screen.shown) : std::any(); }
     /// What windows call a place of a formation.
     static FormationPosition shownPosition(int formationId, FormationPoint place);
+    /// Nothing in a match depends on names, so each device has them in its user's language.
+    static void translateNames(std::optional<TeamInfo>& team);
     const GameMatch* playedMatch() const { return mMatch.get(); }      ///< null until it stands
     const RecordInfo& recorded() const { return *record; }
     void onGUI() const;                                ///< figures for developers, over the picture

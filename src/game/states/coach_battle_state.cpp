@@ -133,6 +133,7 @@ Routine CoachGameBattleState::OnPreLoading() {
     groundConfigData = groundOf(matchInfo);
     co_await engine::loadSceneLater(groundConfigData.res);
     XLogger::Log("CoachGameBattleState load scene res successfully.");
+    for (auto* team : {&matchInfo.teamA, &matchInfo.teamB}) GameBattleState::translateNames(*team);
     match = std::make_unique<CGameMatch>(matchInfo, screen, &groundConfigData);
     XLogger::Log("CoachGameBattleState match created.");
     plan = engine::newNode("CoachPlan");
