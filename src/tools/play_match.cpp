@@ -84,7 +84,8 @@ int playMatch(const MatchWishes& wishes) {
         goesOn = wrong.empty();
         if (!goesOn) tell("STUCK: ", wrong, "\n", whereabouts(match));
     }
-    if (!wishes.collected.empty() && !(dribbles.OnEditorSave(wishes.collected) & runs.OnEditorSave(wishes.collected))) goesOn = false;
+    if (!wishes.collected.empty())
+        for (const bool isSaved : {dribbles.OnEditorSave(wishes.collected), runs.OnEditorSave(wishes.collected)}) goesOn &= isSaved;
     std::cout << a.name << " " << a.score << " : " << b.score << " " << b.name << "\n"
               << match.FrameIndex << " frames, " << int(seconds / match.FrameIndex * 1e6) << " us each; hash "
               << std::hex << whole << std::dec << "\n";
