@@ -2,9 +2,17 @@
 #include "ai/ai_param.h"
 #include "ai/leaf_view.h"
 #include "config/settings/team_ai.h"
+#include "game/match/game_match.h"
+#include "match/ball/football.h"
 #include "match/decisions/support_mode.h"
+#include "match/decisions/supporters.h"
+#include "match/player/questions.h"
+#include "match/rules/support_points.h"
+#include "match/team/marking.h"
+#include "match/team/match_team.h"
 #include "match/team/supports.h"
 #include "modules/formations.h"
+#include "modules/goal_tables.h"
 
 using Point = RuntimeSupply::SupplyPoint;
 

@@ -9,7 +9,11 @@
 #include "match/goals/head_goal.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/questions.h"
+#include "match/rules/support_points.h"
+#include "match/team/marking.h"
 #include "match/team/match_team.h"
+#include "modules/goal_tables.h"
 
 using Math2DStruct::Circle;
 
