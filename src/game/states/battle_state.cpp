@@ -112,15 +112,15 @@ std::unique_ptr<FrameSyncManager> GameBattleState::joinRoom() {
     return source;
 }
 
-/// Who comes late to a match plays at once what he has missed, and neither sees nor hears it. What ends the match while it
-/// loads has to wait for that too.
+/// Who comes late to a match plays at once what he has missed, and neither sees nor hears it. What ends the match while
+/// it loads has to wait for that too.
 Routine GameBattleState::catchUp() {
     BattleService& service = BattleService::Singleton();
     mMatch->isFastReach = true;
     for (double rested = Clock::real(); mMatch->isFastReach && frameSync->FrameCount() > tooManyFrames;) {
         runFrame();
         if (Clock::real() - rested < 1) continue;
-        otherInit = std::lerp(0.6f, 0.99f, float(tooManyFrames) / float(std::max(frameSync->FrameCount(), tooManyFrames)));
+        otherInit = std::lerp(0.6f, 0.99f, std::min(float(tooManyFrames) / float(frameSync->FrameCount() + 1), 1.f));
         service.update();
         co_await nextFrame();
         rested = Clock::real();
@@ -175,7 +175,8 @@ Routine GameBattleState::OnPreLoading() {
     }
     mMatch->Create(setUp, &groundConfigData);
     const bool isShared = !isPlayBack && setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room;
-    if (isShared) mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
+    if (isShared)
+        mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
     const int firstView = dynamic_cast<const BenchMatch*>(mMatch.get()) ? BenchMatch::firstView : 1;
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
         screen.begin(*mMatch, *view);
