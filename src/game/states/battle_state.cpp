@@ -174,9 +174,7 @@ Routine GameBattleState::OnPreLoading() {
         tutorial(*mMatch).lessonAudience = lesson.get();
     }
     mMatch->Create(setUp, &groundConfigData);
-    const bool isShared = !isPlayBack && setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room;
-    if (isShared)
-        mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
+    mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
     const int firstView = dynamic_cast<const BenchMatch*>(mMatch.get()) ? BenchMatch::firstView : 1;
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
         screen.begin(*mMatch, *view);
@@ -207,7 +205,7 @@ Routine GameBattleState::OnPreLoading() {
         runs = engine::newNode("FreeMovePoint");
         runs->add<FreeMoveShow>()->match = mMatch.get();
     }
-    if (isShared) co_await catchUp();
+    if (!isPlayBack && setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room) co_await catchUp();
     co_await nextFrame();
     otherInit = 1;
 }
