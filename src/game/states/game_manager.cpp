@@ -16,6 +16,7 @@
 #include "game/frames/record_file.h"
 #include "game/match/set_up.h"
 #include "game/tutorial/stage.h"
+#include "game/states/online_matches.h"
 #include "game/states/register.h"
 #include "game/states/script_functions.h"
 #include "modules/bad_words.h"
@@ -154,6 +155,7 @@ void GameManager::init(GameStateEnum first) {
     setServiceField("_G", "LuaObsoleteHelper.delayTime", 0);
     GameOnlineManager::Init();
     hearOfEmblems(*GameOnlineManager::MainConnection);
+    leadRoomsIntoMatches();
     constexpr int64_t enoughForShadows = 2560ll << 20;
     if (engine::device::memory() < enoughForShadows) FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall = false;
     LuaHelper::OnGameStart();
