@@ -74,6 +74,7 @@ class GameBattleState final : public GameStateActionBase {
     void enterRoom();
     std::unique_ptr<FrameSyncManager> joinRoom();
     void endByServer(msg_struct::Rs2CNotice_EndBattle::Reason reason, bool byOther);
+    Routine catchUp();
     Routine load();
     Routine OnPreLoading();
     void openPractice();
