@@ -215,10 +215,8 @@ Routine GameBattleState::OnPreLoading() {
         tutorial(*mMatch).lessonAudience = lesson.get();
     }
     mMatch->Create(setUp, &groundConfigData);
-    if (BattleService& service = BattleService::Singleton(); service.room) {
-        service.played.match = mMatch.get();
-        mMatch->HookVerifyHash = [&service](int number, int value) { service.c2sVerifyHash(number, value); };
-    }
+    BattleService::Singleton().played.match = mMatch.get();
+    mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
     const int firstView = dynamic_cast<const BenchMatch*>(mMatch.get()) ? BenchMatch::firstView : 1;
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
         screen.begin(*mMatch, *view);
@@ -249,7 +247,7 @@ Routine GameBattleState::OnPreLoading() {
         runs = engine::newNode("FreeMovePoint");
         runs->add<FreeMoveShow>()->match = mMatch.get();
     }
-    if (setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room) co_await catchUp();
+    if (!isPlayBack && setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room) co_await catchUp();
     co_await nextFrame();
     otherInit = 1;
 }
