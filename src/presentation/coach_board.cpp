@@ -41,9 +41,8 @@ static Asset<Mesh> circleMesh() {
 CoachBoard::CoachBoard(CGameMatch& match) : match(match), camera(cameraOfScene()), board(newNode("coach board")) {
     placeCamera();
     for (const CPlayer* player : match.playerList) addPiece(*player);
-    const std::string name = BallRender::GetBallResName(match.matchInfo.pBallId);
-    ball = instantiate(load<Template>("models/balls/" + (name.empty() ? "leather" : name)), board);
-    if (ball) ball->setLocalScale(vecOne * 4);
+    ball = makeBall(match.matchInfo.pBallId);
+    if (ball) ball->setParent(board, Keep::local), ball->setLocalScale(vecOne * 4);
     news = match.onCoachActionEvent.add([this](CoachActionEventType type, CPlayer* player) { showNews(type, player); });
 }
 

@@ -8,6 +8,7 @@
 #include "presentation/match_on_screen.h"
 #include "presentation/scene_parts.h"
 #include "presentation/stadium_screen.h"
+#include "presentation/team_emblems.h"
 #include "presentation/texture_animation.h"
 
 void registerPresentationTypes() {
@@ -16,6 +17,7 @@ void registerPresentationTypes() {
     engine::registerType<CameraFlight>("CameraFlight");
     engine::registerType<FreeMoveShow>("FreeMoveShow");
     engine::registerType<CoachPlanView>("CoachPlanView");
+    engine::registerType<Fight_emblem>("Fight_emblem");
     engine::registerType<PlayerFlag>("PlayerFlag");
     engine::registerType<PlayerMainLight>("PlayerMainLight");
     engine::registerType<BoundsScaler>("BoundsScaler");
