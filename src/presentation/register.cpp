@@ -1,7 +1,7 @@
 #include "presentation/register.h"
 
 #include "presentation/advertising.h"
-#include "presentation/coach_plan.h"
+#include "presentation/coach/plan_view.h"
 #include "presentation/free_move_point.h"
 #include "presentation/goal_net.h"
 #include "presentation/looks/faces.h"
