@@ -32,6 +32,7 @@ Routine CMatchRender::load(Handle<Camera> camera) {
     things.load();
     for (size_t i = 0; i < 2; ++i) OfficialsThings::hold(things.flags[i], officials[i + 1]->bone(QAVBoneType::RightHand));
     coachSceneObj = ResManger::loadGameObject("Prefabs/coach/coach_01");
+    if (coachSceneObj) coachSceneObj->setLayer("coach", Reach::tree);
     effects.emplace(sceneName);
     listening = match.RenderState.addListener([this](CRenderState state) { OnRenderStateChanged(state); });
     listeningToStates = match.onMatchStateChange.add([this] { onMatchStateChange(); });

@@ -16,7 +16,7 @@ void CMatchPlanRender::load() {
     using Tip = CUIConfig::PlanEventTipType;
     for (int tip = 0; tip <= int(Tip::defchange); ++tip) {
         const Handle<Node> made = ResManger::loadGameObject(formatText("Prefabs/coach/{0}", nameOf(Tip(tip))));
-        if (made) made->setActive(false);
+        if (made) made->setLayer("coach", Reach::tree), made->setActive(false);
         objs.push_back(made);
     }
 }
