@@ -43,6 +43,7 @@ Routine CMatchRender::load(Handle<Camera> camera) {
 void CMatchRender::onMatchStateChange() { effects->showGoal(match.GameStateType() == MatchStateEnum::Cheers); }
 
 void CMatchRender::OnRenderStateChanged(CRenderState state) {
+    if (coachSceneObj) coachSceneObj->setActive(state == CRenderState::Normal);
     ball.OnRenderStateChanged(state);
     for (const auto* all : {&players, &officials})
         for (const auto& one : *all) one->OnRenderStateChanged(state);

@@ -108,6 +108,10 @@ void CPlayerRender::updateBar(bool isSteered) {
     bar->DoUpdate();
 }
 
+/// Some clips were recorded without officials.
 void CPlayerRender::onRenderUpdateHD(float t) {
-    if (figure) rig.pose(ShownPose(mPlayer.LastHDData), ShownPose(mPlayer.CurHDData), t);
+    if (!figure) return;
+    const bool isInClip = mPlayer.LastHDData.HipY != 0 && mPlayer.CurHDData.HipY != 0;
+    if (figure->active() != isInClip) figure->setActive(isInClip);
+    if (isInClip) rig.pose(ShownPose(mPlayer.LastHDData), ShownPose(mPlayer.CurHDData), t);
 }
