@@ -19,6 +19,9 @@ local texts = {
     COMMON_LOGIN_CONNECT_OVERTIME = "The server does not answer ({0}).",
     ["射门次数"] = "Shots", ["射中目标"] = "On target", ["控球率"] = "Possession", ["犯规数"] = "Fouls", ["角球"] = "Corners",
     ["射门准确率"] = "Shots on target", ["传球准确率"] = "Passes completed", ["黄牌/红牌"] = "Yellow / red cards",
+    CODETEXT_PRACTICE_FREEKICKTYPE1 = "Direct", CODETEXT_PRACTICE_FREEKICKTYPE2 = "Indirect",
+    CODETEXT_LEVEL = "Level {0}", CODETEXT_TOURMATCH_TEAMSCORE = "Team rating {0}", FIGHT_WAIT_UIUP_CLOTHID_ONE = "Home kit",
+    FIGHT_WAIT_UIUP_CLOTHID_TWO = "Away kit", FIGHT_WAIT_UIUP_CLOTHID_THIRD = "Third kit",
     CODETEXT_PLAYBACK_1 = "Goal", CODETEXT_PLAYBACK_2 = "Parried", CODETEXT_PLAYBACK_3 = "Saved", CODETEXT_PLAYBACK_4 = "Wide",
     CODETEXT_PLAYBACK_5 = "Off the post", CODETEXT_FIGHT_GIVE_UP = "Give up", CODETEXT_PVP_GIVEUP = "Give the match up? It counts as {0} : {1}.",
 }

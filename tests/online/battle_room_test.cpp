@@ -111,6 +111,7 @@ struct Room : testing::Test {
             service->room->ip = "127.0.0.1";
             service->room->port = server.port;
             service->room->selfHolding = side == 0;
+            service->room->roomType = BattleRoomType::online_pvp;
             service->room->ownTeam.playerId = side + 1;
             service->room->frames.callback = [this, side](const FrameInfo& frame) { frames[side].push_back(frame.ToString()); };
             service->game.load = [this, side] { told[side] += "load "; };
@@ -183,4 +184,34 @@ TEST(FrameOrder, EachFrameOnceAndInItsTurn) {
     bool isFine = true;
     for (int number = 7; isFine && number < 200; ++number) isFine = order.take({.FrameNum = number});
     EXPECT_FALSE(isFine) << "6 is lost";
+}
+
+TEST(LocalRoom, BeginsAsSoonAsItsUserHasChosenAndLoaded) {
+    auto room = std::make_unique<BattleRoomData>();
+    room->roomType = BattleRoomType::local2AI;
+    room->ownTeam.clothes = {{1, {.clothId = 10}}, {2, {.clothId = 20}}, {3, {.clothId = 30}}, {4, {.clothId = 40}}};
+    BattleService service;
+    int loads = 0;
+    service.game.load = [&] { ++loads; };
+    service.enterLocalRoom(std::move(room));
+    BattleTeamData &own = service.room->ownTeam, &others = service.room->oppTeam;
+    EXPECT_EQ(others.state.getProperty(), BattlePlayerState::KReadyToLoad);
+    service.C2RsUniformsInfomation(3);
+    service.C2RsUniformsInfomation(5);                 // which he does not have
+    TeamInfo dressed;
+    own.dress(dressed);
+    EXPECT_EQ(dressed.cloth.clothId, 30);
+    EXPECT_EQ(dressed.clothGK.clothId, 40);
+
+    service.C2RsReadyToLoad();
+    EXPECT_EQ(loads, 1);
+    for (int progress = 0, before = 0; progress < 100; progress += 9, before = others.loadProgress.getProperty()) {
+        service.C2RsLoadProcess(progress);
+        EXPECT_GE(others.loadProgress.getProperty(), before);
+        EXPECT_EQ(service.room->state.getProperty(), RoomStateE::KInLoad);
+    }
+    service.C2RsLoadProcess(100);
+    EXPECT_EQ(service.room->state.getProperty(), RoomStateE::KInBattle);
+    service.release();
+    ThreadHelper::onUpdate();
 }

@@ -32,6 +32,7 @@
 #include "serialization/data_files.h"
 #include "serialization/action.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/windows/match_room.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
 
@@ -186,7 +187,20 @@ static bool IsInMatchByType(int type) { return match() && match()->matchInfo && 
 static void start(std::optional<MatchInfo> match) {
     if (match) GameManager::Singleton().changeState(GameStateEnum::Battle, *match);
 }
-static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { start(enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType))); }
+/// The match loads behind the window in which the user gets ready.
+static void startLocalFight(int aiTeamId, bool amIHome, int gameType) {
+    const std::optional<MatchInfo> match = enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType));
+    if (!match) return;
+    BattleService& service = BattleService::Singleton();
+    service.enterLocalRoom(localRoom(*match));
+    service.game.load = [&service] {
+        BattleRoomData& room = *service.room;
+        room.ownTeam.dress(room.ownInfo());
+        GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, room.info);
+    };
+    service.game.loaded = [] { return GameManager::Singleton().GetCurrentGameStateLoadingProgress(GameStateEnum::Battle); };
+    Fight_waiting_uiup_Window::open();
+}
 static void StartPracticeFight(int ability, int aiTeamLevel) { start(enterBattle_AIAbility(TeamAbilityType(ability), aiTeamLevel)); }
 /// With a few men of the user's team, against some of its copy.
 static void StartDrill(int type, int aiTeamLevel) {

@@ -9,7 +9,7 @@
 #include "game/tutorial/stage.h"
 #include "modules/lobby/line_up.h"
 #include "modules/settings.h"
-#include "net/services/battle_rules.h"
+#include "net/services/battle_room.h"
 #include "net/services/looks.h"
 #include "serialization/json.h"
 
@@ -179,6 +179,24 @@ std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, Game
     MatchInfo match = matchOf(gameType, std::move(*own), std::move(*other));
     match.pMatchType = MatchTypeEnum::Practice_Local;
     return match;
+}
+
+std::unique_ptr<BattleRoomData> localRoom(const MatchInfo& match) {
+    auto room = std::make_unique<BattleRoomData>();
+    room->roomType = BattleRoomType::local2AI;
+    room->selfHolding = match.mySide == TeamCamp::A;
+    room->setGameType(match.pGameType);
+    room->info = match;
+    const auto own = readJson<LuaTeamInfo>(serviceField<std::string>(service, "ownTeamInfoStr").value_or(""), "a team");
+    int number = 0;
+    for (const LuaClothData& kit : readJson<std::vector<LuaClothData>>(own.clothes, "a team's kits")) room->ownTeam.clothes[++number] = looks::clothInfo(kit);
+    const int usual = room->selfHolding ? 1 : 3;
+    room->ownTeam.setClothId(own.useClothID ? own.useClothID : usual);
+    const TeamInfo& opponent = room->oppInfo();
+    const int others = room->selfHolding ? 3 : 1;      // the computer has chosen
+    room->oppTeam.clothes = {{others, opponent.cloth}, {others + 1, opponent.clothGK}};
+    room->oppTeam.setClothId(others);
+    return room;
 }
 
 /// The own team once more, led by the computer.

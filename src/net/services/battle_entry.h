@@ -4,6 +4,8 @@
 #include "football/lobby_teams.h"
 #include "football/match_info.h"
 
+class BattleRoomData;
+
 /// A side as the script "BattleService" knows it: the user's own, the opponent's, or one that the computer leads.
 /// `holding`: it plays at home, as side A. Empty, with a line in the log, when the scripts know no such team.
 std::optional<TeamInfo> getOwnTeamInfo(bool holding);
@@ -12,6 +14,8 @@ std::optional<TeamInfo> getAITeamInfo(bool holding, int aiTeamId);
 
 /// Against a team of the computer; `gameType` has the rules.
 std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, GameType gameType);
+/// A room for it, in which the user chooses one of his kits.
+std::unique_ptr<BattleRoomData> localRoom(const MatchInfo& match);
 /// Training against a copy of the own team that is weaker or stronger, and steered as well as this level says.
 std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTeamLevel);
 /// A stage of the tutorial (type 1) or of the story (type 3); there are no others.

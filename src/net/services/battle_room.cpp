@@ -24,6 +24,22 @@ bool FrameOrder::take(const FrameInfo& frame) {
     return early.size() < tooMany;
 }
 
+// ---- kits ----
+
+void BattleTeamData::setClothId(int id) {
+    const auto kit = clothes.find(id);
+    if (kit == clothes.end()) return;
+    clothId.setProperty(id);
+    cloth.setProperty(kit->second);
+}
+
+void BattleTeamData::dress(TeamInfo& team) const {
+    const auto field = clothes.find(clothId.getProperty()), keeper = clothes.find(clothId.getProperty() + 1);
+    if (field == clothes.end() || keeper == clothes.end()) return;
+    team.cloth = field->second, team.clothGK = keeper->second;
+    team.sponsor.sponsorId = team.cloth.sponsorId, team.sponsorGK.sponsorId = team.clothGK.sponsorId;
+}
+
 // ---- the link ----
 
 BattleService& BattleService::Singleton() {
@@ -51,7 +67,7 @@ void BattleService::listen(TUdpConnection& link) {
     talk::listen<Rs2CEnterRoom>(link.tcp, [this](const Rs2CEnterRoom& answer) { entered(answer); });
     talk::listen<Rs2CReenterRoom>(link.tcp, [this](const Rs2CReenterRoom& answer) { entered(answer); });
     talk::listen<RS2CActiveKcpSession>(link.udp, [this](const RS2CActiveKcpSession&) { room->canUseUdp = true; });
-    talk::listen<RS2CNotice_UniformsInfomation>(link.tcp, [this](const auto& news) { if (news.player) room->oppTeam.clothId.setProperty(news.player->clothId); });
+    talk::listen<RS2CNotice_UniformsInfomation>(link.tcp, [this](const auto& news) { if (news.player) room->oppTeam.setClothId(news.player->clothId); });
     talk::listen<Rs2CNotice_ReadyToLoad>(link.tcp, [this](const auto&) {
         room->oppTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
         if (room->ownTeam.state.getProperty() == BattlePlayerState::KReadyToLoad) changeRoomState(RoomStateE::KInLoad);
@@ -113,6 +129,13 @@ void BattleService::release() {
     tcpPingCount = udpPingCount = 0;
 }
 
+void BattleService::enterLocalRoom(std::unique_ptr<BattleRoomData> local) {
+    release();
+    room = std::move(local);
+    changeRoomState(RoomStateE::KAllPlayerInRoom);
+    room->oppTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
+}
+
 // ---- the room's states ----
 
 void BattleService::entered(const Rs2CEnterRoom& answer) {
@@ -162,21 +185,34 @@ void BattleService::onRoomState(RoomStateE state) {
 }
 
 void BattleService::C2RsUniformsInfomation(int clothId) {
-    room->ownTeam.clothId.setProperty(clothId);
+    room->ownTeam.setClothId(clothId);
     say(msg_struct::C2RsUniformsInfomation{.ClothId = clothId});
 }
 
 void BattleService::c2RsChat(int chatId) { say(msg_struct::C2RsChat{.chatId = chatId}); }
 void BattleService::C2RsAdmitDefeat() { say(msg_struct::C2RsAdmitDefeat()); }
 void BattleService::C2RsReadyToLoad() {
+    if (room->isPve()) return changeRoomState(RoomStateE::KInLoad);
     room->ownTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
     const bool isOtherReady = room->oppTeam.state.getProperty() == BattlePlayerState::KReadyToLoad;
     say(msg_struct::C2RsReadyToLoad());
     if (isOtherReady) changeRoomState(RoomStateE::KInLoad);
 }
 
+/// The computer seems to load, too, now quicker and now slower than the user's device.
+static int computersProgress(int own, int before, int others) {
+    if (own >= 100) return 100;
+    return std::min(99, others + (own > before ? std::rand() % (3 * (own - before)) : 0));
+}
+
 void BattleService::C2RsLoadProcess(int loadProgress) {
+    const int before = room->ownTeam.loadProgress.getProperty();
     room->ownTeam.loadProgress.setProperty(loadProgress);
+    if (room->isPve()) {
+        room->oppTeam.loadProgress.setProperty(computersProgress(loadProgress, before, room->oppTeam.loadProgress.getProperty()));
+        if (loadProgress >= 100) changeRoomState(RoomStateE::KInBattle);
+        return;
+    }
     say(msg_struct::C2RsLoadProcess{.Process = loadProgress});
     if (loadProgress < 100 || std::exchange(isLoaded, true)) return;
     say(C2RsReadyToBattle());

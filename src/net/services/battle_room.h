@@ -11,6 +11,7 @@
 #include "core/property.h"
 #include "football/frame.h"
 #include "football/lobby_news.h"
+#include "football/match_info.h"
 #include "net/protocol/room_messages.h"
 #include "net/services/battle_rules.h"
 #include "net/transport/room_link.h"
@@ -35,7 +36,11 @@ struct BattleTeamData {
     int64_t playerId = 0;
     XProperty<BattlePlayerState> state{BattlePlayerState::KInit};
     XProperty<int> loadProgress{0};                    ///< 0 to 100
-    XProperty<int> clothId{0};
+    std::map<int, ClothInfo> clothes;                  ///< 1, 3 and 5 are for the field, each followed by its goalkeeper's
+    XProperty<int> clothId{0};                         ///< the one for the field that is worn
+    XProperty<ClothInfo> cloth;
+    void setClothId(int id);                           ///< 0, or a kit that it does not have, changes nothing
+    void dress(TeamInfo& team) const;                  ///< for the match
 };
 
 class BattleRoomData : public BattleRules {
@@ -45,6 +50,9 @@ class BattleRoomData : public BattleRules {
     int port = 0;
     bool selfHolding = true;                           ///< the own side is the home side, which is team A
     BattleTeamData ownTeam, oppTeam;
+    MatchInfo info;                                    ///< the match that is to be played
+    TeamInfo& ownInfo() { return *info.GetTeamInfo(selfHolding ? TeamCamp::A : TeamCamp::B); }
+    TeamInfo& oppInfo() { return *info.GetTeamInfo(selfHolding ? TeamCamp::B : TeamCamp::A); }
     XProperty<msg_struct::RoomStateE> state{msg_struct::RoomStateE::KInit};
     FrameOrder frames;
     bool canUseUdp = false;
@@ -59,6 +67,7 @@ class BattleService {
     /// What it wants of the game. Each may be missing.
     struct Game {
         std::function<void()> load;                    ///< both are ready: the match is loaded
+        std::function<float()> loaded;                 ///< how far that is: 0 to 1
         std::function<void()> fight;                   ///< both have loaded
         std::function<void(msg_struct::Rs2CNotice_EndBattle::Reason, bool byOther)> end;       ///< the server ends it
         std::function<void(int code)> refused;         ///< there is no such room any more
@@ -81,8 +90,11 @@ class BattleService {
     void close() { conn = nullptr; }
     void release();
     bool isConnected() const { return conn != nullptr; }
+    /// For a match on this device. The opponent is ready.
+    void enterLocalRoom(std::unique_ptr<BattleRoomData> local);
 
     void C2RsUniformsInfomation(int clothId);
+    // Against the computer there is nobody to wait for.
     void C2RsReadyToLoad();
     void C2RsLoadProcess(int loadProgress);            ///< at 100 the own device is ready
     void c2RsChat(int chatId);
