@@ -2,8 +2,10 @@
 
 #include "core/clock.h"
 #include "core/tasks.h"
+#include "net/services/battle_results.h"
 #include "net/transport/talk.h"
 #include "platform/services/client_logger.h"
+#include "scripting/script.h"
 #include "serialization/binary.h"
 
 using namespace msg_struct;
@@ -22,22 +24,6 @@ bool FrameOrder::take(const FrameInfo& frame) {
         callback(due);
     }
     return early.size() < tooMany;
-}
-
-// ---- kits ----
-
-void BattleTeamData::setClothId(int id) {
-    const auto kit = clothes.find(id);
-    if (kit == clothes.end()) return;
-    clothId.setProperty(id);
-    cloth.setProperty(kit->second);
-}
-
-void BattleTeamData::dress(TeamInfo& team) const {
-    const auto field = clothes.find(clothId.getProperty()), keeper = clothes.find(clothId.getProperty() + 1);
-    if (field == clothes.end() || keeper == clothes.end()) return;
-    team.cloth = field->second, team.clothGK = keeper->second;
-    team.sponsor.sponsorId = team.cloth.sponsorId, team.sponsorGK.sponsorId = team.clothGK.sponsorId;
 }
 
 // ---- the link ----
@@ -67,7 +53,7 @@ void BattleService::listen(TUdpConnection& link) {
     talk::listen<Rs2CEnterRoom>(link.tcp, [this](const Rs2CEnterRoom& answer) { entered(answer); });
     talk::listen<Rs2CReenterRoom>(link.tcp, [this](const Rs2CReenterRoom& answer) { entered(answer); });
     talk::listen<RS2CActiveKcpSession>(link.udp, [this](const RS2CActiveKcpSession&) { room->canUseUdp = true; });
-    talk::listen<RS2CNotice_UniformsInfomation>(link.tcp, [this](const auto& news) { if (news.player) room->oppTeam.setClothId(news.player->clothId); });
+    talk::listen<RS2CNotice_UniformsInfomation>(link.tcp, [this](const auto& news) { if (news.player) room->oppTeam.clothId.setProperty(news.player->clothId); });
     talk::listen<Rs2CNotice_ReadyToLoad>(link.tcp, [this](const auto&) {
         room->oppTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
         if (room->ownTeam.state.getProperty() == BattlePlayerState::KReadyToLoad) changeRoomState(RoomStateE::KInLoad);
@@ -129,13 +115,6 @@ void BattleService::release() {
     tcpPingCount = udpPingCount = 0;
 }
 
-void BattleService::enterLocalRoom(std::unique_ptr<BattleRoomData> local) {
-    release();
-    room = std::move(local);
-    changeRoomState(RoomStateE::KAllPlayerInRoom);
-    room->oppTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
-}
-
 // ---- the room's states ----
 
 void BattleService::entered(const Rs2CEnterRoom& answer) {
@@ -154,7 +133,10 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     }
     const auto isGone = [](const std::optional<RoomTeamInfo>& team) { return team && (team->isAdmit || team->isDisconnTimeout); };
     room->isOppAdmited = isGone(answer.home) || isGone(answer.away);
-    if (room->frames.next == 0) changeRoomState(answer.roomState);
+    if (room->frames.next == 0) {
+        changeRoomState(answer.roomState);
+        if (answer.roomState == RoomStateE::KInBattle && game.load) game.load();       // the others play already
+    }
     if (!room) return;                                 // whoever heard of it has left
     reconnecting = false;
     if (conn) conn->ConnectKcp(answer.kcpConv);        // a room whose match has ended meanwhile needs no link any more
@@ -171,10 +153,15 @@ void BattleService::changeRoomState(RoomStateE state) {
     const auto found = players.find(state);
     if (found == players.end()) return XLogger::LogErrorFormat("未知的比赛房间状态: {0}", int(state));
     for (BattleTeamData* team : {&room->ownTeam, &room->oppTeam}) team->state.setProperty(found->second);
+    if (state == KAllPlayerInRoom && room->isPurePve()) room->oppTeam.state.setProperty(Player::KReadyToLoad);
     room->state.setProperty(state);
+    if (state == KAllPlayerInRoom && game.meet) game.meet();
     if (state == KInLoad && game.load) game.load();
     if (state == KInBattle && game.fight) game.fight();
-    if (state == KEndBattle) ThreadHelper::addTask([link = std::shared_ptr<TUdpConnection>(std::move(conn))] {});  // it calls us
+    if (state != KEndBattle) return;
+    C2SUploadBattleRecord();
+    reqCloseBattle();
+    ThreadHelper::addTask([link = std::shared_ptr<TUdpConnection>(std::move(conn))] {});  // it calls us
 }
 
 /// The server may be ready before this device has loaded.
@@ -185,14 +172,18 @@ void BattleService::onRoomState(RoomStateE state) {
 }
 
 void BattleService::C2RsUniformsInfomation(int clothId) {
-    room->ownTeam.setClothId(clothId);
+    room->ownTeam.clothId.setProperty(clothId);
     say(msg_struct::C2RsUniformsInfomation{.ClothId = clothId});
 }
 
-void BattleService::c2RsChat(int chatId) { say(msg_struct::C2RsChat{.chatId = chatId}); }
+/// In a match on this device alone nobody else hears it.
+void BattleService::c2RsChat(int chatId) {
+    if (room && !room->isPve()) say(msg_struct::C2RsChat{.chatId = chatId});
+    else if (room && game.chat) game.chat({.chatId = chatId, .playerID = room->ownTeam.playerId});
+}
 void BattleService::C2RsAdmitDefeat() { say(msg_struct::C2RsAdmitDefeat()); }
 void BattleService::C2RsReadyToLoad() {
-    if (room->isPve()) return changeRoomState(RoomStateE::KInLoad);
+    if (room->isPve()) return changeRoomState(RoomStateE::KInLoad);    // the computer always is
     room->ownTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
     const bool isOtherReady = room->oppTeam.state.getProperty() == BattlePlayerState::KReadyToLoad;
     say(msg_struct::C2RsReadyToLoad());
@@ -219,9 +210,21 @@ void BattleService::C2RsLoadProcess(int loadProgress) {
     if (serverIsReady) changeRoomState(RoomStateE::KInBattle);
 }
 
-void BattleService::C2RsEndBattle(const PlayerBattleResults& results) {
-    say(msg_struct::C2RsEndBattle{.battleResult = results});
-    if (room) ClientLogger::Singleton().sendPingLog(std::to_string(room->roomId), room->isPve());
+void BattleService::C2RsEndBattle() {
+    if (!room) return;
+    if (room->nologin) return changeRoomState(RoomStateE::KEndBattle);
+    if (room->info.pMatchType != MatchTypeEnum::Practice_11v11)
+        ClientLogger::Singleton().sendPingLog(std::to_string(room->roomId), room->isPve());
+    callService("LogService", "sendLog_MatchChat");
+    if (room->isPve()) changeRoomState(RoomStateE::KEndBattle);
+    else say(msg_struct::C2RsEndBattle{.battleResult = getPlayerBattleResults(*room, played)});
+}
+
+void BattleService::C2RsTemporaryBattle(int frame, int scoreA, int scoreB) {
+    PlayerBattleResults results;
+    results.TeamA.emplace().basic = {.score = scoreA};
+    results.TeamB.emplace().basic = {.score = scoreB};
+    say(msg_struct::C2RsTemporaryBattle{.frameNo = frame, .battleResults = std::move(results)});
 }
 
 // ---- frames and input ----

@@ -6,7 +6,6 @@
 #include "core/clock.h"
 #include "core/colour_text.h"
 #include "core/timers.h"
-#include "football/quick_battle.h"
 #include "math/random.h"
 #include "modules/lobby/line_up.h"
 #include "modules/show/cloth.h"
@@ -26,10 +25,9 @@ using State = BattlePlayerState;
 static XTimeManager& timers() { return XTimeManager::Singleton(); }
 static BattleService& service() { return BattleService::Singleton(); }
 
-void Fight_waiting_uiup_Window::open() {
-    if (!fastEndBattle) return void(UIManager::Singleton().open(path));
-    service().C2RsReadyToLoad();
-    service().C2RsLoadProcess(100);
+/// The one that a side wears in the field; none when it has none of that number.
+static const ClothInfo* clothOf(const BattleTeamData& side, int id) {
+    return id >= 1 && size_t(id) <= side.clothes.size() ? &side.clothes[size_t(id) - 1] : nullptr;
 }
 
 // ---- one team ----
@@ -113,7 +111,9 @@ void Fight_waiting_uiup_Window::Side::showFigure(const MatchPlayerInfo& player) 
     const UIFigures::Material kitOf = UIFigures::SetUIModel(*this, man, spot, 0.78f);
     UIFigures::SetHighModelClothNameAndNumTex(man, player.config.model_number, player.config.cloth_name);
     UIFigures::SetHighModelClothSponsorTex(man, callService<std::string>("ClubService", "CSGetSponsorResNameById", team().sponsor.sponsorId).value_or(""));
-    bindProperty(data().cloth, [kitOf](const ClothInfo& cloth) { UIFigures::SetPlayerColors(kitOf, cloth.colors); });
+    bindProperty(data().clothId, [this, kitOf](int id) {
+        if (const ClothInfo* const cloth = clothOf(data(), id)) UIFigures::SetPlayerColors(kitOf, cloth->colors);
+    });
 }
 
 void Fight_waiting_uiup_Window::Side::hideFigure() { if (man) ResManger::Destroy(std::exchange(man, {})); }
@@ -180,8 +180,8 @@ void Fight_waiting_uiup_Window::showModelView() {
 // ---- kits ----
 
 static bool isLikeOpponents(const BattleRoomData& room, int cloth) {
-    const auto kit = room.ownTeam.clothes.find(cloth);
-    return kit != room.ownTeam.clothes.end() && ClothModule::Instance().IsClothColorSimiliar(kit->second, room.oppTeam.cloth.getProperty());
+    const ClothInfo *const own = clothOf(room.ownTeam, cloth), *const others = clothOf(room.oppTeam, room.oppTeam.clothId.getProperty());
+    return own && others && ClothModule::Instance().IsClothColorSimiliar(*own, *others);
 }
 
 int Fight_waiting_uiup_Window::otherCloth(const BattleRoomData& room, bool next, bool avoidsOpponent) {
@@ -198,7 +198,7 @@ void Fight_waiting_uiup_Window::onClickCloth(bool next) {
 
 void Fight_waiting_uiup_Window::checkClothColor() {
     autoChangeCloth = true;
-    if (ClothModule::Instance().IsClothColorSimiliar(room->ownTeam.cloth.getProperty(), room->oppTeam.cloth.getProperty())) onClickCloth(true);
+    if (isLikeOpponents(*room, room->ownTeam.clothId.getProperty())) onClickCloth(true);
 }
 
 // ---- who is ready ----

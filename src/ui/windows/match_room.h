@@ -8,8 +8,6 @@ struct Fight_waiting_uiup_Window final : UIWindow {
     static constexpr const char* path = "UI/Fight/Fight_waiting_uiup";
     enum Part { back, ready, readyTime, loading, versus, sideA, sideB };
 
-    /// For the room of `BattleService`. A match that ends at once needs nobody in it.
-    static void open();
     /// Which kit comes after one, or before it. Where one can tell the opponent by his colours already, those like his are
     /// left out; 0 when none remains.
     static int otherCloth(const BattleRoomData& room, bool next, bool avoidsOpponent);
@@ -30,7 +28,7 @@ struct Fight_waiting_uiup_Window final : UIWindow {
         void show(Part part, bool isShown) { node(part)->setActive(isShown); }
         void write(Part part, const std::string& text) { component<engine::Label>(part)->text = text; }
         BattleTeamData& data() const { return isOwn ? window.room->ownTeam : window.room->oppTeam; }
-        const TeamInfo& team() const { return isOwn ? window.room->ownInfo() : window.room->oppInfo(); }
+        const TeamInfo& team() const { return *(isOwn == window.room->selfHolding ? window.room->info.teamA : window.room->info.teamB); }
 
         Fight_waiting_uiup_Window& window;
         const bool isOwn;
