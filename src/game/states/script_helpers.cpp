@@ -16,6 +16,7 @@
 #include "game/states/battle_state.h"
 #include "game/states/coach_battle_state.h"
 #include "game/states/game_manager.h"
+#include "game/states/online_matches.h"
 #include "game/states/script_functions.h"
 #include "game/states/update_state.h"
 #include "math/random.h"
@@ -31,7 +32,7 @@
 #include "scripting/script_class.h"
 #include "serialization/data_files.h"
 #include "serialization/action.h"
-#include "ui/framework/ui_manager.h"
+#include "ui/framework/windows.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
 
@@ -148,18 +149,21 @@ static void openWindow(const string& name) {
 static void showOrHideFightWindow(bool isShown) {
     if (UIWindow* const window = windows().getOpendWindow(FightWindow::path)) window->showOrHide(isShown);
 }
+/// What the windows show. `shrink`: how often it is halved.
+static engine::Asset<engine::Texture> TakeScreenShot(int shrink) {
+    const auto* const shown = dynamic_cast<const Windows*>(&windows());
+    return shown ? shown->TakeScreenShot(std::clamp(shrink, 0, 4)) : nullptr;
+}
 static bool EnableGuidance() { return FuncSwitchConfig::Singleton().EnableGuidance; }
 static bool InfinityGuide() { return DebugSwichConfig::Singleton().infinityGuide; }
 static void checkPatch() { GameUpdateState::checkPatch(true); }
 static void Quit() { engine::app().quit(); }
 static void run(Action action) { if (action) action(); }
 
-/// The game server has let the player in. He goes to the lobby, unless he still has a place in a match.
-static void sendLoginData(const SimplePlayerData& player, int serverId, int64_t roomId, const string& /*playerInRoom*/, int64_t lastBattle,
-                          bool needChangeState, const string& ip, int port) {
+static void sendLoginData(const SimplePlayerData& player, int serverId, int64_t roomId, const string& playerInRoom,
+                          int64_t lastBattle, bool needChangeState, const string& ip, int port) {
     GamePlayerModule::Instance().SetPlayerData(player, serverId, lastBattle, ip, port);
-    const auto& room = BattleService::Singleton().room;
-    if (roomId < 1 && (needChangeState || !room)) GameManager::Singleton().changeStateNoLoading(GameStateEnum::Main);
+    goOnAfterLogin(roomId, playerInRoom, needChangeState);
 }
 
 static void SetDefaultCloth(const std::vector<LuaClothData>& kits) { GamePlayerModule::Instance().clothDatas = kits; }
@@ -186,7 +190,7 @@ static bool IsInMatchByType(int type) { return match() && match()->matchInfo && 
 static void start(std::optional<MatchInfo> match) {
     if (match) GameManager::Singleton().changeState(GameStateEnum::Battle, *match);
 }
-static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { start(enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType))); }
+static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType)); }
 static void StartPracticeFight(int ability, int aiTeamLevel) { start(enterBattle_AIAbility(TeamAbilityType(ability), aiTeamLevel)); }
 /// With a few men of the user's team, against some of its copy.
 static void StartDrill(int type, int aiTeamLevel) {
@@ -247,7 +251,7 @@ void offerHelpersToScripts() {
         method<&PushManager::ClearAllPush>("ClearAllLocalMessage"), method<&sendLoginData>("sendLoginData"),
         EACH(OFFER, , StartDrill, SetDefaultCloth, checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
-            randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
+            randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, TakeScreenShot, EnableGuidance, InfinityGuide, checkPatch,
             Quit, getPing, startLocalFight, FightAStage, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
             CoachBattle, SetCoachBattleTimeScale, PauseCoachBattle, EndCoachBattle,
             matchVenueShowType, getModelScaleByHeight, playSound2D, setBGMEnable, playBGM)});

@@ -1,14 +1,18 @@
 #pragma once
 // Windows that tell something about the match and take no part in it: who plays, the score at kick-off and at the end, the
 // figures of the first half; and the button that cuts such moments short.
+#include "core/property.h"
 #include "football/sides.h"
 #include "ui/framework/view.h"
 
 class GameCamera;
 class InputManager;
 class MatchRender;
+struct CGameMatch;
 struct GameMatch;
+struct MatchStatiticsData;
 struct MatchTeam;
+struct TeamInfo;
 
 /// Every window of a match is opened with this.
 struct MatchShown {
@@ -17,6 +21,17 @@ struct MatchShown {
     bool isPlayBack = false;
     const MatchRender* render = nullptr;
     const GameCamera* camera = nullptr;
+    XProperty<bool>* pause = nullptr;                  ///< while it is set, nothing goes on
+    const CGameMatch* coachMatch = nullptr;            ///< in place of all this. It opens only windows that know it
+    std::function<void()> leaveCoachMatch = {};
+};
+
+/// What windows tell about a side, of either kind of match.
+struct ShownSide {
+    const std::string& name;
+    const TeamInfo& info;
+    const MatchStatiticsData& statistics;
+    int score;                                         ///< goals, and those of a shoot-out
 };
 
 struct MatchWindow : UIWindow {
@@ -25,6 +40,8 @@ struct MatchWindow : UIWindow {
   protected:
     void write(int place, const std::string& text) { component<engine::Label>(place)->text = text; }
     const MatchTeam& team(TeamCamp camp) const;
+    bool showsMatch() const { return shown.match || shown.coachMatch; }
+    ShownSide side(TeamCamp camp) const;
     MatchShown shown;
 };
 void registerBanners();
