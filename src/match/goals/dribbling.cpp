@@ -98,8 +98,8 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     Area3DChecker_Dribble& search() const { return *mOwner->A3DChecker_Dribble; }
     bool judgePose() const;
     void updateMistake();                              ///< DRAWS: does this touch fail?
-    /// DRAWS. The ball leaves too fast, or beside its way.
-    void makeMistake(XVector3& forward, XNumber& speed, bool isSprint, bool isReal) const;
+    /// DRAWS: too hard, or in the wrong direction. `isReal`: not only feigned before he touches it.
+    void makeMistake(XVector3& forward, XNumber& speed, bool isSprint, bool isReal = true) const;
     /// The ball is out of reach for a dribble. Only who goes for it dribbles at all.
     bool isTooHigh() const {
         constexpr XNumber limit = 0.3_x;
@@ -152,16 +152,15 @@ void XGoal_DribbleAllBase::updateMistake() {
 
 void XGoal_DribbleAllBase::makeMistake(XVector3& forward, XNumber& speed, bool isSprint, bool isReal) const {
     const DribbleConfig& config = DribbleConfig::Singleton();
-    XVector3 astray;
-    if (XRandom::Success(50))
+    MatchReport& report = *mOwner->match->report;
+    if (XRandom::Success(50)) {
         speed *= 1 + (isSprint ? config.BallOutHighSpeedMistakeRate : config.BallOutNormalSpeedMistakeRate);
-    else if (!isSprint) {
+        if (isReal) report.SaveBRDribbleMistakeDetail(*mOwner, speed, {});
+    } else if (!isSprint) {
         const XNumber angle = config.BallOutNormalDirectionMistakeRate;
-        astray = forward = forward.rotate(XRandom::Success(50) ? angle : -angle);
+        forward = forward.rotate(XRandom::Success(50) ? angle : -angle);
+        if (isReal) report.SaveBRDribbleMistakeDetail(*mOwner, 0, forward);
     }
-    if (!isReal) return;
-    const XNumber chance = mOwner->property->manager_property.extension_Dribble.DribbleMistakeRatio;
-    mOwner->match->report->SaveBRDribbleMistakeDetail(*mOwner, speed, chance, astray);
 }
 
 bool XGoal_DribbleAllBase::onCurrentGoalMustBreak(XGoalTypeEnum) {
@@ -494,7 +493,7 @@ void XGoal_DribbleBase::OnKick(XNumber kickTime) {
     XVector3 forward = touch.LastTargetForward;
     if (touch.LastDribbleCfgType == DribbleCfgType::Gesture)
         speed *= XRandom::Range(data().gestureSpeedRatio.x, data().gestureSpeedRatio.y);
-    if (data().mistake) makeMistake(forward, speed, isSprint, true);
+    if (data().mistake) makeMistake(forward, speed, isSprint);
     const XVector3 velocity = forward * speed + (speed > 6 ? XVector3::up : XVector3::zero);
     kickBallCheatRight(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(),
                        {.roll = DribbleAreaDataModule::Instance().getAccCfg(row, kick)});
