@@ -190,7 +190,7 @@ static bool IsInMatchByType(int type) { return match() && match()->matchInfo && 
 static void start(std::optional<MatchInfo> match) {
     if (match) GameManager::Singleton().changeState(GameStateEnum::Battle, *match);
 }
-static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { start(enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType))); }
+static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType)); }
 static void StartPracticeFight(int ability, int aiTeamLevel) { start(enterBattle_AIAbility(TeamAbilityType(ability), aiTeamLevel)); }
 /// With a few men of the user's team, against some of its copy.
 static void StartDrill(int type, int aiTeamLevel) {

@@ -87,6 +87,7 @@ class BattleService {
     struct Game {
         std::function<void()> meet;                    ///< both are in the room, and choose their kits
         std::function<void()> load;                    ///< both are ready: the match is loaded
+        std::function<float()> loaded;                 ///< how far that is: 0 to 1
         std::function<void()> fight;                   ///< both have loaded
         std::function<void(msg_struct::Rs2CNotice_EndBattle::Reason, bool byOther)> end;       ///< the server ends it
         std::function<void(int code)> refused;         ///< there is no such room any more
