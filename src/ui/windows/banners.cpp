@@ -9,8 +9,13 @@
 #include "football/lobby_records.h"
 #include "presentation/input_manager.h"
 #include "resources/manager.h"
+#include "match/states/dead_pause.h"
+#include "modules/settings.h"
+#include "net/services/battle_room.h"
+#include "presentation/gamepad.h"
 #include "scripting/script.h"
 #include "ui/framework/windows.h"
+#include "ui/windows/badge.h"
 #include "ui/windows/rows.h"
 
 using engine::Handle;
@@ -28,6 +33,8 @@ ShownSide MatchWindow::side(TeamCamp camp) const {
     return of(coached, coached.info.name, coached.info);
 }
 
+void MatchWindow::showClubs() const { ::showClubs(*context(), side(TeamCamp::A).info, side(TeamCamp::B).info); }
+
 namespace {
 
 constexpr TeamCamp sides[] = {TeamCamp::A, TeamCamp::B};
@@ -36,6 +43,7 @@ constexpr TeamCamp sides[] = {TeamCamp::A, TeamCamp::B};
 struct TeamsBanner : MatchWindow {
     void onOpened() override {
         if (!showsMatch()) return;
+        showClubs();
         for (int i = 0; i < 2; ++i) {
             const ShownSide shownSide = side(sides[i]);
             write(i, shownSide.name);
@@ -91,6 +99,7 @@ struct Fight_opening_lineup_new : MatchWindow {
         if (!shown.match) return;
         const MatchTeam& others = *shown.match->GetPlayTeam()->oppTeam;
         write(0, others.name);
+        component<TeamBadge>("badge")->show(*others.info);
         const auto layout = callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", others.formationID);
         if (!layout) return;
         write(1, layout->name);
@@ -106,19 +115,47 @@ struct Fight_opening_lineup_new : MatchWindow {
     }
 };
 
-/// Asks both devices to cut short what nobody plays. The match decides when that takes effect.
+/// Asks both devices to cut short what nobody plays. The match decides when that takes effect. The user presses the button,
+/// or has set that he never wants to wait.
 struct FightSkip : MatchWindow {
+    enum Part { button, prompt, waiting };
+    bool skipWaiting = false;                          ///< it has been asked for
+    int autoSkipDelayFrame = 0;                        ///< pictures until it may be asked for without him
+
     void onOpened() override {
-        node(2)->setActive(false);
-        onClick(0, [this] { skip(); });
+        node(waiting)->setActive(false);
+        onClick(button, [this] { Skip(); });
+        if (shown.match) bindProperty(shown.match->GetPlayTeam()->pControllMode, [this](ControllMode) { skipWaiting = false, autoSkipDelayFrame = 2; });
     }
-    void onStart() override { if (shown.isPlayBack) skip(); }
-    void skip() {
-        if (!shown.input || !node(1)->active()) return;
-        shown.input->SkipPress(true);
-        node(1)->setActive(false);
+    void onStart() override { if (shown.isPlayBack) Skip(); }
+    void onLateUpdate() override {
+        if (autoSkipDelayFrame > 0) --autoSkipDelayFrame;
+        if (!skipWaiting && shown.match && shown.match->CurrentState() && wantsToSkip()) Skip();
     }
     void onClose() override { if (shown.input) shown.input->SkipPress(false); }
+
+    bool wantsToSkip() const {
+        const GameMatch& match = *shown.match;
+        const MatchStateEnum state = match.GameStateType();
+        if (GameSettingModule::Instance().needAutoSkip()) {
+            if (match.realTimePassed <= 0 || autoSkipDelayFrame > 0) return false;
+            if (state != MatchStateEnum::Dead) return state == MatchStateEnum::eEntry || state == MatchStateEnum::Cheers;
+            if (match.lastMatchState == MatchStateEnum::OffSide || match.lastMatchState == MatchStateEnum::FoulSliding) return true;
+            return static_cast<const MatchState_Dead&>(*match.CurrentState()).GetNextState() == MatchStateEnum::eGoalKick;
+        }
+        // Nobody has to watch how the other one cheers.
+        const auto& room = BattleService::Singleton().room;
+        const bool isOthersJoy = state == MatchStateEnum::Cheers && room && !room->isPve() && match.CurrentState()->GetKickCamp() == match.matchInfo->mySide;
+        return isOthersJoy || JoystickManager::GetButton(InputButton::Start);
+    }
+    void Skip() {
+        if (!shown.input || std::exchange(skipWaiting, true)) return;
+        shown.input->SkipPress(true);
+        component<engine::PushButton>(button)->usable = false;
+        node(prompt)->setActive(false);
+        const auto& room = BattleService::Singleton().room;
+        node(waiting)->setActive(room && !room->isPve());      // for the other one
+    }
 };
 
 }  // namespace

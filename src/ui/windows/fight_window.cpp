@@ -13,6 +13,7 @@
 #include "ui/framework/ui_manager.h"
 #include "ui/widgets/gestures.h"
 #include "ui/widgets/penalty_aim.h"
+#include "ui/windows/badge.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/replay_bar.h"
@@ -50,7 +51,7 @@ void FightWindow::onAddListeners() {
 }
 
 void FightWindow::onOpened() {
-    for (const Part hidden : {menu, banner, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, subsInfo, subsState, penaltyAttack, penaltyDefence}) node(hidden)->setActive(false);
+    for (const Part hidden : {menu, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, subsInfo, subsState, penaltyAttack, penaltyDefence}) node(hidden)->setActive(false);
     if (!game.match) return;
     layout = MatchUILayout::load(game.match->matchInfo->pMatchType == MatchTypeEnum::Practice_Newbie);
     component<VirtualJoystick_Moved>(stick)->stopMove = layout.useFixedStick;
@@ -60,6 +61,7 @@ void FightWindow::onOpened() {
         component<XGesture>(gesture)->offset = component<XGesture_Joystick>(gesture)->offset = component<XGestureIcon>(gestureIcon)->offset = eighths;
     });
     showTeams();
+    battleInfo = &showView<FightWindow_battle_info>(component<UIContext>(banner));
     showCountdowns();
     showSubstitutions();
     showMenuButtons();
@@ -77,14 +79,13 @@ void FightWindow::showOrHideTop(bool show) {
 }
 
 void FightWindow::showTeams() {
-    struct { MatchTeam* team; Part name, score, colour; } const sides[] = {
-        {game.match->GetTeam(TeamCamp::A), nameA, scoreA, colourA}, {game.match->GetTeam(TeamCamp::B), nameB, scoreB, colourB}};
+    struct { MatchTeam* team; Part name, score; } const sides[] = {
+        {game.match->GetTeam(TeamCamp::A), nameA, scoreA}, {game.match->GetTeam(TeamCamp::B), nameB, scoreB}};
+    showClubs(*context(), *sides[0].team->info, *sides[1].team->info);
     for (const auto& side : sides) {
         set(side.name, side.team->name);
         set(side.score, side.team->score);
         listen(side.team->EventOnGoal, [this, part = side.score](int goals) { set(part, goals); });
-        const std::vector<colour>& kit = game.match->matchInfo->GetTeamInfo(side.team->camp)->cloth.colors;
-        if (!kit.empty()) component<engine::SpritePicture>(side.colour)->colour = Colour{float(kit[0].r), float(kit[0].g), float(kit[0].b), 1};
     }
 }
 
@@ -275,19 +276,6 @@ void FightWindow::ask(const std::string& text, std::function<void()> action) {
 
 // ---- news ----
 
-void FightWindow::showBattleInfo(const BattleInfo& info) {
-    constexpr float shown = 5;
-    bannerLeft = shown;
-    node(banner)->setActive(true);
-    set(bannerTitle, GetLocalizedText(info.type));
-    std::string text = info.time;
-    for (const std::string& part : {info.team ? info.team->name : "", info.name, info.location.empty() ? "" : GetLocalizedText(info.location)})
-        if (!part.empty()) text += (text.empty() ? "" : "   ") + part;
-    set(bannerText, text);
-    node(bannerCard)->setActive(info.card != 0);
-    component<engine::SpritePicture>(bannerCard)->colour = info.card == 2 ? Colour{0.85f, 0.12f, 0.1f, 1} : Colour{0.98f, 0.85f, 0.1f, 1};
-}
-
 void FightWindow::warn(const std::string& text, float seconds) {
     if (node(passive)->active()) return;
     set(passive, text);
@@ -305,7 +293,6 @@ void FightWindow::onLateUpdate() {
     const XNumber over = match.halfState == HalfType::FirstHalf ? match.firstHalfOverTime : match.secondHalfOverTime;
     node(addedTime)->setActive(over > 0);
     const auto pass = [](float& left, Handle<Node> shown) { if (left > 0 && (left -= frameClock.delta) <= 0) shown->setActive(false); };
-    pass(bannerLeft, node(banner));
     pass(passiveLeft, node(passive));
     if (changeLeft <= 0) return;
     pass(changeLeft, node(subsInfo));

@@ -6,8 +6,8 @@
 #include "ui/widgets/stick.h"
 #include "ui/widgets/zone_button.h"
 #include "ui/windows/control_layout.h"
+#include "ui/windows/event_banner.h"
 
-struct BattleInfo;
 class BattleRules;
 struct GameMatch;
 struct RecordInfo;
@@ -30,15 +30,14 @@ struct FightWindow final : UIWindow {
     static constexpr const char* path = "UI/Fight/FightWindow";
     /// What the template has, by its places.
     enum Part { pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB, cameraButton,
-                scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit, banner, bannerTitle, bannerText,
-                bannerCard, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack, penaltyDefence,
+                scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit, banner, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack, penaltyDefence,
                 replay, giveUp, giveUpText, restart, gesture, gestureIcon };
 
     void setParam(const std::any& param) override { if (auto* given = std::any_cast<FightControls>(&param)) game = *given; }
     void showOrHideTop(bool show);                     ///< the score; the tutorial has none
     void showOrHideBottom(bool show) { node(bottom)->setActive(show && !game.isPlayBack); }
-    void showBattleInfo(const BattleInfo&);
-    void hideBattleInfo(float seconds) { bannerLeft = seconds; }
+    void showBattleInfo(const BattleInfo& info) { if (battleInfo) battleInfo->show(info); }
+    void hideBattleInfo(float seconds) { if (battleInfo) battleInfo->hideIn(seconds); }
     void warn(const std::string& text, float seconds);
     void useLayout(MatchUILayout other);               ///< until the window closes
 
@@ -68,6 +67,7 @@ struct FightWindow final : UIWindow {
     MatchUILayout layout;
     const LuaCmdTables* shownState = nullptr;
     std::vector<engine::Handle<engine::Node>> buttons;
-    float bannerLeft = 0, passiveLeft = 0, changeLeft = 0;     // seconds
+    FightWindow_battle_info* battleInfo = nullptr;
+    float passiveLeft = 0, changeLeft = 0;     // seconds
     float gestureLeft = 0;                                     // for which the user still asks for his trick
 };
