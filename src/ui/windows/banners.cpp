@@ -4,6 +4,7 @@
 #include "coach/team/match_team.h"
 #include "core/clock.h"
 #include "game/match/game_match.h"
+#include "match/audience.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "football/lobby_records.h"
@@ -57,6 +58,8 @@ struct FightHalfInfoWindow : TeamsBanner {
         TeamsBanner::onOpened();
         Rows rows(node(4));
         if (!shown.match) return;
+        shown.match->audience->hideBattleInfo(0);
+        shown.match->audience->showMinimap(false);
         const MatchStatiticsData &home = *team(TeamCamp::A).statiticsData, &guest = *team(TeamCamp::B).statiticsData;
         const auto share = [](int part, int all) { return std::to_string(all ? part * 100 / all : 0) + "%"; };
         const XNumber time = home.controllBallTime + guest.controllBallTime;
@@ -71,7 +74,15 @@ struct FightHalfInfoWindow : TeamsBanner {
         row("射门准确率", share(home.shootHitCount, home.shootKickCount), share(guest.shootHitCount, guest.shootKickCount));
         row("传球准确率", share(home.passRecvCount, home.passCount), share(guest.passRecvCount, guest.passCount));
     }
+    void onClose() override { if (shown.match) shown.match->audience->showMinimap(true); }
 };
+
+/// Behind some names stands what was special, as the key of a text: "Ramifa(CODETEXT_...)".
+std::string scorerIn(const std::string& text) {
+    const size_t from = text.rfind('(');
+    if (from == text.npos || !text.ends_with(')')) return text;
+    return text.substr(0, from) + " (" + GetLocalizedText(text.substr(from + 1, text.size() - from - 2)) + ")";
+}
 
 /// The last goals on top; it may be closed after a moment.
 struct Fight_ending : TeamsBanner {
@@ -84,8 +95,8 @@ struct Fight_ending : TeamsBanner {
         const auto &home = team(TeamCamp::A).goalInfoList, &guest = team(TeamCamp::B).goalInfoList;
         for (size_t i = std::max(home.size(), guest.size()); i-- > 0;) {
             std::vector<std::string> texts(4);
-            if (i < home.size()) texts[0] = home[i].time, texts[1] = home[i].scorer;
-            if (i < guest.size()) texts[2] = guest[i].time, texts[3] = guest[i].scorer;
+            if (i < home.size()) texts[0] = home[i].time, texts[1] = scorerIn(home[i].scorer);
+            if (i < guest.size()) texts[2] = guest[i].time, texts[3] = scorerIn(guest[i].scorer);
             rows.add(texts);
         }
     }

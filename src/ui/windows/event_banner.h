@@ -6,7 +6,7 @@ struct BattleInfo;
 
 struct FightWindow_battle_info final : UIView {
     void show(const BattleInfo&);
-    void hideIn(float seconds) { if (left > 0) left = seconds; }
+    void hideIn(float seconds) { seconds > 0 && left > 0 ? void(left = seconds) : hide(); }
 
   private:
     enum Part { line, lineTitle, lineText, card, lineBadge, goal, goalTitle, goalKind, goalName, goalPlace, goalScore, goalTime, goalTeam,
