@@ -416,6 +416,7 @@ void GameBattleState::nextUpdate(float deltaTime) {
     BattleService::Singleton().update();
     frameSync->OnUpdate(deltaTime);
     const int waiting = frameSync->FrameCount();
+    BattleService::Singleton().countWaiting(waiting);
     if (isFastForwarding.getProperty()) {
         if (waiting <= fewEnough) {
             isFastForwarding.setProperty(false);

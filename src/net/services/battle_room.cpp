@@ -107,8 +107,17 @@ void BattleService::reconnectBattle() {
     connectBattleServer();
 }
 
+void BattleService::countWaiting(int frames) {
+    constexpr size_t most = 20;
+    if (!room || room->isPve()) return;
+    waitingFrames.resize(most + 1);
+    ++waitingFrames[std::min(size_t(frames), most)];
+}
+
 /// Room and link may be calling right now: they end with this frame.
 void BattleService::release() {
+    if (const std::vector<int> counts = std::exchange(waitingFrames, {}); room && !counts.empty())
+        ClientLogger::Singleton().sendFrameLockStepLog(room->roomId, counts);
     if (room || conn) ThreadHelper::addTask([oldRoom = std::shared_ptr<BattleRoomData>(std::move(room)),
                                              oldLink = std::shared_ptr<TUdpConnection>(std::move(conn))] {});
     isReconnect = reconnecting = isLoaded = serverIsReady = false;
