@@ -60,6 +60,11 @@ local settings = {
 local SettingService = {}
 for name, value in pairs(settings) do SettingService[name] = function() return settings[name] end end
 
+-- From where play is seen: a row of match/BattleCameraConfig. The last choice holds.
+function SettingService:GetCameraMode() return settings.cameraMode or 1 end
+function SettingService:SetCameraMode(mode) settings.cameraMode = mode end
+function SettingService:setMatchChatEnableState(isOn) settings.isMatchChatEnabled = isOn ~= 0 end
+
 function SettingService:CSGetKeySetting(isDefault)
     local list = {}
     for mode = attack, lastLesson do
