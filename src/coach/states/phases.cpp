@@ -24,6 +24,7 @@ void CMatchState_Entry::OnEnter() {
     match.comGround->onMsgDeploy();
     if (!CCommonConfig::Singleton().useOpenningHighlight) return kickOff();
     const auto* const shows = CoachModule::Instance().recorders.find(int(CoachRecorderType::Entry));
+    match.ATeamPlayer = match.authorityController;
     if (!shows || shows->empty() || !match.PlayHD(shows->front(), true)) return playOpenningKickoff();
     state = EntryState::WaitDeploy;
     delayTime = SyncSetting::interval * 3;
@@ -35,6 +36,7 @@ void CMatchState_Entry::kickOff() { match.changeStateNow({eMidfielderKickoff, ma
 void CMatchState_Entry::playOpenningKickoff() {
     const CoachRecorderConfigItem* const clip = drawKickOffClip();
     if (clip) lineUpForKickOff();
+    match.ATeamPlayer = match.authorityController;     // who kicks off in the clip
     if (!clip || !match.PlayHD(*clip, true)) return kickOff();
     state = EntryState::WaitOpeningAnim;
     delayTime = XNumber::half;
