@@ -40,6 +40,7 @@
 #include "ui/windows/head_bars.h"
 #include "ui/windows/kicker.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/practice.h"
 #include "ui/windows/property_benches.h"
 
 static constexpr int tooManyFrames = 30;               // that wait: from then on the match hurries
@@ -110,7 +111,7 @@ void GameBattleState::onEnter(const std::any& param) {
     otherInit = deltaTimeRender = 0;
     pause.setProperty(false);
     isFastForwarding.setProperty(false);
-    UIManager::Singleton().CloseAll();
+    UIManager::Singleton().CloseAllButBattleBG();
     AudioModule::Instance().setBGMEnable(false);
     ResManger::unloadAllUnused();
     record = std::make_unique<RecordInfo>(played ? *played : RecordInfo{.matchInfo = setUp});
@@ -229,7 +230,7 @@ Routine GameBattleState::OnPreLoading() {
     otherInit = 0.5f;
     render = std::make_unique<MatchRender>(*mMatch, groundConfigData.res);
     screen.render = render.get();
-    screen.shown = {mMatch.get(), input.get(), isPlayBack, render.get(), screen.camera.get()};
+    screen.shown = {mMatch.get(), input.get(), isPlayBack, render.get(), screen.camera.get(), &pause};
     co_await render->load();
     screen.showMinimap(false);                         // until the match wants it
     mMatch->Back2Init();
@@ -266,6 +267,7 @@ void GameBattleState::endAtOnce() {
 
 /// A script says with what the training begins, or lets the user choose.
 void GameBattleState::openPractice() {
+    UIManager::Singleton().open(PracticePanel::path, screen.shown);
     if (GameManager::Singleton().pBootState == GameStateEnum::Battle) UIManager::Singleton().open(Practice_ChargingWindow::path, screen.shown);
     constexpr const char* choice = "Fight/Fight_practice_pause";
     const int first = callService<int>(choice, "quickStartPracticeType").value_or(0);
@@ -413,6 +415,7 @@ void GameBattleState::nextUpdate(float deltaTime) {
     BattleService::Singleton().update();
     frameSync->OnUpdate(deltaTime);
     const int waiting = frameSync->FrameCount();
+    BattleService::Singleton().countWaiting(waiting);
     if (isFastForwarding.getProperty()) {
         if (waiting <= fewEnough) {
             isFastForwarding.setProperty(false);

@@ -39,6 +39,7 @@
 #include "platform/services/lumeno.h"
 #include "platform/services/parvex.h"
 #include "platform/services/quillet.h"
+#include "platform/services/script_functions.h"
 #include "platform/services/sdk_player.h"
 #include "presentation/audio.h"
 #include "scripting/lua_helper.h"
@@ -157,6 +158,7 @@ static void hearOfEmblems(TcpConnection& server) {
 void GameManager::init(GameStateEnum first) {
     LuaHelper::init(DataFiles::useAB, FuncSwitchConfig::Singleton().UseLua);
     setServiceField("_G", "LuaObsoleteHelper.delayTime", 0);
+    tellScriptsTheirAddresses();
     GameOnlineManager::Init();
     hearOfEmblems(*GameOnlineManager::MainConnection);
     leadRoomsIntoMatches();

@@ -72,7 +72,8 @@ void FightWindow::onOpened() {
 }
 
 void FightWindow::showOrHideTop(bool show) {
-    node(top)->setActive((show || game.isPlayBack) && !(game.match && game.match->IsMatchNewbie()));
+    const bool counts = !game.match || (!game.match->IsMatchNewbie() && !game.match->IsMatchPractice11v11());
+    node(top)->setActive((show || game.isPlayBack) && counts);
 }
 
 void FightWindow::showTeams() {
@@ -235,7 +236,9 @@ void FightWindow::useGestureLogicCode(int code) {
 
 // ---- the menu ----
 
+/// On the training ground the menu offers what can be trained.
 void FightWindow::openMenu(bool open) {
+    if (open && game.match->IsMatchPractice11v11() && !game.isPlayBack) return void(UIManager::Singleton().openLuaWindow("Fight/Fight_practice_pause"));
     node(menu)->setActive(open);
     const auto& room = BattleService::Singleton().room;
     game.pause->setProperty(open && (!room || room->couldPause()));    // the other player's match goes on
