@@ -157,10 +157,15 @@ void CGameMatch::applySnap(XNumber lastTime, XNumber time) {
 
 // ---- it is over ----
 
-void CGameMatch::endHD() {
+void CGameMatch::stopHD() {
+    if (playMode != coach::PlayMode::HD) return;
     setPlayMode(coach::PlayMode::Normal);
     RenderState.setProperty(CRenderState::Normal);
     audience.changeCoachCamera(coach::CameraStateEnum::Normal);
+}
+
+void CGameMatch::endHD() {
+    stopHD();
     needUpdatePlan = true;
     if (!HDConf) return;
     if (HDConf->type == int(Entry)) needUpdatePlan = false;

@@ -266,6 +266,7 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
     void crossFadeHD();
     void UpdateHD(XNumber deltaTime);
     void applySnap(XNumber lastTime, XNumber time);
+    void stopHD();                                     ///< and nothing follows from it
     void endHD();
     void AfterHDPlayed(const CoachRecorderConfigItem& conf);
     void noteEventAxis();
