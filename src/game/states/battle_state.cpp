@@ -26,6 +26,7 @@
 #include "modules/lobby/line_up.h"
 #include "modules/module.h"
 #include "modules/motion.h"
+#include "modules/settings.h"
 #include "net/services/battle_room.h"
 #include "platform/services/client_logger.h"
 #include "platform/services/lumeno.h"
@@ -220,7 +221,8 @@ Routine GameBattleState::OnPreLoading() {
     if (GameManager::Singleton().writeCoachRecord) mMatch->coachRecorder = makeOwned<CoachRecorder>(*mMatch, "CoachRecords/");
     BattleService::Singleton().played.match = mMatch.get();
     mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
-    const int firstView = dynamic_cast<const BenchMatch*>(mMatch.get()) ? BenchMatch::firstView : 1;
+    const bool isBench = dynamic_cast<const BenchMatch*>(mMatch.get());
+    const int firstView = isBench ? BenchMatch::firstView : std::max(1, GameSettingModule::Instance().cameraMode());
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
         screen.begin(*mMatch, *view);
     if (fastEndBattle) {
@@ -301,6 +303,7 @@ bool GameBattleState::mayBeSeen() const {
 void GameBattleState::showNextView() {
     if (!screen.camera) return;
     if (const auto* const next = BattleCameraConfigModule::Instance().GetNextConfigById(screen.camera->view->id)) screen.camera->view = next;
+    if (!isPlayBack) GameSettingModule::Instance().SetCameraMode(screen.camera->view->id);
     screen.resetCamera();
 }
 

@@ -6,6 +6,7 @@
 #include "resources/pictures.h"
 #include "serialization/json.h"
 #include "ui/effects/colours.h"
+#include "ui/framework/view.h"
 
 /// Emblems take long to paint, so all windows that are open share them.
 static ResManger::Texture emblemOf(const EmblemInfo& emblem) {
@@ -34,6 +35,14 @@ void ShowColorBar(engine::Handle<engine::Graphic> picture, const ClothInfo& clot
         bar->colors.push_back({one, one, one, one});
     }
     bar->MarkDirty();
+}
+
+void showClubs(const UIContext& parts, const TeamInfo& home, const TeamInfo& guests) {
+    const struct { const TeamInfo& team; const char *badge, *bar; } sides[] = {{home, "badgeA", "barA"}, {guests, "badgeB", "barB"}};
+    for (const auto& side : sides) {
+        if (const auto badge = parts.getComponent2<TeamBadge>(side.badge)) badge->show(side.team);
+        if (const auto bar = parts.getComponent2<engine::Graphic>(side.bar)) ShowColorBar(bar, side.team.cloth);
+    }
 }
 
 void showSprite(engine::Handle<engine::SpritePicture> picture, const std::string& name) {

@@ -4,6 +4,7 @@
 #include "engine/ui_graphic.h"
 
 struct ClothInfo;
+struct UIContext;
 struct TeamInfo;
 
 struct TeamBadge : engine::Component {
@@ -15,6 +16,9 @@ struct TeamBadge : engine::Component {
 
 /// Strips in a picture with a `ColorImage`. It stays as it is for a kit that nobody knows.
 void ShowColorBar(engine::Handle<engine::Graphic> picture, const ClothInfo& cloth);
+
+/// Both clubs, where a window's template names places for them: "badgeA", "barA" and the like.
+void showClubs(const UIContext& parts, const TeamInfo& home, const TeamInfo& guests);
 
 /// Nothing for an empty name, and else that picture.
 void showSprite(engine::Handle<engine::SpritePicture> picture, const std::string& name);

@@ -42,6 +42,7 @@ struct MatchWindow : UIWindow {
     const MatchTeam& team(TeamCamp camp) const;
     bool showsMatch() const { return shown.match || shown.coachMatch; }
     ShownSide side(TeamCamp camp) const;
+    void showClubs() const;                            ///< see "ui/windows/badge.h"
     MatchShown shown;
 };
 void registerBanners();
