@@ -43,17 +43,6 @@ struct UIFadeOut : engine::Component {
     float targetValue = 1, speed = 0;                  // a second
 };
 
-/// The sound beside it dies away once it is told to.
-struct AutoVolumeDisappear : engine::Component {
-    void SetVolumeDisapper() { signal = true; }
-    void switchedOn() override;
-    void everyFrame() override;
-
-  private:
-    engine::Handle<engine::SoundSource> audio;
-    bool signal = false;
-};
-
 /// Goes when a key or finger is pressed, but for a finger inside the given box.
 struct UIAutoHide : engine::Component {
     bool hideWhileGetInput = true;
