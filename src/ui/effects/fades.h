@@ -1,6 +1,5 @@
 #pragma once
 // What fades, hides or ends by itself; backgrounds that fit every screen; hints that the scripts decide on.
-#include "engine/sound.h"
 #include "engine/ui_text.h"
 #include "ui/effects/groups.h"
 
