@@ -62,6 +62,10 @@ int frequency() {
 }
 std::string processor() { return lineOf("/proc/cpuinfo", "model name"); }
 int cores() { return std::max(1, static_cast<int>(std::thread::hardware_concurrency())); }
+int64_t graphicsMemory() {
+    const std::string text = firstLine("/sys/class/drm/card0/device/mem_info_vram_total");
+    return text.empty() ? -1 : std::strtoll(text.c_str(), nullptr, 10);
+}
 std::string graphics() { return graphicsText; }
 void setGraphics(std::string text) { graphicsText = std::move(text); }
 

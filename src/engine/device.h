@@ -45,6 +45,7 @@ std::string model();                                   ///< what its maker calls
 std::string processor();
 int frequency();                                       ///< of the processor, MHz
 int cores();
+int64_t graphicsMemory();                              ///< bytes of its own
 std::string graphics();                                ///< empty before the first picture, and headless
 void setGraphics(std::string);
 std::string system();

@@ -297,9 +297,7 @@ bool GameManager::isInPvm() const { return match() && match()->pSyncType == Fram
 bool GameManager::isInPractice11() const { return match() && match()->pMatchType == MatchTypeEnum::Practice_11v11; }
 bool GameManager::isInLocalMatch() const { return match() && match()->pMatchType == MatchTypeEnum::Practice_Local; }
 
-bool GameManager::MemoryEnough() {
-    return !FuncSwitchConfig::Singleton().forceLowBXanim && engine::device::memory() >> 20 >= ConstConfig::Singleton().androidLowMemoryUpValue;
-}
+bool GameManager::MemoryEnough() { return ResManger::memoryEnough(); }
 
 // ---- messages ----
 

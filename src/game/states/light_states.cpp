@@ -12,6 +12,7 @@
 #include "presentation/audio.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
+#include "ui/scouting/scout_scene.h"
 #include "ui/windows/guidance.h"
 
 static constexpr const char* hall = "Hall";
@@ -52,6 +53,7 @@ void GameMainState::onLevelWasLoaded(const std::string& scene) {
 }
 
 void GameMainState::onLeave() {
+    if (ScoutOpenController::instance) ScoutOpenController::instance->Hide();
     // Left before the lobby was there: its windows must not open over whatever comes next.
     if (!std::exchange(waitsForHall, false)) return;
     XCoroutineManager::Singleton().stopCoroutine(opening);

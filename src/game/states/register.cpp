@@ -10,6 +10,7 @@
 #include "resources/manager.h"
 #include "ui/effects/register.h"
 #include "ui/framework/view.h"
+#include "ui/scouting/scout_scene.h"
 #include "ui/windows/demo.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
@@ -29,5 +30,6 @@ void registerAllRecords() {
     registerWaitingWindows();
     registerMatchWindows();
     registerDemoWindows();
+    registerScouting();
     registerConsole();
 }
