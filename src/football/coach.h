@@ -104,4 +104,12 @@ ENUM(PlayMode, Pause, Normal, HD, Substitution)
 
 ENUM(TeamSide, OurTeam, OppTeam)
 
+/// How the camera looks: at the board, at a clip in its shots, or at one of a kick-off.
+ENUM(CameraStateEnum, Normal, HD, Entry)
+
+ENUM(HDModeState, CrossIn, Playing, CrossOut)
+
+/// A clip is played on the other side of the pitch, towards the other goal, or both.
+ENUM(HDMirrorType, None, UpDown, LeftRight, Symmetry)
+
 }  // namespace coach

@@ -12,6 +12,7 @@
 #include "match/ball/football.h"
 #include "match/team/match_team.h"
 #include "modules/module.h"
+#include "net/services/battle_room.h"
 #include "presentation/register.h"
 #include "serialization/data_files.h"
 #include "ui/framework/ui_manager.h"
@@ -156,6 +157,28 @@ TEST_F(Battle, CanBeGivenUpAndWatchedAtAnySpeed) {
     for (int frame = 0; frame < 1000 && (frame < 5 || state.InitProgress() < 1); ++frame) game->frame();
     ASSERT_TRUE(state.playedMatch());
     EXPECT_LT(state.playedMatch()->FrameIndex, 30);
+}
+
+/// He comes back ten seconds late. The second time his opponent has given up by then.
+TEST_F(Battle, WhoComesLateCatchesUpWithTheOtherDevice) {
+    GameBattleState& state = enter();
+    MatchInfo shared = readSetUp("derby");
+    shared.pSyncType = FrameSyncType::PVP;
+    for (const bool isOver : {false, true}) {
+        GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
+        game->frame();
+        auto& room = BattleService::Singleton().room = std::make_unique<BattleRoomData>();
+        room->isOppAdmited = isOver;
+        GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, shared);
+        while (!room->frames.callback) game->frame();
+        for (int frame = 0; frame < 200; ++frame) room->frames.take({.FrameNum = frame});
+        while (state.InitProgress() < 1) game->frame();
+        const GameMatch& match = *state.playedMatch();
+        EXPECT_GE(match.FrameIndex, 170);
+        EXPECT_FALSE(match.isFastReach) << "from now on he hears it";
+        EXPECT_EQ(room->snapHashs.size(), 1u) << "the server compares both devices";
+        EXPECT_EQ(match.GameStateType() == MatchStateEnum::Leave, isOver);
+    }
 }
 
 TEST_F(Battle, OnABenchADeveloperMeasuresADribbleAndAShot) {

@@ -55,22 +55,25 @@ TEST_F(Moments, AGoalCanBeWatchedAfterTheMatchWithThoseWhoWerePlayingThen) {
     EXPECT_EQ(goal.camp, TeamCamp::A);
     ASSERT_TRUE(std::filesystem::exists(folder + "1.snap"));
 
-    // The scorer is sent off, and later the match ends.
-    Player* const scorer = match.GetPlayer(1009);
-    const MatchPlayerInfo* const who = scorer->info;
-    std::erase(match.playerList, scorer);
-    std::erase(match.TeamA->playerList, scorer);
-    match.TeamA->SetControllPlayer(match.TeamA->playerList.front());
+    // The goalkeeper is sent off, somebody else goes between the posts, and later the match ends.
+    const MatchPlayerInfo* const keeper = match.GetPlayer(1000)->info;
     {
         const RunningMatch running(match);
+        match.SetFoulCard(match.GetPlayer(1000), ReferManCard::RedCard, true);
+        match.RedCardShutPlayer();
         match.TerminateAndLeave();
     }
+    Player* const standIn = match.TeamA->GetGoalkeeper();
+    bool isDressedAnew = false;
+    standIn->onSubsModified = [&] { isDressedAnew = true; };
     for (int i = 0; i < 100; ++i) played.step();
     const size_t men = match.playerList.size();
     bool begun = false;
     ASSERT_TRUE(match.playMoment(goal, [&] { begun = true; }));
     EXPECT_EQ(match.playerList.size(), men + 1);
-    EXPECT_EQ(match.playerList[9]->info, who) << "he is back for it";
+    EXPECT_EQ(match.playerList[0]->info, keeper) << "he is back for it";
+    EXPECT_TRUE(match.playerList[0]->formationOrigion.formationPoint == FormationPoint::Zero);
+    EXPECT_TRUE(standIn->formationOrigion.formationPoint != FormationPoint::Zero && isDressedAnew);
     XNumber furthest;
     for (int i = 0; i < 400; ++i) {
         played.step();

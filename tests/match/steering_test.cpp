@@ -1,6 +1,7 @@
 // Whom a team steers.
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/input/manual_control.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
@@ -59,6 +60,16 @@ TEST_F(Steering, FollowsTheUserInDefence) {
     EXPECT_EQ(ours.manualSwitchId, 1003);
     ours.RequestManualSwitch(false);
     EXPECT_EQ(afterFrame(), 1003) << "and keeps him";
+}
+
+/// A lesson goes on with fewer men, and he sits it out.
+TEST_F(Steering, LeavesAManWhoHasLeftHisTeam) {
+    Player& man = *match.GetPlayer(1002);
+    match.comManual->parsePlayerInput({}, man, SyncSetting::interval);
+    ASSERT_TRUE(man.pInputInfo.pInputCommandPool);
+    std::erase(ours.playerList, &man);
+    ours.SetControllPlayer(1003);
+    EXPECT_FALSE(man.pInputInfo.pInputCommandPool) << "or he would run as the user runs with another one";
 }
 
 }  // namespace

@@ -128,4 +128,28 @@ TEST_F(Substitutions, TheComputerChangesTiredMenAndKeepsTheGoalkeeper) {
     EXPECT_EQ(match.subsUpDownList.up.name, match.GetPlayer(1003)->info->config.name) << "the first one is announced";
 }
 
+/// Each of them plays in another man's body: a substitute, and two who have changed places.
+TEST_F(Substitutions, CardsStayWithWhomTheyWereShownToWhenTheMatchIsTakenUpAgain) {
+    const RunningMatch running(match);
+    match.TeamA->subsPlayer({{SubsJobType::Down, 5, 0}, {SubsJobType::Up, 0, 5}, {SubsJobType::Switch, 7, 8},
+                             {SubsJobType::Switch, 8, 7}}, false);
+    match.SetFoulCard(match.GetPlayer(1005), ReferManCard::YellowCard, true);
+    match.SetFoulCard(match.GetPlayer(1007), ReferManCard::RedCard, true);
+    RebattleTeamInfo kept;
+    match.TeamA->saveRebattleData(kept);
+
+    MatchLocal_11v11 resumed;
+    resumed.room = &lobby;
+    resumed.Create(setUp);
+    resumed.Back2Init();
+    const RunningMatch runningAgain(resumed);
+    resumed.TeamA->initRebattleData(kept);
+    EXPECT_EQ(resumed.GetPlayer(1005)->yellowCard, 1);
+    EXPECT_EQ(resumed.TeamA->mainPlayers[5].yellowCard, 1) << "the substitute";
+    EXPECT_EQ(resumed.TeamA->subPlayers[0].yellowCard, 0) << "and not the man for whom he came on";
+    EXPECT_EQ(resumed.TeamA->redCardPlayerList, std::vector{1008});
+    EXPECT_FALSE(resumed.GetPlayer(1007));
+    EXPECT_TRUE(resumed.GetPlayer(1008));
+}
+
 }  // namespace

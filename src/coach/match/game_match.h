@@ -9,6 +9,7 @@
 
 #include "coach/fields.h"
 #include "coach/match/audience.h"
+#include "coach/match/highlight.h"
 #include "coach/states/match_state.h"
 #include "core/event.h"
 #include "football/coach_records.h"
@@ -131,7 +132,8 @@ struct CMatchPlan {
         aiPlanParam, planEvents, planCount, completedPlanCount, completedNotNullPlanCount)
 };
 
-struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFouls, CMatchPlan> {
+struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFouls, CMatchPlan, CMatchHighlight>,
+                    CMatchHighlightSource {
     static constexpr int standerWholeTime = 5400, half = standerWholeTime / 2;   ///< seconds of the clock
     enum class UpdateFlag : uint32_t {
         ManualOperate = 1, TeamAttackState = 2, Authority = 4, OperateMode = 16, UpdateOffside = 32,

@@ -60,6 +60,7 @@ void CGameMatch::LogicUpdate(XNumber deltaTime) {
     updateBaseMatchState();
     TeamA->LogicUpdate(deltaTime);
     TeamB->LogicUpdate(deltaTime);
+    audience.updateCoachCamera(deltaTime);
 
     // What everybody does.
     actionCollisionSuccessPlayerId = 0;

@@ -12,24 +12,9 @@
 // ---- in open play by the blended formation, at each restart by a layout of its own ----
 
 XVector2 CMatchTeam::placeOf(FormationPoint location, FormationType type) const {
-    const bool attack = type == FormationType::Attack;
-    const auto at = [&](const std::vector<XVector2>& places) {
-        return size_t(location) < places.size() ? places[size_t(location)] : XVector2();
-    };
-    switch (match.baseMatchState) {
-        using enum MatchStateEnum;
-        case Dead: case eRunning: case FreeKick_Quick: case FoulSliding:
-            return at((attack ? attackPositionData : defencePositionData).snapRuntime.positionList);
-        case eMidfielderKickoff: case Cheers: return GetKickoffPosition(int(location), type);
-        case eHalfTimeBreak: return {0, -40};          // they walk off
-        case eThrowIning: return GetThrowInFormationPosition(location, type);
-        case eGoalKick: case eCatchingBall: return GetGoalKickFormationPosition(location, type);
-        case eCornerKick: return GetCornerKickFormationPosition(location, type);
-        case FreeKick_InDirect: case FreeKick_Direct:
-            return at(attack ? runtimeFreeKickAttackPosition : runtimeFreeKickDefencePosition);
-        case PenaltyKick: return GetPenaltyKickPosition(int(location), type);
-        default: return {};
-    }
+    if (match.baseMatchState == MatchStateEnum::eHalfTimeBreak) return {0, -40};          // they walk off
+    const auto& data = type == FormationType::Attack ? attackPositionData : defencePositionData;
+    return placeInState(*this, match.baseMatchState, location, type, data.snapRuntime.positionList);
 }
 
 XVector2 CMatchTeam::GetBasePosition(const CPlayer& player) const {

@@ -8,6 +8,7 @@
 #include "match/snapshots.h"
 #include "match/team/match_team.h"
 #include "match/transitions.h"
+#include "modules/formations.h"
 #include "modules/replays.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
@@ -110,12 +111,17 @@ static void applyPlayerInfos(MatchTeam& team, const std::vector<MatchMoment::Pla
         if (!player && !spare.empty()) {
             player = spare.front();
             spare.erase(spare.begin());
-            player->switchData(*man.info, SubsJobType::Switch, 100, 0);
         } else if (!player) {
             player = team.match->everybody.emplace_back(makeOwned<Player>(team, *man.info)).get();
             player->oppTeam = team.oppTeam;
         }
         player->Index = man.formationPoint;
+        const FormationPoint place{man.formationPoint};
+        const bool moves = player->formationOrigion.formationPoint != place;
+        if (moves) player->formationOrigion = player->formationCurrent = player->formationOrigionRuning =
+            FormationModule::Instance().place(team.formationID, place);
+        if (player->info != man.info) player->switchData(*man.info, SubsJobType::Switch, 100, 0);
+        else if (moves && player->onSubsModified) player->onSubsModified();    // the goalkeeper wears another shirt
         lineUp.push_back(player);
     }
     team.playerList = std::move(lineUp);

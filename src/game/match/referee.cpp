@@ -167,7 +167,7 @@ bool GameMatch::SetFoulCard(Player* fouler, ReferManCard card, bool isAttackBene
     fouler->onSubsYellowCard(card);
     if (card == ReferManCard::YellowCard) {
         ++fouler->yellowCard;
-        counts.RecordYellowCard(fouler->ID);
+        counts.RecordYellowCard(fouler->info->uniqID);
         counts.RecordExBattleInfo(ExBattleInfo::EventType::YellowCard, *fouler);
         return false;
     }
@@ -178,7 +178,7 @@ bool GameMatch::SetFoulCard(Player* fouler, ReferManCard card, bool isAttackBene
     }
     redCardData.index_id = fouler->ID;
     redCardData.index_math = int(std::ranges::find(playerList, fouler) - playerList.begin());
-    counts.RecordRedCard(fouler->ID);
+    counts.RecordRedCard(fouler->info->uniqID);
     counts.RecordExBattleInfo(ExBattleInfo::EventType::RedCard, *fouler);
     return false;
 }

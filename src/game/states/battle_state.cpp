@@ -40,6 +40,8 @@
 #include "ui/windows/kicker.h"
 #include "ui/windows/property_benches.h"
 
+static constexpr int tooManyFrames = 30;               // that wait: from then on the match hurries
+
 float GameBattleState::InitProgress() const {
     return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0);
 }
@@ -107,8 +109,25 @@ std::unique_ptr<FrameSyncManager> GameBattleState::joinRoom() {
         .onlySkip = [this] { return input->GetCurrentLocalInputOnlySkip(); },
         .own = setUp.mySide});
     service.room->frames.callback = [frames = source.get()](const FrameInfo& frame) { frames->OnPlayFrameData(frame); };
-    service.game.end = [this](msg_struct::Rs2CNotice_EndBattle::Reason, bool) { if (mMatch) endMatch(); };
     return source;
+}
+
+/// Who comes late to a match plays at once what he has missed, and neither sees nor hears it. What ends the match while
+/// it loads has to wait for that too.
+Routine GameBattleState::catchUp() {
+    BattleService& service = BattleService::Singleton();
+    mMatch->isFastReach = true;
+    for (double rested = Clock::real(); mMatch->isFastReach && frameSync->FrameCount() > tooManyFrames;) {
+        runFrame();
+        if (Clock::real() - rested < 1) continue;
+        otherInit = std::lerp(0.6f, 0.99f, std::min(float(tooManyFrames) / float(frameSync->FrameCount() + 1), 1.f));
+        service.update();
+        co_await nextFrame();
+        rested = Clock::real();
+    }
+    if (!std::exchange(mMatch->isFastReach, false)) frameSync->clearAll();     // it has ended meanwhile
+    service.game.end = [this](msg_struct::Rs2CNotice_EndBattle::Reason, bool) { endMatch(); };
+    if (service.room && service.room->isOppAdmited) endMatch();
 }
 
 /// A match that cannot begin leads back to the lobby.
@@ -155,6 +174,7 @@ Routine GameBattleState::OnPreLoading() {
         tutorial(*mMatch).lessonAudience = lesson.get();
     }
     mMatch->Create(setUp, &groundConfigData);
+    mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
     const int firstView = dynamic_cast<const BenchMatch*>(mMatch.get()) ? BenchMatch::firstView : 1;
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
         screen.begin(*mMatch, *view);
@@ -185,6 +205,7 @@ Routine GameBattleState::OnPreLoading() {
         runs = engine::newNode("FreeMovePoint");
         runs->add<FreeMoveShow>()->match = mMatch.get();
     }
+    if (!isPlayBack && setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room) co_await catchUp();
     co_await nextFrame();
     otherInit = 1;
 }
@@ -326,7 +347,7 @@ void GameBattleState::runFrame() {
 
 void GameBattleState::nextUpdate(float deltaTime) {
     if (mMatch->over) return;
-    constexpr int tooMany = 30, fewEnough = 4;         // frames that wait
+    constexpr int fewEnough = 4;
     const float interval = SyncSetting::intervalFloat();
     input->setControllMode(mMatch->GetPlayTeam()->pControllMode.getProperty());
     input->onUpdate();
@@ -339,7 +360,7 @@ void GameBattleState::nextUpdate(float deltaTime) {
             deltaTimeRender = 0;
         }
         for (int i = 0; i < waiting; ++i) runFrame();
-    } else if (waiting > tooMany) {
+    } else if (waiting > tooManyFrames) {
         isFastForwarding.setProperty(true);
         runFrame();
     } else {

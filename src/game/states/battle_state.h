@@ -67,6 +67,7 @@ class GameBattleState final : public GameStateActionBase {
     };
 
     std::unique_ptr<FrameSyncManager> joinRoom();
+    Routine catchUp();
     Routine load();
     Routine OnPreLoading();
     void openPractice();

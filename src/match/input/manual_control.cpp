@@ -95,13 +95,14 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     input.pInputCommandPool = &pool;
     const XVector2 stick = word.getHVDirection();
     const XVector3 direction = team.cameraForward * stick.y + team.cameraRight * stick.x;
-    input.setInputWorldDirection(match.IsMatchNewbie() && match.isShowingHelp() ? XVector3() : direction.xz().x0z().normalized());
+    input.setInputWorldDirection(direction.xz().x0z().normalized());
     input.code_gesture = word.getGestureId();
     input.pDefendDown = false;
     input.gestureHold = word.getCodeState(10);
     input.gestureHoldAttack = word.getCodeState(11);
     const Thumbs now{player, pool, word, deltaTime};
     shieldBall(now);
+    if (match.IsMatchNewbie() && match.isShowingHelp()) input.setInputWorldDirection({});
     if (match.IsMatch(MatchTypeEnum::Practice_1)) {
         if (match.authorityController != &player) match.RequestGetBallControllAuthorityImmediately(player);
         player.WhetherGetBall = WhetherGetBall::PositiveGetBall;

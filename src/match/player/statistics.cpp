@@ -56,24 +56,24 @@ void BuildBattleMethod(Player& player) {
     if (passesA || passesB) AddDataCount(player, PassPlayer);
 }
 
-/// Both want to head it: a duel with each of them, which he has won when the next touch is his.
+/// He has won a header duel when the next touch is his. Each opponent in it counts.
+void countWonHeaders(Player& player) {
+    int& counted = player.statistics.headGoalKickCount;
+    const Football& ball = *player.ball;
+    if (counted != ball.kickedCount - 1 || !isInHeadGoal(player) || ball.pLastKickPlayer() != &player) return;
+    for (const Player* other : player.oppTeam->playerList) {
+        const XBaseGoal* const last = other->executionCom.mLastActionGoal;
+        if (!isInHeadGoal(*other) && !(last && isHeader(last->pType))) continue;
+        AddDataCount(player, HeadGoalSuccess);
+        ++counted;
+    }
+}
+
+/// Both want to head it: a duel with each of them.
 void countHeaders(Player& player) {
     int& counted = player.statistics.headGoalKickCount;
     const Football& ball = *player.ball;
-    if (!isInHeadGoal(player)) return;
-    const auto hasJumped = [](const Player& other) {
-        const XBaseGoal* const last = other.executionCom.mLastActionGoal;
-        return isInHeadGoal(other) || (last && isHeader(last->pType));
-    };
-    if (counted == ball.kickedCount) return;
-    if (counted == ball.kickedCount - 1 && ball.pLastKickPlayer() == &player) {
-        for (const Player* other : player.oppTeam->playerList) {
-            if (!hasJumped(*other)) continue;
-            AddDataCount(player, HeadGoalSuccess);
-            counted = ball.kickedCount;
-        }
-        if (counted == ball.kickedCount) return;
-    }
+    if (counted == ball.kickedCount || !isInHeadGoal(player)) return;
     for (const Player* other : player.oppTeam->playerList) {
         if (!isInHeadGoal(*other)) continue;
         AddDataCount(player, HeadGoal);
@@ -114,6 +114,7 @@ void notePlace(const Player& player) {
 
 void updateStatistics(Player& player) {
     BuildBattleMethod(player);
+    countWonHeaders(player);
     countHeaders(player);
     countPressure(player);
     countKicks(player);

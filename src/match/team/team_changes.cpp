@@ -21,11 +21,9 @@ void MatchTeam::SetControllPlayer(int playerId) {
     const int before = pControllPlayerId.getProperty();
     Player* const next = GetPlayer(playerId);
     if (playerId == before || !next) return;
-    if (Player* const old = GetPlayer(before)) {
-        old->pInputInfo.clearAll();
-        old->pInputInfo.pInputCommandPool = nullptr;
-    }
-    if (controllPlayer) {
+    if (controllPlayer) {                              // in a lesson he may have left `playerList` already
+        controllPlayer->pInputInfo.clearAll();
+        controllPlayer->pInputInfo.pInputCommandPool = nullptr;
         controllPlayer->motionEntity.isInFirstStepBlockInDribble = false;
         controllPlayer->motionEntity.stopBallWithInput = false;
     }
@@ -256,22 +254,23 @@ void MatchTeam::initRebattleData(const RebattleTeamInfo& from) {
     subsAutoMode.setProperty(from.subsInfo.autoMode);
     restSubstitutionTime.setProperty(from.subsInfo.restTime);
     subsPlayer(from.subsInfo.jobs, false);
+    // A card goes with the man, not with the body that he took over when he came on. Null: he is not on the pitch.
     const auto book = [&](int man, int cards) {
         for (auto* slots : {&mainPlayers, &subPlayers})
             for (SubstitutionPlayerInfo& slot : *slots) if (slot.info->uniqID == man) slot.yellowCard = cards;
+        const auto found = std::ranges::find(playerList, man, [](const Player* player) { return player->info->uniqID; });
+        return found == playerList.end() ? nullptr : *found;
     };
     for (const KeyValue& card : from.yellowCards) {
-        book(card.key, card.value);
         statiticsData->yellowCardList.push_back({card.key, card.value});
-        if (Player* const player = GetPlayer(card.key)) player->yellowCard = card.value;
+        if (Player* const player = book(card.key, card.value)) player->yellowCard = card.value;
     }
     for (const KeyValue& card : from.redCards) {
-        book(card.key, 2);
         statiticsData->redCardList.push_back({card.key, card.value});
-        if (!GetPlayer(card.key)) continue;
-        match->redCardData.index_id = card.key;
-        match->redCardData.index_math =
-            int(std::ranges::find(match->playerList, card.key, &Player::ID) - match->playerList.begin());
+        const Player* const player = book(card.key, 2);
+        if (!player) continue;
+        match->redCardData.index_id = player->ID;
+        match->redCardData.index_math = int(std::ranges::find(match->playerList, player) - match->playerList.begin());
         match->RedCardShutPlayer();
     }
 }

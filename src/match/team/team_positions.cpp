@@ -9,22 +9,7 @@
 #include "modules/formations.h"
 
 XVector2 MatchTeam::placeOf(FormationPoint location, FormationType type) const {
-    const bool attack = type == FormationType::Attack;
-    const auto at = [&](const std::vector<XVector2>& places) {
-        return size_t(location) < places.size() ? places[size_t(location)] : XVector2();
-    };
-    switch (match->baseMatchState) {
-        using enum MatchStateEnum;
-        case Dead: case eRunning: case FreeKick_Quick: case FoulSliding: return at(snap(attack).positionList);
-        case eMidfielderKickoff: case Cheers: return GetKickoffPosition(int(location), type);
-        case eThrowIning: return GetThrowInFormationPosition(location, type);
-        case eGoalKick: case eCatchingBall: return GetGoalKickFormationPosition(location, type);
-        case eCornerKick: return GetCornerKickFormationPosition(location, type);
-        case FreeKick_InDirect: case FreeKick_Direct:
-            return at(attack ? runtimeFreeKickAttackPosition : runtimeFreeKickDefencePosition);
-        case PenaltyKick: return GetPenaltyKickPosition(int(location), type);
-        default: return {};
-    }
+    return placeInState(*this, match->baseMatchState, location, type, snap(type == FormationType::Attack).positionList);
 }
 
 XVector2 MatchTeam::GetAttackPosition(const Player& player) const {
