@@ -8,6 +8,8 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/engine.h"
+
 extern char** environ;
 
 namespace engine {
@@ -24,6 +26,10 @@ bool App::openUrl(const std::string& address) {
     if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0) return false;
     std::thread([child] { waitpid(child, nullptr, 0); }).detach();
     return true;
+}
+
+void App::copyText(const std::string& text) {
+    if (Engine::current() && Engine::current()->window()) Engine::current()->window()->copyText(text);
 }
 
 namespace device {

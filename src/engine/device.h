@@ -22,6 +22,7 @@ struct App {
     bool isQuitting() const { return wantsToQuit; }
     /// In the person's browser. Only https, and never by way of a shell. False when it could not be opened.
     bool openUrl(const std::string& address);
+    void copyText(const std::string& text);            ///< so that the person can paste it elsewhere
 
   private:
     bool wantsToQuit = false;

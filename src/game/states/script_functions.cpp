@@ -109,6 +109,8 @@ void offerGameToScripts() {
     offerRoot();
     offerGamepad();
     offerHelpersToScripts();
+    offerLobbyToScripts();
+    offerLooksToScripts();
     offerServicesToScripts();
     offerFunctions("ConfigReader", {{"ReadCSV", readTable}});
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});

@@ -104,7 +104,7 @@ static void copyFolders(PackageWriter& package) {
     for (const char* file : {"layers.json", "network.json", "root.json", "sdk_data.json"}) package.copy(file);
     for (const char* folder : {"LocalSettings", "clothes", "demo", "fonts", "material", "models", "otherdata", "pinchface",
                                "player", "prefabs", "qavmotions", "scenes", "shaders", "snapvideo", "teamemblem", "ui",
-                               "xclothnum"})
+                               "video", "xclothnum"})
         for (const std::string& file : XDirectory::GetFiles(data + folder, "*", SearchOption::AllDirectories))
             package.copy(file.substr(data.size()));
 }

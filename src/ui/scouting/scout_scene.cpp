@@ -451,6 +451,7 @@ Routine ScoutOpenController::playFilm(Film film) {
     videoPlayer->place = engine::VideoPlace::behindCamera;
     videoPlayer->alpha = 1;
     videoPlayer->silent = engine::app().mode == engine::Mode::headless || !GameSettingModule::Instance().enableBattleSound();
+    videoPlayer->volume = GameSettingModule::Instance().battleSoundVolume();
     videoPlayer->play();
     videoPlayer->fit = UICameraVideo::getClipAspectRatio(videoPlayer->clip.get());
     const auto end = [this] {
