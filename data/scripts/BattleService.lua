@@ -89,7 +89,7 @@ end
 -- ---- the coach mode. Its windows will hear of these ----
 
 function BattleService:OnCoachBattleEnter() end
-function BattleService:OnCoachBattleEnd(isRecord) GameManager.changeState("Main") end
+function BattleService:OnCoachBattleEnd(isRecord) end                       -- the window with the result leads to the lobby
 function BattleService:RefreshCoachBattleView() end
 function BattleService:RefreshCoachBattleEventView(event) end
 function BattleService:BuildCoachBattleInEditor() end

@@ -16,10 +16,16 @@ local texts = {
     CODETEXT_SUBSTITUTION_FORMATION_BUTTON_1 = "Formation", CODETEXT_SUBSTITUTION_FORMATION_BUTTON_2 = "Line-up",
     CODETEXT_PLAYER_SCORE = "Rating {0}", CODETEXT_SPEED = "Speed", CODETEXT_SHOOT = "Shooting", CODETEXT_PASS = "Passing",
     CODETEXT_DRIBBLE = "Dribbling", CODETEXT_DEFENCE = "Defence", CODETEXT_STRONG = "Strength",
+    COMMON_SERVER_DISCONNECTED = "The connection to the server is lost.",
     COMMON_LOGIN_CONNECT_OVERTIME = "The server does not answer ({0}).",
     ["射门次数"] = "Shots", ["射中目标"] = "On target", ["控球率"] = "Possession", ["犯规数"] = "Fouls", ["角球"] = "Corners",
     ["射门准确率"] = "Shots on target", ["传球准确率"] = "Passes completed", ["黄牌/红牌"] = "Yellow / red cards",
     CODETEXT_PLAYBACK_1 = "Goal", CODETEXT_PLAYBACK_2 = "Parried", CODETEXT_PLAYBACK_3 = "Saved", CODETEXT_PLAYBACK_4 = "Wide",
+    CODETEXT_FAULTMAX_LOSE = "Too few men are left. The match counts as {0} : {1}.",
+    CODETEXT_FIGHT_UNSYNC = "The two devices no longer play the same match.", CODETEXT_PVP_OPPONENT_GIVEUP = "The opponent gives up: {0} : {1}",
+    CODETEXT_PVE_RECONECTCONFIRM = "A match was interrupted. Do you want to play on?", CODETEXT_RECONECT_RETRY = "Try again",
+    CODETEXT_RECONECT_BACKTOLOGIN = "Log in", CONNECT_MATCHSERVER_FAILED = "The match's server does not answer.",
+    CODETEXT_STORYSTAGE_MISSION_FAILURE = "The stage is not passed.",
     CODETEXT_PLAYBACK_5 = "Off the post", CODETEXT_FIGHT_GIVE_UP = "Give up", CODETEXT_PVP_GIVEUP = "Give the match up? It counts as {0} : {1}.",
 }
 local places = {

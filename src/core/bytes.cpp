@@ -52,6 +52,16 @@ std::string getMd5(std::span<const uint8_t> input) {
 std::string getMd5(std::span<const uint8_t> input, int count) { return getMd5(part(input, 0, count)); }
 std::string getMd5(std::span<const uint8_t> input, int offset, int count) { return getMd5(part(input, offset, count)); }
 
+std::string fromBase64(std::string_view text) {
+    std::string out(text.size() / 4 * 3 + 1, 0);
+    const int length = EVP_DecodeBlock(reinterpret_cast<uint8_t*>(out.data()),
+                                       reinterpret_cast<const uint8_t*>(text.data()), int(text.size()));
+    if (length < 0) throw std::invalid_argument("this is no Base64");
+    const size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
+    out.resize(size_t(length) - padding);
+    return out;
+}
+
 std::string signText(std::string_view key, std::string_view text) {
     uint8_t digest[EVP_MAX_MD_SIZE];
     unsigned length = 0;

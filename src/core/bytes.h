@@ -14,6 +14,9 @@ std::string getMd5(std::span<const uint8_t> input, int offset, int count);
 /// The HMAC-SHA256 of a text as 64 lower-case hex digits: proves that the sender knows the key.
 std::string signText(std::string_view key, std::string_view text);
 
+/// The bytes that a text in Base64 stands for. Throws std::invalid_argument.
+std::string fromBase64(std::string_view text);
+
 /// "[1,2,255]"; an empty text for an empty array.
 std::string toString(std::span<const uint8_t> input);
 std::string toString(std::span<const int> input);

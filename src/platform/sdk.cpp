@@ -59,7 +59,10 @@ static void extendFunctionAnswered(const Json& answered) {
 void SdkManager::handleCallback(const std::string& json) {
     const Json message = parseJsonObject(json);
     const std::string type = Values::GetString(message, "callbackType");
-    if (type == "OnExtendFuncCall") extendFunctionAnswered(parseJsonObject(Values::GetString(message, "data")));
+    const bool isFunction = type == "OnExtendFuncCall";
+    const Json function = isFunction ? parseJsonObject(Values::GetString(message, "data")) : Json::object();
+    if (isFunction) extendFunctionAnswered(function);
+    runGuarded(type, [&] { game.learn(type, Values::GetInt(message, "code"), function); });
     if (type == "OnWifiStateChangedCallback" && OnWifiStateChangedCallback) OnWifiStateChangedCallback(Values::GetInt(message, "data"));
     if (game.tellScripts(json)) return;
 

@@ -45,6 +45,9 @@ struct SdkData {
 /// What the services need of the game. The root object fills it in.
 struct SdkGame {
     std::function<void(const std::string& json)> callback = [](const std::string&) {};     ///< an answer has come
+    /// Before the scripts; `function` is what a function answered.
+    std::function<void(const std::string& type, int code, const Json& function)> learn = [](const std::string&, int,
+                                                                                            const Json&) {};
     std::function<bool(const std::string& json)> tellScripts = [](const std::string&) { return false; };   ///< false: none run
     std::function<void()> logout = [] {}, askToExit = [] {};
     std::function<void(const std::string& url)> openUrl = [](const std::string&) {};

@@ -33,20 +33,29 @@ void BallLandRender::onRenderUpdate() {
 
 // ---- the ball ----
 
-BallRender::~BallRender() { if (seen) destroyNow(seen); }
-
-std::string BallRender::GetBallResName(int ballId) {
+/// The club knows its balls' names; empty without its scripts.
+static std::string GetBallResName(int ballId) {
     return callService<std::string>("ClubService", "CSGetBall", ballId).value_or("");
 }
 
+Handle<Node> makeBall(int ballId) {
+    const std::string name = GetBallResName(ballId);
+    const Handle<Node> ball = instantiate(load<Template>("models/balls/" + (name.empty() ? "leather" : name)));
+    if (ball) addFlatShadow(ball);
+    for (const Handle<XClothDoor>& net : everywhere<XClothDoor>(Inactive::see)) net->setBall(ball);
+    return ball;
+}
+
+void turnBall(Handle<Node> ball, vec3 way, float degrees) {
+    const vec3 axis = cross(vecUp, normalized(way));
+    if (length(axis) > 0.5f) ball->setRotation(quat::turn(axis, degrees) * ball->rotation());
+}
+
+BallRender::~BallRender() { if (seen) destroyNow(seen); }
+
 Routine BallRender::load() {
-    const std::string name = GetBallResName(ball.match->matchInfo->pBallId);
-    seen = instantiate(engine::load<Template>("models/balls/" + (name.empty() ? "leather" : name)));
-    if (seen) addFlatShadow(seen);
-    loadProgress->setValue(0.3f);
+    seen = makeBall(ball.match->matchInfo->pBallId);
     land.load();
-    loadProgress->setValue(0.8f);
-    for (const Handle<XClothDoor>& net : everywhere<XClothDoor>(Inactive::see)) net->setBall(seen);
     loadProgress->setValue(1);
     co_return;
 }
@@ -61,11 +70,9 @@ void BallRender::onRenderUpdate(float t) {
 
 /// On the ground it turns as far as it has come. In the air it keeps the turn that the kick gave it.
 void BallRender::roll(vec3 way) {
-    const vec3 axis = cross(vecUp, normalized(way));
-    if (length(axis) < 0.5f) return;
     constexpr float degrees = 57.29578f;
     const float radius = float(ball.radius), interval = SyncSetting::intervalFloat();
     const bool isRolling = toFixed(seen->position().y) <= ball.radius;
     const float turned = isRolling ? length(way) / (2 * radius) : float(ball.rotate_w) * renderTime / interval;
-    seen->setRotation(quat::turn(axis, turned * degrees) * seen->rotation());
+    turnBall(seen, way, turned * degrees);
 }

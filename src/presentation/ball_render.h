@@ -23,21 +23,22 @@ class BallLandRender {
     float shown = 0;                                   // 0 to 1
 };
 
+/// A ball that clubs know by this number, with its shadow. The nets of the goals bulge around it. Null without its model.
+engine::Handle<engine::Node> makeBall(int ballId);
+/// On its way along the ground it turns forward.
+void turnBall(engine::Handle<engine::Node> ball, vec3 way, float degrees);
+
 class BallRender {
   public:
     explicit BallRender(const Football& ball) : ball(ball), land(ball) {}
     ~BallRender();
     BallRender(const BallRender&) = delete;
 
-    /// Also shows it to the nets of the goals, which bulge around it.
     Routine load();
     void onRenderUpdate(float lerp);                   ///< 0: where it was a logic frame ago, 1: where it is
     void showLarge(bool isLarge) { if (seen) seen->setLocalScale(vecOne * (isLarge ? 5.0f : 1.0f)); }
     std::shared_ptr<const LoadProgress> progress() const { return loadProgress; }
     engine::Handle<engine::Node> node() const { return seen; }
-
-    /// The club knows its balls' names; empty without its scripts.
-    static std::string GetBallResName(int ballId);
 
   private:
     void roll(vec3 way);

@@ -19,6 +19,11 @@ uint32_t hiddenInPlay() {
     return layer < 0 ? 0 : 1u << layer;
 }
 
+vec3 inBand(const BattleCameraConfigConfigItem& view, vec3 at) {
+    const float halfLength = float(view.ground_x), near = float(view.width_min), far = float(view.width_max);
+    return {std::clamp(at.x, -halfLength, halfLength), at.y, std::clamp(at.z, near, far)};
+}
+
 GameCamera::GameCamera(const GameMatch& match, const BattleCameraConfigConfigItem& view)
     : match(match), view(&view), camera(app().mode == Mode::headless ? Handle<Camera>() : cameraOfScene()),
       states(CameraStateMachine::create(this)) {
@@ -44,11 +49,7 @@ void CameraBaseState::place(vec3 position, vec3 euler) const {
     mOwner->camera->node->setPosition(position);
     mOwner->camera->node->setEuler(euler);
 }
-vec3 CameraBaseState::inBand(vec3 at) const {
-    const BattleCameraConfigConfigItem& view = *mOwner->view;
-    const float halfLength = float(view.ground_x), near = float(view.width_min), far = float(view.width_max);
-    return {std::clamp(at.x, -halfLength, halfLength), at.y, std::clamp(at.z, near, far)};
-}
+vec3 CameraBaseState::inBand(vec3 at) const { return ::inBand(*mOwner->view, at); }
 void CameraBaseState::placeInBand(vec3 at, float height) const {
     const vec3 seat = inBand(at);
     place({seat.x, height, seat.z}, toFloat(mOwner->view->rotation));

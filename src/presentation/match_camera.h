@@ -20,6 +20,8 @@ class GameCamera;
 engine::Handle<engine::Camera> cameraOfScene();
 /// The layers that stand between the pitch and the cameras of play.
 uint32_t hiddenInPlay();
+/// A view of play follows things only so far along the pitch and across it.
+vec3 inBand(const BattleCameraConfigConfigItem& view, vec3 at);
 
 class CameraBaseState : public XStateAction<GameCamera> {
   public:
@@ -35,8 +37,7 @@ class CameraBaseState : public XStateAction<GameCamera> {
     engine::Lens& lens() const;
     vec3 ballPosition() const;
     void place(vec3 position, vec3 euler) const;
-    // The view of play that the user has chosen follows things only so far along the pitch and across it.
-    vec3 inBand(vec3 at) const;
+    vec3 inBand(vec3 at) const;                        ///< of the view that the user has chosen
     void placeInBand(vec3 at, float height) const;     ///< and looks as that view does
 };
 

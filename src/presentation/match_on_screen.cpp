@@ -3,9 +3,11 @@
 #include "config/tables/camera.h"
 #include "core/clock.h"
 #include "football/sync_setting.h"
+#include "game/match/game_match.h"
 #include "modules/settings.h"
 #include "presentation/gamepad.h"
 #include "presentation/render_time.h"
+#include "presentation/team_emblems.h"
 
 using namespace engine;
 
@@ -68,6 +70,10 @@ void MatchOnScreen::onRenderUpdate(float sinceLogicFrame) {
     camera->onLateUpdate(sinceLogicFrame);
     cover->onRenderUpdate(renderTime);
     marks->onRenderUpdate(std::min(1.f, sinceLogicFrame / SyncSetting::intervalFloat()));
+}
+
+void MatchOnScreen::showTeamEmblems() {
+    if (camera) Fight_emblem::show(*camera->match.matchInfo->teamA, *camera->match.matchInfo->teamB);
 }
 
 void MatchOnScreen::changeCamera(const CameraShot& shot) {

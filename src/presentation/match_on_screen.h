@@ -1,10 +1,9 @@
 #pragma once
 // Passes what the match wants shown on to those who show it. Until they are there, nothing is.
 #include "match/audience.h"
-#include "presentation/audio.h"
 #include "presentation/ground_marks.h"
 #include "presentation/match_camera.h"
-#include "presentation/picture_cover.h"
+#include "presentation/scene_on_screen.h"
 
 /// On a camera of the stadium: the ways on which it flies. Rows of the table "OpeningCamera" name them.
 struct CameraFlight : engine::Component {
@@ -25,9 +24,8 @@ struct CameraFlight : engine::Component {
     float age = 0;
 };
 
-struct MatchOnScreen : MatchAudience {
+struct MatchOnScreen : SceneOnScreen<MatchAudience> {
     std::unique_ptr<GameCamera> camera;
-    std::unique_ptr<PictureCover> cover;
     std::unique_ptr<GroundMarks> marks;
 
     void begin(const GameMatch& match, const BattleCameraConfigConfigItem& view);
@@ -35,20 +33,17 @@ struct MatchOnScreen : MatchAudience {
     void onRenderUpdate(float sinceLogicFrame);        ///< after all that is seen has moved
 
     void playSound3D(int sound, XVector3 at, XNumber volume) override { AudioModule::Instance().playSound3D(sound, toFloat(at), float(volume)); }
-    void playSound2D(int sound) override { AudioModule::Instance().playSound2D(sound); }
-    void playCrowd(int song) override { AudioModule::Instance().playCrowd(song); }
     void playMusic(int music) override { AudioModule::Instance().playBGM(music); }
     void vibrate() override;                           ///< the stands are heard, too
 
     static constexpr int cheering = 24;                ///< in the table "SoundEffect"
 
     bool keepsClips() const override { return true; }
+    void showTeamEmblems() override;
     void changeCamera(const CameraShot& shot) override;
     bool watchesEnd() const override { return true; }
     void resetCamera() override { if (camera) camera->reset(); }
     void useStadiumCamera(const OpeningCameraConfigItem* shot, int movement) override;
-    void coverPicture(bool black) override { if (cover) cover->cover(black); }
-    void photographPicture() override { if (cover) cover->photograph(seenBy()); }
     void choosePass(bool begins) override { if (marks) marks->pass.enableInput = begins; }
     void aimPass(const Player* passer, XVector2 forward) override { if (marks) marks->pass.showArrow(passer, forward); }
     void markReceiver(const Player* receiver, TeamCamp camp) override { if (marks) marks->pass.showCicle(receiver, camp); }
@@ -59,9 +54,8 @@ struct MatchOnScreen : MatchAudience {
     void hideFreeKickMarks() override { if (marks) marks->hideFreeKickMarks(); }
     void showOffsideLine(XNumber x, XNumber from, XNumber to) override { if (marks) marks->showOffsideLine(x, from, to); }
     void hideOffsideLine() override { if (marks) marks->hideOffsideLine(); }
-    void fadePhotograph(XNumber left) override { if (cover) cover->fadePhotograph(float(left)); }
 
   private:
-    engine::Handle<engine::Camera> seenBy() const;
+    engine::Handle<engine::Camera> seenBy() const override;
     engine::Handle<engine::Node> stadiumCamera;        // while one has taken over
 };

@@ -6,6 +6,8 @@
 #include "presentation/looks/team_looks.h"
 #include "presentation/lesson_marks.h"
 #include "presentation/minimap.h"
+#include "presentation/officials.h"
+#include "presentation/pitch_effects.h"
 #include "presentation/player_render.h"
 #include "presentation/team_render.h"
 
@@ -14,16 +16,13 @@ struct GameMatch;
 class MatchRender {
   public:
     MatchRender(GameMatch& match, std::string sceneName);
-    ~MatchRender();
 
     /// Over several frames: a phone needs a while for all these figures.
     Routine load();
     void onRenderUpdate(float lerp);
     float progress() const { return loadProgress; }
 
-    /// "1;2" is 1, 2, 2; what is missing repeats the last one, and no text gives the default.
     Minimap* minimap() const { return map.get(); }     ///< null until the match has loaded
-    static vec3 parseEffectVector3(std::string_view value, vec3 defaultValue);
     const std::vector<std::unique_ptr<PlayerRender>>& playerRenders() const { return players; }    ///< without officials
     PlayerRender* getPlayerRender(const Player& player) const;   ///< null for somebody who is not on the pitch
     TeamLooks& looksOf(TeamCamp camp) { return camp == TeamCamp::A ? looksOfA : looksOfB; }
@@ -31,10 +30,8 @@ class MatchRender {
   private:
     void onPlayerListChanged();
     void onMatchStateChange();
-    void showFlagsAndCard();
+    void showFlagsAndCard() const;
     void showPieces();
-    void makeEffects();
-    void showGoalEffects(bool shown);
 
     GameMatch& match;
     const std::string sceneName;
@@ -43,11 +40,8 @@ class MatchRender {
     BallRender ball;
     TeamRender teamA, teamB;
     std::vector<std::unique_ptr<PlayerRender>> players, officials;       // the referee, the left and the right linesman
-    std::array<engine::Handle<engine::Node>, 2> flags; // of the linesmen
-    engine::Handle<engine::Node> card;
-    std::vector<engine::Handle<engine::Node>> effects; // of the pitch: those that are always there,
-    std::vector<engine::Handle<engine::Node>> goalEffects;       // and those while a goal is cheered
-    bool showGoalEffect = false;
+    OfficialsThings things;                            // when there are three
+    std::optional<PitchEffects> effects;               // of the pitch, once it has loaded
     std::unique_ptr<Minimap> map;                      // once all are loaded
     std::unique_ptr<LessonMarks> lesson;               // in the tutorial
     Connection listening, listeningToStates;

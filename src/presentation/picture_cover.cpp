@@ -21,25 +21,43 @@ void PictureCover::show(Asset<Texture> picture, Colour colour) {
         lens.order = 100;
         const Handle<Node> sheet = newNode("sheet", node);
         sheet->layer = node->layer;
-        sheet->setLocalPosition({0, 0, 1});
         const Handle<ShownMesh> shown = sheet->add<ShownMesh>();
         shown->mesh = Mesh::quad();
         shown->materials = {makeAsset<Material>("ui")};
     }
     node->setActive(colour.a > 0);
-    node->child(0)->setLocalScale({float(screen().width) / float(screen().height), 1, 1});
+    place();
     Material& material = node->child(0)->get<ShownMesh>()->ownMaterial();
     if (picture) material.set("_MainTex", std::move(picture));
     material.set("_Color", colour);
 }
 
+/// Where a photograph grows, the point of interest moves into the middle.
+void PictureCover::place() const {
+    const float wide = float(screen().width) / float(screen().height), moved = (zoom - 1) / 2;
+    node->child(0)->setLocalScale(vec3{wide, 1, 1} * zoom);
+    node->child(0)->setLocalPosition({zoomWay.x * wide * moved, zoomWay.y * moved, 1});
+}
+
+void PictureCover::zoomTo(vec2 point) {
+    const vec2 way = vec2{0.5f, 0.5f} - point;
+    zoomWay = length(way) > 0 ? way / length(way) : way;
+    zooms = true;
+}
+
 void PictureCover::cover(bool black) {
+    zooms = false;
+    zoom = 1;
     curtain = black ? Colour::black() : Colour{0.05f, 0.12f, 0.22f, 1};
     closedUntil = black ? 0.6f : 1.05f;
     age = 0;
 }
 
 void PictureCover::onRenderUpdate(float seconds) {
+    if (node && zooms && zoom < 2) {
+        zoom = std::min(2.f, zoom + 2 * seconds);
+        place();
+    }
     if (closedUntil == 0) return;
     constexpr float moving = 0.3f;
     age += seconds;
@@ -53,6 +71,8 @@ void PictureCover::photograph(Handle<Camera> seen) {
     const Asset<Target> photo = takeTarget(screen().width / 2, screen().height / 2);
     seen->renderNow(photo);
     closedUntil = 0;
+    zooms = false;
+    zoom = 1;
     show(photo, Colour::white());
 }
 

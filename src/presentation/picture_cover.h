@@ -12,13 +12,18 @@ class PictureCover {
     /// else after nearly a second.
     void cover(bool black);
     void photograph(engine::Handle<engine::Camera> seen);
+    void zoomTo(vec2 point);                           ///< the photograph grows from there, in shares of the picture
     void fadePhotograph(float left);                   ///< 1 to 0
     void onRenderUpdate(float seconds);
 
   private:
     void show(engine::Asset<engine::Texture> picture, ::Colour colour);
+    void place() const;
 
     engine::Handle<engine::Node> node;                 // made when it is first needed
     ::Colour curtain;
     float age = 0, closedUntil = 0;                    // seconds; 0: there is no curtain
+    bool zooms = false;                                // the photograph grows,
+    float zoom = 1;                                    // to twice its size,
+    vec2 zoomWay;                                      // and goes this way
 };

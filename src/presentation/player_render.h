@@ -32,9 +32,6 @@ class PlayerRender {
     engine::Handle<engine::Node> bone(QAVBoneType type) const { return rig.bone(type); }
 
   private:
-    void dress();
-    void makePiece();
-
     Player& mPlayer;
     TeamLooks* const side;                             // null for officials
     const engine::Asset<engine::Material> officialKit;

@@ -2,13 +2,14 @@
 
 #include "presentation/advertising.h"
 #include "presentation/bloom.h"
-#include "presentation/coach_plan.h"
+#include "presentation/coach/plan_view.h"
 #include "presentation/free_move_point.h"
 #include "presentation/goal_net.h"
 #include "presentation/looks/faces.h"
 #include "presentation/match_on_screen.h"
 #include "presentation/scene_parts.h"
 #include "presentation/stadium_screen.h"
+#include "presentation/team_emblems.h"
 #include "presentation/texture_animation.h"
 
 void registerPresentationTypes() {
@@ -18,6 +19,7 @@ void registerPresentationTypes() {
     engine::registerType<CameraFlight>("CameraFlight");
     engine::registerType<FreeMoveShow>("FreeMoveShow");
     engine::registerType<CoachPlanView>("CoachPlanView");
+    engine::registerType<Fight_emblem>("Fight_emblem");
     engine::registerType<PlayerFlag>("PlayerFlag");
     engine::registerType<PlayerMainLight>("PlayerMainLight");
     engine::registerType<BoundsScaler>("BoundsScaler");

@@ -29,25 +29,31 @@ FootballerRig::FootballerRig(Handle<Node> root) : root(root), bones(FindAll(root
     chest->setParent(up_spine1, Keep::local);
 }
 
+void FootballerRig::pose(const ShownPose& last, const ShownPose& now, float t) {
+    place(last, now, t);
+    bend(last.body, now.body, t);
+}
+
 void FootballerRig::pose(const QAVAvatar& avatar, float t) {
-    const QAVRenderData &last = avatar.LastData, &now = avatar;
-    if (root) {
-        root->setPosition(lerp(toFloat(last.Position3D), toFloat(now.Position3D), t));
-        root->setRotation(between(last.Rotation, now.Rotation, t));
-    }
+    const ShownPose last(avatar.LastData), now(avatar);
+    if (!avatar.HighFreqValid) return pose(last, now, t);
     // With a pose for the middle of the frame, the way has two halves.
-    const bool isFirstHalf = t <= 0.5f;
-    const std::vector<XQuaternion>* from = &last.LocalRotations;
-    const std::vector<XQuaternion>* to = &now.LocalRotations;
-    XNumber hipFrom = last.HipY, hipTo = now.HipY;
-    float part = t;
-    if (avatar.HighFreqValid) {
-        (isFirstHalf ? to : from) = &avatar.HFreqRotations;
-        (isFirstHalf ? hipTo : hipFrom) = avatar.HFreqHip;
-        part = isFirstHalf ? 2 * t : 2 * t - 1;
+    const ShownPose::Body middle{avatar.HFreqRotations, avatar.HFreqHip};
+    place(last, now, t);
+    if (t <= 0.5f) bend(last.body, middle, 2 * t);
+    else bend(middle, now.body, 2 * t - 1);
+}
+
+void FootballerRig::place(const ShownPose& last, const ShownPose& now, float t) {
+    if (root) {
+        root->setPosition(lerp(toFloat(last.place), toFloat(now.place), t));
+        root->setRotation(between(last.facing, now.facing, t));
     }
-    if (const auto hips = bone(QAVBoneType::Hips)) hips->setLocalPosition({0, between(hipFrom, hipTo, part), 0});
+    if (up_spine1) up_spine1->setLocalRotation(between(last.upSpine1, now.upSpine1, t));
+}
+
+void FootballerRig::bend(const ShownPose::Body& from, const ShownPose::Body& to, float t) {
+    if (const auto hips = bone(QAVBoneType::Hips)) hips->setLocalPosition({0, between(from.hips, to.hips, t), 0});
     for (size_t i = 0; i < QAVBoneIndex::RotCount; ++i)
-        if (bones[i]) bones[i]->setLocalRotation(between((*from)[i], (*to)[i], part));
-    if (up_spine1) up_spine1->setLocalRotation(between(last.LocalRotation_UpSpine1, now.LocalRotation_UpSpine1, t));
+        if (bones[i]) bones[i]->setLocalRotation(between(from.bones[i], to.bones[i], t));
 }

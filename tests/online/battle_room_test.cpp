@@ -1,68 +1,32 @@
 #include "net/services/battle_room.h"
 
-#include <arpa/inet.h>
-#include <fcntl.h>
-
 #include "core/tasks.h"
 #include "core/timers.h"
 #include "football/commands.h"
 #include "football/register.h"
 #include "net/transport/talk.h"
+#include "online/message_server.h"
 #include "serialization/binary.h"
 
 using namespace msg_struct;
 using Bytes = std::vector<uint8_t>;
 
 /// The server of a room for two, as far as its clients can see.
-struct RoomServer {
-    struct Client { Socket socket; Bytes received; int64_t playerId = 0; };
-    Socket listening{socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0)};
-    int port = 0;
-    std::vector<Client> clients;
+struct RoomServer : MessageServer {
     std::vector<FrameInfo> played;
     std::map<int64_t, FrameInput> inputs;              // the last word of each side, until the next frame
     int ready = 0;
     bool plays = false, isLossy = false;               // it leaves out frames
 
-    RoomServer() {
-        sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t length = sizeof here;
-        bind(listening, reinterpret_cast<sockaddr*>(&here), length);
-        listen(listening, 4);
-        getsockname(listening, reinterpret_cast<sockaddr*>(&here), &length);
-        port = ntohs(here.sin_port);
-    }
-    static void send(Client& to, int id, const Bytes& body) {
-        Bytes message;
-        for (const uint32_t number : {uint32_t(id), uint32_t(body.size())})
-            for (int shift = 24; shift >= 0; shift -= 8) message.push_back(uint8_t(number >> shift));
-        message.insert(message.end(), body.begin(), body.end());
-        ::send(to.socket, message.data(), message.size(), MSG_NOSIGNAL);
-    }
-    template <class M> static void say(Client& to, const M& message) { send(to, idOf<M>, encode(message)); }
-
     void step() {
-        for (int one; (one = accept4(listening, nullptr, nullptr, SOCK_NONBLOCK)) >= 0;) clients.push_back({Socket(one), {}, 0});
-        for (Client& client : clients) {
-            std::array<uint8_t, 4096> piece;
-            for (ssize_t length; (length = recv(client.socket, piece.data(), piece.size(), 0)) > 0;)
-                client.received.insert(client.received.end(), piece.begin(), piece.begin() + length);
-            while (client.received.size() >= 8) {
-                const auto number = [&](int at) { uint32_t all = 0; for (int i = 0; i < 4; ++i) all = all << 8 | client.received[size_t(at + i)]; return all; };
-                const uint32_t id = number(0), length = number(4);
-                if (client.received.size() < 8 + length) break;
-                const Bytes body(client.received.begin() + 8, client.received.begin() + 8 + length);
-                client.received.erase(client.received.begin(), client.received.begin() + 8 + length);
-                take(client, int(id), body);
-            }
-        }
+        MessageServer::step();
         if (plays) playFrame();
     }
     Client* other(const Client& client) {
         for (Client& each : clients) if (each.playerId && each.playerId != client.playerId) return &each;
         return nullptr;
     }
-    void take(Client& from, int id, const Bytes& body) {
+    void take(Client& from, int id, const Bytes& body) override {
         if (id == idOf<C2RsEnterRoom>) {
             from.playerId = decode<C2RsEnterRoom>(body).PlayerId;
             say(from, Rs2CEnterRoom{.KcpConnID = uint32_t(from.playerId)});
@@ -108,6 +72,7 @@ struct Room : testing::Test {
         for (BattleService* service : {&home, &away}) {
             const int side = service == &away;
             service->room = std::make_unique<BattleRoomData>();
+            service->room->roomType = BattleRoomType::online_pvp;
             service->room->ip = "127.0.0.1";
             service->room->port = server.port;
             service->room->selfHolding = side == 0;

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "config/settings/constants.h"
 #include "config/settings/switches.h"
 #include "core/log.h"
 #include "core/tasks.h"
@@ -15,6 +16,7 @@
 #include "platform/services/client_logger.h"
 #include "platform/services/lumeno.h"
 #include "platform/services/metrix.h"
+#include "platform/services/parvex.h"
 #include "platform/services/quillet.h"
 #include "platform/services/shared_files.h"
 #include "serialization/data_files.h"
@@ -92,6 +94,43 @@ TEST_F(PhoneServices, TheCenterHearsNoServersNames) {
         {"lost: https://host.example:80/a/b?c", "lost_ _a_b?c"}, {"https://host/?x https://host/?y", "_x _y"}, {"a/b:c", "a/b_c"},
         {std::string(200, 'x'), std::string(127, 'x')}};
     for (const auto& [message, clean] : messages) EXPECT_EQ(ClientLogger::cleanMessage(message), clean);
+}
+
+/// Token and login data reach the service, and no log.
+TEST_F(PhoneServices, TheMakersServiceLogsInAndChecksOrders) {
+    std::string log;
+    setLogSink([&](LogType, std::string_view text) { log.append(text).append("\n"); });
+    SdkManager::game.learn = learnFromSdk;
+    SdkManager::data.log_key = "key of the bills";
+    SdkManager::Init(std::make_unique<Parvex>());
+    EXPECT_EQ(only("setPropStr JF_LOG_KEY"), Heard{"setPropStr JF_LOG_KEY key of the bills"});
+    EXPECT_EQ(only("handleOn"), (Heard{"handleOnStart", "handleOnResume"}));
+
+    ConstConfig::Singleton().vlLoginIntervalTime = 5;
+    SdkManager::OnSdkMsgCallback(R"({"callbackType": "OnLoginDone", "code": 12})");
+    SdkManager::sdk().Login();
+    EXPECT_EQ(only("vlLogin").size(), 1u) << "the second one came too soon";
+    ConstConfig::Singleton().vlLoginIntervalTime = 0;
+    const std::string place = R"({"methodId": "getLocation", "location": {"lat": 30.1, "log": "120"}})";
+    SdkManager::OnSdkMsgCallback(toJson(Json::object().set("callbackType", "OnExtendFuncCall").set("data", place)));
+    EXPECT_EQ(ClientLogger::Singleton().locationStr, R"({"longitude":"120", "latitude":"30.1"})");
+
+    SdkManager::sdk().OnLoginGameServerSuccess(
+        R"({"code": 200, "username": "mira@home@maker", "aid": 9, "parvex_login_json": "secret"})");
+    EXPECT_EQ(only("setPropStr UIN"), Heard{"setPropStr UIN mira@home"});
+    EXPECT_EQ(only("setPropStr PARVEX_LOGIN_JSON"), Heard{"setPropStr PARVEX_LOGIN_JSON secret"});
+    SdkManager::sdk().OnLoginGameServerSuccess("secret, and no JSON");
+    EXPECT_EQ(log.find("secret"), log.npos);
+    EXPECT_EQ(log.find("key of"), log.npos);
+
+    GamePlayerModule::Instance().id = 42;
+    SdkManager::sdk().vlCheckOrder("ball", "a ball", 3);
+    const std::string order = only("vlCheckOrder").at(0);
+    EXPECT_NE(order.find(R"("pid":"ball","productCurrentPrice":-1)"), order.npos) << order;
+    EXPECT_NE(order.find(R"("orderStatus":0)"), order.npos) << order;
+    GamePlayerModule::Instance().id = 0;
+    SdkManager::game = {};
+    SdkManager::data = {};
 }
 
 TEST_F(PhoneServices, ALoginReachesAllWhoReport) {

@@ -20,6 +20,7 @@ TEST(Package, HoldsTheSameDataAndIsOnlyWrittenWhereTheyChanged) {
     EXPECT_GT(packAgain(), 180u);
     EXPECT_EQ(packAgain(), 0u);
     EXPECT_EQ(checkDataAndPackage(folder).faults, std::vector<std::string>());
+    for (const char* file : {"music/kick.wav", "matchwalls/pitch.json"}) EXPECT_TRUE(fs::exists(folder + "/assets/" + file)) << file;
 
     // A package that is older than the data, and files that nobody packs any more.
     const std::string buffs = folder + "/assets/config/match/matchstateconfig";

@@ -38,6 +38,7 @@
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/head_bars.h"
 #include "ui/windows/kicker.h"
+#include "ui/windows/notices.h"
 #include "ui/windows/property_benches.h"
 
 static constexpr int tooManyFrames = 30;               // that wait: from then on the match hurries
@@ -48,6 +49,7 @@ float GameBattleState::InitProgress() const {
 
 /// In the next frame, unless somebody else has ended it by then: now the match is in the middle of one.
 void GameBattleState::Room::leaveBattle() {
+    if (state.mMatch && state.mMatch->halfState != HalfType::Over) BattleService::Singleton().C2SAdvanceEndPVEGame();
     ThreadHelper::addTask([this, left = state.record.get()] {
         if (state.record.get() != left) return;
         GameManager::Singleton().changeState(GameStateEnum::Main, state.setUp.pMatchType);
@@ -55,8 +57,34 @@ void GameBattleState::Room::leaveBattle() {
 }
 
 void GameBattleState::Room::endBattle() {
+    BattleService::Singleton().C2RsEndBattle();
     constexpr float shown = 1.5f;
-    if (state.lesson) UIManager::Singleton().open(Fight_Newbie_End::path, Fight_Newbie_End::Param{shown, [this] { leaveBattle(); }});
+    const auto leave = [this] {                        // with what the stage has brought
+        const auto& online = BattleService::Singleton().room;
+        if (online && online->rewards.HasRewards()) {
+            online->rewards.callback = [this] { leaveBattle(); };
+            if (NoticeModule::Instance().ShowBattleRewards(online->rewards)) return;
+        }
+        leaveBattle();
+    };
+    if (state.lesson) UIManager::Singleton().open(Fight_Newbie_End::path, Fight_Newbie_End::Param{shown, leave});
+}
+
+void GameBattleState::Room::saveRebattle(const RebattleInfo& point) {
+    BattleService::Singleton().C2SPVEBattleSnap(point);
+}
+void GameBattleState::Room::reportScore(int frame, int scoreA, int scoreB) {
+    BattleService::Singleton().C2RsTemporaryBattle(frame, scoreA, scoreB);
+}
+
+void GameBattleState::Room::admitDefeatForFouls() {
+    NoticeModule::Instance().ShowLocalizedFloatTips("CODETEXT_FAULTMAX_LOSE", 0,
+                                                    std::max(3, state.mMatch->GetOpponentTeam()->score));
+    state.giveUp();
+}
+void GameBattleState::Room::admitDefeatForPassivePlay(const std::string& text) {
+    state.giveUp();
+    NoticeModule::Instance().ShowPassiveNotice(text);
 }
 
 FormationPosition GameBattleState::shownPosition(int formationId, FormationPoint place) {
@@ -92,11 +120,22 @@ void GameBattleState::onEnter(const std::any& param) {
     if (played) frameSync = std::make_unique<ReplayManager>(*record, [this] { endMatch(); });
     else if (setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room) frameSync = joinRoom();
     else frameSync = std::make_unique<PVEManager>(*record, [this] { return nextInput(); });
+    enterRoom();
     Lumeno::setSceneAndStageId(setUp.pSceneId, setUp.stageInfo ? setUp.stageInfo->stageId : 0);
     Lumeno::Prepare();
     Lumeno::UploadInfo();
     loading = XCoroutineManager::Singleton().startCoroutine(load());
     runGuarded("State/EnterBattleState", [] { callService("State/EnterBattleState", "onEnter"); });
+}
+
+/// The lobby's servers follow the match. One that is watched, or that began without the lobby, interests nobody.
+void GameBattleState::enterRoom() {
+    BattleService& service = BattleService::Singleton();
+    if (isPlayBack) service.release();
+    if (!service.room) return;
+    service.room->info = setUp;
+    service.played = {.match = nullptr, .record = record.get()};
+    service.C2SStartPVEGame();
 }
 
 /// Both devices play what the server sends.
@@ -126,7 +165,9 @@ Routine GameBattleState::catchUp() {
         rested = Clock::real();
     }
     if (!std::exchange(mMatch->isFastReach, false)) frameSync->clearAll();     // it has ended meanwhile
-    service.game.end = [this](msg_struct::Rs2CNotice_EndBattle::Reason, bool) { endMatch(); };
+    service.game.end = [this](msg_struct::Rs2CNotice_EndBattle::Reason reason, bool byOther) {
+        endByServer(reason, byOther);
+    };
     if (service.room && service.room->isOppAdmited) endMatch();
 }
 
@@ -141,7 +182,7 @@ Routine GameBattleState::load() {
     }
     loading = {};
     if (!isThere) room.leaveBattle();
-    else if (BattleService::Singleton().isConnected()) BattleService::Singleton().C2RsLoadProcess(100);
+    else if (BattleService::Singleton().room) BattleService::Singleton().C2RsLoadProcess(100);
 }
 
 void GameBattleState::translateNames(std::optional<TeamInfo>& team) {
@@ -174,6 +215,7 @@ Routine GameBattleState::OnPreLoading() {
         tutorial(*mMatch).lessonAudience = lesson.get();
     }
     mMatch->Create(setUp, &groundConfigData);
+    BattleService::Singleton().played.match = mMatch.get();
     mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
     const int firstView = dynamic_cast<const BenchMatch*>(mMatch.get()) ? BenchMatch::firstView : 1;
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
@@ -268,6 +310,20 @@ void GameBattleState::writeRecord() {
     writeRecordFile(formatText("{0}{1}_pve.rep", ResPath::Records, name), *record);
 }
 
+/// The other one has given up or is gone, or the devices no longer play the same match.
+void GameBattleState::endByServer(msg_struct::Rs2CNotice_EndBattle::Reason reason, bool byOther) {
+    const bool differs = reason == msg_struct::Rs2CNotice_EndBattle::Reason::VerifyDataNotEqual;
+    const MatchTeam &own = *mMatch->GetPlayTeam(), &other = *mMatch->GetOpponentTeam();
+    if (!differs) (byOther ? mMatch->GetOpponentTeam() : mMatch->GetPlayTeam())->GiveUp();
+    if (differs || byOther)
+        UIManager::Singleton().open(
+            Notice::one, NoticeParam{.content = differs ? GetLocalizedText("CODETEXT_FIGHT_UNSYNC")
+                                                        : formatText(GetLocalizedText("CODETEXT_PVP_OPPONENT_GIVEUP"),
+                                                                     own.score, other.score),
+                                     .time2AutoClose = 3});
+    endMatch();
+}
+
 /// Against another player the server ends the match.
 void GameBattleState::giveUp() {
     BattleService& service = BattleService::Singleton();
@@ -287,6 +343,7 @@ void GameBattleState::endMatch() {
 
 void GameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
+    BattleService::Singleton().played = {};
     Lumeno::setSceneAndStageId(0, 0);
     writeRecord();
     if (XAnalysis::injected) XAnalysis::output();

@@ -13,6 +13,7 @@
 #include "ui/windows/lesson.h"
 #include "ui/windows/match_screen.h"
 #include "modules/ground_data.h"
+#include "net/protocol/room_messages.h"
 #include "net/services/battle_rules.h"
 #include "presentation/input_manager.h"
 #include "presentation/match_render.h"
@@ -61,12 +62,18 @@ class GameBattleState final : public GameStateActionBase {
         int scoreInPlace(const PlayerPropertyConfigData& card, int formationId, int place) override;
         void leaveBattle() override;                   ///< the match is over: back to the lobby
         void endBattle() override;                     ///< the tutorial has no other end
+        void admitDefeatForFouls() override;
+        void admitDefeatForPassivePlay(const std::string& text) override;
+        void saveRebattle(const RebattleInfo& point) override;
+        void reportScore(int frame, int scoreA, int scoreB) override;
         void sendCommand(std::shared_ptr<ICommand> command) override { state.commands.push_back(std::move(command)); }
         GameBattleState& state;
         BattleRules rules;                             ///< of its kind of game
     };
 
+    void enterRoom();
     std::unique_ptr<FrameSyncManager> joinRoom();
+    void endByServer(msg_struct::Rs2CNotice_EndBattle::Reason reason, bool byOther);
     Routine catchUp();
     Routine load();
     Routine OnPreLoading();

@@ -22,12 +22,13 @@
 #include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
 #include "presentation/audio.h"
-#include "presentation/coach_plan.h"
+#include "presentation/coach/plan_view.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/json.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/windows/banners.h"
 
 static constexpr const char* service = "BattleService";
 
@@ -73,16 +74,23 @@ static void tidyUp() {
 
 // ---- a match that is watched ----
 
-void CoachGameBattleState::Screen::playSound2D(int sound) { AudioModule::Instance().playSound2D(sound); }
-void CoachGameBattleState::Screen::playCrowd(int song) { AudioModule::Instance().playCrowd(song); }
+static const std::string windows = "UI/Fight/";
+static void leaveMatch() { GameManager::Singleton().changeState(GameStateEnum::Main); }
+
+void CoachGameBattleState::Screen::openWindow(std::string_view name) {
+    UIManager::Singleton().open(windows + std::string(name), MatchShown{.coachMatch = Instance->playedMatch(), .leaveCoachMatch = leaveMatch});
+}
+void CoachGameBattleState::Screen::closeWindow(std::string_view name) { UIManager::Singleton().close(windows + std::string(name)); }
 void CoachGameBattleState::Screen::showTransition(int state) {
     callService("Fight/FightTransitionWindow02", "ShowState", state);
 }
-/// In the next frame: what the scripts do then may end the match, which is in the middle of one.
+/// In the next frame: what the scripts do then may end the match, which is in the middle of one. The window with the result
+/// leads back to the lobby.
 void CoachGameBattleState::Screen::endBattle() {
     ThreadHelper::addTask([] {
-        if (Instance && !callService(service, "OnCoachBattleEnd", false))
-            GameManager::Singleton().changeState(GameStateEnum::Main);
+        if (!Instance) return;
+        callService(service, "OnCoachBattleEnd", false);
+        if (Instance && !UIManager::Singleton().isOpen(windows + "FightSettlement")) leaveMatch();
     });
 }
 FormationPosition CoachGameBattleState::Screen::shownPosition(int formationId, FormationPoint place) {
@@ -138,15 +146,19 @@ Routine CoachGameBattleState::OnPreLoading() {
     XLogger::Log("CoachGameBattleState match created.");
     plan = engine::newNode("CoachPlan");
     plan->add<CoachPlanView>()->match = match.get();
-    board = std::make_unique<CoachBoard>(*match);
+    screen.begin(*match);
+    render = std::make_unique<CMatchRender>(*match, groundConfigData.res);
+    co_await render->load(screen.camera->camera);
     otherInit = 0.5f;
-    co_await nextFrame();
     lastUpdateLuaDataTime = 1;                         // the scripts look at it with the first picture
     if (LuaHelper::loaded) callService(service, "OnCoachBattleEnter");
     XLogger::Log("match scene load completed");
     match->Back2Init();
+    show(0);
     otherInit = 1;
 }
+
+float CoachGameBattleState::InitProgress() const { return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0); }
 
 void CoachGameBattleState::onUpdate() {
     if (!pause.getProperty()) nextUpdate(std::min(frameClock.delta, maxDeltaTime));
@@ -157,10 +169,16 @@ void CoachGameBattleState::nextUpdate(float deltaTime) {
     if (!match->IsInTransition() && !match->halfBreaking) deltaTime *= match->runningTimeScale;
     constexpr int fewEnough = 9;
     pacing.run(*match, *frameSync, deltaTime, fewEnough);
-    board->onRenderUpdate(pacing.deltaTimeRender / SyncSetting::intervalFloat());
+    show(deltaTime);
     if (!LuaHelper::loaded) return;
     updateLuaData();
     updateScriptEventData();
+}
+
+void CoachGameBattleState::show(float deltaTime) {
+    const float lerp = pacing.deltaTimeRender / SyncSetting::intervalFloat();
+    render->onRenderUpdate(lerp);
+    screen.onRenderUpdate(lerp, deltaTime);
 }
 
 void CoachGameBattleState::updateLuaData() {
@@ -206,7 +224,9 @@ void CoachGameBattleState::onLeave() {
     frameSync = nullptr;
     commands.clear();
     if (plan) engine::destroy(std::exchange(plan, {}));
-    board = nullptr;
+    for (const char* window : {"Fight_opening", "FightSettlement"}) screen.closeWindow(window);
+    render = nullptr;
+    screen.end();
     match = nullptr;
     record = nullptr;
     matchInfo = {};

@@ -7,7 +7,8 @@
 #include "engine/node.h"
 #include "game/states/game_state.h"
 #include "modules/ground_data.h"
-#include "presentation/coach_board.h"
+#include "presentation/coach/match_render.h"
+#include "presentation/coach/on_screen.h"
 
 /// Turns the time of pictures into logic frames.
 struct CoachPacing {
@@ -20,7 +21,7 @@ struct CoachPacing {
 
 class CoachGameBattleState final : public GameStateActionBase {
   public:
-    float InitProgress() const override { return otherInit; }
+    float InitProgress() const override;
     /// `param`: the `CMatchInfo` of a match to play, or the `CRecordInfo` of one to watch again.
     void onEnter(const std::any& param) override;
     void onLeave() override;
@@ -35,9 +36,9 @@ class CoachGameBattleState final : public GameStateActionBase {
 
   private:
     /// Its scripts show the match: they hear of each phase, and look at the score ten times a second.
-    struct Screen final : CoachAudience {
-        void playSound2D(int sound) override;
-        void playCrowd(int song) override;
+    struct Screen final : CoachOnScreen {
+        void openWindow(std::string_view name) override;
+        void closeWindow(std::string_view name) override;
         void showTransition(int state) override;
         void endBattle() override;
         FormationPosition shownPosition(int formationId, FormationPoint place) override;
@@ -45,6 +46,7 @@ class CoachGameBattleState final : public GameStateActionBase {
 
     Routine load();
     Routine OnPreLoading();
+    void show(float deltaTime);
     void updateLuaData();
     void updateScriptEventData();
 
@@ -54,7 +56,7 @@ class CoachGameBattleState final : public GameStateActionBase {
     std::unique_ptr<CGameMatch> match;
     std::unique_ptr<CFrameManager> frameSync;
     engine::Handle<engine::Node> plan;                 ///< shows the script to developers
-    std::unique_ptr<CoachBoard> board;
+    std::unique_ptr<CMatchRender> render;
     std::deque<std::shared_ptr<ICommand>> commands;    // wait for a frame, one in each
     CoachPacing pacing;
     RoutineId loading;

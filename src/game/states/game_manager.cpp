@@ -16,6 +16,7 @@
 #include "game/frames/record_file.h"
 #include "game/match/set_up.h"
 #include "game/tutorial/stage.h"
+#include "game/states/online_matches.h"
 #include "game/states/register.h"
 #include "game/states/script_functions.h"
 #include "modules/bad_words.h"
@@ -30,11 +31,13 @@
 #include "net/transport/ping.h"
 #include "net/transport/talk.h"
 #include "platform/log_handler.h"
+#include "platform/phone.h"
 #include "platform/phone_services.h"
 #include "platform/profilers.h"
 #include "platform/sdk.h"
 #include "platform/services/client_logger.h"
 #include "platform/services/lumeno.h"
+#include "platform/services/parvex.h"
 #include "platform/services/quillet.h"
 #include "platform/services/sdk_player.h"
 #include "presentation/audio.h"
@@ -133,12 +136,14 @@ void GameManager::startServices() {
     };
     SdkManager::game = {
         .callback = [this](const std::string& json) { OnSdkMsgCallback(json); },
+        .learn = learnFromSdk,
         .tellScripts = [](const std::string& json) { return LuaHelper::loaded && callService("SDKService", "onSdkMsgCallback", json); },
         .logout = [this] { logout(); },
         .askToExit = [this] { if (!CheckCurrentGameState(GameStateEnum::Battle)) NoticeModule::Instance().ShowExitView(); },
         .openUrl = [](const std::string& url) { engine::app().openUrl(url); },
         .tip = [](const std::string& key) { NoticeModule::Instance().ShowLocalizedFloatTips(key); }};
-    SdkManager::Init(std::make_unique<NoneSdk>());
+    if (phone::isThere()) SdkManager::Init(std::make_unique<Parvex>());
+    else SdkManager::Init(std::make_unique<NoneSdk>());
     for (const std::string& message : std::exchange(cacheSdkMsgList, {})) SdkManager::OnSdkMsgCallback(message);
     ClientLogger::Singleton().sendActiveLog();
 }
@@ -154,6 +159,7 @@ void GameManager::init(GameStateEnum first) {
     setServiceField("_G", "LuaObsoleteHelper.delayTime", 0);
     GameOnlineManager::Init();
     hearOfEmblems(*GameOnlineManager::MainConnection);
+    leadRoomsIntoMatches();
     constexpr int64_t enoughForShadows = 2560ll << 20;
     if (engine::device::memory() < enoughForShadows) FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall = false;
     LuaHelper::OnGameStart();

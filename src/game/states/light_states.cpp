@@ -8,12 +8,15 @@
 #include "game/states/game_manager.h"
 #include "game/states/update_state.h"
 #include "ui/framework/ui_manager.h"
+#include "modules/lobby/player.h"
 #include "modules/motion.h"
+#include "net/services/online.h"
 #include "presentation/audio.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "ui/scouting/scout_scene.h"
 #include "ui/windows/guidance.h"
+#include "ui/windows/notices.h"
 
 static constexpr const char* hall = "Hall";
 static constexpr int lobbyMusic = 25;
@@ -38,7 +41,18 @@ void GameLoginState::onLeave() { GameUpdateState::checkPatch(true); }
 
 // ---- the lobby ----
 
+/// Who plays without servers has none to lose.
+static bool hasLostServer() {
+    return GameManager::Singleton().onlineBoot() && !GamePlayerModule::Instance().login_ip.empty() &&
+           !GameOnlineManager::MainConnection->Connected();
+}
+static void backToLogin() {
+    GameManager::Singleton().changeStateNoLoading(GameStateEnum::Login);
+    UIManager::Singleton().open(Notice::one, NoticeParam{.content = GetLocalizedText("COMMON_SERVER_DISCONNECTED")});
+}
+
 void GameMainState::onEnter(const std::any& param) {
+    if (hasLostServer()) return ThreadHelper::addTask(backToLogin);
     mParam = param;
     AudioModule::Instance().playBGM(lobbyMusic);
     waitsForHall = true;

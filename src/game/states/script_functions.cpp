@@ -6,6 +6,7 @@
 #include "config/tables/files.h"
 #include "config/tables/lobby.h"
 #include "game/states/game_manager.h"
+#include "game/states/online_matches.h"
 #include "net/services/downloads.h"
 #include "net/services/script_connection.h"
 #include "platform/services/script_functions.h"
@@ -111,6 +112,7 @@ void offerGameToScripts() {
     offerHelpersToScripts();
     offerLobbyToScripts();
     offerLooksToScripts();
+    offerOnlineMatchesToScripts();
     offerServicesToScripts();
     offerFunctions("ConfigReader", {{"ReadCSV", readTable}});
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});

@@ -16,6 +16,7 @@
 #include "game/states/battle_state.h"
 #include "game/states/coach_battle_state.h"
 #include "game/states/game_manager.h"
+#include "game/states/online_matches.h"
 #include "game/states/script_functions.h"
 #include "game/states/update_state.h"
 #include "math/random.h"
@@ -154,12 +155,10 @@ static void checkPatch() { GameUpdateState::checkPatch(true); }
 static void Quit() { engine::app().quit(); }
 static void run(Action action) { if (action) action(); }
 
-/// The game server has let the player in. He goes to the lobby, unless he still has a place in a match.
-static void sendLoginData(const SimplePlayerData& player, int serverId, int64_t roomId, const string& /*playerInRoom*/, int64_t lastBattle,
-                          bool needChangeState, const string& ip, int port) {
+static void sendLoginData(const SimplePlayerData& player, int serverId, int64_t roomId, const string& playerInRoom,
+                          int64_t lastBattle, bool needChangeState, const string& ip, int port) {
     GamePlayerModule::Instance().SetPlayerData(player, serverId, lastBattle, ip, port);
-    const auto& room = BattleService::Singleton().room;
-    if (roomId < 1 && (needChangeState || !room)) GameManager::Singleton().changeStateNoLoading(GameStateEnum::Main);
+    goOnAfterLogin(roomId, playerInRoom, needChangeState);
 }
 
 static void SetDefaultCloth(const std::vector<LuaClothData>& kits) { GamePlayerModule::Instance().clothDatas = kits; }

@@ -9,6 +9,7 @@
 #include "net/services/online.h"
 #include "net/transport/talk.h"
 #include "platform/phone_services.h"
+#include "platform/sdk.h"
 #include "platform/services/client_logger.h"
 #include "platform/services/lumeno.h"
 #include "platform/services/sdk_player.h"
@@ -68,6 +69,7 @@ void GamePlayerModule::SetPlayerData(const SimplePlayerData& player, int server,
     createRoleTimestamp = player.createRoleTimestamp;
     XLogger::LogErrorFormat("serverId: {0}", server);
     uploadUserInfo(UserStage::enterServer);
+    runGuarded("accounts", [] { SdkManager::tell("vlGameLoginSuccess"); });
     ClientLogger::Singleton().sendUserCertification();
     if (player.NickName.empty()) XLogger::LogError("string.IsNullOrEmpty(NickName) == true");
 }

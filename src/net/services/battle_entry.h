@@ -1,14 +1,13 @@
 #pragma once
-// Matches that the lobby starts on this device. Its scripts describe both sides; these functions make a set-up of that.
+// Matches that the lobby starts. Its scripts describe both sides; these functions make a set-up of that, and a room for
+// it in `BattleService`. They give nothing, with a line in the log, when the scripts do not know a team.
+#include <optional>
+
 #include "football/coach_records.h"
 #include "football/lobby_teams.h"
 #include "football/match_info.h"
 
-/// A side as the script "BattleService" knows it: the user's own, the opponent's, or one that the computer leads.
-/// `holding`: it plays at home, as side A. Empty, with a line in the log, when the scripts know no such team.
-std::optional<TeamInfo> getOwnTeamInfo(bool holding);
-std::optional<TeamInfo> getOppTeamInfo(bool holding);
-std::optional<TeamInfo> getAITeamInfo(bool holding, int aiTeamId);
+namespace msg_struct { struct ReBattleData; }
 
 /// Against a team of the computer; `gameType` has the rules.
 std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, GameType gameType);
@@ -16,6 +15,19 @@ std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, Game
 std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTeamLevel);
 /// A stage of the tutorial (type 1) or of the story (type 3); there are no others.
 std::optional<MatchInfo> enterBattle_Stage(const MatchStageInfo& stage, int luaGameType);
+
+/// Into the room that the server has found, where the other player waits, or the computer. False without one.
+bool enterBattle_online();
+
+/// After a login: the player still has a place in a match. What is to happen next?
+enum class ReEntered {
+    no,     ///< the lobby does not know it
+    room,   ///< the room's server is being asked to let him in again
+    match,  ///< it goes on at once
+    ask,    ///< it goes on if he wants: `BattleService::C2SCancelReBattle` if not
+    over,   ///< it has ended meanwhile, and its rewards come
+};
+ReEntered reEnterBattle(const msg_struct::ReBattleData& data);
 
 /// The coach match that the scripts have prepared. Empty without one.
 std::optional<CMatchInfo> enterCoachBattle();

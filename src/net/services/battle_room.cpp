@@ -2,8 +2,10 @@
 
 #include "core/clock.h"
 #include "core/tasks.h"
+#include "net/services/battle_results.h"
 #include "net/transport/talk.h"
 #include "platform/services/client_logger.h"
+#include "scripting/script.h"
 #include "serialization/binary.h"
 
 using namespace msg_struct;
@@ -131,7 +133,10 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     }
     const auto isGone = [](const std::optional<RoomTeamInfo>& team) { return team && (team->isAdmit || team->isDisconnTimeout); };
     room->isOppAdmited = isGone(answer.home) || isGone(answer.away);
-    if (room->frames.next == 0) changeRoomState(answer.roomState);
+    if (room->frames.next == 0) {
+        changeRoomState(answer.roomState);
+        if (answer.roomState == RoomStateE::KInBattle && game.load) game.load();       // the others play already
+    }
     if (!room) return;                                 // whoever heard of it has left
     reconnecting = false;
     if (conn) conn->ConnectKcp(answer.kcpConv);        // a room whose match has ended meanwhile needs no link any more
@@ -149,9 +154,13 @@ void BattleService::changeRoomState(RoomStateE state) {
     if (found == players.end()) return XLogger::LogErrorFormat("未知的比赛房间状态: {0}", int(state));
     for (BattleTeamData* team : {&room->ownTeam, &room->oppTeam}) team->state.setProperty(found->second);
     room->state.setProperty(state);
+    if (state == KAllPlayerInRoom && game.meet) game.meet();
     if (state == KInLoad && game.load) game.load();
     if (state == KInBattle && game.fight) game.fight();
-    if (state == KEndBattle) ThreadHelper::addTask([link = std::shared_ptr<TUdpConnection>(std::move(conn))] {});  // it calls us
+    if (state != KEndBattle) return;
+    C2SUploadBattleRecord();
+    reqCloseBattle();
+    ThreadHelper::addTask([link = std::shared_ptr<TUdpConnection>(std::move(conn))] {});  // it calls us
 }
 
 /// The server may be ready before this device has loaded.
@@ -166,9 +175,14 @@ void BattleService::C2RsUniformsInfomation(int clothId) {
     say(msg_struct::C2RsUniformsInfomation{.ClothId = clothId});
 }
 
-void BattleService::c2RsChat(int chatId) { say(msg_struct::C2RsChat{.chatId = chatId}); }
+/// In a match on this device alone nobody else hears it.
+void BattleService::c2RsChat(int chatId) {
+    if (room && !room->isPve()) say(msg_struct::C2RsChat{.chatId = chatId});
+    else if (room && game.chat) game.chat({.chatId = chatId, .playerID = room->ownTeam.playerId});
+}
 void BattleService::C2RsAdmitDefeat() { say(msg_struct::C2RsAdmitDefeat()); }
 void BattleService::C2RsReadyToLoad() {
+    if (room->isPve()) return changeRoomState(RoomStateE::KInLoad);    // the computer always is
     room->ownTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
     const bool isOtherReady = room->oppTeam.state.getProperty() == BattlePlayerState::KReadyToLoad;
     say(msg_struct::C2RsReadyToLoad());
@@ -177,15 +191,32 @@ void BattleService::C2RsReadyToLoad() {
 
 void BattleService::C2RsLoadProcess(int loadProgress) {
     room->ownTeam.loadProgress.setProperty(loadProgress);
+    if (room->isPve()) {
+        room->oppTeam.loadProgress.setProperty(loadProgress);
+        if (loadProgress >= 100) changeRoomState(RoomStateE::KInBattle);
+        return;
+    }
     say(msg_struct::C2RsLoadProcess{.Process = loadProgress});
     if (loadProgress < 100 || std::exchange(isLoaded, true)) return;
     say(C2RsReadyToBattle());
     if (serverIsReady) changeRoomState(RoomStateE::KInBattle);
 }
 
-void BattleService::C2RsEndBattle(const PlayerBattleResults& results) {
-    say(msg_struct::C2RsEndBattle{.battleResult = results});
-    if (room) ClientLogger::Singleton().sendPingLog(std::to_string(room->roomId), room->isPve());
+void BattleService::C2RsEndBattle() {
+    if (!room) return;
+    if (room->nologin) return changeRoomState(RoomStateE::KEndBattle);
+    if (room->info.pMatchType != MatchTypeEnum::Practice_11v11)
+        ClientLogger::Singleton().sendPingLog(std::to_string(room->roomId), room->isPve());
+    callService("LogService", "sendLog_MatchChat");
+    if (room->isPve()) changeRoomState(RoomStateE::KEndBattle);
+    else say(msg_struct::C2RsEndBattle{.battleResult = getPlayerBattleResults(*room, played)});
+}
+
+void BattleService::C2RsTemporaryBattle(int frame, int scoreA, int scoreB) {
+    PlayerBattleResults results;
+    results.TeamA.emplace().basic = {.score = scoreA};
+    results.TeamB.emplace().basic = {.score = scoreB};
+    say(msg_struct::C2RsTemporaryBattle{.frameNo = frame, .battleResults = std::move(results)});
 }
 
 // ---- frames and input ----

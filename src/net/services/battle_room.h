@@ -11,9 +11,14 @@
 #include "core/property.h"
 #include "football/frame.h"
 #include "football/lobby_news.h"
+#include "football/match_info.h"
 #include "net/protocol/room_messages.h"
 #include "net/services/battle_rules.h"
 #include "net/transport/room_link.h"
+
+struct GameMatch;
+struct RecordInfo;
+namespace msg_struct { struct s2cCompleteGame; }
 
 /// Hands on each frame once and in its turn, whichever way it came.
 class FrameOrder {
@@ -31,16 +36,33 @@ class FrameOrder {
 
 enum class BattlePlayerState { KInit = 0, kEnterRoom = 1, KReadyToLoad = 2, kInload = 3, kInBattle = 5, KEndBattle = 7 };
 
-struct BattleTeamData {
+/// A side as the servers know it, beyond what a match needs.
+struct BattleTeamFacts {
     int64_t playerId = 0;
+    std::string sdk_accountId;
+    int rankLevel = 0, rankStar = 0, eloScore = 0;
+    int waitTime = 0;                                  ///< that it was looked for an opponent, in seconds
+    int capacity = 0;                                  ///< how good its line-up is
+    std::vector<ClothInfo> clothes;                    ///< three kits, each for the field and then for the goal
+    common::lineupObj lineup;
+    std::vector<msg_struct::footballer_in_lineup> footballers;     ///< the eleven, then the bench
+};
+struct BattleTeamData : BattleTeamFacts {
     XProperty<BattlePlayerState> state{BattlePlayerState::KInit};
     XProperty<int> loadProgress{0};                    ///< 0 to 100
-    XProperty<int> clothId{0};
+    XProperty<int> clothId{0};                         ///< 1, 3 or 5: its goalkeeper has the next one
 };
 
+/// What the game server was asked, and has not answered yet. `Cancel`: the player has left, and no answer is wanted.
+enum class WaitResponseReq { None = 0, Cancel = 1, VerifyFlag = 2, Rewards = 3 };
+
+/// A match that the lobby has started, on this device or in a room of a server.
 class BattleRoomData : public BattleRules {
   public:
     int64_t roomId = 1;
+    int cupId = 0;
+    int battle_type = 0;                               ///< the lobby's own number for it
+    MatchInfo info;
     std::string ip;
     int port = 0;
     bool selfHolding = true;                           ///< the own side is the home side, which is team A
@@ -50,6 +72,11 @@ class BattleRoomData : public BattleRules {
     bool canUseUdp = false;
     bool isOppAdmited = false;                         ///< somebody had given up before the match stood
     std::vector<int> snapHashs;                        ///< check values of the match so far
+    bool flagNeedVerify = false;                       ///< the server wants to play the match again
+    WaitResponseReq waitResponseReq = WaitResponseReq::None;
+
+    /// Puts both sides into the kits that they have chosen. Guests who look like their hosts get another one.
+    void chooseKits();
     BattleRewardData4Lua rewards;                      ///< for the end of the match
 };
 
@@ -58,6 +85,7 @@ class BattleService {
   public:
     /// What it wants of the game. Each may be missing.
     struct Game {
+        std::function<void()> meet;                    ///< both are in the room, and choose their kits
         std::function<void()> load;                    ///< both are ready: the match is loaded
         std::function<void()> fight;                   ///< both have loaded
         std::function<void(msg_struct::Rs2CNotice_EndBattle::Reason, bool byOther)> end;       ///< the server ends it
@@ -87,24 +115,49 @@ class BattleService {
     void C2RsLoadProcess(int loadProgress);            ///< at 100 the own device is ready
     void c2RsChat(int chatId);
     void C2RsAdmitDefeat();
-    void C2RsEndBattle(const msg_struct::PlayerBattleResults& results);
+    /// The match is over. Against another player its server says when the room is, too.
+    void C2RsEndBattle();
+    void C2RsTemporaryBattle(int frame, int scoreA, int scoreB);       ///< after each goal
     void C2RsClientInput(uint32_t operation, const std::shared_ptr<ICommand>& command);
     void c2sVerifyHash(int index, int hash);
     /// Once a picture: takes what has come by the fast way, and asks now and then how far the server is.
     void update();
+    void changeRoomState(msg_struct::RoomStateE state);
+
+    // ---- what the game server hears of the match, and gives for it. Only after a start with a login ----
+
+    /// What is played in the room; the game says so for as long as it stands.
+    struct Played { const GameMatch* match = nullptr; const RecordInfo* record = nullptr; } played;
+    /// The match is over, as far as the lobby is concerned: its rewards come into `room`.
+    void reqCloseBattle();
+    /// After a login: asks again what the server has not answered. False when there is nothing.
+    bool onMainTcpReconnect();
+
+    // Matches against the computer can go on after the line was cut. The server keeps where they stand.
+    void C2SStartPVEGame();
+    void C2SPVEBattleSnap(const RebattleInfo& point);
+    void C2SAdvanceEndPVEGame();                       ///< the player leaves it for good
+    void C2SCancelReBattle();                          ///< he does not want it back
 
   private:
     void listen(TUdpConnection& link);
     void onTcpConnected(bool success);
     void entered(const msg_struct::Rs2CEnterRoom& answer);
     void entered(const msg_struct::Rs2CReenterRoom& answer);
-    void changeRoomState(msg_struct::RoomStateE state);
     void onRoomState(msg_struct::RoomStateE state);
     void takeFrame(TcpConnection::Body body);
     void take(const FrameInfo& frame);
     void ping();
     void pong(const msg_struct::Rs2CPing& answer, int& waiting);
     template <class M> void say(const M& message);
+    bool isResumable() const { return room && room->needReEnterPVE(); }
+    void c2sGetPveVerifyFlag();
+    void reqRewards();
+    void reqRewards(GameType gameType, bool withResults);
+    void reqStageRewards();
+    void reqLeagueRewards();
+    void take(const msg_struct::s2cCompleteGame& answer);
+    void C2SUploadBattleRecord() const;
 
     std::unique_ptr<TUdpConnection> conn;
     bool isReconnect = false, reconnecting = false;

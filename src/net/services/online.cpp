@@ -4,7 +4,9 @@
 #include "net/http/http_dns.h"
 #include "net/http/network_settings.h"
 #include "net/services/battle_room.h"
+#include "net/services/game_server.h"
 #include "net/transport/ping.h"
+#include "scripting/script.h"
 
 /// A phone that has come home: its connections are dead, though nobody has told them. They get a moment to connect anew.
 static void leaveCarrier() {
@@ -30,4 +32,10 @@ void GameOnlineManager::Init() {
 void GameOnlineManager::Dispose() {
     MainConnection = nullptr;
     LoginConnection = nullptr;
+}
+
+bool gameServer::showErrorCode(int code) {
+    if (code != 0 && !callService("NoticeService", "ShowErrorCode", code))
+        XLogger::LogErrorFormat("the game server refuses: {0}", code);
+    return code != 0;
 }

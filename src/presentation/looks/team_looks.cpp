@@ -30,7 +30,7 @@ Texture2D TeamLooks::GetTeamSponsorTexture2D(bool isGK) {
 }
 
 Texture2D TeamLooks::GetTeamClothTexture2D(bool isGk, const std::string& clothType) {
-    const ClothInfo& kit = isGk ? team.clothGK : team.cloth;
+    const ClothInfo& kit = clothOf(isGk);
     if (FuncSwitchConfig::Singleton().useZIVClothTypeInBattle) return getClothTexture(kit, clothType);  // each man has his own cut
     return kept(cloths[isGk], [&] { return getClothTexture(kit, clothType); });
 }
@@ -105,7 +105,7 @@ void print(Material& kit, const ClothInfo& fonts, const ClothConfigData& layout,
 }
 
 ResManger::Material TeamLooks::dress(bool isGk, const PlayerPropertyConfigData& card) {
-    const ClothInfo& info = isGk ? team.clothGK : team.cloth;
+    const ClothInfo& info = clothOf(isGk);
     const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(info.clothId);
     const std::string cut = card.cloth_type.empty() ? "N" : card.cloth_type;
     Material kit = FuncSwitchConfig::Singleton().useZIVClothTypeInBattle ? nullptr : kits[isGk];

@@ -14,6 +14,7 @@ class TeamLooks {
     Texture GetTeamEmblemTexture2D();
     Texture GetGuildTeamEmblemTexture2D();
     Texture GetTeamSponsorTexture2D(bool isGK);
+    const ClothInfo& clothOf(bool isGk) const { return isGk ? team.clothGK : team.cloth; }
     /// A kit in its colours. `clothType` is the cut: "N", "S" or "E".
     Texture GetTeamClothTexture2D(bool isGk, const std::string& clothType);
     static Texture getClothTexture(const ClothInfo& info, const std::string& clothType);

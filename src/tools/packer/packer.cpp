@@ -98,15 +98,14 @@ static void packScripts(PackageWriter& package) {
     }
 }
 
-/// Files that the game reads as people wrote them.
-static void copyFolders(PackageWriter& package) {
+/// What the game reads as people wrote it: all but the folders above, and what only tools need.
+static void copyFiles(PackageWriter& package) {
+    static constexpr std::string_view others[] = {"AI_configs", "coachai", "config", "matches", "motions", "scripts"};
     const std::string data = ResPath::ResEditor;
-    for (const char* file : {"layers.json", "network.json", "root.json", "sdk_data.json"}) package.copy(file);
-    for (const char* folder : {"LocalSettings", "clothes", "demo", "fonts", "material", "models", "otherdata", "pinchface",
-                               "player", "prefabs", "qavmotions", "scenes", "shaders", "snapvideo", "teamemblem", "ui",
-                               "video", "xclothnum"})
-        for (const std::string& file : XDirectory::GetFiles(data + folder, "*", SearchOption::AllDirectories))
-            package.copy(file.substr(data.size()));
+    for (const std::string& file : XDirectory::GetFiles(data, "*", SearchOption::AllDirectories)) {
+        const std::string path = file.substr(data.size());
+        if (std::ranges::find(others, std::string_view(path).substr(0, path.find('/'))) == std::end(others)) package.copy(path);
+    }
 }
 
 static constexpr PackedKind kinds[] = {
@@ -115,7 +114,7 @@ static constexpr PackedKind kinds[] = {
     {"scripts", packScripts},
     {"goals", packGoals},
     {"set-ups of matches", packSetUps},
-    {"settings, layouts, models, scenes and windows", copyFolders},
+    {"settings, layouts, models, scenes, windows and sounds", copyFiles},
 };
 std::span<const PackedKind> packedKinds() { return kinds; }
 

@@ -1,5 +1,7 @@
 #include "ui/windows/banners.h"
 
+#include "coach/match/game_match.h"
+#include "coach/team/match_team.h"
 #include "core/clock.h"
 #include "game/match/game_match.h"
 #include "match/team/match_team.h"
@@ -17,6 +19,15 @@ using engine::Node;
 
 const MatchTeam& MatchWindow::team(TeamCamp camp) const { return *shown.match->GetTeam(camp); }
 
+ShownSide MatchWindow::side(TeamCamp camp) const {
+    const auto of = [](const auto& team, const std::string& name, const TeamInfo& info) {
+        return ShownSide{name, info, *team.statiticsData, team.score + team.penaltyBattleScore};
+    };
+    if (shown.match) return of(team(camp), team(camp).name, *team(camp).info);
+    const CMatchTeam& coached = shown.coachMatch->GetTeam(camp);
+    return of(coached, coached.info.name, coached.info);
+}
+
 namespace {
 
 constexpr TeamCamp sides[] = {TeamCamp::A, TeamCamp::B};
@@ -24,10 +35,11 @@ constexpr TeamCamp sides[] = {TeamCamp::A, TeamCamp::B};
 /// Names, and where the template has room for it, the score: goals and those of a shoot-out.
 struct TeamsBanner : MatchWindow {
     void onOpened() override {
-        if (!shown.match) return;
+        if (!showsMatch()) return;
         for (int i = 0; i < 2; ++i) {
-            write(i, team(sides[i]).name);
-            if (node(2 + i)) write(2 + i, std::to_string(team(sides[i]).score + team(sides[i]).penaltyBattleScore));
+            const ShownSide shownSide = side(sides[i]);
+            write(i, shownSide.name);
+            if (node(2 + i)) write(2 + i, std::to_string(shownSide.score));
         }
     }
 };

@@ -7,8 +7,11 @@
 class GameCamera;
 class InputManager;
 class MatchRender;
+struct CGameMatch;
 struct GameMatch;
+struct MatchStatiticsData;
 struct MatchTeam;
+struct TeamInfo;
 
 /// Every window of a match is opened with this.
 struct MatchShown {
@@ -17,6 +20,16 @@ struct MatchShown {
     bool isPlayBack = false;
     const MatchRender* render = nullptr;
     const GameCamera* camera = nullptr;
+    const CGameMatch* coachMatch = nullptr;            ///< in place of all this. It opens only windows that know it
+    std::function<void()> leaveCoachMatch = {};
+};
+
+/// What windows tell about a side, of either kind of match.
+struct ShownSide {
+    const std::string& name;
+    const TeamInfo& info;
+    const MatchStatiticsData& statistics;
+    int score;                                         ///< goals, and those of a shoot-out
 };
 
 struct MatchWindow : UIWindow {
@@ -25,6 +38,8 @@ struct MatchWindow : UIWindow {
   protected:
     void write(int place, const std::string& text) { component<engine::Label>(place)->text = text; }
     const MatchTeam& team(TeamCamp camp) const;
+    bool showsMatch() const { return shown.match || shown.coachMatch; }
+    ShownSide side(TeamCamp camp) const;
     MatchShown shown;
 };
 void registerBanners();

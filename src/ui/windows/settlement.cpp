@@ -45,28 +45,34 @@ void FightSettlementWindow::onAddListeners() {
 }
 
 void FightSettlementWindow::onOpened() {
-    constexpr double readingTime = 2;                  // nobody shall tap the result away with his last tackle
+    if (shown.coachMatch) step = StepEnum::Exit;       // it has nothing to give
+    else waitForReader();
+    Rows rows(node(row));
+    showOpponentButtons();
+    if (!showsMatch()) return;
+    showTeams();
+    for (const MatchFigure& figure : settlementFigures(side(TeamCamp::A).statistics, side(TeamCamp::B).statistics))
+        rows.add({figure.home, GetLocalizedText(figure.name), figure.guest});
+}
+
+/// Nobody shall tap the result away with his last tackle.
+void FightSettlementWindow::waitForReader() {
+    constexpr double readingTime = 2;
     node(proceed)->setActive(false);
     appears = XTimeManager::Singleton().delayCallUnscale(readingTime, [this] { node(proceed)->setActive(true); });
     time = frameClock.unscaledNow;
-    Rows rows(node(row));
-    showOpponentButtons();
-    if (!shown.match) return;
-    showTeams();
-    for (const MatchFigure& figure : settlementFigures(*team(TeamCamp::A).statiticsData, *team(TeamCamp::B).statiticsData))
-        rows.add({figure.home, GetLocalizedText(figure.name), figure.guest});
 }
 
 void FightSettlementWindow::onClose() { XTimeManager::Singleton().cancelCall(appears); }
 
 void FightSettlementWindow::showTeams() {
-    struct { TeamCamp camp; Part name, score, colour; } const sides[] = {{TeamCamp::A, nameA, scoreA, colourA}, {TeamCamp::B, nameB, scoreB, colourB}};
-    for (const auto& side : sides) {
-        const MatchTeam& shownTeam = team(side.camp);
-        write(side.name, shownTeam.name);
-        write(side.score, std::to_string(shownTeam.score + shownTeam.penaltyBattleScore));
-        const std::vector<colour>& kit = shown.match->matchInfo->GetTeamInfo(side.camp)->cloth.colors;
-        if (!kit.empty()) component<engine::Graphic>(side.colour)->colour = Colour{float(kit[0].r), float(kit[0].g), float(kit[0].b), 1};
+    struct { TeamCamp camp; Part name, score, colour; } const places[] = {{TeamCamp::A, nameA, scoreA, colourA}, {TeamCamp::B, nameB, scoreB, colourB}};
+    for (const auto& place : places) {
+        const ShownSide team = side(place.camp);
+        write(place.name, team.name);
+        write(place.score, std::to_string(team.score));
+        const std::vector<colour>& kit = team.info.cloth.colors;
+        if (!kit.empty()) component<engine::Graphic>(place.colour)->colour = Colour{float(kit[0].r), float(kit[0].g), float(kit[0].b), 1};
     }
 }
 
@@ -97,7 +103,9 @@ bool FightSettlementWindow::showReward() {
 }
 
 void FightSettlementWindow::back2Hall() {
-    if (!std::exchange(back2HallExcuted, true) && shown.match) shown.match->room->leaveBattle();
+    if (std::exchange(back2HallExcuted, true)) return;
+    if (shown.match) shown.match->room->leaveBattle();
+    else if (shown.leaveCoachMatch) shown.leaveCoachMatch();
 }
 
 void registerSettlement() { registerWindow<FightSettlementWindow>(FightSettlementWindow::path); }

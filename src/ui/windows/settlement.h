@@ -17,6 +17,7 @@ struct FightSettlementWindow final : MatchWindow {
     void onAddListeners() override;
     void onOpened() override;
     void onClose() override;
+    void waitForReader();
     void showTeams();
     void showOpponentButtons();
     void onClickBtn();

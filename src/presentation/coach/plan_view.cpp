@@ -1,4 +1,4 @@
-#include "presentation/coach_plan.h"
+#include "presentation/coach/plan_view.h"
 
 #include "coach/match/game_match.h"
 #include "config/settings/switches.h"

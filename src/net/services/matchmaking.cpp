@@ -1,0 +1,39 @@
+#include "net/services/matchmaking.h"
+
+#include "core/timers.h"
+#include "football/lobby_records.h"
+#include "modules/lobby/player.h"
+#include "modules/settings.h"
+#include "net/protocol/matchmaking_messages.h"
+#include "net/services/game_server.h"
+
+using namespace msg_struct;
+
+void MatchService::reqStartMatch(GameType gameType, std::function<void(bool)> answered) {
+    if (!gameServer::connection()) return answered(false);
+    const GameSettingModule& settings = GameSettingModule::Instance();
+    gameServer::ask<s2c_match>(
+        c2s_match{.gameType = gameType,
+                  .clientSettings = {settings.EnableManualSwitch(), settings.EnableManualCallDefendHelp(),
+                                     settings.DefenceMode(), int(settings.subsAutoMode())}},
+        [answered = std::move(answered)](const s2c_match& answer) {
+            answered(!gameServer::showErrorCode(answer.ret));
+        });
+}
+
+void MatchService::reqCancelMatch(std::function<void()> cancelled) {
+    gameServer::ask<s2c_cancel_match>(c2s_cancel_match(),
+                                      [cancelled = std::move(cancelled)](const s2c_cancel_match&) { cancelled(); });
+}
+
+/// The login says until when. No ban is longer than the game's designers want it.
+int MatchService::getShowMatchingWaitTimeoutViewLeftTime() {
+    constexpr int longest = 31;
+    const int64_t left = (GamePlayerModule::Instance().lastBattleTs - XTimeManager::Singleton().getServerTime()) / 1000;
+    if (left < 1) return 0;
+    const DefaultValueData minutes = getDefaultValueConfigbyId(longest);
+    const double most = 60 * (minutes.type == 1   ? minutes.intvalue
+                              : minutes.type == 2 ? double(minutes.floatvalue)
+                                                  : 0);
+    return int(std::min(double(left), most));
+}

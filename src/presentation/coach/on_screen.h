@@ -1,0 +1,21 @@
+#pragma once
+// Passes what a coach match wants shown and heard on to those who do it. Until they are there, nothing is.
+#include "coach/match/audience.h"
+#include "presentation/coach/camera.h"
+#include "presentation/scene_on_screen.h"
+
+struct CoachOnScreen : SceneOnScreen<CoachAudience> {
+    void begin(CGameMatch& match);
+    void end();
+    void onRenderUpdate(float lerp, float deltaTime);  ///< after all that is seen has moved
+
+    void changeCoachCamera(coach::CameraStateEnum state) override { if (camera) camera->changeState(state); }
+    void updateCoachCamera(XNumber deltaTime) override { if (camera) camera->onLogicUpdate(deltaTime); }
+    void photographPicture() override;
+    void showTeamEmblems() override;
+
+    std::unique_ptr<CGameCamera> camera;
+
+  private:
+    engine::Handle<engine::Camera> seenBy() const override { return camera->camera; }
+};

@@ -1,0 +1,18 @@
+#pragma once
+// What full matches and coach matches show alike: sounds, and cuts between two scenes.
+#include "presentation/audio.h"
+#include "presentation/picture_cover.h"
+
+/// `Audience`: that of one of them.
+template <class Audience> struct SceneOnScreen : Audience {
+    std::unique_ptr<PictureCover> cover;               ///< while there is a match
+
+    void playSound2D(int sound) override { AudioModule::Instance().playSound2D(sound); }
+    void playCrowd(int song) override { AudioModule::Instance().playCrowd(song); }
+    void coverPicture(bool black) override { if (cover) cover->cover(black); }
+    void photographPicture() override { if (cover) cover->photograph(seenBy()); }
+    void fadePhotograph(XNumber left) override { if (cover) cover->fadePhotograph(float(left)); }
+
+  protected:
+    virtual engine::Handle<engine::Camera> seenBy() const = 0;     ///< the camera that shows the match now
+};

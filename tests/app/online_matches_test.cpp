@@ -1,0 +1,199 @@
+// Matches of which the game server hears: it keeps where they stand, and rewards their end.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "core/log.h"
+#include "core/tasks.h"
+#include "core/timers.h"
+#include "game/match/match_factory.h"
+#include "game/play/played_match.h"
+#include "game/states/register.h"
+#include "game/states/script_functions.h"
+#include "match/audience.h"
+#include "match/team/match_team.h"
+#include "modules/lobby/player.h"
+#include "modules/settings.h"
+#include "net/protocol/result_messages.h"
+#include "net/services/battle_entry.h"
+#include "net/services/battle_room.h"
+#include "net/services/online.h"
+#include "net/services/verification.h"
+#include "online/message_server.h"
+#include "scripting/lua_helper.h"
+#include "scripting/script.h"
+#include "serialization/binary.h"
+#include "serialization/data_files.h"
+#include "serialization/json.h"
+#include "tools/packer/packer.h"
+
+using namespace msg_struct;
+
+/// It answers everything but what it is told to keep silent about.
+struct GameServer : MessageServer {
+    ReBattleData kept;                                 ///< of the match that goes on
+    std::optional<c2sCompleteGame> completed;
+    bool isSilent = false;
+    int left = 0;                                      ///< matches that were given up
+
+    void take(Client& from, int id, const Bytes& body) override {
+        if (id == idOf<C2SStartPVEGame>) {
+            kept = *decode<C2SStartPVEGame>(body).reBattleData;
+            say(from, S2CStartPVEGame{.roomID = 77});
+        } else if (id == idOf<C2SPVEBattleDelta>) {
+            kept.pveBattleDelta = decode<C2SPVEBattleDelta>(body).data;
+            say(from, S2CPVEBattleDelta());
+        } else if (id == idOf<c2sGetPveVerifyFlag> && !isSilent) {
+            say(from, s2cGetPveVerifyFlag{.flag = true});
+        } else if (id == idOf<c2sCompleteGame>) {
+            completed = decode<c2sCompleteGame>(body);
+            s2cCompleteGame answer{
+                .gameType = completed->gameType, .gameResult = 1, .battleResults = completed->battleResults};
+            answer.reward.push_back({.battleType = battleRewardRecord::battleRewardType::finish});
+            answer.reward[0].reward.emplace().Rewards.push_back({.ItemID = 5, .ItemNum = 300});
+            say(from, answer);
+        } else if (id == idOf<C2SAdvanceEndPVEGame>) {
+            ++left;
+        }
+    }
+};
+
+struct OnlineMatches : testing::Test {
+    std::string folder = std::filesystem::temp_directory_path() / ("online_" + std::to_string(getpid()));
+    GameServer server;
+    BattleService& service = BattleService::Singleton();
+    std::unique_ptr<GameMatch> match;
+    RecordInfo record;
+
+    OnlineMatches() {
+        PackageWriter package(folder);
+        pack(package);
+        DataFiles::init(true, folder + "/user", folder);
+        offerGameToScripts();
+        LuaHelper::init(true, true);
+        registerAllRecords();
+        startMatchModules();
+        GameSettingModule::onlineBoot = true;
+        GamePlayerModule::Instance().id = 42;
+        GameOnlineManager::MainConnection = std::make_unique<TcpConnection>();
+        logIn();
+        service.game.meet = [this] { service.C2RsReadyToLoad(); };
+    }
+    ~OnlineMatches() override {
+        service.release();
+        ThreadHelper::onUpdate();
+        service.game = {}, service.played = {};
+        match = nullptr;
+        GameOnlineManager::Dispose();
+        GamePlayerModule::Instance().id = 0;
+        GameSettingModule::onlineBoot = false;
+        LuaHelper::close();
+        openPackage("");
+        DataFiles::useAB = false;
+        std::filesystem::remove_all(folder);
+    }
+    template <class Test> bool soon(Test test) {
+        for (int frame = 0; frame < 1000 && !test(); ++frame) {
+            server.step();
+            XTimeManager::Singleton().onUpdate();
+            ThreadHelper::onUpdate();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return test();
+    }
+    void logIn() {
+        GameOnlineManager::MainConnection->connect("127.0.0.1", server.port, [](bool) {});
+        ASSERT_TRUE(soon([] { return GameOnlineManager::MainConnection->Connected(); }));
+    }
+    /// What the lobby's scripts have when the server could only find the computer.
+    void findOpponent() {
+        callService("BattleService", "TakeTeam", 1001);
+        auto own = XJsonUtility::FromJson<LuaTeamInfo>(*serviceField<std::string>("BattleService", "ownTeamInfoStr"));
+        own.accountIDStr = "42";
+        own.rankLevel = 3;
+        setServiceField("BattleService", "ownTeamInfoStr", XJsonUtility::ToJson(own));
+        setServiceField("BattleService", "oppTeamInfoStr",
+                        *callService<std::string>("BattleService", "BuildAITeamInfo", 1002));
+        setServiceField("BattleService", "roomInfoStr",
+                        XJsonUtility::ToJson(LuaRoomData{
+                            .roomId = "7", .holding = true, .gameType = int(GameType::MatchAI), .randomSeed = 5}));
+    }
+    void play(int frames) {
+        record = {.matchInfo = service.room->info};
+        match = MatchFactory::create(service.room->info);
+        match->Create(service.room->info);
+        match->Back2Init();
+        match->HookVerifyHash = [this](int index, int hash) { service.c2sVerifyHash(index, hash); };
+        service.played = {match.get(), &record};
+        service.C2SStartPVEGame();
+        while (int(record.frameList.size()) < frames) {
+            record.frameList.push_back({.FrameNum = int(record.frameList.size())});
+            match->FixedUpdate(record.frameList.back());
+        }
+    }
+};
+
+TEST_F(OnlineMatches, TheServerPlaysTheMatchAgainAndRewardsIt) {
+    bool isLoading = false;
+    service.game.load = [&] { isLoading = true; };
+    findOpponent();
+    ASSERT_TRUE(enterBattle_online());
+    ASSERT_TRUE(isLoading);
+    play(400);
+    ASSERT_TRUE(soon([&] { return service.room->roomId == 77; }));
+
+    match->GetPlayTeam()->Goal(HalfType::FirstHalf, 1);
+    match->halfState = HalfType::Over;
+    server.isSilent = true;
+    service.C2RsEndBattle();
+    EXPECT_FALSE(soon([&] { return service.room->rewards.HasRewards(); }));
+    server.isSilent = false;                           // the line was cut: the next login asks again
+    logIn();
+    EXPECT_TRUE(service.onMainTcpReconnect());
+    ASSERT_TRUE(soon([&] { return service.room->rewards.HasRewards(); }));
+    EXPECT_EQ(service.room->rewards.rewards[0].itemNums, std::vector<int64_t>{300});
+    EXPECT_EQ(service.room->rewards.goalCount, 1);
+    EXPECT_FALSE(service.onMainTcpReconnect());
+
+    const PlayerBattleResults& results = *server.completed->battleResults;
+    EXPECT_EQ(results.TeamA->basic->playerID, 42);
+    EXPECT_EQ(results.TeamA->rank, 3);
+    EXPECT_EQ(results.TeamA->team.size(), 11u);
+    const auto unpacked = XLz4File::unpack(results.pveVerifyData);
+    ASSERT_TRUE(unpacked);
+    Reader in(*unpacked);
+    VerifyResultData job = read<VerifyResultData>(in);
+    ASSERT_TRUE(in.ok()) << in.error();
+    EXPECT_GE(job.KeyDataTeamA.SnapHashs.size(), 2u);
+    verifyMatch(job, "");
+    EXPECT_TRUE(job.KeyDataResult.IsTeamACheat) << "the goal was made up";
+    job.KeyDataTeamA.ScoreTeamA = job.KeyDataTeamB.ScoreTeamA = 0;
+    verifyMatch(job, "");
+    EXPECT_FALSE(job.KeyDataResult.IsTeamACheat) << "all else was played";
+}
+
+TEST_F(OnlineMatches, AnInterruptedMatchGoesOnWhereItWas) {
+    findOpponent();
+    ASSERT_TRUE(enterBattle_online());
+    play(1);
+    match->TeamA->score = 2;
+    match->matchTimePassed = 30 * 60;
+    match->saveRebattleData(RebattleState::CornerKick, TeamCamp::B);
+    service.C2SPVEBattleSnap(*match->rebattleInfo);
+    ASSERT_TRUE(soon([&] { return !server.kept.pveBattleDelta.empty(); }));
+    EXPECT_EQ(server.kept.battleInfo4Room->myBattleInfo->lineup->footballerUid.size(), 11u);
+    service.release();
+
+    ASSERT_EQ(reEnterBattle(server.kept), ReEntered::match);
+    const RebattleInfo& point = service.room->info.rebattleInfo;
+    EXPECT_EQ(point.start_time, 30);
+    EXPECT_EQ(point.teamA.score, 2);
+    EXPECT_EQ(point.state, RebattleState::CornerKick);
+
+    service.C2SAdvanceEndPVEGame();                    // now he has enough of it
+    EXPECT_TRUE(soon([&] { return server.left == 1; }));
+    service.reqCloseBattle();
+    EXPECT_FALSE(service.onMainTcpReconnect());
+}
