@@ -107,6 +107,12 @@ Network network() {
     return found;
 }
 
+bool charging() {
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator("/sys/class/power_supply", error))
+        if (firstLine(entry.path() / "status") == "Charging") return true;
+    return false;
+}
 float battery() {
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator("/sys/class/power_supply", error))

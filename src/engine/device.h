@@ -32,6 +32,7 @@ struct Screen {
     int width = 1334, height = 750;                    ///< pixels
     float dpi = 96;                                    ///< 96 when unknown
     bool fullScreen = false;
+    bool turned = false;                               ///< a phone held with its upper end to the right
     int frameRate = 30;                                ///< as the game asks; the option `fps` overrules it
     int samples = 1;                                   ///< for smooth edges
     Event<> resized;
@@ -54,6 +55,7 @@ std::string language();                                ///< "de", "en"
 int64_t freeDisk(const std::string& folder);           ///< bytes; the folder may not be there yet
 Network network();
 float battery();                                       ///< 0..1
+bool charging();
 inline void vibrate() {}                               ///< nothing here can
 inline constexpr bool instancing = true, compute = false;
 

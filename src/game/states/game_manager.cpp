@@ -49,6 +49,7 @@
 #include "ui/widgets/hold_buttons.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/opening_video.h"
 
 static void joinModules() {
     joinMatchModules();
@@ -164,7 +165,9 @@ void GameManager::init(GameStateEnum first) {
     if (engine::device::memory() < enoughForShadows) FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall = false;
     LuaHelper::OnGameStart();
     ProfilerTimer::end("Lua");
-    UIManager::Singleton().openOnTheWay("UI/Login/Openning_Video", [this, first] { afterOpenVideo(first); });
+    const auto goOn = [this, first] { afterOpenVideo(first); };
+    if (onlineBoot()) UIManager::Singleton().openOnTheWay(Openning_Video::path, goOn);
+    else goOn();                                       // who only wants to see a match has no time for films
 }
 
 void GameManager::afterOpenVideo(GameStateEnum first) {

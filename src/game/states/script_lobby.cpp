@@ -3,7 +3,7 @@
 #include <cmath>
 #include <ctime>
 
-#include "core/timers.h"
+#include "core/safe_join.h"
 #include "engine/device.h"
 #include "football/formation.h"
 #include "football/sync_setting.h"
@@ -21,6 +21,8 @@
 #include "ui/effects/language.h"
 #include "ui/framework/windows.h"
 #include "ui/widgets/gates.h"
+#include "ui/windows/banners.h"
+#include "ui/windows/opening_video.h"
 
 using engine::Handle;
 using engine::Node;
@@ -42,7 +44,7 @@ static engine::Asset<engine::Texture> TakeScreenShot(int shrink) {
 static bool checkFunctionIsOpenById(int id) { return FunctionGate::passes(id); }
 static void ReplayOpenVideo(ScriptFunction whenOver) {
     whenOver.keep();
-    UIManager::Singleton().openOnTheWay("UI/Login/Openning_Video", [whenOver] { whenOver(); });
+    UIManager::Singleton().openOnTheWay(Openning_Video::path, [whenOver] { whenOver(); });
 }
 
 static void ButtonCall(Handle<engine::PushButton> button) { if (button) button->clicked(); }
@@ -103,7 +105,9 @@ static string GetTimeStamp(const std::optional<ScriptTable>& date) {
 // ---- matches and line-ups ----
 
 static void GameOver(bool isBackMainScene) {
-    GameMatch* const match = GameBattleState::Instance ? GameBattleState::Instance->playedMatch() : nullptr;
+    const std::any param = GameBattleState::windowParam();
+    const auto* const shown = std::any_cast<MatchShown>(&param);
+    GameMatch* const match = shown ? shown->match : nullptr;
     if (!match) return;
     const MatchTypeEnum type = match->matchInfo->pMatchType;
     {

@@ -1,4 +1,5 @@
 // What the lobby's scripts ask the program for to show clubs and footballers: emblems, kits, balls, boots and materials.
+#include "core/colour_text.h"
 #include "engine/extensions.h"
 #include "game/states/script_functions.h"
 #include "modules/lobby/line_up.h"

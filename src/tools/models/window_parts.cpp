@@ -48,10 +48,28 @@ Colour plain(vec2) { return Colour::white(); }
 /// Dark below, clear above: under captions.
 Colour fade(vec2 at) { return {1, 1, 1, 1 - at.y}; }
 
+/// How good a connection is: so many of four bars are lit.
+template <int lit> Colour signal(vec2 at) {
+    const float place = at.x * 4.4f;
+    const int bar = toInt(place);
+    const bool isInBar = bar < 4 && place - static_cast<float>(bar) < 0.7f && at.y < 0.3f + 0.23f * static_cast<float>(bar);
+    return {1, 1, 1, !isInBar ? 0 : bar < lit ? 1 : 0.3f};
+}
+Colour battery(vec2 at) {                                        // lying, with its contact at the right
+    const vec2 from{std::abs(at.x - 0.46f), std::abs(at.y - 0.5f)};
+    const bool isShell = from.x < 0.44f && from.y < 0.24f && (from.x > 0.39f || from.y > 0.19f);
+    return inside(isShell || (at.x > 0.9f && at.x < 0.97f && from.y < 0.1f));
+}
+Colour bolt(vec2 at) {
+    const vec2 seen = at.y < 0.5f ? vec2{1, 1} - at : at;        // its halves are alike, turned round
+    return inside(seen.x > 0.26f + 0.55f * (seen.y - 0.44f) && seen.x < 0.62f + 0.12f * (seen.y - 0.44f) && seen.y < 0.97f);
+}
+
 struct Part { const char* name; Colour (*colourAt)(vec2); int border; };
 constexpr Part parts[] = {{"panel", panel, 30}, {"button", button, 30}, {"frame", frame, 30}, {"disc", disc, 0},
                           {"ring", ring, 0}, {"tick", tick, 0}, {"cross", cross, 0}, {"arrow", arrow, 0},
-                          {"star", star, 0}, {"plain", plain, 0}, {"fade", fade, 0}};
+                          {"star", star, 0}, {"plain", plain, 0}, {"fade", fade, 0}, {"signal_good", signal<4>, 0},
+                          {"signal_fair", signal<2>, 0}, {"signal_poor", signal<1>, 0}, {"battery", battery, 0}, {"bolt", bolt, 0}};
 
 }  // namespace
 

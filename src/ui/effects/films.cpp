@@ -150,10 +150,10 @@ void UICameraVideo::everyFrame() {
     video->alpha = fadeLeft <= 0 ? fadeTo : fadeTo + (fadeFrom - fadeTo) * fadeLeft / fadeTime;
 }
 
-void UICameraVideo::Play(const std::string& name) {
-    if (!video) return;
+bool UICameraVideo::Play(const std::string& name) {
+    if (!video) return false;
     if (name != loadName) LoadVideo(name);
-    if (!video->clip) return;
+    if (!video->clip) return false;
     if (AspectFullScreen) video->fit = getClipAspectRatio(video->clip.get());
     fade(1, fadeInTime);
     video->play();
@@ -161,6 +161,7 @@ void UICameraVideo::Play(const std::string& name) {
         stopping.cancel();
         Stop();
     });
+    return true;
 }
 
 void UICameraVideo::Stop() {

@@ -72,7 +72,7 @@ struct UICameraVideo : engine::Component {
     bool AspectFullScreen = true, silent = false;
     Event<> onPlayEnd;
 
-    void Play(const std::string& name);
+    bool Play(const std::string& name);                ///< false: there is no such film, and nobody will hear of its end
     void Stop();
     static engine::VideoFit getClipAspectRatio(const engine::VideoClip*);
     void created() override;
