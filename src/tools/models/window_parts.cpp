@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int cellSize = 128, cells = 4;                         // four by four in one picture, so that windows need few draw calls
+constexpr int cellSize = 128, cells = 4, rows = 8;               // side by side in one picture, so that windows need few draw calls
 constexpr int edge = 4;                                          // pixels in which a part goes on: smaller copies mix them in
 
 /// How deep a place lies inside a rectangle with round corners, all in shares of a cell.
@@ -65,11 +65,26 @@ Colour bolt(vec2 at) {
     return inside(seen.x > 0.26f + 0.55f * (seen.y - 0.44f) && seen.x < 0.62f + 0.12f * (seen.y - 0.44f) && seen.y < 0.97f);
 }
 
+// Shapes that ask for a trick; each may also be drawn the other way.
+constexpr float stroke = 0.06f;
+Colour aside(vec2 at) {
+    const vec2 right{0.5f + std::abs(at.x - 0.5f), 0.5f + std::abs(at.y - 0.5f)};
+    return inside(std::min(distanceToLine(right, {0.5f, 0.5f}, {0.92f, 0.5f}), distanceToLine(right, {0.92f, 0.5f}, {0.74f, 0.68f})) < stroke);
+}
+Colour around(vec2 at) { return inside(std::abs(distance(at, {0.5f, 0.5f}) - 0.4f) < stroke || distance(at, {0.5f, 0.5f}) < 0.12f); }
+Colour ahead(vec2 at) {                                          // and to one side
+    return inside(std::min(distanceToLine(at, {0.5f, 0.1f}, {0.5f, 0.8f}), distanceToLine(at, {0.14f, 0.8f}, {0.86f, 0.8f})) < stroke);
+}
+Colour back(vec2 at) { return ahead({at.x, 1 - at.y}); }
+
 struct Part { const char* name; Colour (*colourAt)(vec2); int border; };
-constexpr Part parts[] = {{"panel", panel, 30}, {"button", button, 30}, {"frame", frame, 30}, {"disc", disc, 0},
-                          {"ring", ring, 0}, {"tick", tick, 0}, {"cross", cross, 0}, {"arrow", arrow, 0},
-                          {"star", star, 0}, {"plain", plain, 0}, {"fade", fade, 0}, {"signal_good", signal<4>, 0},
-                          {"signal_fair", signal<2>, 0}, {"signal_poor", signal<1>, 0}, {"battery", battery, 0}, {"bolt", bolt, 0}};
+constexpr Part parts[] = {
+    {"parts/panel", panel, 30}, {"parts/button", button, 30}, {"parts/frame", frame, 30}, {"parts/disc", disc, 0},
+    {"parts/ring", ring, 0}, {"parts/tick", tick, 0}, {"parts/cross", cross, 0}, {"parts/arrow", arrow, 0},
+    {"parts/star", star, 0}, {"parts/plain", plain, 0}, {"parts/fade", fade, 0}, {"sprite/gesture/gesture_aside", aside, 0},
+    {"sprite/gesture/gesture_around", around, 0}, {"sprite/gesture/gesture_ahead", ahead, 0}, {"sprite/gesture/gesture_back", back, 0},
+    {"parts/signal_good", signal<4>, 0}, {"parts/signal_fair", signal<2>, 0}, {"parts/signal_poor", signal<1>, 0},
+    {"parts/battery", battery, 0}, {"parts/bolt", bolt, 0}};
 
 }  // namespace
 
@@ -131,8 +146,8 @@ Picture paintEmojis() {
 }
 
 Picture paintWindowParts() {
-    return paint(cellSize * cells, cellSize * cells, [](vec2 at) {
-        const vec2 place = at * cells;
+    return paint(cellSize * cells, cellSize * rows, [](vec2 at) {
+        const vec2 place = at * vec2{cells, rows};
         const int column = toInt(place.x), row = toInt(place.y);
         const size_t number = static_cast<size_t>(row * cells + column);
         constexpr float margin = static_cast<float>(edge) / cellSize;
