@@ -4,6 +4,7 @@
 #include "presentation/coach/plan_view.h"
 #include "presentation/free_move_point.h"
 #include "presentation/goal_net.h"
+#include "presentation/grass_detail.h"
 #include "presentation/looks/faces.h"
 #include "presentation/match_on_screen.h"
 #include "presentation/scene_parts.h"
@@ -18,6 +19,7 @@ void registerPresentationTypes() {
     engine::registerType<FreeMoveShow>("FreeMoveShow");
     engine::registerType<CoachPlanView>("CoachPlanView");
     engine::registerType<Fight_emblem>("Fight_emblem");
+    engine::registerType<GrassSimulator>("GrassSimulator");
     engine::registerType<PlayerFlag>("PlayerFlag");
     engine::registerType<PlayerMainLight>("PlayerMainLight");
     engine::registerType<BoundsScaler>("BoundsScaler");

@@ -197,7 +197,8 @@ static bool isPractice(MatchTypeEnum type) { return type == MatchTypeEnum::Pract
 Routine GameBattleState::OnPreLoading() {
     Instance = this;
     const int reviewed = GameManager::Singleton().auditFlag;
-    Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && reviewed != 1 && reviewed != 2;
+    Commentary::isReviewed = reviewed == 1 || reviewed == 2;
+    Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && !Commentary::isReviewed;
     co_await ModuleManager::onStartCor();
     co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
     const GroundDataModule& grounds = GroundDataModule::Instance();
@@ -399,7 +400,7 @@ void GameBattleState::onGUI() const {
 void GameBattleState::runFrame() {
     const FrameInfo frame = frameSync->DequeueFrame();
     mMatch->FixedUpdate(frame);
-    if (screen.camera && mMatch->playMode == PlayMode::Normal) screen.camera->onLogicUpdate(SyncSetting::interval);
+    screen.onLogicUpdate(*mMatch);
 }
 
 void GameBattleState::nextUpdate(float deltaTime) {

@@ -41,6 +41,7 @@
 #include "platform/services/quillet.h"
 #include "platform/services/sdk_player.h"
 #include "presentation/audio.h"
+#include "presentation/commentary.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
@@ -53,6 +54,7 @@
 static void joinModules() {
     joinMatchModules();
     ModuleManager::join<AudioModule>();
+    ModuleManager::join<NarratorModule>();
     ModuleManager::join<ClothModule>();
     ModuleManager::join<TeamEmblemModule>();
     ModuleManager::join<PlayerModelModule>();
