@@ -5,6 +5,8 @@ local json = require("cjson")
 local TeamManageService = require("TeamManageService")
 local TeamEmblemService = require("TeamEmblemService")
 local GetConfigs = require("GetConfigs")
+local CoachBattleWindow = require("Fight/CoachBattleWindow")
+local coachWindow = "Fight/CoachBattleWindow"
 
 local BattleService = { coachBattleData = { teamA = {}, teamB = {} }, ownTeamFootballers = {}, oppTeamFootballers = {} }
 
@@ -86,12 +88,24 @@ function BattleService:TakeTeam(id)
     self.ownTeamInfoStr, self.ownTeamFootballers = json.encode(team), self.oppTeamFootballers
 end
 
--- ---- the coach mode. Its windows will hear of these ----
+-- ---- the coach mode ----
 
-function BattleService:OnCoachBattleEnter() end
-function BattleService:OnCoachBattleEnd(isRecord) end                       -- the window with the result leads to the lobby
-function BattleService:RefreshCoachBattleView() end
-function BattleService:RefreshCoachBattleEventView(event) end
+-- Without a server it is played on the script of the tables.
+function BattleService:PrepareCoachMatch(own, opponent)
+    self:TakeTeam(own)
+    self.oppTeamInfoStr = self:BuildAITeamInfo(opponent)
+    self.coachBattleStr = json.encode({ holding = true, randomSeed = os.time() % 100000, Ball = 1, FootballField = 1 })
+    CoachBattleWindow.names = { json.decode(self.ownTeamInfoStr).name, json.decode(self.oppTeamInfoStr).name }
+end
+
+function BattleService:OnCoachBattleEnter() LuaUIHelper.open(coachWindow) end
+function BattleService:RefreshCoachBattleView() CoachBattleWindow:refresh(self.coachBattleData) end
+function BattleService:RefreshCoachBattleEventView(entries) CoachBattleWindow:tell(entries) end
+-- The window with the result leads back to the lobby.
+function BattleService:OnCoachBattleEnd(isRecord)
+    LuaUIHelper.close(coachWindow)
+    LuaUIHelper.close("Fight/FightTransitionWindow02")
+end
 function BattleService:BuildCoachBattleInEditor() end
 
 return BattleService

@@ -12,11 +12,14 @@ local layout = {
 
 -- Files of clothes/clothes/. Those in two colours look like their mixture from afar.
 local patterns = { "plain", "stripes", "sash", "hoops", "halves" }
+-- Colours of the kit, counted from 0, in the strips beside a team's name.
+local strips = { plain = { 0, 1 }, stripes = { 0, 1, 0 }, sash = { 0, 1 }, hoops = { 0, 1, 0 }, halves = { 0, 1 } }
 local isMixed = { stripes = true, hoops = true, halves = true }
 
 function ClothModuleService:CSGetClothDataByFontId(id)
     local pattern = patterns[id] or patterns[1]
-    local kit = { template_id = id, template_type = 1, clothes_texture2d_N = pattern, clothes_texture2d_S = pattern, clothes_texture2d_E = pattern }
+    local kit = { template_id = id, template_type = 1, clothes_texture2d_N = pattern, clothes_texture2d_S = pattern, clothes_texture2d_E = pattern,
+                  battle_colorbar = strips[pattern] }
     for name, where in pairs(layout) do kit[name] = where end
     return kit
 end

@@ -15,4 +15,17 @@ end
 local sponsors = { "ferry", "bread", "tea" }
 function ClubService:CSGetSponsorResNameById(id) return "sponsor_" .. (sponsors[id] or sponsors[1]) end
 
+-- What a club has earned: a frame around its emblem, and a title of two words in a box.
+function ClubService:getHeadFreamNameById(id) return id > 0 and "headframe_ring" or "" end
+local prefixes, suffixes = { "Proud", "Young", "Feared" }, { "challengers", "wanderers", "champions" }
+local inks = { "FFFFFF", "FFD27A" }                                        -- RRGGBB
+function ClubService:GetTitleBox(id) return id > 0 and "titlebox_plain" or "" end
+function ClubService:GetTitleBoxBg(id) return "" end
+function ClubService:GetTitlePartical(id) return "" end
+function ClubService:BoxTextColor(id) return inks[id] or inks[1] end
+function ClubService:TitleIsGuild(id) return false end
+function ClubService:GetTitleText(id)                                      -- suffixes have numbers from 101
+    return id > 100 and (suffixes[id - 100] or "") or prefixes[id] and prefixes[id] .. " " or ""
+end
+
 return ClubService

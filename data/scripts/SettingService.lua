@@ -60,6 +60,11 @@ local settings = {
 local SettingService = {}
 for name, value in pairs(settings) do SettingService[name] = function() return settings[name] end end
 
+-- From where play is seen: a row of match/BattleCameraConfig. The last choice holds.
+function SettingService:GetCameraMode() return settings.cameraMode or 1 end
+function SettingService:SetCameraMode(mode) settings.cameraMode = mode end
+function SettingService:setMatchChatEnableState(isOn) settings.isMatchChatEnabled = isOn ~= 0 end
+
 function SettingService:CSGetKeySetting(isDefault)
     local list = {}
     for mode = attack, lastLesson do
@@ -69,7 +74,7 @@ function SettingService:CSGetKeySetting(isDefault)
             list[#list + 1] = string.format('{"keyGroup": 0, "controllMode": %d, "cmds": [%s]}', mode, table.concat(buttons, ", "))
         end
     end
-    return '{"scale": 1, "stick_pos": "", "stick_scale": 0, "stick_alpha": 0, "use_fixed_stick": false, "guesture": "0", "list": ['
+    return '{"scale": 1, "stick_pos": "", "stick_scale": 0, "stick_alpha": 0, "use_fixed_stick": false, "guesture": "1", "list": ['
            .. table.concat(list, ", ") .. "]}"
 end
 return SettingService

@@ -11,11 +11,11 @@ local kits = byNumber("lobby/ai_cloth_color_config", "id")
 
 -- ---- formations: who plays where, from the goalkeeper to the front and from right to left ----
 
--- Set pieces are taken by these places of the line-up, counted from 0.
+-- `type`: 1 with four men at the back, 2 with three, 3 with five. Set pieces are taken by these places of the line-up, counted from 0.
 local formations = {
-    { id = 43300, name = "4-3-3", places = "GK RB CB CB LB CM CDM CM RW ST LW", penalty = 9, freeKick = 7, corner = 6 },
-    { id = 34300, name = "3-4-3", places = "GK CB CB CB RM CM CM LM RW ST LW", penalty = 9, freeKick = 6, corner = 5 },
-    { id = 53200, name = "5-3-2", places = "GK RB CB CB CB LB CM CDM CM RS LS", penalty = 9, freeKick = 8, corner = 6 },
+    { id = 43300, type = 1, name = "4-3-3", places = "GK RB CB CB LB CM CDM CM RW ST LW", penalty = 9, freeKick = 7, corner = 6 },
+    { id = 34300, type = 2, name = "3-4-3", places = "GK CB CB CB RM CM CM LM RW ST LW", penalty = 9, freeKick = 6, corner = 5 },
+    { id = 53200, type = 3, name = "5-3-2", places = "GK RB CB CB CB LB CM CDM CM RS LS", penalty = 9, freeKick = 8, corner = 6 },
 }
 local lines = {
     GK = "keeper", RB = "back", CB = "back", LB = "back", RWB = "back", LWB = "back",
@@ -27,7 +27,7 @@ local depths = { keeper = -410, back = -220, middle = 20, front = 280 }    -- on
 -- A record of the formation, with its men side by side in their lines.
 local function layOut(formation)
     local layout = FormationUIConfigData.New()
-    layout.id, layout.name, layout.type_name, layout.typeId = formation.id, formation.name, formation.name, formation.id
+    layout.id, layout.name, layout.type_name, layout.typeId = formation.id, formation.name, formation.name, formation.type
     local men = {}
     for place in formation.places:gmatch("%a+") do
         men[#men + 1] = place

@@ -30,7 +30,7 @@ Player* LeafView::GetAimPlayer(AimPlayer who) const {
     switch (who) {
         case AimPlayer::Host: return &host;
         case AimPlayer::DefenderHelper: return team.defenderHelper;
-        case AimPlayer::BestAuxiliaryDefener: return match.GetPlayer(team.bestAuxiliaryDefenderProperty.getProperty());
+        case AimPlayer::BestAuxiliaryDefener: return team.bestAuxiliaryDefender;
         case AimPlayer::DefenceController: return team.GetControllPlayer();
         case AimPlayer::AttackerController: return host.oppTeam->GetControllPlayer();
         case AimPlayer::ReadyController: return team.readyController();

@@ -65,28 +65,31 @@ struct BattleRecord {
         TeamCamp shoot_team{};
         int shoot_time = 0;                            ///< whole seconds of match time
         LocationData shoot_footballer, gk_location;    ///< without a shooter there is no shot
-        std::vector<LocationData> defenders_location;  ///< who marked the shooter
+        LocationData defender_location;                ///< who marked him, if anybody did
         int ball_location = 0;                         ///< its cell
-        int defend_angle = 0, shoot_type = 0;
-        int shoot_dynamics = 0, shoot_energy_action = 0;   ///< raw; 0 to 100
+        int defend_angle = 0;
+        int shoot_type = 0;                            ///< 10 from play, 20 free kick, 30 corner, 40 to 60 by its goal
+        int shoot_dynamics = 0, shoot_energy_action = 0;   ///< raw, of 1 and of 100
         int shoot_des_point = 0;                       ///< the part of the goal
         XVector3 ball_speed;
         int gk_resp_time = 0;                          ///< raw
         int keep_ball_result = 0, result = 0, stop_by_door = 0;
-        int shooter_forward_angle = 0, shooter_input_angle = 0;   ///< degrees
+        int shooter_forward_angle = 0, shooter_input_angle = 0;   ///< raw degrees
         int shooter_aread3d_id = 0;                    ///< row of the touch
         int shoot_hit_result = 0, shoot_gk_plan = 0, execute_miss = 0;   ///< as it was drawn, see `ShootDefendData`
         int property_shoot = 0, property_gk_saveball = 0, property_gk_controlball = 0, property_gk_reaction = 0;
         FIELDS(MatchDetailsShootData,
-            shoot_team, shoot_time, shoot_footballer, gk_location, defenders_location, ball_location, defend_angle,
+            shoot_team, shoot_time, shoot_footballer, gk_location, defender_location, ball_location, defend_angle,
             shoot_type, shoot_dynamics, shoot_energy_action, shoot_des_point, ball_speed, gk_resp_time,
-            keep_ball_result, result, stop_by_door, shooter_forward_angle, shooter_input_angle, shooter_aread3d_id, shoot_hit_result,
-            shoot_gk_plan, execute_miss, property_shoot, property_gk_saveball, property_gk_controlball,
+            keep_ball_result, result, stop_by_door, shooter_forward_angle, shooter_input_angle, shooter_aread3d_id,
+            shoot_hit_result, shoot_gk_plan, execute_miss, property_shoot, property_gk_saveball, property_gk_controlball,
             property_gk_reaction)
     };
     struct MatchDetailsPassBallData {
         int uid = 0;                                   ///< the passer's card; 0: no pass
-        int type = 0, distance = 0;
+        /// 1 ground, 2 high, 3 through, 4 high through, 5 headed, 6 headed high, 7 a cross whose end was decided before.
+        int type = 0;
+        int distance = 0;                              ///< raw
         XVector3 velocity, arrive_velocity;
         int area3d_id = 0;                             ///< row of the touch
         int result = 0, result2 = 0;
@@ -96,7 +99,7 @@ struct BattleRecord {
             uid, type, distance, velocity, arrive_velocity, area3d_id, result, result2, property_pass, isBackPass,
             isOut, isFastPass, expectSuccess)
     };
-    /// Why a pass could go wrong: the way he faced, and how his body was placed to the ball.
+    /// Why a pass could go wrong: the way he faced, and how his body was placed to the ball. All raw.
     struct MatchDetailsPassFaultRelative {
         int angle = 0, judgeAngle = 0;                 ///< from the touch to the pass, and the limit for it
         int hipy = 0, distance = 0, bally = 0;

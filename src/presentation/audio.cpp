@@ -8,6 +8,7 @@
 #include "engine/device.h"
 #include "football/sync_setting.h"
 #include "modules/settings.h"
+#include "resources/manager.h"
 
 using namespace engine;
 
@@ -34,7 +35,8 @@ Asset<Sound> AudioModule::getAudioClip(int soundId) const {
     if (!row) return XLogger::LogErrorFormat("错误的SoundEffectConfig Id: {0}", soundId), nullptr;
     std::vector<std::string> names{""};
     for (const char letter : row->name) letter == ',' ? void(names.emplace_back()) : names.back().push_back(letter);
-    return load<Sound>("music/" + names[static_cast<size_t>(std::rand()) % names.size()]);       // nothing in a match depends on it
+    return ResManger::loadSound(
+        "music/" + names[static_cast<size_t>(std::rand()) % names.size()]);  // nothing in a match depends on it
 }
 
 AudioModule::Source AudioModule::newSource(const char* name) {

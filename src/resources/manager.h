@@ -34,6 +34,9 @@ struct ResManger {
     static Texture loadTexture(const std::string& name);
     static Texture loadTexture2D(const std::string& name);     ///< null for what a camera draws into
     static std::function<std::string(const std::string&)> hookTex;
+    /// The last ten stay loaded: no kick waits for its file.
+    static engine::Asset<engine::Sound> loadSound(const std::string& path);
+    static engine::Asset<engine::Sprite> loadSprite(const std::string& path);
     static Mesh loadMesh(const std::string& path);
     static void unloadMesh(const Mesh&);
     static Material loadCustomMaterial(const std::string& path);

@@ -10,6 +10,8 @@
 #include "platform/profilers.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
+#include "tools/memory_snapshot.h"
+#include "tools/object_graph.h"
 
 template <class... Lists>
 static size_t bytesOf(const Lists&... lists) {
@@ -50,9 +52,48 @@ std::string ProfilerMemory::assetTable() {
     return text;
 }
 
-void ProfilerMemory::logQmotorMem() {
-    ResManger::unloadAllUnused();
-    const std::string text = assetTable();
-    XLogHandler::sendFile("memory_" + dateText("yyyy_MM_dd_HH_mm") + ".csv",
+static void show(const char* kind, const std::string& text) {
+    XLogHandler::sendFile(kind + dateText("yyyy_MM_dd_HH_mm") + ".csv",
                           {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
 }
+void ProfilerMemory::logQmotorMem() {
+    ResManger::unloadAllUnused();
+    show("memory_", assetTable());
+}
+
+// ---- what is no asset ----
+
+struct Large {
+    static constexpr int64_t least = 131072;
+    std::string table = "引用次数\t值内存\t值内存\t引用内存\t引用内存\t路径";
+    int rows = 0;
+    int64_t all = 0;
+
+    void add(int64_t count, int64_t own, int64_t held, const std::string& path) {
+        table += formatText("\n{0}\t{1}\t{2}\t{3}\t{4}\t{5}", count, own, ProfilerTimer::size2string(own), held,
+                            ProfilerTimer::size2string(held), path);
+    }
+    void look(const FieldType& type, const void* at, StackPath& path) {
+        const int64_t held = memoryOf(type, at);
+        if (held <= least) return;
+        int64_t parts = 0;
+        const int before = rows;
+        eachPart(type, at, path, [&](const FieldType& part, const void* inside) { ++parts, look(part, inside, path); });
+        if (rows != before) return;                    // the large one is inside
+        add(parts, type.size, held, path.ToString());
+        ++rows;
+        all += held;
+    }
+};
+
+std::string ProfilerMemory::codeTable() {
+    Large large;
+    everyRoot([&](const std::string& name, const Record& type, const void* object) {
+        StackPath path;
+        path.push(name);
+        large.look(*type.type, object, path);
+    });
+    large.add(large.rows, 0, large.all, "total");
+    return large.table;
+}
+void ProfilerMemory::logCodeMem() { show("code_memory_", codeTable()); }

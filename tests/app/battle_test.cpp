@@ -1,6 +1,9 @@
 // A match that is seen.
 #include <gtest/gtest.h>
 
+#include "coach/match/game_match.h"
+#include "coach/set_up.h"
+#include "coach/team/match_team.h"
 #include "core/clock.h"
 #include "engine/engine.h"
 #include "football/sync_setting.h"
@@ -8,6 +11,7 @@
 #include "game/match/full_match.h"
 #include "game/match/set_up.h"
 #include "game/states/battle_state.h"
+#include "game/states/coach_battle_state.h"
 #include "game/states/game_manager.h"
 #include "match/ball/football.h"
 #include "match/team/match_team.h"
@@ -86,6 +90,30 @@ TEST_F(Battle, LeavesNothingBehindAndBeginsAnew) {
     while (state.InitProgress() < 1) game->frame();
     frames(20);
     EXPECT_GT(state.playedMatch()->FrameIndex, 3);
+}
+
+TEST_F(Battle, ACoachMatchLeadsToItsResultAndThenToTheLobby) {
+    enter();
+    GameManager& root = GameManager::Singleton();
+    UIManager& windows = UIManager::Singleton();
+    const auto until = [&](auto&& happens) {
+        for (int frame = 0; frame < 5000; ++frame, game->frame()) if (happens()) return true;
+        return false;
+    };
+    root.changeState(GameStateEnum::CoachBattle, coachSetUp(readSetUp("derby")));
+    ASSERT_TRUE(until([&] { return root.GetCurrentGameStateLoadingProgress(GameStateEnum::CoachBattle) == 1; }));
+    CGameMatch& match = *CoachGameBattleState::Instance->playedMatch();
+    ASSERT_TRUE(until([&] { return match.matchTimePassed > 0; }));
+    match.TeamB->score = 3;
+    match.TerminateAndLeave();
+    ASSERT_TRUE(until([&] { return windows.isOpen(FightSettlementWindow::path); }));
+    UIWindow& result = *windows.getOpendWindow(FightSettlementWindow::path);
+    EXPECT_EQ(result.component<engine::Label>(FightSettlementWindow::nameB)->text(), match.TeamB->info.name);
+    EXPECT_EQ(result.component<engine::Label>(FightSettlementWindow::scoreB)->text(), "3");
+    result.component<engine::PushButton>(FightSettlementWindow::proceed)->press();
+    EXPECT_TRUE(until([&] { return root.CheckCurrentGameState(GameStateEnum::Main); }));
+    EXPECT_FALSE(CoachGameBattleState::Instance);
+    EXPECT_FALSE(windows.isOpen(FightSettlementWindow::path));
 }
 
 TEST_F(Battle, EndsInTheLobby) {

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <set>
 
+#include "coach/set_up.h"
 #include "engine/engine.h"
 #include "engine/ui_controls.h"
 #include "football/commands.h"
@@ -90,6 +91,16 @@ TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {
         }
         EXPECT_TRUE(callService<FormationConfigData>("TeamManageService", "CSGetFormationConfig", team.ai_formation_id));
     }
+}
+
+TEST_F(SampleScripts, ChooseBothTeamsOfACoachMatch) {
+    startCoachModules();
+    callService("BattleService", "PrepareCoachMatch", 1001, 1002);
+    const std::optional<CMatchInfo> match = enterCoachBattle();
+    ASSERT_TRUE(match);
+    EXPECT_NE(match->teamA->name, match->teamB->name);
+    EXPECT_NE(match->teamA->playerList[9]->config.ID, match->teamB->playerList[9]->config.ID);
+    EXPECT_FALSE(match->coachScripts.empty());
 }
 
 // A service that lacks a function answers 0, where no service at all would leave the caller his own default.

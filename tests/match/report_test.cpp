@@ -1,8 +1,10 @@
 // What the report of a match says to its server.
 #include "game/match/report.h"
 
+#include "core/lists.h"
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/narrator.h"
 #include "match/pitch/goal_door.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
@@ -57,6 +59,36 @@ TEST_F(Report, SaysWhoGotAPass) {
         EXPECT_EQ(half.team_a.pass.back().result, c.result) << c.toucher;
         half.team_a.pass.clear();
     }
+}
+
+/// The commentary hears of every shot and pass, too. A whistle may stop the last one before anything comes of it.
+TEST_F(Report, TellsTheMatchThatWasPlayed) {
+    using enum NarratorEvent;
+    constexpr NarratorEvent shots[] = {Shoot, ShootHead, ShootFlip, ShootFlipHead, FreeKickShoot},
+                            passes[] = {PassKick, PassHead, PassHigh, PassHighHead, PassCenter, PassThrough,
+                                        PassThroughHigh, FreeKickPass, CornerKickPass};
+    size_t shot = 0, passed = 0, shotsTold = 0, shotsCounted = 0, passesTold = 0;
+    while (!match.over) {
+        played.step();
+        for (int i = 0; i < 10; ++i) {
+            const Narrator::EventData event = match.narrator->getHistoryEventData(i);
+            if (event.timeIndex != match.realTimePassed) continue;
+            shot += contains(shots, event.nEvent);
+            passed += contains(passes, event.nEvent);
+        }
+    }
+    for (const MatchDetailsData* part : {&half, &report.details.second_half})
+        for (const MatchDetailsTeamData* side : {&part->team_a, &part->team_b}) {
+            shotsTold += side->shoot.size();
+            shotsCounted += size_t(side->shoot_plan_a_count);
+            passesTold += side->pass.size();
+        }
+    ASSERT_GT(shot, 3u);
+    EXPECT_LE(shotsTold, shot);
+    EXPECT_GE(shotsTold + 1, shot);
+    EXPECT_LE(shotsCounted, shot);
+    EXPECT_LE(passesTold, passed);
+    EXPECT_GE(passesTold + 5, passed);
 }
 
 }  // namespace

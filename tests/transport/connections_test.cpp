@@ -6,6 +6,7 @@
 #include "core/timers.h"
 #include "net/transport/ping.h"
 #include "net/transport/room_link.h"
+#include "net/transport/udp_logger.h"
 
 using Bytes = std::vector<uint8_t>;
 
@@ -210,6 +211,30 @@ TEST(RoomLink, MessagesGoBothWaysOverUdp) {
     EXPECT_EQ(question, (Bytes{30, 1, 2, 3}));
     EXPECT_EQ(answer, (Bytes{9, 8}));
     EXPECT_THROW(link.send(30, Bytes(256)), std::length_error);
+}
+
+TEST(UdpLogger, CountsWhatIsLostAndWhatComesLate) {
+    const auto datagram = [](uint32_t sequence, uint32_t segment, uint32_t time) {
+        Bytes all;
+        const auto put = [&](uint32_t value, int bytes) {
+            for (int i = 0; i < bytes; ++i) all.push_back(uint8_t(value >> (8 * i)));
+        };
+        constexpr uint32_t push = 81;
+        put(sequence, 4), put(77, 4), put(push, 1), put(0, 1), put(128, 2), put(time, 4), put(segment, 4), put(0, 4),
+            put(2, 4), put(0, 2);
+        return all;
+    };
+    UDPLogger::append(true, datagram(1, 1, 100));      // nobody looks yet
+    UDPLogger::start();
+    for (const auto& [sequence, segment, time] :
+         {std::tuple(1u, 1u, 100u), {2, 2, 130}, {2, 2, 130}, {5, 3, 176}, {6, 9, 900}})
+        UDPLogger::append(true, datagram(sequence, segment, time));
+    UDPLogger::append(false, datagram(50, 50, 50));
+    UDPLogger::append(true, Bytes{1, 2});
+    using Counts = std::map<uint32_t, uint32_t>;
+    EXPECT_EQ(UDPLogger::counted().drop, (Counts{{3, 2}}));
+    EXPECT_EQ(UDPLogger::counted().lag, (Counts{{1, 0}, {3, 46}}));
+    UDPLogger::isOn = false;
 }
 
 TEST(Ping, AServerWithoutAnAddressIsTold) {

@@ -9,6 +9,11 @@ function Fight_practice_pause:onAddListeners()
             self.cs:closeSelf()
         end)
     end
+    self.cs:setButtonListener(self.cs:getComponent2("PushButton", "goOn"), function() self.cs:closeSelf() end)
+    self.cs:setButtonListener(self.cs:getComponent2("PushButton", "leave"), function()
+        self.cs:closeSelf()
+        GameManager.changeState("Main")
+    end)
 end
 function Fight_practice_pause:onOpen() LuaObsoleteHelper.SetBattleEnabled(true) end
 function Fight_practice_pause:onClose() LuaObsoleteHelper.SetBattleEnabled(false) end

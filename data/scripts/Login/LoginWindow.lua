@@ -1,7 +1,10 @@
 -- Where the game begins. Without a server there is nothing to log in to: whoever starts, plays on this device.
 local LoginWindow = {}
 function LoginWindow:onAddListeners()
-    self.cs:setButtonListener(self.cs:getComponent("PushButton", 0), self.enter)
+    self.cs:setButtonListener(self.cs:getComponent("PushButton", 0), function() self:enter() end)
 end
-function LoginWindow:enter() GameManager.changeState("Main") end
+function LoginWindow:enter()
+    self.cs:closeSelf()
+    GameManager.changeState("Main")
+end
 return LoginWindow

@@ -16,6 +16,7 @@ function MainWindow:onAddListeners()
     listen(8, self.learn)
     self:showTeams()
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "drills"), self.drill)
+    self.cs:setButtonListener(self.cs:getComponent2("PushButton", "coach"), self.watch)
 end
 
 function MainWindow:showTeams()
@@ -34,6 +35,10 @@ local localLeague, asStrong = 101, 2
 function MainWindow:play()
     BattleService:TakeTeam(teams[own].id)
     LuaObsoleteHelper.startLocalFight(teams[opponent].id, true, localLeague)
+end
+function MainWindow:watch()
+    BattleService:PrepareCoachMatch(teams[own].id, teams[opponent].id)
+    LuaObsoleteHelper.CoachBattle()
 end
 function MainWindow:drill()
     BattleService:TakeTeam(teams[own].id)

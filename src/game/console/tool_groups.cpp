@@ -25,6 +25,8 @@
 #include "serialization/data_files.h"
 #include "serialization/json.h"
 #include "tools/memory_report.h"
+#include "tools/memory_snapshot.h"
+#include "tools/object_graph.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/fight_window.h"
 #include "ui/windows/guidance.h"
@@ -200,7 +202,9 @@ static void addReports(WindowGM& console) {
 }
 
 void addDebuggingCommands(WindowGM& console) {
-    console.addButton("输出资源内存报告", ProfilerMemory::logQmotorMem);
+    console.addButton("输出资源内存报告", ProfilerMemory::logMemory);
+    console.addButton("输出内存变化", VMMemory::logChanges);
+    console.addInput({"查找对象", "TeamInfo", [](const string& type) { tip(ProfilerObject::logObject({type})); }});
     console.addButton("测试热修复", runHotFix);
     addReports(console);
     console.addButton("Show dataPath", [] { tip(ResPath::ResRoot02); });

@@ -17,6 +17,7 @@
 #include "net/services/battle_room.h"
 #include "net/services/online.h"
 #include "net/transport/talk.h"
+#include "net/transport/udp_logger.h"
 #include "ui/effects/language.h"
 #include "ui/framework/windows.h"
 
@@ -99,8 +100,10 @@ void WindowGM::addMainPage() {
     addButton("本地配置", [] { UIManager::Singleton().open(WindowAllConfig::path); });
     if (GameOnlineManager::MainConnection && !GameOnlineManager::MainConnection->OnDisconnected.empty())
         addButton("模拟大厅掉线", [] { GameOnlineManager::MainConnection->OnDisconnected(); });
-    if (BattleService::Singleton().isConnected())
+    if (BattleService::Singleton().isConnected()) {
         addButton("模拟战斗服掉线", [] { BattleService::Singleton().onTcpDisconnected(); });
+        addBool("记录UDP", [](bool isOn) { isOn ? UDPLogger::start() : void(UDPLogger::upload()); });
+    }
     addNumber("设置消息处理延迟", "", [](int delay) { setServiceField("_G", "LuaObsoleteHelper.delayTime", delay); });
     addEnum<GameID>("GAMEID visible脚本设置", [](GameID id) { UIVisible::setGameID(lowerCase(nameOf(id))); });
     addEnum<MatchVenueShowType>("比赛场景显示类型",

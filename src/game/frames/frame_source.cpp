@@ -5,6 +5,7 @@
 
 #include "core/clock.h"
 #include "football/sync_setting.h"
+#include "net/transport/udp_logger.h"
 
 FrameInfo FrameSyncManager::DequeueFrame() {
     FrameInfo frame = std::move(mFrameDataQueue.front());
@@ -43,8 +44,16 @@ void PVPManager::OnPlayFrameData(const FrameInfo& frame) {
     mFrameDataQueue.push_back(frame);
 }
 
+FrameInfo PVPManager::DequeueFrame() {
+    FrameInfo frame = FrameSyncManager::DequeueFrame();
+    UDPLogger::toLogic(frame.FrameNum);
+    ++ranNow;
+    return frame;
+}
+
 /// A word is sent when it is another one: the server repeats the last.
 void PVPManager::OnUpdate(float deltaTime) {
+    UDPLogger::add(nextFrameIndex, std::exchange(ranNow, 0), FrameCount());
     if (!room.isOver()) {
         const FrameInput now = room.input();
         if (now.Command || now.Operation != std::exchange(lastSendInput, now.Operation)) room.send(now);

@@ -60,11 +60,13 @@ class PVPManager final : public FrameSyncManager {
     };
     PVPManager(RecordInfo& record, Room room) : FrameSyncManager(record), room(std::move(room)) {}
     void OnPlayFrameData(const FrameInfo& frame);      ///< in their order
+    FrameInfo DequeueFrame() override;
     void OnUpdate(float deltaTime) override;
 
   private:
     Room room;
     uint32_t lastSendInput = 0;
+    int ranNow = 0;                                    // since the last picture
     int nextFrameIndex = 0;
 };
 

@@ -26,8 +26,8 @@ void MatchReport::initShootDetails() {
             side.players.back().position.reserve(128);
         }
         keepRoom(64, side.goalkeeper, side.shoot, side.foul, side.spmoves, side.dribble_mistake, side.stopping_mistake);
-        keepRoom(512, side.dribble, side.dribbleCommon, side.stopping, side.pass, side.passFaultRelative,
-                 side.action_id);
+        keepRoom(512, side.dribble, side.dribbleCommon, side.stopping, side.pass, side.passFaultRelative);
+        side.action_id.reserve(2048);
     };
     for (MatchDetailsData* half : {&details.first_half, &details.second_half}) {
         begin(half->team_a, *match.TeamA);
@@ -110,6 +110,8 @@ void MatchReport::SaveBRPassBallDetail(const Player& passer, int result, int res
 void MatchReport::notePassEnd(const Player& toucher) {
     using enum BallKickType;
     constexpr BallKickType passes[] = {Pass, PassHigh, PassThrough, PassThroughHigh};
+    constexpr XGoalTypeEnum stops[] = {XGoalTypeEnum::StopBall, XGoalTypeEnum::StopBallHighSpeed,
+                                       XGoalTypeEnum::ProtectedStopBall};
     const Football& ball = *match.ball;
     const Player* const passer = ball.pLastKickPlayer();
     if (!passer || !contains(passes, ball.LastKickType())) return;
@@ -119,13 +121,14 @@ void MatchReport::notePassEnd(const Player& toucher) {
     };
     if (toucher.ID == ball.lastKickParam.receiverID) return end(1, !InCollection(goal, ChildGoalType::IsTouchBall));
     if (toucher.camp == passer->camp) return end(2, 1);
+    if (contains(stops, goal)) SaveBRStopBallMistakeDetail(toucher, 2);
     const bool intercepts = goal == XGoalTypeEnum::InterceptBall_Normal || goal == XGoalTypeEnum::InterceptBall_Urgency;
     end(intercepts ? 4 : toucher.motionEntity.pUseCapsule ? 3 : 5, 0);
 }
 
-void MatchReport::SaveBRPassFaultRelative(const Player& passer) {
-    if (MatchDetailsTeamData* const side = GetTeamDetail(passer))
-        side->passFaultRelative.push_back(std::exchange(tmpBRPassFaultRelative, {}));
+void MatchReport::SaveBRPassFaultRelative(const Player& passer,
+                                          const BattleRecord::MatchDetailsPassFaultRelative& pose) {
+    if (MatchDetailsTeamData* const side = GetTeamDetail(passer)) side->passFaultRelative.push_back(pose);
 }
 
 void MatchReport::SaveBRGoalKeeperDetail(int keepBallResult, int keepBallArea3dId, const Player& keeper) {
@@ -145,9 +148,8 @@ void MatchReport::SaveBRStopBallDetail(const Player& player, int stopType, int a
 
 void MatchReport::SaveBRStopBallMistakeDetail(const Player& player, int mistakeType) {
     MatchDetailsTeamData* const side = GetTeamDetail(player);
-    const BallKickType kick = mistakeType == 1 ? match.ball->LastKickType() : match.ball->LastLastKickType;
     int pass = 0;
-    switch (kick) {
+    switch (match.ball->LastKickType()) {
         case BallKickType::Pass: case BallKickType::PassThroughHigh: pass = 1; break;
         case BallKickType::PassHigh: pass = 2; break;
         case BallKickType::PassThrough: pass = 3; break;
@@ -162,10 +164,10 @@ void MatchReport::SaveBRDribbleDetail(const Player& player, XNumber distance, in
         side->dribble.push_back({cardOf(player), distance.raw, frameCount});
 }
 
-void MatchReport::SaveBRDribbleMistakeDetail(const Player& player, XNumber speed, XNumber mistakeRate,
-                                             XVector3 kickForward) {
+void MatchReport::SaveBRDribbleMistakeDetail(const Player& player, XNumber speed, XVector3 kickForward) {
+    const XNumber chance = player.property->manager_property.extension_Dribble.DribbleMistakeRatio;
     if (MatchDetailsTeamData* const side = GetTeamDetail(player))
-        side->dribble_mistake.push_back({cardOf(player), speed.raw, mistakeRate.raw, kickForward,
+        side->dribble_mistake.push_back({cardOf(player), speed.raw, chance.raw, kickForward,
                                          skill(player, PropertyType::dribble)});
 }
 
@@ -220,10 +222,12 @@ void MatchReport::SaveBRTeamShootPlanDCount(const Player& keeper, bool isGoal) {
 }
 
 void MatchReport::SaveBRTeamShootPlanECount(const Player* toucher) {
+    const Player* const shooter = match.ball->pLastKickPlayer();
     if (!toucher || toucher->IsGk() || !countsPlans() || !shootHitTheory) return;
+    if (!shooter || shooter->camp == toucher->camp) return;
     MatchDetailsData* const now = half();
     if (!now || !match.ball->CheckKickType(BallKickType::Shoot) || hardShots()) return;
-    ++(toucher->camp == TeamCamp::A ? now->team_b : now->team_a).shoot_plan_e_count;
+    ++(shooter->camp == TeamCamp::A ? now->team_a : now->team_b).shoot_plan_e_count;
 }
 
 // ---- the rest ----

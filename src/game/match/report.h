@@ -16,7 +16,6 @@ struct MatchReport {
     MatchDetails details;
     BattleRecord::MatchDetailsShootData tmpBRShootData;   ///< see `BattleRecord`
     BattleRecord::MatchDetailsPassBallData tmpBRPassBallData;
-    BattleRecord::MatchDetailsPassFaultRelative tmpBRPassFaultRelative;
 
     explicit MatchReport(const GameMatch& match) : match(match) {}
     void initShootDetails();                           ///< both sides are there
@@ -29,19 +28,21 @@ struct MatchReport {
 
     // ---- the ball ----
 
+    BattleRecord::LocationData locate(const Player& player) const;
     /// What has become of the pending shot: a goal or not, and whether the goalkeeper has answered it.
     void SaveBRShootDetail(bool isGoal, bool isKept);
     /// What has become of the pending pass. Results: the receiver has it 1, a team-mate 2; an opponent's body 3, an
     /// interception 4, another opponent 5. The second one: he didn't stop it.
     void SaveBRPassBallDetail(const Player& passer, int result, int result2, XVector3 arriveSpeed, bool isOut);
     void notePassEnd(const Player& toucher);           ///< by a touch after a pass
-    void SaveBRPassFaultRelative(const Player& passer);
+    void SaveBRPassFaultRelative(const Player& passer, const BattleRecord::MatchDetailsPassFaultRelative& pose);
     void SaveBRGoalKeeperDetail(int keepBallResult, int keepBallArea3dId, const Player& keeper);
     void SaveBRStopBallDetail(const Player& player, int stopType, int area3dId, XVector3 before, XVector3 after);
     /// 1: it went out after his pass. 2: he took a pass of the others.
     void SaveBRStopBallMistakeDetail(const Player& player, int mistakeType);
     void SaveBRDribbleDetail(const Player& player, XNumber distance, int frameCount);
-    void SaveBRDribbleMistakeDetail(const Player& player, XNumber speed, XNumber mistakeRate, XVector3 kickForward);
+    /// Too hard, or with no speed given: in the wrong direction.
+    void SaveBRDribbleMistakeDetail(const Player& player, XNumber speed, XVector3 kickForward);
     void SaveBRDribbleKickDetail(const Player& player);
 
     // ---- how many shots were good, and how many too good for the goalkeeper: only against the computer ----
@@ -75,5 +76,4 @@ struct MatchReport {
 
     bool countsPlans() const;
     int hardShots();                                   // since the last one began: 0 or 1
-    BattleRecord::LocationData locate(const Player& player) const;
 };

@@ -25,6 +25,7 @@
 #include "modules/lobby/line_up.h"
 #include "modules/module.h"
 #include "modules/motion.h"
+#include "modules/settings.h"
 #include "net/services/battle_room.h"
 #include "platform/services/client_logger.h"
 #include "platform/services/lumeno.h"
@@ -39,6 +40,7 @@
 #include "ui/windows/head_bars.h"
 #include "ui/windows/kicker.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/practice.h"
 #include "ui/windows/property_benches.h"
 
 static constexpr int tooManyFrames = 30;               // that wait: from then on the match hurries
@@ -109,7 +111,7 @@ void GameBattleState::onEnter(const std::any& param) {
     otherInit = deltaTimeRender = 0;
     pause.setProperty(false);
     isFastForwarding.setProperty(false);
-    UIManager::Singleton().CloseAll();
+    UIManager::Singleton().CloseAllButBattleBG();
     AudioModule::Instance().setBGMEnable(false);
     ResManger::unloadAllUnused();
     record = std::make_unique<RecordInfo>(played ? *played : RecordInfo{.matchInfo = setUp});
@@ -218,7 +220,8 @@ Routine GameBattleState::OnPreLoading() {
     mMatch->Create(setUp, &groundConfigData);
     BattleService::Singleton().played.match = mMatch.get();
     mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
-    const int firstView = dynamic_cast<const BenchMatch*>(mMatch.get()) ? BenchMatch::firstView : 1;
+    const bool isBench = dynamic_cast<const BenchMatch*>(mMatch.get());
+    const int firstView = isBench ? BenchMatch::firstView : std::max(1, GameSettingModule::Instance().cameraMode());
     if (const auto* const view = BattleCameraConfigModule::Instance().GetConfigById(firstView))
         screen.begin(*mMatch, *view);
     if (fastEndBattle) {
@@ -228,7 +231,7 @@ Routine GameBattleState::OnPreLoading() {
     otherInit = 0.5f;
     render = std::make_unique<MatchRender>(*mMatch, groundConfigData.res);
     screen.render = render.get();
-    screen.shown = {mMatch.get(), input.get(), isPlayBack, render.get(), screen.camera.get()};
+    screen.shown = {mMatch.get(), input.get(), isPlayBack, render.get(), screen.camera.get(), &pause};
     co_await render->load();
     screen.showMinimap(false);                         // until the match wants it
     mMatch->Back2Init();
@@ -265,6 +268,7 @@ void GameBattleState::endAtOnce() {
 
 /// A script says with what the training begins, or lets the user choose.
 void GameBattleState::openPractice() {
+    UIManager::Singleton().open(PracticePanel::path, screen.shown);
     if (GameManager::Singleton().pBootState == GameStateEnum::Battle) UIManager::Singleton().open(Practice_ChargingWindow::path, screen.shown);
     constexpr const char* choice = "Fight/Fight_practice_pause";
     const int first = callService<int>(choice, "quickStartPracticeType").value_or(0);
@@ -298,6 +302,7 @@ bool GameBattleState::mayBeSeen() const {
 void GameBattleState::showNextView() {
     if (!screen.camera) return;
     if (const auto* const next = BattleCameraConfigModule::Instance().GetNextConfigById(screen.camera->view->id)) screen.camera->view = next;
+    if (!isPlayBack) GameSettingModule::Instance().SetCameraMode(screen.camera->view->id);
     screen.resetCamera();
 }
 
@@ -412,6 +417,7 @@ void GameBattleState::nextUpdate(float deltaTime) {
     BattleService::Singleton().update();
     frameSync->OnUpdate(deltaTime);
     const int waiting = frameSync->FrameCount();
+    BattleService::Singleton().countWaiting(waiting);
     if (isFastForwarding.getProperty()) {
         if (waiting <= fewEnough) {
             isFastForwarding.setProperty(false);

@@ -26,6 +26,8 @@
 #include "modules/show/cloth.h"
 #include "modules/show/emblem.h"
 #include "modules/show/player_models.h"
+#include "net/http/http_dns.h"
+#include "net/http/network_settings.h"
 #include "net/http/request.h"
 #include "net/services/online.h"
 #include "net/transport/ping.h"
@@ -39,6 +41,7 @@
 #include "platform/services/lumeno.h"
 #include "platform/services/parvex.h"
 #include "platform/services/quillet.h"
+#include "platform/services/script_functions.h"
 #include "platform/services/sdk_player.h"
 #include "presentation/audio.h"
 #include "presentation/commentary.h"
@@ -127,8 +130,17 @@ static Lumeno::Place whereIsThePlayer() {
     return Lumeno::Place::elsewhere;
 }
 
+/// Finds the servers of the start-up update, too. An edition may have its own.
+static void useNameService() {
+    const NetworkSettings& network = NetworkSettings::get();
+    XHttpDns::setDnsUrl(network.httpDns);
+    XHttpDns::setDnsUrl(SdkManager::data.httpdns);
+    XHttpDns::setAccess(network.httpDnsProject, network.httpDnsToken);
+}
+
 void GameManager::startServices() {
     SdkManager::LoadSdkData(DataFiles::loadRawString("sdk_data.json").value_or("{}"));
+    useNameService();
     Lumeno::setUrl(formatText(SdkManager::data.lumeno, SdkManager::data.xm_game_id));
     Lumeno::where = whereIsThePlayer;
     startQuillet(packagedVersion(), LoginConfig::Singleton().getVersion());
@@ -159,6 +171,7 @@ static void hearOfEmblems(TcpConnection& server) {
 void GameManager::init(GameStateEnum first) {
     LuaHelper::init(DataFiles::useAB, FuncSwitchConfig::Singleton().UseLua);
     setServiceField("_G", "LuaObsoleteHelper.delayTime", 0);
+    tellScriptsTheirAddresses();
     GameOnlineManager::Init();
     hearOfEmblems(*GameOnlineManager::MainConnection);
     leadRoomsIntoMatches();

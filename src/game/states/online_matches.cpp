@@ -3,6 +3,7 @@
 #include "config/preferences.h"
 #include "core/safe_join.h"
 #include "football/commands.h"
+#include "football/quick_battle.h"
 #include "game/match/game_match.h"
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
@@ -31,10 +32,11 @@ static const GameMatch* match() {
 
 // ---- what the rooms want ----
 
-/// Without that window nobody chooses a kit, and the player is ready at once.
+/// Without that window nobody chooses a kit, and the player is ready at once. A match that ends at once needs none.
 static void meet() {
     UIManager& windows = UIManager::Singleton();
-    if (!windows.isOpen(waitingRoom) && windows.open(waitingRoom) == UIManager::Opened::no) service().C2RsReadyToLoad();
+    const bool isSeen = !fastEndBattle && (windows.isOpen(waitingRoom) || windows.open(waitingRoom) != UIManager::Opened::no);
+    if (!isSeen) service().C2RsReadyToLoad();
 }
 
 static void load() {
@@ -78,6 +80,7 @@ static void leaveToComputer() {
 
 void leadRoomsIntoMatches() {
     BattleService::Game& game = service().game;
+    game.loaded = [] { return root().GetCurrentGameStateLoadingProgress(GameStateEnum::Battle); };
     game.meet = meet, game.load = load, game.refused = refused, game.lost = lost, game.chat = chat,
     game.leaveToComputer = leaveToComputer;
 }

@@ -32,7 +32,7 @@
 #include "scripting/script_class.h"
 #include "serialization/data_files.h"
 #include "serialization/action.h"
-#include "ui/framework/ui_manager.h"
+#include "ui/framework/windows.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
 
@@ -149,6 +149,11 @@ static void openWindow(const string& name) {
 static void showOrHideFightWindow(bool isShown) {
     if (UIWindow* const window = windows().getOpendWindow(FightWindow::path)) window->showOrHide(isShown);
 }
+/// What the windows show. `shrink`: how often it is halved.
+static engine::Asset<engine::Texture> TakeScreenShot(int shrink) {
+    const auto* const shown = dynamic_cast<const Windows*>(&windows());
+    return shown ? shown->TakeScreenShot(std::clamp(shrink, 0, 4)) : nullptr;
+}
 static bool EnableGuidance() { return FuncSwitchConfig::Singleton().EnableGuidance; }
 static bool InfinityGuide() { return DebugSwichConfig::Singleton().infinityGuide; }
 static void checkPatch() { GameUpdateState::checkPatch(true); }
@@ -185,7 +190,7 @@ static bool IsInMatchByType(int type) { return match() && match()->matchInfo && 
 static void start(std::optional<MatchInfo> match) {
     if (match) GameManager::Singleton().changeState(GameStateEnum::Battle, *match);
 }
-static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { start(enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType))); }
+static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType)); }
 static void StartPracticeFight(int ability, int aiTeamLevel) { start(enterBattle_AIAbility(TeamAbilityType(ability), aiTeamLevel)); }
 /// With a few men of the user's team, against some of its copy.
 static void StartDrill(int type, int aiTeamLevel) {
@@ -246,7 +251,7 @@ void offerHelpersToScripts() {
         method<&PushManager::ClearAllPush>("ClearAllLocalMessage"), method<&sendLoginData>("sendLoginData"),
         EACH(OFFER, , StartDrill, SetDefaultCloth, checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
-            randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
+            randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, TakeScreenShot, EnableGuidance, InfinityGuide, checkPatch,
             Quit, getPing, startLocalFight, FightAStage, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
             CoachBattle, SetCoachBattleTimeScale, PauseCoachBattle, EndCoachBattle,
             matchVenueShowType, getModelScaleByHeight, playSound2D, setBGMEnable, playBGM)});

@@ -75,7 +75,8 @@ void Football::noteKicker(Player& kicker, XVector3 velocity, bool refreshKickTyp
     if (refreshKickType) RefreshKickType();
     if (passer != &kicker) match->lastPassPlayer = nullptr;
     lastKickData.CalcLastKickData(*this, velocity);
-    if (kicker.IsGk()) return;
+    // A touch counts once, when the ball leaves his foot.
+    if (kicker.IsGk() || kickStyle == KickBallStyle::Reset) return;
     if (CheckKickType(BallKickType::Dribble)) match->report->SaveBRDribbleKickDetail(kicker);
     if (refreshKickType && CheckKickType(BallKickType::Shoot)) match->report->SaveBRTeamShootPlanABCount(kicker);
 }

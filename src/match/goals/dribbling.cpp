@@ -6,6 +6,7 @@
 #include "config/tables/dribble.h"
 #include "football/animation_hashes.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/ball/football.h"
 #include "match/decisions/action_fit.h"
 #include "match/decisions/area_checker.h"
@@ -21,6 +22,7 @@
 #include "match/player/questions.h"
 #include "match/shove.h"
 #include "match/team/match_team.h"
+#include "match/team/statistics.h"
 #include "math/geometry2d.h"
 #include "math/geometry3d.h"
 #include "modules/dribble_touches.h"
@@ -96,6 +98,8 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     Area3DChecker_Dribble& search() const { return *mOwner->A3DChecker_Dribble; }
     bool judgePose() const;
     void updateMistake();                              ///< DRAWS: does this touch fail?
+    /// DRAWS: too hard, or in the wrong direction. `isReal`: not only feigned before he touches it.
+    void makeMistake(XVector3& forward, XNumber& speed, bool isSprint, bool isReal = true) const;
     /// The ball is out of reach for a dribble. Only who goes for it dribbles at all.
     bool isTooHigh() const {
         constexpr XNumber limit = 0.3_x;
@@ -144,6 +148,19 @@ void XGoal_DribbleAllBase::updateMistake() {
         now - motion.dribbleNoMistakeTime <= DribbleConfig::Singleton().DribbleNoMistakeTime_Kick) return;
     motion.dribbleNoMistakeTime = now;
     data().mistake = XRandom::Success(mOwner->property->manager_property.extension_Dribble.DribbleMistakeRatio);
+}
+
+void XGoal_DribbleAllBase::makeMistake(XVector3& forward, XNumber& speed, bool isSprint, bool isReal) const {
+    const DribbleConfig& config = DribbleConfig::Singleton();
+    MatchReport& report = *mOwner->match->report;
+    if (XRandom::Success(50)) {
+        speed *= 1 + (isSprint ? config.BallOutHighSpeedMistakeRate : config.BallOutNormalSpeedMistakeRate);
+        if (isReal) report.SaveBRDribbleMistakeDetail(*mOwner, speed, {});
+    } else if (!isSprint) {
+        const XNumber angle = config.BallOutNormalDirectionMistakeRate;
+        forward = forward.rotate(XRandom::Success(50) ? angle : -angle);
+        if (isReal) report.SaveBRDribbleMistakeDetail(*mOwner, 0, forward);
+    }
 }
 
 bool XGoal_DribbleAllBase::onCurrentGoalMustBreak(XGoalTypeEnum) {
@@ -219,7 +236,6 @@ struct XGoal_DribbleKick final : XGoal_DribbleAllBase {
     bool findAny();
     void kickPlan(bool fake, XNumber deltaTime);
     bool isPlanned(const DribbleKickAreaDataConfigItem& row, XVector3 forward, bool fake) const;
-    void makeMistake(XVector3& forward, XNumber& speed, bool isSprint) const;
     void loseContest(XVector3& forward, XNumber& speed) const;
 };
 
@@ -295,16 +311,6 @@ bool XGoal_DribbleKick::isPlanned(const DribbleKickAreaDataConfigItem& row, XVec
     return !data().mistake && row.stable;
 }
 
-void XGoal_DribbleKick::makeMistake(XVector3& forward, XNumber& speed, bool isSprint) const {
-    const DribbleConfig& config = DribbleConfig::Singleton();
-    if (XRandom::Success(50))
-        speed *= 1 + (isSprint ? config.BallOutHighSpeedMistakeRate : config.BallOutNormalSpeedMistakeRate);
-    else if (!isSprint) {
-        const XNumber angle = config.BallOutNormalDirectionMistakeRate;
-        forward = forward.rotate(XRandom::Success(50) ? angle : -angle);
-    }
-}
-
 /// Somebody pushes him: now and then the ball gets away from him.
 void XGoal_DribbleKick::loseContest(XVector3& forward, XNumber& speed) const {
     const MatchShoveComponent& duel = *mOwner->match->comShove;
@@ -342,7 +348,7 @@ void XGoal_DribbleKick::kickPlan(bool fake, XNumber deltaTime) {
         const bool goesOn = !isSprint && last && last->pType == XGoalTypeEnum::DribblePlanMove;
         speed = planDribble(*mOwner,
                             {fake, deltaTime, isSprint, goesOn ? motion.dribblePlanType : DribblePlanType::Normal});
-    } else if (data().mistake) makeMistake(forward, speed, isSprint);
+    } else if (data().mistake) makeMistake(forward, speed, isSprint, !fake);
     if (fake) return ball->fakeKick(*mOwner, from, forward * speed, deltaTime);
 
     loseContest(forward, speed);
@@ -487,15 +493,7 @@ void XGoal_DribbleBase::OnKick(XNumber kickTime) {
     XVector3 forward = touch.LastTargetForward;
     if (touch.LastDribbleCfgType == DribbleCfgType::Gesture)
         speed *= XRandom::Range(data().gestureSpeedRatio.x, data().gestureSpeedRatio.y);
-    if (data().mistake) {
-        const DribbleConfig& config = DribbleConfig::Singleton();
-        if (XRandom::Success(50))
-            speed *= 1 + (isSprint ? config.BallOutHighSpeedMistakeRate : config.BallOutNormalSpeedMistakeRate);
-        else if (!isSprint) {
-            const XNumber angle = config.BallOutNormalDirectionMistakeRate;
-            forward = forward.rotate(XRandom::Success(50) ? angle : -angle);
-        }
-    }
+    if (data().mistake) makeMistake(forward, speed, isSprint);
     const XVector3 velocity = forward * speed + (speed > 6 ? XVector3::up : XVector3::zero);
     kickBallCheatRight(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(),
                        {.roll = DribbleAreaDataModule::Instance().getAccCfg(row, kick)});
@@ -526,10 +524,12 @@ void XGoal_DribbleGesture::onExcuteAfter() {
     const GestureDataModule& tricks = GestureDataModule::Instance();
     const int trick = tricks.GetFancyMoveId(mOwner->pInputInfo.code_gesture);
     data().gestureSpeedRatio = XVector2::one;
-    if (const auto* const row = tricks.GetSpmoveActionData(trick, tricks.GetSkillMoveGear(*mOwner))) {
+    if (const auto* const row = tricks.GetSpmoveActionData(trick, tricks.levelOnCard(*mOwner))) {
         data().gestureSpeedRatio = row->speed_fix_rate;
         mOwner->ExecuteSpmoveBuff(row->spmove_check_ids);
     }
+    ++mOwner->team->statiticsData->spMoveCount;
+    mOwner->match->report->RecordBRSpmoveId(*mOwner, trick);
     const XNumber now = mOwner->match->realTimePassed;
     mOwner->time_lastGesture = now;
     const DribbleKickAreaDataConfigItem& row = *search().DribbleCfg;

@@ -9,6 +9,7 @@
 #include "core/lists.h"
 #include "football/animation_hashes.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/ball/football.h"
 #include "match/decisions/defenders.h"
 #include "match/goals/goal_kinds.h"
@@ -437,6 +438,7 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
     void turnAsIfHeHadOne() {
         Player& man = *mOwner;
         FreeMoveParam& param = data().param;
+        man.match->report->SaveBRTransFakeDetail(man, motion().action_id);
         const XVector2 facing = data().targetForward_bufferDis.xz().rotate(-GetForwardVelocity(param.needMoveState));
         const XNumber angle = GetCorrectAngle(man, man.Forward2D, Math2D::Angle_Dir2Dir(man.Forward2D, facing));
         param.noAngle = true;

@@ -11,6 +11,7 @@
 #include "config/tables/contact.h"
 #include "football/animation_hashes.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/ball/lofted_kick.h"
@@ -25,6 +26,7 @@
 #include "match/narrator.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/player/statistics.h"
 #include "match/player/tuned_by_ability.h"
 #include "match/team/match_team.h"
 #include "match/team/passive_play.h"
@@ -42,11 +44,14 @@ static XNumber skill(const Player& player, PropertyType type) {
 
 // ---- what all ground passes ask ----
 
+static XNumber backAngle(const Player& player) {
+    const auto& config = PassBallConfig::Singleton().passSafePosition;
+    return player.isInShoveEvent() ? config.backAngleShove : config.backAngle;
+}
+
 bool PassKick::IsConditionForwardKick(const Player& player, XVector2 dir_action, XVector2 passPosition,
                                       XVector2 ballPos) {
-    const auto& config = PassBallConfig::Singleton().passSafePosition;
-    return XVector2::Angle(dir_action, passPosition - ballPos) <
-           (player.isInShoveEvent() ? config.backAngleShove : config.backAngle);
+    return XVector2::Angle(dir_action, passPosition - ballPos) < backAngle(player);
 }
 
 bool PassKick::IsPlaceGoal(const Player& player) {
@@ -178,10 +183,31 @@ struct PassGoal : XBaseKickGoal {
     void startOneTwo() {
         if (mOwner->pInputInfo.kickCountTwoTeaseOne == ball->kickedCount) mOwner->team->twoTeaseOneId = mOwner->ID;
     }
-    /// What the movement can give to the ball.
-    void limit(XVector3& velocity) const {
-        Pass::LimitKickBallVelocityDir(data().animDir, data().animConfig, velocity,
-                                       XVector2::Distance(ballPlace(), data().passPosition));
+    /// What the movement can give to the ball. `event`: counted when that is less than he wants.
+    void limit(XVector3& velocity, std::optional<PlayerEventType> event = {}) const {
+        const XNumber distance = XVector2::Distance(ballPlace(), data().passPosition);
+        if (Pass::LimitKickBallVelocityDir(data().animDir, data().animConfig, velocity, distance) && event)
+            AddDataCount(*mOwner, *event);
+    }
+    /// For the match's report: his pose, which may spoil the pass, before it does.
+    void reportPose(bool maySlip) const {
+        const XNumber angle = XVector2::Angle(data().actionForward, data().passPosition - ballPlace());
+        BattleRecord::MatchDetailsPassFaultRelative pose{.angle = angle.raw, .judgeAngle = backAngle(*mOwner).raw};
+        if (maySlip) {
+            pose.hipy = mOwner->hipsHeight().raw;
+            pose.distance = XVector2::Distance(mOwner->Position2D, ballPlace()).raw;
+            pose.bally = ball->position.y.raw;
+        }
+        match().report->SaveBRPassFaultRelative(*mOwner, pose);
+    }
+    /// And the pass, until it is clear what becomes of it.
+    void reportPass(int type, XVector3 velocity) const {
+        const Area3DDataConfigItem* const touch = data().res.conf;
+        match().report->tmpBRPassBallData = {.uid = mOwner->info->config.ID,
+                                             .type = type,
+                                             .distance = XVector2::Distance(ballPlace(), data().passPosition).raw,
+                                             .velocity = velocity,
+                                             .area3d_id = touch ? touch->id : 0};
     }
     void finish(NarratorEvent event, int sound) {
         match().RequestDropBallControllAuthority();
@@ -284,6 +310,7 @@ void XGoal_PassKick::OnKick(XNumber kickTime) {
     execution().passTarget = pass.passTarget;
     const auto& neverFail = PassBallConfig::Singleton().noFaultXGoalHeadTypes;
     const bool maySlip = !std::ranges::count(neverFail, pRefHeadType);
+    reportPose(maySlip);
     const PassKick::Fault fault = maySlip ? PassKick::IsFault(*mOwner, isForward) : PassKick::Fault{};
     const Served served = serve(*mOwner, pass.passTarget, pass.passPosition,
                                 {pass.actionForward, !fault.isFault, fault.isBodyDown, !isFast(), isFast()});
@@ -292,7 +319,7 @@ void XGoal_PassKick::OnKick(XNumber kickTime) {
 
     const Manner manner{isForward, fault.isFault, served.slowDown, served.aggravateRotate, served.smartFlip, isFast()};
     XVector3 velocity = passes.GetPassVelocity(*mOwner, ball->position, pass.passPosition, manner);
-    limit(velocity);
+    limit(velocity, PlayerEventType::ActionLimitSpeed_PassKick);
     KickBall_Rool(*mOwner, kickTime, velocity, pass.passPosition, served.aggravateRotate);
     ball->time_stopball_slowdown = -1;
     ball->lastKickData.smartFlip = served.smartFlip;
@@ -322,6 +349,7 @@ void XGoal_PassKick::OnKick(XNumber kickTime) {
            : state == MatchStateEnum::eCornerKick ? NarratorEvent::CornerKickPass
                                                   : NarratorEvent::PassKick,
            groundSound());
+    reportPass(1, velocity);
     end(true);
 }
 
@@ -460,6 +488,7 @@ void XGoal_PassThrough::OnKick(XNumber kickTime) {
     const PassActionDataModule& passes = PassActionDataModule::Instance();
     Pass& pass = data();
     const bool isForward = isForwardKick();
+    reportPose(true);
     startOneTwo();
     execution().passTarget = pass.passTarget;
     const bool rotates =
@@ -475,7 +504,7 @@ void XGoal_PassThrough::OnKick(XNumber kickTime) {
     const bool isFault = PassKick::IsFault(*mOwner, isForward).isFault;
     XVector3 velocity = passes.GetPassThroughVelocity(*mOwner, ball->position, pass.passPosition, pass.arriveSpeed,
                                                       {isForward, isFault, false, through.aggravateRotate});
-    limit(velocity);
+    limit(velocity, PlayerEventType::ActionLimitSpeed_PassThrough);
     KickBall_Rool(*mOwner, kickTime, velocity, pass.passPosition, through.aggravateRotate);
     ball->time_stopball_slowdown = -1;
     ball->lastKickData.aggravateRotate = through.aggravateRotate;
@@ -489,6 +518,7 @@ void XGoal_PassThrough::OnKick(XNumber kickTime) {
         .SetTargetPointAndRotate(pass.passPosition.x0z(), touch ? touch->radian_type : 0);
     SetRecivePassPlayer(pass.passTarget);
     finish(NarratorEvent::PassThrough, groundSound());
+    reportPass(3, velocity);
     end(true);
 }
 
@@ -511,12 +541,15 @@ struct LoftedPass : PassGoal {
     void feignLofted(BiographyPointType end, int card) {
         feign([&](XVector3) { return loft(ball->position.y, ballPlace(), aim(), end, card).velocity; });
     }
-    void kickLofted(XNumber kickTime, BiographyPointType end, int card,
-                    const FootballConfig::PassThroughHighAccelerate& slowing) {
+    /// Gives the velocity that the ball has got.
+    XVector3 kickLofted(XNumber kickTime, BiographyPointType end, int card,
+                        const FootballConfig::PassThroughHighAccelerate& slowing) {
         Lofted kick = loft(ball->position.y, ballPlace(), data().passPosition, end, card);
-        limit(kick.velocity);
+        limit(kick.velocity, pType == XGoalTypeEnum::PassHighKick ? PlayerEventType::ActionLimitSpeed_PassHighKick
+                                                                  : PlayerEventType::ActionLimitSpeed_PassThroughHigh);
         KickResult result = GetPassThroughHighResult(kick.velocity, ball->position.y, slowing, kick.ax);
         kickBall(*mOwner, result.v, kickTime, {.result = &result});
+        return result.v;
     }
 };
 
@@ -571,10 +604,11 @@ void XGoal_PassHighKick::OnKick(XNumber kickTime) {
             scatterLofted(*mOwner, GetPassHighPositionTo(*pass.passTarget), ballPlace(), pass.actionForward);
     }
     const FootballConfig& config = FootballConfig::Singleton();
-    kickLofted(kickTime, pass.biographyPointType, card,
-               !isDecided                                                ? config.passThroughHighAccelerate
-               : mOwner->property->CheckSpmoveNoRatio(PassCrossAccurate) ? config.passMiddleCardAccelerate
-                                                                         : config.passMiddleAccelerate);
+    const XVector3 velocity =
+        kickLofted(kickTime, pass.biographyPointType, card,
+                   !isDecided                                                ? config.passThroughHighAccelerate
+                   : mOwner->property->CheckSpmoveNoRatio(PassCrossAccurate) ? config.passMiddleCardAccelerate
+                                                                             : config.passMiddleAccelerate);
     ball->lastKickParam.biographyPointType = pass.biographyPointType;
     Player* const receiver =
         pass.passTarget ? pass.passTarget : mOwner->team->GetNearest(execution().passPosition.x0z(), mOwner);
@@ -583,6 +617,7 @@ void XGoal_PassHighKick::OnKick(XNumber kickTime) {
     ball->SetTargetPoint(pass.passPosition.x0z());
     finish(isDecided ? NarratorEvent::PassCenter : NarratorEvent::PassHigh,
            PassHighActionDataModule::Distance2InputEnergy(pass.distance) > 50 ? 3 : 11);
+    reportPass(isDecided ? 7 : 2, velocity);
     end(false);
 }
 
@@ -603,7 +638,8 @@ struct XGoal_PassThroughHigh final : LoftedPass {
             target ? PassThroughHighDecision::CalculateThroughPosition(*mOwner, target, pass.passForce, false)
                    : pass.passPosition;
         pass.passPosition = scatterLofted(*mOwner, place, ballPlace(), pass.actionForward);
-        kickLofted(kickTime, BiographyPointType::None, 0, FootballConfig::Singleton().passThroughHighAccelerate);
+        const XVector3 velocity = kickLofted(kickTime, BiographyPointType::None, 0,
+                                             FootballConfig::Singleton().passThroughHighAccelerate);
         (target ? target : mOwner)->motionEntity.hasArrivePassThroughPoint = false;
         const PredictEquation* const flight = ball->GetPredictEquation(0);
         const XNumber time = flight ? flight->duration : 0;
@@ -611,6 +647,7 @@ struct XGoal_PassThroughHigh final : LoftedPass {
         ball->SetTime2ReachTargetPoint(time).SetReceiverID(target ? target->ID : 0);
         ball->SetTargetPoint(target ? pass.passPosition.x0z() : ball->GetPredictPos(time).ignoreY());
         finish(NarratorEvent::PassThroughHigh, pass.passForce > 50 ? 3 : 11);
+        reportPass(4, velocity);
         end(true);
     }
 
@@ -641,7 +678,8 @@ struct XGoal_PassHead final : PassGoal {
                 isLong() ? GetPassHighPositionTo(*pass.passTarget) : serve(*mOwner, pass.passTarget, {}, {pass.actionForward}).place;
         pass.passPosition = scatterLofted(*mOwner, pass.passPosition, ballPlace(), pass.actionForward);
         XVector3 velocity = velocityTo(ball->position, pass.passPosition);
-        limit(velocity);
+        limit(velocity, isLong() ? PlayerEventType::ActionLimitSpeed_PassHighHead
+                                 : PlayerEventType::ActionLimitSpeed_PassHead);
         kickBall(*mOwner, velocity, kickTime);
         SetRecivePassPlayer(pass.passTarget);
         if (!isLong()) {
@@ -650,6 +688,7 @@ struct XGoal_PassHead final : PassGoal {
         }
         finish(isLong() ? NarratorEvent::PassHighHead : NarratorEvent::PassHead,
                isLong() ? pass.passForce > 50 ? 3 : 11 : groundSound());
+        reportPass(isLong() ? 6 : 5, velocity);
         end(!isLong());
     }
 

@@ -5,6 +5,7 @@
 #include "config/tables/contact.h"
 #include "football/animation_hashes.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/shots.h"
@@ -14,9 +15,11 @@
 #include "match/goals/passing.h"
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
+#include "match/pitch/ground_data.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "modules/shots.h"
@@ -42,8 +45,26 @@ NarratorEvent eventOf(XGoalTypeEnum goal) {
     }
 }
 
+/// How the match's report calls such a shot.
+int reportedKind(XGoalTypeEnum goal, MatchStateEnum state) {
+    switch (goal) {
+        using enum XGoalTypeEnum;
+        case ShootHighKick: return 60;
+        case ShootHead: case ShootLowKick: return 50;
+        case ShootHighHead: return 40;
+        default: break;
+    }
+    switch (state) {
+        case MatchStateEnum::FreeKick_Direct: return 20;
+        case MatchStateEnum::eCornerKick: return 30;
+        case MatchStateEnum::PenaltyKick: return 40;
+        default: return 10;
+    }
+}
+
 struct XGoal_ShootBase : XBaseKickGoal {
-    ShootActionResult result;                          ///< the shot that he last began
+    ShootActionResult result;                          ///< the shot that he last began,
+    XNumber begunWith;                                 ///< and its energy then: only the report asks
     FIELDS(XGoal_ShootBase, result)
 
     XGoalStatusEnum onCheckGoalStatus() override {
@@ -85,6 +106,7 @@ struct XGoal_ShootBase : XBaseKickGoal {
         found.kickEnergy = aim.energy;
         return found;
     }
+    void SaveShootDetail(const KickResult& kick) const;
     /// He wants to stop it dead instead.
     bool isNeedBreakInPass() const {
         return mOwner->isInExpectGoal(XGoalHeadTypeEnum::Top_GetBall) && mOwner->motionEntity.NeedSpike();
@@ -101,6 +123,37 @@ void XGoal_ShootBase::onExcute() {
     const XNumber time = result.res.conf->preJudgeTime;
     const XVector3 velocity = GetKickVelocity(*mOwner, pType, result.kickDir, result.kickEnergy);
     ball->fakeKick(*mOwner, ball->GetPredictPos(time), velocity, time);
+    begunWith = mOwner->executionCom.shootEnergy;
+}
+
+/// For the match's report, until it is clear what has become of the shot. Nothing has come of one before it.
+void XGoal_ShootBase::SaveShootDetail(const KickResult& kick) const {
+    const GameMatch& match = *mOwner->match;
+    const MatchTeam& others = *mOwner->oppTeam;
+    MatchReport& report = *match.report;
+    report.SaveBRShootDetail(false, false);
+    const auto place = [&](const Player* man) { return man ? report.locate(*man) : BattleRecord::LocationData(); };
+    const auto angle = [](XVector2 way) {
+        return way == XVector2::zero ? 0 : Math2D::Angle_Dir2Dir(XVector2::up, way).raw;
+    };
+    XNumber time;
+    const XVector3 crossing = ball->GetBallPredictPosByBottomLine(others.OwnDoor->getCenter().x, time);
+    const XVector3 aim{kick.shootPoint.x, time > 0 ? crossing.y : XNumber::zero, kick.shootPoint.y};
+    report.tmpBRShootData = {
+        .shoot_team = mOwner->camp,
+        .shoot_time = match.realTimePassed.floor(),
+        .shoot_footballer = place(mOwner),
+        .gk_location = place(others.GetFormationPlayerCurrent(FormationPoint::Zero)),
+        .defender_location = place(others.defenseMatrixData->GetPlayerDefenser(mOwner)),
+        .ball_location = match.groundData->Position2GroundLocation(ball->position2D()),
+        .shoot_type = reportedKind(pType, match.GameStateType()),
+        .shoot_dynamics = result.kickEnergy.raw,
+        .shoot_energy_action = (begunWith * 100).raw,
+        .shoot_des_point = report.Position2ShootDetailDoorLocation(aim),
+        .ball_speed = kick.v,
+        .shooter_forward_angle = angle(mOwner->Forward2D),
+        .shooter_input_angle = angle(result.inputDir),
+        .shooter_aread3d_id = result.res.conf ? result.res.conf->id : 0};
 }
 
 void XGoal_ShootBase::OnKick(XNumber kickTime) {
@@ -135,7 +188,7 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     match.RequestDropBallControllAuthority();
     match.playSound3D(energy > 40 ? 5 : 19, ball->position);
     match.narrator->Focus(news(), mOwner);
-    if (!isPlaced) return;
+    if (!isPlaced) return SaveShootDetail(kick);
     Player* const receiver = mOwner->executionCom.passTarget;
     SetRecivePassPlayer(receiver);
     if (receiver) ball->SetReceiverID(receiver->ID);

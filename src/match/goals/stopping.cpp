@@ -7,6 +7,7 @@
 #include "config/tables/contact.h"
 #include "football/animation_hashes.h"
 #include "game/match/game_match.h"
+#include "game/match/report.h"
 #include "match/ball/football.h"
 #include "match/decisions/area_checker.h"
 #include "match/decisions/attribute_contest.h"
@@ -228,6 +229,7 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
                                          : isFault ? stops.rollConfig_noCheat : stops.rollConfig;
     kickBallCheatRightStop(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(), isGoodFoot, {.roll = &roll});
     match.narrator->Focus(isChest ? NarratorEvent::ChestStopBall : NarratorEvent::StopBall, mOwner);
+    match.report->SaveBRStopBallDetail(*mOwner, 1, area.id, ball->curVelocity, velocity);
     match.playSound3D(6, ball->position);
     ball->lastStopBallId = mOwner->ID;
     ball->lastStopBallTime = match.realTimePassed;
@@ -262,6 +264,8 @@ struct XGoal_StopBallOnTheRun : XBaseKickGoal {
                                {.roll = isChest ? nullptr : &StopBallConfig::Singleton().rollConfig});
         mOwner->match->narrator->Focus(isChest ? NarratorEvent::ChestStopBall : NarratorEvent::StopBall, mOwner);
         if (ball->GetCurrentKickMaxY() <= 1) mOwner->match->RequestGetBallControllAuthorityImmediately(*mOwner);
+        const int kind = pType == XGoalTypeEnum::ProtectedStopBall ? 2 : 3;
+        mOwner->match->report->SaveBRStopBallDetail(*mOwner, kind, area.id, {}, {});
         return leaves.cfg;
     }
 };

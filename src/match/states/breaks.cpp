@@ -112,6 +112,7 @@ void MatchState_HalfBreak::OnEnter() {
     match.pShouldRefereeType = RefereeType::Over;
     match.stopTransition();
     match.audience->UICrossFade02(true);
+    match.audience->openWindow("FightHalfInfoWindow");
     match.UpdateRelex();
     match.UpdateRelaxData();
 }

@@ -25,9 +25,10 @@ sent::MatchDetailsPlayerData footballer(const MatchDetailsPlayerData& his) {
 }
 
 sent::MatchDetailsShootData shot(const BattleRecord::MatchDetailsShootData& shot) {
+    const size_t defenders = shot.defender_location.player_id ? 1 : 0;
     return {.shoot_time = shot.shoot_time, .shooter_location = shot.shoot_footballer,
             .ball_location = shot.ball_location, .gk_location = shot.gk_location,
-            .defenders_location = shot.defenders_location, .defend_angle = shot.defend_angle,
+            .defenders_location = std::vector(defenders, shot.defender_location), .defend_angle = shot.defend_angle,
             .shoot_type = shot.shoot_type, .shoot_dynamics = shot.shoot_dynamics,
             .shoot_des_point = shot.shoot_des_point, .ball_speed = shot.ball_speed, .gk_resp_frame = shot.gk_resp_time,
             .keep_ball_result = shot.keep_ball_result, .result = shot.result, .stop_by_door = shot.stop_by_door,

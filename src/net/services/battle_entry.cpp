@@ -230,13 +230,16 @@ std::unique_ptr<BattleRoomData> newRoom(GameType gameType, BattleRoomType type) 
     return room;
 }
 
+void prepareHere(BattleRoomData& room) {
+    room.info.pSyncType = FrameSyncType::PVE;
+    ComputeExpectedScore(room);
+    room.newbieGuiding = room.info.newbieGuiding;
+    room.chooseKits();
+}
+
 /// A match on this device alone begins to load at once.
 MatchInfo playHere(std::unique_ptr<BattleRoomData> room) {
-    MatchInfo& match = room->info;
-    match.pSyncType = FrameSyncType::PVE;
-    ComputeExpectedScore(*room);
-    room->newbieGuiding = match.newbieGuiding;
-    room->chooseKits();
+    prepareHere(*room);
     room->state.setProperty(msg_struct::RoomStateE::KInLoad);
     for (BattleTeamData* const side : {&room->ownTeam, &room->oppTeam})
         side->state.setProperty(BattlePlayerState::kInload);
@@ -293,7 +296,13 @@ std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, Game
     auto room = localRoom(gameType, std::move(*own), std::move(*other));
     room->battle_type = int(gameType);
     room->info.pMatchType = MatchTypeEnum::Practice_Local;
-    return playHere(std::move(room));
+    prepareHere(*room);
+    const MatchInfo match = room->info;
+    BattleService& service = BattleService::Singleton();
+    service.release();
+    service.room = std::move(room);
+    service.changeRoomState(msg_struct::RoomStateE::KAllPlayerInRoom);
+    return match;
 }
 
 std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTeamLevel) {

@@ -9,7 +9,7 @@
 
 namespace msg_struct { struct ReBattleData; }
 
-/// Against a team of the computer; `gameType` has the rules.
+/// Against a team of the computer; `gameType` has the rules. The user meets it in the room, and chooses his kit.
 std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, GameType gameType);
 /// Training against a copy of the own team that is weaker or stronger, and steered as well as this level says.
 std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTeamLevel);

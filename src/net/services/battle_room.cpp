@@ -107,8 +107,17 @@ void BattleService::reconnectBattle() {
     connectBattleServer();
 }
 
+void BattleService::countWaiting(int frames) {
+    constexpr size_t most = 20;
+    if (!room || room->isPve()) return;
+    waitingFrames.resize(most + 1);
+    ++waitingFrames[std::min(size_t(frames), most)];
+}
+
 /// Room and link may be calling right now: they end with this frame.
 void BattleService::release() {
+    if (const std::vector<int> counts = std::exchange(waitingFrames, {}); room && !counts.empty())
+        ClientLogger::Singleton().sendFrameLockStepLog(room->roomId, counts);
     if (room || conn) ThreadHelper::addTask([oldRoom = std::shared_ptr<BattleRoomData>(std::move(room)),
                                              oldLink = std::shared_ptr<TUdpConnection>(std::move(conn))] {});
     isReconnect = reconnecting = isLoaded = serverIsReady = false;
@@ -153,6 +162,7 @@ void BattleService::changeRoomState(RoomStateE state) {
     const auto found = players.find(state);
     if (found == players.end()) return XLogger::LogErrorFormat("未知的比赛房间状态: {0}", int(state));
     for (BattleTeamData* team : {&room->ownTeam, &room->oppTeam}) team->state.setProperty(found->second);
+    if (state == KAllPlayerInRoom && room->isPurePve()) room->oppTeam.state.setProperty(Player::KReadyToLoad);
     room->state.setProperty(state);
     if (state == KAllPlayerInRoom && game.meet) game.meet();
     if (state == KInLoad && game.load) game.load();
@@ -189,10 +199,17 @@ void BattleService::C2RsReadyToLoad() {
     if (isOtherReady) changeRoomState(RoomStateE::KInLoad);
 }
 
+/// The computer seems to load, too, now quicker and now slower than the user's device.
+static int computersProgress(int own, int before, int others) {
+    if (own >= 100) return 100;
+    return std::min(99, others + (own > before ? std::rand() % (3 * (own - before)) : 0));
+}
+
 void BattleService::C2RsLoadProcess(int loadProgress) {
+    const int before = room->ownTeam.loadProgress.getProperty();
     room->ownTeam.loadProgress.setProperty(loadProgress);
     if (room->isPve()) {
-        room->oppTeam.loadProgress.setProperty(loadProgress);
+        room->oppTeam.loadProgress.setProperty(computersProgress(loadProgress, before, room->oppTeam.loadProgress.getProperty()));
         if (loadProgress >= 100) changeRoomState(RoomStateE::KInBattle);
         return;
     }

@@ -87,6 +87,7 @@ class BattleService {
     struct Game {
         std::function<void()> meet;                    ///< both are in the room, and choose their kits
         std::function<void()> load;                    ///< both are ready: the match is loaded
+        std::function<float()> loaded;                 ///< how far that is: 0 to 1
         std::function<void()> fight;                   ///< both have loaded
         std::function<void(msg_struct::Rs2CNotice_EndBattle::Reason, bool byOther)> end;       ///< the server ends it
         std::function<void(int code)> refused;         ///< there is no such room any more
@@ -122,6 +123,7 @@ class BattleService {
     void c2sVerifyHash(int index, int hash);
     /// Once a picture: takes what has come by the fast way, and asks now and then how far the server is.
     void update();
+    void countWaiting(int frames);                     ///< each picture: the makers learn how evenly frames come
     void changeRoomState(msg_struct::RoomStateE state);
 
     // ---- what the game server hears of the match, and gives for it. Only after a start with a login ----
@@ -162,6 +164,7 @@ class BattleService {
     std::unique_ptr<TUdpConnection> conn;
     bool isReconnect = false, reconnecting = false;
     bool isLoaded = false, serverIsReady = false;      // the battle begins when both are
+    std::vector<int> waitingFrames;                    // how often so many waited; the last counts all above
     double lastPingTime = -1;
     int tcpPingCount = 0, udpPingCount = 0;            // without an answer
 };

@@ -6,6 +6,7 @@
 
 #include "core/clock.h"
 #include "core/log.h"
+#include "net/transport/udp_logger.h"
 
 void Fec::send(std::span<const uint8_t> content) {
     std::ranges::rotate(queue, queue.end() - 1);
@@ -36,6 +37,7 @@ UDPClient::UDPClient(uint32_t conv, const Endpoint& server, std::function<void(M
     setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &room, sizeof room);
     if (connect(socket, server.raw(), server.length) != 0) throwSocketError("udp connect");      // hears this server only
     fec.callback_send = [this](const Fec::Datagram& datagram) {
+        UDPLogger::append(false, datagram);
         if (::send(socket, datagram.data(), datagram.size(), MSG_NOSIGNAL | MSG_DONTWAIT) < 0)
             XLogger::LogErrorFormat("udp: {0}", std::strerror(errno));     // KCP sends it again
     };
@@ -59,7 +61,10 @@ void UDPClient::receive() {
 }
 
 void UDPClient::recvUpdate() {
-    for (std::vector<uint8_t> datagram; queue.tryDequeue(datagram);) fec.recv(datagram);
+    for (std::vector<uint8_t> datagram; queue.tryDequeue(datagram);) {
+        UDPLogger::append(true, datagram);
+        fec.recv(datagram);
+    }
     while (kcp.Recv(recvBuffer)) callback_recvData(recvBuffer);
     kcp.Update(static_cast<uint32_t>(static_cast<uint64_t>(Clock::real() * 1000)));
 }

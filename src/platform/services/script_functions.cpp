@@ -1,6 +1,11 @@
 #include "platform/services/script_functions.h"
 
+#include "core/log.h"
+#include "engine/backend.h"
 #include "engine/device.h"
+#include "engine/engine.h"
+#include "engine/images.h"
+#include "engine/types.h"
 #include "modules/lobby/player.h"
 #include "platform/phone.h"
 #include "platform/phone_services.h"
@@ -73,29 +78,79 @@ static int checkPermission(const string& permission) {
 static void openPermissionManager() { phone::call("com.wbv.helper.PermissionHelper", "openPerssionManagerSimple", {phone::Activity()}); }
 static void zvEnabledRecordAudio(bool mute) { phone::call("com.valtori.zv.screen_record.codec.ZVRecorder.SharedZVRecorder()", "enableRecordAudio", {mute}); }
 
+// ---- sharing ----
+
+/// What a camera has drawn lies on the card.
+static string PrepareTextureToShare(const engine::Asset<engine::Texture>& texture) {
+    string path;
+    if (!texture) return path;
+    runGuarded("a picture to share", [&] {
+        const auto* const target = dynamic_cast<const engine::Target*>(texture.get());
+        engine::Painter* const painter = target ? engine::Engine::current()->painter() : nullptr;
+        path = ShareInfo::PrepareTextureToShare(painter ? engine::encodePng(painter->read(target)) : texture->png());
+    });
+    return path;
+}
+static bool isFacebookInstalled() { return ShareInfo::IsPlatFormInstalled(ShareInfo::facebook); }
+static bool isTwitterInstalled() { return ShareInfo::IsPlatFormInstalled(ShareInfo::twitter); }
+static bool canOpenUrl(const string&) { return true; }
+
+// ---- troubles of the network, as the scripts' own downloads meet them ----
+
+static void vlGameDownServerList(const string& startType, bool result, const string& httpCode, const string& error,
+                                 const string& url, const string& speed, const string& time, const string& size) {
+    Metrix::vlGameDownServerList(startType, result, url, {httpCode, error, speed, time, size});
+}
+static void vlGameDownPatchList(const string& startType, bool result, const string& httpCode, const string& url,
+                                const string& error, const string& speed, const string& time, const string& size) {
+    Metrix::vlGameDownPatchList(startType, result, url, {httpCode, error, speed, time, size});
+}
+static void vlGamePatchCheckResult(const string& startType, bool result, const string& httpCode, const string& checked,
+                                   const string& error, const string& version, const string& id, const string& files,
+                                   const string& size, const string& time, const string& isNew) {
+    Metrix::vlGamePatchCheckResult(startType, result,
+                                   {httpCode, error, "", time, size, version, id, files, checked, isNew});
+}
+static void vlGameDownPatch(const string& startType, bool result, const string& httpCode, const string& url,
+                            const string& version, const string& id, const string& error, const string& files,
+                            const string& size, const string& time, const string& speed) {
+    Metrix::vlGameDownPatch(startType, result, url, {httpCode, error, speed, time, size, version, id, files});
+}
+
+static bool iOSDevices() { return false; }
+
 static void offerSdk() {
-    offerFunctions("SdkManager", {
-        EACH(OFFER, SdkManager, AppIsInland, Inited, InitGasUrl, getAppChannel, extendFunc, extendFuncOpenGMPage, OnSdkMsgCallback,
-            setPropStr, getPropStr, setPropInt, getPropInt, hasFeature, vlSetFloatBtnVisible, vlSetLanguage, getTimeZone,
-            SystemLanguage2CountryCode, SystemLanguage2CountryCodeWithoutLang, SystemLanguage2CountryCallingCode)
-        EACH(OFFER, SharedFiles, getSharePath, deleteShareFile, createShareFolder, deleteShareFolder, deleteHttpFolder,
-            ReadHttpFileAllText, WriteHttpFileAllText, GetHttpFileMD5, SaveImageToPhotosAlbum, SaveVideoToPhotosAlbum)
-        EACH(OFFER_FREE, , Exit, OnLoginGameServerSuccess, ShowCompactView, vlCheckOrder, joinQQGroup, openWebView, KTRV,
-            platformCanSwitchAccount, getRealNameVerifiedStatus, getSdkLoginType, GetAuthType, SetFloatBtnVisible, querySkuDetails,
-            callVlIsDarenUpdated, vlGetAnnouncementInfo, vlOpenMurmur, vlSwitchAccount, GuestBind, uploadUserCreateInfo)
-        EACH(OFFER_FREE, , setSelectedServerName, setDetectServerInfo, initQuillet, GetCountry, GetLanguage, getDiskFreeSpace,
-            isDiskEnough, memoryInUse, getMemoryLeftMB, checkFileExists, getResRoot01, getKeyBoardHeight, checkPermission,
-            checkAndRequestPermission, openPermissionManager, zvEnabledRecordAudio, requestProductsHuaweiOversea)
-        method<&SharedFiles::GetHttpFileMD5>("GetHttpFileMD52"), method<&memoryInUse>("getMemoryInUse"),
-        method<&onService<&ISdkBase::Login>>("Login"), method<&onService<&ISdkBase::Logout>>("Logout"),
-        method<&onService<&ISdkBase::HasLogin>>("HasLogin"), method<&onService<&ISdkBase::GetSdkLoginData>>("GetSdkLoginData"),
-        method<&onService<&ISdkBase::OpenSDKManager>>("OpenSDKManager"), method<&onService<&ISdkBase::getVersion>>("getVersion"),
-        method<&isChannel<xiaomi>>("appChannel_Xiaommi"), method<&isChannel<assistant360>>("appChannel_360"),
-        method<&isChannel<baidu>>("appChannel_Baidu"), method<&isChannel<kestrum>>("appChannel_Kestrum"),
-        method<&ResManger::videoName2Url>("videoName2Url"), method<&PushManager::GetDeviceId>("getPushDeviceId"),
-        method<&AppsFlyer::trackEvent>("appsflyerTrackEvent"), method<&Quillet::setHotfixVer>("setHotfixVer"),
-        method<&FaultTrap::setVersion>("setQuilletVersion")});
-    offerFunctions("ShareInfo", {EACH(OFFER, ShareInfo, vlShare, PrepareVideoAudio, PrepareVideoToShare, vlHasPlatform, IsPlatFormInstalled)});
+    offerFunctions(
+        "SdkManager",
+        {EACH(OFFER, SdkManager, AppIsInland, Inited, InitGasUrl, getAppChannel, extendFunc, extendFuncOpenGMPage,
+              OnSdkMsgCallback, setPropStr, getPropStr, setPropInt, getPropInt, hasFeature, vlSetFloatBtnVisible,
+              vlSetLanguage, getTimeZone, SystemLanguage2CountryCode, SystemLanguage2CountryCodeWithoutLang,
+              SystemLanguage2CountryCallingCode)
+             EACH(OFFER, SharedFiles, getSharePath, deleteShareFile, createShareFolder, deleteShareFolder,
+                  deleteHttpFolder, ReadHttpFileAllText, WriteHttpFileAllText, GetHttpFileMD5, SaveImageToPhotosAlbum,
+                  SaveVideoToPhotosAlbum)
+                 EACH(OFFER_FREE, , Exit, OnLoginGameServerSuccess, ShowCompactView, vlCheckOrder, joinQQGroup,
+                      openWebView, KTRV, platformCanSwitchAccount, getRealNameVerifiedStatus, getSdkLoginType,
+                      GetAuthType, SetFloatBtnVisible, querySkuDetails, iOSDevices, callVlIsDarenUpdated,
+                      vlGetAnnouncementInfo, vlOpenMurmur, vlSwitchAccount, GuestBind, uploadUserCreateInfo)
+                     EACH(OFFER_FREE, , setSelectedServerName, setDetectServerInfo, initQuillet, GetCountry,
+                          GetLanguage, getDiskFreeSpace, isDiskEnough, memoryInUse, getMemoryLeftMB, checkFileExists,
+                          getResRoot01, getKeyBoardHeight, checkPermission, checkAndRequestPermission,
+                          openPermissionManager, zvEnabledRecordAudio, requestProductsHuaweiOversea)
+                         method<&SharedFiles::GetHttpFileMD5>("GetHttpFileMD52"),
+         method<&memoryInUse>("getMemoryInUse"), method<&onService<&ISdkBase::Login>>("Login"),
+         method<&onService<&ISdkBase::Logout>>("Logout"), method<&onService<&ISdkBase::HasLogin>>("HasLogin"),
+         method<&onService<&ISdkBase::GetSdkLoginData>>("GetSdkLoginData"),
+         method<&onService<&ISdkBase::OpenSDKManager>>("OpenSDKManager"),
+         method<&onService<&ISdkBase::getVersion>>("getVersion"), method<&isChannel<xiaomi>>("appChannel_Xiaommi"),
+         method<&isChannel<assistant360>>("appChannel_360"), method<&isChannel<baidu>>("appChannel_Baidu"),
+         method<&isChannel<kestrum>>("appChannel_Kestrum"), method<&ResManger::videoName2Url>("videoName2Url"),
+         method<&PushManager::GetDeviceId>("getPushDeviceId"), method<&AppsFlyer::trackEvent>("appsflyerTrackEvent"),
+         method<&Quillet::setHotfixVer>("setHotfixVer"), method<&FaultTrap::setVersion>("setQuilletVersion")});
+    offerFunctions(
+        "ShareInfo",
+        {EACH(OFFER, ShareInfo, vlShare, PrepareVideoAudio, PrepareVideoToShare, vlHasPlatform, IsPlatFormInstalled)
+             EACH(OFFER_FREE, , PrepareTextureToShare, isFacebookInstalled, isTwitterInstalled, canOpenUrl)});
 }
 
 // ---- events ----
@@ -132,7 +187,19 @@ void offerServicesToScripts() {
             sendOrderCheckLog, sendArriveGameMainLog, sendUILoginReachLog, send2DiagnosticCenter)
         EACH(OFFER, ClientLogger, udid, imei, deviceModel, network, account_id, old_account_id, nation, country_code)});
     offerFunctions("Metrix", {EACH(OFFER, Metrix, vlParvexsdkInit, vlParvexsdkSignIn, vlParvexsdkPay, vlGameDownPatchBegin, vlGameLoginFail,
-        vlGameLoginSuccess, vlGameOffline, vlGameDelay, vlGameLostPackets, vlGameNormal, vlSetServerIpAndPort)});
+        vlGameLoginSuccess, vlGameOffline, vlGameDelay, vlGameLostPackets, vlGameNormal, vlSetServerIpAndPort)
+        EACH(OFFER_FREE, , vlGameDownServerList, vlGameDownPatchList, vlGamePatchCheckResult, vlGameDownPatch)});
     offerFunctions("Lumeno", {EACH(OFFER, Lumeno, setUserInfo, setSceneAndStageId, Prepare, AddInfo, UploadInfo)});
     offerFunctions("LuaConnection", {method<&Quillet::RecordMsgString>("recordMsgString2Quillet")});
+}
+
+/// Keys stay here.
+void tellScriptsTheirAddresses() {
+    const SdkData& data = SdkManager::data;
+    const std::pair<const char*, const string&> facts[] = {
+        {"JF_GAMEID", data.jf_game_id},      {"GAMEID", data.xm_game_id},
+        {"url_overtime", data.url_overtime}, {"url_compact", data.compact_url},
+        {"url_clientlog", data.clientlog},   {"url_pay_log", data.pay_log},
+        {"url_open_log", data.open_log},     {"url_ktrv", data.ktrv}};
+    for (const auto& [name, value] : facts) setServiceField("_G", string("SdkManager.") + name, value);
 }

@@ -55,6 +55,6 @@ void makeModels(const std::string& dataFolder) {
     picture("../ui/parts", paintWindowParts());
     picture("../ui/backdrop", paintBackdrop());
     picture("../ui/emojis", paintEmojis());
-    for (const auto& [name, sprite] : windowSprites()) write("../ui/parts/" + name + ".sprite", sprite);
+    for (const auto& [name, sprite] : windowSprites()) write("../ui/" + name + ".sprite", sprite);
     for (const auto& [name, file] : makeSounds()) write("../music/" + name + ".wav", file);
 }

@@ -48,10 +48,24 @@ Colour plain(vec2) { return Colour::white(); }
 /// Dark below, clear above: under captions.
 Colour fade(vec2 at) { return {1, 1, 1, 1 - at.y}; }
 
+// Shapes that ask for a trick; each may also be drawn the other way.
+constexpr float stroke = 0.06f;
+Colour aside(vec2 at) {
+    const vec2 right{0.5f + std::abs(at.x - 0.5f), 0.5f + std::abs(at.y - 0.5f)};
+    return inside(std::min(distanceToLine(right, {0.5f, 0.5f}, {0.92f, 0.5f}), distanceToLine(right, {0.92f, 0.5f}, {0.74f, 0.68f})) < stroke);
+}
+Colour around(vec2 at) { return inside(std::abs(distance(at, {0.5f, 0.5f}) - 0.4f) < stroke || distance(at, {0.5f, 0.5f}) < 0.12f); }
+Colour ahead(vec2 at) {                                          // and to one side
+    return inside(std::min(distanceToLine(at, {0.5f, 0.1f}, {0.5f, 0.8f}), distanceToLine(at, {0.14f, 0.8f}, {0.86f, 0.8f})) < stroke);
+}
+Colour back(vec2 at) { return ahead({at.x, 1 - at.y}); }
+
 struct Part { const char* name; Colour (*colourAt)(vec2); int border; };
-constexpr Part parts[] = {{"panel", panel, 30}, {"button", button, 30}, {"frame", frame, 30}, {"disc", disc, 0},
-                          {"ring", ring, 0}, {"tick", tick, 0}, {"cross", cross, 0}, {"arrow", arrow, 0},
-                          {"star", star, 0}, {"plain", plain, 0}, {"fade", fade, 0}};
+constexpr Part parts[] = {
+    {"parts/panel", panel, 30}, {"parts/button", button, 30}, {"parts/frame", frame, 30}, {"parts/disc", disc, 0},
+    {"parts/ring", ring, 0}, {"parts/tick", tick, 0}, {"parts/cross", cross, 0}, {"parts/arrow", arrow, 0},
+    {"parts/star", star, 0}, {"parts/plain", plain, 0}, {"parts/fade", fade, 0}, {"sprite/gesture/gesture_aside", aside, 0},
+    {"sprite/gesture/gesture_around", around, 0}, {"sprite/gesture/gesture_ahead", ahead, 0}, {"sprite/gesture/gesture_back", back, 0}};
 
 }  // namespace
 

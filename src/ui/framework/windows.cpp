@@ -282,7 +282,7 @@ void Windows::hideCanvas() {
         const bool isSeen = sheet->childCount() > 0 && !isHidden;
         if (isSeen) {
             isHidden = isHideBack(sheet);
-            if (isHidden) for (const Handle<engine::Shown>& shown : sheet->all<engine::Shown>(Inactive::see)) hasModels |= bool(shown->node->get("UIModelBG"));
+            if (isHidden) for (const Handle<engine::Box>& part : sheet->all<engine::Box>(Inactive::see)) hasModels |= bool(part->node->get("UIModelBG"));
             const auto cameras = sheet->all<UINeedCamera>(Inactive::see);
             needsCamera |= !cameras.empty();
             seesStage |= !cameras.empty() && cameras.front()->useDepthCamera;

@@ -52,5 +52,5 @@ void UIDragItem::RemoveAllListeners() {
 
 void UIDragDrop::tell(const Touch& touch, const std::function<void(const std::any&)>& callback) {
     const Handle<UIDragItem> item = touch.dragged ? touch.dragged->get<UIDragItem>() : nullptr;
-    if (item && callback) callback(item->onGetParam ? item->onGetParam() : std::any());
+    if (item && item->isDragged() && callback) callback(item->onGetParam ? item->onGetParam() : std::any());
 }

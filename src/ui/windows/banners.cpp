@@ -4,13 +4,19 @@
 #include "coach/team/match_team.h"
 #include "core/clock.h"
 #include "game/match/game_match.h"
+#include "match/audience.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "football/lobby_records.h"
 #include "presentation/input_manager.h"
 #include "resources/manager.h"
+#include "match/states/dead_pause.h"
+#include "modules/settings.h"
+#include "net/services/battle_room.h"
+#include "presentation/gamepad.h"
 #include "scripting/script.h"
 #include "ui/framework/windows.h"
+#include "ui/windows/badge.h"
 #include "ui/windows/rows.h"
 
 using engine::Handle;
@@ -28,6 +34,8 @@ ShownSide MatchWindow::side(TeamCamp camp) const {
     return of(coached, coached.info.name, coached.info);
 }
 
+void MatchWindow::showClubs() const { ::showClubs(*context(), side(TeamCamp::A).info, side(TeamCamp::B).info); }
+
 namespace {
 
 constexpr TeamCamp sides[] = {TeamCamp::A, TeamCamp::B};
@@ -36,6 +44,7 @@ constexpr TeamCamp sides[] = {TeamCamp::A, TeamCamp::B};
 struct TeamsBanner : MatchWindow {
     void onOpened() override {
         if (!showsMatch()) return;
+        showClubs();
         for (int i = 0; i < 2; ++i) {
             const ShownSide shownSide = side(sides[i]);
             write(i, shownSide.name);
@@ -49,6 +58,8 @@ struct FightHalfInfoWindow : TeamsBanner {
         TeamsBanner::onOpened();
         Rows rows(node(4));
         if (!shown.match) return;
+        shown.match->audience->hideBattleInfo(0);
+        shown.match->audience->showMinimap(false);
         const MatchStatiticsData &home = *team(TeamCamp::A).statiticsData, &guest = *team(TeamCamp::B).statiticsData;
         const auto share = [](int part, int all) { return std::to_string(all ? part * 100 / all : 0) + "%"; };
         const XNumber time = home.controllBallTime + guest.controllBallTime;
@@ -63,7 +74,15 @@ struct FightHalfInfoWindow : TeamsBanner {
         row("射门准确率", share(home.shootHitCount, home.shootKickCount), share(guest.shootHitCount, guest.shootKickCount));
         row("传球准确率", share(home.passRecvCount, home.passCount), share(guest.passRecvCount, guest.passCount));
     }
+    void onClose() override { if (shown.match) shown.match->audience->showMinimap(true); }
 };
+
+/// Behind some names stands what was special, as the key of a text: "Ramifa(CODETEXT_...)".
+std::string scorerIn(const std::string& text) {
+    const size_t from = text.rfind('(');
+    if (from == text.npos || !text.ends_with(')')) return text;
+    return text.substr(0, from) + " (" + GetLocalizedText(text.substr(from + 1, text.size() - from - 2)) + ")";
+}
 
 /// The last goals on top; it may be closed after a moment.
 struct Fight_ending : TeamsBanner {
@@ -76,8 +95,8 @@ struct Fight_ending : TeamsBanner {
         const auto &home = team(TeamCamp::A).goalInfoList, &guest = team(TeamCamp::B).goalInfoList;
         for (size_t i = std::max(home.size(), guest.size()); i-- > 0;) {
             std::vector<std::string> texts(4);
-            if (i < home.size()) texts[0] = home[i].time, texts[1] = home[i].scorer;
-            if (i < guest.size()) texts[2] = guest[i].time, texts[3] = guest[i].scorer;
+            if (i < home.size()) texts[0] = home[i].time, texts[1] = scorerIn(home[i].scorer);
+            if (i < guest.size()) texts[2] = guest[i].time, texts[3] = scorerIn(guest[i].scorer);
             rows.add(texts);
         }
     }
@@ -91,6 +110,7 @@ struct Fight_opening_lineup_new : MatchWindow {
         if (!shown.match) return;
         const MatchTeam& others = *shown.match->GetPlayTeam()->oppTeam;
         write(0, others.name);
+        component<TeamBadge>("badge")->show(*others.info);
         const auto layout = callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", others.formationID);
         if (!layout) return;
         write(1, layout->name);
@@ -106,19 +126,47 @@ struct Fight_opening_lineup_new : MatchWindow {
     }
 };
 
-/// Asks both devices to cut short what nobody plays. The match decides when that takes effect.
+/// Asks both devices to cut short what nobody plays. The match decides when that takes effect. The user presses the button,
+/// or has set that he never wants to wait.
 struct FightSkip : MatchWindow {
+    enum Part { button, prompt, waiting };
+    bool skipWaiting = false;                          ///< it has been asked for
+    int autoSkipDelayFrame = 0;                        ///< pictures until it may be asked for without him
+
     void onOpened() override {
-        node(2)->setActive(false);
-        onClick(0, [this] { skip(); });
+        node(waiting)->setActive(false);
+        onClick(button, [this] { Skip(); });
+        if (shown.match) bindProperty(shown.match->GetPlayTeam()->pControllMode, [this](ControllMode) { skipWaiting = false, autoSkipDelayFrame = 2; });
     }
-    void onStart() override { if (shown.isPlayBack) skip(); }
-    void skip() {
-        if (!shown.input || !node(1)->active()) return;
-        shown.input->SkipPress(true);
-        node(1)->setActive(false);
+    void onStart() override { if (shown.isPlayBack) Skip(); }
+    void onLateUpdate() override {
+        if (autoSkipDelayFrame > 0) --autoSkipDelayFrame;
+        if (!skipWaiting && shown.match && shown.match->CurrentState() && wantsToSkip()) Skip();
     }
     void onClose() override { if (shown.input) shown.input->SkipPress(false); }
+
+    bool wantsToSkip() const {
+        const GameMatch& match = *shown.match;
+        const MatchStateEnum state = match.GameStateType();
+        if (GameSettingModule::Instance().needAutoSkip()) {
+            if (match.realTimePassed <= 0 || autoSkipDelayFrame > 0) return false;
+            if (state != MatchStateEnum::Dead) return state == MatchStateEnum::eEntry || state == MatchStateEnum::Cheers;
+            if (match.lastMatchState == MatchStateEnum::OffSide || match.lastMatchState == MatchStateEnum::FoulSliding) return true;
+            return static_cast<const MatchState_Dead&>(*match.CurrentState()).GetNextState() == MatchStateEnum::eGoalKick;
+        }
+        // Nobody has to watch how the other one cheers.
+        const auto& room = BattleService::Singleton().room;
+        const bool isOthersJoy = state == MatchStateEnum::Cheers && room && !room->isPve() && match.CurrentState()->GetKickCamp() == match.matchInfo->mySide;
+        return isOthersJoy || JoystickManager::GetButton(InputButton::Start);
+    }
+    void Skip() {
+        if (!shown.input || std::exchange(skipWaiting, true)) return;
+        shown.input->SkipPress(true);
+        component<engine::PushButton>(button)->usable = false;
+        node(prompt)->setActive(false);
+        const auto& room = BattleService::Singleton().room;
+        node(waiting)->setActive(room && !room->isPve());      // for the other one
+    }
 };
 
 }  // namespace

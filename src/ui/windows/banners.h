@@ -1,6 +1,7 @@
 #pragma once
 // Windows that tell something about the match and take no part in it: who plays, the score at kick-off and at the end, the
 // figures of the first half; and the button that cuts such moments short.
+#include "core/property.h"
 #include "football/sides.h"
 #include "ui/framework/view.h"
 
@@ -20,6 +21,7 @@ struct MatchShown {
     bool isPlayBack = false;
     const MatchRender* render = nullptr;
     const GameCamera* camera = nullptr;
+    XProperty<bool>* pause = nullptr;                  ///< while it is set, nothing goes on
     const CGameMatch* coachMatch = nullptr;            ///< in place of all this. It opens only windows that know it
     std::function<void()> leaveCoachMatch = {};
 };
@@ -40,6 +42,7 @@ struct MatchWindow : UIWindow {
     const MatchTeam& team(TeamCamp camp) const;
     bool showsMatch() const { return shown.match || shown.coachMatch; }
     ShownSide side(TeamCamp camp) const;
+    void showClubs() const;                            ///< see "ui/windows/badge.h"
     MatchShown shown;
 };
 void registerBanners();

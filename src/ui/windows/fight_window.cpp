@@ -7,19 +7,29 @@
 #include "match/audience.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
+#include "engine/device.h"
 #include "modules/gestures.h"
+#include "modules/settings.h"
 #include "net/services/battle_room.h"
+#include "platform/phone.h"
 #include "resources/manager.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/widgets/gestures.h"
+#include "ui/widgets/move_wheel.h"
 #include "ui/widgets/penalty_aim.h"
+#include "ui/windows/badge.h"
 #include "ui/windows/guidance.h"
+#include "ui/windows/joystick_mode.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/replay_bar.h"
 
 using engine::Handle;
 using engine::Label;
 using engine::Node;
+
+static void setAlpha(Handle<Node> parts, float alpha) {
+    for (const Handle<engine::Graphic>& part : parts->all<engine::Graphic>(engine::Inactive::see)) part->setDrawAlpha(alpha);
+}
 
 std::string FightWindow::clockText(XNumber matchTime) {
     const int seconds = std::min(int(matchTime), 99 * 60 + 59);
@@ -41,25 +51,32 @@ void FightWindow::onAddListeners() {
     onClick(restart, [this] { game.restart(); });
     onClick(cameraButton, [this] { game.nextCamera(); });
     const Handle<VirtualJoystick_Moved> joystick = component<VirtualJoystick_Moved>(stick);
-    listen(joystick->On_JoystickMove, [this](vec2 direction) { game.input->mJoystickAxis = direction; });
+    listen(joystick->On_JoystickMove, [this](vec2 direction) {
+        game.input->mJoystickAxis = direction;
+        releaseAutoControl();
+    });
     listen(joystick->On_JoystickMoveEnd, [this] { game.input->mJoystickAxis = {}; });
     const auto draw = [this](const std::string& code) { onGesture(code); };
     listen(component<XGesture>(gesture)->Handler_Code, draw);
     listen(component<XGesture_Joystick>(gesture)->Handler_Code, draw);
     listen(component<XGesture>(gesture)->Handler_Hold, [this](bool isHeld, int code) { if (game.input) game.input->onBtnPress(uint32_t(code), isHeld); });
+    listen(component<UIDragButton_Spmove>(moveWheel)->Handler_Code, [this](int code) {
+        if (code != 0 && !game.isPlayBack && game.match && game.match->GameStateType() == MatchStateEnum::eRunning) useGestureLogicCode(code);
+    });
 }
 
 void FightWindow::onOpened() {
-    for (const Part hidden : {menu, banner, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, subsInfo, subsState, penaltyAttack, penaltyDefence}) node(hidden)->setActive(false);
+    for (const Part hidden : {menu, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, stickPattern, subsInfo, subsState, penaltyAttack, penaltyDefence}) node(hidden)->setActive(false);
     if (!game.match) return;
     layout = MatchUILayout::load(game.match->matchInfo->pMatchType == MatchTypeEnum::Practice_Newbie);
-    component<VirtualJoystick_Moved>(stick)->stopMove = layout.useFixedStick;
+    placeStick();
     node(gesture)->setActive((layout.guesture == "1" || layout.guesture == "nil") && !game.isPlayBack && !game.match->IsMatchNewbie());
     bindProperty(game.match->GetPlayTeam()->pControllerForward, [this](XVector2 forward) {
         const int eighths = (XIntMath::RoundToInt(Math2D::Angle_Dir2Dir(XVector2::up, forward) / 45) + 8) % 8;
         component<XGesture>(gesture)->offset = component<XGesture_Joystick>(gesture)->offset = component<XGestureIcon>(gestureIcon)->offset = eighths;
     });
     showTeams();
+    battleInfo = &showView<FightWindow_battle_info>(component<UIContext>(banner));
     showCountdowns();
     showSubstitutions();
     showMenuButtons();
@@ -67,23 +84,59 @@ void FightWindow::onOpened() {
     if (game.isPlayBack) showView<ReplayBar>(component<UIContext>(replay), game);
     bindProperty(*game.isFastForwarding, [this](bool isOn) { node(fastForward)->setActive(isOn); });
     bindProperty(game.match->GetPlayTeam()->pControllMode, [this](ControllMode mode) { displayButtons(mode); });
+    showView<FightWindow_Joystick>(component<UIContext>(joystickMode), *this);
+    showAutoControl();
     showOrHideTop(true);
     showOrHideBottom(true);
 }
 
+// ---- where the user's controls lie, and whether he needs them ----
+
+void FightWindow::placeStick() {
+    const Handle<VirtualJoystick_Moved> joystick = component<VirtualJoystick_Moved>(stick);
+    joystick->stopMove = layout.useFixedStick;
+    if (layout.stickPos.x > 0 && layout.stickPos.y > 0) joystick->node->get<engine::Box>()->offset = layout.stickPos;
+    if (layout.stickScale > 0) joystick->node->setLocalScale(joystick->node->localScale() * layout.stickScale);
+    if (layout.stickAlpha > 0) setAlpha(joystick->node, layout.stickAlpha);
+    node(moveWheelArea)->setActive(layout.guesture == "2" && !game.isPlayBack);
+}
+
+void FightWindow::useJoystickMode(bool enable) {
+    isUseJoystickMode = enable;
+    node(controls)->setActive(!enable);
+    node(stick)->setActive(!enable);
+}
+
+/// The computer plays for him, until he touches a control.
+void FightWindow::showAutoControl() {
+    const auto& rules = game.rules->config();
+    const Handle<engine::Switch> toggle = component<engine::Switch>(autoControl);
+    node(autoControl)->setActive(rules && rules->trusteeship == 1 && !game.isPlayBack && !game.match->IsMatchPractice11v11());
+    toggle->setQuietly(false);
+    listen(toggle->changed, [this](bool isOn) {
+        auto command = std::make_shared<CmdAutoControl>();
+        command->isOn = isOn;
+        command->isOwnerTeam = true;
+        game.match->room->sendCommand(std::move(command));
+    });
+}
+void FightWindow::releaseAutoControl() {
+    if (const Handle<engine::Switch> toggle = component<engine::Switch>(autoControl); toggle->isOn()) toggle->set(false);
+}
+
 void FightWindow::showOrHideTop(bool show) {
-    node(top)->setActive((show || game.isPlayBack) && !(game.match && game.match->IsMatchNewbie()));
+    const bool counts = !game.match || (!game.match->IsMatchNewbie() && !game.match->IsMatchPractice11v11());
+    node(top)->setActive((show || game.isPlayBack) && counts);
 }
 
 void FightWindow::showTeams() {
-    struct { MatchTeam* team; Part name, score, colour; } const sides[] = {
-        {game.match->GetTeam(TeamCamp::A), nameA, scoreA, colourA}, {game.match->GetTeam(TeamCamp::B), nameB, scoreB, colourB}};
+    struct { MatchTeam* team; Part name, score; } const sides[] = {
+        {game.match->GetTeam(TeamCamp::A), nameA, scoreA}, {game.match->GetTeam(TeamCamp::B), nameB, scoreB}};
+    showClubs(*context(), *sides[0].team->info, *sides[1].team->info);
     for (const auto& side : sides) {
         set(side.name, side.team->name);
         set(side.score, side.team->score);
         listen(side.team->EventOnGoal, [this, part = side.score](int goals) { set(part, goals); });
-        const std::vector<colour>& kit = game.match->matchInfo->GetTeamInfo(side.team->camp)->cloth.colors;
-        if (!kit.empty()) component<engine::SpritePicture>(side.colour)->colour = Colour{float(kit[0].r), float(kit[0].g), float(kit[0].b), 1};
     }
 }
 
@@ -142,6 +195,7 @@ void FightWindow::announceChange() {
     const auto line = [](const SubsUpDownInfo& man) { return std::to_string(man.number) + "  " + man.name; };
     set(subsUp, line(change.up));
     set(subsDown, line(change.down));
+    component<TeamBadge>("subsBadge")->show(*game.match->GetTeam(change.camp)->info);
     node(subsInfo)->setActive(true);
     changeLeft = float(game.match->subsInfoCrossTime);
 }
@@ -151,6 +205,9 @@ void FightWindow::announceChange() {
 void FightWindow::displayButtons(ControllMode mode) {
     game.input->setControllMode(mode);
     displayPenalty(mode);
+    const bool hidesStick = mode == ControllMode::PenaltyDefend || mode == ControllMode::PenaltyDefend_HideUI || mode == ControllMode::NewPlayer_HideUI;
+    node(stick)->setActive(!isUseJoystickMode && !hidesStick);
+    component<engine::TouchArea>(moveWheelArea)->takesTouches = mode == ControllMode::Attack;
     const LuaCmdTables* const state = layout.getState(mode);
     if (!state || state == shownState) return;
     shownState = state;
@@ -186,6 +243,7 @@ void FightWindow::addButton(const LuaLayout& item) {
         if (!item.values.empty()) component<XGesture>(gesture)->HoldCode = int(item.values.front().cmdCode);
         return;
     }
+    if (item.layout == "SwtichStick") return addStickButton(item);
     const Handle<Node> pattern = node(buttonPattern);
     const Handle<Node> button = ResManger::instantiate(pattern, "FightWindow", pattern->parent());
     buttons.push_back(button);
@@ -209,12 +267,30 @@ void FightWindow::addButton(const LuaLayout& item) {
     }
     const bool isHold = item.layout.find("Hold") != std::string::npos;
     zones->onHold = [this, commands, isHold](Zone now) {
+        if (now != Zone::None) releaseAutoControl();
         for (const Zone zone : {Zone::Center, Zone::Up, Zone::Down}) {
             if (!commands[size_t(zone)]) continue;
             const uint32_t code = uint32_t(commands[size_t(zone)]->cmdCode);
             isHold ? game.input->onHoldPress(code, zone == now) : game.input->onBtnPress(code, zone == now);
         }
     };
+    if (item.alpha > 0) setAlpha(button, item.alpha);
+    button->setActive(true);
+}
+
+/// A small stick with which the user says to whom he changes.
+void FightWindow::addStickButton(const LuaLayout& item) {
+    const Handle<Node> pattern = node(stickPattern);
+    const Handle<Node> button = ResManger::instantiate(pattern, "FightWindow", pattern->parent());
+    buttons.push_back(button);
+    button->get<engine::Box>()->offset = item.position;
+    button->setLocalScale(vecOne * item.scale);
+    if (!item.values.empty()) {
+        button->get<UIContext>()->getComponent<Label>(0)->text = GetLocalizedText(item.values.front().bigName);
+        button->get<UIStickButton>()->onValueChanged = [this, code = uint32_t(item.values.front().cmdCode)](XVector2 direction, bool pressed) {
+            game.input->onSwitchStickInput(code, direction, pressed);
+        };
+    }
     button->setActive(true);
 }
 
@@ -229,13 +305,16 @@ void FightWindow::onGesture(const std::string& code) {
 /// The match takes it when the next touch comes.
 void FightWindow::useGestureLogicCode(int code) {
     constexpr float shown = 1;
+    releaseAutoControl();
     game.input->mUIGesture = uint32_t(code);
     gestureLeft = shown;
 }
 
 // ---- the menu ----
 
+/// On the training ground the menu offers what can be trained.
 void FightWindow::openMenu(bool open) {
+    if (open && game.match->IsMatchPractice11v11() && !game.isPlayBack) return void(UIManager::Singleton().openLuaWindow("Fight/Fight_practice_pause"));
     node(menu)->setActive(open);
     const auto& room = BattleService::Singleton().room;
     game.pause->setProperty(open && (!room || room->couldPause()));    // the other player's match goes on
@@ -251,6 +330,11 @@ void FightWindow::showMenuButtons() {
     node(giveUp)->setActive(!game.isPlayBack && rules.giveup > 0 && !isGuided);
     node(restart)->setActive(game.isPlayBack);
     component<engine::PushButton>(giveUp)->usable = false;
+
+    const auto& room = BattleService::Singleton().room;
+    node(chat)->setActive(!game.isPlayBack && room && !room->isPurePve() && room->couldShowEmoji());
+    component<engine::Switch>(chat)->setQuietly(GameSettingModule::Instance().isMatchChatEnabled());
+    listen(component<engine::Switch>(chat)->changed, [](bool isOn) { GameSettingModule::Instance().setMatchChatState(isOn); });
 }
 
 /// Nobody may give up in the first moments of a match.
@@ -272,19 +356,6 @@ void FightWindow::ask(const std::string& text, std::function<void()> action) {
 
 // ---- news ----
 
-void FightWindow::showBattleInfo(const BattleInfo& info) {
-    constexpr float shown = 5;
-    bannerLeft = shown;
-    node(banner)->setActive(true);
-    set(bannerTitle, GetLocalizedText(info.type));
-    std::string text = info.time;
-    for (const std::string& part : {info.team ? info.team->name : "", info.name, info.location.empty() ? "" : GetLocalizedText(info.location)})
-        if (!part.empty()) text += (text.empty() ? "" : "   ") + part;
-    set(bannerText, text);
-    node(bannerCard)->setActive(info.card != 0);
-    component<engine::SpritePicture>(bannerCard)->colour = info.card == 2 ? Colour{0.85f, 0.12f, 0.1f, 1} : Colour{0.98f, 0.85f, 0.1f, 1};
-}
-
 void FightWindow::warn(const std::string& text, float seconds) {
     if (node(passive)->active()) return;
     set(passive, text);
@@ -297,12 +368,13 @@ void FightWindow::onLateUpdate() {
     if (gestureLeft > 0 && (gestureLeft -= frameClock.unscaledDelta) <= 0) game.input->mUIGesture = 0;
     const GameMatch& match = *game.match;
     showGiveUpCountdown();
+    constexpr int nearlyEmpty = 29;                    // percent
+    node(power)->setActive(phone::isThere() && int(engine::device::battery() * 100) <= nearlyEmpty);
     const std::string time = clockText(match.matchTimePassed);
     if (component<Label>(clock)->text() != time) set(clock, time);
     const XNumber over = match.halfState == HalfType::FirstHalf ? match.firstHalfOverTime : match.secondHalfOverTime;
     node(addedTime)->setActive(over > 0);
     const auto pass = [](float& left, Handle<Node> shown) { if (left > 0 && (left -= frameClock.delta) <= 0) shown->setActive(false); };
-    pass(bannerLeft, node(banner));
     pass(passiveLeft, node(passive));
     if (changeLeft <= 0) return;
     pass(changeLeft, node(subsInfo));

@@ -6,8 +6,8 @@
 #include "ui/widgets/stick.h"
 #include "ui/widgets/zone_button.h"
 #include "ui/windows/control_layout.h"
+#include "ui/windows/event_banner.h"
 
-struct BattleInfo;
 class BattleRules;
 struct GameMatch;
 struct RecordInfo;
@@ -30,17 +30,18 @@ struct FightWindow final : UIWindow {
     static constexpr const char* path = "UI/Fight/FightWindow";
     /// What the template has, by its places.
     enum Part { pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB, cameraButton,
-                scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit, banner, bannerTitle, bannerText,
-                bannerCard, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack, penaltyDefence,
-                replay, giveUp, giveUpText, restart, gesture, gestureIcon };
+                scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit, banner, buttonPattern,
+                subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack, penaltyDefence, replay, giveUp,
+                giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode, power, moveWheel, moveWheelArea, stickPattern, chat };
 
     void setParam(const std::any& param) override { if (auto* given = std::any_cast<FightControls>(&param)) game = *given; }
     void showOrHideTop(bool show);                     ///< the score; the tutorial has none
     void showOrHideBottom(bool show) { node(bottom)->setActive(show && !game.isPlayBack); }
-    void showBattleInfo(const BattleInfo&);
-    void hideBattleInfo(float seconds) { bannerLeft = seconds; }
+    void showBattleInfo(const BattleInfo& info) { if (battleInfo) battleInfo->show(info); }
+    void hideBattleInfo(float seconds) { if (battleInfo) battleInfo->hideIn(seconds); }
     void warn(const std::string& text, float seconds);
     void useLayout(MatchUILayout other);               ///< until the window closes
+    void useJoystickMode(bool enable);                 ///< without buttons on the screen
 
     static std::string clockText(XNumber matchTime);   ///< "07:30", at most "99:59"
 
@@ -54,10 +55,14 @@ struct FightWindow final : UIWindow {
     void announceChange();
     void showCountdowns();
     void displayButtons(ControllMode mode);
+    void placeStick();
+    void showAutoControl();
+    void releaseAutoControl();                         ///< the user plays again
     void onGesture(const std::string& code);
     void useGestureLogicCode(int code);
     void displayPenalty(ControllMode mode);
     void addButton(const LuaLayout&);
+    void addStickButton(const LuaLayout&);
     void openMenu(bool open);
     void showMenuButtons();
     void showGiveUpCountdown();
@@ -68,6 +73,8 @@ struct FightWindow final : UIWindow {
     MatchUILayout layout;
     const LuaCmdTables* shownState = nullptr;
     std::vector<engine::Handle<engine::Node>> buttons;
-    float bannerLeft = 0, passiveLeft = 0, changeLeft = 0;     // seconds
+    bool isUseJoystickMode = false;
+    FightWindow_battle_info* battleInfo = nullptr;
+    float passiveLeft = 0, changeLeft = 0;     // seconds
     float gestureLeft = 0;                                     // for which the user still asks for his trick
 };

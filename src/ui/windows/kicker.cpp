@@ -13,14 +13,20 @@ using engine::Label;
 
 using Rating = int PlayerPropertyConfigData::*;
 
-/// What counts for the kick; in all other play how good he is.
-static Rating ratingFor(MatchStateEnum state) {
-    switch (state) {
-        case MatchStateEnum::FreeKick_InDirect: case MatchStateEnum::FreeKick_Direct: return &PlayerPropertyConfigData::freekick;
-        case MatchStateEnum::PenaltyKick: return &PlayerPropertyConfigData::penalty;
-        case MatchStateEnum::eCornerKick: return &PlayerPropertyConfigData::passcross;
+Rating kickRating(PracticeType type) {
+    switch (type) {
+        case PracticeType::FreeKick: return &PlayerPropertyConfigData::freekick;
+        case PracticeType::PenaltyKick: return &PlayerPropertyConfigData::penalty;
+        case PracticeType::CornerKick: return &PlayerPropertyConfigData::passcross;
         default: return &PlayerPropertyConfigData::score;
     }
+}
+
+static Rating ratingFor(MatchStateEnum state) {
+    using enum MatchStateEnum;
+    return kickRating(state == FreeKick_InDirect || state == FreeKick_Direct ? PracticeType::FreeKick
+                      : state == PenaltyKick ? PracticeType::PenaltyKick
+                      : state == eCornerKick ? PracticeType::CornerKick : PracticeType::None);
 }
 
 // ---- the panel ----
@@ -76,7 +82,8 @@ void Fight_Practice_Playerchange::onOpened() {
     if (!mParam.shown.match) return;
     if (mParam.countdownTimer) bindProperty(*mParam.countdownTimer, [this](XNumber left) { write(countdown, std::to_string(left.ceiling())); });
 
-    const Rating counts = ratingFor(mParam.shown.match->GameStateType());
+    const GameMatch& match = *mParam.shown.match;
+    const Rating counts = match.IsMatchPractice11v11() ? kickRating(mParam.pt) : ratingFor(match.GameStateType());
     std::ranges::sort(mParam.players, std::greater(), [&](const Player* player) {
         return std::tuple(player->ID == mParam.kickerId, player->info->config.*counts, -player->ID);
     });

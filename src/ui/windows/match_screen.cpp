@@ -2,11 +2,14 @@
 
 #include "match/team/match_team.h"
 #include "ui/framework/windows.h"
+#include "ui/windows/badge.h"
 #include "ui/windows/head_bars.h"
 #include "ui/windows/highlights.h"
 #include "ui/windows/kicker.h"
 #include "ui/windows/lesson.h"
+#include "ui/windows/match_room.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/practice.h"
 #include "ui/windows/property_benches.h"
 #include "ui/windows/settlement.h"
 #include "ui/windows/substitution_board.h"
@@ -48,10 +51,13 @@ void MatchScreen::showTip(std::string_view key) { NoticeModule::Instance().ShowL
 void registerMatchWindows() {
     registerWidgets();
     registerToggleMenu();
+    registerBadges();
+    registerMatchRoom();
     registerBanners();
     registerShootOutWindows();
     registerKickerWindows();
     registerLessonWindows();
+    registerPracticeWindows();
     registerHighlights();
     registerSettlement();
     registerBenches();

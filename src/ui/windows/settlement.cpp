@@ -66,14 +66,13 @@ void FightSettlementWindow::waitForReader() {
 void FightSettlementWindow::onClose() { XTimeManager::Singleton().cancelCall(appears); }
 
 void FightSettlementWindow::showTeams() {
-    struct { TeamCamp camp; Part name, score, colour; } const places[] = {{TeamCamp::A, nameA, scoreA, colourA}, {TeamCamp::B, nameB, scoreB, colourB}};
+    struct { TeamCamp camp; Part name, score; } const places[] = {{TeamCamp::A, nameA, scoreA}, {TeamCamp::B, nameB, scoreB}};
     for (const auto& place : places) {
         const ShownSide team = side(place.camp);
         write(place.name, team.name);
         write(place.score, std::to_string(team.score));
-        const std::vector<colour>& kit = team.info.cloth.colors;
-        if (!kit.empty()) component<engine::Graphic>(place.colour)->colour = Colour{float(kit[0].r), float(kit[0].g), float(kit[0].b), 1};
     }
+    showClubs();
 }
 
 /// Only somebody who plays over the net can be befriended or reported.

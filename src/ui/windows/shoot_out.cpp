@@ -21,6 +21,7 @@ struct FightPenaltyKickListWindow : MatchWindow {
     void onOpened() override {
         if (auto* const usual = dynamic_cast<FightWindow*>(UIManager::Singleton().getOpendWindow(FightWindow::path)))
             usual->showOrHideTop(false), usual->showOrHideBottom(false);
+        if (shown.match) showClubs();
         for (int side = 0; side < 2; ++side) {
             Rows rows(node(2 + side));
             write(4 + side, "");
@@ -52,6 +53,7 @@ void PenaltyBar::mark(int part, bool isGoal) { component<engine::SpritePicture>(
 void PenaltyBar::onOpened() {
     node(suddenGroup)->setActive(false);
     if (!shown.match) return;
+    showClubs();
     for (int side = 0; side < 2; ++side) {
         MatchTeam& own = *shown.match->GetTeam(sides[side]);
         write(nameA + side, own.name);

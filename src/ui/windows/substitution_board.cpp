@@ -7,6 +7,8 @@
 #include "modules/lobby/line_up.h"
 #include "resources/manager.h"
 #include "scripting/script.h"
+#include "ui/effects/shapes.h"
+#include "ui/effects/states.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/fight_window.h"
 
@@ -130,6 +132,9 @@ void Fight_substitution_main::onOpened() {
     if (present != uiDatas.end()) uidata = *present;
     else uidata.id = own().formationID;
     show(cover, shown.isPlayBack);
+    showClubs();
+    write(scoreA, std::to_string(team(TeamCamp::A).score));
+    write(scoreB, std::to_string(team(TeamCamp::B).score));
     addCards();
     addFormations();
     bindProperty(shown.match->substitutionState, [this](MatchSubsState state) { displaySubsState(state); });
@@ -140,7 +145,7 @@ void Fight_substitution_main::displaySubsState(MatchSubsState state) {
     if (state == None) return closeSelf();
     const bool isOwn = state == AllSubs || state == (own().camp == TeamCamp::A ? TeamASubs : TeamBSubs);
     isEditing = isOwn;
-    show(waiting, !isOwn);
+    show(waiting, !isOwn && state != Over);
     show(back, isOwn);
     show(enter, !isOwn && state != Over);
     show(backTime, state == Over);
@@ -181,7 +186,9 @@ void Fight_substitution_main::displayScore() {
     displaySideMode(SideMode::Score);
     std::vector<const PlayerPropertyConfigData*> men;
     for (int place = 0; place < plan.size(); ++place) men.push_back(&cardOf(plan.man(place)));
-    write(scoreText, std::to_string(getScoreInLineup(men, uidata.id)[3]));
+    const int rating = getScoreInLineup(men, uidata.id)[3];
+    write(scoreText, std::to_string(rating));
+    component<UIStar>(scoreStars)->setValue(float(rating - 50) / 10);
     write(scoreFormation, uidata.name);
 }
 
@@ -197,7 +204,7 @@ void Fight_substitution_main::displayInfo(int place) {
     const struct { const std::vector<std::string>& positions; float alpha; } strong[] = {{card.bestList, 1}, {card.betterList, 0.75f}, {card.goodList, 0.5f}};
     for (const auto& some : strong)
         for (const std::string& position : some.positions) places += coloured(position, better * some.alpha) + " ";
-    write(infoName, card.name + "   " + text("CODETEXT_PLAYER_SCORE", card.viewScore));
+    write(infoName, card.name + "   " + text("CODETEXT_PLAYER_SCORE", GetPlayerScoreInLineup(card, uidata.id, -1)));
     write(infoRows, names);
     write(infoValues, values);
     write(infoPlaces, places.empty() ? card.good_at + " " + card.may_at : places);
@@ -217,8 +224,13 @@ void Fight_substitution_main::displayDiff(int from, int to) {
         const int gain = then - now;
         right += (gain == 0 ? "" : coloured((gain > 0 ? "+" : "") + std::to_string(gain), gain > 0 ? better : worse)) + "\n";
     };
-    for (size_t i = 0; i < 6; ++i) row(GetLocalizedText(a.names[i]), a.points[i], b.points[i]);
-    row(text("CODETEXT_PLAYER_SCORE", ""), there.score, dragged.score);
+    constexpr float best = 100;
+    for (size_t i = 0; i < 6; ++i) {
+        row(GetLocalizedText(a.names[i]), a.points[i], b.points[i]);
+        component<HexagonImage>(radarThere)->SetValue(int(i), float(a.points[i]) / best);
+        component<HexagonImage>(radarDragged)->SetValue(int(i), float(b.points[i]) / best);
+    }
+    row(text("CODETEXT_PLAYER_SCORE", ""), GetPlayerScoreInLineup(there, uidata.id, -1), GetPlayerScoreInLineup(dragged, uidata.id, -1));
     write(diffNames, there.name + "  <  " + dragged.name);
     write(diffRows, names);
     write(diffLeft, left);
@@ -237,13 +249,39 @@ void Fight_substitution_main::addFormations() {
     const Handle<Node> pattern = node(formationPattern);
     for (const FormationUIConfigData& layout : uiDatas) {
         const Handle<Node> cell = ResManger::instantiate(pattern, "substitution", pattern->parent());
-        cell->get<Box>()->offset = pattern->get<Box>()->offset() - vec2{0, 62 * static_cast<float>(formationCells.size())};
         cell->get<UIContext>()->getComponent<Label>(0)->text = layout.name;
+        addDots(cell->get<UIContext>()->getGameObject(1), layout);
         listen(cell->get<engine::PushButton>()->clicked, [this, &layout] { choose(layout); });
-        cell->setActive(true);
         formationCells.push_back(cell);
     }
+    const Handle<UIContext> types = component<UIContext>(formationTypes);
+    for (int type = 0; type < int(types->pComponents.size()); ++type)
+        listen(types->getComponent<engine::Switch>(type)->changed, [this, type](bool isOn) { if (isOn) onTglFormationType(type); });
+    onTglFormationType(0);
     choose(uidata);
+}
+
+/// Where the men of a formation stand, on a small pitch.
+void Fight_substitution_main::addDots(Handle<Node> pattern, const FormationUIConfigData& layout) {
+    constexpr vec2 drawn{1078, 596};                   // the pitch for which formations are laid out
+    const vec2 pitchSize = pattern->parent()->get<Box>()->size();
+    for (int place = 0; place < 11; ++place) {
+        const Handle<Node> dot = ResManger::instantiate(pattern, "formation", pattern->parent());
+        const vec2 at = toFloat(layout.GetSPositionByIndex(place));
+        dot->get<Box>()->offset = vec2{at.x / drawn.x * pitchSize.x, at.y / drawn.y * pitchSize.y};
+        dot->setActive(true);
+    }
+    pattern->setActive(false);
+}
+
+void Fight_substitution_main::onTglFormationType(int type) {
+    const Handle<Box> first = node(formationPattern)->get<Box>();
+    float shownCells = 0;
+    for (size_t i = 0; i < formationCells.size(); ++i) {
+        const bool isShown = type == 0 || uiDatas[i].typeId == type;
+        formationCells[i]->setActive(isShown);
+        if (isShown) formationCells[i]->get<Box>()->offset = first->offset() - vec2{0, (first->size().y + 8) * shownCells++};
+    }
 }
 
 void Fight_substitution_main::choose(const FormationUIConfigData& layout) {

@@ -10,7 +10,8 @@ struct Fight_substitution_main final : MatchWindow {
     static constexpr const char* path = "UI/Fight/Fight_substitution_main";
     enum Part { clockText, used, restTime, othersTime, minimumTime, waiting, backTime, pitch, slotPattern, floating, blank, back, changeFormation,
                 changeCaption, score, scoreText, scoreFormation, info, infoName, infoRows, infoValues, infoPlaces, diff, diffNames, diffRows,
-                diffLeft, diffRight, formations, formationPattern, cover, enter };
+                diffLeft, diffRight, formations, formationPattern, cover, enter, scoreA, scoreB, scoreStars, radarThere, radarDragged,
+                formationTypes };
     enum class SideMode { None, Score, Info, Diff, Formation };
 
   private:
@@ -30,6 +31,8 @@ struct Fight_substitution_main final : MatchWindow {
     void onLateUpdate() override;
     void addCards();
     void addFormations();
+    void addDots(engine::Handle<engine::Node> pattern, const FormationUIConfigData& layout);
+    void onTglFormationType(int type);                 ///< 0: all of them
     void displaySubsState(MatchSubsState state);
     void displayTexts();
     void displaySideMode(SideMode mode);
