@@ -32,6 +32,7 @@
 #include "presentation/advertising.h"
 #include "presentation/free_move_point.h"
 #include "presentation/render_time.h"
+#include "presentation/scene_parts.h"
 #include "resources/manager.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
@@ -200,6 +201,7 @@ Routine GameBattleState::OnPreLoading() {
     Instance = this;
     const int reviewed = GameManager::Singleton().auditFlag;
     Commentary::isReviewed = reviewed == 1 || reviewed == 2;
+    MatchVenueShowTypeController::shown = isPractice(setUp.pMatchType) ? MatchVenueShowType::VenueAndDetail : FuncSwitchConfig::Singleton().Match_ShowType;
     Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && !Commentary::isReviewed;
     co_await ModuleManager::onStartCor();
     co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
