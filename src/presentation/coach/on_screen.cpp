@@ -2,6 +2,7 @@
 
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"
+#include "engine/input.h"
 #include "presentation/team_emblems.h"
 
 void CoachOnScreen::begin(CGameMatch& match) {
@@ -17,6 +18,7 @@ void CoachOnScreen::end() {
 
 void CoachOnScreen::onRenderUpdate(float lerp, float deltaTime) {
     if (!camera) return;
+    hasPressed = engine::input::anyDown() || (hasPressed && camera->match.GameStateType() == MatchStateEnum::eEntry);
     camera->onRenderUpdate(lerp, deltaTime);
     cover->onRenderUpdate(deltaTime);
 }
