@@ -4,6 +4,7 @@
 #include "engine/shown.h"
 #include "football/sides.h"
 #include "math/vectors.h"
+#include "presentation/aim_arrow_render.h"
 
 struct GameMatch;
 struct Player;
@@ -49,6 +50,7 @@ class GroundMarks {
   public:
     explicit GroundMarks(const GameMatch& match);
     PassArrow pass;
+    AimArrowRender aim;
 
     void markFreeKickLine(XVector2 position, XVector3 direction);
     void markFreeKickCircle(XVector2 position, XVector3 direction);
