@@ -26,7 +26,7 @@ static Asset<Mesh> stripe(float width) {
     const float half = width / 2;
     return flatMesh("stripe", {{-half, 0, 0}, {-half, 0, 1}, {half, 0, 1}, {half, 0, 0}}, {0, 1, 2, 0, 2, 3});
 }
-static Asset<Mesh> ringMesh(float inner, float outer) {
+Asset<Mesh> ringMesh(float inner, float outer) {
     constexpr uint32_t pieces = 32;
     std::vector<vec3> corners;
     std::vector<uint32_t> triangles;

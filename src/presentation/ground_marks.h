@@ -9,6 +9,9 @@
 struct GameMatch;
 struct Player;
 
+/// Flat on the ground; a disc when `inner` is 0.
+engine::Asset<engine::Mesh> ringMesh(float inner, float outer);
+
 /// A flat shape, parked until it is shown.
 struct GroundMark {
     engine::Handle<engine::Node> node;
