@@ -289,7 +289,8 @@ void GameBattleState::openPractice() {
 /// A shadow map for 25 figures is too much for small phones: there, shadows lie flat on the ground.
 void GameBattleState::setQuality() {
     engine::Quality& quality = engine::quality();
-    quality.shadows = GameManager::MemoryEnough() ? engine::Shadow::hard : engine::Shadow::none;
+    const bool hasShadowMap = GameManager::MemoryEnough() && GameSettingModule::Instance().useRealShadowInMatch();
+    quality.shadows = hasShadowMap ? engine::Shadow::hard : engine::Shadow::none;
     quality.shadowMap = 2048;
     quality.shadowDistance = 90;
     quality.skinWeights = PerformanceTestConfig::Singleton().blendWeights;
