@@ -13,7 +13,6 @@
 #include "match/pitch/ground_data.h"
 #include "match/snapshots.h"
 #include "match/transitions.h"
-#include "serialization/data_files.h"
 
 using enum CoachRecorderType;
 
@@ -64,9 +63,7 @@ void CGameMatch::crossFadeHD() {
 
 bool CGameMatch::PlayHD(const CoachRecorderConfigItem& conf, bool isEntry) {
     if (!audience.showsClips()) return false;
-    const std::string file = "coachrhds/" + conf.name + ".snap";
-    const std::optional<Bytes> bytes = DataFiles::loadLz4Bytes(file);
-    std::optional<CoachRecordInfo> clip = readPlayedClip(bytes.value_or(Bytes()), file);
+    std::optional<CoachRecordInfo> clip = loadPlayedClip(conf.name);
     if (!clip) return false;
     HDConf = &conf;
     startHD(*clip, 1 - CCommonConfig::Singleton().highlightSwitchDelayTime);
@@ -90,9 +87,7 @@ bool CGameMatch::PlayHD(const CoachRecorderConfigItem& conf, bool isEntry) {
 }
 
 bool CGameMatch::PlayHDByEditor(const std::string& name, coach::HDMirrorType mirror) {
-    const std::string file = "CoachRecords/" + name + ".snap";
-    const std::optional<Bytes> bytes = XFile::Exists(file) ? XLz4File::loadBytes(file) : std::nullopt;
-    std::optional<CoachRecordInfo> clip = readRecordedClip(bytes.value_or(Bytes()), file);
+    std::optional<CoachRecordInfo> clip = loadRecordedClip("CoachRecords/" + name + ".snap");
     if (!clip) return false;
     startHD(*clip, 0);
     MirrorHD(*HDSnapManager, mirror);

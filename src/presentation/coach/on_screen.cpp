@@ -2,11 +2,13 @@
 
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"
+#include "engine/input.h"
 #include "presentation/team_emblems.h"
 
 void CoachOnScreen::begin(CGameMatch& match) {
     camera = std::make_unique<CGameCamera>(match);
     cover = std::make_unique<PictureCover>();
+    hasPressed = false;
 }
 
 void CoachOnScreen::end() {
@@ -17,6 +19,7 @@ void CoachOnScreen::end() {
 
 void CoachOnScreen::onRenderUpdate(float lerp, float deltaTime) {
     if (!camera) return;
+    hasPressed = hasPressed || engine::input::anyDown();
     camera->onRenderUpdate(lerp, deltaTime);
     cover->onRenderUpdate(deltaTime);
 }

@@ -10,6 +10,7 @@ struct CoachOnScreen : SceneOnScreen<CoachAudience> {
     void onRenderUpdate(float lerp, float deltaTime);  ///< after all that is seen has moved
 
     bool showsClips() const override { return true; }
+    bool skipsEntry() override { return std::exchange(hasPressed, false); }
     void changeCoachCamera(coach::CameraStateEnum state) override { if (camera) camera->changeState(state); }
     void updateCoachCamera(XNumber deltaTime) override { if (camera) camera->onLogicUpdate(deltaTime); }
     void photographPicture() override;
@@ -19,4 +20,5 @@ struct CoachOnScreen : SceneOnScreen<CoachAudience> {
 
   private:
     engine::Handle<engine::Camera> seenBy() const override { return camera->camera; }
+    bool hasPressed = false;                           // something, since the match last asked
 };
