@@ -18,7 +18,8 @@ bool isWhole(const CoachRecordInfo& clip) {
            std::ranges::all_of(clip.SnapDatas, hasAll);
 }
 
-template <class Stored> std::optional<CoachRecordInfo> readClip(const std::optional<Bytes>& bytes, const std::string& file) {
+template <class Stored>
+std::optional<CoachRecordInfo> readClip(const std::optional<Bytes>& bytes, const std::string& file) {
     const auto refuse = [&](std::string_view why) {
         XLogger::LogErrorFormat("{0}: {1}", file, why);
         return std::nullopt;
@@ -28,7 +29,7 @@ template <class Stored> std::optional<CoachRecordInfo> readClip(const std::optio
     auto stored = read<std::optional<Stored>>(in);
     if (!in.ok()) return refuse(in.error());
     if (!stored) return refuse("it is empty");
-    CoachRecordInfo clip{std::move(stored->Scales), std::move(stored->KickInfos), {}, std::move(stored->yellowCardTimes)};
+    CoachRecordInfo clip{stored->Scales, stored->KickInfos, {}, stored->yellowCardTimes};
     for (auto& snap : stored->SnapDatas) clip.SnapDatas.push_back(MatchSnapData(std::move(snap)));
     if (!isWhole(clip)) return refuse("no clip of a whole match");
     return clip;

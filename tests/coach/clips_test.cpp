@@ -37,7 +37,9 @@ TEST_F(CoachClips, TakeTheirPartInTheScript) {
     PlayedCoachMatch played(derby(3), audience), same(derby(3), another);
     CGameMatch& match = played.match;
     std::string diary;
-    CoachDiary watcher(match, [&](const std::string& news) { diary += formatText("{0} {1}\n", match.FrameIndex, news); });
+    CoachDiary watcher(match, [&](const std::string& news) {
+        diary += formatText("{0} {1}\n", match.FrameIndex, news);
+    });
     MatchHash hash, hashOfSame;
     int shown = 0;
     for (int frame = 0; frame < 20'000 && !match.over; ++frame) {
@@ -47,7 +49,7 @@ TEST_F(CoachClips, TakeTheirPartInTheScript) {
         played.step();
         same.step();
         watcher.afterFrame();
-        ASSERT_EQ(hash(match), hashOfSame(same.match)) << "frame " << frame << ": " << firstDifference(match, same.match);
+        ASSERT_EQ(hash(match), hashOfSame(same.match)) << "frame " << frame << firstDifference(match, same.match);
         const bool isShown = match.playMode == coach::PlayMode::HD;
         shown += isShown && !wasShown;
         // What is seen next is where the clip has left everybody, unless a restart is due.
@@ -55,7 +57,7 @@ TEST_F(CoachClips, TakeTheirPartInTheScript) {
         EXPECT_TRUE(!isOver || XVector3::Distance(ball, match.ball->position) < 3) << clip->name << "\n" << diary;
     }
     ASSERT_TRUE(match.over) << diary;
-    EXPECT_GE(shown, 8) << diary;                      // the way on, the kick-off, five goals, and what the script wants
+    EXPECT_GE(shown, 8) << diary;                      // the way on, a kick-off, five goals, and what the script wants
     std::vector<int> told, written;
     for (const auto& entry : match.finishedPlan4UI) told.push_back(entry.chapter);
     for (const CoachScriptData& entry : played.setUp.coachScripts) written.push_back(entry.chapter);
@@ -65,8 +67,7 @@ TEST_F(CoachClips, TakeTheirPartInTheScript) {
 }
 
 TEST_F(CoachClips, AreNotWaitedForWhenTheyCannotBeRead) {
-    std::vector<CoachRecorderConfigItem>& shots = CoachModule::Instance().recorders[int(CoachRecorderType::ShootSuccess)];
-    for (CoachRecorderConfigItem& shot : shots) shot.name = "lost";
+    for (auto& shot : CoachModule::Instance().recorders[int(CoachRecorderType::ShootSuccess)]) shot.name = "lost";
     Watching audience;
     CMatchInfo setUp = derby(1);
     setUp.coachScripts = {{.chapter = 1, .event1 = int(CoachPlanEvent::PassMatch), .event1_result = true,
@@ -135,7 +136,7 @@ TEST(ClipFitting, ShowsItOnTheOtherSideOfThePitch) {
     }
 }
 
-/// He heads it half a metre higher. From the last bounce on the ball rises towards that, and until the next it comes back.
+/// He heads it half a metre higher. From the last bounce on the ball rises towards that, and then it comes back.
 TEST_F(CoachClips, LetTheBallMeetATallerMan) {
     PlayedCoachMatch played(derby(1));
     CGameMatch& match = played.match;

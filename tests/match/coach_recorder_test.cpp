@@ -35,13 +35,15 @@ TEST_F(Recorder, KeepsWhatWasWorthWatching) {
     const auto clip = loadRecordedClip(folder + row.name + ".snap");
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->SnapDatas.front().ballpos.xz(), row.ball_pos);
-    EXPECT_LT(XVector2::Distance(clip->SnapDatas.front().playerList[size_t(row.key0_id)].Position3D.xz(), row.key0_pos), 0.01_x);
+    const XVector3 kicker = clip->SnapDatas.front().playerList[size_t(row.key0_id)].Position3D;
+    EXPECT_LT(XVector2::Distance(kicker.xz(), row.key0_pos), 0.01_x);
     ASSERT_FALSE(clip->KickInfos.empty());
     EXPECT_EQ(clip->KickInfos.front().playerIdx, row.key0_id);
 
     // A coach match gets it with coarser poses.
     ASSERT_TRUE(writePlayedClip(folder + "packed.snap", *clip));
-    EXPECT_LT(std::filesystem::file_size(folder + "packed.snap"), std::filesystem::file_size(folder + row.name + ".snap") * 3 / 4);
+    const auto sizeOf = [&](const std::string& name) { return std::filesystem::file_size(folder + name + ".snap"); };
+    EXPECT_LT(sizeOf("packed"), sizeOf(row.name) * 3 / 4);
     EXPECT_FALSE(loadRecordedClip(folder + "packed.snap"));
 }
 

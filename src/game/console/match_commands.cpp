@@ -152,7 +152,9 @@ static void addCommandsForNow(WindowGM& console) {
     console.addInput({"查询球员衣服", "0", onMatch([](GameMatch& now, const std::string& text) {
                           tellKit(now, wholeNumber<int>(text).value_or(0));
                       })});
-    console.addInput({"播放录像", "文件名", onMatch([](GameMatch& now, const std::string& name) { now.PlayCoachRecord(name); })});
+    console.addInput({"播放录像", "文件名", onMatch([](GameMatch& now, const std::string& name) {
+                          now.PlayCoachRecord(name);
+                      })});
     console.addButton("设置帧率60 抗锯齿8倍", [] { engine::screen().frameRate = 60, engine::screen().samples = 8; });
     console.addBool("显示隐藏球员", showPlayers);
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Collects highlight clips for the coach mode, for its developers: `writeCoachRecord` of data/root.json switches it on,
-// and `make_clips` plays matches with it. The tree "CoachRecorder" says when something was worth keeping, and of which kind
-// it is. Each clip becomes a file, and a line of the table "config.csv" beside it.
+// and `make_clips` plays matches with it. The tree "CoachRecorder" says when something was worth keeping, and of which
+// kind it is. Each clip becomes a file, and a line of the table "config.csv" beside it.
 //
 // It only reads the match.
 #include <array>

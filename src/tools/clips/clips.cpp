@@ -28,7 +28,9 @@ namespace {
 
 using Row = CoachRecorderConfigItem;
 
-std::vector<Row> rowsOf(const std::string& file) { return parseTable<Row>(XFile::ReadAllText(file).value_or(""), file); }
+std::vector<Row> rowsOf(const std::string& file) {
+    return parseTable<Row>(XFile::ReadAllText(file).value_or(""), file);
+}
 
 /// Where ball and men are at its start when it is shown in the mirror.
 Row mirrored(Row row, coach::HDMirrorType type) {
