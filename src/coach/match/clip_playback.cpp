@@ -165,13 +165,15 @@ void CGameMatch::endHD() {
     if (!HDConf) return;
     if (HDConf->type == int(Entry)) needUpdatePlan = false;
     else if (HDConf->type == int(Celebrate)) needUpdatePlan = curPlan && curPlan->chapter == tempCelebratePlanChapter;
-    else if (curPlan) AfterHDPlayed(*HDConf);
+    else AfterHDPlayed(*HDConf);
 }
 
 /// The ball rolls on, and who is nearest goes after it.
 void CGameMatch::AfterHDPlayed(const CoachRecorderConfigItem& conf) {
+    const bool isKickOff = conf.type == int(KickOff);
+    if (!isKickOff && !curPlan) return;
     ball->Kick(nullptr, (ball->position - ball->lastPosition) * SyncSetting::logic_fps, false, false);
-    CMatchTeam& team = GetTeam(conf.type == int(KickOff) ? kickCamp : curPlan->teamCamp());
+    CMatchTeam& team = GetTeam(isKickOff ? kickCamp : curPlan->teamCamp());
     authorityController = team.GetNearest(ball->position2D());
     team.SetControllPlayer(authorityController);
     team.oppTeam->SetControllPlayer(team.oppTeam->GetNearest(ball->position2D(), FormationPoint::Zero));
@@ -181,7 +183,7 @@ void CGameMatch::AfterHDPlayed(const CoachRecorderConfigItem& conf) {
     const bool isOut = isOverGoalLine || XIntMath::Abs(place.y) > groundData->height / 2;
     if (isOut) ball->LastOutPosition = ball->position;
     const bool maySave = conf.type == int(PassCenterShootFailure) || conf.type == int(GKPutOff);
-    if (conf.type == int(KickOff)) return changeRunning();
+    if (isKickOff) return changeRunning();
     if (!maySave) return updatePlan();
     // Out comes a ball that the goalkeeper has turned away. After a shot that missed the plan's tree restarts play.
     if (isOut && BTeamPlayer_Opp && BTeamPlayer_Opp->IsGk())

@@ -126,9 +126,11 @@ void CoachRecorder::onNews(NarratorEvent event, const Player* kicker) {
             if (match.authorityController && match.authorityController != match.lastAuthorty)
                 note(Role::GetBallDefencer, match.authorityController);
             break;
-        case YellowCard: case RedCard:
-            note(Role::FoulCard, referee);
+        case YellowCard:
             keep(cards, match.realTimePassed);
+            [[fallthrough]];
+        case RedCard:
+            note(Role::FoulCard, referee);
             break;
         case PenaltyKick: {
             const GoalDoor& goal = *match.TeamA->OwnDoor;

@@ -70,7 +70,7 @@ class CoachRecorder {
     std::vector<Item> items;                           // whose end has still to come
     std::array<KeyPlayer, size_t(Role::Entry) + 1> keyPlayers;
     std::vector<CoachRecordKickInfo> kicks;            // the last ones
-    std::vector<XNumber> cards;
+    std::vector<XNumber> cards;                        // yellow ones
     std::vector<Holder> holders;                       // of the ball, in this attack
     XNumber passThroughTime = -1, breakThroughTime = -1;
     int lastPenaltyArea = 0;
