@@ -58,7 +58,7 @@ void VideoPlayer::play() {
     if (openedAddress != address || (clip && opened != clip)) state = State::empty;
     prepare();
     if (passed >= length()) passed = 0;
-    isPlaying = active();
+    isPlaying = on();                                  // a window that is still opening shows it soon
     if (!sound || !isPlaying) return;
     sound->volume = volume;
     sound->play();

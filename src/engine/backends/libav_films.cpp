@@ -119,17 +119,16 @@ class LibavFilm final : public FilmReader {
     bool show(float time, std::span<uint8_t> rgba) override {
         if (rgba.size() < size_t{4} * static_cast<size_t>(width * height)) return false;
         if (time < shown - 0.5f / rate) pictures.rewind(), shown = -1, isOver = false;
-        const AVFrame* latest = nullptr;
+        bool isNew = false;
         while (!isOver && time >= shown + 1 / rate) {            // who comes late skips pictures
             const AVFrame* const frame = pictures.next();
             isOver = !frame;
-            if (!frame) break;
-            latest = frame;
+            if (isOver) break;
+            av_frame_unref(latest.get());
+            isNew = av_frame_ref(latest.get(), frame) == 0;
             shown = static_cast<float>(pictures.seconds(std::max<int64_t>(frame->best_effort_timestamp, 0)));
-            if (shown + 1 / rate > time) break;
         }
-        if (!latest || !convert(*latest, rgba)) return false;
-        return true;
+        return isNew && convert(*latest, rgba);
     }
 
     std::optional<SoundData> sound() override {
@@ -169,6 +168,7 @@ class LibavFilm final : public FilmReader {
     std::span<const uint8_t> file;
     Stream pictures;
     Owned<SwsContext> scaler;
+    Owned<AVFrame> latest{av_frame_alloc()};
     float shown = -1;                                            // the time of the last picture
     bool isOver = false;
 };

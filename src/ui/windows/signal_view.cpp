@@ -55,10 +55,12 @@ void SignalView::showDelay(int milliseconds) {
 
 // ---- in any template ----
 
+/// Its own view asks it again.
 void SignalStrip::viewBegins() {
+    if (view) return;
     view = std::make_unique<SignalView>();
     view->onCreated(node->get<UIContext>(), nullptr);
 }
 void SignalStrip::viewEnds() {
-    if (view) view->onRecycle();
+    if (const auto ended = std::exchange(view, nullptr)) ended->onRecycle();
 }
