@@ -6,6 +6,7 @@
 #include "config/tables/files.h"
 #include "engine/model_files.h"
 #include "football/register.h"
+#include "game/console/record_player.h"
 #include "game/console/window_gm.h"
 #include "resources/manager.h"
 #include "ui/effects/register.h"
@@ -43,4 +44,5 @@ void registerAllRecords() {
     engine::registerType<IPhoneXAdaptive>("IPhoneXAdaptive");
     registerMarquee();
     registerConsole();
+    registerRecordPlayer();
 }
