@@ -28,7 +28,7 @@ TEST(Films, GoOnInTimeAndAgainFromTheirStart) {
     const Connection hears = player->ended.add([&] { ++ends; });
     player->play();
     game.frame();
-    const float dark = brightness();                             // it fades in
+    const float dark = brightness();  // it fades in
     for (int i = 0; i < 30; ++i) game.frame();
     EXPECT_GT(brightness(), 1.3f * dark);
     while (player->playing()) game.frame();

@@ -55,8 +55,10 @@ static Handle<engine::Camera> eye() {
 
 void RecordPlayerWindow::showOrHide() {
     auto* const open = dynamic_cast<RecordPlayerWindow*>(UIManager::Singleton().getOpendWindow(path));
-    if (open) open->show(!open->isShown);
-    else UIManager::Singleton().open(path);
+    if (open)
+        open->show(!open->isShown);
+    else
+        UIManager::Singleton().open(path);
 }
 void RecordPlayerWindow::show(bool wanted) {
     isShown = wanted;
@@ -67,7 +69,7 @@ void RecordPlayerWindow::show(bool wanted) {
 void RecordPlayerWindow::onOpened() {
     data = std::make_shared<FreeFlight>();
     GameManager::Singleton().recordSnapData = true;
-    constexpr int packedMegabytes = 128, megabytes = 256;      // of a match with all that was seen
+    constexpr int packedMegabytes = 128, megabytes = 256;  // of a match with all that was seen
     XCacheBuffer::setCapacity(packedMegabytes, megabytes);
     listRecords();
     node(playButton)->setActive(false);
@@ -100,8 +102,10 @@ void RecordPlayerWindow::onOpened() {
         step();
     });
     listen(component<engine::TextField>(rate)->ended, [](const std::string& text) {
-        if (const auto typed = parseNumber(text)) XTimeManager::Singleton().setWorldTimeScale(float(*typed));
-        else XLogger::LogErrorFormat("{0} is no speed", text);
+        if (const auto typed = parseNumber(text))
+            XTimeManager::Singleton().setWorldTimeScale(float(*typed));
+        else
+            XLogger::LogErrorFormat("{0} is no speed", text);
     });
 }
 
@@ -129,7 +133,8 @@ void RecordPlayerWindow::openRecord() {
     const auto record = readRecordFile(ResPath::Records + name + ".rep");
     if (!record) return;
     if (record->snapDatas.empty()) {
-        UIManager::Singleton().open(Notice::one, NoticeParam{.content = "只有呼出过本窗口的情况下录制的record才有效哦"});
+        UIManager::Singleton().open(Notice::one,
+                                    NoticeParam{.content = "只有呼出过本窗口的情况下录制的record才有效哦"});
         return;
     }
     begin = record->snapDatas.front().realTime;
@@ -150,10 +155,11 @@ void RecordPlayerWindow::onLateUpdate() {
     if (heard != watched) {
         heard = watched;
         clock = {};
-        if (watched) clock = watched->ReplyTimeHook.add([this](XNumber time) {
-            component<engine::Label>(now)->text = toText(time);
-            component<engine::Slider>(slider)->setQuietly(float(times().placeOf(time)));
-        });
+        if (watched)
+            clock = watched->ReplyTimeHook.add([this](XNumber time) {
+                component<engine::Label>(now)->text = toText(time);
+                component<engine::Slider>(slider)->setQuietly(float(times().placeOf(time)));
+            });
     }
     if (watched) moveCamera();
 }
@@ -185,7 +191,8 @@ void RecordPlayerWindow::loop() {
     watched->replayNeedStop = true;
     watched->replayEndTime = std::min(data->pointB.time + SyncSetting::ms333, end);
     watched->replayEndCallback = [] {
-        if (auto* const open = UIManager::Singleton().getOpendWindow(path)) static_cast<RecordPlayerWindow*>(open)->loop();
+        if (auto* const open = UIManager::Singleton().getOpendWindow(path))
+            static_cast<RecordPlayerWindow*>(open)->loop();
     };
 }
 
@@ -205,8 +212,10 @@ void RecordPlayerWindow::keep(FreeFlight::Point& point, XNumber place) {
     point.rotation = {aside.y, aside.z, aside.x};
     point.worldPos = node.position(), point.worldRoa = node.rotation(), point.field = camera->lens.fov;
     if (data->pointB.time < data->pointA.time) {
-        if (&point == &data->pointA) data->pointB.time = part(point.time, end, XNumber::half);
-        else data->pointA.time = part(begin, point.time, XNumber::half);
+        if (&point == &data->pointA)
+            data->pointB.time = part(point.time, end, XNumber::half);
+        else
+            data->pointA.time = part(begin, point.time, XNumber::half);
     }
     goTo(place);
 }
@@ -218,13 +227,16 @@ void RecordPlayerWindow::moveCamera() {
     camera->lens.fov = std::clamp(camera->lens.fov - engine::input::wheel(), 1.0f, 120.0f);
     const auto& fingers = engine::input::fingers();
     const bool isOnPitch = fingers.size() == 1 && !engine::ui::isTouched(node());
-    const std::optional<vec2> last = std::exchange(finger, isOnPitch ? std::optional(fingers.front().at) : std::nullopt);
+    const std::optional<vec2> last =
+        std::exchange(finger, isOnPitch ? std::optional(fingers.front().at) : std::nullopt);
     if (!last || !finger) return;
     const vec2 way = (*finger - *last) / 10;
     engine::Node& node = *camera->node;
     static const auto space = engine::input::keyNamed("space");
-    if (space && engine::input::held(*space)) node.setPosition(node.position() - node.right() * way.x - node.up() * way.y);
-    else node.setRotation(quat::turn(vecUp, way.x) * quat::turn(node.right(), -way.y) * node.rotation());
+    if (space && engine::input::held(*space))
+        node.setPosition(node.position() - node.right() * way.x - node.up() * way.y);
+    else
+        node.setRotation(quat::turn(vecUp, way.x) * quat::turn(node.right(), -way.y) * node.rotation());
 }
 
 /// Without windows, and as fine as the card can draw it.

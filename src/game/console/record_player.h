@@ -26,8 +26,23 @@ class RecordPlayerWindow final : public UIWindow {
 
   private:
     enum Part {
-        exit, screenshot, list, playRecord, focus, players = 7, saveA = 29, saveB, playButton, pauseButton, slider,
-        now, total, toA, toB, rate, playAB
+        exit,
+        screenshot,
+        list,
+        playRecord,
+        focus,
+        players = 7,
+        saveA = 29,
+        saveB,
+        playButton,
+        pauseButton,
+        slider,
+        now,
+        total,
+        toA,
+        toB,
+        rate,
+        playAB
     };
     void onOpened() override;
     void onLateUpdate() override;
@@ -39,7 +54,7 @@ class RecordPlayerWindow final : public UIWindow {
     void play();
     void pause();
     void step();
-    void loop();                                       ///< from the first key moment to the second, again and again
+    void loop();  ///< from the first key moment to the second, again and again
     void goTo(XNumber place) { component<engine::Slider>(slider)->set(float(place)); }
     void keep(FreeFlight::Point& point, XNumber place);
     void moveCamera();
@@ -47,7 +62,7 @@ class RecordPlayerWindow final : public UIWindow {
 
     RecordTimes times() const { return {begin, data->pointA.time, data->pointB.time, end}; }
     XNumber begin, end;
-    const GameMatch* heard = nullptr;                  // whose clock the window follows
+    const GameMatch* heard = nullptr;  // whose clock the window follows
     Connection clock;
     std::optional<vec2> finger;
     bool isShown = true;

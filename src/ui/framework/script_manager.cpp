@@ -20,7 +20,10 @@ static Windows& windows() {
     if (auto* const shown = dynamic_cast<Windows*>(&manager())) return *shown;
     throw std::runtime_error("there are no windows here");
 }
-template <auto function> static void tell() { (manager().*function)(); }
+template <auto function>
+static void tell() {
+    (manager().*function)();
+}
 
 static void openLuaWindow(const string& path) { manager().openLuaWindow(path); }
 static void closeWindow(const string& path) { manager().close(path); }
@@ -33,21 +36,27 @@ static void setAllEnable(bool enable) { windows().setAllEnable(enable); }
 static Handle<UIContext> contextOf(const UIWindow* window) { return window ? window->context() : Handle<UIContext>(); }
 static Handle<UIContext> getFrontWindow() { return contextOf(windows().getFrontWindow()); }
 static Handle<UIContext> getOpendWindow(const string& path) { return contextOf(manager().getOpendWindow(path)); }
-static Handle<UIContext> FindWindowForGuide(const string& name) { return contextOf(windows().FindWindowForGuide(name)); }
+static Handle<UIContext> FindWindowForGuide(const string& name) {
+    return contextOf(windows().FindWindowForGuide(name));
+}
 static bool GuideWindowIsInTheFront(const string& name) {
     return windows().GuideWindowIsInTheFront(windows().FindWindowForGuide(name));
 }
 static void AddWindowVisibleTask(const string& path, const Action& task) { windows().AddWindowVisibleTask(path, task); }
 static void RemoveWindowVisibleTask(const string& path) { windows().RemoveWindowVisibleTask(path); }
 static void ClearWindowVisibleTask() { windows().ClearWindowVisibleTask(); }
-static void localize(Node window) { if (window) dealWithMultiLanguageText(window); }
+static void localize(Node window) {
+    if (window) dealWithMultiLanguageText(window);
+}
 
 // ---- places and the lobby's stage ----
 
 static vec3 ScreenToUIPoint(vec3 screen) { return windows().ScreenToUIPoint(screen); }
 static vec3 UIToScreenPoint(vec3 canvas) { return windows().UIToScreenPoint(canvas); }
 static vec3 WorldToUIPointByCamera(vec3 world) { return windows().WorldToUIPointByCamera(world); }
-static vec3 WorldToScreenPoint(vec3 world, Handle<engine::Camera> by) { return windows().WorldToScreenPoint(world, by); }
+static vec3 WorldToScreenPoint(vec3 world, Handle<engine::Camera> by) {
+    return windows().WorldToScreenPoint(world, by);
+}
 static vec3 ScreenToWorldPoint(vec3 screen, Handle<engine::Camera> by) {
     return windows().ScreenToWorldPoint(screen.xy(), screen.z, by);
 }
@@ -59,8 +68,12 @@ static Handle<engine::Camera> get3DCamera() { return windows().stage().camera; }
 static void Enable3DModelCamera(bool enable) { windows().Enable3DModelCamera(enable); }
 static void setModelObjRootVisible(bool visible) { windows().stage().setModelObjRootVisible(visible); }
 static Node AddModelParticles(const string& effect) { return windows().stage().AddModelParticles(effect); }
-static void SetObjLayerUI(Node node) { if (node) node->setLayer("UI", engine::Reach::tree); }
-static void SetObjLayerDefault(Node node) { if (node) node->setLayer("Default", engine::Reach::tree); }
+static void SetObjLayerUI(Node node) {
+    if (node) node->setLayer("UI", engine::Reach::tree);
+}
+static void SetObjLayerDefault(Node node) {
+    if (node) node->setLayer("Default", engine::Reach::tree);
+}
 
 // ---- what a template names ----
 
@@ -74,7 +87,10 @@ static Handle<Component> getComponent2(Handle<UIContext> context, const string& 
 }
 static Node getGameObject(Handle<UIContext> context, int index) { return context->getGameObject(index); }
 static Node getGameObject2(Handle<UIContext> context, const string& key) { return context->getGameObject2(key); }
-template <class T> static Handle<T> part(Handle<UIContext> context, int index) { return context->getComponent<T>(index); }
+template <class T>
+static Handle<T> part(Handle<UIContext> context, int index) {
+    return context->getComponent<T>(index);
+}
 
 // ---- timers ----
 
@@ -89,27 +105,28 @@ static void cancelCall(uint64_t timer) { times().cancelCall(timer); }
 
 void offerManagerToScripts() {
 #define OFFER(_, name) method<&name>(#name),
-    offerFunctions(
-        "UIManager",
-        {EACH(OFFER, , openLuaWindow, isOpen, NeedLoading, enableInput, getOpenedWindowCount, showOrHideWindow,
-              setAllEnable, getFrontWindow, getOpendWindow, FindWindowForGuide, GuideWindowIsInTheFront,
-              AddWindowVisibleTask, RemoveWindowVisibleTask, ClearWindowVisibleTask, ScreenToUIPoint, UIToScreenPoint,
-              WorldToUIPointByCamera, WorldToScreenPoint, ScreenToWorldPoint, ScreenToWorldPointBy3DCamera,
-              ScreenToViewportPoint, UIToCanvasPoint, getUICamera, get3DCamera, Enable3DModelCamera,
-              setModelObjRootVisible, AddModelParticles, SetObjLayerUI, SetObjLayerDefault)
-         method<&closeWindow>("close"), method<&localize>("dealWithMultiLanguageText"),
-         method<&tell<&UIManager::CloseAll>>("CloseAll"), method<&tell<&UIManager::CloseAllButMain>>("CloseAllButMain"),
-         method<&tell<&UIManager::CloseAllButBattleBG>>("CloseAllButBattleBG"),
-         method<&tell<&UIManager::hideCanvas>>("hideCanvas")});
+    offerFunctions("UIManager",
+                   {EACH(OFFER, , openLuaWindow, isOpen, NeedLoading, enableInput, getOpenedWindowCount,
+                         showOrHideWindow, setAllEnable, getFrontWindow, getOpendWindow, FindWindowForGuide,
+                         GuideWindowIsInTheFront, AddWindowVisibleTask, RemoveWindowVisibleTask, ClearWindowVisibleTask,
+                         ScreenToUIPoint, UIToScreenPoint, WorldToUIPointByCamera, WorldToScreenPoint,
+                         ScreenToWorldPoint, ScreenToWorldPointBy3DCamera, ScreenToViewportPoint, UIToCanvasPoint,
+                         getUICamera, get3DCamera, Enable3DModelCamera, setModelObjRootVisible, AddModelParticles,
+                         SetObjLayerUI, SetObjLayerDefault) method<&closeWindow>("close"),
+                    method<&localize>("dealWithMultiLanguageText"), method<&tell<&UIManager::CloseAll>>("CloseAll"),
+                    method<&tell<&UIManager::CloseAllButMain>>("CloseAllButMain"),
+                    method<&tell<&UIManager::CloseAllButBattleBG>>("CloseAllButBattleBG"),
+                    method<&tell<&UIManager::hideCanvas>>("hideCanvas")});
     offerFunctions("XTimeManager",
                    {EACH(OFFER, , delayCall, delayCallUnscale, intervalCall, intervalCallUnscale, cancelCall)});
     offerComponent<UIContext>(
         {EACH(OFFER, , getComponent, getComponent2, getGameObject, getGameObject2)
-         method<&UIContext::getUIPrefab>("getUIPrefab"), method<&UIContext::showByScale>("showByScale"),
-         method<&UIContext::hideByScale>("hideByScale"), method<&part<engine::Label>>("getText"),
-         method<&part<engine::SpritePicture>>("getImage"), method<&part<engine::PushButton>>("getButton"),
-         method<&part<UIContext>>("getUIContext"), method<&part<engine::Switch>>("getToggle"),
-         method<&part<engine::TexturePicture>>("getRawImage"), method<&part<LocalizedText>>("getUILocalizedText")});
+             method<&UIContext::getUIPrefab>("getUIPrefab"),
+         method<&UIContext::showByScale>("showByScale"), method<&UIContext::hideByScale>("hideByScale"),
+         method<&part<engine::Label>>("getText"), method<&part<engine::SpritePicture>>("getImage"),
+         method<&part<engine::PushButton>>("getButton"), method<&part<UIContext>>("getUIContext"),
+         method<&part<engine::Switch>>("getToggle"), method<&part<engine::TexturePicture>>("getRawImage"),
+         method<&part<LocalizedText>>("getUILocalizedText")});
     offerComponent<UIParam>({method<&UIParam::GetContent>("GetContent")});
 #undef OFFER
 }

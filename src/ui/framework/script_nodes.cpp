@@ -17,7 +17,9 @@ static void setActive(Node node, bool active) { node->setActive(active); }
 static bool active(Node node) { return node->active(); }
 static bool activeInTree(Node node) { return node->activeInTree(); }
 static Node parent(Node node) { return node->parent(); }
-static void setParent(Node node, Node parent, bool keepsPlace) { node->setParent(parent, keepsPlace ? engine::Keep::world : engine::Keep::local); }
+static void setParent(Node node, Node parent, bool keepsPlace) {
+    node->setParent(parent, keepsPlace ? engine::Keep::world : engine::Keep::local);
+}
 static Node child(Node node, const std::string& path) { return node->child(path); }
 static Node childAt(Node node, int index) { return node->child(index); }
 static int childCount(Node node) { return node->childCount(); }
@@ -34,8 +36,11 @@ static void setLocalScale(Node node, vec3 scale) { node->setLocalScale(scale); }
 
 void offerNodesToScripts() {
 #define OFFER(_, name) method<&name>(#name),
-    offeredToScripts().push_back({"GameObject", &scriptNodes(),
-        {EACH(OFFER, , setActive, active, activeInTree, parent, setParent, child, childAt, childCount, get, setIndex, position, setPosition,
-              localPosition, setLocalPosition, localEuler, setLocalEuler, localScale, setLocalScale)}, false});
+    offeredToScripts().push_back({"GameObject",
+                                  &scriptNodes(),
+                                  {EACH(OFFER, , setActive, active, activeInTree, parent, setParent, child, childAt,
+                                        childCount, get, setIndex, position, setPosition, localPosition,
+                                        setLocalPosition, localEuler, setLocalEuler, localScale, setLocalScale)},
+                                  false});
 #undef OFFER
 }

@@ -2,6 +2,11 @@
 
 #include "core/clock.h"
 #include "ui/framework/windows.h"
+#include "ui/widgets/marquee.h"
+#include "ui/widgets/safe_area.h"
+#include "ui/windows/matching.h"
+#include "ui/windows/opening_video.h"
+#include "ui/windows/signal_view.h"
 
 using engine::Label;
 
@@ -40,4 +45,9 @@ void registerWaitingWindows() {
     registerWindow<SplashWindow>(SplashWindow::path);
     registerWindow<LoadingWindow>(LoadingWindow::path);
     registerWindow<UpdateWindow>(UpdateWindow::path);
+    registerWindow<Openning_Video>(Openning_Video::path);
+    registerMatchingWindows();
+    engine::registerType<SignalStrip>("SignalStrip");
+    engine::registerType<IPhoneXAdaptive>("IPhoneXAdaptive");
+    registerMarquee();
 }
