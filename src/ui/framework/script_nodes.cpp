@@ -34,7 +34,16 @@ static void setLocalEuler(Node node, vec3 degrees) { node->setLocalEuler(degrees
 static vec3 localScale(Node node) { return node->localScale(); }
 static void setLocalScale(Node node, vec3 scale) { node->setLocalScale(scale); }
 
+/// "hall/captain": from a root of the scene on, inactive ones too.
+static Node find(const std::string& path) {
+    const size_t end = std::min(path.find('/'), path.size());
+    for (const Node& root : engine::sceneRoots())
+        if (root->name == path.substr(0, end)) return end == path.size() ? root : root->child(path.substr(end + 1));
+    return {};
+}
+
 void offerNodesToScripts() {
+    offerFunctions("GameObject", {method<&find>("find")});
 #define OFFER(_, name) method<&name>(#name),
     offeredToScripts().push_back({"GameObject",
                                   &scriptNodes(),

@@ -1,9 +1,11 @@
 #include "ui/windows/waiting.h"
 
 #include "core/clock.h"
+#include "ui/framework/script_windows.h"
 #include "ui/framework/windows.h"
 #include "ui/widgets/marquee.h"
 #include "ui/widgets/safe_area.h"
+#include "ui/windows/main_model.h"
 #include "ui/windows/matching.h"
 #include "ui/windows/opening_video.h"
 #include "ui/windows/signal_view.h"
@@ -26,10 +28,18 @@ void SplashWindow::onLateUpdate() {
     if (goOn) goOn();
 }
 
+/// A script may tell something meanwhile.
+void LoadingWindow::onOpened() {
+    if (const ScriptTable tips = ScriptTable::ofScript("Loading/LoadingWindow")) showView<CSView>(context(), tips);
+}
+
 void LoadingWindow::onLateUpdate() {
     const float progress = mParam.progress ? mParam.progress() : 1;
     component<engine::SpritePicture>(0)->filled = progress;
-    if (progress >= 1 && !closed && (!mParam.mayClose || mParam.mayClose())) closeSelf();
+    if (progress < 1 || closed || (mParam.mayClose && !mParam.mayClose())) return;
+    const auto tell = mParam.closed;
+    closeSelf();
+    if (tell) tell();
 }
 
 void UpdateWindow::onOpened() {
@@ -49,5 +59,6 @@ void registerWaitingWindows() {
     registerMatchingWindows();
     engine::registerType<SignalStrip>("SignalStrip");
     engine::registerType<IPhoneXAdaptive>("IPhoneXAdaptive");
+    engine::registerType<ModelMainViewVisibleController>("ModelMainViewVisibleController");
     registerMarquee();
 }

@@ -22,10 +22,12 @@ struct LoadingWindow : UIWindow {
         std::function<float()> progress;               ///< 0 to 1
         std::function<bool()> mayClose;                ///< asked once it has loaded
         std::string localizedKey;
+        std::function<void()> closed{};                ///< what loaded can be seen now
     };
     void setParam(const std::any& param) override { if (auto* given = std::any_cast<Param>(&param)) mParam = *given; }
 
   private:
+    void onOpened() override;
     void onLateUpdate() override;
     Param mParam;
 };
