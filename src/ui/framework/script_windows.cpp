@@ -3,6 +3,7 @@
 #include "engine/animation.h"
 #include "engine/extensions.h"
 #include "modules/show/cloth.h"
+#include "presentation/showroom.h"
 #include "resources/manager.h"
 #include "scripting/script_class.h"
 #include "ui/effects/films.h"
@@ -223,6 +224,8 @@ void CSView::onClearComponents() {
 
 void offerWindowsToScripts() {
     engine::registerType<UILightParam>("UILightParam");
+    offerComponent<HighModelAnimatorController>({method<&HighModelAnimatorController::PlayAnimation>("PlayAnimation"),
+                                                 method<&HighModelAnimatorController::SetNoOnlyHallAnim>("SetNoOnlyHallAnim")});
     offerComponent<UILightParam>({method<&UILightParam::getLightResName>("getLightResName")});
     offerFunctions("LuaUIHelper", {method<&openWindow>("open"), method<&closeWindow>("close"), method<&openGM>("openGM")});
 #define OFFER(_, name) method<&LuaView::name>(#name),
