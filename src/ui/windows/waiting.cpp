@@ -1,6 +1,7 @@
 #include "ui/windows/waiting.h"
 
 #include "core/clock.h"
+#include "platform/sdk.h"
 #include "ui/framework/script_windows.h"
 #include "ui/framework/windows.h"
 #include "ui/widgets/marquee.h"
@@ -11,6 +12,12 @@
 #include "ui/windows/signal_view.h"
 
 using engine::Label;
+
+void SplashWindow::show(std::function<void()> goOn) {
+    UIManager& windows = UIManager::Singleton();
+    if (SdkManager::getAppChannel() != "Kestrumcom") return windows.openOnTheWay(path, std::move(goOn));
+    windows.openOnTheWay(ofPartner, [goOn = std::move(goOn)] { UIManager::Singleton().openOnTheWay(path, goOn); });
+}
 
 void SplashWindow::setParam(const std::any& param) {
     if (const auto* given = std::any_cast<std::function<void()>>(&param)) callback = *given;
@@ -52,7 +59,7 @@ void UpdateWindow::onOpened() {
 }
 
 void registerWaitingWindows() {
-    registerWindow<SplashWindow>(SplashWindow::path);
+    for (const char* const sign : {SplashWindow::path, SplashWindow::ofPartner}) registerWindow<SplashWindow>(sign);
     registerWindow<LoadingWindow>(LoadingWindow::path);
     registerWindow<UpdateWindow>(UpdateWindow::path);
     registerWindow<Openning_Video>(Openning_Video::path);

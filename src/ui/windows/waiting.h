@@ -4,7 +4,9 @@
 
 /// The game's sign, for three seconds. Its parameter is what follows: a std::function<void()>.
 struct SplashWindow : UIWindow {
-    static constexpr const char* path = "UI/Update/SplashWindow";
+    static constexpr const char *path = "UI/Update/SplashWindow", *ofPartner = "UI/Update/SplashWindow_Kestrum";
+    /// One of the shops shows its own sign first.
+    static void show(std::function<void()> goOn);
     void setParam(const std::any& param) override;
 
   private:
