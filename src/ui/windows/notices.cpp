@@ -51,9 +51,8 @@ struct NoticeWindow : UIWindow {
         blur->setActive(!param.noBlur);
         const Handle<BlurImage> picture = blur->get<BlurImage>();
         if (param.noBlur || !picture || !UIManager::Singleton().isOpen("UI/Fight/FightWindow")) return;
-        picture->setOn(false);
         picture->useMatchSceneCamera = true;
-        picture->setOn(true);
+        picture->photographAnew();
     }
     void answer(std::function<void()>& callback, bool stays, bool closesFirst) {
         const auto chosen = stays ? callback : std::exchange(callback, {});
