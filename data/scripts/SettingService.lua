@@ -49,7 +49,7 @@ end
 local settings = {
     -- Loudness in hundredths.
     enableBattleSound = true, GetBattleSoundVolume = 100, enableBGM = true, GetBGMVolume = 60,
-    IsEnableNarrtor = true, GetNarratorVolume = 100, isGoalVibrateEnabled = true,
+    IsEnableNarrtor = true, GetNarratorWho = "english", GetNarratorVolume = 100, isGoalVibrateEnabled = true,
     getControlId = 1, AutoPassToPassThrough = true, isMatchChatEnabled = true,
     DefenceFutureController = true,        -- also the man who would be steered next has an arrow over his head
     playerHeadName = 0,                    -- 1: names over heads don't fade away

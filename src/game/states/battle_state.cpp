@@ -33,6 +33,7 @@
 #include "presentation/advertising.h"
 #include "presentation/free_move_point.h"
 #include "presentation/render_time.h"
+#include "presentation/scene_parts.h"
 #include "resources/manager.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
@@ -200,7 +201,9 @@ static bool isPractice(MatchTypeEnum type) { return type == MatchTypeEnum::Pract
 Routine GameBattleState::OnPreLoading() {
     Instance = this;
     const int reviewed = GameManager::Singleton().auditFlag;
-    Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && reviewed != 1 && reviewed != 2;
+    Commentary::isReviewed = reviewed == 1 || reviewed == 2;
+    MatchVenueShowTypeController::shown = isPractice(setUp.pMatchType) ? MatchVenueShowType::VenueAndDetail : FuncSwitchConfig::Singleton().Match_ShowType;
+    Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && !Commentary::isReviewed;
     co_await ModuleManager::onStartCor();
     co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
     const GroundDataModule& grounds = GroundDataModule::Instance();
@@ -407,7 +410,7 @@ void GameBattleState::onGUI() const {
 void GameBattleState::runFrame() {
     const FrameInfo frame = frameSync->DequeueFrame();
     mMatch->FixedUpdate(frame);
-    if (screen.camera && mMatch->playMode == PlayMode::Normal) screen.camera->onLogicUpdate(SyncSetting::interval);
+    screen.onLogicUpdate(*mMatch);
 }
 
 void GameBattleState::nextUpdate(float deltaTime) {
