@@ -53,7 +53,7 @@ local settings = {
     getControlId = 1, AutoPassToPassThrough = true, isMatchChatEnabled = true,
     DefenceFutureController = true,        -- also the man who would be steered next has an arrow over his head
     playerHeadName = 0,                    -- 1: names over heads don't fade away
-    passArrow = 1, GetAdvertising = 1, GetFps = 1, GetShadowSetting = 1,
+    passArrow = 1, GetAdvertising = 1, GetFps = 1, GetShadowSetting = 2, useRealShadowInMatch = true,
     EnableHighEffectInBattle = true, useHighLightmapResolution = true, usePostprocessingInHall = true, usePostprocessingInBattle = true,
     enableGrassSimulator = true, grassSimulatorCameraHight = -1, grassSimulatorRadius = -1,
 }

@@ -27,6 +27,7 @@
 #include "modules/module.h"
 #include "modules/motion.h"
 #include "modules/settings.h"
+#include "net/services/battle_results.h"
 #include "net/services/battle_room.h"
 #include "platform/services/client_logger.h"
 #include "platform/services/lumeno.h"
@@ -289,7 +290,8 @@ void GameBattleState::openPractice() {
 /// A shadow map for 25 figures is too much for small phones: there, shadows lie flat on the ground.
 void GameBattleState::setQuality() {
     engine::Quality& quality = engine::quality();
-    quality.shadows = GameManager::MemoryEnough() ? engine::Shadow::hard : engine::Shadow::none;
+    const bool hasShadowMap = GameManager::MemoryEnough() && GameSettingModule::Instance().useRealShadowInMatch();
+    quality.shadows = hasShadowMap ? engine::Shadow::hard : engine::Shadow::none;
     quality.shadowMap = 2048;
     quality.shadowDistance = 90;
     quality.skinWeights = PerformanceTestConfig::Singleton().blendWeights;
@@ -319,6 +321,7 @@ void GameBattleState::writeRecord() {
     std::string& name = record->matchInfo.recordFileNameInfo;
     if (name.empty()) name = formatText("{0}_{1}_0", dateText("yyyyMMdd_HHmm"), nameOf(setUp.mySide));
     writeRecordFile(formatText("{0}{1}_pve.rep", ResPath::Records, name), *record);
+    sendDetails(*mMatch, name);
 }
 
 /// The other one has given up or is gone, or the devices no longer play the same match.
