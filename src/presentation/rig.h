@@ -12,7 +12,8 @@ struct ShownPose {
     struct Body { std::span<const XQuaternion> bones; XNumber hips; } body;
 
     template <class Data> explicit ShownPose(const Data& data)
-        : place(data.Position3D), facing(data.Rotation), upSpine1(data.LocalRotation_UpSpine1), body{data.LocalRotations, data.HipY} {}
+        : place(data.Position3D), facing(data.Rotation), upSpine1(data.LocalRotation_UpSpine1),
+          body{data.LocalRotations, data.HipY} {}
 };
 
 class FootballerRig {

@@ -27,6 +27,7 @@
 #include "modules/module.h"
 #include "modules/motion.h"
 #include "modules/settings.h"
+#include "net/services/battle_results.h"
 #include "net/services/battle_room.h"
 #include "platform/services/client_logger.h"
 #include "platform/services/lumeno.h"
@@ -320,6 +321,7 @@ void GameBattleState::writeRecord() {
     std::string& name = record->matchInfo.recordFileNameInfo;
     if (name.empty()) name = formatText("{0}_{1}_0", dateText("yyyyMMdd_HHmm"), nameOf(setUp.mySide));
     writeRecordFile(formatText("{0}{1}_pve.rep", ResPath::Records, name), *record);
+    sendDetails(*mMatch, name);
 }
 
 /// The other one has given up or is gone, or the devices no longer play the same match.

@@ -195,10 +195,17 @@ Asset<Mesh> makeGoal(const PitchMeasures& pitch) {
     return shaper.done();
 }
 
+/// In the middle of the near side they leave a gap for those who come out of the tunnel.
 Asset<Mesh> makeBoards(const PitchMeasures& pitch) {
+    constexpr float halfGap = 4;
     Shaper shaper("boards");
+    std::vector<Kerb> kerb = kerbAround(pitch, 4.5f, 3);
+    for (auto [end, way] : {std::pair(&kerb.front(), halfGap), {&kerb.back(), -halfGap}}) {
+        end->at.x += way;
+        end->length += way;
+    }
     for (const Step& step : {Step{{0, 0}, {0.12f, 0.95f}, 0, 0.95f}, {{0.12f, 0.95f}, {0.3f, 0.95f}, 0.97f, 1}})
-        sweep(shaper, kerbAround(pitch, 4.5f, 3), step, 16);
+        sweep(shaper, kerb, step, 16);
     return shaper.done();
 }
 
