@@ -205,7 +205,8 @@ Routine GameBattleState::OnPreLoading() {
     Instance = this;
     const int reviewed = GameManager::Singleton().auditFlag;
     Commentary::isReviewed = reviewed == 1 || reviewed == 2;
-    MatchVenueShowTypeController::shown = isPractice(setUp.pMatchType) ? MatchVenueShowType::VenueAndDetail : FuncSwitchConfig::Singleton().Match_ShowType;
+    MatchVenueShowTypeController::shown =
+        isPractice(setUp.pMatchType) ? MatchVenueShowType::VenueAndDetail : FuncSwitchConfig::Singleton().Match_ShowType;
     Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && !Commentary::isReviewed;
     co_await ModuleManager::onStartCor();
     co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
