@@ -1,8 +1,10 @@
-// Where a shot goes, and what the goalkeeper has to do with it.
+// Where a shot goes, and what the goalkeeper has to do with it; and how passes bow in the air.
 #include "match/decisions/shots.h"
 
 #include <gtest/gtest.h>
 
+#include "config/tables/contact.h"
+#include "match/ball/flight_segment.h"
 #include "match/pitch/goal_door.h"
 #include "match/small_match.h"
 
@@ -91,6 +93,24 @@ TEST_F(Shots, KeepClearOfAGoalkeeperWhomTheyBeat) {
     const XNumber held = meanDistance();
     keeper.catchsuccessValue = keeper.catchoffValue = false;
     EXPECT_GT(meanDistance(), held + XNumber::half);
+}
+
+TEST(LongPasses, BowAsTheFootTurnsThemAndComeDownWhereTheyAreAimed) {
+    SmallMatch match;
+    Player& passer = match.man(1001);
+    Area3DDataConfigItem touch;
+    passer.LastArea3DRes.conf = &touch;
+    passer.animation.hash = touch.animHash = 1;
+    const struct { int radian_type, bowsTo; } feet[] = {{0, 0}, {1, 1}, {-1, -1}};     // what turns right starts to the left
+    for (const auto& [radian_type, bowsTo] : feet) {
+        touch.radian_type = radian_type;
+        PredictEquation flight;
+        flight.calculate_through({}, GetPassThroughHighResult(passer, {20, 10, 0}, 0,
+                                                              FootballConfig::Singleton().passThroughHighAccelerate, 1));
+        const XNumber half = flight.GetPosition2D(flight.duration / 2).y, end = flight.GetPosition2D(flight.duration).y;
+        EXPECT_EQ(half > 0.03_x ? 1 : half < -0.03_x ? -1 : 0, bowsTo) << half.ToString();
+        EXPECT_NEAR(float(end), 0, 0.1);
+    }
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
-// A pass with spin: it leaves the ground in another direction than that of its target, and runs on to it after its flight.
+// Passes through the air have the spin that the foot gives them. One that was meant to roll leaves the ground in another
+// direction than that of its target, and runs on to it after its flight.
 #include "config/settings/constants.h"
 #include "config/settings/receiving.h"
 #include "config/tables/contact.h"
@@ -6,12 +7,21 @@
 #include "match/ball/ball_predictor.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
-#include "match/ball/lofted_kick.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/shots.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/property.h"
 #include "math/geometry2d.h"
+
+KickResult GetPassThroughHighResult(const Player& player, XVector3 velocity, XNumber y0,
+                                    const FootballConfig::PassThroughHighAccelerate& c, XNumber axParam) {
+    KickResult result = GetPassThroughHighResult(velocity, y0, c, axParam);
+    const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
+    const XNumber skill = PropertyPercentagePass::calValue(player.property->GetPropertyValue(PropertyType::radian), 1);
+    result.w = velocity.magnitude() / (2 * player.ball->radius) * skill;
+    result.beta = GetBeta(velocity, touch ? touch->radian_type : 0, result.w);
+    return result;
+}
 
 namespace {
 
@@ -22,15 +32,8 @@ struct CurledPass {
 
     KickResult flight(XVector3 velocity) const {
         const FootballConfig& config = FootballConfig::Singleton();
-        KickResult result = GetPassThroughHighResult(velocity, from.y, config.passThroughRollAccelerate,
-                                                     config.passThroughHigh.ax_roll);
-        const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
-        const XNumber skill =
-            PropertyPercentagePass::calValue(player.property->GetPropertyValue(PropertyType::radian), 1);
-        XNumber spin = velocity.magnitude() / (2 * player.ball->radius) * skill;
-        result.beta = GetBeta(velocity, touch ? touch->radian_type : 0, spin);
-        result.w = spin;
-        return result;
+        return GetPassThroughHighResult(player, velocity, from.y, config.passThroughRollAccelerate,
+                                        config.passThroughHigh.ax_roll);
     }
     /// By how much the ball would have to turn at the end of such a flight to run to the target.
     XNumber missesBy(XVector3 velocity) const {

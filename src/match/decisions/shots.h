@@ -8,7 +8,7 @@
 
 #include "config/settings/shooting.h"
 #include "football/goal_types.h"
-#include "match/ball/kick_result.h"
+#include "match/ball/lofted_kick.h"
 
 struct Area3DDataConfigItem;
 struct GameMatch;
@@ -88,6 +88,9 @@ ShootFactors GetShootSuccessConfig(std::span<const ShootConfig::ShootParamsConfi
 
 // ---- passes with spin ----
 
+/// The flight of a lofted pass, see lofted_kick.h, with the spin that his present touch gives to the ball.
+KickResult GetPassThroughHighResult(const Player& player, XVector3 velocity, XNumber y0,
+                                    const FootballConfig::PassThroughHighAccelerate& c, XNumber axParam);
 /// Plays a pass that leaves the ground so that it runs on towards its target after the bounce, if the passer has an eye for
 /// it. DRAWS at most once.
 void KickBall_Rool(Player& player, XNumber deltaTime, XVector3 kickVelocity, XVector2 target, bool aggravateRotate);

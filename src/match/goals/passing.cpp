@@ -14,7 +14,6 @@
 #include "game/match/report.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
-#include "match/ball/lofted_kick.h"
 #include "match/ball/rolling.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/crosses.h"
@@ -547,7 +546,7 @@ struct LoftedPass : PassGoal {
         Lofted kick = loft(ball->position.y, ballPlace(), data().passPosition, end, card);
         limit(kick.velocity, pType == XGoalTypeEnum::PassHighKick ? PlayerEventType::ActionLimitSpeed_PassHighKick
                                                                   : PlayerEventType::ActionLimitSpeed_PassThroughHigh);
-        KickResult result = GetPassThroughHighResult(kick.velocity, ball->position.y, slowing, kick.ax);
+        KickResult result = GetPassThroughHighResult(*mOwner, kick.velocity, ball->position.y, slowing, kick.ax);
         kickBall(*mOwner, result.v, kickTime, {.result = &result});
         return result.v;
     }

@@ -131,6 +131,7 @@ std::string areas() {
         const vec3 away = normalized(touch.away);
         row.kickOutDir = meeting.seen({rounded(away.x), rounded(away.y), rounded(away.z)});
         mergeJson(area, typeOf<Area3DDataConfigItem>, &row, "states.json");
+        if (meeting.isMirrored()) row.radian_type = -row.radian_type;     // the other foot turns it the other way
     });
 }
 
