@@ -1,6 +1,7 @@
 #include "config/settings/passing.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/decisions/ball_line.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/supporters.h"
 #include "match/pitch/goal_door.h"
@@ -19,8 +20,7 @@ XVector2 PlayerReciveBallPosition(const Player& player, const Player& passer) {
     const XVector2 ahead = velocity == XVector2() ? player.Forward2D : velocity.normalized();
     XVector2 meets = place + ahead * 0.7_x;
     if (FreeMoveTypeMoudle::Instance().IsMoveStateByHash(player.animation.hash, MoveState::ForwardMove)) {
-        const XNumber distance = XVector2::Distance(player.ball->position2D(), place);
-        const XNumber time = XIntMath::Min(SyncSetting::ms666, distance * SyncSetting::ms100 + SyncSetting::ms166);
+        const XNumber time = GetPredictTimeByDistance(XVector2::Distance(player.ball->position2D(), place));
         meets += player.Forward2D *
                  (player.motionEntity.lastAveSpeed * time * PassBallConfig::Singleton().passPointCorrectParam);
     }

@@ -98,8 +98,9 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     Area3DChecker_Dribble& search() const { return *mOwner->A3DChecker_Dribble; }
     bool judgePose() const;
     void updateMistake();                              ///< DRAWS: does this touch fail?
-    /// DRAWS: too hard, or in the wrong direction. `isReal`: not only feigned before he touches it.
-    void makeMistake(XVector3& forward, XNumber& speed, bool isSprint, bool isReal = true) const;
+    enum class Mistake { None, Speed, Direction };
+    /// DRAWS: too hard, or in the wrong direction. In a sprint every other one ends well.
+    Mistake makeMistake(XVector3& forward, XNumber& speed, bool isSprint) const;
     /// The ball is out of reach for a dribble. Only who goes for it dribbles at all.
     bool isTooHigh() const {
         constexpr XNumber limit = 0.3_x;
@@ -133,7 +134,6 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
         motion.StopBallFirstChoiceActionList = row.FirstChoice;
     }
     void tell(NarratorEvent event) { mOwner->match->narrator->Focus(event, mOwner); }
-    void playSoundAtBall(int sound) { mOwner->match->playSound3D(sound, ball->position); }
 };
 
 bool XGoal_DribbleAllBase::judgePose() const {
@@ -150,17 +150,17 @@ void XGoal_DribbleAllBase::updateMistake() {
     data().mistake = XRandom::Success(mOwner->property->manager_property.extension_Dribble.DribbleMistakeRatio);
 }
 
-void XGoal_DribbleAllBase::makeMistake(XVector3& forward, XNumber& speed, bool isSprint, bool isReal) const {
+XGoal_DribbleAllBase::Mistake XGoal_DribbleAllBase::makeMistake(XVector3& forward, XNumber& speed,
+                                                                bool isSprint) const {
     const DribbleConfig& config = DribbleConfig::Singleton();
-    MatchReport& report = *mOwner->match->report;
     if (XRandom::Success(50)) {
         speed *= 1 + (isSprint ? config.BallOutHighSpeedMistakeRate : config.BallOutNormalSpeedMistakeRate);
-        if (isReal) report.SaveBRDribbleMistakeDetail(*mOwner, speed, {});
-    } else if (!isSprint) {
-        const XNumber angle = config.BallOutNormalDirectionMistakeRate;
-        forward = forward.rotate(XRandom::Success(50) ? angle : -angle);
-        if (isReal) report.SaveBRDribbleMistakeDetail(*mOwner, 0, forward);
+        return Mistake::Speed;
     }
+    if (isSprint) return Mistake::None;
+    const XNumber angle = config.BallOutNormalDirectionMistakeRate;
+    forward = forward.rotate(XRandom::Success(50) ? angle : -angle);
+    return Mistake::Direction;
 }
 
 bool XGoal_DribbleAllBase::onCurrentGoalMustBreak(XGoalTypeEnum) {
@@ -296,7 +296,7 @@ void XGoal_DribbleKick::OnKick(XNumber kickTime) {
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
     mOwner->match->RequestGetBallControllAuthorityImmediately(*mOwner);
     kickPlan(false, kickTime);
-    playSoundAtBall(1);
+    mOwner->match->playSound3D(1, ball->position);
 }
 
 /// Touches after which his feet fit are planned with the steps that follow.
@@ -348,7 +348,11 @@ void XGoal_DribbleKick::kickPlan(bool fake, XNumber deltaTime) {
         const bool goesOn = !isSprint && last && last->pType == XGoalTypeEnum::DribblePlanMove;
         speed = planDribble(*mOwner,
                             {fake, deltaTime, isSprint, goesOn ? motion.dribblePlanType : DribblePlanType::Normal});
-    } else if (data().mistake) makeMistake(forward, speed, isSprint, !fake);
+    } else if (data().mistake) {
+        const Mistake mistake = makeMistake(forward, speed, isSprint);
+        if (!fake) mOwner->match->report->SaveBRDribbleMistakeDetail(
+            *mOwner, speed, mistake == Mistake::Direction ? forward : XVector3::zero);
+    }
     if (fake) return ball->fakeKick(*mOwner, from, forward * speed, deltaTime);
 
     loseContest(forward, speed);
@@ -493,11 +497,16 @@ void XGoal_DribbleBase::OnKick(XNumber kickTime) {
     XVector3 forward = touch.LastTargetForward;
     if (touch.LastDribbleCfgType == DribbleCfgType::Gesture)
         speed *= XRandom::Range(data().gestureSpeedRatio.x, data().gestureSpeedRatio.y);
-    if (data().mistake) makeMistake(forward, speed, isSprint);
+    if (data().mistake) {
+        const Mistake mistake = makeMistake(forward, speed, isSprint);
+        MatchReport& report = *mOwner->match->report;
+        if (mistake == Mistake::Speed) report.SaveBRDribbleMistakeDetail(*mOwner, speed, {});
+        if (mistake == Mistake::Direction) report.SaveBRDribbleMistakeDetail(*mOwner, 0, forward);
+    }
     const XVector3 velocity = forward * speed + (speed > 6 ? XVector3::up : XVector3::zero);
     kickBallCheatRight(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(),
                        {.roll = DribbleAreaDataModule::Instance().getAccCfg(row, kick)});
-    playSoundAtBall(1);
+    mOwner->match->playSound3D(1, ball->position);
     afterKick(row, type, forward);
     onKickAfter();
 }

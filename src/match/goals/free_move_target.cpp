@@ -23,6 +23,7 @@
 #include "math/geometry2d.h"
 #include "modules/arrivals.h"
 #include "modules/goal_tables.h"
+#include "modules/passes.h"
 
 using enum XGoalHeadTypeEnum;
 
@@ -116,7 +117,8 @@ XVector2 RunTarget::PredictPointCalc(XVector2 refDir, const Player& player, XNum
                                      bool syntropy) const {
     const XNumber now = XVector2::Project(player.motionEntity.playerRealVelocity.xz(), refDir).magnitude();
     const XNumber speed = syntropy ? std::max(now, vLimit) : std::max(XNumber::zero, std::min(now, vLimit));
-    const XNumber time = GetPredictTimeByDistance(XVector2::Distance(ball.position2D(), player.position2D()));
+    const XNumber time =
+        PassActionDataModule::Instance().GetPassSpeedData(ball.position, player.position2D(), 0, {}).time;
     return player.position2D() + refDir * std::max(disEstMin, speed * time);
 }
 

@@ -115,7 +115,7 @@ bool handleStressPassBall(Player& player) {
     player.executionCom.passTarget = *mate;
     const XVector2 to = player.executionCom.passPosition = (*mate)->position2D();
     const PassActionDataModule& passes = PassActionDataModule::Instance();
-    const XVector3 velocity = passes.GetPassVelocity(player, ball.position, to, {});
+    const XVector3 velocity = passes.GetPassVelocity(player, ball.position, to, {.forward = false});
     PassActionResult& result = player.motionEntity.stressPassResult;
     result = passes.SelectAnimationByPosition(XGoalTypeEnum::PassKick, player, to, velocity.magnitude());
     return result.canPass;
