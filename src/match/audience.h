@@ -53,7 +53,7 @@ struct MatchAudience {
 
     // ---- sounds ----
 
-    virtual void playSound3D(int /*sound*/, XVector3 /*position*/, XNumber /*volume*/) {}
+    virtual void playSound3D(int /*sound*/, XVector3 /*position*/, XNumber /*ballSpeed*/) {}
     virtual void playSound2D(int /*sound*/) {}
     virtual void playCrowd(int /*song*/) {}   ///< 0: the spectators fall silent
     virtual void playMusic(int /*music*/) {}

@@ -37,7 +37,10 @@ struct MatchOnScreen : SceneOnScreen<MatchAudience> {
     void onLogicUpdate(const GameMatch& match);        ///< after each logic frame
     void onRenderUpdate(float sinceLogicFrame);        ///< after all that is seen has moved
 
-    void playSound3D(int sound, XVector3 at, XNumber volume) override { AudioModule::Instance().playSound3D(sound, toFloat(at), float(volume)); }
+    void playSound3D(int sound, XVector3 at, XNumber ballSpeed) override {  // the harder it was struck, the louder
+        AudioModule& audio = AudioModule::Instance();
+        audio.playSound3D(sound, toFloat(at), audio.getVolumeByDeltaVel(sound, float(ballSpeed)));
+    }
     void playMusic(int music) override { AudioModule::Instance().playBGM(music); }
     void vibrate() override;                           ///< the stands are heard, too
 

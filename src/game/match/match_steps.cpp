@@ -188,7 +188,7 @@ void GameMatch::KickReset() {
 void GameMatch::clearAllInput() { for (Player* player : playerList) player->pInputInfo.clearAll(); }
 
 void GameMatch::playSound3D(int soundId, XVector3 position) {
-    if (!isFastReach) audience->playSound3D(soundId, position, 1);
+    if (!isFastReach) audience->playSound3D(soundId, position, ball->lastKickData.lastKickVelocity.magnitude());
 }
 void GameMatch::playSound2D(int soundId) { if (!isFastReach) audience->playSound2D(soundId); }
 
