@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "match/decisions/covering.h"
 #include "match/decisions/pressing_places.h"
 #include "match/decisions/targets.h"
 #include "match/small_match.h"
@@ -41,6 +42,22 @@ struct Defending : testing::Test {
         return man.motionEntity.pMoveTargetPoint.xz();
     }
 };
+
+TEST_F(Defending, AnAttackerIsMetWhereBothAreAtTheSameTime) {
+    const XVector2 from(0, 0), way(-1, 0);
+    const XNumber own = 6.5_x;                         // who has no better legs
+    const struct { XVector2 man; XNumber speed, delay; } races[] = {
+        {{-15, 6}, 4, 0}, {{-15, 6}, 4, 1}, {{-6, -8}, 5, 0}, {{3, 4}, 3, 0.5_x}};
+    for (const auto& race : races) {
+        match.place(1001, race.man.x, race.man.y);
+        const auto met = GetDefenceMeetPoint(man, from, way, race.speed, race.delay);
+        ASSERT_TRUE(met);
+        EXPECT_NEAR(float(met->magnitude() / race.speed + race.delay), float(XVector2::Distance(*met, race.man) / own), 0.1)
+            << met->ToString();
+    }
+    match.place(1001, 10, 5);
+    EXPECT_FALSE(GetDefenceMeetPoint(man, from, way, 8, 0)) << "nobody catches up with a faster man";
+}
 
 TEST_F(Defending, AnAttackIsBlockedAlongThePitchFarOutAndStraightAtTheGoalNearIt) {
     const XVector2 goal = match.TeamA->OwnDoor->getCenter(), near = goal + XVector2(8, 9),
