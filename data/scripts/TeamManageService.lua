@@ -183,9 +183,14 @@ function TeamManageService:CSGetModelNumbers(texts)
     return numbers
 end
 
+-- Special moves, by their rows of match/SpmoveConfig.
+local stunts = {
+    "Long shot", "First-time shot", "Header", "One touch", "Firm pass", "Scalpel", "Cross", "Flat long ball", "Never tired", "Super sub",
+    "Free kick", "Penalty", "Penalty killer", "Rock", "Innocent face", "Sliding tackle", "Elbows", "Sweeper", "Stays on his line",
+    "Sees everything", "Low punt", [23] = "Trickster",
+}
 function TeamManageService:GetStuntConfigById(id)
-    local icon = "spmove_" .. id
-    return { id = id, name = icon, icon = icon, bg = "spmove_bg", gesture_icon = icon, active_spmove = 1 }
+    return { id = id, name = stunts[id] or "", icon = "star", bg = "star", gesture_icon = "star", active_spmove = 1 }
 end
 
 -- ---- kits ----

@@ -22,9 +22,11 @@ struct MeshFightHeadBarWindow final : MatchWindow {
         bool isWanted() const;
         void place();
         void colourArrow();
+        void showSpmove(bool isSeen);
         const MeshFightHeadBarWindow& window;
         engine::Handle<engine::Node> node;
-        engine::Handle<MeshFightHeadBar> bar;
+        engine::Handle<MeshFightHeadBar> bar, spmove;  // the latter tells which special move helps him
+        int shownSpmove = 0;
         bool mShowFlag = false;
         Connection charging;
     };
