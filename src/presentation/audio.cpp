@@ -82,6 +82,7 @@ float AudioModule::getVolumeByDeltaVel(int soundId, float deltaVel) const {
 
 void AudioModule::playCrowd(int wanted) {
     if (isHeadless()) return;
+    const int next = wanted > 0 ? crowdSounds + wanted : 0;
     const auto loop = [&](Source& source, int soundId, float volume) {
         const Asset<Sound> clip = soundId && enable ? getAudioClip(soundId) : nullptr;
         if (!source && clip) source = newSource("Crowd");
@@ -93,7 +94,12 @@ void AudioModule::playCrowd(int wanted) {
         if (clip) source->play();
     };
     loop(murmur, wanted < 0 ? 0 : crowdSounds, 0.35f);
-    loop(song, wanted > 0 ? crowdSounds + wanted : 0, 0.5f);
+    if (next && song && song->playing() && song->sound != getAudioClip(next)) {
+        const Source old = std::exchange(song, {});
+        old->node->add<AutoVolumeDisappear>()->SetVolumeDisapper();
+        destroy(old->node, 2);
+    }
+    loop(song, next, 0.5f);
 }
 
 // ---- music ----
@@ -132,4 +138,17 @@ void AudioModule::toggleBGM(float targetVolume, bool pauses) {
         if (music && pauses) music->pause();
         XTimeManager::Singleton().cancelCall(std::exchange(fading, 0));
     });
+}
+
+// ---- a sound that gives way ----
+
+void AutoVolumeDisappear::switchedOn() {
+    audio = node->get<SoundSource>();
+    if (!audio) XLogger::LogError("找不到AudioSource组件");
+    signal = false;
+}
+void AutoVolumeDisappear::everyFrame() {
+    if (!signal || !audio) return;
+    signal = audio->volume > 0.1f;
+    audio->volume = signal ? audio->volume * 0.92f : 0;
 }

@@ -1,5 +1,8 @@
 #include "resources/manager.h"
 
+#include "config/settings/constants.h"
+#include "config/settings/switches.h"
+#include "engine/device.h"
 #include "engine/ui_graphic.h"
 #include "resources/in_use.h"
 
@@ -26,6 +29,10 @@ Cache<engine::Texture>& textureCache() {
 }
 
 std::function<std::string(const std::string&)> ResManger::hookTex;
+
+bool ResManger::memoryEnough() {
+    return !FuncSwitchConfig::Singleton().forceLowBXanim && engine::device::memory() >> 20 >= ConstConfig::Singleton().androidLowMemoryUpValue;
+}
 
 void ResManger::unloadAllUnused() {
     sounds.unloadAllUnused();

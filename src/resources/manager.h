@@ -25,6 +25,7 @@ struct ResManger {
 
     /// Frees what nobody uses: when a match begins, while it loads, and when it is left.
     static void unloadAllUnused();
+    static bool memoryEnough();                        ///< for shadows, and for two scenes at a time
     /// For developers: all that is in use, by kind, as warnings.
     static void log();
 

@@ -52,6 +52,7 @@
 #include "ui/widgets/hold_buttons.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/opening_video.h"
 
 static void joinModules() {
     joinMatchModules();
@@ -177,7 +178,9 @@ void GameManager::init(GameStateEnum first) {
     if (engine::device::memory() < enoughForShadows) FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall = false;
     LuaHelper::OnGameStart();
     ProfilerTimer::end("Lua");
-    UIManager::Singleton().openOnTheWay("UI/Login/Openning_Video", [this, first] { afterOpenVideo(first); });
+    const auto goOn = [this, first] { afterOpenVideo(first); };
+    if (onlineBoot()) UIManager::Singleton().openOnTheWay(Openning_Video::path, goOn);
+    else goOn();                                       // who only wants to see a match has no time for films
 }
 
 void GameManager::afterOpenVideo(GameStateEnum first) {
@@ -316,9 +319,7 @@ bool GameManager::isInPvm() const { return match() && match()->pSyncType == Fram
 bool GameManager::isInPractice11() const { return match() && match()->pMatchType == MatchTypeEnum::Practice_11v11; }
 bool GameManager::isInLocalMatch() const { return match() && match()->pMatchType == MatchTypeEnum::Practice_Local; }
 
-bool GameManager::MemoryEnough() {
-    return !FuncSwitchConfig::Singleton().forceLowBXanim && engine::device::memory() >> 20 >= ConstConfig::Singleton().androidLowMemoryUpValue;
-}
+bool GameManager::MemoryEnough() { return ResManger::memoryEnough(); }
 
 // ---- messages ----
 
