@@ -99,6 +99,7 @@ local function cardOf(templateID, level, grade, place)
     card:scale(share, 300)
     card.score = average(card, decisive[lines[place ~= "" and place or card.good_at]]) // 3     -- of 100
     card.viewScore = card.score
+    if lines[card.good_at] == "front" then card.spmove_list = { 1020, 1022 } end       -- strikers know two special moves
     return card
 end
 
@@ -183,14 +184,18 @@ function TeamManageService:CSGetModelNumbers(texts)
     return numbers
 end
 
--- Special moves, by their rows of match/SpmoveConfig.
-local stunts = {
-    "Long shot", "First-time shot", "Header", "One touch", "Firm pass", "Scalpel", "Cross", "Flat long ball", "Never tired", "Super sub",
-    "Free kick", "Penalty", "Penalty killer", "Rock", "Innocent face", "Sliding tackle", "Elbows", "Sweeper", "Stays on his line",
-    "Sees everything", "Low punt", [23] = "Trickster",
+-- Special moves: rows of match/SpmoveConfig.
+local moveNames = {
+    [999] = "Trickster", [1013] = "Crosses", [1014] = "One touch", [1015] = "Firm pass", [1016] = "Flat long ball",
+    [1019] = "Header", [1020] = "Long shot", [1022] = "First-time shot", [1029] = "Never tired", [1030] = "Super sub",
+    [1032] = "Low punt", [1035] = "Free kicks", [1036] = "Penalty killer", [1037] = "Penalties", [1038] = "Scalpel",
+    [1039] = "Rock", [1040] = "Innocent face", [1041] = "Sliding tackle", [1042] = "Elbows", [1043] = "Sweeper",
+    [1044] = "Stays on his line", [1045] = "Sees everything",
 }
+local movePictures = { [1020] = "spmove_1020", [1022] = "spmove_1022" }
 function TeamManageService:GetStuntConfigById(id)
-    return { id = id, name = stunts[id] or "", icon = "star", bg = "star", gesture_icon = "star", active_spmove = 1 }
+    local icon = movePictures[id] or "star"
+    return { id = id, name = moveNames[id] or "", icon = icon, bg = "spmove_bg", gesture_icon = icon, active_spmove = 1 }
 end
 
 -- ---- kits ----

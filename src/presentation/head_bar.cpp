@@ -66,7 +66,6 @@ void MeshFightHeadBar::build() {
     if (showArrow) addArrow();
     if (showArrow && sliderValue > 0) addSlider();
     addName();
-    if (icon) addIcon();
     mesh->changed();
 }
 
@@ -123,17 +122,6 @@ void MeshFightHeadBar::addName() {
         pen.x += each.advance * unit;
     }
     shown->materials[1]->set("_MainTex", font->texture());
-}
-
-void MeshFightHeadBar::addIcon() {
-    constexpr float half = 16, above = 24;
-    const Area part = icon->uv();
-    mesh->sections.resize(3);
-    add({{{-half, above - half}, {-half, above + half}, {half, above + half}, {half, above - half}},
-         {part.x, part.y}, {part.x + part.width, part.y + part.height}, 0, arrowColor}, 2);
-    shown->materials.resize(2);
-    shown->materials.push_back(makeAsset<Material>(*shown->materials[0]));
-    shown->materials[2]->set("_MainTex", icon->texture);
 }
 
 // ---- where it hangs ----

@@ -16,7 +16,6 @@ struct MeshFightHeadBar : engine::Component {
     void SetPhysicalPower(int power) { change(physicalPower, power); }             ///< 0 to 100
     void SetArrowColor(Colour colour, bool withBack) { change(arrowColor, colour), change(showBackgroundColor, withBack); }
     void SetArrowAngle(float degrees) { change(arrowAngle, degrees); }
-    void SetIcon(const engine::Asset<engine::Sprite>& sprite) { change(icon, sprite); }    ///< above the name; null: none
 
     /// The name appears now. `stays`: it doesn't fade away again.
     void appear(bool stays);
@@ -40,7 +39,6 @@ struct MeshFightHeadBar : engine::Component {
     void addArrow();
     void addSlider();
     void addName();
-    void addIcon();
     struct Quad { vec2 corners[4]; vec2 uvLow, uvHigh; float depth; Colour colour; };      // from the lower left, clockwise
     void add(const Quad& quad, int section);
 
@@ -49,7 +47,6 @@ struct MeshFightHeadBar : engine::Component {
     engine::Asset<engine::Font> font;
     int fontVersion = -1;
     std::string text;
-    engine::Asset<engine::Sprite> icon;
     float textAlpha = 1, sliderValue = 0, arrowAngle = 0, fadeStartTime = 0;
     int physicalPower = 100;
     Colour arrowColor{0, 1, 0, 1};

@@ -2,15 +2,12 @@
 
 #include <cmath>
 
-#include "football/lobby_looks.h"
 #include "game/match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/team/match_team.h"
 #include "modules/settings.h"
 #include "presentation/match_camera.h"
 #include "presentation/match_render.h"
-#include "resources/pictures.h"
-#include "scripting/script.h"
 
 using namespace engine;
 
@@ -50,10 +47,7 @@ MeshFightHeadBarWindow::HeadCell::HeadCell(const PlayerRender& render, const Mes
         [this](bool isCharging, XNumber progress) { if (bar) bar->SetSliderValue(isCharging ? float(progress) : 0); });
 }
 
-MeshFightHeadBarWindow::HeadCell::~HeadCell() {
-    if (node) destroyNow(node);
-    if (spmove) destroyNow(spmove->node);
-}
+MeshFightHeadBarWindow::HeadCell::~HeadCell() { if (node) destroyNow(node); }
 
 bool MeshFightHeadBarWindow::HeadCell::isWanted() const {
     const MatchTeam* const team = player.team;
@@ -67,7 +61,6 @@ void MeshFightHeadBarWindow::HeadCell::update(bool enabledByMatch) {
     if (!node) return;
     const bool isNew = isWanted() && !mShowFlag;
     mShowFlag = isWanted();
-    showSpmove(enabledByMatch && render.isLoaded());
     const bool isSeen = mShowFlag && enabledByMatch && render.isLoaded();
     if (isSeen != bar->isEnabled()) bar->setEnabled(isSeen);
     if (isNew) bar->appear(window.alwaysShowHeadName);
@@ -81,28 +74,6 @@ void MeshFightHeadBarWindow::HeadCell::update(bool enabledByMatch) {
 
 void MeshFightHeadBarWindow::HeadCell::place() {
     bar->placeOver(render.root()->position() + vecUp * (2.7f * float(player.scale())), window.shown.camera->GetCamera()->view());
-}
-
-void MeshFightHeadBarWindow::HeadCell::showSpmove(bool isSeen) {
-    constexpr float above = 3;                         // metres from his feet
-    const int wanted = isSeen ? player.showSpmoveId : 0;
-    if (std::exchange(shownSpmove, wanted) != wanted) {
-        if (!spmove) {
-            spmove = newNode("spmove")->add<MeshFightHeadBar>();
-            spmove->hang(window.shown.camera->camera->node);
-            spmove->ShowArrow(false);
-            spmove->SetArrowColor({1, 0.85f, 0.3f, 1}, false);
-        }
-        spmove->setEnabled(wanted);
-        if (const auto move = callService<SpmoveConfigItem>("TeamManageService", "GetStuntConfigById", wanted); move && wanted) {
-            spmove->SetText(move->name);
-            spmove->SetIcon(GetSprite(move->icon));
-            spmove->appear(true);
-        }
-    }
-    if (!wanted) return;
-    spmove->placeOver(render.root()->position() + vecUp * (above * float(player.scale())), window.shown.camera->GetCamera()->view());
-    spmove->DoUpdate();
 }
 
 /// Yellow while he goes for the ball, green else, and pale over the man who would be steered next.

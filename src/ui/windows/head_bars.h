@@ -22,11 +22,9 @@ struct MeshFightHeadBarWindow final : MatchWindow {
         bool isWanted() const;
         void place();
         void colourArrow();
-        void showSpmove(bool isSeen);
         const MeshFightHeadBarWindow& window;
         engine::Handle<engine::Node> node;
-        engine::Handle<MeshFightHeadBar> bar, spmove;  // the latter tells which special move helps him
-        int shownSpmove = 0;
+        engine::Handle<MeshFightHeadBar> bar;
         bool mShowFlag = false;
         Connection charging;
     };
