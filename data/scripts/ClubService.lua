@@ -9,7 +9,7 @@ function ClubService:CSGetGround(id, timestamp, timezone)                  -- th
     return { id = 1, name = "Home", res = "pitch" }
 end
 function ClubService:CSGetGroundEffect(scene)                              -- files of models/effects/
-    return { res = scene, effect_goal = "flags", tv_info = "screen" }
+    return { res = scene, effect_goal = "flags,paper_rain", tv_info = "screen" }
 end
 
 local sponsors = { "ferry", "bread", "tea" }

@@ -45,7 +45,7 @@ Handle<Node> makeFigure(const FigureLook& look) {
     figure->setPosition({0, -100, 0});
     figure->setLocalScale(vecOne * float(look.scale));
     dress(figure, look);
-    addFlatShadow(figure);
+    addShadowOnPitch(figure);
     return figure;
 }
 

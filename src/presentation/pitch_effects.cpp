@@ -43,7 +43,7 @@ Handle<Node> PitchEffects::add(std::string_view name) {
 
 void PitchEffects::showGoal(bool shown) {
     showGoalEffect = shown;
-    for (const auto& effect : goalEffects) effect->setActive(shown);
+    for (const auto& effect : goalEffects) if (effect) effect->setActive(shown);     // some matches leave out what waves
 }
 
 vec3 PitchEffects::parseEffectVector3(std::string_view value, vec3 defaultValue) {
