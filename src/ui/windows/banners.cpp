@@ -48,7 +48,7 @@ struct TeamsBanner : MatchWindow {
         for (int i = 0; i < 2; ++i) {
             const ShownSide shownSide = side(sides[i]);
             write(i, shownSide.name);
-            if (node(2 + i)) write(2 + i, std::to_string(shownSide.score));
+            if (const Handle<Label> score = component<Label>(2 + i)) score->text = std::to_string(shownSide.score);
         }
     }
 };
