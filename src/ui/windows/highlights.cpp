@@ -5,6 +5,7 @@
 #include "match/audience.h"
 #include "resources/manager.h"
 #include "ui/framework/windows.h"
+#include "ui/windows/badge.h"
 #include "ui/windows/settlement.h"
 
 using engine::Handle;
@@ -40,6 +41,7 @@ void Fight_Playback::addCell(MatchMoment& moment) {
     set(name, moment.roleName);
     set(location, GetLocalizedText(moment.location));
     set(clock, moment.time);
+    parts->getComponent<TeamBadge>(badge)->show(*shown.match->matchInfo->GetTeamInfo(moment.camp));
     made->setActive(true);
     listen(made->get<engine::PushButton>()->clicked, [this, &moment] {
         if (isCutting) return;                         // a second finger chose another one

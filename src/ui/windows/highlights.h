@@ -9,7 +9,7 @@ struct Fight_Playback final : MatchWindow {
     enum Part { list, cell, skip, playback, show, controls, close };
 
   private:
-    enum CellPart { type, name, location, clock };
+    enum CellPart { type, name, location, clock, badge };
     void onAddListeners() override;
     void onOpened() override;
     void onClose() override { stopDelayCor(); }
