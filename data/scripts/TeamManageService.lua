@@ -183,9 +183,9 @@ function TeamManageService:CSGetModelNumbers(texts)
     return numbers
 end
 
+local stunts = { "Power shot", "Finesse shot", "Long pass", "Turn", "Interception", "Reflex save" }
 function TeamManageService:GetStuntConfigById(id)
-    local icon = "spmove_" .. id
-    return { id = id, name = icon, icon = icon, bg = "spmove_bg", gesture_icon = icon, active_spmove = 1 }
+    return { id = id, name = stunts[(id - 1) % #stunts + 1], icon = "spmove_star", bg = "spmove_bg", gesture_icon = "spmove_star", active_spmove = 1 }
 end
 
 -- ---- kits ----

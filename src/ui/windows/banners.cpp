@@ -15,6 +15,7 @@
 #include "modules/settings.h"
 #include "net/services/battle_room.h"
 #include "presentation/gamepad.h"
+#include "presentation/match_camera.h"
 #include "scripting/script.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/badge.h"
@@ -183,7 +184,18 @@ struct FightSkip : MatchWindow {
 
 }  // namespace
 
+void FightOverWindow::onOpened() {
+    write(0, mModel.content);
+    if (shown.match) shown.match->audience->showMinimap(false);
+}
+
+void FightExtraWindow::onLateUpdate() {
+    const bool isPlay = shown.camera && shown.camera->IsCameraStateNormal();
+    if (const Handle<engine::Graphic> frame = component<engine::Graphic>(0); frame->on() != isPlay) frame->setOn(isPlay);
+}
+
 void registerBanners() {
+    registerWindow<FightOverWindow>(FightOverWindow::path);
     registerWindow<TeamsBanner>("UI/Fight/Fight_opening");
     registerWindow<TeamsBanner>("UI/Fight/Fight_kickoff");
     registerWindow<Fight_opening_lineup_new>("UI/Fight/Fight_opening_lineup_new");
