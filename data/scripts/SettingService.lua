@@ -74,7 +74,7 @@ function SettingService:CSGetKeySetting(isDefault)
             list[#list + 1] = string.format('{"keyGroup": 0, "controllMode": %d, "cmds": [%s]}', mode, table.concat(buttons, ", "))
         end
     end
-    return '{"scale": 1, "stick_pos": "", "stick_scale": 0, "stick_alpha": 0, "use_fixed_stick": false, "guesture": "0", "list": ['
+    return '{"scale": 1, "stick_pos": "", "stick_scale": 0, "stick_alpha": 0, "use_fixed_stick": false, "guesture": "1", "list": ['
            .. table.concat(list, ", ") .. "]}"
 end
 return SettingService

@@ -4,8 +4,9 @@
 #include "serialization/by_name.h"
 
 extern const std::span<const Leaf> ballPlayLeaves, ballStateLeaves, chanceLeaves, commentaryLeaves, crossRunLeaves,
-    defendingLeaves, distanceLeaves, goalkeepingLeaves, interceptionLeaves, markingLeaves, matchFlowLeaves, orderLeaves,
-    ownStateLeaves, practiceLeaves, setPieceLeaves, standingLeaves, supportRunLeaves, supportingLeaves, teamStateLeaves;
+    defendingLeaves, distanceLeaves, goalkeepingLeaves, highlightLeaves, interceptionLeaves, markingLeaves,
+    matchFlowLeaves, orderLeaves, ownStateLeaves, practiceLeaves, setPieceLeaves, standingLeaves, supportRunLeaves,
+    supportingLeaves, teamStateLeaves;
 
 static XJsonReflection::Member shownMember(const void* member) {
     const auto& task = *static_cast<const ITask_BTree*>(member);
@@ -21,8 +22,8 @@ void registerTreeNodes() {
     registerAs<std::shared_ptr<ITask_BTree>>("XTask");           // any node, behind its names
     const std::span<const Leaf> tables[] = {
         ballPlayLeaves, ballStateLeaves, chanceLeaves, commentaryLeaves, crossRunLeaves, defendingLeaves,
-        distanceLeaves, goalkeepingLeaves, interceptionLeaves, markingLeaves, matchFlowLeaves, orderLeaves,
-        ownStateLeaves, practiceLeaves, setPieceLeaves, standingLeaves, supportRunLeaves, supportingLeaves,
+        distanceLeaves, goalkeepingLeaves, highlightLeaves, interceptionLeaves, markingLeaves, matchFlowLeaves,
+        orderLeaves, ownStateLeaves, practiceLeaves, setPieceLeaves, standingLeaves, supportRunLeaves, supportingLeaves,
         teamStateLeaves};
     for (const auto leaves : tables) registerLeaves(leaves);
 }

@@ -4,6 +4,7 @@
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"
 #include "coach/team/match_team.h"
+#include "config/tables/coach.h"
 #include "core/format.h"
 
 std::string describe(const CoachScriptData& entry) {
@@ -32,6 +33,9 @@ void CoachDiary::afterFrame() {
     if (state != match.GameStateType()) tell(std::string(nameOf(state = match.GameStateType())));
     if (const int now = match.TeamA->score + match.TeamB->score; std::exchange(goals, now) != now)
         tell(formatText("goal {0}:{1}", match.TeamA->score, match.TeamB->score));
+    const auto* const shown = match.playMode == coach::PlayMode::HD ? match.HDConf : nullptr;
+    if (std::exchange(clip, shown) != shown)
+        tell(shown ? formatText("clip {0}, mirror {1}", shown->name, shown->mirror_type) : "clip over");
     const int next = match.curPlan ? match.curPlan->chapter : -1;
     if (next == chapter) return;
     if (chapter > 0) tell(formatText("script {0} done after {1} s", chapter, match.realTimePassed - since));

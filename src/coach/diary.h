@@ -11,6 +11,7 @@
 struct CGameMatch;
 struct CoachScriptData;
 struct CPlayer;
+struct CoachRecorderConfigItem;
 
 /// "eRunning", "Pass 1007", "goal A 1:0", "script 3: A PassCenter, HeadShoot", "script 3 done after 21.500 s".
 class CoachDiary {
@@ -24,6 +25,7 @@ class CoachDiary {
     Connection events;
     MatchStateEnum state{};
     int chapter = 0, goals = 0;
+    const CoachRecorderConfigItem* clip = nullptr;     // that is shown
     XNumber since;
 };
 

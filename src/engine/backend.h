@@ -56,7 +56,7 @@ struct DrawItem {
     Matrices bones{};                                            ///< of a skin
     Matrices copies{};                                           ///< the mesh stands at each of them, in one call
     const Properties* overrides = nullptr;                       ///< must live until the frame is drawn
-    int layer = 0;
+    int layer = 0;                                               ///< below 0: in all of them
     int order = 0;                                               ///< among see-through things of one queue
     bool castShadow = true, receiveShadow = true;
     MaskStep maskStep = MaskStep::none;
@@ -153,6 +153,22 @@ struct SoundPort {
     static constexpr int rate = 44100;
 };
 
+/// A film, picture after picture.
+struct FilmReader {
+    virtual ~FilmReader() = default;
+    int width = 0, height = 0;                                   ///< pixels
+    float length = 0, rate = 30;                                 ///< seconds; pictures a second
+    /// Puts what is seen at this time into `rgba`, the bottom row first. False where it is the picture of the last call.
+    virtual bool show(float time, std::span<uint8_t> rgba) = 0;
+    /// All that is heard with it; nothing for a silent film.
+    virtual std::optional<SoundData> sound() = 0;
+};
+struct FilmPort {
+    virtual ~FilmPort() = default;
+    /// Null for what is no film. The file must live as long as the reader.
+    virtual std::unique_ptr<FilmReader> open(std::span<const uint8_t> file) = 0;
+};
+
 struct WindowPort {
     virtual ~WindowPort() = default;
     virtual std::vector<InputEvent> poll() = 0;
@@ -161,6 +177,7 @@ struct WindowPort {
     virtual void setFullScreen(bool) = 0;
     virtual void show() = 0;                                     ///< the painter's finished picture
     virtual void rumble(float strength, float seconds) = 0;
+    virtual void copyText(const std::string&) = 0;               ///< for other programs to paste
 };
 
 /// The debug GUI: made anew in every frame, between begin and end. Pixels count from the upper left. A widget without
@@ -194,6 +211,7 @@ struct Backends {
     std::unique_ptr<GuiPort> gui;
     std::unique_ptr<GlyphSource> glyphs;
     std::unique_ptr<SoundPort> sound;
+    std::unique_ptr<FilmPort> films;
 };
 
 }  // namespace engine

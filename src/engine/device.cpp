@@ -8,6 +8,8 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/engine.h"
+
 extern char** environ;
 
 namespace engine {
@@ -24,6 +26,10 @@ bool App::openUrl(const std::string& address) {
     if (posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ) != 0) return false;
     std::thread([child] { waitpid(child, nullptr, 0); }).detach();
     return true;
+}
+
+void App::copyText(const std::string& text) {
+    if (Engine::current() && Engine::current()->window()) Engine::current()->window()->copyText(text);
 }
 
 namespace device {
@@ -62,6 +68,10 @@ int frequency() {
 }
 std::string processor() { return lineOf("/proc/cpuinfo", "model name"); }
 int cores() { return std::max(1, static_cast<int>(std::thread::hardware_concurrency())); }
+int64_t graphicsMemory() {
+    const std::string text = firstLine("/sys/class/drm/card0/device/mem_info_vram_total");
+    return text.empty() ? -1 : std::strtoll(text.c_str(), nullptr, 10);
+}
 std::string graphics() { return graphicsText; }
 void setGraphics(std::string text) { graphicsText = std::move(text); }
 
@@ -97,6 +107,12 @@ Network network() {
     return found;
 }
 
+bool charging() {
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator("/sys/class/power_supply", error))
+        if (firstLine(entry.path() / "status") == "Charging") return true;
+    return false;
+}
 float battery() {
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator("/sys/class/power_supply", error))

@@ -22,6 +22,7 @@ struct App {
     bool isQuitting() const { return wantsToQuit; }
     /// In the person's browser. Only https, and never by way of a shell. False when it could not be opened.
     bool openUrl(const std::string& address);
+    void copyText(const std::string& text);            ///< so that the person can paste it elsewhere
 
   private:
     bool wantsToQuit = false;
@@ -31,6 +32,7 @@ struct Screen {
     int width = 1334, height = 750;                    ///< pixels
     float dpi = 96;                                    ///< 96 when unknown
     bool fullScreen = false;
+    bool turned = false;                               ///< a phone held with its upper end to the right
     int frameRate = 30;                                ///< as the game asks; the option `fps` overrules it
     int samples = 1;                                   ///< for smooth edges
     Event<> resized;
@@ -45,6 +47,7 @@ std::string model();                                   ///< what its maker calls
 std::string processor();
 int frequency();                                       ///< of the processor, MHz
 int cores();
+int64_t graphicsMemory();                              ///< bytes of its own
 std::string graphics();                                ///< empty before the first picture, and headless
 void setGraphics(std::string);
 std::string system();
@@ -52,6 +55,7 @@ std::string language();                                ///< "de", "en"
 int64_t freeDisk(const std::string& folder);           ///< bytes; the folder may not be there yet
 Network network();
 float battery();                                       ///< 0..1
+bool charging();
 inline void vibrate() {}                               ///< nothing here can
 inline constexpr bool instancing = true, compute = false;
 

@@ -41,6 +41,7 @@ class Engine {
     Painter* painter() const { return backends.painter.get(); }
     WindowPort* window() const { return backends.window.get(); }     ///< null without a screen
     SoundPort* sound() const { return backends.sound.get(); }        ///< null when headless
+    FilmPort* films() const { return backends.films.get(); }         ///< null when headless
     GlyphSource* glyphs() const { return backends.glyphs.get(); }    ///< null when headless
     static Engine* current();                          ///< null between two engines
 

@@ -73,7 +73,8 @@ ENUM(PositionType,
     HostPredictPosition, BallBasePosition, HostTargetMovePoint, FP, DefenderHelperClassicPoint,
     DefenderHelperPredictPoint, DefenderHelperTargetPoint, DefenceControllerClassicPoint, DefenceControllerPredictPoint,
     DefenceControllerTargetPoint, HostDefenceMatrixPairPredictPoint, HostDefenceOffsidePairPredictPoint,
-    Event1PlayerPosition, OppTeamControllerPosition, OppDoorSide, Event2PlayerPosition, BasePosition)
+    Event1PlayerPosition, OppTeamControllerPosition, OppDoorSide, Event2PlayerPosition, BasePosition,
+    OppDoorPost)
 
 ENUM(Vector2Type,
     HostToBall, HostToOppGoalDoorCenter, BallToOppGoalDoorCenter, HostToOppTeamBottomLine, AttackDirOnAttacker,

@@ -20,6 +20,7 @@ struct SnapManager {
     static constexpr int capacity = 900;
 
     SnapManager() : datas(capacity, newSnapshot()) {}
+    explicit SnapManager(std::vector<MatchSnapData> clip) { setSnapDatas(std::move(clip)); }
 
     std::vector<MatchSnapData> datas;
     int count = 0;                                     ///< how many of them hold something

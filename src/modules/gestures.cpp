@@ -55,7 +55,11 @@ const SpmoveActionDataConfigItem* GestureDataModule::GetSpmoveActionData(int fan
 }
 
 int GestureDataModule::GetSkillMoveGear(const Player& player) const {
-    if (!FuncSwitchConfig::Singleton().Toggle_OpenDribbleFixble || !player.propertyA) return 0;
+    return FuncSwitchConfig::Singleton().Toggle_OpenDribbleFixble ? levelOnCard(player) : 0;
+}
+
+int GestureDataModule::levelOnCard(const Player& player) const {
+    if (!player.propertyA) return 0;
     const auto& ids = player.propertyA->fancy_id_list;
     const auto& levels = player.propertyA->fancy_level_list;
     const size_t place = size_t(std::ranges::find(ids, GetFancyMoveId(player.pInputInfo.code_gesture)) - ids.begin());

@@ -23,7 +23,9 @@ struct GestureDataModule : ModuleSingleton<GestureDataModule> {
     const std::vector<int>* getActionCode(int area3d_id) const { return mActionMaps.find(area3d_id); }
     int GetFancyMoveId(int id) const;                  ///< the special move behind a drawn code; 0 for none
     const SpmoveActionDataConfigItem* GetSpmoveActionData(int fancyId, int level) const;   ///< null for none
-    int GetSkillMoveGear(const Player& player) const;  ///< his level of the trick that he is asked for
+    int levelOnCard(const Player& player) const;       ///< his level of the trick that he is asked for; 0 without it
+    /// By which his touches for it go. Unless a setting says so, everybody has the same.
+    int GetSkillMoveGear(const Player& player) const;
     /// DRAWS. The trick of any of them; 0 where the table has none.
     int GetRandomGestureCode() const {
         return mGestureCfgs.empty() ? 0

@@ -8,6 +8,7 @@
 #include "engine/device.h"
 #include "football/sync_setting.h"
 #include "modules/settings.h"
+#include "resources/manager.h"
 
 using namespace engine;
 
@@ -34,7 +35,8 @@ Asset<Sound> AudioModule::getAudioClip(int soundId) const {
     if (!row) return XLogger::LogErrorFormat("错误的SoundEffectConfig Id: {0}", soundId), nullptr;
     std::vector<std::string> names{""};
     for (const char letter : row->name) letter == ',' ? void(names.emplace_back()) : names.back().push_back(letter);
-    return load<Sound>("music/" + names[static_cast<size_t>(std::rand()) % names.size()]);       // nothing in a match depends on it
+    return ResManger::loadSound(
+        "music/" + names[static_cast<size_t>(std::rand()) % names.size()]);  // nothing in a match depends on it
 }
 
 AudioModule::Source AudioModule::newSource(const char* name) {
@@ -80,6 +82,7 @@ float AudioModule::getVolumeByDeltaVel(int soundId, float deltaVel) const {
 
 void AudioModule::playCrowd(int wanted) {
     if (isHeadless()) return;
+    const int next = wanted > 0 ? crowdSounds + wanted : 0;
     const auto loop = [&](Source& source, int soundId, float volume) {
         const Asset<Sound> clip = soundId && enable ? getAudioClip(soundId) : nullptr;
         if (!source && clip) source = newSource("Crowd");
@@ -91,7 +94,12 @@ void AudioModule::playCrowd(int wanted) {
         if (clip) source->play();
     };
     loop(murmur, wanted < 0 ? 0 : crowdSounds, 0.35f);
-    loop(song, wanted > 0 ? crowdSounds + wanted : 0, 0.5f);
+    if (next && song && song->playing() && song->sound != getAudioClip(next)) {
+        const Source old = std::exchange(song, {});
+        old->node->add<AutoVolumeDisappear>()->SetVolumeDisapper();
+        destroy(old->node, 2);
+    }
+    loop(song, next, 0.5f);
 }
 
 // ---- music ----
@@ -130,4 +138,17 @@ void AudioModule::toggleBGM(float targetVolume, bool pauses) {
         if (music && pauses) music->pause();
         XTimeManager::Singleton().cancelCall(std::exchange(fading, 0));
     });
+}
+
+// ---- a sound that gives way ----
+
+void AutoVolumeDisappear::switchedOn() {
+    audio = node->get<SoundSource>();
+    if (!audio) XLogger::LogError("找不到AudioSource组件");
+    signal = false;
+}
+void AutoVolumeDisappear::everyFrame() {
+    if (!signal || !audio) return;
+    signal = audio->volume > 0.1f;
+    audio->volume = signal ? audio->volume * 0.92f : 0;
 }

@@ -5,6 +5,17 @@
 #include "engine/sound.h"
 #include "modules/module.h"
 
+/// The sound beside it dies away once it is told to.
+struct AutoVolumeDisappear : engine::Component {
+    void SetVolumeDisapper() { signal = true; }
+    void switchedOn() override;
+    void everyFrame() override;
+
+  private:
+    engine::Handle<engine::SoundSource> audio;
+    bool signal = false;
+};
+
 struct AudioModule : ModuleSingleton<AudioModule> {
     void OnGameStart() override;
     void OnGameQuit() override { enable = false; }

@@ -77,6 +77,7 @@ Handle<Node> thing(const char* name, vec3 place, float angle, vec3 scale = vecOn
 
 /// Collects parts of an obstacle below its first one.
 struct Builder {
+    const GroundData& pitch;
     const ObstacleBase& obstacle;
     Parts& parts;
     Handle<Node> root{};
@@ -136,7 +137,7 @@ struct Builder {
             case Block: return board("block");
             case BallMachine: return add(thing("faqiuqi_01", onGround(obstacle.point(0)), float(obstacle.numbers[2])), Paint::solid);
             case FollowLine: {
-                const XNumber half = GameMatch::current ? GameMatch::current->groundData->height / 2 : 34;
+                const XNumber half = pitch.height / 2;
                 return add(createLineObj("DashedLine", {0, half}, {0, -half}), Paint::solid);
             }
             case AnimateLine: return add(createLineObj("AnimateLine", obstacle.point(0), obstacle.point(1)), Paint::solid);
@@ -168,7 +169,7 @@ void LessonMarks::build() {
     for (const auto& group : match.storyBarrierObstacleGroup)
         for (const auto& obstacle : group) {
             Mark& mark = marks.emplace_back(Mark{.obstacle = obstacle.get()});
-            Builder builder{*obstacle, mark.parts};
+            Builder builder{*match.groundData, *obstacle, mark.parts};
             builder.build();
             mark.node = builder.root;
         }

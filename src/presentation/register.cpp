@@ -1,6 +1,7 @@
 #include "presentation/register.h"
 
 #include "presentation/advertising.h"
+#include "presentation/bloom.h"
 #include "presentation/coach/plan_view.h"
 #include "presentation/free_move_point.h"
 #include "presentation/goal_net.h"
@@ -12,6 +13,7 @@
 #include "presentation/texture_animation.h"
 
 void registerPresentationTypes() {
+    engine::registerType<Bloom>("Bloom");
     engine::registerType<XClothDoor>("XClothDoor");
     engine::registerType<CameFollowParam>("CameFollowParam");
     engine::registerType<CameraFlight>("CameraFlight");

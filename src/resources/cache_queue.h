@@ -39,6 +39,13 @@ template <class T> class ResStrategy_CacheQueue {
         return cell.value;
     }
 
+    /// For whoever only holds it as long as he shows or plays it: it stays loaded among the last ones that were used.
+    Asset recent(const std::string& path) {
+        const Asset value = load(path);
+        if (loadRef) unload(value);
+        return value;
+    }
+
     void refLoad(const Asset& value) {
         if (ResCell* cell = used(value)) ++cell->refCount;
     }

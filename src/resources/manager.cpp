@@ -1,25 +1,42 @@
 #include "resources/manager.h"
 
+#include "config/settings/constants.h"
+#include "config/settings/switches.h"
+#include "engine/device.h"
+#include "engine/ui_graphic.h"
 #include "resources/in_use.h"
 
 namespace {
 
 template <class T> using Cache = ResStrategy_CacheQueue<T>;
 
+/// Phones with little memory keep fewer pictures that nobody looks at.
+int keptPictures() { return DataFiles::LowMemoryDevice() ? 2 : 10; }
+
 Cache<engine::Mesh> meshs(0, false);
+Cache<engine::Sound> sounds(10, true);
+Cache<engine::Sprite>& sprites() {
+    static Cache<engine::Sprite> once(keptPictures(), true);
+    return once;
+}
 Cache<engine::Material> customMaterials(0, false, ResManger::loadMaterial, ResManger::unloadMaterial);
 
 }  // namespace
 
-/// Phones with little memory keep fewer pictures that nobody looks at.
 Cache<engine::Texture>& textureCache() {
-    static Cache<engine::Texture> textures(DataFiles::LowMemoryDevice() ? 2 : 10, false);
+    static Cache<engine::Texture> textures(keptPictures(), false);
     return textures;
 }
 
 std::function<std::string(const std::string&)> ResManger::hookTex;
 
+bool ResManger::memoryEnough() {
+    return !FuncSwitchConfig::Singleton().forceLowBXanim && engine::device::memory() >> 20 >= ConstConfig::Singleton().androidLowMemoryUpValue;
+}
+
 void ResManger::unloadAllUnused() {
+    sounds.unloadAllUnused();
+    sprites().unloadAllUnused();
     meshs.unloadAllUnused();
     customMaterials.unloadAllUnused();
 }
@@ -45,6 +62,8 @@ ResManger::Texture ResManger::loadTexture2D(const std::string& name) {
     return std::dynamic_pointer_cast<engine::Target>(texture) ? nullptr : texture;
 }
 
+engine::Asset<engine::Sound> ResManger::loadSound(const std::string& path) { return sounds.recent(path); }
+engine::Asset<engine::Sprite> ResManger::loadSprite(const std::string& path) { return sprites().recent(path); }
 ResManger::Mesh ResManger::loadMesh(const std::string& path) { return meshs.load(path); }
 void ResManger::unloadMesh(const Mesh& mesh) { meshs.unload(mesh); }
 ResManger::Material ResManger::loadCustomMaterial(const std::string& path) { return customMaterials.load(path); }

@@ -9,6 +9,7 @@
 
 #include "engine/model_files.h"
 #include "engine/shown.h"
+#include "engine/sound.h"
 #include "engine/template.h"
 #include "resources/cache_queue.h"
 #include "serialization/data_files.h"
@@ -24,6 +25,7 @@ struct ResManger {
 
     /// Frees what nobody uses: when a match begins, while it loads, and when it is left.
     static void unloadAllUnused();
+    static bool memoryEnough();                        ///< for shadows, and for two scenes at a time
     /// For developers: all that is in use, by kind, as warnings.
     static void log();
 
@@ -33,6 +35,9 @@ struct ResManger {
     static Texture loadTexture(const std::string& name);
     static Texture loadTexture2D(const std::string& name);     ///< null for what a camera draws into
     static std::function<std::string(const std::string&)> hookTex;
+    /// The last ten stay loaded: no kick waits for its file.
+    static engine::Asset<engine::Sound> loadSound(const std::string& path);
+    static engine::Asset<engine::Sprite> loadSprite(const std::string& path);
     static Mesh loadMesh(const std::string& path);
     static void unloadMesh(const Mesh&);
     static Material loadCustomMaterial(const std::string& path);

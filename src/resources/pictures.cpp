@@ -4,6 +4,7 @@
 #include "core/format.h"
 #include "core/log.h"
 #include "modules/settings.h"
+#include "resources/manager.h"
 
 std::string getSpritePath(const std::string& name) {
     std::string path = "UI/Sprite/";
@@ -12,17 +13,20 @@ std::string getSpritePath(const std::string& name) {
 }
 
 /// In the player's language, or else in the usual one.
-template <class Picture> static engine::Asset<Picture> pictureNamed(const std::string& name) {
+template <auto load> static auto pictureNamed(const std::string& name) -> decltype(load(name)) {
     if (name.empty()) return {};
     const std::string usual = ConstConfig::defaultLanguageKey;
     const bool isTranslated = name.find("{0}") != name.npos;
     for (const std::string& key : {isTranslated ? GameSettingModule::getCurrentLanguageKey() : usual, usual}) {
         const std::string wanted = formatText(name, key);
-        if (const auto found = engine::load<Picture>(getSpritePath(wanted))) return found;
+        if (const auto found = load(getSpritePath(wanted))) return found;
         XLogger::LogError("not found:" + wanted);
         if (key == usual) break;
     }
     return {};
 }
-engine::Asset<engine::Sprite> GetSprite(const std::string& name) { return pictureNamed<engine::Sprite>(name); }
-engine::Asset<engine::Texture> GetTexture2D(const std::string& name) { return pictureNamed<engine::Texture>(name); }
+static engine::Asset<engine::Texture> loadPicture(const std::string& path) {
+    return engine::load<engine::Texture>(path);
+}
+engine::Asset<engine::Sprite> GetSprite(const std::string& name) { return pictureNamed<ResManger::loadSprite>(name); }
+engine::Asset<engine::Texture> GetTexture2D(const std::string& name) { return pictureNamed<loadPicture>(name); }

@@ -516,6 +516,28 @@ Json readJson(lua_State* lua, int index) {
 
 std::vector<ScriptClass>& offeredToScripts() { static std::vector<ScriptClass> all; return all; }
 
+/// Null for a name that the class lacks, which is then an ordinary member of its table.
+static const ScriptClassField* classFieldAt(lua_State* lua) {
+    const auto& fields = static_cast<const ScriptClass*>(lua_touserdata(lua, lua_upvalueindex(1)))->fields;
+    const char* const name = lua_type(lua, 2) == LUA_TSTRING ? lua_tostring(lua, 2) : "";
+    const auto found = std::ranges::find(fields, std::string_view(name), &ScriptClassField::name);
+    return found == fields.end() ? nullptr : &*found;
+}
+static int readClassField(lua_State* lua) {
+    const ScriptClassField* const field = classFieldAt(lua);
+    if (!field) return 0;
+    ScriptCall call(lua);
+    field->read(call);
+    return call.results;
+}
+static int writeClassField(lua_State* lua) {
+    const ScriptClassField* const field = classFieldAt(lua);
+    if (!field) return lua_rawset(lua, 1), 0;
+    lua_rotate(lua, 1, 1);                             // the value comes first
+    ScriptCall call(lua);
+    field->write(call);
+    return 0;
+}
 
 void openClasses(lua_State* lua) {
     for (const ScriptClass& one : offeredToScripts()) {
@@ -532,6 +554,16 @@ void openClasses(lua_State* lua) {
             lua_setfield(lua, -2, "New");
         } else {
             for (const ScriptMethod& function : one.methods) pushMethod(lua, function), lua_setfield(lua, -2, function.name);
+        }
+        if (!one.fields.empty()) {
+            lua_newtable(lua);
+            lua_pushlightuserdata(lua, const_cast<ScriptClass*>(&one));
+            lua_pushvalue(lua, -1);
+            lua_pushcclosure(lua, guarded<readClassField>, 1);
+            lua_setfield(lua, -3, "__index");
+            lua_pushcclosure(lua, guarded<writeClassField>, 1);
+            lua_setfield(lua, -2, "__newindex");
+            lua_setmetatable(lua, -2);
         }
         lua_pop(lua, 1);
     }

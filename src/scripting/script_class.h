@@ -68,17 +68,25 @@ template <auto function> ScriptMethod method(const char* name) {
     return {name, &ScriptSignature<decltype(function)>::template call<function>};
 }
 
+/// A field of the class itself, which scripts read and write as `ScoutOpenController.instance`.
+struct ScriptClassField { const char* name; void (*read)(ScriptCall&); void (*write)(ScriptCall&); };
+template <auto variable> ScriptClassField classField(const char* name) {
+    return {name, [](ScriptCall& call) { call.give(*variable); },
+            [](ScriptCall& call) { *variable = call.take<std::remove_reference_t<decltype(*variable)>>(); }};
+}
+
 struct ScriptClass {
     std::string name;                                  ///< with a point for a class inside another
     const Record* record;                              ///< null for a mere table of functions
     std::vector<ScriptMethod> methods;
     bool canBeMade = true;                             ///< by scripts, with New()
+    std::vector<ScriptClassField> fields{};
 };
 std::vector<ScriptClass>& offeredToScripts();
 void offerLobbyRecords();                              ///< the start of the scripts does that
 
-inline void offerFunctions(std::string name, std::vector<ScriptMethod> functions) {
-    offeredToScripts().push_back({std::move(name), nullptr, std::move(functions)});
+inline void offerFunctions(std::string name, std::vector<ScriptMethod> functions, std::vector<ScriptClassField> fields = {}) {
+    offeredToScripts().push_back({std::move(name), nullptr, std::move(functions), true, std::move(fields)});
 }
 template <class T> void offerRecord(std::vector<ScriptMethod> methods = {}, std::string name = T::fieldListName) {
     offeredToScripts().push_back({std::move(name), &T::fieldList(), std::move(methods)});

@@ -10,11 +10,17 @@
 #include "game/match/set_up.h"
 #include "tools/play_match.h"
 
+/// Nobody sees them, but the match goes on from where they end.
+struct ClipAudience final : CoachAudience {
+    bool showsClips() const override { return true; }
+};
+
 int playCoachMatch(const MatchWishes& wishes) {
     startCoachModules();
     MatchInfo teams = readSetUp(wishes.what);
     if (wishes.seed) teams.pRandomSeed = *wishes.seed;
-    PlayedCoachMatch played(coachSetUp(teams));
+    ClipAudience audience;
+    PlayedCoachMatch played(coachSetUp(teams), audience);
     CGameMatch& match = played.match;
     std::cout << teams.teamA->name << " - " << teams.teamB->name << ", seed " << teams.pRandomSeed << "\n";
     const auto tell = [&](const std::string& news) {

@@ -16,6 +16,7 @@ function MainWindow:onAddListeners()
     listen(8, self.learn)
     self:showTeams()
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "drills"), self.drill)
+    self.cs:setButtonListener(self.cs:getComponent2("PushButton", "scout"), function() LuaUIHelper.open("Scout/ScoutWindow") end)
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "coach"), self.watch)
 end
 

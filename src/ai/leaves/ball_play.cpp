@@ -10,11 +10,13 @@
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/rules/set_pieces.h"
 #include "match/rules/way_out.h"
 #include "match/team/full_mode.h"
 #include "match/team/match_team.h"
 #include "modules/difficulty.h"
 #include "modules/gestures.h"
+#include "modules/goalkeeping.h"
 
 namespace {
 
@@ -241,6 +243,27 @@ struct ActionShoot {
     }
 };
 
+/// Pupils learn to dive: the ball comes to the part of the goal that the goalkeeper has chosen.
+TaskStatus shootAtPupil(const LeafView& now) {
+    const GoalDoor& goal = *now.host.oppTeam->OwnDoor;
+    XVector2 target = goal.getCenter();
+    int area = 0;
+    if (const Player* const keeper = now.host.oppTeam->GetControllPlayer()) {
+        XVector2 dive = keeper->executionCom.penaltyInputPoint;
+        if (dive == XVector2::zero) dive = {XNumber::half, XNumber::half};
+        const XNumber half = goal.HalfWidth() + penaltyMargin;
+        target.y += 2 * half * dive.x - half;
+        area = GKSavePenaltyModule::GetPenaltyDoorAreaRatio(goal, dive);
+    }
+    const bool isHigh = area == 1 || area == 4, isMiddle = area == 2 || area == 5 || area == 7;
+    Execution& execution = now.host.executionCom;
+    execution.shootDir = target - now.ball.position2D();
+    execution.shootEnergy = isHigh ? 0.55_x : isMiddle ? 0.35_x : 0.15_x;
+    execution.shootNeedNow = !now.host.pInputInfo.pIsCharging();
+    now.host.SetGoalByAI(XGoalHeadTypeEnum::Top_PenaltyKick);
+    return now.CheckNeedDone();
+}
+
 }  // namespace
 
 XNumber GetShootForce(const Player& host) {
@@ -262,6 +285,7 @@ static constexpr Leaf leaves[] = {
     leaf<ActionDribbleToPointTest>,
     leaf<ActionShoot>,
 
+    {"ActionPenaltyShootInNewBie", [](const LeafView& now) { return shootAtPupil(now); }},
     {"ActionGetBallVirtuosity", [](const LeafView& now) { return showTricks(now); }},
     {"ActionPass",
      [](const LeafView& now) {

@@ -225,7 +225,7 @@ struct CActionSetMainDataFromHighLight {
             ++fouler->yellowCard;
             data.RecordYellowCard(fouler->ID);
         }
-        if (addGoalCount > 0) now.match.audience.celebrateGoal(now.match, team.camp);
+        if (addGoalCount > 0) now.match.PlayHDCelebrate();
     }
 };
 

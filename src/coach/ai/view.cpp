@@ -120,6 +120,7 @@ Point CoachView::GetPositionFromType(coach::PositionType type) const {
         case OppTeamGoalDoorCenter: return theirs.OwnDoor->getCenter();
         case HostTeamGoalDoorCenter: return ours.OwnDoor->getCenter();
         case OppDoorSide: return theirs.OwnDoor->getCenter() + XVector2(0, host.position.z > 0 ? 8 : -8);
+        case OppDoorPost: return host.position.z > 0 ? theirs.OwnDoor->upPosition() : theirs.OwnDoor->downPosition();
 
         case OppTeamGKPosition: return placeOf(theirs.GetFormationPlayer(FormationPoint::Zero));
         case HostTeamGKPosition: return placeOf(ours.GetFormationPlayer(FormationPoint::Zero));

@@ -4,10 +4,6 @@
 #include "football/coach.h"
 #include "match/audience.h"
 
-struct CGameMatch;
-struct CPlayer;
-struct CoachRecorderConfigItem;
-
 struct CoachAudience : MatchAudience {
     virtual void showTransition(int /*state*/) {}      ///< a window between two phases: 3 half-time, 2 after it, 1 the end
     virtual void endBattle() {}
@@ -23,13 +19,9 @@ struct CoachAudience : MatchAudience {
     virtual PlayerPropertyConfigData cardOf(int /*templateId*/) { return {}; }
     virtual FormationPosition shownPosition(int /*formationId*/, FormationPoint) { return FormationPosition::None; }
 
-    // ---- clips: whoever has some sets the play mode to `HD` while one runs ----
+    // ---- clips ----
 
-    virtual void checkClips(CGameMatch&) {}            ///< at the end of each frame of play
-    virtual void updateClip(CGameMatch&) {}            ///< a frame of one
-    virtual void celebrateGoal(CGameMatch&, TeamCamp) {}
-    /// Before the match: how the footballers walk on, or a kick-off by who has the ball. False when there is no such clip.
-    virtual bool playClip(CGameMatch&, const CoachRecorderConfigItem&) { return false; }
+    virtual bool showsClips() const { return false; }  ///< otherwise all is played out
     virtual bool skipsEntry() { return false; }        ///< the user has seen enough of how they walk on
 
     static CoachAudience nobody;

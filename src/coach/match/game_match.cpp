@@ -129,6 +129,7 @@ void CGameMatch::LeaveState(MatchStateEnum state) {
 void CGameMatch::TerminateAndLeave() {
     const RunningCoachMatch running(*this);
     if (halfState == HalfType::Over) return;
+    stopHD();
     // Half-time lets no pause follow, only the end itself.
     if (GameStateType() == MatchStateEnum::eHalfTimeBreak) changeStateNow({MatchStateEnum::Leave});
     else changeState({MatchStateEnum::Leave});

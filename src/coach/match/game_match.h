@@ -226,6 +226,16 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
     int planChangeFrameIndex() const;
     std::vector<CoachScriptData4UI> finishedPlan4UI;   ///< whoever shows them takes them out
 
+    // ---- highlight clips, see "highlight.h" ----
+
+    void CheckHDRecords();                             ///< plays the script's, if it is due. DRAWS
+    /// False when there is none to play, or nobody who looks. `isEntry`: it begins without a cross-fade. DRAWS.
+    bool PlayHD(const CoachRecorderConfigItem& conf, bool isEntry);
+    bool PlayHDByEditor(const std::string& name, coach::HDMirrorType mirror);  ///< one that has just been recorded
+    void PlayHDCelebrate();                            ///< a goal. DRAWS
+    CPlayer* getHDTargetPlayer(int key) const;         ///< 1 to 4: whom the script means, or nobody
+    static bool eventIdIsAttackEvent(int event);       ///< the side of the script's entry has the ball
+
     Event<> onMatchStateChange;
     Event<TeamCamp> onAttackStateChange;
     Event<int> onPlayerAttackPreChange;
@@ -251,6 +261,14 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
     bool updateOffSide();
     bool updateFoulSliding();
     void updatePhysicShove();
+    void applyHDPlayers(const CoachScriptData& plan);
+    void startHD(CoachRecordInfo& clip, XNumber crossTime);
+    void crossFadeHD();
+    void UpdateHD(XNumber deltaTime);
+    void applySnap(XNumber lastTime, XNumber time);
+    void stopHD();                                     ///< and nothing follows from it
+    void endHD();
+    void AfterHDPlayed(const CoachRecorderConfigItem& conf);
     void noteEventAxis();
     void writeEventAxis() const;
 

@@ -17,7 +17,7 @@ void CGameMatch::FixedUpdate(const ICommand* frame) {
     mTransitionAnim->onLogicUpdate(SyncSetting::interval);
     mTransitionCrossFade->onLogicUpdate(SyncSetting::interval);
     if (playMode == coach::PlayMode::HD) {
-        audience.updateClip(*this);
+        UpdateHD(SyncSetting::interval);
         if (GameStateType() == MatchStateEnum::eEntry) mStateMachine->LogicUpdate(SyncSetting::interval);
     } else if (playMode == coach::PlayMode::Normal) {
         if (LuaTransState < 1) LogicUpdate(SyncSetting::interval);
@@ -78,7 +78,7 @@ void CGameMatch::LogicUpdate(XNumber deltaTime) {
     // Where that leads.
     ball->onPredictUpdate(deltaTime);
     if (GameStateType() != MatchStateEnum::eEntry) comGround->onLogicUpdate(deltaTime);
-    audience.checkClips(*this);
+    CheckHDRecords();
 }
 
 void CGameMatch::updateBaseMatchState() { followMatchState(*this); }

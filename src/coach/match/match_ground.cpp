@@ -48,6 +48,7 @@ bool CMatchGround::hitsFrame(XNumber deltaTime) {
     ball.position = ball.GetPredictPos(after);
     ball.curVelocity = ball.GetBallVelocity(after);
     mOwner.audience.playSound2D(8);
+    if (ball.pLastKickPlayer()) mOwner.TriggerPlanEvent(CoachActionEventType::HitGoalPost, ball.pLastKickPlayer());
     return true;
 }
 

@@ -24,7 +24,8 @@ void CMatchState_Entry::OnEnter() {
     match.comGround->onMsgDeploy();
     if (!CCommonConfig::Singleton().useOpenningHighlight) return kickOff();
     const auto* const shows = CoachModule::Instance().recorders.find(int(CoachRecorderType::Entry));
-    if (!shows || shows->empty() || !match.audience.playClip(match, shows->front())) return playOpenningKickoff();
+    match.ATeamPlayer = match.authorityController;
+    if (!shows || shows->empty() || !match.PlayHD(shows->front(), true)) return playOpenningKickoff();
     state = EntryState::WaitDeploy;
     delayTime = SyncSetting::interval * 3;
     entryDelayTime = 16;
@@ -35,7 +36,8 @@ void CMatchState_Entry::kickOff() { match.changeStateNow({eMidfielderKickoff, ma
 void CMatchState_Entry::playOpenningKickoff() {
     const CoachRecorderConfigItem* const clip = drawKickOffClip();
     if (clip) lineUpForKickOff();
-    if (!clip || !match.audience.playClip(match, *clip)) return kickOff();
+    match.ATeamPlayer = match.authorityController;     // who kicks off in the clip
+    if (!clip || !match.PlayHD(*clip, true)) return kickOff();
     state = EntryState::WaitOpeningAnim;
     delayTime = XNumber::half;
 }

@@ -141,7 +141,7 @@ void CMatchTeam::Goal(HalfType half, int count) {
     if (!isHalf || match.playMode != coach::PlayMode::Normal) return;
     score += count;
     ++statiticsData->goalCount;
-    match.audience.celebrateGoal(match, camp);
+    match.PlayHDCelebrate();
 }
 
 void CMatchTeam::updatePassSuccessRate(XNumber endRate) {

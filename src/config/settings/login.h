@@ -12,6 +12,7 @@ struct LoginConfig : XBaseLocalSetting<LoginConfig> {
     std::string dcUrl;
 
     const std::string& getVersion() const { return version; }
+    std::string getSvnVer() const { return version.substr(version.rfind('.') + 1); }
     bool couldUseGM() const { return _couldUseGM; }
 
     FIELDS(LoginConfig,

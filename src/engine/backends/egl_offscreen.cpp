@@ -5,6 +5,7 @@
 #include "engine/backends/freetype_glyphs.h"
 #include "engine/backends/gles_painter.h"
 #include "engine/backends/imgui_gui.h"
+#include "engine/backends/libav_films.h"
 #include "engine/backends/sdl_sound.h"
 
 namespace engine {
@@ -44,6 +45,7 @@ Backends openOffscreen() {
     backends.gui = makeGui(*backends.painter);
     backends.glyphs = makeGlyphs();
     backends.sound = makeSound(false);
+    backends.films = makeFilms();
     return backends;
 }
 

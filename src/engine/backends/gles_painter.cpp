@@ -205,7 +205,8 @@ void GlesPainter::collect(const View& view, const Stage& stage) {
         grey->set("_AlbedoColor", Colour{0.7f, 0.7f, 0.7f, 1});
     }
     for (const DrawItem& item : stage.items) {
-        if (!item.mesh || item.mesh->sections.empty() || !(view.sees & bit(item.layer))) continue;
+        const uint32_t layers = item.layer < 0 ? ~0u : bit(item.layer);
+        if (!item.mesh || item.mesh->sections.empty() || (item.layer >= 0 && !(view.sees & layers))) continue;
         if (item.onlyFor && item.onlyFor != view.camera) continue;
         const bool isSkin = item.bones.count > 0;
         const Ball ball = isSkin ? Ball{stage.matrices[item.bones.first].position(), 0}
@@ -214,7 +215,7 @@ void GlesPainter::collect(const View& view, const Stage& stage) {
         if (!isSeen && !item.castShadow) continue;
         int lamp = -1;
         for (size_t i = 0; i < stage.lamps.size() && lamp < 0; ++i)
-            if (stage.lamps[i].lights & bit(item.layer)) lamp = static_cast<int>(i);
+            if (stage.lamps[i].lights & layers) lamp = static_cast<int>(i);
         const float distance = isSeen ? dot(ball.centre - view.position, view.rotation.forward()) : -1e9f;
         calls.push_back({&item, &copyOf(*item.mesh), item.material ? item.material.get() : grey.get(), lamp, distance,
                          bonesOf(item, stage), copiesOf(item, stage)});

@@ -4,6 +4,7 @@
 #include "engine/backends/freetype_glyphs.h"
 #include "engine/backends/gles_painter.h"
 #include "engine/backends/imgui_gui.h"
+#include "engine/backends/libav_films.h"
 #include "engine/backends/sdl_sound.h"
 
 namespace engine {
@@ -68,6 +69,7 @@ class SdlWindow final : public WindowPort {
         painter.present(toInt(size().x), toInt(size().y));
         SDL_GL_SwapWindow(gl->window);
     }
+    void copyText(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
     void rumble(float strength, float seconds) override {
         const auto force = static_cast<Uint16>(clamp01(strength) * 0xffff);
         for (SDL_GameController* pad : pads)
@@ -158,6 +160,7 @@ Backends openWindow(const std::string& title, int width, int height) {
     backends.painter = std::move(painter);
     backends.glyphs = makeGlyphs();
     backends.sound = makeSound(true);
+    backends.films = makeFilms();
     return backends;
 }
 

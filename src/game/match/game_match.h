@@ -25,6 +25,7 @@
 struct BattleInfo;
 struct BattleRoom;
 class ChargeTable;
+class CoachRecorder;
 struct GodGetBall;
 struct GroundData;
 struct IDataCollector;
@@ -226,6 +227,7 @@ struct GameMatch
     Owned<MatchTransitionCrossFade> mTransitionCrossFade;
     Owned<SnapManager> snapManager;                    ///< the last seconds, for replays
     Owned<SyncChecker> syncChecker;                    ///< for developers; null unless it is switched on
+    Owned<CoachRecorder> coachRecorder;                ///< for developers; null unless it is switched on
     Owned<Narrator> narrator;                          ///< what has happened, for the commentary
     MatchTrees trees;                                  ///< by which its footballers decide
     std::vector<Owned<IDataCollector>> dataCollectors; ///< of developers

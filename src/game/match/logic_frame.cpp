@@ -5,6 +5,7 @@
 // docs/logic_frame.md tells what each part is for, and which steps are still to come.
 #include "config/settings/running.h"
 #include "config/tables/free_move.h"
+#include "game/match/coach_recorder.h"
 #include "game/match/data_collector.h"
 #include "game/match/game_match.h"
 #include "game/match/sync_checker.h"
@@ -170,6 +171,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     onUpdateTransition(SyncSetting::interval);
     if (needTakeSnap()) snapManager->setSnap([this](MatchSnapData& snap) { TakeSnapShootData(snap); });
     updateMoment();
+    if (coachRecorder) coachRecorder->OnUpdate();
     UpdateMusicAI(*this);
     onVerifyUpdate(*this);
 }

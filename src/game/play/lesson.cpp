@@ -64,6 +64,7 @@ class Pupil final : public LessonAudience {
         if (const Thumb* const thumb = isPlaying ? now() : nullptr) {
             if (thumb->stick.size() == 2) word.addStick(XVector2(thumb->stick[0], thumb->stick[1]).normalized());
             if (!thumb->holds.empty()) word.addButton(codeOf(match, thumb->holds));
+            if (thumb->aims.size() == 2) word.addPenaltyAim({thumb->aims[0], thumb->aims[1]});
         }
         word.addControllMode(mode, true);
         input.Operation = word.word;

@@ -16,6 +16,7 @@
 #include "football/sync_setting.h"
 #include "game/benches/bench.h"
 #include "game/frames/record_file.h"
+#include "game/match/coach_recorder.h"
 #include "game/match/match_factory.h"
 #include "game/states/game_manager.h"
 #include "game/tutorial/tutorial_match.h"
@@ -217,6 +218,7 @@ Routine GameBattleState::OnPreLoading() {
         tutorial(*mMatch).lessonAudience = lesson.get();
     }
     mMatch->Create(setUp, &groundConfigData);
+    if (GameManager::Singleton().writeCoachRecord) mMatch->coachRecorder = makeOwned<CoachRecorder>(*mMatch, "CoachRecords/");
     BattleService::Singleton().played.match = mMatch.get();
     mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
     const bool isBench = dynamic_cast<const BenchMatch*>(mMatch.get());

@@ -26,6 +26,8 @@
 #include "modules/show/cloth.h"
 #include "modules/show/emblem.h"
 #include "modules/show/player_models.h"
+#include "net/http/http_dns.h"
+#include "net/http/network_settings.h"
 #include "net/http/request.h"
 #include "net/services/online.h"
 #include "net/transport/ping.h"
@@ -50,6 +52,7 @@
 #include "ui/widgets/hold_buttons.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/opening_video.h"
 
 static void joinModules() {
     joinMatchModules();
@@ -126,8 +129,17 @@ static Lumeno::Place whereIsThePlayer() {
     return Lumeno::Place::elsewhere;
 }
 
+/// Finds the servers of the start-up update, too. An edition may have its own.
+static void useNameService() {
+    const NetworkSettings& network = NetworkSettings::get();
+    XHttpDns::setDnsUrl(network.httpDns);
+    XHttpDns::setDnsUrl(SdkManager::data.httpdns);
+    XHttpDns::setAccess(network.httpDnsProject, network.httpDnsToken);
+}
+
 void GameManager::startServices() {
     SdkManager::LoadSdkData(DataFiles::loadRawString("sdk_data.json").value_or("{}"));
+    useNameService();
     Lumeno::setUrl(formatText(SdkManager::data.lumeno, SdkManager::data.xm_game_id));
     Lumeno::where = whereIsThePlayer;
     startQuillet(packagedVersion(), LoginConfig::Singleton().getVersion());
@@ -166,7 +178,9 @@ void GameManager::init(GameStateEnum first) {
     if (engine::device::memory() < enoughForShadows) FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall = false;
     LuaHelper::OnGameStart();
     ProfilerTimer::end("Lua");
-    UIManager::Singleton().openOnTheWay("UI/Login/Openning_Video", [this, first] { afterOpenVideo(first); });
+    const auto goOn = [this, first] { afterOpenVideo(first); };
+    if (onlineBoot()) UIManager::Singleton().openOnTheWay(Openning_Video::path, goOn);
+    else goOn();                                       // who only wants to see a match has no time for films
 }
 
 void GameManager::afterOpenVideo(GameStateEnum first) {
@@ -305,9 +319,7 @@ bool GameManager::isInPvm() const { return match() && match()->pSyncType == Fram
 bool GameManager::isInPractice11() const { return match() && match()->pMatchType == MatchTypeEnum::Practice_11v11; }
 bool GameManager::isInLocalMatch() const { return match() && match()->pMatchType == MatchTypeEnum::Practice_Local; }
 
-bool GameManager::MemoryEnough() {
-    return !FuncSwitchConfig::Singleton().forceLowBXanim && engine::device::memory() >> 20 >= ConstConfig::Singleton().androidLowMemoryUpValue;
-}
+bool GameManager::MemoryEnough() { return ResManger::memoryEnough(); }
 
 // ---- messages ----
 

@@ -14,6 +14,7 @@
 #include "presentation/audio.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
+#include "ui/scouting/scout_scene.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
 
@@ -66,6 +67,7 @@ void GameMainState::onLevelWasLoaded(const std::string& scene) {
 }
 
 void GameMainState::onLeave() {
+    if (ScoutOpenController::instance) ScoutOpenController::instance->Hide();
     // Left before the lobby was there: its windows must not open over whatever comes next.
     if (!std::exchange(waitsForHall, false)) return;
     XCoroutineManager::Singleton().stopCoroutine(opening);

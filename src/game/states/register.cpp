@@ -10,9 +10,16 @@
 #include "resources/manager.h"
 #include "ui/effects/register.h"
 #include "ui/framework/view.h"
+#include "ui/framework/windows.h"
+#include "ui/scouting/scout_scene.h"
+#include "ui/widgets/marquee.h"
+#include "ui/widgets/safe_area.h"
 #include "ui/windows/demo.h"
 #include "ui/windows/match_screen.h"
+#include "ui/windows/matching.h"
 #include "ui/windows/notices.h"
+#include "ui/windows/opening_video.h"
+#include "ui/windows/signal_view.h"
 #include "ui/windows/waiting.h"
 
 void registerAllRecords() {
@@ -29,5 +36,11 @@ void registerAllRecords() {
     registerWaitingWindows();
     registerMatchWindows();
     registerDemoWindows();
+    registerScouting();
+    registerMatchingWindows();
+    registerWindow<Openning_Video>(Openning_Video::path);
+    engine::registerType<SignalStrip>("SignalStrip");
+    engine::registerType<IPhoneXAdaptive>("IPhoneXAdaptive");
+    registerMarquee();
     registerConsole();
 }

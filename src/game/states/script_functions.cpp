@@ -14,8 +14,10 @@
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
 #include "serialization/action.h"
+#include "ui/framework/script_nodes.h"
 #include "ui/framework/script_windows.h"
 #include "ui/lists/container.h"
+#include "ui/scouting/scout_scene.h"
 #include "ui/widgets/gates.h"
 #include "ui/windows/toggle_menu.h"
 
@@ -49,7 +51,9 @@ static void assign(const FieldType& type, void* handle, uint64_t reference) {
 }
 
 static ScriptSceneObjects::Object find(uint64_t reference) {
-    auto* const component = dynamic_cast<engine::Component*>(std::bit_cast<AnyHandle>(reference).object());
+    engine::Object* const object = std::bit_cast<AnyHandle>(reference).object();
+    if (auto* const node = dynamic_cast<engine::Node*>(object)) return {&scriptNodes(), node};
+    auto* const component = dynamic_cast<engine::Component*>(object);
     return {component ? component->type().record : nullptr, component};
 }
 
@@ -106,15 +110,19 @@ void offerGameToScripts() {
     offerRoot();
     offerGamepad();
     offerHelpersToScripts();
+    offerLobbyToScripts();
+    offerLooksToScripts();
     offerOnlineMatchesToScripts();
     offerServicesToScripts();
     offerFunctions("ConfigReader", {{"ReadCSV", readTable}});
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
     scriptSceneObjects = {refer, assign, find, fieldsWritten, shareAsset, takeAsset};
+    offerNodesToScripts();
     offerWindowsToScripts();
     offerListsToScripts();
     offerToggleMenuToScripts();
     offerGatesToScripts();
+    offerScoutingToScripts();
     offerDownloadsToScripts();
     offerConnectionsToScripts();
 }

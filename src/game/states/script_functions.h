@@ -4,3 +4,5 @@
 void offerGameToScripts();
 /// And the many small things that the lobby needs of the program.
 void offerHelpersToScripts();
+void offerLobbyToScripts();
+void offerLooksToScripts();

@@ -1,6 +1,7 @@
 #include "game/states/update_state.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include "config/preferences.h"
 #include "config/settings/all.h"
@@ -14,6 +15,7 @@
 #include "platform/sdk.h"
 #include "platform/services/client_logger.h"
 #include "platform/services/metrix.h"
+#include "platform/services/sdk_player.h"
 #include "resources/update/downloader.h"
 #include "serialization/data_files.h"
 #include "ui/framework/ui_manager.h"
@@ -142,6 +144,7 @@ Routine GameUpdateState::steps() {
         setContent("UPDATE_BAD_NETWORK");
         co_await nextFrame();
     }
+    co_await askForStorage();
     dropStaleFiles();
     if (local.serverListAddress.empty()) co_return;    // this edition has no servers, and so no patches
     co_await takeServers();
@@ -149,36 +152,78 @@ Routine GameUpdateState::steps() {
     setContent("UPDATE_COMPARE_APP_VERSION");
     co_await nextFrame();
     if (pack && version.isOlderThan(pack->getVersion())) co_await insistOnNewProgram();
+    watch("packlist_up");
     co_await takePatchList();
+    watch("patchlist_check_start");
     missing = loadLocal<DownloadList>(missingFile).value_or(DownloadList());
     // Without its host, a patch that was broken off can't be finished: half of it must not pass for the whole.
     const bool isStranded = !patch && std::ranges::any_of(missing.files, [](const auto& file) { return file.url.find(';') == file.url.npos; });
     if (isStranded || (patch && patch->resVer < version.resVer)) co_await goBack();
     if (patch && version.resVer < patch->resVer) co_await takeDownloadList();
-    if (missing.files.empty()) co_return;
+    watch("patchlist_check");
+    if (missing.files.empty()) {
+        watch("patch_dl_start"), watch("patch_dl");
+        co_return;
+    }
     co_await askAboutSpaceAndCost();
     co_await download();
     applyDiff();
 }
 
+/// Phones let nobody write without their user's consent. He is asked until he gives it.
+Routine GameUpdateState::askForStorage() {
+    constexpr const char* right = "android.permission.WRITE_EXTERNAL_STORAGE";
+    constexpr double look = 0.2, askAgain = 2;
+    SdkManager::OnRequestPermissionCallback = [this](const std::string& refused, int) {
+        if (!refused.ends_with("_EXTERNAL_STORAGE") || std::exchange(isExplainingStorage, true)) return;
+        openTip("UPDATE_ASKFOR_STORAGE_PERMISSION", [this] { openPermissionManager(), isExplainingStorage = false; });
+    };
+    for (double wait = 0; checkPermission(right) != 0; co_await seconds(look)) {
+        if (isExplainingStorage || (wait -= look) > 0) continue;
+        checkAndRequestPermission(right);
+        wait = askAgain;
+    }
+    SdkManager::OnRequestPermissionCallback = {};
+}
+
 Routine GameUpdateState::fetch(std::string url, Found& into, bool showProgress) {
+    const double begun = Clock::real();
     XHttpDns request(url, [this, showProgress](float value) { if (showProgress) progress.setProperty(value); });
     while (request.step()) co_await nextFrame();
-    into = {request.text(), request.errorMsg()};
+    into = {request.text(), request.errorMsg(), Clock::real() - begun};
 }
 
-/// Tells those who watch over the start how a step went.
-static void watch(const char* phase, const std::string& error = {}) {
-    ClientLogger::Singleton().send2DiagnosticCenter("login", phase, error.empty() ? 0 : -1, error);
+/// Tells those who watch over the start how a step went. Nobody starts while the game runs.
+void GameUpdateState::watch(const char* phase, int code, const std::string& message) {
+    if (needForceUpdate != Newer::looking)
+        ClientLogger::Singleton().send2DiagnosticCenter("login", phase, code, message);
 }
 
-Routine GameUpdateState::fetchOrFail(std::string address, const char* status, const char* error, Found& into,
-                                     std::function<void(const std::string& error)> tell) {
-    setContent(status);
+struct GameUpdateState::Document {
+    const char *status, *error;                        // for the player
+    const char *phase, *trouble;                       // for the makers
+    decltype(&Metrix::vlGameDownPatchList) report = Metrix::vlGameDownPatchList;
+    const char* startType = Metrix::StartType_DownloadPatchList;
+};
+
+/// One of the documents that say what to do. There is no way on without it.
+Routine GameUpdateState::fetchOrFail(std::string address, Document document, Found& into) {
+    setContent(document.status);
     co_await nextFrame();
     co_await fetch(address, into);
-    if (tell) tell(into.error);
-    if (!into.error.empty()) fail(formatText(word(error), into.error, address));
+    if (into.error.empty()) co_return;
+    watch(document.phase, -1, address);
+    const Metrix::Facts facts{
+        .http_code = "-1", .error_log = document.trouble + into.error, .dl_speed = "0", .time_cost = "0"};
+    if (needForceUpdate != Newer::looking) document.report(document.startType, false, address, facts);
+    fail(formatText(word(document.error), into.error, address));
+}
+
+/// How long so many bytes took, for the tool that looks for troubles of the network.
+static Metrix::Facts measured(int64_t bytes, double time) {
+    const int64_t size = bytes >> 10;
+    return {.http_code = "200", .dl_speed = std::to_string(size / std::max<int64_t>(1, int64_t(time))),
+            .time_cost = std::to_string(int64_t(time * 1000)), .file_size = std::to_string(size)};
 }
 
 /// The player has installed a newer program: what patches brought to the old one is in its way.
@@ -200,13 +245,19 @@ Routine GameUpdateState::takeServers() {
     Found found;
     const std::string address = parseAddress(local, local.serverListAddress);
     watch("serverlist_dl_start");
-    co_await fetchOrFail(address, "UPDATE_DOWNLOAD_SERVERLIST", "UPDATE_ERROR_DOWNLOAD_SERVERLIST", found, [address](const std::string& error) {
-        watch("serverlist_dl", error);
-        Metrix::vlGameDownServerList(Metrix::StartType_DownloadServerList, error.empty(), address, {.error_log = error});
-    });
+    co_await fetchOrFail(address,
+                         {"UPDATE_DOWNLOAD_SERVERLIST", "UPDATE_ERROR_DOWNLOAD_SERVERLIST", "serverlist_dl",
+                          "serverListError:", Metrix::vlGameDownServerList, Metrix::StartType_DownloadServerList},
+                         found);
     const auto list = XJsonUtility::FromJson<ServerList>(found.text, "the list of servers");
     const ServerList::ServerInfo* const own = list.getServerInfo(local.serverListType);
-    if (!own) fail(formatText(word("UPDATE_ERROR_SERVER_NOT_FIND"), local.serverListType));
+    if (!own) {
+        watch("serverlist_dl", -2, local.serverListType);
+        fail(formatText(word("UPDATE_ERROR_SERVER_NOT_FIND"), local.serverListType));
+    }
+    watch("serverlist_dl");
+    Metrix::vlGameDownServerList(Metrix::StartType_DownloadServerList, true, "",
+                                 measured(int64_t(found.text.size()), found.time));
     server = *own;
     rewriteServerInfo(server);
     local.loginAddress.clear();
@@ -223,12 +274,16 @@ Routine GameUpdateState::takeServers() {
 /// What the shop that this program came from has now; partners have a list of their own.
 Routine GameUpdateState::findPack() {
     Found found;
-    co_await fetchOrFail(parseAddress(local, local.packListAddress), "UPDATE_DOWNLOAD_PACKLIST", "UPDATE_ERROR_DOWNLOAD_PACKLIST", found);
+    watch("packlist_dl_start");
+    co_await fetchOrFail(
+        parseAddress(local, local.packListAddress),
+        {"UPDATE_DOWNLOAD_PACKLIST", "UPDATE_ERROR_DOWNLOAD_PACKLIST", "packlist_dl", "packlistError:"}, found);
+    watch("packlist_dl");
     const std::string channel = SdkManager::getAppChannel();
     XLogger::Log("当前渠道:" + channel);
     const auto keep = [&](const Pack* one) { pack = one ? std::optional(*one) : std::nullopt; };
     keep(XJsonUtility::FromJson<PackList>(found.text, "the list of packages").getPack(channel));
-    if (pack) co_return;
+    if (pack || local.cpsPackListAddress.empty()) co_return;
     co_await fetch(parseAddress(local, local.cpsPackListAddress), found);
     if (found.error.empty()) keep(XJsonUtility::FromJson<CpsPackList>(found.text, "the partners' list").getPack(channel));
 }
@@ -237,6 +292,7 @@ Routine GameUpdateState::findPack() {
 Routine GameUpdateState::insistOnNewProgram() {
     setContent("UPDATE_DELETE_LOCALCACHERES");
     deleteLocalRes();
+    watch("packlist_up", 1);
     co_await nextFrame();
     while (true) {
         bool isConfirmed = false;
@@ -251,12 +307,11 @@ Routine GameUpdateState::takePatchList() {
     patch = {};
     if (server.nopatch) co_return;
     Found found;
-    const std::string address = parseAddress(local, local.patchListAddress);
     watch("patchlist_dl_start");
-    co_await fetchOrFail(address, "UPDATE_DOWNLOAD_PATCHLIST", "UPDATE_ERROR_DOWNLOAD_PATCHLIST", found, [address](const std::string& error) {
-        watch("patchlist_dl", error);
-        Metrix::vlGameDownPatchList(Metrix::StartType_DownloadPatchList, error.empty(), address, {.error_log = error});
-    });
+    co_await fetchOrFail(
+        parseAddress(local, local.patchListAddress),
+        {"UPDATE_DOWNLOAD_PATCHLIST", "UPDATE_ERROR_DOWNLOAD_PATCHLIST", "patchlist_dl", "patchlistError:"}, found);
+    watch("patchlist_dl");
     patches = XJsonUtility::FromJson<PatchList>(found.text, "the list of patches");
     patch = patches.getVersion(version);
 }
@@ -276,7 +331,12 @@ Routine GameUpdateState::takeDownloadList() {
     const std::string address = formatText("{0}/{1}_{2}/downloadlist_{3}to{4}.json", patches.url, ResPath::Platform, patch->toString(),
                                            version.resVer, patch->resVer);
     Found found;
-    co_await fetchOrFail(address, "UPDATE_DOWNLOAD_DOWNLOADLIST", "UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST", found);
+    co_await fetchOrFail(
+        address,
+        {"UPDATE_DOWNLOAD_DOWNLOADLIST", "UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST", "patchlist_check", "downloadlistError:"},
+        found);
+    Metrix::vlGameDownPatchList(Metrix::StartType_DownloadPatchList, true, address,
+                                measured(int64_t(found.text.size()), found.time));
     for (DownloadList::DownloadInfo& file : XJsonUtility::FromJson<DownloadList>(found.text, "the files of the patch").files)
         missing.add(std::move(file));
     // The list first: a start that is broken off in between must not believe that it has the files.
@@ -299,8 +359,17 @@ Routine GameUpdateState::askAboutSpaceAndCost() {
     bool isConfirmed = false;
     const auto opened = UIManager::Singleton().open(Notice::two,
         NoticeParam{formatText(word("UPDATE_WIFI"), size2string(missing.getTotalSize())), word("UPDATE_BUTTON_CONFIRM"), word("UPDATE_BUTTON_CANCEL"),
-                    [&] { isConfirmed = true; }, [] { engine::app().quit(); }});
+                    [&] { isConfirmed = true; }, [] { watch("patch_dl_start", -1), engine::app().quit(); }});
     if (opened != UIManager::Opened::no) co_await until([&] { return isConfirmed || !costs(); });
+}
+
+/// The moment, in the 100 ns steps since 1601 that the makers' tools count.
+static std::string downloadId() {
+    using Steps = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
+    constexpr int64_t from1601To1970 = 116444736000000000;
+    return std::to_string(
+        std::chrono::duration_cast<Steps>(std::chrono::system_clock::now().time_since_epoch()).count() +
+        from1601To1970);
 }
 
 /// Files of a patch come from its host. Those that testers have ordered name theirs: "https://host/folder/;file".
@@ -317,7 +386,7 @@ Routine GameUpdateState::download() {
         byFolder[mark == file.url.npos ? folder : file.url.substr(0, mark)].add(std::move(plain));
     }
     const ClientLogger& logger = ClientLogger::Singleton();
-    const std::string oldVersion = version.toString(), begun = dateText("yyyy-MM-dd HH:mm:ss");
+    const std::string oldVersion = version.toString_noSvnVer(), begun = dateText("yyyy-MM-dd HH:mm:ss");
     const double start = Clock::real();
     watch("patch_dl_start");
     logger.sendUpdateLog(oldVersion, begun, 0, begun, 0);
@@ -331,13 +400,23 @@ Routine GameUpdateState::download() {
             txtProgress.setProperty(formatText(word("UPDATE_DOWNLOAD_PATCH_SPEED"), size2string(received), size2string(total), size2string(speed)));
         };
         if (from == folder) downloader.WriteFileHook = [&] { writeLocal(missingFile, files); };
-        const std::string newVersion = patch ? patch->toString() : oldVersion;
-        Metrix::vlGameDownPatchBegin("", from, newVersion, files.getTotalSize());
+        const double fromStart = Clock::real();
+        const int64_t size = files.getTotalSize();
+        const std::string newVersion = patch ? patch->toString() : version.toString(),
+                          count = std::to_string(files.files.size()), id = downloadId();
+        Metrix::vlGameDownPatchBegin(id, from, newVersion, size);
         co_await downloader.downloadAll();
-        Metrix::vlGameDownPatch(Metrix::StartType_DownloadPatch, downloader.failure.empty(), from,
-                                {.error_log = downloader.failure, .patch_version = newVersion, .file_num = std::to_string(files.files.size())});
-        if (!downloader.failure.empty()) watch("patch_dl", downloader.failure);
-        if (!downloader.failure.empty()) fail(formatText(word("UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST"), downloader.failure, from));
+        Metrix::Facts facts = measured(size, Clock::real() - fromStart);
+        facts.patch_version = newVersion, facts.download_id = id, facts.file_num = count;
+        if (!downloader.failure.empty()) {
+            facts.http_code = "-1", facts.error_log = downloader.failure;
+            Metrix::vlGameDownPatch(Metrix::StartType_DownloadPatch, false, from, facts);
+            watch("patch_dl", -1, downloader.failure);
+            fail(formatText(word("UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST"), downloader.failure, from));
+        }
+        Metrix::vlGameDownPatch(Metrix::StartType_DownloadPatch, true, from, facts);
+        facts.patch_check_result = facts.download_newpatch = "true", facts.error_log = "null";
+        Metrix::vlGamePatchCheckResult(Metrix::StartType_DownloadPatch, true, facts);
     }
     watch("patch_dl");
     logger.sendUpdateLog(oldVersion, begun, 1, dateText("yyyy-MM-dd HH:mm:ss"), int64_t(Clock::real() - start));

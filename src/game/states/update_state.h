@@ -37,15 +37,16 @@ class GameUpdateState : public GameStateActionBase {
 
   private:
     struct Failed {};                                  // it has been told, and ends the flow
-    struct Found { std::string text, error; };
+    struct Found { std::string text, error; double time = 0; };
+    struct Document;
     enum class Newer { nothing, program, patch, looking };
 
     void startFlow();
     Routine update_flow();
     Routine steps();
     Routine fetch(std::string url, Found& into, bool showProgress = true);
-    Routine fetchOrFail(std::string address, const char* status, const char* error, Found& into,
-                        std::function<void(const std::string& error)> tell = {});       ///< who else hears how it went
+    Routine fetchOrFail(std::string address, Document document, Found& into);
+    Routine askForStorage();
     void dropStaleFiles();
     Routine takeServers();
     Routine findPack();
@@ -60,6 +61,7 @@ class GameUpdateState : public GameStateActionBase {
     Routine checkPatchNeedProc();
     Routine checkGMPatchProc(std::string base);
 
+    static void watch(const char* phase, int code = 0, const std::string& message = {});
     static void writeText(const std::string& path, const std::string& text);
     void rewriteServerInfo(const ServerList::ServerInfo&);
     const std::string& word(const std::string& key) const;
@@ -72,6 +74,7 @@ class GameUpdateState : public GameStateActionBase {
     XProperty<bool> visible;
     std::map<std::string, std::string> localizationMap;
     bool hadUpdated = false, needInitLogin = false;    // this flow has ended, and the splash window has
+    bool isExplainingStorage = false;
 
     // What the flow knows so far:
     LoginConfig local;

@@ -2,6 +2,7 @@
 #include "config/settings/passing.h"
 #include "core/lists.h"
 #include "core/log.h"
+#include "game/match/coach_recorder.h"
 #include "game/match/game_match.h"
 #include "game/match/report.h"
 #include "game/match/sync_checker.h"
@@ -31,6 +32,7 @@ void Football::Kick(Player* kicker, XVector3 from, XVector3 velocity, XNumber de
         if (needHandLandTarget) showLandTarget = false;
         if (needHandLandTarget && wish.addKickCount) markLanding(deltaTime);
         lastBeKickedTime = now();
+        if (match->coachRecorder) match->coachRecorder->OnKick(kicker);
         if (kicker) match->report->notePassEnd(*kicker);
         match->report->SaveBRTeamShootPlanECount(kicker);
         if (kicker) noteKicker(*kicker, velocity, wish.refreshKickType);

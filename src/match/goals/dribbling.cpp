@@ -524,7 +524,7 @@ void XGoal_DribbleGesture::onExcuteAfter() {
     const GestureDataModule& tricks = GestureDataModule::Instance();
     const int trick = tricks.GetFancyMoveId(mOwner->pInputInfo.code_gesture);
     data().gestureSpeedRatio = XVector2::one;
-    if (const auto* const row = tricks.GetSpmoveActionData(trick, tricks.GetSkillMoveGear(*mOwner))) {
+    if (const auto* const row = tricks.GetSpmoveActionData(trick, tricks.levelOnCard(*mOwner))) {
         data().gestureSpeedRatio = row->speed_fix_rate;
         mOwner->ExecuteSpmoveBuff(row->spmove_check_ids);
     }

@@ -1,6 +1,7 @@
 #include "match/player/statistics.h"
 
 #include "core/lists.h"
+#include "game/match/coach_recorder.h"
 #include "game/match/game_match.h"
 #include "game/match/report.h"
 #include "match/ball/football.h"
@@ -11,6 +12,7 @@
 using enum PlayerEventType;
 
 void AddDataCount(const Player& player, PlayerEventType type) {
+    if (type == PassPlayer && player.match->coachRecorder) player.match->coachRecorder->OnBreakThrough();
     if (MatchDetailsPlayerData* const his = player.match->report->GetPlayerDetails(player))
         ++his->playerEventCount[size_t(type) - 1];
 }

@@ -20,14 +20,15 @@ constexpr XVector2 spotFor(XVector2 spot, bool isLeft, bool onOtherSide) {
     return {isLeft ? -spot.x : spot.x, onOtherSide ? -spot.y : spot.y};
 }
 
+constexpr XNumber penaltyMargin = 0.5_x;               // so far beside the goal one may aim a penalty
+
 /// Where a penalty goes that is aimed at a part of the goal: 0 to 1 across and up, half a metre beside it at the ends.
 /// (0, 0): nobody has aimed.
 inline XVector3 penaltyTarget(const GoalDoor& door, XVector2 aim, XNumber ballRadius) {
     const XVector2 centre = door.getCenter();
     if (aim == XVector2::zero) return {centre.x, ballRadius, centre.y};
-    constexpr XNumber beside = 0.5_x;
-    const XNumber half = door.HalfWidth() + beside, top = door.Height() + beside;
-    const XNumber z = aim.x * (half * 2) - half, y = aim.y * (top + beside) - beside;
+    const XNumber half = door.HalfWidth() + penaltyMargin, top = door.Height() + penaltyMargin;
+    const XNumber z = aim.x * (half * 2) - half, y = aim.y * (top + penaltyMargin) - penaltyMargin;
     return {centre.x, y, centre.x > 0 ? -z : z};
 }
 

@@ -5,6 +5,7 @@
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/decisions/shots.h"
 #include "match/decisions/team_questions.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
@@ -116,8 +117,15 @@ void MatchState_FreeKick::showAim() {
 MatchBaseState::UpdateFlag MatchState_FreeKick::OnLogicUpdate(XNumber deltaTime) {
     mOwner->TickMatchTime(deltaTime);
     if (mSubState != SubState::Wait2Kick) return UpdateFlag::Continue;
-    updateAim(kickPlayer->executionCom.inputGoalType == Top_FreeKick &&
-              kickPlayer->motionEntity.freeKickType != FreeKickType::Idle);
+    const FreeKickType chosen = kickPlayer->executionCom.inputGoalType == Top_FreeKick
+                                    ? kickPlayer->motionEntity.freeKickType
+                                    : FreeKickType::Idle;
+    updateAim(chosen != FreeKickType::Idle);
+    if (chosen == FreeKickType::Shoot) {               // which has to get there
+        const XVector2 from = CheckBallPos(*mOwner, mOwner->ball->GetBasePositionWithoutDelayTime());
+        XNumber& energy = mOwner->pAimArrowOnGround.energy;
+        energy = GetCorrectEnergy(*kickPlayer, from, energy) / 100;
+    }
     if (mOwner->kickOffed) {
         mSubState = SubState::None;
         if (!isDirect()) mOwner->ball->SetKickType(BallKickType::FreeKick_InDirect);

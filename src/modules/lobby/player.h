@@ -8,6 +8,7 @@ struct GamePlayerModule : ModuleSingleton<GamePlayerModule> {
     int64_t id = 0;                                    ///< below 1 before the first login; a logout keeps it
     XProperty<std::string> nickName, teamShortName;
     XProperty<int> level{0};
+    XProperty<int> delay{0};                           ///< milliseconds to the game server, as the scripts measure them
     int vipLevel = 0, serverId = 0;
     int64_t createRoleTimestamp = 0, lastBattleTs = 0; ///< seconds, and milliseconds, since 1970
     std::string login_ip;                              ///< of the game server, also while it is being tried

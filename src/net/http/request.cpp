@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "core/log.h"
 #include "core/timers.h"
@@ -22,6 +23,8 @@ struct Transfer {
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
+        if (const char* const trusted = std::getenv("SSL_CERT_FILE"))
+            set(CURLOPT_CAINFO, trusted);              // as patches' files do
         set(CURLOPT_NOSIGNAL, 1L);                     // several threads
         set(CURLOPT_ERRORBUFFER, error);
         set(CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t length, void* self) {

@@ -148,7 +148,7 @@ struct MatchDetailsData : Message {
 struct MatchDetails : Message {
     std::optional<MatchDetailsData> first_half, second_half;
     std::string tag;                                   ///< a `FrameSyncType`
-    int64_t time = 0;                                  ///< ticks of 100 nanoseconds since 1970, in local time
+    int64_t time = 0;                                  ///< when it began: ticks of 100 nanoseconds since 1970
     std::string version;
     int64_t accountId = 0;                             ///< of the user
     std::string recordFileNameInfo;

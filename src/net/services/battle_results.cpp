@@ -131,19 +131,21 @@ void addWays(battle_struct::MatchDetailsTeamData& side, const MatchStatiticsData
 
 battle_struct::MatchDetails detailsOf(const GameMatch& match) {
     battle_struct::MatchDetails details = toMessage(match.report->details);
-    details.version = LoginConfig::Singleton().getVersion();
+    constexpr int64_t ticksOfMillisecond = 10'000;
+    details.time = match.matchInfo->matchStartServerTime * ticksOfMillisecond;
+    details.version = "Revision_" + LoginConfig::Singleton().getSvnVer();
     const MatchTeam& users = *match.GetPlayTeam();
     for (const bool isFirst : {true, false}) {
         battle_struct::MatchDetailsData& half = *(isFirst ? details.first_half : details.second_half);
         half.thermal_ball_packet =
             isFirst ? match.ball->thermodynamicIdListFirst : match.ball->thermodynamicIdListSecond;
-        addWays(*(users.camp == TeamCamp::A ? half.team_a : half.team_b), *users.statiticsData, isFirst);
-        for (const PassivePlay& play : users.statiticsData->passivePlays)
+        const MatchStatiticsData& did = *users.statiticsData;              // only of his own side is so much known
+        battle_struct::MatchDetailsTeamData& side = *(users.camp == TeamCamp::A ? half.team_a : half.team_b);
+        addWays(side, did, isFirst);
+        side.command = isFirst ? did.commandData_firstHalf : did.commandData_secondHalf;
+        for (const PassivePlay& play : did.passivePlays)
             if ((play.half == HalfType::FirstHalf) == isFirst)
                 half.negativeData.push_back({.frame = play.frame, .dealType = play.dealType});
-        for (const auto& [team, side] : {std::pair(match.TeamA.get(), &half.team_a), {match.TeamB.get(), &half.team_b}})
-            (*side)->command =
-                isFirst ? team->statiticsData->commandData_firstHalf : team->statiticsData->commandData_secondHalf;
     }
     return details;
 }

@@ -86,6 +86,8 @@ void BattleService::C2SAdvanceEndPVEGame() {
     if (!isResumable()) return;
     room->waitResponseReq = WaitResponseReq::Cancel;
     gameServer::say(msg_struct::C2SAdvanceEndPVEGame{.gameType = room->gameType()});
+    constexpr int64_t unknownToServer = 1;
+    if (room->roomId == unknownToServer) return;
     XPlayerPrefs::Singleton().exitBattleData = ExitBattleData{room->roomId, room->gameType()};
     XPlayerPrefs::Singleton().save();
 }

@@ -1,7 +1,6 @@
 #include "net/services/online.h"
 
 #include "core/timers.h"
-#include "net/http/http_dns.h"
 #include "net/http/network_settings.h"
 #include "net/services/battle_room.h"
 #include "net/services/game_server.h"
@@ -21,11 +20,8 @@ static void leaveCarrier() {
 }
 
 void GameOnlineManager::Init() {
-    const NetworkSettings& settings = NetworkSettings::get();
     LoginConnection = std::make_unique<TcpConnection>();
-    MainConnection = std::make_unique<TcpConnection>(settings.mainKey);
-    XHttpDns::setDnsUrl(settings.httpDns);
-    XHttpDns::setAccess(settings.httpDnsProject, settings.httpDnsToken);
+    MainConnection = std::make_unique<TcpConnection>(NetworkSettings::get().mainKey);
     Wifi4GController::On4G2Wifi = leaveCarrier;
 }
 

@@ -71,11 +71,6 @@ static int getMemoryLeftMB() { return int((engine::device::memory() - memoryInUs
 static bool checkFileExists(const string& path) { return XFile::Exists(path); }
 static string getResRoot01() { return ResPath::ResRoot01; }
 static int getKeyBoardHeight() { return 0; }           // nothing here has one on its screen
-static int checkPermission(const string& permission) {
-    constexpr int64_t granted = 0;                     // a desktop asks for none
-    return int(phone::ask<int64_t>("com.wbv.football.MainActivity()", "checkPermission", {permission}, granted));
-}
-static void openPermissionManager() { phone::call("com.wbv.helper.PermissionHelper", "openPerssionManagerSimple", {phone::Activity()}); }
 static void zvEnabledRecordAudio(bool mute) { phone::call("com.valtori.zv.screen_record.codec.ZVRecorder.SharedZVRecorder()", "enableRecordAudio", {mute}); }
 
 // ---- sharing ----

@@ -44,6 +44,13 @@ void startQuillet(const std::string& engineVersion, const std::string& resVersio
     Quillet::Init(SdkManager::data.xm_game_id, SdkManager::data.quillet_key, engineVersion, resVersion, !FuncSwitchConfig::Singleton().disableQuillet);
 }
 
+int checkPermission(const std::string& permission) {
+    constexpr int64_t granted = 0;                     // a desktop asks for none
+    return int(phone::ask<int64_t>("com.wbv.football.MainActivity()", "checkPermission", {permission}, granted));
+}
+void openPermissionManager() {
+    phone::call("com.wbv.helper.PermissionHelper", "openPerssionManagerSimple", {phone::Activity()});
+}
 void checkAndRequestPermission(const std::string& permission) {
     phone::call("com.wbv.football.MainActivity()", "checkAndRequestPermission", {permission});
 }

@@ -13,5 +13,9 @@ void requestProductsHuaweiOversea();
 /// Begins the reports of errors, unless the settings have switched them off.
 void startQuillet(const std::string& engineVersion, const std::string& resVersion);
 
+/// 0 when the user has given this right to the game.
+int checkPermission(const std::string& permission);
+/// Where he can give it himself.
+void openPermissionManager();
 /// Asks the user for a right that he has not given. The answer comes as "OnRequestPermissionsResult".
 void checkAndRequestPermission(const std::string& permission);

@@ -9,6 +9,7 @@ struct CoachOnScreen : SceneOnScreen<CoachAudience> {
     void end();
     void onRenderUpdate(float lerp, float deltaTime);  ///< after all that is seen has moved
 
+    bool showsClips() const override { return true; }
     void changeCoachCamera(coach::CameraStateEnum state) override { if (camera) camera->changeState(state); }
     void updateCoachCamera(XNumber deltaTime) override { if (camera) camera->onLogicUpdate(deltaTime); }
     void photographPicture() override;

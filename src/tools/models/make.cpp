@@ -25,7 +25,10 @@ void makeModels(const std::string& dataFolder) {
     picture("kit_stripes", paintKit(KitPattern::stripes));
     picture("kit_sash", paintKit(KitPattern::sash));
     for (int number = 1; number <= 23; ++number) picture("numbers/" + std::to_string(number), paintNumber(number));
-    for (const std::string& pose : poseNames()) write("poses/" + pose + ".json", makePose(pose));
+    for (const std::string& pose : poseNames()) {
+        write("poses/" + pose + ".json", makePose(pose));
+        mesh(("statues/" + pose).c_str(), makeStatue(pose));
+    }
 
     mesh("ball", makeBall());
     picture("ball", paintBall());
@@ -39,6 +42,7 @@ void makeModels(const std::string& dataFolder) {
     mesh("card", makeCard());
     mesh("goal", makeGoal(pitch));
     mesh("box", makeBox());
+    mesh("sheet", Mesh::quad());
     mesh("cone", makeCone());
     mesh("arrow", makeArrow());
     picture("net", paintNet());
@@ -54,6 +58,6 @@ void makeModels(const std::string& dataFolder) {
     picture("../ui/parts", paintWindowParts());
     picture("../ui/backdrop", paintBackdrop());
     picture("../ui/emojis", paintEmojis());
-    for (const auto& [name, sprite] : windowSprites()) write("../ui/parts/" + name + ".sprite", sprite);
+    for (const auto& [name, sprite] : windowSprites()) write("../ui/" + name + ".sprite", sprite);
     for (const auto& [name, file] : makeSounds()) write("../music/" + name + ".wav", file);
 }

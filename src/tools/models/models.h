@@ -53,6 +53,7 @@ engine::Picture paintBuilding();
 /// The figure in one of several poses, as a template.
 std::string makePose(std::string_view name);
 std::vector<std::string> poseNames();
+engine::Asset<engine::Mesh> makeStatue(std::string_view pose);       ///< the same, hewn out of one piece
 
 /// Panels, buttons and signs of windows, white to be tinted, side by side in one picture; and the files that cut them out,
 /// by name.

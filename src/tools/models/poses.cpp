@@ -97,3 +97,26 @@ std::string makePose(std::string_view name) {
     const Tree hips = nodeOf(Hips, pose, {0, hipHeight(pose), 0}), ball = nodeOf(Ball_Bone, pose, {});
     return Tree{{"name", "footballer"}, {"nodes", {hips, ball, figure}}}.dump(1) + "\n";
 }
+
+/// His shape without his bones; facets instead of smooth skin.
+engine::Asset<engine::Mesh> makeStatue(std::string_view name) {
+    const engine::Asset<engine::Mesh> man = makeFootballer();
+    const Pose pose = poseNamed(name);
+    const std::array<mat4, boneCount> bones = placeBones(pose, {0, hipHeight(pose), 0});
+    const auto placed = [&](uint32_t vertex) {
+        const engine::BoneWeight& weight = man->weights[vertex];
+        vec3 at;
+        for (size_t i = 0; i < weight.bones.size(); ++i)
+            if (weight.weights[i] > 0) at += (bones[weight.bones[i]] * man->bindPoses[weight.bones[i]]).point(man->vertices[vertex]) * weight.weights[i];
+        return at;
+    };
+    const auto statue = engine::makeAsset<engine::Mesh>();
+    statue->name = "statue";
+    for (const auto& section : man->sections)
+        for (const uint32_t vertex : section) {
+            statue->sections[0].push_back(static_cast<uint32_t>(statue->vertices.size()));
+            statue->vertices.push_back(placed(vertex));
+        }
+    statue->makeNormals();
+    return statue;
+}

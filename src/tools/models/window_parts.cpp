@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int cellSize = 128, cells = 4;                         // four by four in one picture, so that windows need few draw calls
+constexpr int cellSize = 128, cells = 4, rows = 8;               // side by side in one picture, so that windows need few draw calls
 constexpr int edge = 4;                                          // pixels in which a part goes on: smaller copies mix them in
 
 /// How deep a place lies inside a rectangle with round corners, all in shares of a cell.
@@ -48,10 +48,43 @@ Colour plain(vec2) { return Colour::white(); }
 /// Dark below, clear above: under captions.
 Colour fade(vec2 at) { return {1, 1, 1, 1 - at.y}; }
 
+/// How good a connection is: so many of four bars are lit.
+template <int lit> Colour signal(vec2 at) {
+    const float place = at.x * 4.4f;
+    const int bar = toInt(place);
+    const bool isInBar = bar < 4 && place - static_cast<float>(bar) < 0.7f && at.y < 0.3f + 0.23f * static_cast<float>(bar);
+    return {1, 1, 1, !isInBar ? 0 : bar < lit ? 1 : 0.3f};
+}
+Colour battery(vec2 at) {                                        // lying, with its contact at the right
+    const vec2 from{std::abs(at.x - 0.46f), std::abs(at.y - 0.5f)};
+    const bool isShell = from.x < 0.44f && from.y < 0.24f && (from.x > 0.39f || from.y > 0.19f);
+    return inside(isShell || (at.x > 0.9f && at.x < 0.97f && from.y < 0.1f));
+}
+Colour bolt(vec2 at) {
+    const vec2 seen = at.y < 0.5f ? vec2{1, 1} - at : at;        // its halves are alike, turned round
+    return inside(seen.x > 0.26f + 0.55f * (seen.y - 0.44f) && seen.x < 0.62f + 0.12f * (seen.y - 0.44f) && seen.y < 0.97f);
+}
+
+// Shapes that ask for a trick; each may also be drawn the other way.
+constexpr float stroke = 0.06f;
+Colour aside(vec2 at) {
+    const vec2 right{0.5f + std::abs(at.x - 0.5f), 0.5f + std::abs(at.y - 0.5f)};
+    return inside(std::min(distanceToLine(right, {0.5f, 0.5f}, {0.92f, 0.5f}), distanceToLine(right, {0.92f, 0.5f}, {0.74f, 0.68f})) < stroke);
+}
+Colour around(vec2 at) { return inside(std::abs(distance(at, {0.5f, 0.5f}) - 0.4f) < stroke || distance(at, {0.5f, 0.5f}) < 0.12f); }
+Colour ahead(vec2 at) {                                          // and to one side
+    return inside(std::min(distanceToLine(at, {0.5f, 0.1f}, {0.5f, 0.8f}), distanceToLine(at, {0.14f, 0.8f}, {0.86f, 0.8f})) < stroke);
+}
+Colour back(vec2 at) { return ahead({at.x, 1 - at.y}); }
+
 struct Part { const char* name; Colour (*colourAt)(vec2); int border; };
-constexpr Part parts[] = {{"panel", panel, 30}, {"button", button, 30}, {"frame", frame, 30}, {"disc", disc, 0},
-                          {"ring", ring, 0}, {"tick", tick, 0}, {"cross", cross, 0}, {"arrow", arrow, 0},
-                          {"star", star, 0}, {"plain", plain, 0}, {"fade", fade, 0}};
+constexpr Part parts[] = {
+    {"parts/panel", panel, 30}, {"parts/button", button, 30}, {"parts/frame", frame, 30}, {"parts/disc", disc, 0},
+    {"parts/ring", ring, 0}, {"parts/tick", tick, 0}, {"parts/cross", cross, 0}, {"parts/arrow", arrow, 0},
+    {"parts/star", star, 0}, {"parts/plain", plain, 0}, {"parts/fade", fade, 0}, {"sprite/gesture/gesture_aside", aside, 0},
+    {"sprite/gesture/gesture_around", around, 0}, {"sprite/gesture/gesture_ahead", ahead, 0}, {"sprite/gesture/gesture_back", back, 0},
+    {"parts/signal_good", signal<4>, 0}, {"parts/signal_fair", signal<2>, 0}, {"parts/signal_poor", signal<1>, 0},
+    {"parts/battery", battery, 0}, {"parts/bolt", bolt, 0}};
 
 }  // namespace
 
@@ -113,8 +146,8 @@ Picture paintEmojis() {
 }
 
 Picture paintWindowParts() {
-    return paint(cellSize * cells, cellSize * cells, [](vec2 at) {
-        const vec2 place = at * cells;
+    return paint(cellSize * cells, cellSize * rows, [](vec2 at) {
+        const vec2 place = at * vec2{cells, rows};
         const int column = toInt(place.x), row = toInt(place.y);
         const size_t number = static_cast<size_t>(row * cells + column);
         constexpr float margin = static_cast<float>(edge) / cellSize;

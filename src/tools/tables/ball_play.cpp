@@ -19,12 +19,15 @@ struct DribbleTouch {
     int id, from, to;
     XNumber low, normal, speedUp;
     bool forSprinters = false;
+    int away = 0;                                      ///< by which the ball leaves from there
+    struct Feint { XNumber time; int direction; XNumber speed; } feint{};   ///< what opponents take the ball to do
+    bool withLeftFoot = false;
 };
 const DribbleTouch stand{3010, -180, 180, 2, 2.5_x, 3.5_x}, walk{3000, -60, 60, 3, 3.75_x, 5},
     run{3002, -45, 45, 4, 6, 7.5_x}, sprint{3004, -20, 20, 6, 7.5_x, 9.5_x, true}, cut{3006, -120, -60, 3, 4, 5},
     turn{3008, 120, 180, 2.5_x, 3, 4};
 
-std::string dribble(std::initializer_list<DribbleTouch> touches, XNumber slower = 1) {
+std::string dribble(const std::vector<DribbleTouch>& touches, XNumber slower = 1) {
     std::vector<DribbleKickAreaDataConfigItem> rows;
     for (const int favoured : {2, 1})
         for (const DribbleTouch& touch : touches)
@@ -33,22 +36,26 @@ std::string dribble(std::initializer_list<DribbleTouch> touches, XNumber slower 
                 DribbleKickAreaDataConfigItem& row = rows.emplace_back();
                 row.id = isRight ? touch.id : touch.id + twin;
                 row.HighSpped = touch.forSprinters;
-                row.foot = foot;
+                row.foot = touch.withLeftFoot ? 3 - foot : foot;
                 row.DataFor_preferred_foot = favoured;
                 row.dribbleDirection_min = isRight ? touch.from : -touch.to;
                 row.dribbleDirection_max = isRight ? touch.to : -touch.from;
+                const int away = isRight ? touch.away : -touch.away;
+                row.FeintBallTime = touch.feint.time;
+                row.FeintBallDir = isRight ? touch.feint.direction : -touch.feint.direction;
+                row.FeintBallSpeed = touch.feint.speed;
                 for (int DribbleKickAreaDataConfigItem::*const out :
                      {&DribbleKickAreaDataConfigItem::outDirection_min00,
                       &DribbleKickAreaDataConfigItem::outDirection_min01,
                       &DribbleKickAreaDataConfigItem::outDirection_min10,
                       &DribbleKickAreaDataConfigItem::outDirection_min11})
-                    row.*out = row.dribbleDirection_min;
+                    row.*out = row.dribbleDirection_min + away;
                 for (int DribbleKickAreaDataConfigItem::*const out :
                      {&DribbleKickAreaDataConfigItem::outDirection_max00,
                       &DribbleKickAreaDataConfigItem::outDirection_max01,
                       &DribbleKickAreaDataConfigItem::outDirection_max10,
                       &DribbleKickAreaDataConfigItem::outDirection_max11})
-                    row.*out = row.dribbleDirection_max;
+                    row.*out = row.dribbleDirection_max + away;
                 const auto fill = [](XNumber speed, auto&... corners) { ((corners = speed), ...); };
                 fill(touch.low * slower, row.LowSpeedmin_Dirctionmin_00, row.LowSpeedmin_Dirctionmin_01,
                      row.LowSpeedmin_Dirctionmin_10, row.LowSpeedmin_Dirctionmin_11, row.LowSpeedmin_Dirctionmax_00,
@@ -71,6 +78,17 @@ std::string dribble(std::initializer_list<DribbleTouch> touches, XNumber slower 
 }
 std::string anyDribble() { return dribble({stand, walk, run, sprint, cut, turn}); }
 std::string closeDribble() { return dribble({stand, walk, run, cut, turn}, 0.8_x); }
+/// Each has touches for four speeds.
+std::string tricks() {
+    const DribbleTouch stepOver{3020, -30, 30, 3, 4.5_x, 6.5_x, false, -45, {0.7_x, 35, 4}, true},
+        roulette{3028, -30, 30, 2.75_x, 3, 3.5_x, false, 0, {0.6_x, 30, 3}},
+        turnBack{3036, -30, 30, 2.5_x, 3, 4, false, -165, {0.5_x, 0, 9}},
+        fakeShot{3044, -30, 30, 3, 4.5_x, 6.5_x, false, 60, {0.5_x, 0, 12}};
+    std::vector<DribbleTouch> touches;
+    for (DribbleTouch trick : {stepOver, roulette, turnBack, fakeShot})
+        for (int speed = 0; speed < 4; ++speed, trick.id += 2) touches.push_back(trick);
+    return dribble(touches);
+}
 std::string lastTouch() { return dribble({stand, walk, run, cut, turn}, 0.5_x); }
 
 /// Slow touches lose their speed soon.
@@ -233,6 +251,7 @@ constexpr ComputedTable tables[] = {
     {"match/DribbleStopAreaData", lastTouch},
     {"match/DribbleCloseDefencerKickAreaData", closeDribble},
     {"match/DribbleCloselineKickAreaData", closeDribble},
+    {"match/DribbleSkillKickAreaData", tricks},
     {"match/DribbleKickNoCtrlAreaData", anyDribble},
     {"match/DribbleshoveKickAreaData", closeDribble},
     {"match/DribbleTrainKickAreaData", closeDribble},

@@ -70,19 +70,6 @@ void UIFadeOut::everyFrame() {
     if (isLast) setOn(false);
 }
 
-// ---- sounds ----
-
-void AutoVolumeDisappear::switchedOn() {
-    audio = node->get<engine::SoundSource>();
-    if (!audio) XLogger::LogError("找不到AudioSource组件");
-    signal = false;
-}
-void AutoVolumeDisappear::everyFrame() {
-    if (!signal || !audio) return;
-    signal = audio->volume > 0.1f;
-    audio->volume = signal ? mix(audio->volume, 0, 0.08f) : 0;
-}
-
 // ---- after a while ----
 
 void UIAutoHide::everyFrame() {

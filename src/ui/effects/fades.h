@@ -1,6 +1,5 @@
 #pragma once
 // What fades, hides or ends by itself; backgrounds that fit every screen; hints that the scripts decide on.
-#include "engine/sound.h"
 #include "engine/ui_text.h"
 #include "ui/effects/groups.h"
 
@@ -41,17 +40,6 @@ struct UIFadeOut : engine::Component {
     void fade(float to, float duration);
     engine::Handle<UIAlpha> alpha;
     float targetValue = 1, speed = 0;                  // a second
-};
-
-/// The sound beside it dies away once it is told to.
-struct AutoVolumeDisappear : engine::Component {
-    void SetVolumeDisapper() { signal = true; }
-    void switchedOn() override;
-    void everyFrame() override;
-
-  private:
-    engine::Handle<engine::SoundSource> audio;
-    bool signal = false;
 };
 
 /// Goes when a key or finger is pressed, but for a finger inside the given box.

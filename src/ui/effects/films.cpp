@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "engine/device.h"
 #include "engine/sound.h"
+#include "net/http/request.h"
 #include "ui/framework/windows.h"
 
 using engine::Handle;
@@ -12,7 +13,7 @@ using engine::VideoPlayer;
 
 static engine::Asset<VideoClip> clipNamed(const std::string& name) { return name.empty() ? nullptr : engine::load<VideoClip>("video/" + name); }
 /// A film of unknown length is over at once, so that nobody waits for it.
-static float lengthOf(const VideoPlayer& player) { return player.clip ? player.clip->length : 0.1f; }
+static float lengthOf(const VideoPlayer& player) { return player.length(); }
 
 /// A player that waits to be told.
 static Handle<VideoPlayer> playerOn(engine::Node& node, bool silent) {
@@ -99,7 +100,16 @@ void UIVideoUrl::switchedOn() {
 void UIVideoUrl::Play(const std::string& videoUrl) {
     if (!active() || !video) return;
     video->stop();
-    video->address = videoUrl;
+    stop(loading);
+    loading = start(load(videoUrl), static_cast<RoutineOwner>(id()));
+}
+Routine UIVideoUrl::load(std::string address) {
+    const std::shared_ptr<HttpRequest> file = HttpRequest::get(address);
+    co_await until([&] { return file->done(); });
+    if (!video) co_return;
+    if (!file->error().empty()) XLogger::LogErrorFormat("{0}: {1}", address, file->error());
+    const std::string& bytes = file->text();
+    video->clip = VideoClip::of(address, {bytes.begin(), bytes.end()});
     video->loop = isLooping;
     video->setOn(true);
     video->play();
@@ -140,10 +150,10 @@ void UICameraVideo::everyFrame() {
     video->alpha = fadeLeft <= 0 ? fadeTo : fadeTo + (fadeFrom - fadeTo) * fadeLeft / fadeTime;
 }
 
-void UICameraVideo::Play(const std::string& name) {
-    if (!video) return;
+bool UICameraVideo::Play(const std::string& name) {
+    if (!video) return false;
     if (name != loadName) LoadVideo(name);
-    if (!video->clip) return;
+    if (!video->clip) return false;
     if (AspectFullScreen) video->fit = getClipAspectRatio(video->clip.get());
     fade(1, fadeInTime);
     video->play();
@@ -151,6 +161,7 @@ void UICameraVideo::Play(const std::string& name) {
         stopping.cancel();
         Stop();
     });
+    return true;
 }
 
 void UICameraVideo::Stop() {

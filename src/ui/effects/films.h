@@ -1,6 +1,7 @@
 #pragma once
 // Films in windows, and what a camera of its own sees.
 #include "core/event.h"
+#include "core/routine.h"
 #include "core/timers.h"
 #include "engine/ui_graphic.h"
 #include "engine/video.h"
@@ -48,7 +49,7 @@ struct UIVideo : engine::Component {
     DelayedCall starting, stopping, end;
 };
 
-/// A film from an address.
+/// A film from an address. It has to be here before it begins.
 struct UIVideoUrl : engine::Component {
     engine::Handle<engine::TexturePicture> target;     ///< none: the one beside it
     bool isLooping = false, silent = false;
@@ -58,7 +59,9 @@ struct UIVideoUrl : engine::Component {
     FIELDS(UIVideoUrl, target, isLooping, silent)
 
   private:
+    Routine load(std::string address);
     engine::Handle<engine::VideoPlayer> video;
+    RoutineId loading;
 };
 
 /// A film that fills the screen, before or behind all windows.
@@ -69,7 +72,7 @@ struct UICameraVideo : engine::Component {
     bool AspectFullScreen = true, silent = false;
     Event<> onPlayEnd;
 
-    void Play(const std::string& name);
+    bool Play(const std::string& name);                ///< false: there is no such film, and nobody will hear of its end
     void Stop();
     static engine::VideoFit getClipAspectRatio(const engine::VideoClip*);
     void created() override;

@@ -1,5 +1,6 @@
 #include "ui/effects/register.h"
 
+#include "presentation/audio.h"
 #include "scripting/script_class.h"
 #include "ui/effects/blur.h"
 #include "ui/effects/colours.h"

@@ -1,0 +1,117 @@
+-- The scouts have found ten footballers, and show them as crystal figures until one meets them. Whom they bring is drawn
+-- here; a game with a server would ask it.
+local TeamManageService = require("TeamManageService")
+local footballers = ConfigReader.ReadCSV("lobby/footballers")
+local pace, metresAcross = 7, 14
+local goodScore = 88
+
+local ScoutWindow = {}
+
+function ScoutWindow:onAddListeners()
+    local function listen(name, action) self.cs:setButtonListener(self.cs:getComponent2("PushButton", name), action) end
+    listen("back", function()
+        LuaUIHelper.open("Main/MainWindow")
+        self.cs:closeSelf()
+    end)
+    listen("before", function() self:goTo(self.number - 1) end)
+    listen("next", function() self:goTo(self.number + 1) end)
+    listen("one", self.meetOne)
+    listen("all", self.meetAll)
+    listen("again", self.begin)
+    self.cs:setUITouchListener(self.cs:getComponent2("UITouch", "finger"), function(_, at) self:drag(at) end)
+    self.cs:setDragButtonListener(self.cs:getComponent2("UIDragButton2", "finger"), function() end, function() self.touched = nil end,
+                                  self.endDrag)
+end
+
+function ScoutWindow:onOpen()
+    LuaUIHelper.close("Main/MainWindow")
+    if not ScoutOpenController.instance then ScoutOpenController.open("prefabs/scout/scene", true) end
+end
+
+function ScoutWindow:onStart()
+    self.stage = ScoutOpenController.instance
+    self:begin()
+end
+
+function ScoutWindow:onClose() if self.stage then self.stage:Hide() end end
+
+function ScoutWindow:showParts(choice, report)
+    self.cs:getGameObject2("choice"):setActive(choice)
+    self.cs:getGameObject2("report"):setActive(report)
+end
+
+-- Ten new men, and the camera comes in from above.
+function ScoutWindow:begin()
+    self.stage:Hide()
+    self.stage:Prepare("", true)
+    self.stage:PrepareEffectRes(3)
+    self.stage:EnableCamera(true)
+    self.stage:ResetFocusIndex()
+    self.number, self.found = self.stage:GetDefaultFocusIndex(), {}
+    local function chance(low, high) return LuaObsoleteHelper.randomRange(low, high + 1) end
+    for i = 1, self.stage:GetPlayerCount() do
+        local id = footballers[chance(1, #footballers)].ID
+        self.found[i] = TeamManageService:CSGetPlayerPropertyConfigData(id, chance(1, 5), chance(0, 3), "", "")
+    end
+    self:showParts(false, false)
+    self.stage:SetActivePath(0)
+    self.stage:SetPathMoveStopCallback(function()
+        self:showParts(true, false)
+        self:goTo(self.number)
+    end)
+    self.stage:PlayVideo(0, 0, 2.6, 0, true)
+end
+
+function ScoutWindow:goTo(number)
+    self.number = math.max(0, math.min(number, self.stage:GetPlayerCount() - 1))
+    self.stage:EnableDragCamera(false)
+    self.stage:CameraFocusOn(self.number, pace, function() self.stage:EnableDragCamera(true) end, false, false)
+end
+
+-- ---- a finger moves the camera along the row; then it goes to whom it stands nearest ----
+
+function ScoutWindow:drag(at)
+    if not self.touched then
+        self.touched, self.way = at.x, 0
+        self.stage:SetDragingPointDownState(true)
+    end
+    self.way = (at.x - self.touched) * metresAcross
+    self.stage:SetDragOffset({ x = self.way, y = 0 })
+end
+
+function ScoutWindow:endDrag()
+    if not self.touched then return end
+    self.touched = nil
+    self.stage:SetDragingPointDownState(false)
+    self:goTo(self.number - math.floor(self.way / 3 + 0.5))
+end
+
+-- ---- meeting them ----
+
+function ScoutWindow:report(first, last)
+    local lines = {}
+    for i = first, last do
+        local card = self.found[i]
+        lines[#lines + 1] = string.format("%s%s   %s %d", card.score >= goodScore and "★ " or "   ", card.cloth_name, card.good_at, card.score)
+    end
+    self.cs:getComponent2("Label", "names").text = table.concat(lines, "\n")
+    self:showParts(false, true)
+end
+
+function ScoutWindow:meetOne()
+    local number = self.number
+    local show = self.found[number + 1].score >= goodScore and self.stage.PlayChooseEffectAt or self.stage.PlayChooseEffectBlackAt
+    self:showParts(false, false)
+    show(self.stage, number, 1.6, function() self:report(number + 1, number + 1) end)
+end
+
+-- The best come first.
+function ScoutWindow:meetAll()
+    table.sort(self.found, function(a, b) return a.score > b.score end)
+    local good = 0
+    for _, card in ipairs(self.found) do if card.score >= goodScore then good = good + 1 end end
+    self:showParts(false, false)
+    LuaUIHelper.open("Scout/ScoutAnimeSkip")
+    self.stage:PlayChooseEffectAtAll(0.4, pace, 0.45, 1.2, good, 5.6, function() self:report(1, #self.found) end)
+end
+return ScoutWindow

@@ -1,0 +1,4 @@
+#pragma once
+#include "engine/backend.h"
+
+namespace engine { std::unique_ptr<FilmPort> makeFilms(); }

@@ -1,0 +1,149 @@
+// What the lobby's scripts ask the program for to show clubs and footballers: emblems, kits, balls, boots and materials.
+#include "core/colour_text.h"
+#include "engine/extensions.h"
+#include "game/states/script_functions.h"
+#include "modules/lobby/line_up.h"
+#include "modules/show/cloth.h"
+#include "modules/show/emblem.h"
+#include "presentation/looks/faces.h"
+#include "scripting/script_class.h"
+#include "ui/effects/colours.h"
+#include "ui/effects/motions.h"
+#include "ui/framework/figures.h"
+
+using engine::Handle;
+using engine::MaterialExtension;
+using engine::Node;
+using engine::Shown;
+using std::string;
+using Texture = ResManger::Texture;
+using Material = ResManger::Material;
+
+static TeamEmblemModule& emblems() { return TeamEmblemModule::Instance(); }
+static ClothModule& kits() { return ClothModule::Instance(); }
+
+// ---- emblems ----
+
+static Texture getMyTeamEmblemTexture2D() { return emblems().GetUsedTeamEmblemTexture2D(); }
+static Texture GetUsedTeamEmblemTexture2D_Small() { return emblems().GetUsedTeamEmblemTexture2D_Small(); }
+static Texture getTeamEmblemTexture2D(int id) {
+    return TeamEmblemModule::GetTeamEmblemTexture2D(emblems().GetEmblemConfigById(id).resource);
+}
+static Texture GetEmblemFloorTextureTest(const string& floorName, const string& patternName,
+                                         const std::vector<colour>& floorColors,
+                                         const std::vector<colour>& patternColors, int size, int xOffset, int yOffset,
+                                         float scale) {
+    return TeamEmblemModule::loadEmblemfloor(floorName, patternName, floorColors, patternColors, size, xOffset, yOffset,
+                                             scale, false);
+}
+static Texture GetEmblemFloorOrPattern(const string& fileName, const std::vector<colour>& colors, int type, int size) {
+    return TeamEmblemModule::loadEmblemFloorOrpattern(fileName, colors, type, size);
+}
+
+/// A blank picture at once, which fills when the club's own has come.
+static Texture DownloadTeamEmblem(const string& address) {
+    using Emblem = TeamEmblemModule::UrlTeamEmblem;
+    static std::vector<std::unique_ptr<Emblem>> coming;
+    std::erase_if(coming, [](const auto& one) { return one->state != Emblem::State::downloading; });
+    coming.push_back(std::make_unique<Emblem>(0, address));
+    coming.back()->Download(address);
+    return coming.back()->resource;
+}
+
+// ---- kits ----
+
+static Texture getClothNumTexture2D(int fontId, const string& num) { return kits().GetClothNumTexture2D(fontId, num); }
+static Texture getClothNameTexture2D(int fontId, const string& name) {
+    return kits().GetClothNameTexture2D(fontId, name);
+}
+static Texture getClothNormalTex(const string& name) { return ClothModule::GetClothNormalTex(name); }
+static Texture getClothSpecularTex(const string& name) { return ClothModule::GetClothSpecularTex(name); }
+
+/// The pattern of a kit, as scripts hold it.
+struct ScriptCloth2D {
+    string name;
+    Texture parse(const std::vector<colour>& colours) const {
+        const std::optional<XCloth2D> pattern = ClothModule::GetCloth2D(name);
+        return pattern ? pattern->parse(colours) : Texture();
+    }
+    FIELDS(ScriptCloth2D, name)
+};
+static ScriptCloth2D GetCloth2D(const string& name) { return {name}; }
+
+/// The finished picture of a kit, in its colours, and how the cloth feels.
+static void SetPlayerModelClothTexture(const Material& kit, const Texture& picture, const string& normal,
+                                       const string& specular, const string& classic) {
+    if (!kit) return;
+    const auto set = [&](const char* property, const Texture& texture) {
+        if (texture && kit->has(property)) MaterialExtension::setTexture(*kit, property, texture);
+    };
+    set("_Albedo", picture);
+    if (!normal.empty()) set("_Normalmap", ClothModule::GetClothNormalTex(normal));
+    if (!specular.empty()) set("_MixMap", ClothModule::GetClothSpecularTex(specular));
+    if (!classic.empty()) set("_Albedo", ClothModule::GetClothClassicTex(classic));
+    kit->keyword("USE_CLOTH_COLOR", false);
+}
+static void setClothNick(Handle<Node> model, int neckId) { PinchFaceBodyHelper::setClothNeck(model, neckId); }
+static void SetClothTexture(Handle<Node> from, Handle<Node> to) { UIFigures::SetClothTexture(from, to); }
+
+// ---- what a figure has with it ----
+
+static void SetHighModelBallByName(Handle<Node> root, const string& name) {
+    const Handle<Node> held = root ? root->child("ball") : Handle<Node>();
+    const Handle<engine::ShownSkin> shown = held ? held->get<engine::ShownSkin>() : Handle<engine::ShownSkin>();
+    const ResManger::Prefab model = shown ? ResManger::loadPrefab("models/balls/" + name, false) : nullptr;
+    if (!model) return;
+    ResManger::refGameObject(root, model);
+    const Handle<Node> sample = engine::instantiate(model);
+    for (const Handle<engine::ShownMesh>& ball : sample->all<engine::ShownMesh>(engine::Inactive::see)) {
+        engine::RendererExtension::setSharedMesh(*shown, ball->mesh);
+        MaterialExtension::setSharedMaterials(*shown, ball->materials);
+        const Handle<Node> shadow = held->child(0);
+        if (const auto dark = shadow ? shadow->get<engine::ShownSkin>() : Handle<engine::ShownSkin>())
+            engine::RendererExtension::setSharedMesh(*dark, ball->mesh);
+        break;
+    }
+    engine::destroyNow(sample);
+}
+
+static void setUIModelShadowHight(Handle<Node> model, float height) {
+    const Handle<Node> shadow = model ? model->child("shadow_planar_stencil") : Handle<Node>();
+    if (const auto shown = shadow ? shadow->get<Shown>() : Handle<Shown>())
+        shown->overrides.set("_ShadowYOffset", height);
+}
+static void PlayAnimation(Handle<engine::ClipPlayer> figure, const string& name) {
+    if (figure && figure->node->activeInTree()) figure->play(name);
+}
+static float GetAnimationClipTime(const engine::Asset<engine::Clip>& clip) { return clip ? clip->length : 0; }
+static void StartSimpleDoPath(Handle<SimpleDoPath> path, vec3 start, vec3 centre, vec3 stop, float seconds) {
+    if (path) path->SetPosition(start, centre, stop, seconds);
+}
+
+// ---- pictures and materials ----
+
+static void setTexture(const Material& material, const string& property, const Texture& texture) {
+    if (material) MaterialExtension::setTexture(*material, property, texture);
+}
+static void setUIGradientColor(Handle<UIGradient> gradient, colour top, colour bottom) {
+    if (gradient) gradient->topColor = top, gradient->bottomColor = bottom;
+}
+static Texture getTexturebyName(const string& name) { return GetTexture2D(name); }
+static engine::Asset<engine::Sprite> spriteNamed(const string& name) { return GetSprite(name); }
+static Texture string2QRCode(const string& content, int size) {
+    return engine::QrCodeHelper::GetTexture(content, size, engine::QrCodeHelper::ECCLevel::Q);
+}
+static colour parseColor(const string& text) { return ColorExtension::ParseColor(text); }
+
+void offerLooksToScripts() {
+#define OFFER(_, name) method<&name>(#name),
+    offerFunctions("LuaObsoleteHelper",
+                   {EACH(OFFER, , getMyTeamEmblemTexture2D, GetUsedTeamEmblemTexture2D_Small, getTeamEmblemTexture2D,
+                         GetEmblemFloorTextureTest, GetEmblemFloorOrPattern, DownloadTeamEmblem, getClothNumTexture2D,
+                         getClothNameTexture2D, getClothNormalTex, getClothSpecularTex, GetCloth2D,
+                         SetPlayerModelClothTexture, setClothNick, SetClothTexture, SetHighModelBallByName,
+                         setUIModelShadowHight, PlayAnimation, GetAnimationClipTime, StartSimpleDoPath, setTexture,
+                         setUIGradientColor, getTexturebyName, string2QRCode, parseColor)
+                    method<&spriteNamed>("GetSprite")});
+#undef OFFER
+    offerRecord<ScriptCloth2D>({method<&ScriptCloth2D::parse>("parse")}, "XCloth2D");
+}

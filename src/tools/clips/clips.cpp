@@ -1,0 +1,69 @@
+#include "tools/clips/clips.h"
+
+#include <stdexcept>
+
+#include "coach/match/clip_fitting.h"
+#include "config/table.h"
+#include "config/tables/coach.h"
+#include "football/coach_records.h"
+#include "game/match/coach_recorder.h"
+#include "game/match/set_up.h"
+#include "game/play/played_match.h"
+#include "match/clip_files.h"
+#include "match/snapshots.h"
+#include "serialization/data_files.h"
+
+void recordClips(const std::string& of, int seed, const std::string& folder) {
+    MatchInfo setUp = readSetUp(of);
+    setUp.pRandomSeed = seed;
+    setUp.skipOpenShow = false;
+    PlayedMatch played(std::move(setUp));
+    played.match.coachRecorder = makeOwned<CoachRecorder>(played.match, folder);
+    played.frame.TeamAInputs = played.frame.TeamBInputs = FrameInput{};        // who is there wants to see everything
+    constexpr int longest = 60'000;
+    for (int frame = 0; frame < longest && !played.match.over; ++frame) played.step();
+}
+
+namespace {
+
+using Row = CoachRecorderConfigItem;
+
+std::vector<Row> rowsOf(const std::string& file) { return parseTable<Row>(XFile::ReadAllText(file).value_or(""), file); }
+
+/// Where ball and men are at its start when it is shown in the mirror.
+Row mirrored(Row row, coach::HDMirrorType type) {
+    for (XVector2* const place : {&row.ball_pos, &row.key0_pos, &row.key1_pos, &row.key2_pos, &row.key3_pos})
+        *place = MirrorHDPos(type, place->x0z()).xz();
+    return row;
+}
+
+}  // namespace
+
+void keepClip(const std::string& folder, const std::string& name, const std::string& keptAs, std::vector<int> cameras) {
+    const std::string file = folder + name + ".snap";
+    auto clip = readRecordedClip(XLz4File::loadBytes(file).value_or(Bytes()), file);
+    const std::vector<Row> recorded = rowsOf(folder + "config.csv");
+    const auto found = std::ranges::find(recorded, name, &Row::name);
+    if (!clip || found == recorded.end()) throw std::runtime_error(file + " is no recorded clip");
+
+    const std::string data = ResPath::ResEditor, table = data + "config/coach/CoachRecorder.csv";
+    std::vector<Row> rows = rowsOf(table);
+    std::erase_if(rows, [&](const Row& row) { return row.name == keptAs; });
+    Row row = *found;
+    row.name = keptAs;
+    row.cameraType = std::move(cameras);
+    using enum coach::HDMirrorType;
+    // Coach matches take it that side A defends the left goal. After half-time it was the other one.
+    if (clip->SnapDatas.front().playerList.front().Position3D.x > 0) {
+        SnapManager turned(std::move(clip->SnapDatas));
+        MirrorHD(turned, Symmetry);
+        clip->SnapDatas = std::move(turned.datas);
+        row = mirrored(std::move(row), Symmetry);
+    }
+    for (const coach::HDMirrorType type : {None, UpDown, LeftRight, Symmetry}) {
+        rows.push_back(mirrored(row, type));
+        rows.back().mirror_type = int(type);
+    }
+    if (!writePlayedClip(data + "coachrhds/" + keptAs + ".snap", *clip) || !XFile::WriteAllText(table, tableText(rows)))
+        throw std::runtime_error("cannot write " + keptAs);
+}

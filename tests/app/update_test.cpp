@@ -1,0 +1,161 @@
+// The start-up update against servers of its own: the lists, the patch with its files, and who hears of it.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "config/preferences.h"
+#include "config/settings/login.h"
+#include "core/bytes.h"
+#include "core/log.h"
+#include "engine/engine.h"
+#include "game/states/game_manager.h"
+#include "modules/module.h"
+#include "platform/phone.h"
+#include "platform/sdk.h"
+#include "resources/patch_host.h"
+#include "resources/update/lists.h"
+#include "serialization/data_files.h"
+#include "serialization/files.h"
+#include "serialization/json.h"
+#include "transport/web_server.h"
+#include "ui/framework/ui_manager.h"
+
+namespace fs = std::filesystem;
+
+/// Keeps what the player is told. The splash window never ends, so the game stays where the update leaves it.
+struct ToldWindows : UIManager {
+    std::vector<NoticeParam>& told;
+    explicit ToldWindows(std::vector<NoticeParam>& told) : told(told) {}
+    Opened open(std::string_view, std::any param) override {
+        if (const auto* const notice = std::any_cast<NoticeParam>(&param)) told.push_back(*notice);
+        return Opened::now;
+    }
+};
+
+struct Update : testing::Test {
+    fs::path folder = fs::temp_directory_path() / ("update_test" + std::to_string(getpid()));
+    std::vector<NoticeParam> told;
+    std::vector<std::string> reports;                  // what the tool for network troubles hears
+    bool mayStore = true;
+    int askedForStorage = 0;
+    LogSink before = setLogSink([](LogType, std::string_view) {});
+    std::unique_ptr<engine::Engine> game;
+    LoginConfig config{.serverListType = "test", .version = "1.2.5.0"};
+
+    Update() {
+        fs::remove_all(folder);
+        DataFiles::init(true, folder.string(), "");
+        ResPath::ResRoot02 = (folder / "package/").string();
+        XPlayerPrefs::Singleton().showPermissionAsk = false;
+        UIManager::set(std::make_unique<ToldWindows>(told));
+        game = std::make_unique<engine::Engine>(engine::Options{.step = 0.02});
+        phone::door = [this](const std::string&, const std::string& method,
+                             const phone::Values& arguments) -> phone::Value {
+            if (method == "vlSetProp")
+                reports.push_back(std::get<std::string>(arguments[0]) + " " + std::get<std::string>(arguments[1]));
+            if (method == "checkAndRequestPermission") ++askedForStorage;
+            if (method == "checkPermission") return int64_t(mayStore ? 0 : -1);
+            return {};
+        };
+    }
+    ~Update() override {
+        game = nullptr;
+        phone::door = nullptr;
+        LoginConfig::set({});
+        ModuleManager::reset();
+        UIManager::set(std::make_unique<UIManager>());
+        setLogSink(before);
+        fs::remove_all(folder);
+    }
+    void install() {
+        ASSERT_TRUE(
+            XFile::WriteAllText(ResPath::ResRoot02 + "LocalSettings/LoginConfig.json", XJsonUtility::ToJson(config)));
+    }
+    void start() {
+        install();
+        newGameManager().pBootState = GameStateEnum::Update;
+        game->frame();
+    }
+    template <class Test> bool soon(Test test) {
+        for (int frame = 0; frame < 3000 && !test(); ++frame) {
+            game->frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return test();
+    }
+    bool heard(const std::string& report) const { return std::ranges::find(reports, report) != reports.end(); }
+};
+
+static const std::string servers = R"({"servers": [{"key": "test"}]})", noPacks = R"({"packlist": []})";
+
+TEST_F(Update, APatchBringsItsFilesAndChangesTheSettings) {
+    const std::string
+        ball = "the new ball",
+        diff = R"({"version": "1.2.7.3", "replaces": [{"pattern": "\"dcUrl\": \"(.*)\"", "replacement": "new"}]})";
+    DownloadList files;
+    for (const auto& [name, text] : {std::pair("config/ball", ball), {"diff.json", diff}})
+        files.add({name, int(text.size()), getMd5({reinterpret_cast<const uint8_t*>(text.data()), text.size()})});
+    fs::create_directories(folder);
+    PatchHost host({{"/android_1.2.7.3/config/ball", ball}, {"/android_1.2.7.3/diff.json", diff},
+                    {"/android_1.2.7.3/downloadlist_5to7.json", XJsonUtility::ToJson(files)}}, folder.string());
+    const std::string patches = XJsonUtility::ToJson(
+        PatchList{.url = "https://localhost:" + std::to_string(host.port), .android = {"1.2.7.3"}});
+    WebServer lists({{"/servers", servers}, {"/packs", noPacks}, {"/patches", patches}});
+    config.serverListAddress = lists.url("/servers");
+    config.packListAddress = lists.url("/packs");
+    config.patchListAddress = lists.url("/patches");
+    start();
+    ASSERT_TRUE(soon([&] { return !told.empty() || LoginConfig::Singleton().version == "1.2.7.3"; }));
+    for (const NoticeParam& notice : told) ADD_FAILURE() << notice.content;
+    EXPECT_EQ(LoginConfig::Singleton().dcUrl, "new");
+    EXPECT_EQ(XFile::ReadAllText(ResPath::ResRoot01 + "config/ball"), ball);
+    EXPECT_FALSE(XFile::Exists(ResPath::ResRoot01 + "downloadlist.json"));
+    for (const char* report : {"patch_version 1.2.7.3", "file_num 2", "patch_check_result true"})
+        EXPECT_TRUE(heard(report)) << report;
+}
+
+TEST_F(Update, AMissingListIsToldAndTriedAgain) {
+    WebServer lists({{"/servers", servers}, {"/packs", noPacks}, {"/patches", "{}"}});
+    config.serverListAddress = lists.url("/servers");
+    config.packListAddress = lists.url("/none");
+    config.patchListAddress = lists.url("/patches");
+    start();
+    ASSERT_TRUE(soon([&] { return !told.empty(); }));
+    EXPECT_EQ(told[0].content, "UPDATE_ERROR");
+    EXPECT_TRUE(std::ranges::any_of(
+        reports, [](const std::string& line) { return line.starts_with("error_log packlistError:HTTP status 404"); }));
+    config.packListAddress = lists.url("/packs");
+    install();
+    told[0].confirm();
+    EXPECT_TRUE(soon([&] { return LoginConfig::Singleton().packListAddress == config.packListAddress; }));
+    EXPECT_EQ(told.size(), 1u);
+}
+
+TEST_F(Update, NothingLeadsPastAProgramThatIsTooOld) {
+    WebServer lists({{"/servers", servers},
+                     {"/packs", R"({"packlist": [{"channel": "", "url": "https://shop", "version": "1.3.0.0"}]})"}});
+    config.serverListAddress = lists.url("/servers");
+    config.packListAddress = lists.url("/packs");
+    start();
+    for (size_t times : {1, 2}) {
+        ASSERT_TRUE(soon([&] { return told.size() == times; }));
+        EXPECT_EQ(told.back().content, "UPDATE_MUST_UPDATE_APP");
+        told.back().confirm();
+    }
+}
+
+TEST_F(Update, WithoutTheRightToStoreFilesNothingBegins) {
+    WebServer lists({});
+    config.serverListAddress = lists.url("/none");
+    mayStore = false;
+    start();
+    ASSERT_TRUE(soon([&] { return askedForStorage == 2; }));
+    SdkManager::OnSdkMsgCallback(R"({"callbackType": "OnRequestPermissionsResult",
+        "data": [{"permission": "android.permission.WRITE_EXTERNAL_STORAGE", "result": -1}]})");
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].content, "UPDATE_ASKFOR_STORAGE_PERMISSION");
+    mayStore = true;
+    told[0].confirm();
+    EXPECT_TRUE(soon([&] { return told.size() == 2; }));                // now it has asked for the list
+}
