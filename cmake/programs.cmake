@@ -42,7 +42,10 @@ foreach(folder IN LISTS testFolders)
     target_link_libraries(${library}_tests PRIVATE ${library})
   endif()
   precompile(test ${library}_tests ${STANDARD_HEADERS} <gtest/gtest.h>)
-  gtest_discover_tests(${library}_tests TEST_PREFIX "${library}." DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  # Two checkouts that are tested at once must not write into the same files.
+  file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/test_files)
+  gtest_discover_tests(${library}_tests TEST_PREFIX "${library}." DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+                       PROPERTIES ENVIRONMENT TEST_TMPDIR=${CMAKE_BINARY_DIR}/test_files/)
 endforeach()
 
 find_package(benchmark QUIET)

@@ -12,7 +12,13 @@ function GamePlayerService:CSGetInputValidConfigData() return "" end
 -- The edges of a screen that no button may touch; nothing for a plain rectangle.
 function GamePlayerService:CSGetIphoneXConfigData(deviceModel) return nil end
 
--- What figures do in the showroom.
-function GamePlayerService:CSGetPlayerUIAnimationConfigDataList() return PlayerUIAnimationConfigDataList.New() end
+-- What figures do in the showroom when somebody taps them: states of xplayable/config.json. After each they may do any other.
+function GamePlayerService:CSGetPlayerUIAnimationConfigDataList()
+    local rows, weights = {}, { HandsOnHips = 3, Stretch = 2, Hop = 2, Applaud = 2, Fist = 1 }
+    for name, weight in pairs(weights) do
+        rows[#rows + 1] = { ControllerName = "footballer", ActionName = name, weight = weight }
+    end
+    return { configs = rows }
+end
 
 return GamePlayerService

@@ -49,11 +49,11 @@ end
 local settings = {
     -- Loudness in hundredths.
     enableBattleSound = true, GetBattleSoundVolume = 100, enableBGM = true, GetBGMVolume = 60,
-    IsEnableNarrtor = true, GetNarratorVolume = 100, isGoalVibrateEnabled = true,
+    IsEnableNarrtor = true, GetNarratorWho = "english", GetNarratorVolume = 100, isGoalVibrateEnabled = true,
     getControlId = 1, AutoPassToPassThrough = true, isMatchChatEnabled = true,
     DefenceFutureController = true,        -- also the man who would be steered next has an arrow over his head
     playerHeadName = 0,                    -- 1: names over heads don't fade away
-    passArrow = 1, GetAdvertising = 1, GetFps = 1, GetShadowSetting = 1,
+    passArrow = 1, GetAdvertising = 1, GetFps = 1, GetShadowSetting = 2, useRealShadowInMatch = true,
     EnableHighEffectInBattle = true, useHighLightmapResolution = true, usePostprocessingInHall = true, usePostprocessingInBattle = true,
     enableGrassSimulator = true, grassSimulatorCameraHight = -1, grassSimulatorRadius = -1,
 }

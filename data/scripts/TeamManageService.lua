@@ -99,6 +99,7 @@ local function cardOf(templateID, level, grade, place)
     card:scale(share, 300)
     card.score = average(card, decisive[lines[place ~= "" and place or card.good_at]]) // 3     -- of 100
     card.viewScore = card.score
+    if lines[card.good_at] == "front" then card.spmove_list = { 1020, 1022 } end       -- strikers know two special moves
     return card
 end
 
@@ -183,9 +184,11 @@ function TeamManageService:CSGetModelNumbers(texts)
     return numbers
 end
 
-local stunts = { "Power shot", "Finesse shot", "Long pass", "Turn", "Interception", "Reflex save" }
+-- Special moves: rows of match/SpmoveConfig.
+local moveNames = { [1020] = "Long shot", [1022] = "First touch" }
 function TeamManageService:GetStuntConfigById(id)
-    return { id = id, name = stunts[(id - 1) % #stunts + 1], icon = "spmove_star", bg = "spmove_bg", gesture_icon = "spmove_star", active_spmove = 1 }
+    local icon = "spmove_" .. id
+    return { id = id, name = moveNames[id] or icon, icon = icon, bg = "spmove_bg", gesture_icon = icon, active_spmove = 1 }
 end
 
 -- ---- kits ----

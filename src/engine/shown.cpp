@@ -94,6 +94,7 @@ void drawInstanced(const Asset<Mesh>& mesh, int section, const Asset<Material>& 
     item.mesh = mesh;
     item.section = section;
     item.material = material;
+    item.castShadow = false;
     item.copies = {static_cast<uint32_t>(instancedPlaces.size()), static_cast<uint32_t>(places.size())};
     instancedPlaces.insert(instancedPlaces.end(), places.begin(), places.end());
     instanced.push_back(std::move(item));

@@ -69,7 +69,7 @@ struct Outfit : Component {
     FIELDS(Outfit, materials, number)
 };
 
-/// For this frame: the mesh at many places in one call, at most 1000.
+/// For this frame: the mesh at many places in one call, at most 1000. They cast no shadows.
 void drawInstanced(const Asset<Mesh>&, int section, const Asset<Material>&, std::span<const mat4> places);
 
 /// Fills the stage with all that is active in the scene.

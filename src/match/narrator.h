@@ -26,7 +26,8 @@ struct Narrator {
     Event<NarratorEvent, Player*> onFocus;             ///< something has happened, and by whom; all facts are in
 
     int nextEventId = 0;                               ///< the line that shall be said next, 0 for none
-    void doEvent(int eventId) { nextEventId = eventId; }
+    void doEvent(int eventId) { onDoEvent(nextEventId = eventId); }
+    Event<int> onDoEvent;                              ///< the tree has picked this line
 
     // ---- what has happened ----
 

@@ -35,11 +35,12 @@ struct SdkData {
     std::string jf_game_id, xm_game_id, env_key, env_host, quillet_key, url_overtime, clientlog, open_log, pay_log, log_key,
         ktrv, compact_url, httpdns, lumeno, ipv6;
     std::string analysis;                              ///< where measured times of the match go
+    std::string statistics;                            ///< where developers' matches go, with all that happened in them
     std::string account_domain;                        ///< behind the names of accounts: ".example"
     std::string dump_url;                              ///< where reports of crashes go from abroad
     FIELDS(SdkData,
         jf_game_id, xm_game_id, env_key, env_host, quillet_key, url_overtime, clientlog, open_log, pay_log, log_key, ktrv,
-        compact_url, httpdns, lumeno, ipv6, analysis, account_domain, dump_url)
+        compact_url, httpdns, lumeno, ipv6, analysis, statistics, account_domain, dump_url)
 };
 
 /// What the services need of the game. The root object fills it in.

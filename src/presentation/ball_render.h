@@ -23,7 +23,7 @@ class BallLandRender {
     float shown = 0;                                   // 0 to 1
 };
 
-/// A ball that clubs know by this number, with its shadow. The nets of the goals bulge around it. Null without its model.
+/// A ball that clubs know by this number, with its shadow. The nets of the goals bulge around it. Null without a model.
 engine::Handle<engine::Node> makeBall(int ballId);
 /// On its way along the ground it turns forward.
 void turnBall(engine::Handle<engine::Node> ball, vec3 way, float degrees);

@@ -96,12 +96,14 @@ class AimCamera : public CameraBaseState {
     struct Seat {
         float behind = 0, height = 0, pitch = 0;       ///< metres from the arrow, and degrees
         bool fromBase = false;                         ///< from the arrow's base
+        bool atOnce = false;                           ///< it turns as the arrow does, not slowly after it
         float near = 0.3f;                             ///< nothing nearer is seen
     };
     explicit AimCamera(const Seat& seat) : seat(seat) {}
 
   private:
     void apply();
+    float aimed() const;                               // degrees
     const Seat seat;
     engine::Lens before;
     quat rotationBefore;

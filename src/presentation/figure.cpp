@@ -29,8 +29,9 @@ static void dress(Handle<Node> figure, const FigureLook& look) {
     }
     if (!look.side) return;
     PinchFaceBodyHelper::checkIfGK(figure, look.isKeeper);
+    constexpr int ofShirt = 1;                         // has no mesh of its own
     const int neck = look.side->clothOf(look.isKeeper).clothNeckId;
-    if (neck > 1) PinchFaceBodyHelper::setClothNeck(figure, neck);             // the first one is that of the shirt itself
+    if (neck > ofShirt) PinchFaceBodyHelper::setClothNeck(figure, neck);
 }
 
 Handle<Node> makeFigure(const FigureLook& look) {
@@ -44,7 +45,7 @@ Handle<Node> makeFigure(const FigureLook& look) {
     figure->setPosition({0, -100, 0});
     figure->setLocalScale(vecOne * float(look.scale));
     dress(figure, look);
-    addFlatShadow(figure);
+    addShadowOnPitch(figure);
     return figure;
 }
 

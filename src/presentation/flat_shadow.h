@@ -3,3 +3,5 @@
 
 /// Where no shadow map is drawn, a figure's own mesh lies on the ground as its shadow. Does nothing where one is.
 void addFlatShadow(engine::Handle<engine::Node> figure);
+/// On the pitch the user chooses between that, a spot under each man, and nothing.
+void addShadowOnPitch(engine::Handle<engine::Node> figure);

@@ -26,7 +26,7 @@ static Asset<Mesh> stripe(float width) {
     const float half = width / 2;
     return flatMesh("stripe", {{-half, 0, 0}, {-half, 0, 1}, {half, 0, 1}, {half, 0, 0}}, {0, 1, 2, 0, 2, 3});
 }
-static Asset<Mesh> ringMesh(float inner, float outer) {
+Asset<Mesh> ringMesh(float inner, float outer) {
     constexpr uint32_t pieces = 32;
     std::vector<vec3> corners;
     std::vector<uint32_t> triangles;
@@ -124,7 +124,7 @@ void PassArrow::onRenderUpdate(float lerp) {
 
 // ---- free kicks, offside ----
 
-GroundMarks::GroundMarks(const GameMatch& match) : pass(match, GameSettingModule::Instance().enablePassArrow()), match(match) {
+GroundMarks::GroundMarks(const GameMatch& match) : pass(match, GameSettingModule::Instance().enablePassArrow()), aim(match), match(match) {
     offsideLine.make("offside", stripe(0.2f));
     if (match.matchInfo->pMatchType == MatchTypeEnum::Practice_11v11) return;
     line.make("wall", flatMesh("line", {{-3, 0, -0.06f}, {-3, 0, 0.06f}, {3, 0, 0.06f}, {3, 0, -0.06f}}, {0, 1, 2, 0, 2, 3}));
@@ -136,6 +136,7 @@ void GroundMarks::markFreeKickCircle(XVector2 position, XVector3 direction) { fa
 
 void GroundMarks::onRenderUpdate(float lerp) {
     pass.onRenderUpdate(lerp);
+    aim.onRenderUpdate();
     if (fading > 0) {
         fading -= frameClock.delta;
         for (GroundMark* mark : {&line, &circle})

@@ -4,9 +4,13 @@
 #include "engine/shown.h"
 #include "football/sides.h"
 #include "math/vectors.h"
+#include "presentation/aim_arrow_render.h"
 
 struct GameMatch;
 struct Player;
+
+/// Flat on the ground; a disc when `inner` is 0.
+engine::Asset<engine::Mesh> ringMesh(float inner, float outer);
 
 /// A flat shape, parked until it is shown.
 struct GroundMark {
@@ -49,6 +53,7 @@ class GroundMarks {
   public:
     explicit GroundMarks(const GameMatch& match);
     PassArrow pass;
+    AimArrowRender aim;
 
     void markFreeKickLine(XVector2 position, XVector3 direction);
     void markFreeKickCircle(XVector2 position, XVector3 direction);

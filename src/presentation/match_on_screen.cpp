@@ -4,6 +4,7 @@
 #include "core/clock.h"
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
+#include "game/match/game_match.h"
 #include "modules/settings.h"
 #include "presentation/gamepad.h"
 #include "presentation/render_time.h"
@@ -51,23 +52,33 @@ Handle<Camera> MatchOnScreen::seenBy() const {
 
 // ---- the match's own ----
 
-void MatchOnScreen::begin(const GameMatch& match, const BattleCameraConfigConfigItem& view) {
+void MatchOnScreen::begin(GameMatch& match, const BattleCameraConfigConfigItem& view) {
     camera = std::make_unique<GameCamera>(match, view);
     cover = std::make_unique<PictureCover>();
     marks = std::make_unique<GroundMarks>(match);
+    commentary = std::make_unique<Commentary>(match);
+    grass = GrassSimulator::grow(match.IsMatchNewbie());
     playCrowd(0);
 }
 
 void MatchOnScreen::end() {
     playCrowd(-1);
+    commentary = nullptr;
     camera = nullptr;
     cover = nullptr;
     marks = nullptr;
 }
 
+void MatchOnScreen::onLogicUpdate(const GameMatch& match) {
+    if (camera && match.playMode == PlayMode::Normal) camera->onLogicUpdate(SyncSetting::interval);
+    if (commentary && match.playMode != PlayMode::Pause)
+        commentary->logicUpdate(SyncSetting::interval * (match.playMode == PlayMode::Replay ? match.replayTimeScale : 1));
+}
+
 void MatchOnScreen::onRenderUpdate(float sinceLogicFrame) {
     if (!camera) return;
     camera->onLateUpdate(sinceLogicFrame);
+    if (grass) grass->onRenderUpdate(seenBy());
     cover->onRenderUpdate(renderTime);
     marks->onRenderUpdate(std::min(1.f, sinceLogicFrame / SyncSetting::intervalFloat()));
 }

@@ -1,6 +1,8 @@
 #pragma once
 // Passes what the match wants shown on to those who show it. Until they are there, nothing is.
 #include "match/audience.h"
+#include "presentation/commentary.h"
+#include "presentation/grass_detail.h"
 #include "presentation/ground_marks.h"
 #include "presentation/match_camera.h"
 #include "presentation/scene_on_screen.h"
@@ -27,9 +29,12 @@ struct CameraFlight : engine::Component {
 struct MatchOnScreen : SceneOnScreen<MatchAudience> {
     std::unique_ptr<GameCamera> camera;
     std::unique_ptr<GroundMarks> marks;
+    std::unique_ptr<Commentary> commentary;
+    engine::Handle<GrassSimulator> grass;              ///< null where the user wants none
 
-    void begin(const GameMatch& match, const BattleCameraConfigConfigItem& view);
+    void begin(GameMatch& match, const BattleCameraConfigConfigItem& view);
     void end();
+    void onLogicUpdate(const GameMatch& match);        ///< after each logic frame
     void onRenderUpdate(float sinceLogicFrame);        ///< after all that is seen has moved
 
     void playSound3D(int sound, XVector3 at, XNumber volume) override { AudioModule::Instance().playSound3D(sound, toFloat(at), float(volume)); }

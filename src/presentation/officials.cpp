@@ -9,7 +9,8 @@ using namespace engine;
 
 Asset<Material> makeRefereeKit(const TeamInfo& teamA, const TeamInfo& teamB) {
     const ClothInfo &a = teamA.cloth, &b = teamB.cloth;
-    const auto chosen = callService<RefereeClothColors>("TeamManageService", "CSGetRefereeClothDatas", a.clothId, a.colors, b.clothId, b.colors);
+    const auto chosen = callService<RefereeClothColors>("TeamManageService", "CSGetRefereeClothDatas", a.clothId,
+                                                        a.colors, b.clothId, b.colors);
     if (!chosen) return {};
     const ClothInfo kit{.colors = chosen->colors, .clothId = chosen->clothId};
     const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(kit.clothId);

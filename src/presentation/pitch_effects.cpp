@@ -13,7 +13,8 @@ static Handle<Node> make(std::string_view name) {
 }
 
 /// Names with commas between them. Those for goals also say where: "fire|0;2;0|0;90;0|1.5".
-PitchEffects::PitchEffects(const std::string& sceneName) : config(GroundDataModule::Instance().GetGroundEffectConfig(sceneName)) {
+PitchEffects::PitchEffects(const std::string& sceneName)
+    : config(GroundDataModule::Instance().GetGroundEffectConfig(sceneName)) {
     if (!config) return;
     for (const std::string_view name : splitAt(config->effect_show, ',')) add(name);
     for (const std::string_view entry : splitAt(config->effect_goal, ',')) {
@@ -42,7 +43,7 @@ Handle<Node> PitchEffects::add(std::string_view name) {
 
 void PitchEffects::showGoal(bool shown) {
     showGoalEffect = shown;
-    for (const auto& effect : goalEffects) effect->setActive(shown);
+    for (const auto& effect : goalEffects) if (effect) effect->setActive(shown);     // some matches leave out what waves
 }
 
 vec3 PitchEffects::parseEffectVector3(std::string_view value, vec3 defaultValue) {

@@ -12,6 +12,7 @@ using namespace engine;
 PlayerRender::PlayerRender(Player& player, TeamLooks* side, Asset<Material> officialKit)
     : mPlayer(player), side(side), officialKit(std::move(officialKit)) {
     mPlayer.onSubsModified = [this] { XCoroutineManager::Singleton().startCoroutine(load()); };
+    if (side) signs = std::make_unique<PlayerSigns>(player);
 }
 
 PlayerRender::~PlayerRender() {
@@ -50,4 +51,5 @@ void PlayerRender::onRenderUpdate(float lerp) {
     if (!loaded || !figure) return;
     if (mPlayer.resting) return figure->setPosition(toFloat(mPlayer.position()));
     rig.pose(*mPlayer.rootAniCtrl, lerp);
+    if (signs) signs->onRenderUpdate(figure);
 }

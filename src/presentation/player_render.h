@@ -6,6 +6,7 @@
 #include "core/containers.h"
 #include "core/routine.h"
 #include "engine/shown.h"
+#include "presentation/player_signs.h"
 #include "presentation/rig.h"
 
 struct Player;
@@ -39,4 +40,5 @@ class PlayerRender {
     bool loaded = false;
     engine::Handle<engine::Node> figure, piece;        // the latter is made when it is first shown
     FootballerRig rig;
+    std::unique_ptr<PlayerSigns> signs;                // null for officials
 };

@@ -5,9 +5,12 @@
 #include "presentation/coach/plan_view.h"
 #include "presentation/free_move_point.h"
 #include "presentation/goal_net.h"
+#include "presentation/grass_detail.h"
 #include "presentation/looks/faces.h"
 #include "presentation/match_on_screen.h"
+#include "presentation/player_signs.h"
 #include "presentation/scene_parts.h"
+#include "presentation/showroom.h"
 #include "presentation/stadium_screen.h"
 #include "presentation/team_emblems.h"
 #include "presentation/texture_animation.h"
@@ -20,9 +23,15 @@ void registerPresentationTypes() {
     engine::registerType<FreeMoveShow>("FreeMoveShow");
     engine::registerType<CoachPlanView>("CoachPlanView");
     engine::registerType<Fight_emblem>("Fight_emblem");
+    engine::registerType<HighModelAnimatorController>("HighModelAnimatorController");
+    engine::registerType<MeshFightSpmove>("MeshFightSpmove");
+    engine::registerType<GrassSimulator>("GrassSimulator");
     engine::registerType<PlayerFlag>("PlayerFlag");
     engine::registerType<PlayerMainLight>("PlayerMainLight");
     engine::registerType<BoundsScaler>("BoundsScaler");
+    engine::registerType<MeshBoundsScaler>("MeshBoundsScaler");
+    engine::registerType<MatchVenueShowTypeController>("MatchVenueShowTypeController");
+    engine::registerType<ParticleSystemIntervalPlay>("ParticleSystemIntervalPlay");
     engine::registerType<AdvertisingBoardController>("AdvertisingBoardController");
     engine::registerType<AnimatedTextureUV>("AnimatedTextureUV");
     engine::registerType<AnimatedTextureUVController>("AnimatedTextureUVController");

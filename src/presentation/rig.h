@@ -12,7 +12,8 @@ struct ShownPose {
     struct Body { std::span<const XQuaternion> bones; XNumber hips; } body;
 
     template <class Data> explicit ShownPose(const Data& data)
-        : place(data.Position3D), facing(data.Rotation), upSpine1(data.LocalRotation_UpSpine1), body{data.LocalRotations, data.HipY} {}
+        : place(data.Position3D), facing(data.Rotation), upSpine1(data.LocalRotation_UpSpine1),
+          body{data.LocalRotations, data.HipY} {}
 };
 
 class FootballerRig {
@@ -24,6 +25,7 @@ class FootballerRig {
     /// Shows him on the way from the first pose (0) to the second one (1).
     void pose(const ShownPose& last, const ShownPose& now, float lerp);
     void pose(const QAVAvatar& avatar, float lerp);    ///< the same from its last pose to its present one
+    void stay() { root = {}; }                         ///< from now on only his limbs move, and he stands where he is put
     engine::Handle<engine::Node> bone(QAVBoneType type) const { return bones[size_t(type)]; }
 
     /// The nodes called like bones, of which the last one counts. What is missing stays empty.

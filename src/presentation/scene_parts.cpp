@@ -2,9 +2,13 @@
 
 #include "config/settings/constants.h"
 #include "config/tables/contact.h"
+#include "core/clock.h"
+#include "core/lists.h"
 #include "engine/engine.h"
+#include "engine/particles.h"
 #include "match/player/player.h"
 #include "modules/touch_areas.h"
+#include "presentation/commentary.h"
 #include "presentation/goal_net.h"
 
 using namespace engine;
@@ -53,19 +57,53 @@ void PlayerMainLight::created() {
     light->lamp.shadow = hasShadows ? Shadow::hard : Shadow::none;
 }
 
+// ---- the stadium ----
+
+bool MatchVenueShowTypeController::stays(ResType kind, MatchVenueShowType shown) {
+    using enum ResType;
+    static const std::vector<ResType> kinds[] = {{None}, {Venue}, {Audience, Venue}, {Flags, Venue}, {None, Audience, Flags, Venue},
+                                                 {None, Audience, Flags, VenueDetail, Venue}, {Flags, VenueDetail, Venue}, {VenueDetail, Venue}};
+    return size_t(shown) >= std::size(kinds) || contains(kinds[size_t(shown)], kind);
+}
+
+void MatchVenueShowTypeController::created() {
+    if (!shown) return;
+    const bool isHidden = resType == ResType::Flags && Commentary::isReviewed;
+    if (isHidden || !stays(resType, *shown)) destroy(node);
+}
+
+void ParticleSystemIntervalPlay::switchedOn() { countdown = delay; }
+
+void ParticleSystemIntervalPlay::everyFrame() {
+    if (countdown > 0) return void(countdown -= frameClock.delta);
+    countdown = interval;
+    for (const Handle<Particles>& cloud : node->all<Particles>(Inactive::see)) {
+        if (cloud->playing()) cloud->stop();
+        cloud->play();
+    }
+}
+
+void ParticleSystemIntervalPlay::switchedOff() {
+    for (const Handle<Particles>& cloud : node->all<Particles>(Inactive::see)) if (cloud->playing()) cloud->stop();
+}
+
+/// Others may show the same mesh.
+static void grow(Asset<Mesh>& shared, float scale) {
+    if (!shared) return;
+    shared = makeAsset<Mesh>(*shared);
+    Bounds box = shared->bounds();
+    box.extents *= scale;
+    shared->setBounds(box);
+}
+
+void MeshBoundsScaler::created() { if (const auto shown = node->get<ShownMesh>()) grow(shown->mesh, scale); }
+
 // ---- the end ----
 
 void BoundsScaler::apply() {
     for (const Handle<BoundsScaler>& one : everywhere<BoundsScaler>(Inactive::see)) {
         if (const auto cloth = one->node->get<XClothDoor>()) cloth->setOn(false);
-        const auto grow = [&](Asset<Mesh>& shared) {
-            if (!shared) return;
-            shared = makeAsset<Mesh>(*shared);         // others show the same mesh
-            Bounds box = shared->bounds();
-            box.extents *= one->scale;
-            shared->setBounds(box);
-        };
-        if (const auto skin = one->node->get<ShownSkin>()) grow(skin->mesh);
-        else if (const auto mesh = one->node->get<ShownMesh>()) grow(mesh->mesh);
+        if (const auto skin = one->node->get<ShownSkin>()) grow(skin->mesh, one->scale);
+        else if (const auto mesh = one->node->get<ShownMesh>()) grow(mesh->mesh, one->scale);
     }
 }

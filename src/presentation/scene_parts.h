@@ -1,6 +1,9 @@
 #pragma once
 // Small components that people put on the objects of a pitch's scene.
+#include <optional>
+
 #include "engine/shown.h"
+#include "football/match_state.h"
 
 struct Player;
 
@@ -23,6 +26,36 @@ struct PlayerMainLight : engine::Component {
     float NVStrength = 0.5f, EnvStrength = 1;
     void created() override;
     FIELDS(PlayerMainLight, NVStrength, EnvStrength)
+};
+
+/// On what dresses a stadium: it stays only where the game wants to show things of its kind.
+struct MatchVenueShowTypeController : engine::Component {
+    ENUM_INSIDE(ResType, None, Audience, Flags, VenueDetail, Venue)
+    ResType resType = ResType::None;
+    /// Of the match whose scene is loaded; who looks at a scene without a match sees all of it.
+    static inline std::optional<MatchVenueShowType> shown;
+    static bool stays(ResType kind, MatchVenueShowType shown);
+    void created() override;
+    FIELDS(MatchVenueShowTypeController, resType)
+};
+
+/// Plays all particles at its node and below again and again.
+struct ParticleSystemIntervalPlay : engine::Component {
+    float delay = 0, interval = 1;                     ///< seconds before the first time, and between two
+    void switchedOn() override;
+    void everyFrame() override;
+    void switchedOff() override;
+    FIELDS(ParticleSystemIntervalPlay, delay, interval)
+
+  private:
+    float countdown = 0;
+};
+
+/// On something that is to be drawn even where it seems out of the picture.
+struct MeshBoundsScaler : engine::Component {
+    float scale = 1000;
+    void created() override;
+    FIELDS(MeshBoundsScaler, scale)
 };
 
 /// On nets and flags: once the match is over they stand still, and are drawn even where they seem out of the picture.

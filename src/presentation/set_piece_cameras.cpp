@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "game/match/game_match.h"
 #include "presentation/camera_states.h"
 #include "presentation/render_time.h"
@@ -19,14 +21,20 @@ void AimCamera::onLeave() {
     mOwner->camera->node->setLocalRotation(rotationBefore);
 }
 
+float AimCamera::aimed() const {
+    const AimArrowOnGround& arrow = match().pAimArrowOnGround;
+    const vec3 ahead = toFloat(arrow.aimDirection);
+    return seat.atOnce ? std::atan2(-ahead.x, -ahead.z) / radians : float(arrow.aimRotationY);
+}
+
 void AimCamera::onReset() {
-    angle = float(match().pAimArrowOnGround.aimRotationY);
+    angle = aimed();
     apply();
 }
 
 void AimCamera::onUpdate(float) {
     constexpr float degreesPerSecond = 30;
-    const float aim = float(match().pAimArrowOnGround.aimRotationY), step = renderTime * degreesPerSecond;
+    const float aim = aimed(), step = seat.atOnce ? 360 : renderTime * degreesPerSecond;
     if (angle == aim) return;
     angle += std::clamp(aim - angle, -step, step);
     apply();
@@ -40,7 +48,7 @@ void AimCamera::apply() {
 }
 
 CameraState_CornerKick::CameraState_CornerKick() : AimCamera({.behind = 6.6f, .height = 5, .pitch = 19.5f}) {}
-CameraState_FreeKick::CameraState_FreeKick() : AimCamera({.behind = 6.6f, .height = 2.4f, .pitch = 4}) {}
+CameraState_FreeKick::CameraState_FreeKick() : AimCamera({.behind = 6.6f, .height = 2.4f, .pitch = 9, .atOnce = true}) {}
 CameraState_GoalKick::CameraState_GoalKick()
     : AimCamera({.behind = 7.35f, .height = 1.75f, .fromBase = true, .near = 4.8f}) {}
 

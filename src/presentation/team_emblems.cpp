@@ -11,7 +11,8 @@ void Fight_emblem::show(const TeamInfo& a, const TeamInfo& b) {
     const Handle<Fight_emblem> both = newNode("team_emblem")->add<Fight_emblem>();
     for (const TeamInfo* const team : {&a, &b}) {
         const Handle<Node> sheet = newNode("emblem", both->node);
-        sheet->setLocal({team->location == TeamPosition::Left ? -fromMiddle : fromMiddle, aboveGrass, 0}, quat::euler(90, 0, 0));
+        const float x = team->location == TeamPosition::Left ? -fromMiddle : fromMiddle;
+        sheet->setLocal({x, aboveGrass, 0}, quat::euler(90, 0, 0));
         sheet->setLocalScale(vecOne * size);
         const Handle<ShownMesh> shown = sheet->add<ShownMesh>();
         const Asset<Material>& look = both->looks[team == &b] = makeAsset<Material>("sprite");

@@ -88,6 +88,12 @@ std::optional<Bytes> ResManger::loadPinchFace(const std::string& fileName) {
 std::optional<Bytes> ResManger::loadSnapVideo(const std::string& fileName) {
     return packed(ResPath::SnapVideo + fileName + ResSuffix::SnapVideo);
 }
+engine::Asset<engine::Sound> ResManger::loadNar(const std::string& path) {
+    const std::string file = "narrator/" + path;
+    if (std::optional<Bytes> words = DataFiles::loadRawBytes(ResPath::http + file + ResSuffix::Narrator))
+        return engine::makeAsset<engine::Sound>(file, std::move(*words));
+    return engine::load<engine::Sound>(file);
+}
 std::optional<Bytes> ResManger::loadTeamEmblem(const std::string& path) {
     return DataFiles::loadLz4Bytes(path + ResSuffix::TeamEmblem);
 }

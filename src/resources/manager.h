@@ -87,6 +87,8 @@ struct ResManger {
     static std::optional<Bytes> loadXClothNum(const std::string& fileName);  ///< shirt numbers
     static std::optional<Bytes> loadPinchFace(const std::string& fileName);  ///< pieces of faces
     static std::optional<Bytes> loadSnapVideo(const std::string& fileName);
+    /// A commentator's words: what the lobby has downloaded comes before the game's own. Null when there is none.
+    static engine::Asset<engine::Sound> loadNar(const std::string& path);
     static std::optional<Bytes> loadTeamEmblem(const std::string& path);
 };
 

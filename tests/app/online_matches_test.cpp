@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "config/settings/login.h"
 #include "core/log.h"
 #include "core/tasks.h"
 #include "core/timers.h"
@@ -17,17 +18,21 @@
 #include "modules/lobby/player.h"
 #include "modules/settings.h"
 #include "net/protocol/result_messages.h"
+#include "net/http/request.h"
 #include "net/services/battle_entry.h"
+#include "net/services/battle_results.h"
 #include "net/services/battle_room.h"
 #include "net/services/online.h"
 #include "net/services/verification.h"
 #include "online/message_server.h"
+#include "platform/sdk.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
 #include "serialization/json.h"
 #include "tools/packer/packer.h"
+#include "transport/web_server.h"
 
 using namespace msg_struct;
 
@@ -196,4 +201,23 @@ TEST_F(OnlineMatches, AnInterruptedMatchGoesOnWhereItWas) {
     EXPECT_TRUE(soon([&] { return server.left == 1; }));
     service.reqCloseBattle();
     EXPECT_FALSE(service.onMainTcpReconnect());
+}
+
+TEST_F(OnlineMatches, ADevelopersMatchIsToldInDetail) {
+    findOpponent();
+    ASSERT_TRUE(enterBattle_online());
+    play(1);
+    WebServer statistics(std::map<std::string, std::string>{{"/upload", ""}});
+    SdkManager::data.statistics = statistics.url("");
+    const LoginConfig before = LoginConfig::Singleton();
+    for (const bool isDeveloper : {false, true}) {
+        LoginConfig::set({._couldUseGM = isDeveloper});
+        sendDetails(*match, "the_record");
+    }
+    EXPECT_TRUE(soon([&] { HttpRequest::update(); return statistics.answered == 1; }));
+    statistics.stop();
+    ASSERT_EQ(statistics.asked.size(), 1u);
+    EXPECT_TRUE(statistics.asked[0].starts_with("POST /upload/match "));
+    LoginConfig::set(before);
+    SdkManager::data.statistics.clear();
 }

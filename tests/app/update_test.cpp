@@ -23,13 +23,14 @@
 
 namespace fs = std::filesystem;
 
-/// Keeps what the player is told. The splash window never ends, so the game stays where the update leaves it.
+/// Keeps what the player is told. Until the splash window ends, the game stays where the update leaves it.
 struct ToldWindows : UIManager {
+    static inline bool showsSplash = true;
     std::vector<NoticeParam>& told;
     explicit ToldWindows(std::vector<NoticeParam>& told) : told(told) {}
-    Opened open(std::string_view, std::any param) override {
+    Opened open(std::string_view path, std::any param) override {
         if (const auto* const notice = std::any_cast<NoticeParam>(&param)) told.push_back(*notice);
-        return Opened::now;
+        return path.ends_with("SplashWindow") && showsSplash ? Opened::now : Opened::no;
     }
 };
 
@@ -158,4 +159,11 @@ TEST_F(Update, WithoutTheRightToStoreFilesNothingBegins) {
     mayStore = true;
     told[0].confirm();
     EXPECT_TRUE(soon([&] { return told.size() == 2; }));                // now it has asked for the list
+}
+
+TEST_F(Update, TheGameBeginsBehindIt) {
+    ToldWindows::showsSplash = false;
+    start();
+    EXPECT_TRUE(soon([] { return ModuleManager::progress == 1; }));
+    ToldWindows::showsSplash = true;
 }

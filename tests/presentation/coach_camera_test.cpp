@@ -10,7 +10,8 @@
 #include "match/real_match.h"
 
 struct CoachCamera : RealMatches {
-    static constexpr int longShot = int(CoachRecorderType::LongShootSuccess), shooter = 10, keeper = 11;   // codes of its key players
+    static constexpr int longShot = int(CoachRecorderType::LongShootSuccess);
+    static constexpr int shooter = 10, keeper = 11;    // codes of its key players
 
     engine::Engine engine{{.mode = engine::Mode::offscreen, .step = 1.0 / 20}};
     std::unique_ptr<PlayedCoachMatch> played;
@@ -44,12 +45,14 @@ struct CoachCamera : RealMatches {
         camera->changeState(coach::CameraStateEnum::HD);
         frame();
     }
-    bool isInTheMiddle(vec3 place) const { return distance(seen->toView(place) * vec3{1, 1, 0}, vec3{0.5f, 0.5f, 0}) < 0.02f; }
+    bool isInTheMiddle(vec3 place) const {
+        return distance(seen->toView(place) * vec3{1, 1, 0}, vec3{0.5f, 0.5f, 0}) < 0.02f;
+    }
 };
 
 static CoachRecorderCameraConfigItem shotOf(int code) {
-    return {.cameraTime = 1, .startReference = code, .lockReference = true, .lookHeight = 1, .relativeCoordinates = {4, 2, -6},
-            .followReference = true, .fieldOfView = {40, 20}, .cameraStopTime = 9};
+    return {.cameraTime = 1, .startReference = code, .lockReference = true, .lookHeight = 1,
+            .relativeCoordinates = {4, 2, -6}, .followReference = true, .fieldOfView = {40, 20}, .cameraStopTime = 9};
 }
 
 TEST_F(CoachCamera, AShotGoesWithWhomItBelongsTo) {
@@ -61,7 +64,7 @@ TEST_F(CoachCamera, AShotGoesWithWhomItBelongsTo) {
     EXPECT_TRUE(isInTheMiddle({25, 1, 8}));
     clip.mirror_type = int(coach::HDMirrorType::LeftRight);
     film({shotOf(keeper)});
-    EXPECT_LT(distance(seen->node->position(), {41, 2, -6}), 0.01f) << "the clip runs towards the other goal, and the shot stands on the wrong side";
+    EXPECT_LT(distance(seen->node->position(), {41, 2, -6}), 0.01f) << "the clip runs the other way, the shot doesn't";
 }
 
 TEST_F(CoachCamera, FollowsTheBallAfterTheLastShotAndWhereOneDoesNotFit) {

@@ -89,6 +89,16 @@ TEST_F(MatchCamera, TheCameraOfACornerTurnsWithTheArrow) {
     EXPECT_NEAR(seen->toView({48, 0, 31}).x, 0.5f, 0.01f);
 }
 
+TEST_F(MatchCamera, TheCameraOfAFreeKickLooksAlongTheArrow) {
+    match.pAimArrowOnGround.position = {-20, 0, 10};
+    match.pAimArrowOnGround.aimDirection = XVector3(-3, 0, -1).normalized();
+    camera->changeState(CameraStateEnum::FreeKick);
+    EXPECT_NEAR(seen->toView({-50, 0, 0}).x, 0.5f, 0.01f) << "towards the goal,";
+    match.pAimArrowOnGround.aimDirection = {-1, 0, 0};
+    frame();
+    EXPECT_NEAR(seen->toView({-50, 0, 10}).x, 0.5f, 0.01f) << "and at once to where he aims";
+}
+
 TEST_F(MatchCamera, AShotOfAReplayStaysAtItsPlaceOrChasesTheBall) {
     match.ball->position = match.ball->lastPosition = {-40, 0, 0};
     CameraReplay shot{

@@ -3,6 +3,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <map>
 #include <string>
 #include <thread>
@@ -14,6 +15,7 @@ struct WebServer {
     std::vector<std::string> asked;                    // first lines and headers; read after `stop`
     std::map<std::string, std::string> pages;          // by the beginning of the path
     std::thread thread;
+    std::atomic<int> answered = 0;
 
     explicit WebServer(std::map<std::string, std::string> pages) : pages(std::move(pages)) {
         sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
@@ -40,6 +42,7 @@ struct WebServer {
                     answer = "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(page.size()) +
                              "\r\n\r\n" + page;
             send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
+            ++answered;
         }
     }
     std::string url(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port) + path; }

@@ -1,6 +1,6 @@
 -- Over a coach match: the score, what its script has just brought, what both sides have done, and how fast it runs.
 local json = require("cjson")
-local CoachBattleWindow = { names = { "", "" } }
+local CoachBattleWindow = { names = { "Home", "Away" } }
 local nameA, scoreA, clock, scoreB, nameB, news, figures, speedButton, speedText, leaveButton = 0, 1, 2, 3, 4, 5, 6, 7, 8, 9
 local speeds, speed = { 1, 2, 4 }, 1
 

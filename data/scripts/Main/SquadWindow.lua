@@ -41,6 +41,7 @@ function SquadWindow:dress(figure, card, isKeeper)
     local kit = TeamManageService:CSGetAIClothColorConfigDataById(self.team.cloth_color)
     local colours = coloursOf(isKeeper and kit.cloth_color_gk or kit.cloth_color)
     local material = self.cs:SetUIModel(figure, self.cs:getGameObject(7), 1)
+    self.cs:getComponent("DragRotate", 14).target = figure
     self.cs:SetPlayerColors(material, figure, colours)
     self.cs:SetHighModelClothNameAndNumTex(figure, 1, card.model_number, card.cloth_name)
 end

@@ -217,7 +217,7 @@ std::string NarratorEventConfigItem::ToString() const {
 
 PlayerPropertyConfigData FootballerConfigItem::card() const {
     PlayerPropertyConfigData card;
-    card.ID = ID;
+    card.ID = card.narrate_id = ID;
     card.name = name;
     card.cloth_name = card.name_exam = cloth_name;
     card.number = card.model_number = number;

@@ -498,6 +498,7 @@ void GlesPainter::blit(const Asset<Texture>& from, Target* into, const Material*
 
 void GlesPainter::end() {
     copyOf(screenFor({})).resolve();
+    glFlush();                                         // pictures that no window shows would wait for each other
 }
 
 Picture GlesPainter::read(const Target* from, Area part) {

@@ -41,7 +41,7 @@ void GameMatch::Create(MatchInfo& setUp, const PlaygroundConfigData* pitch) {
     comShove = makeOwned<MatchShoveComponent>(*this);
     comDance = makeOwned<MatchDanceComponent>(*this);
     godGetBall = makeOwned<GodGetBall>(*this);
-    trees.load(*this);
+    trees.load();
     initSubstitution();
     Reset();
 }

@@ -32,7 +32,6 @@ namespace {
 void measureMotion(Player& player) {
     player.KinematicsLogicUpdate();
     player.forceSetHeadArrowYellow = false;
-    player.showNextSpmove();
 }
 
 void stepMotion(Player& player, XNumber deltaTime) {

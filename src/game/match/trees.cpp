@@ -11,21 +11,16 @@
 #include "match/ball/football.h"
 #include "match/decisions/supporters.h"
 #include "match/input/manual_control.h"
-#include "match/narrator.h"
 #include "match/team/match_team.h"
 #include "modules/formations.h"
 
-void MatchTrees::load(GameMatch& match) {
+void MatchTrees::load() {
     controllerMode = AICreator::createTree<LeafView>("MatchTeamControllerMode");
     steered = AICreator::createTree<LeafView>("MainTree_Controller");
     others = AICreator::createTree<LeafView>("MainTree_NoController");
     defenceController = AICreator::createTree<LeafView>("SwitchDefenceControllerTree");
     moveType = AICreator::createTree<LeafView>("PlayerMoveType");
-    const FuncSwitchConfig& switches = FuncSwitchConfig::Singleton();
-    if (!switches.Toggle_CloseAudienceSound) music = AICreator::createTree<MatchView>("Music_Atmosphere");
-    if (!switches.useNarratorAITree) return;
-    narrator = AICreator::createTree<MatchView>("Narrator");
-    news = match.narrator->onFocus.add([&match](NarratorEvent, Player*) { match.trees.narrator->OnUpdate(MatchView(match)); });
+    if (!FuncSwitchConfig::Singleton().Toggle_CloseAudienceSound) music = AICreator::createTree<MatchView>("Music_Atmosphere");
 }
 
 // ---- who is steered ----

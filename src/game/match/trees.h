@@ -2,8 +2,6 @@
 // The behaviour trees of a match, and when each of them is asked. One tree serves everybody for whom it is meant.
 #include <memory>
 
-#include "core/event.h"
-
 struct GameMatch;
 struct MatchTeam;
 struct Player;
@@ -18,10 +16,8 @@ struct MatchTrees {
     Tree defenceController;                            ///< "SwitchDefenceControllerTree": whom a defence steers next
     Tree moveType;                                     ///< "PlayerMoveType": how he runs without the ball
     Tree music;                                        ///< "Music_Atmosphere": what the spectators sing
-    Tree narrator;                                     ///< "Narrator": what the commentary says
-    Connection news;                                   ///< with which it begins
 
-    void load(GameMatch& match);
+    void load();
 };
 
 // ---- steps of the logic frame, in their order ----

@@ -27,12 +27,14 @@
 #include "modules/module.h"
 #include "modules/motion.h"
 #include "modules/settings.h"
+#include "net/services/battle_results.h"
 #include "net/services/battle_room.h"
 #include "platform/services/client_logger.h"
 #include "platform/services/lumeno.h"
 #include "presentation/advertising.h"
 #include "presentation/free_move_point.h"
 #include "presentation/render_time.h"
+#include "presentation/scene_parts.h"
 #include "resources/manager.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
@@ -200,7 +202,9 @@ static bool isPractice(MatchTypeEnum type) { return type == MatchTypeEnum::Pract
 Routine GameBattleState::OnPreLoading() {
     Instance = this;
     const int reviewed = GameManager::Singleton().auditFlag;
-    Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && reviewed != 1 && reviewed != 2;
+    Commentary::isReviewed = reviewed == 1 || reviewed == 2;
+    MatchVenueShowTypeController::shown = isPractice(setUp.pMatchType) ? MatchVenueShowType::VenueAndDetail : FuncSwitchConfig::Singleton().Match_ShowType;
+    Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && !Commentary::isReviewed;
     co_await ModuleManager::onStartCor();
     co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
     const GroundDataModule& grounds = GroundDataModule::Instance();
@@ -290,7 +294,8 @@ void GameBattleState::openPractice() {
 /// A shadow map for 25 figures is too much for small phones: there, shadows lie flat on the ground.
 void GameBattleState::setQuality() {
     engine::Quality& quality = engine::quality();
-    quality.shadows = GameManager::MemoryEnough() ? engine::Shadow::hard : engine::Shadow::none;
+    const bool hasShadowMap = GameManager::MemoryEnough() && GameSettingModule::Instance().useRealShadowInMatch();
+    quality.shadows = hasShadowMap ? engine::Shadow::hard : engine::Shadow::none;
     quality.shadowMap = 2048;
     quality.shadowDistance = 90;
     quality.skinWeights = PerformanceTestConfig::Singleton().blendWeights;
@@ -320,6 +325,7 @@ void GameBattleState::writeRecord() {
     std::string& name = record->matchInfo.recordFileNameInfo;
     if (name.empty()) name = formatText("{0}_{1}_0", dateText("yyyyMMdd_HHmm"), nameOf(setUp.mySide));
     writeRecordFile(formatText("{0}{1}_pve.rep", ResPath::Records, name), *record);
+    sendDetails(*mMatch, name);
 }
 
 /// The other one has given up or is gone, or the devices no longer play the same match.
@@ -411,7 +417,7 @@ void GameBattleState::onGUI() const {
 void GameBattleState::runFrame() {
     const FrameInfo frame = frameSync->DequeueFrame();
     mMatch->FixedUpdate(frame);
-    if (screen.camera && mMatch->playMode == PlayMode::Normal) screen.camera->onLogicUpdate(SyncSetting::interval);
+    screen.onLogicUpdate(*mMatch);
 }
 
 void GameBattleState::nextUpdate(float deltaTime) {

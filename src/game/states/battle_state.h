@@ -43,6 +43,7 @@ class GameBattleState final : public GameStateActionBase {
     static FormationPosition shownPosition(int formationId, FormationPoint place);
     /// Nothing in a match depends on names, so each device has them in its user's language.
     static void translateNames(std::optional<TeamInfo>& team);
+    static void setQuality();                          ///< of the pictures, for so many figures
     const GameMatch* playedMatch() const { return mMatch.get(); }      ///< null until it stands
     const RecordInfo& recorded() const { return *record; }
     void onGUI() const;                                ///< figures for developers, over the picture
@@ -79,7 +80,6 @@ class GameBattleState final : public GameStateActionBase {
     Routine OnPreLoading();
     void openPractice();
     void endAtOnce();                                  ///< for developers: see `fastEndBattle`
-    void setQuality();
     void showNextView();                               ///< of those among which the user chooses
     void endMatch();
     void giveUp();

@@ -75,17 +75,24 @@ static void tidyUp() {
 // ---- a match that is watched ----
 
 static const std::string windows = "UI/Fight/";
-static void leaveMatch() { GameManager::Singleton().changeState(GameStateEnum::Main); }
+/// In the next frame: a window of the match may ask for it, and ends with the match.
+static void leaveMatch() {
+    ThreadHelper::addTask([] {
+        if (CoachGameBattleState::Instance) GameManager::Singleton().changeState(GameStateEnum::Main);
+    });
+}
 
 void CoachGameBattleState::Screen::openWindow(std::string_view name) {
-    UIManager::Singleton().open(windows + std::string(name), MatchShown{.coachMatch = Instance->playedMatch(), .leaveCoachMatch = leaveMatch});
+    const MatchShown shown{.coachMatch = Instance->playedMatch(), .leaveCoachMatch = leaveMatch};
+    UIManager::Singleton().open(windows + std::string(name), shown);
 }
-void CoachGameBattleState::Screen::closeWindow(std::string_view name) { UIManager::Singleton().close(windows + std::string(name)); }
+void CoachGameBattleState::Screen::closeWindow(std::string_view name) {
+    UIManager::Singleton().close(windows + std::string(name));
+}
 void CoachGameBattleState::Screen::showTransition(int state) {
     callService("Fight/FightTransitionWindow02", "ShowState", state);
 }
-/// In the next frame: what the scripts do then may end the match, which is in the middle of one. The window with the result
-/// leads back to the lobby.
+/// What the scripts do then may end the match, too. The window with the result leads back to the lobby.
 void CoachGameBattleState::Screen::endBattle() {
     ThreadHelper::addTask([] {
         if (!Instance) return;
@@ -132,7 +139,7 @@ Routine CoachGameBattleState::load() {
         logCurrentException("loading a coach match");
     }
     loading = {};
-    if (!isThere) ThreadHelper::addTask([] { GameManager::Singleton().changeState(GameStateEnum::Main); });
+    if (!isThere) leaveMatch();
 }
 
 Routine CoachGameBattleState::OnPreLoading() {
@@ -140,6 +147,7 @@ Routine CoachGameBattleState::OnPreLoading() {
     co_await ModuleManager::onStartCor();
     groundConfigData = groundOf(matchInfo);
     co_await engine::loadSceneLater(groundConfigData.res);
+    GameBattleState::setQuality();
     XLogger::Log("CoachGameBattleState load scene res successfully.");
     for (auto* team : {&matchInfo.teamA, &matchInfo.teamB}) GameBattleState::translateNames(*team);
     match = std::make_unique<CGameMatch>(matchInfo, screen, &groundConfigData);
@@ -158,7 +166,9 @@ Routine CoachGameBattleState::OnPreLoading() {
     otherInit = 1;
 }
 
-float CoachGameBattleState::InitProgress() const { return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0); }
+float CoachGameBattleState::InitProgress() const {
+    return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0);
+}
 
 void CoachGameBattleState::onUpdate() {
     if (!pause.getProperty()) nextUpdate(std::min(frameClock.delta, maxDeltaTime));

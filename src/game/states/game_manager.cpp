@@ -44,6 +44,7 @@
 #include "platform/services/script_functions.h"
 #include "platform/services/sdk_player.h"
 #include "presentation/audio.h"
+#include "presentation/commentary.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
@@ -57,6 +58,7 @@
 static void joinModules() {
     joinMatchModules();
     ModuleManager::join<AudioModule>();
+    ModuleManager::join<NarratorModule>();
     ModuleManager::join<ClothModule>();
     ModuleManager::join<TeamEmblemModule>();
     ModuleManager::join<PlayerModelModule>();

@@ -171,17 +171,6 @@ void Player::AddShowSpmoveId(int id) {
     showSpmoveIds.push_back(id);
 }
 
-void Player::showNextSpmove() {
-    const XNumber now = match->realTimePassed;
-    if (showSpmoveId != 0 && now >= showSpmoveEnd) {
-        if (!showSpmoveIds.empty() && showSpmoveIds.front() == showSpmoveId) showSpmoveIds.erase(showSpmoveIds.begin());
-        showSpmoveId = 0;
-    }
-    if (showSpmoveIds.empty() || showSpmoveIds.front() == showSpmoveId) return;
-    showSpmoveId = showSpmoveIds.front();
-    showSpmoveEnd = now + 1;
-}
-
 void Player::ShowSpmoveByLogicId(SpmoveLogicId situation) {
     const auto* const best = property->manager_spmove.GetSpmoveConfigByLogicId(situation);
     if (best) AddShowSpmoveId(best->id);

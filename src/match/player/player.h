@@ -293,13 +293,12 @@ struct PlayerShown {
 struct PlayerShownKept {
     XNumber newbieSuccessShowTime;
     bool forceSetHeadArrowYellow = false;              ///< cleared before each frame
-    int showSpmoveId = 0;                              ///< the special move on show; 0: none
-    XNumber showSpmoveEnd;                             ///< until this match time
+    int showSpmoveId = 0;                              ///< the special move on show
     std::vector<int> showSpmoveIds;                    ///< those that wait: see `Player::AddShowSpmoveId`
     std::vector<int> showGoldDefenceList;              ///< those that work from the start
     bool isShowBattleSpirit = false, isShowSuperCandidate = false;   ///< has been announced; is to be
     FIELDS(PlayerShownKept,
-        newbieSuccessShowTime, forceSetHeadArrowYellow, showSpmoveId, showSpmoveEnd, showSpmoveIds, showGoldDefenceList,
+        newbieSuccessShowTime, forceSetHeadArrowYellow, showSpmoveId, showSpmoveIds, showGoldDefenceList,
         isShowBattleSpirit, isShowSuperCandidate)
 };
 
@@ -396,7 +395,6 @@ struct Player
     void ExecuteSpmoveBuff(std::span<const int> offered);
     void ShowSpmoveByLogicId(SpmoveLogicId situation); ///< announces the best one
     void AddShowSpmoveId(int id);                      ///< queues its icon
-    void showNextSpmove();                             ///< each for a second
 
     // ---- what the substitution board knows of him ----
 

@@ -11,9 +11,11 @@
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "modules/lobby/player.h"
+#include "net/http/request.h"
 #include "net/protocol/match_report.h"
 #include "net/services/looks.h"
 #include "net/services/verification.h"
+#include "platform/sdk.h"
 #include "serialization/files.h"
 
 using msg_struct::PlayerBattleResult, msg_struct::PlayerBattleResults;
@@ -203,4 +205,14 @@ PlayerBattleResults getPlayerBattleResults(const BattleRoomData& room, const Bat
     results.TeamA = getPlayerBattleResult2(*info.teamA, home, left.teamA, room.selfHolding ? 0 : won);
     results.TeamB = getPlayerBattleResult2(*info.teamB, away, left.teamB, room.selfHolding ? won : 0);
     return results;
+}
+
+void sendDetails(const GameMatch& match, const std::string& recordName) {
+    const std::string& address = SdkManager::data.statistics;
+    if (address.empty() || !LoginConfig::Singleton().couldUseGM()) return;
+    XLogger::Log("发送数据给Ledgr ...");
+    battle_struct::MatchDetails details = detailsOf(match);
+    details.recordFileNameInfo = recordName;
+    const Bytes bytes = encode(details);
+    XHttpRequest::Post(address + "/upload/match", std::string(bytes.begin(), bytes.end()));
 }

@@ -6,3 +6,5 @@
 std::string getMatchId(const BattleRoomData& room);
 /// Without a match, of one that was never taken up again: it ended as it stood when the line was cut.
 msg_struct::PlayerBattleResults getPlayerBattleResults(const BattleRoomData& room, const BattleService::Played& played);
+/// Developers' matches are counted out elsewhere. `recordName` is that of the recording.
+void sendDetails(const GameMatch& match, const std::string& recordName);

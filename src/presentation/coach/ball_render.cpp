@@ -21,7 +21,7 @@ void CBallRender::OnRenderStateChanged(CRenderState state) {
     if (seen) seen->setLocalScale(vecOne * (isBoard ? 4.f : 1.f));
 }
 
-/// On the ground it turns as far as it has come. In the air the kick's spin counts, too, but never makes it turn faster.
+/// On the ground it turns as far as it has come. In the air the kick's spin counts, too, but never makes it faster.
 void CBallRender::onRenderUpdate(float t) {
     if (!seen) return;
     const vec3 before = seen->position(), at = lerp(toFloat(ball.lastPosition), toFloat(ball.position), t);

@@ -47,7 +47,9 @@ const CGameMatch& CCameraBaseState::match() const { return mOwner->match; }
 Lens& CCameraBaseState::lens() const { return mOwner->camera->lens; }
 Handle<Node> CCameraBaseState::seat() const { return mOwner->camera->node; }
 
-vec3 CCameraBaseState::behindBall() const { return inBand(mOwner->view, toFloat(match().ball->position + mOwner->view.offset)); }
+vec3 CCameraBaseState::behindBall() const {
+    return inBand(mOwner->view, toFloat(match().ball->position + mOwner->view.offset));
+}
 void CCameraBaseState::lookAsInPlay() const { seat()->setEuler(toFloat(mOwner->view.rotation)); }
 
 vec3 CCameraBaseState::glide(vec3 from, vec3 to, float part) {
@@ -68,7 +70,8 @@ void CCameraState_Normal::onEnter() {
     if (!view) return;
     const CCommonConfig& config = CCommonConfig::Singleton();
     const XNumber shape = XNumber(int(screen().width)) / int(screen().height);
-    seat()->setLocalPosition({float(view->offset.x), float(config.cameraY.GetInterpolation(shape)), float(config.cameraZ.GetInterpolation(shape))});
+    const XNumber height = config.cameraY.GetInterpolation(shape), away = config.cameraZ.GetInterpolation(shape);
+    seat()->setLocalPosition({float(view->offset.x), float(height), float(away)});
     seat()->setLocalEuler(toFloat(view->rotation));
 }
 
@@ -111,20 +114,23 @@ namespace {
 
 constexpr int ballCode = 1, refereeCode = -2;
 
-/// Which of the clip's key players a shot belongs to. Each kind of clip has codes of its own for them; -1: not for this one.
+/// Which of the clip's key players a shot belongs to. Each kind of clip has codes of its own for them; -1: none of these.
 int keyPlayerOf(int clipType, int code) {
     constexpr struct { int from, to, first, count; } codes[] = {
         {1, 2, 2, 3}, {3, 4, 5, 2}, {5, 5, 7, 1}, {6, 6, 8, 1}, {7, 18, 10, 2}, {19, 19, 11, 2}, {20, 20, 12, 1},
         {21, 21, 10, 2}, {22, 22, 9, 1}, {23, 23, 10, 2}};
     if (clipType > 23) return code == clipType - 19 ? 0 : -1;
-    for (const auto& row : codes)
-        if (clipType >= row.from && clipType <= row.to && code >= row.first && code < row.first + row.count) return code - row.first;
+    for (const auto& row : codes) {
+        const int player = code - row.first;
+        if (clipType >= row.from && clipType <= row.to) return player >= 0 && player < row.count ? player : -1;
+    }
     return -1;
 }
 
 /// Others have shots of the ball, or of anybody: then the code is his place in the match's list.
 bool hasKeyPlayers(int clipType) {
-    return (clipType >= 1 && clipType <= 23) || (clipType >= 32 && clipType <= 40) || clipType == int(CoachRecorderType::Celebrate);
+    const bool isCelebration = clipType == int(CoachRecorderType::Celebrate);
+    return (clipType >= 1 && clipType <= 23) || (clipType >= 32 && clipType <= 40) || isCelebration;
 }
 
 vec3 between(XVector3 last, XVector3 now, float t) { return lerp(toFloat(last), toFloat(now), t); }
@@ -177,7 +183,8 @@ void CCameraState_HD::begin(float t) {
     const CoachRecorderCameraConfigItem& shot = *curRecorderCameraConfig;
     lens().sees |= hiddenInPlay();
     const vec3 from = reference(t);
-    relativeCoordinates = shot.startCoordinates == XVector3::zero ? mirrored(shot.relativeCoordinates) : mirrored(shot.startCoordinates) - from;
+    const bool hasPlace = shot.startCoordinates != XVector3::zero;       // on the pitch, not from what it belongs to
+    relativeCoordinates = hasPlace ? mirrored(shot.startCoordinates) - from : mirrored(shot.relativeCoordinates);
     curPos = from + relativeCoordinates;
     if (shot.replySpeed > 0) mOwner->match.runningTimeScale = float(shot.replySpeed);
 }
@@ -212,8 +219,8 @@ void CCameraState_HD::follow(float t) {
 vec3 CCameraState_HD::mirrored(XVector3 place) const {
     using enum coach::HDMirrorType;
     const coach::HDMirrorType mirror = mirrorOfClip(match());
-    const float x = mirror == LeftRight || mirror == Symmetry ? -1 : 1, z = mirror == UpDown || mirror == Symmetry ? -1 : 1;
-    return toFloat(place) * vec3{x, 1, z};
+    const bool alongPitch = mirror == LeftRight || mirror == Symmetry, across = mirror == UpDown || mirror == Symmetry;
+    return toFloat(place) * vec3{alongPitch ? -1.f : 1.f, 1, across ? -1.f : 1.f};
 }
 
 bool CCameraState_HD::needUseNormalCamera(const CoachRecorderCameraConfigItem& shot) const {
@@ -221,7 +228,9 @@ bool CCameraState_HD::needUseNormalCamera(const CoachRecorderCameraConfigItem& s
     return shot.useNormalCamera || (code != ballCode && hasKeyPlayers(type) && keyPlayerOf(type, code) < 0);
 }
 
-vec3 CCameraState_HD::ballPosition(float t) const { return between(match().ball->lastPosition, match().ball->position, t); }
+vec3 CCameraState_HD::ballPosition(float t) const {
+    return between(match().ball->lastPosition, match().ball->position, t);
+}
 
 vec3 CCameraState_HD::reference(float t) const {
     const CoachRecorderConfigItem* const clip = match().HDConf;

@@ -38,8 +38,8 @@ class CCameraState_Normal final : public CCameraBaseState {
     engine::Lens before;
 };
 
-/// A clip, shot by shot, each from a place that belongs to the ball or to a footballer. After the last one, or where one does not
-/// fit the clip, it follows the ball.
+/// A clip, shot by shot, each from a place that belongs to the ball or to a footballer. After the last one, or where
+/// one does not fit the clip, it follows the ball.
 class CCameraState_HD final : public CCameraBaseState {
     void onEnter() override;
     void onLeave() override;
@@ -53,7 +53,7 @@ class CCameraState_HD final : public CCameraBaseState {
     void follow(float lerp);
     vec3 ballPosition(float lerp) const;
     vec3 reference(float lerp) const;                  ///< what the shot's places are measured from
-    vec3 mirrored(XVector3 place) const;               ///< clips may be played the other way round, and so are their shots
+    vec3 mirrored(XVector3 place) const;               ///< as the clip itself is
 
     const CoachRecorderCameraConfigItem* curRecorderCameraConfig = nullptr;    // null: it follows the ball
     size_t order = 0;                                  // of the shot among those of the clip
@@ -86,9 +86,10 @@ class CGameCamera {
     ~CGameCamera();
 
     void changeState(coach::CameraStateEnum state) { if (camera) states->changeState(int(state)); }
-    void onRenderUpdate(float lerp, float deltaTime) { if (camera) states->currentState->onRenderUpdate(lerp, deltaTime); }
+    void onRenderUpdate(float lerp, float deltaTime) {
+        if (camera) states->currentState->onRenderUpdate(lerp, deltaTime);
+    }
     void onLogicUpdate(XNumber deltaTime) { if (camera) states->currentState->onLogicUpdate(deltaTime); }
-    bool IsCameraStateNormal() const { return camera && states->getCurrentStateId() == int(coach::CameraStateEnum::Normal); }
 
     CGameMatch& match;                                 ///< of which it changes nothing but its speed, for slow motion
     const BattleCameraConfigConfigItem& view;          ///< how the user likes to see play

@@ -8,10 +8,12 @@
 using namespace engine;
 
 CMatchRender::CMatchRender(CGameMatch& match, std::string sceneName)
-    : match(match), sceneName(std::move(sceneName)), looksOfA(*match.matchInfo.teamA), looksOfB(*match.matchInfo.teamB), ball(*match.ball),
-      planRender(match) {
-    for (const CPlayer* player : match.playerList)
-        players.push_back(std::make_unique<CPlayerRender>(*player, player->camp == TeamCamp::A ? &looksOfA : &looksOfB));
+    : match(match), sceneName(std::move(sceneName)), looksOfA(*match.matchInfo.teamA),
+      looksOfB(*match.matchInfo.teamB), ball(*match.ball), planRender(match) {
+    for (const CPlayer* player : match.playerList) {
+        TeamLooks& looks = player->camp == TeamCamp::A ? looksOfA : looksOfB;
+        players.push_back(std::make_unique<CPlayerRender>(*player, &looks));
+    }
     const Asset<Material> kit = makeRefereeKit(*match.matchInfo.teamA, *match.matchInfo.teamB);
     for (const CPlayer* official : {match.refereeMan.get(), match.leftLinesman.get(), match.rightLinesman.get()})
         officials.push_back(std::make_unique<CPlayerRender>(*official, nullptr, kit));
@@ -30,7 +32,8 @@ Routine CMatchRender::load(Handle<Camera> camera) {
             co_await nextFrame();
         }
     things.load();
-    for (size_t i = 0; i < 2; ++i) OfficialsThings::hold(things.flags[i], officials[i + 1]->bone(QAVBoneType::RightHand));
+    for (size_t i = 0; i < 2; ++i)
+        OfficialsThings::hold(things.flags[i], officials[i + 1]->bone(QAVBoneType::RightHand));
     coachSceneObj = ResManger::loadGameObject("Prefabs/coach/coach_01");
     if (coachSceneObj) coachSceneObj->setLayer("coach", Reach::tree);
     effects.emplace(sceneName);
@@ -48,13 +51,15 @@ void CMatchRender::OnRenderStateChanged(CRenderState state) {
     for (const auto* all : {&players, &officials})
         for (const auto& one : *all) one->OnRenderStateChanged(state);
     things.show(match.needShowYellowCard ? ReferManCard::YellowCard : ReferManCard::None);
-    OfficialsThings::hold(things.card, officials[0]->bone(isReflected(match) ? QAVBoneType::LeftHand : QAVBoneType::RightHand));
+    const QAVBoneType hand = isReflected(match) ? QAVBoneType::LeftHand : QAVBoneType::RightHand;
+    OfficialsThings::hold(things.card, officials[0]->bone(hand));
 }
 
 void CMatchRender::onRenderUpdate(float lerp) {
     if (match.needShowYellowCard) things.show(ReferManCard::YellowCard);         // until the clip is over
     if (match.playMode == coach::PlayMode::Pause) return;
-    if (effects->showsGoal() && match.playMode != coach::PlayMode::Normal) effects->showGoal(false);     // a clip begins
+    const bool isPlayed = match.playMode == coach::PlayMode::Normal;
+    if (effects->showsGoal() && !isPlayed) effects->showGoal(false);
     const bool isClip = match.RenderState.getProperty() == CRenderState::HD;
     ball.onRenderUpdate(lerp);
     for (const auto& one : players) isClip ? one->onRenderUpdateHD(lerp) : one->onRenderUpdate(lerp);

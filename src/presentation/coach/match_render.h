@@ -1,6 +1,6 @@
 #pragma once
-// The scene side of a coach match: the board with its pieces, and the figures that take their place in recorded clips. It
-// reads the match and never writes into it.
+// The scene side of a coach match: the board with its pieces, and the figures that take their place in recorded clips.
+// It reads the match and never writes into it.
 #include "core/routine.h"
 #include "presentation/coach/ball_render.h"
 #include "presentation/coach/plan_markers.h"

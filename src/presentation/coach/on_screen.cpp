@@ -2,6 +2,7 @@
 
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"
+#include "engine/input.h"
 #include "presentation/team_emblems.h"
 
 void CoachOnScreen::begin(CGameMatch& match) {
@@ -17,6 +18,7 @@ void CoachOnScreen::end() {
 
 void CoachOnScreen::onRenderUpdate(float lerp, float deltaTime) {
     if (!camera) return;
+    hasPressed = engine::input::anyDown() || (hasPressed && camera->match.GameStateType() == MatchStateEnum::eEntry);
     camera->onRenderUpdate(lerp, deltaTime);
     cover->onRenderUpdate(deltaTime);
 }
@@ -24,8 +26,10 @@ void CoachOnScreen::onRenderUpdate(float lerp, float deltaTime) {
 /// Into a clip the picture draws near to the ball.
 void CoachOnScreen::photographPicture() {
     SceneOnScreen::photographPicture();
-    if (!camera || !camera->camera || camera->match.playMode != coach::PlayMode::HD || camera->match.HDState != coach::HDModeState::CrossIn) return;
-    const vec3 at = camera->camera->toView(toFloat(camera->match.ball->position));
+    if (!camera || !camera->camera) return;
+    const CGameMatch& match = camera->match;
+    if (match.playMode != coach::PlayMode::HD || match.HDState != coach::HDModeState::CrossIn) return;
+    const vec3 at = camera->camera->toView(toFloat(match.ball->position));
     cover->zoomTo({at.x, at.y});
 }
 

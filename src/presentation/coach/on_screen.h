@@ -10,6 +10,7 @@ struct CoachOnScreen : SceneOnScreen<CoachAudience> {
     void onRenderUpdate(float lerp, float deltaTime);  ///< after all that is seen has moved
 
     bool showsClips() const override { return true; }
+    bool skipsEntry() override { return std::exchange(hasPressed, false); }      ///< with any key, finger or button
     void changeCoachCamera(coach::CameraStateEnum state) override { if (camera) camera->changeState(state); }
     void updateCoachCamera(XNumber deltaTime) override { if (camera) camera->onLogicUpdate(deltaTime); }
     void photographPicture() override;
@@ -18,5 +19,6 @@ struct CoachOnScreen : SceneOnScreen<CoachAudience> {
     std::unique_ptr<CGameCamera> camera;
 
   private:
+    bool hasPressed = false;                           // since the last logic frame of the entry
     engine::Handle<engine::Camera> seenBy() const override { return camera->camera; }
 };

@@ -1,13 +1,17 @@
 #include "presentation/coach/plan_view.h"
 
 #include "coach/match/game_match.h"
+#include "coach/team/match_team.h"
 #include "config/settings/switches.h"
 #include "core/format.h"
 #include "engine/debug_gui.h"
 #include "engine/device.h"
+#include "football/match_info.h"
 
 void CoachPlanView::debugGui() {
-    if (!match || !match->curPlan || !DebugSwichConfig::Singleton().Coach_Display_EventCurrent) return;
+    if (!match || !DebugSwichConfig::Singleton().Coach_Display_EventCurrent) return;
+    showMatch();
+    if (!match->curPlan) return;
     const CoachScriptData& plan = *match->curPlan;
     const auto event = [](int type) { return nameOf(CoachPlanEvent(type)); };
     engine::Area place{float(engine::screen().width) - 300, 100, 200, 50};
@@ -31,4 +35,19 @@ void CoachPlanView::debugGui() {
     show("EventTime:{0}", match->planProgress());
     show("精彩镜头:{0}", plan.highlight);
     show("剧本进度:{0}", match->planProgress());
+}
+
+void CoachPlanView::showMatch() const {
+    const CMatchTeam &a = *match->TeamA, &b = *match->TeamB;
+    const int thousandths = int(match->matchTimePassed * 1000), seconds = thousandths / 1000;
+    const std::string lines[] = {
+        formatText("{2} {0}:{1} {3}", a.score, b.score, a.info.name, b.info.name),
+        formatText("{0:D2}:{1:D2}({2})", seconds / 60, seconds % 60, thousandths % 1000),
+        std::string("进攻队伍:") + (a.isAttacking ? "TeamA" : "TeamB"),
+        formatText("Frame Index:{0}", match->FrameIndex)};
+    engine::Area place{100, 50, 200, 50};
+    for (const std::string& line : lines) {
+        engine::gui::label(line, {.size = 30}, place);
+        place.y += 50;
+    }
 }

@@ -1,6 +1,6 @@
 #pragma once
-// For developers: the entry of the script that a coach match plays now, at the right edge of the picture. The switch
-// `Coach_Display_EventCurrent` shows it.
+// For developers: how a coach match stands, and at the right edge of the picture the entry of the script that it plays
+// now. The switch `Coach_Display_EventCurrent` shows both.
 #include "engine/node.h"
 
 struct CGameMatch;
@@ -8,4 +8,7 @@ struct CGameMatch;
 struct CoachPlanView : engine::Component {
     const CGameMatch* match = nullptr;
     void debugGui() override;
+
+  private:
+    void showMatch() const;
 };

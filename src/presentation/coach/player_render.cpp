@@ -67,7 +67,7 @@ void CPlayerRender::loadPiece() {
     bar->node->setLayer("coach", Reach::node);
     bar->ShowArrow(isOwn);
     bar->setEnabled(false);
-    news = mPlayer.match.onCoachActionEvent.add([this](CoachActionEventType type, const CPlayer* player) { showNews(type, player); });
+    news = mPlayer.match.onCoachActionEvent.add([this](auto type, const CPlayer* player) { showNews(type, player); });
 }
 
 void CPlayerRender::showNews(CoachActionEventType type, const CPlayer* player) {

@@ -1,7 +1,7 @@
 #pragma once
-// A footballer or official of a coach match. On the board he is a piece, seen from high above: a circle lies under those whom
-// both sides steer, over them hang their names, and now and then a word about what somebody has just done. In recorded
-// clips he is a figure, posed as the clip has him. Officials are seen in clips only.
+// A footballer or official of a coach match. On the board he is a piece, seen from high above: a circle lies under
+// those whom both sides steer, over them hang their names, and now and then a word about what somebody has just done.
+// In recorded clips he is a figure, posed as the clip has him. Officials are seen in clips only.
 #include "core/event.h"
 #include "engine/camera.h"
 #include "football/coach.h"

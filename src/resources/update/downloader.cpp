@@ -108,6 +108,7 @@ bool BatchDownloader::isMissingAny() {
 Routine BatchDownloader::downloadAll() {
     constexpr int emptyRounds = 3;                     // a host that is gone or has other files will not get better
     constexpr float saveEvery = 5;
+    constexpr double speedEvery = 0.5;                 // pieces come in bursts: nobody could read the speed of a frame
     const double start = Clock::real();
     for (int fruitless = 0; isMissingAny(); ++fruitless) {
         if (fruitless == emptyRounds) co_return;
@@ -136,14 +137,17 @@ Routine BatchDownloader::downloadAll() {
                     ++complateCount;
                 });
             double baseTime = Clock::real();
-            int64_t baseSize = curSize;
+            int64_t baseSize = curSize, speed = 0;
             while (complateCount < static_cast<int>(shares.size())) {
                 co_await nextFrame();
                 const double now = Clock::real();
                 const int64_t size = curSize;
-                if (ProgressHook && now > baseTime) ProgressHook(size, totalSize, static_cast<int64_t>(double(size - baseSize) / (now - baseTime)));
-                baseTime = now;
-                baseSize = size;
+                if (now - baseTime >= speedEvery) {
+                    speed = static_cast<int64_t>(double(size - baseSize) / (now - baseTime));
+                    baseTime = now;
+                    baseSize = size;
+                }
+                if (ProgressHook) ProgressHook(size, totalSize, speed);
                 if (!WriteFileHook || !DataFiles::needYield(saveEvery)) continue;
                 const std::lock_guard hold(lock);
                 WriteFileHook();

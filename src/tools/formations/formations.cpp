@@ -113,6 +113,13 @@ std::vector<XVector2> turned(std::vector<XVector2> points) {
     return points;
 }
 
+/// Whoever but the goalkeeper stands nearer to the middle than this steps aside.
+std::vector<XVector2> aside(std::vector<XVector2> points, XNumber clear) {
+    for (size_t i = 1; i < points.size(); ++i)
+        if (XIntMath::Abs(points[i].y) < clear) points[i].y = points[i].y < 0 ? -clear : clear;
+    return points;
+}
+
 }  // namespace
 
 FormationData drawFormation(const FormationShape& shape, const GroundData& pitch) {
@@ -144,9 +151,9 @@ FormationData drawFormation(const FormationShape& shape, const GroundData& pitch
     formation.cornerKickoffAttackPositionList = draw.lineUp({-38, 0}, {12, goalLine - 19, goalLine - 7}, 9);
     formation.cornerKickoffDefensePositionList =
         draw.lineUp({0.5f - goalLine, 0.5f}, {5 - goalLine, 10 - goalLine, 19 - goalLine}, 7);
-    // At a penalty all but two wait outside the area and 9.15 m from the ball.
-    formation.penaltyKickAttackPositionList = draw.lineUp({goalLine - 6, 0}, {2, 7 - box, 4 - box}, 14);
-    formation.penaltyKickDefensePositionList = draw.lineUp({0.1f - goalLine, 0}, {4 - box, 6.5f - box, 12 - box}, 16);
+    // At a penalty all but two wait outside the area and 9.15 m from the ball, and nobody stands before the camera.
+    formation.penaltyKickAttackPositionList = aside(draw.lineUp({goalLine - 6, 0}, {2, 7 - box, 4 - box}, 14), 3);
+    formation.penaltyKickDefensePositionList = aside(draw.lineUp({0.1f - goalLine, 0}, {4 - box, 6.5f - box, 12 - box}, 16), 3);
     return formation;
 }
 

@@ -37,6 +37,7 @@ void makeModels(const std::string& dataFolder) {
     mesh("ground", makeGround(pitch));
     picture("grass", paintGrass());
     mesh("markings", makeMarkings(pitch));
+    mesh("tuft", makeTuft());
     mesh("landing_mark", makeLandingMark());
     mesh("flag", makeFlag());
     mesh("card", makeCard());

@@ -43,6 +43,7 @@ engine::Asset<engine::Mesh> makeBox();                   ///< one metre each way
 engine::Asset<engine::Mesh> makeCone();                  ///< to mark a place
 engine::Asset<engine::Mesh> makeArrow();                 ///< on the ground, towards x
 engine::Picture paintGrass();
+engine::Asset<engine::Mesh> makeTuft();                  ///< half a metre of lawn, blade by blade
 engine::Asset<engine::Mesh> makeBoards(const PitchMeasures&);
 engine::Picture paintBoards();
 engine::Asset<engine::Mesh> makeStand(const PitchMeasures&, bool nearSide);

@@ -84,6 +84,27 @@ Asset<Mesh> makeGround(const PitchMeasures& pitch) {
     return shaper.done();
 }
 
+Asset<Mesh> makeTuft() {
+    constexpr int blades = 130;
+    constexpr float size = 0.5f, halfWidth = 0.006f, height = 0.035f;
+    const Asset<Mesh> mesh = makeAsset<Mesh>();
+    mesh->name = "tuft";
+    mesh->sections.resize(1);
+    for (int i = 0; i < blades; ++i) {
+        const auto chance = [&](int kind) { return noise(i, 0, kind); };
+        const float turn = chance(0) * 360 * radians, tall = height * (0.6f + 0.6f * chance(1));
+        const vec3 root = vec3{chance(2) - 0.5f, 0, chance(3) - 0.5f} * size, side = vec3{std::cos(turn), 0, std::sin(turn)} * halfWidth;
+        const vec3 lean = vec3{chance(4) - 0.5f, 0, chance(5) - 0.5f} * height;
+        for (const vec3 corner : {root - side, root + lean + vecUp * tall, root + side}) {
+            mesh->sections[0].push_back(uint32_t(mesh->vertices.size()));
+            mesh->vertices.push_back(corner);
+            mesh->normals.push_back(vecUp);
+            mesh->uv[0].push_back({0, corner.y > 0 ? 1.f : 0.f});
+        }
+    }
+    return mesh;
+}
+
 Asset<Mesh> makeMarkings(const PitchMeasures& pitch) {
     Shaper shaper("markings");
     const auto strip = [&](vec2 from, vec2 to) {
@@ -174,10 +195,17 @@ Asset<Mesh> makeGoal(const PitchMeasures& pitch) {
     return shaper.done();
 }
 
+/// In the middle of the near side they leave a gap for those who come out of the tunnel.
 Asset<Mesh> makeBoards(const PitchMeasures& pitch) {
+    constexpr float halfGap = 4;
     Shaper shaper("boards");
+    std::vector<Kerb> kerb = kerbAround(pitch, 4.5f, 3);
+    for (auto [end, way] : {std::pair(&kerb.front(), halfGap), {&kerb.back(), -halfGap}}) {
+        end->at.x += way;
+        end->length += way;
+    }
     for (const Step& step : {Step{{0, 0}, {0.12f, 0.95f}, 0, 0.95f}, {{0.12f, 0.95f}, {0.3f, 0.95f}, 0.97f, 1}})
-        sweep(shaper, kerbAround(pitch, 4.5f, 3), step, 16);
+        sweep(shaper, kerb, step, 16);
     return shaper.done();
 }
 

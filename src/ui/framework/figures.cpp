@@ -2,6 +2,7 @@
 
 #include "engine/extensions.h"
 #include "presentation/flat_shadow.h"
+#include "presentation/showroom.h"
 #include "resources/manager.h"
 #include "ui/framework/windows.h"
 
@@ -49,6 +50,7 @@ UIFigures::Material UIFigures::SetUIModel(Node model, vec3 position, float scale
     model->setLocalScale(vecOne * scale);
     model->setLocalEuler(localEulerAngles + vec3{0, 180, 0});
     model->setLayer(engine::layerName(layer), engine::Reach::tree);
+    HighModelAnimatorController::GetOrAdd(model);
     AddShadow(model, position.y);
     return kitOf(model);
 }

@@ -1,6 +1,7 @@
 #include "ui/framework/script_windows.h"
 
 #include "engine/animation.h"
+#include "presentation/showroom.h"
 #include "resources/manager.h"
 #include "scripting/script_class.h"
 #include "ui/effects/films.h"
@@ -206,6 +207,8 @@ void CSView::onClearComponents() {
 
 void offerWindowsToScripts() {
     engine::registerType<UILightParam>("UILightParam");
+    offerComponent<HighModelAnimatorController>({method<&HighModelAnimatorController::PlayAnimation>("PlayAnimation"),
+                                                 method<&HighModelAnimatorController::SetNoOnlyHallAnim>("SetNoOnlyHallAnim")});
     offerComponent<UILightParam>({method<&UILightParam::getLightResName>("getLightResName")});
     offerFunctions("LuaUIHelper", {method<&openWindow>("open"), method<&closeWindow>("close"), method<&openGM>("openGM")});
 #define OFFER(_, name) method<&LuaView::name>(#name),

@@ -4,6 +4,7 @@
 #include "resources/manager.h"
 #include "scripting/script_class.h"
 #include "ui/framework/windows.h"
+#include "ui/widgets/movers.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
 
@@ -114,5 +115,6 @@ void registerGates() {
 
 void offerGatesToScripts() {
     offerComponent<FunctionButton>({method<&FunctionButton::setFunctionId>("setFunctionId")});
+    offerComponent<DragRotate>({});
     offerComponent<LocalizedText>({method<&LocalizedText::setTexts>("setTextValue")});
 }

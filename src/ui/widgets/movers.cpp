@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/clock.h"
+#include "presentation/showroom.h"
 
 using engine::Box;
 using engine::Handle;
@@ -96,7 +97,24 @@ void UIDragDirection::pointerDrag(Touch& touch) {
     if (onDragOffset) onDragOffset((touch.at - dragStartPosition) * (distanceOffset > 0 ? 1 / distanceOffset : 1));
 }
 
+Handle<HighModelAnimatorController> DragRotate::animCtr() {
+    const auto found = target ? target->get<HighModelAnimatorController>() : Handle<HighModelAnimatorController>();
+    if (found && std::exchange(lastTransform, target) != target) found->SetNoOnlyHallAnim(noOnlyHallAnim);
+    return found;
+}
+
+void DragRotate::pointerDown(Touch& touch) {
+    basePosition = touch.at;
+    downFrameCount = frameClock.frame;
+}
+
+void DragRotate::pointerUp(Touch&) {
+    constexpr int tap = 10;                            // pictures
+    if (const auto figure = animCtr(); figure && switchAnimOnClick && frameClock.frame - downFrameCount <= tap) figure->switchAnim = true;
+}
+
 void DragRotate::pointerDrag(Touch& touch) {
+    if (const auto figure = animCtr(); figure && !figure->canDragModel()) return;
     const vec2 way = touch.at - std::exchange(basePosition, touch.at);
     if (target) target->setLocalRotation(quat::turn(vecUp, std::copysign(length(way) / dis2angle, -way.x)) * target->localRotation());
 }

@@ -2,6 +2,8 @@
 // Things that follow fingers, and components that tell where these go.
 #include "engine/ui_controls.h"
 
+struct HighModelAnimatorController;
+
 /// A panel that is moved with a finger.
 struct UIDragMover : engine::Component {
     void pointerDown(engine::Touch&) override;
@@ -92,18 +94,23 @@ struct UIEventTransfer : engine::Component {
     bool bOnDrag = false;
 };
 
-/// Turns a figure by dragging.
+/// Turns a figure by dragging. Tapped, it does something else.
 struct DragRotate : engine::Component {
     engine::Handle<engine::Node> target;
     float dis2angle = 1;                               ///< pixels for each degree
-    void pointerDown(engine::Touch& touch) override { basePosition = touch.at; }
+    bool noOnlyHallAnim = true;                        ///< it may do all that it can, not only what suits the lobby
+    bool switchAnimOnClick = true;
+    void pointerDown(engine::Touch& touch) override;
     void pointerDrag(engine::Touch&) override;
-    void pointerUp(engine::Touch&) override {}
+    void pointerUp(engine::Touch&) override;
     void pointerDragReady(engine::Touch&) override {}
-    FIELDS(DragRotate, target, dis2angle)
+    FIELDS(DragRotate, target, dis2angle, noOnlyHallAnim, switchAnimOnClick)
 
   private:
+    engine::Handle<HighModelAnimatorController> animCtr();
+    engine::Handle<engine::Node> lastTransform;
     vec2 basePosition;
+    int downFrameCount = 0;
 };
 
 /// Tells where it is touched, in shares of its width and height.

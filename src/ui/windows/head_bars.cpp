@@ -8,7 +8,6 @@
 #include "modules/settings.h"
 #include "presentation/match_camera.h"
 #include "presentation/match_render.h"
-#include "resources/manager.h"
 
 using namespace engine;
 
@@ -48,22 +47,7 @@ MeshFightHeadBarWindow::HeadCell::HeadCell(const PlayerRender& render, const Mes
         [this](bool isCharging, XNumber progress) { if (bar) bar->SetSliderValue(isCharging ? float(progress) : 0); });
 }
 
-MeshFightHeadBarWindow::HeadCell::~HeadCell() {
-    if (node) destroyNow(node);
-    if (special) destroyNow(special->node);
-}
-
-void MeshFightHeadBarWindow::HeadCell::showSpecialMove() {
-    const Handle<Camera> camera = window.shown.camera->GetCamera();
-    if (player.showSpmoveId != 0 && !special)
-        if (const Handle<Node> label = ResManger::loadGameObject(MeshFightSpmove::path)) {
-            label->setParent(camera->node, Keep::local);
-            special = label->get<MeshFightSpmove>();
-        }
-    if (!special) return;
-    special->ShowSpmove(player.showSpmoveId);
-    special->follow(render.root()->position(), float(player.scale()), camera->view(), window.shown.match->GameStateType() == MatchStateEnum::PenaltyKick);
-}
+MeshFightHeadBarWindow::HeadCell::~HeadCell() { if (node) destroyNow(node); }
 
 bool MeshFightHeadBarWindow::HeadCell::isWanted() const {
     const MatchTeam* const team = player.team;
@@ -75,7 +59,6 @@ bool MeshFightHeadBarWindow::HeadCell::isWanted() const {
 
 void MeshFightHeadBarWindow::HeadCell::update(bool enabledByMatch) {
     if (!node) return;
-    showSpecialMove();
     const bool isNew = isWanted() && !mShowFlag;
     mShowFlag = isWanted();
     const bool isSeen = mShowFlag && enabledByMatch && render.isLoaded();

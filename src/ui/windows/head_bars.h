@@ -5,7 +5,6 @@
 #include "presentation/head_bar.h"
 #include "presentation/player_render.h"
 #include "ui/windows/banners.h"
-#include "ui/windows/special_moves.h"
 
 struct MeshFightHeadBarWindow final : MatchWindow {
     static constexpr const char* path = "UI/Fight/FightHeadBarWindow";
@@ -23,11 +22,9 @@ struct MeshFightHeadBarWindow final : MatchWindow {
         bool isWanted() const;
         void place();
         void colourArrow();
-        void showSpecialMove();
         const MeshFightHeadBarWindow& window;
         engine::Handle<engine::Node> node;
         engine::Handle<MeshFightHeadBar> bar;
-        engine::Handle<MeshFightSpmove> special;       // made for his first special move
         bool mShowFlag = false;
         Connection charging;
     };

@@ -13,7 +13,6 @@
 #include "ui/windows/property_benches.h"
 #include "ui/windows/settlement.h"
 #include "ui/windows/substitution_board.h"
-#include "ui/windows/special_moves.h"
 #include "ui/windows/toggle_menu.h"
 
 /// Most lie in one folder.
@@ -53,7 +52,6 @@ void registerMatchWindows() {
     registerWidgets();
     registerToggleMenu();
     registerBadges();
-    registerSpecialMoves();
     registerMatchRoom();
     registerBanners();
     registerShootOutWindows();

@@ -1,39 +1,15 @@
 #include "ui/windows/special_moves.h"
 
-#include <cmath>
-
 #include "core/clock.h"
+#include "engine/ui_graphic.h"
+#include "engine/ui_text.h"
+#include "football/lobby_looks.h"
 #include "resources/pictures.h"
 #include "scripting/script.h"
 
 static SpmoveConfigItem GetStuntConfig(int id) {
     return callService<SpmoveConfigItem>("TeamManageService", "GetStuntConfigById", id).value_or(SpmoveConfigItem());
 }
-
-// ---- over his head ----
-
-void MeshFightSpmove::ShowSpmove(int id) {
-    if (std::exchange(shown, id) == id) return;
-    lastPos.reset();
-    node->setActive(id != 0);
-    if (id == 0) return;
-    const SpmoveConfigItem move = GetStuntConfig(id);
-    spmoveSpriteRender->sprite = GetSprite(move.icon);
-    spmoveSpriteBgRender->sprite = GetSprite(move.bg);
-    spmoveNameRender->text = GetLocalizedText(move.name);
-}
-
-void MeshFightSpmove::follow(vec3 root, float scale, const engine::View& view, bool isPenalty) {
-    if (!shown) return;
-    const float distance = isPenalty ? dis2CameraPenalty : dis2Camera;
-    const float height = 2 * distance * std::tan(view.fov * radians / 2), width = height * view.aspect();
-    const vec3 at = view.toView(root + vecUp * (dis2Root * scale));
-    const vec3 target{width * (clamp01(at.x) - 0.5f), height * (clamp01(at.y) - 0.5f), dis2Camera};
-    node->setLocalPosition((target + lastPos.value_or(target)) * 0.5f);
-    lastPos = target;
-}
-
-// ---- of the user's own man ----
 
 constexpr float seen = 1.5f, tooSoon = 0.7f;           // seconds
 
@@ -58,5 +34,3 @@ void StunkIconOrder::onLateUpdate() {
     now = {};
     node(panel)->setActive(false);
 }
-
-void registerSpecialMoves() { engine::registerType<MeshFightSpmove>("MeshFightSpmove"); }

@@ -1,0 +1,112 @@
+#include "presentation/player_signs.h"
+
+#include "football/lobby_looks.h"
+#include "game/match/game_match.h"
+#include "match/player/player.h"
+#include "resources/manager.h"
+#include "resources/pictures.h"
+#include "scripting/script.h"
+
+using namespace engine;
+
+PlayerSigns::~PlayerSigns() {
+    XTimeManager::Singleton().cancelCall(spmoveTimeId);
+    if (spmove) destroyNow(spmove->node);              // the others end with his figure
+}
+
+/// Where its template says, over his feet.
+static Handle<Node> signOver(Handle<Node> figure, const char* name) {
+    const Handle<Node> sign = ResManger::loadViewObj(std::string("UI/NewPlayer/") + name);
+    if (sign) sign->setParent(figure, Keep::local);
+    return sign;
+}
+
+void PlayerSigns::onRenderUpdate(Handle<Node> figure) {
+    showNewbieSuccess(figure);
+    showNewbieDefendTips(figure);
+    showLongShootTips(figure);
+    showSpmoveId(figure->position());
+    const Handle<Camera> camera = mainCamera();
+    for (const Handle<Node>& sign : {success, newbieDefendTips, longShootTips})
+        if (camera && sign && sign->active()) sign->setRotation(camera->node->rotation());       // whoever looks can read it
+}
+
+// ---- the tutorial ----
+
+void PlayerSigns::showNewbieSuccess(Handle<Node> figure) {
+    if (!std::exchange(player.needShowNewbieSuccess, false)) return;
+    if (success) ResManger::Destroy(success);
+    success = signOver(figure, "Newbie_Success_Headbar");
+    if (success) ResManger::Destroy(success, float(player.newbieSuccessShowTime));
+}
+
+void PlayerSigns::showNewbieDefendTips(Handle<Node> figure) {
+    const bool isWanted = player.needShowNewbieDefendTips;
+    if (isWanted && !newbieDefendTips) newbieDefendTips = signOver(figure, "Newbie_DefendTips");
+    if (!newbieDefendTips) return;
+    newbieDefendTips->setActive(isWanted);
+    if (const int status = std::exchange(player.newbieDefendTipPressOnStatus, 0); isWanted && status) {
+        newbieDefendTips->child("presson")->setActive(status == 1);
+        newbieDefendTips->child("pressoff")->setActive(status == 2);
+    }
+}
+
+// ---- matches that long shots decide ----
+
+void PlayerSigns::showLongShootTips(Handle<Node> figure) {
+    const bool isWanted = player.match->needShowLongShootTips(player);
+    if (isWanted && !longShootTips) longShootTips = signOver(figure, "LongShootTips");
+    if (longShootTips) longShootTips->setActive(isWanted);
+}
+
+// ---- special moves ----
+
+/// One after the other, a second each.
+void PlayerSigns::showSpmoveId(vec3 root) {
+    if (player.showSpmoveIds.empty()) return;
+    const int id = player.showSpmoveIds.front();
+    if (id != player.showSpmoveId) {
+        const Handle<Camera> camera = mainCamera();
+        const auto row = callService<SpmoveConfigItem>("TeamManageService", "GetStuntConfigById", id);
+        if (!camera || !row) return void(player.showSpmoveIds.erase(player.showSpmoveIds.begin()));
+        player.showSpmoveId = id;
+        if (!spmove) {
+            const Handle<Node> made = ResManger::loadViewObj("UI/Spmove/SpmovePrefab");
+            spmove = made ? made->get<MeshFightSpmove>() : Handle<MeshFightSpmove>();
+            if (made) made->setParent(camera->node, Keep::local);
+        }
+        if (spmove) spmove->ShowSpmove(row->icon, row->bg, row->name);
+        XTimeManager::Singleton().cancelCall(spmoveTimeId);
+        spmoveTimeId = XTimeManager::Singleton().delayCall(1, [this] { endSpmove(); });
+    }
+    if (spmove) spmove->follow(player, root);
+}
+
+void PlayerSigns::endSpmove() {
+    std::vector<int>& waiting = player.showSpmoveIds;
+    if (!waiting.empty() && waiting.front() == player.showSpmoveId) waiting.erase(waiting.begin());
+    player.showSpmoveId = 0;                           // the same move may come again
+    if (waiting.empty() && spmove) spmove->node->setActive(false);
+}
+
+void MeshFightSpmove::ShowSpmove(const std::string& picture, const std::string& back, const std::string& title) {
+    if (icon) icon->sprite = GetSprite(picture);
+    if (iconbg) iconbg->sprite = GetSprite(back);
+    if (name) name->text = title;
+    isNew = !node->active();
+    node->setActive(true);
+}
+
+vec3 MeshFightSpmove::placeOver(const Player& player, vec3 root) const {
+    const View view = node->parent()->get<Camera>()->view();
+    const vec3 seen = view.toView(root + vecUp * (dis2Root * float(player.scale())));
+    const bool isPenalty = player.match->GameStateType() == MatchStateEnum::PenaltyKick;
+    const float height = 2 * (isPenalty ? dis2CameraPenalty : dis2Camera) * std::tan(view.fov * radians / 2);
+    return {height * view.aspect() * (clamp01(seen.x) - 0.5f), height * (clamp01(seen.y) - 0.5f), dis2Camera};
+}
+
+void MeshFightSpmove::follow(const Player& player, vec3 root) {
+    if (!node->parent() || !node->parent()->get<Camera>()) return;
+    const vec3 to = placeOver(player, root);
+    node->setLocalPosition(std::exchange(isNew, false) ? to : (node->localPosition() + to) / 2);
+}

@@ -1,0 +1,45 @@
+#pragma once
+// What floats over a footballer: marks of the tutorial, a hint in matches that long shots decide, and the special move that
+// he uses. The match only says what there is to show; how long it is seen is decided here.
+#include "core/timers.h"
+#include "engine/ui_graphic.h"
+#include "engine/ui_text.h"
+
+struct Player;
+
+/// A special move's picture and name. It hangs before the camera, and stays in the picture when its footballer has left it.
+struct MeshFightSpmove : engine::Component {
+    float dis2Camera = 30, dis2CameraPenalty = 10;     ///< metres; the second one during penalty kicks, whose view is narrow
+    float dis2Root = 3;                                ///< over his feet
+    engine::Handle<engine::ShownSprite> icon, iconbg;
+    engine::Handle<engine::ShownText> name;
+    FIELDS(MeshFightSpmove, dis2Camera, dis2CameraPenalty, dis2Root, icon, iconbg, name)
+
+    /// A row of the lobby's scripts.
+    void ShowSpmove(const std::string& picture, const std::string& back, const std::string& title);
+    void follow(const Player& player, vec3 root);      ///< in each picture, half of the way
+
+  private:
+    vec3 placeOver(const Player& player, vec3 root) const;
+    bool isNew = true;
+};
+
+class PlayerSigns {
+  public:
+    explicit PlayerSigns(Player& player) : player(player) {}
+    ~PlayerSigns();
+    PlayerSigns(const PlayerSigns&) = delete;
+    void onRenderUpdate(engine::Handle<engine::Node> figure);
+
+  private:
+    void showNewbieSuccess(engine::Handle<engine::Node> figure);
+    void showNewbieDefendTips(engine::Handle<engine::Node> figure);
+    void showLongShootTips(engine::Handle<engine::Node> figure);
+    void showSpmoveId(vec3 root);
+    void endSpmove();
+
+    Player& player;
+    engine::Handle<engine::Node> success, newbieDefendTips, longShootTips;     // made when they are first shown
+    engine::Handle<MeshFightSpmove> spmove;
+    uint64_t spmoveTimeId = 0;                         // the timer that ends it
+};
