@@ -45,4 +45,20 @@ struct MatchWindow : UIWindow {
     void showClubs() const;                            ///< see "ui/windows/badge.h"
     MatchShown shown;
 };
+/// A page over the match, for whoever has something to say that ends it.
+struct FightOverWindow final : MatchWindow {
+    static constexpr const char* path = "UI/Fight/FightOverWindow";
+    struct Argment { MatchShown shown; std::string content; };
+    void setParam(const std::any& given) override { if (auto* all = std::any_cast<Argment>(&given)) mModel = *all, shown = all->shown; }
+    void onOpened() override;
+
+  private:
+    Argment mModel;
+};
+
+/// What a stadium adds around the picture of play. The stadium names its template: see `PlaygroundEffectConfigData`.
+struct FightExtraWindow final : MatchWindow {
+    void onLateUpdate() override;
+};
+
 void registerBanners();

@@ -8,6 +8,7 @@
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "engine/device.h"
+#include "modules/abilities.h"
 #include "modules/gestures.h"
 #include "modules/settings.h"
 #include "net/services/battle_room.h"
@@ -77,6 +78,7 @@ void FightWindow::onOpened() {
     });
     showTeams();
     battleInfo = &showView<FightWindow_battle_info>(component<UIContext>(banner));
+    stunkOrder = &showView<StunkIconOrder>(component<UIContext>(stunk));
     showCountdowns();
     showSubstitutions();
     showMenuButtons();
@@ -368,6 +370,9 @@ void FightWindow::onLateUpdate() {
     if (gestureLeft > 0 && (gestureLeft -= frameClock.unscaledDelta) <= 0) game.input->mUIGesture = 0;
     const GameMatch& match = *game.match;
     showGiveUpCountdown();
+    const Player* const steered = match.GetPlayTeam()->controllPlayer;
+    if (const int move = steered ? steered->showSpmoveId : 0; std::exchange(lastSpecialMove, move) != move && move != 0)
+        if (const auto* const row = SpmoveModule::Instance().GetConfig(move)) stunkOrder->SetStunkInfo(row->order, move);
     constexpr int nearlyEmpty = 29;                    // percent
     node(power)->setActive(phone::isThere() && int(engine::device::battery() * 100) <= nearlyEmpty);
     const std::string time = clockText(match.matchTimePassed);
