@@ -11,7 +11,6 @@
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "game/states/script_functions.h"
-#include "modules/lobby/line_up.h"
 #include "modules/lobby/player.h"
 #include "resources/manager.h"
 #include "scripting/script_class.h"
@@ -139,9 +138,8 @@ static void SetMatchLogicInterval(int milliseconds) {
         SyncSetting::set(milliseconds);
 }
 static string GetPlayerFormationPositionStringKeyInLineup(int formationId, int slot) {
-    FormationPosition position = FormationPosition::None;
-    for (const FormationUIConfigData& formation : GetFormationUIDataConfigList())
-        if (formation.id == formationId && slot >= 0) position = formation.GetPlayerFormationPositionByIndex(slot);
+    const FormationPosition position =
+        slot < 0 ? FormationPosition::None : GameBattleState::shownPosition(formationId, FormationPoint(slot));
     const string name = position == FormationPosition::None ? "NONE" : string(nameOf(position));
     return "CODETEXT_PLAYER_FORMATION_" + name;
 }
