@@ -6,10 +6,10 @@
 #include "tools/clips/clips.h"
 
 constexpr const char* usage =
-    "usage: make_clips record MATCH SEED...      plays this set-up of data/matches/ with each seed, and writes clips to\n"
-    "                                            CoachRecords/, with a table of what they show\n"
-    "       make_clips keep CLIP NAME CAMERAS    takes one of them into the game's data under that name; CAMERAS are kinds of\n"
-    "                                            shots, such as 1,2\n";
+    "usage: make_clips record MATCH SEED...     plays this set-up of data/matches/ with each seed; writes clips to\n"
+    "                                           CoachRecords/, with a table of what they show\n"
+    "       make_clips keep CLIP NAME CAMERAS   takes one of them into the game's data under that name; CAMERAS are\n"
+    "                                           kinds of shots, such as 1,2\n";
 
 int main(int count, char** arguments) {
     const std::vector<std::string> words(arguments + 1, arguments + count);

@@ -5,7 +5,7 @@
 #include "core/log.h"
 #include "football/coach_records.h"
 #include "serialization/binary.h"
-#include "serialization/files.h"
+#include "serialization/data_files.h"
 
 namespace {
 
@@ -18,17 +18,21 @@ bool isWhole(const CoachRecordInfo& clip) {
            std::ranges::all_of(clip.SnapDatas, hasAll);
 }
 
-template <class Stored, class Snap>
-std::optional<CoachRecordInfo> readClip(std::span<const uint8_t> bytes, std::string_view name) {
-    Reader in(bytes);
-    std::optional<CoachRecordInfo> clip;
-    if (auto stored = read<std::optional<Stored>>(in); in.ok() && stored) {
-        clip.emplace(CoachRecordInfo{std::move(stored->Scales), std::move(stored->KickInfos), {}, std::move(stored->yellowCardTimes)});
-        for (Snap& snap : stored->SnapDatas) clip->SnapDatas.push_back(MatchSnapData(std::move(snap)));
-        if (isWhole(*clip)) return clip;
-    }
-    XLogger::LogErrorFormat("{0}: {1}", name, in.ok() ? "no clip of a whole match" : in.error());
-    return {};
+template <class Stored>
+std::optional<CoachRecordInfo> readClip(const std::optional<Bytes>& bytes, const std::string& file) {
+    const auto refuse = [&](std::string_view why) {
+        XLogger::LogErrorFormat("{0}: {1}", file, why);
+        return std::nullopt;
+    };
+    if (!bytes) return refuse("there is no such clip");
+    Reader in(*bytes);
+    auto stored = read<std::optional<Stored>>(in);
+    if (!in.ok()) return refuse(in.error());
+    if (!stored) return refuse("it is empty");
+    CoachRecordInfo clip{stored->Scales, stored->KickInfos, {}, stored->yellowCardTimes};
+    for (auto& snap : stored->SnapDatas) clip.SnapDatas.push_back(MatchSnapData(std::move(snap)));
+    if (!isWhole(clip)) return refuse("no clip of a whole match");
+    return clip;
 }
 
 template <class Stored> bool writeClip(const std::string& file, const Stored& clip) {
@@ -39,11 +43,12 @@ template <class Stored> bool writeClip(const std::string& file, const Stored& cl
 
 }  // namespace
 
-std::optional<CoachRecordInfo> readRecordedClip(std::span<const uint8_t> bytes, std::string_view name) {
-    return readClip<CoachRecordInfo, MatchSnapData>(bytes, name);
+std::optional<CoachRecordInfo> loadRecordedClip(const std::string& file) {
+    return readClip<CoachRecordInfo>(XFile::Exists(file) ? XLz4File::loadBytes(file) : std::nullopt, file);
 }
-std::optional<CoachRecordInfo> readPlayedClip(std::span<const uint8_t> bytes, std::string_view name) {
-    return readClip<CoachRecordLMInfo, MatchSnapLMData>(bytes, name);
+std::optional<CoachRecordInfo> loadPlayedClip(const std::string& name) {
+    const std::string file = "coachrhds/" + name + ".snap";
+    return readClip<CoachRecordLMInfo>(DataFiles::loadLz4Bytes(file), file);
 }
 
 bool writeRecordedClip(const std::string& file, const CoachRecordInfo& clip) { return writeClip(file, clip); }

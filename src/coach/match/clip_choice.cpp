@@ -46,7 +46,8 @@ bool fitsZone(const CGameMatch& match, const CoachScriptData& plan) {
 }
 
 bool isPenalty(int highlight) {
-    constexpr CoachRecorderType penalties[] = {PenaltyShootSuccess, PenaltyShootOut, PenaltyShootCatch, PenaltyShootPutOff};
+    constexpr CoachRecorderType penalties[] = {PenaltyShootSuccess, PenaltyShootOut, PenaltyShootCatch,
+                                               PenaltyShootPutOff};
     return contains(penalties, CoachRecorderType(highlight));
 }
 
@@ -68,7 +69,8 @@ bool playsThisWay(const CGameMatch& match, const CoachRecorderConfigItem& clip, 
 }
 
 /// The first one in which ball and key players start about where they are now; else the first that does so roughly.
-const CoachRecorderConfigItem* nearestClip(const CGameMatch& match, const Clips& clips, const CoachPlaybackConf& playback) {
+const CoachRecorderConfigItem* nearestClip(const CGameMatch& match, const Clips& clips,
+                                           const CoachPlaybackConf& playback) {
     const CCommonConfig& limits = CCommonConfig::Singleton();
     int weights = 0;
     for (const auto& key : playback.players) weights += key.weight;
@@ -91,7 +93,8 @@ const CoachRecorderConfigItem* nearestClip(const CGameMatch& match, const Clips&
 }  // namespace
 
 void CGameMatch::CheckHDRecords() {
-    if (!audience.showsClips() || playMode != coach::PlayMode::Normal || !curPlan || curPlan->highlight == 0 || curPlan->highlightPlayed) return;
+    if (!audience.showsClips() || playMode != coach::PlayMode::Normal || !curPlan) return;
+    if (curPlan->highlight == 0 || curPlan->highlightPlayed) return;
     const int highlight = curPlan->highlight;
     if (!fitsKick(highlight, ball->LastKickType())) return;
     const bool attacks = curPlan->event2 != 0 || eventIdIsAttackEvent(curPlan->event1);
@@ -100,7 +103,8 @@ void CGameMatch::CheckHDRecords() {
     const Clips* const clips = clipsOf(highlight);
     if (!playback || !clips || contains(CScriptEventConfig::Singleton().BlackListNoHDStates, GameStateType())) return;
     applyHDPlayers(*curPlan);
-    const auto* const clip = isPenalty(highlight) ? drawPenalty(*clips, ball->position.x) : nearestClip(*this, *clips, *playback);
+    const auto* const clip =
+        isPenalty(highlight) ? drawPenalty(*clips, ball->position.x) : nearestClip(*this, *clips, *playback);
     if (!clip) return;
     if (PlayHD(*clip, false)) curPlan->highlightPlayed = true;
     else curPlan->highlight = 0;                       // then it is played out

@@ -44,7 +44,8 @@ void MirrorHD(SnapManager& clip, HDMirrorType type) {
     for (int i = 0; i < clip.count; ++i) {
         MatchSnapData& snap = clip.datas[size_t(i)];
         snap.ballpos = MirrorHDPos(type, snap.ballpos);
-        for (PlayerSnapData* official : {&snap.leftLinesman, &snap.rightLinesman, &snap.referees}) mirror(type, *official);
+        for (PlayerSnapData* official : {&snap.leftLinesman, &snap.rightLinesman, &snap.referees})
+            mirror(type, *official);
         for (PlayerSnapData& player : snap.playerList) mirror(type, player);
     }
 }
@@ -63,8 +64,9 @@ void fixHDPlayerSort(CGameMatch& match, const CoachRecorderConfigItem& clip, con
     const int parts[] = {clip.key0_id, clip.key1_id, clip.key2_id, clip.key3_id};
     if (const CPlayer* const first = match.getHDTargetPlayer(playback.players[0].idx)) {
         const bool isInSecond = clip.key0_id > 10;
+        const CMatchTeam *const his = first->team, *const others = first->oppTeam;
         std::vector<CPlayer*> order;
-        for (const CMatchTeam* team : {isInSecond ? first->oppTeam : first->team, isInSecond ? first->team : first->oppTeam}) {
+        for (const CMatchTeam* team : {isInSecond ? others : his, isInSecond ? his : others}) {
             const auto* const row = FormationModule::Instance().GetFormationById(team->formationID);
             const bool swaps = isMirror(HDMirrorType(clip.mirror_type)) && row;
             for (size_t i = 0; i < team->playerList.size(); ++i)

@@ -13,8 +13,8 @@ struct SnapManager;
 void MirrorHD(SnapManager& clip, coach::HDMirrorType type);
 XVector3 MirrorHDPos(coach::HDMirrorType type, XVector3 place);
 
-/// Puts the match's `playerList` into the order of the clip, in which it then stays. Whom the script means gets the part of
-/// who did the same in the clip.
+/// Puts the match's `playerList` into the order of the clip, in which it then stays. Whom the script means gets the
+/// part of who did the same in the clip.
 void fixHDPlayerSort(CGameMatch& match, const CoachRecorderConfigItem& clip, const CoachPlaybackConf& playback);
 
 /// Those who play their parts may be taller: the ball's way bends so that it meets them. Kicks are those of `info`.

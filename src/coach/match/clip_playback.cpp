@@ -13,7 +13,6 @@
 #include "match/pitch/ground_data.h"
 #include "match/snapshots.h"
 #include "match/transitions.h"
-#include "serialization/data_files.h"
 
 using enum CoachRecorderType;
 
@@ -64,9 +63,7 @@ void CGameMatch::crossFadeHD() {
 
 bool CGameMatch::PlayHD(const CoachRecorderConfigItem& conf, bool isEntry) {
     if (!audience.showsClips()) return false;
-    const std::string file = "coachrhds/" + conf.name + ".snap";
-    const std::optional<Bytes> bytes = DataFiles::loadLz4Bytes(file);
-    std::optional<CoachRecordInfo> clip = readPlayedClip(bytes.value_or(Bytes()), file);
+    std::optional<CoachRecordInfo> clip = loadPlayedClip(conf.name);
     if (!clip) return false;
     HDConf = &conf;
     startHD(*clip, 1 - CCommonConfig::Singleton().highlightSwitchDelayTime);
@@ -90,9 +87,7 @@ bool CGameMatch::PlayHD(const CoachRecorderConfigItem& conf, bool isEntry) {
 }
 
 bool CGameMatch::PlayHDByEditor(const std::string& name, coach::HDMirrorType mirror) {
-    const std::string file = "CoachRecords/" + name + ".snap";
-    const std::optional<Bytes> bytes = XFile::Exists(file) ? XLz4File::loadBytes(file) : std::nullopt;
-    std::optional<CoachRecordInfo> clip = readRecordedClip(bytes.value_or(Bytes()), file);
+    std::optional<CoachRecordInfo> clip = loadRecordedClip("CoachRecords/" + name + ".snap");
     if (!clip) return false;
     startHD(*clip, 0);
     MirrorHD(*HDSnapManager, mirror);
@@ -170,13 +165,15 @@ void CGameMatch::endHD() {
     if (!HDConf) return;
     if (HDConf->type == int(Entry)) needUpdatePlan = false;
     else if (HDConf->type == int(Celebrate)) needUpdatePlan = curPlan && curPlan->chapter == tempCelebratePlanChapter;
-    else if (curPlan) AfterHDPlayed(*HDConf);
+    else AfterHDPlayed(*HDConf);
 }
 
 /// The ball rolls on, and who is nearest goes after it.
 void CGameMatch::AfterHDPlayed(const CoachRecorderConfigItem& conf) {
+    const bool isKickOff = conf.type == int(KickOff);
+    if (!isKickOff && !curPlan) return;
     ball->Kick(nullptr, (ball->position - ball->lastPosition) * SyncSetting::logic_fps, false, false);
-    CMatchTeam& team = GetTeam(conf.type == int(KickOff) ? kickCamp : curPlan->teamCamp());
+    CMatchTeam& team = GetTeam(isKickOff ? kickCamp : curPlan->teamCamp());
     authorityController = team.GetNearest(ball->position2D());
     team.SetControllPlayer(authorityController);
     team.oppTeam->SetControllPlayer(team.oppTeam->GetNearest(ball->position2D(), FormationPoint::Zero));
@@ -186,7 +183,7 @@ void CGameMatch::AfterHDPlayed(const CoachRecorderConfigItem& conf) {
     const bool isOut = isOverGoalLine || XIntMath::Abs(place.y) > groundData->height / 2;
     if (isOut) ball->LastOutPosition = ball->position;
     const bool maySave = conf.type == int(PassCenterShootFailure) || conf.type == int(GKPutOff);
-    if (conf.type == int(KickOff)) return changeRunning();
+    if (isKickOff) return changeRunning();
     if (!maySave) return updatePlan();
     // Out comes a ball that the goalkeeper has turned away. After a shot that missed the plan's tree restarts play.
     if (isOut && BTeamPlayer_Opp && BTeamPlayer_Opp->IsGk())

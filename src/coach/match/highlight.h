@@ -1,9 +1,9 @@
 #pragma once
 // The highlight clip of a coach match: what cameras and renderers read of the one that runs.
 //
-// While one does, the play mode is `HD`, and nothing is played but it. Ball and footballers are where the clip has them,
-// in `CPlayer::CurHDData` also their poses. The clip comes in under the board (`CrossIn`); then `RenderState` changes to
-// `HD`, until it is over.
+// While one does, the play mode is `HD`, and nothing is played but it. Ball and footballers are where the clip has
+// them; `CPlayer::CurHDData` has their poses, too. The clip comes in under the board (`CrossIn`); then `RenderState`
+// changes to `HD`, until it is over.
 //
 // What the match asks of the picture is in `CoachAudience`: `changeCoachCamera` and `updateCoachCamera`.
 #include "coach/fields.h"

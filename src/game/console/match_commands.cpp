@@ -108,10 +108,18 @@ static void endCoachMatch() {
     match->TerminateAndLeave();
 }
 
+static void playCoachClip(const std::string& name) {
+    CGameMatch* const match = CoachGameBattleState::Instance ? CoachGameBattleState::Instance->playedMatch() : nullptr;
+    if (!match) return;
+    const RunningCoachMatch running(*match);
+    match->PlayHDByEditor(name, coach::HDMirrorType::None);
+}
+
 static void addCommandsForNow(WindowGM& console) {
     if (game().CheckCurrentGameState(GameStateEnum::CoachBattle) && CoachGameBattleState::Instance) {
         const CGameMatch* const match = CoachGameBattleState::Instance->playedMatch();
         if (match && match->matchTimePassed > 0) console.addButton("结束比赛", endCoachMatch);
+        console.addInput({"播放录像", "文件名", playCoachClip});
     }
     if (!game().CheckCurrentGameState(GameStateEnum::Battle)) return;
     // The match may have gone by the time somebody presses the button.
@@ -143,6 +151,9 @@ static void addCommandsForNow(WindowGM& console) {
     }
     console.addInput({"查询球员衣服", "0", onMatch([](GameMatch& now, const std::string& text) {
                           tellKit(now, wholeNumber<int>(text).value_or(0));
+                      })});
+    console.addInput({"播放录像", "文件名", onMatch([](GameMatch& now, const std::string& name) {
+                          now.PlayCoachRecord(name);
                       })});
     console.addButton("设置帧率60 抗锯齿8倍", [] { engine::screen().frameRate = 60, engine::screen().samples = 8; });
     console.addBool("显示隐藏球员", showPlayers);

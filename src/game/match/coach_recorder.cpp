@@ -39,8 +39,9 @@ const KindOfClip kinds[] = {
     {{Type::GKCatchSuccess, Type::GKPutOff}, Role::Shoot, {Role::Shoot, Role::GK}},
     {{Type::BigCenterBack}, Role::Clearance, {Role::Clearance}},
     {{Type::Scavengers, Type::StealSuccess, Type::SlideTackleSuccess}, Role::StealOrTrack, {Role::StealOrTrack}},
-    {{Type::HeadShootSuccess, Type::HeadShootFailure, Type::LongShootSuccess, Type::LongShootFailure, Type::ShootSuccess, Type::ShootFailure,
-      Type::FlipShootSuccess, Type::FlipShootFailure, Type::PenaltyShootSuccess, Type::PenaltyShootOut, Type::FreeKickSuccess, Type::FreeKickFailure,
+    {{Type::HeadShootSuccess, Type::HeadShootFailure, Type::LongShootSuccess, Type::LongShootFailure,
+      Type::ShootSuccess, Type::ShootFailure, Type::FlipShootSuccess, Type::FlipShootFailure,
+      Type::PenaltyShootSuccess, Type::PenaltyShootOut, Type::FreeKickSuccess, Type::FreeKickFailure,
       Type::PenaltyShootCatch, Type::PenaltyShootPutOff}, Role::Shoot, {Role::Shoot, Role::ShootDefencer}},
     {{Type::PassThrough}, Role::PassFather, {Role::PassFather, Role::ReceiverFather}},
     {{Type::BreakThrough}, {}, {Role::Dribbler}},
@@ -112,7 +113,7 @@ void CoachRecorder::note(Role role, const Player* player) {
 
 void CoachRecorder::onNews(NarratorEvent event, const Player* kicker) {
     for (const RoleOfNews& row : roles) {
-        if (std::ranges::find(row.events, event) == row.events.end()) continue;
+        if (!contains(row.events, event)) continue;
         note(row.role, kicker);
         if (row.defender) note(*row.defender, kicker ? defenderOf(*kicker) : nullptr);
     }
@@ -125,9 +126,11 @@ void CoachRecorder::onNews(NarratorEvent event, const Player* kicker) {
             if (match.authorityController && match.authorityController != match.lastAuthorty)
                 note(Role::GetBallDefencer, match.authorityController);
             break;
-        case YellowCard: case RedCard:
-            note(Role::FoulCard, referee);
+        case YellowCard:
             keep(cards, match.realTimePassed);
+            [[fallthrough]];
+        case RedCard:
+            note(Role::FoulCard, referee);
             break;
         case PenaltyKick: {
             const GoalDoor& goal = *match.TeamA->OwnDoor;
@@ -197,12 +200,12 @@ void CoachRecorder::updateHolders() {
 // ---- clips ----
 
 void CoachRecorder::AddItem(CoachRecorderType type, XNumber timeBefore, XNumber timeAfter) {
-    const auto isOfKind = [type](const KindOfClip& row) { return std::ranges::find(row.types, type) != row.types.end(); };
+    const auto isOfKind = [type](const KindOfClip& row) { return contains(row.types, type); };
     const KindOfClip* const kind = std::ranges::find_if(kinds, isOfKind);
     if (kind == std::end(kinds)) return XLogger::LogErrorFormat("没有这种录像类型 :{0}", int(type));
     const XNumber now = match.realTimePassed;
     const XNumber from = (kind->reference ? keyPlayers[size_t(*kind->reference)].time : now) - timeBefore;
-    Item item{.type = type, .time_from = std::max(from, SyncSetting::interval), .time_to = now + timeAfter, .info = {}, .sumary = {}};
+    Item item{type, std::max(from, SyncSetting::interval), now + timeAfter, {}, {}};
     constexpr Type mayBeLong[] = {Type::PassThrough, Type::KickOff, Type::Entry};
     if (const XNumber length = item.time_to - item.time_from; length > 6 && !contains(mayBeLong, type))
         return XLogger::LogErrorFormat("录制时间太长 :{0}", length);
@@ -233,8 +236,8 @@ bool CoachRecorder::isWaiting(Item& item) {
     const MatchSnapData& first = item.info.SnapDatas.front();
     item.sumary.BallPos = first.ballpos.xz();
     if (isPenalty(item.type)) item.sumary.PenalyArea = lastPenaltyArea;
-    for (CoachRecordKeyPlayerInfo& key : item.sumary.KeyPlayerInfos)
-        key.initPos = (key.playerIdx == referee ? first.referees : first.playerList[size_t(key.playerIdx)]).Position3D.xz();
+    for (auto& [place, initPos] : item.sumary.KeyPlayerInfos)
+        initPos = (place == referee ? first.referees : first.playerList[size_t(place)]).Position3D.xz();
     const auto isInside = [&](XNumber time) { return time > item.time_from && time < item.time_to; };
     for (const CoachRecordKickInfo& kick : kicks) if (isInside(kick.kickTime)) item.info.KickInfos.push_back(kick);
     for (const XNumber time : cards) if (isInside(time)) item.info.yellowCardTimes.push_back(time);
@@ -270,8 +273,8 @@ void CoachRecorder::write(const Item& item) const {
         rows = "类型\t文件名\t点球区域\t队伍A阵型\t队伍B阵型\t初始球坐标\t关键球员0\t初始坐标\t关键球员1\t初始坐标\t关键球员2\t初始坐标"
                "\t关键球员3\t初始坐标\n"
                "int\tstring\tint\tint\tint\tvec2\tint\tvec2\tint\tvec2\tint\tvec2\tint\tvec2\n"
-               "type\tname\tpenalty_area\tteamA_formation\tteamB_formation\tball_pos\tkey0_id\tkey0_pos\tkey1_id\tkey1_pos"
-               "\tkey2_id\tkey2_pos\tkey3_id\tkey3_pos\n";
+               "type\tname\tpenalty_area\tteamA_formation\tteamB_formation\tball_pos\tkey0_id\tkey0_pos"
+               "\tkey1_id\tkey1_pos\tkey2_id\tkey2_pos\tkey3_id\tkey3_pos\n";
     rows += formatText("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t", int(item.type), name, item.sumary.PenalyArea,
                        match.TeamA->formationID, match.TeamB->formationID, cellOf(item.sumary.BallPos));
     for (const CoachRecordKeyPlayerInfo& key : item.sumary.KeyPlayerInfos)

@@ -1,7 +1,7 @@
 #pragma once
 // Collects highlight clips for the coach mode, for its developers: `writeCoachRecord` of data/root.json switches it on,
-// and `make_clips` plays matches with it. The tree "CoachRecorder" says when something was worth keeping, and of which kind
-// it is. Each clip becomes a file, and a line of the table "config.csv" beside it.
+// and `make_clips` plays matches with it. The tree "CoachRecorder" says when something was worth keeping, and of which
+// kind it is. Each clip becomes a file, and a line of the table "config.csv" beside it.
 //
 // It only reads the match.
 #include <array>
@@ -70,7 +70,7 @@ class CoachRecorder {
     std::vector<Item> items;                           // whose end has still to come
     std::array<KeyPlayer, size_t(Role::Entry) + 1> keyPlayers;
     std::vector<CoachRecordKickInfo> kicks;            // the last ones
-    std::vector<XNumber> cards;
+    std::vector<XNumber> cards;                        // yellow ones
     std::vector<Holder> holders;                       // of the ball, in this attack
     XNumber passThroughTime = -1, breakThroughTime = -1;
     int lastPenaltyArea = 0;

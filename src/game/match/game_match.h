@@ -412,6 +412,7 @@ struct GameMatch
     void EnterReplay(XNumber startTime, XNumber endTime, XNumber speed, std::function<void()> begin,
                      std::function<void()> end);
     virtual void Replay(XNumber startTime, XNumber endTime);   ///< as far as there are snapshots
+    void PlayCoachRecord(const std::string& name);     ///< for developers: a clip that `CoachRecorder` has written
     virtual void OnReplayEnd();                        ///< back to play
     /// Behind a curtain. `other` follows the replay's own end, unless that begins another one.
     virtual void onExitReplay(std::function<void()> other, bool closeBattleInfo);

@@ -2,11 +2,13 @@
 // devices show it in the same frames, since play goes on right after it.
 #include "config/tables/camera.h"
 #include "core/log.h"
+#include "football/coach_records.h"
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
 #include "game/tutorial/tutorial_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/clip_files.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
 #include "match/snapshots.h"
@@ -104,6 +106,18 @@ void GameMatch::onReplayFirst() {
     audience->clearPassArrow(true);
     ball->HideBallFallingTarget();
     replayTimeScale = replaySpeed;
+}
+
+void GameMatch::PlayCoachRecord(const std::string& name) {
+    std::optional<CoachRecordInfo> clip = loadRecordedClip("CoachRecords/" + name + ".snap");
+    if (!clip || playMode != PlayMode::Normal) return;
+    // Its own snapshots come back afterwards.
+    const auto own = std::make_shared<Owned<SnapManager>>(std::move(snapManager));
+    snapManager = makeOwned<SnapManager>(std::move(clip->SnapDatas));
+    Replay(snapManager->beginTime, snapManager->endTime);
+    replaySpeedData = {snapManager->endTime, 1};
+    replayNeedBack2Normal = true;
+    replayEndCallback = [this, own] { snapManager = std::move(*own); };
 }
 
 void GameMatch::onExitReplay(std::function<void()> other, bool closeBattleInfo) {

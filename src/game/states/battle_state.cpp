@@ -222,7 +222,8 @@ Routine GameBattleState::OnPreLoading() {
         tutorial(*mMatch).lessonAudience = lesson.get();
     }
     mMatch->Create(setUp, &groundConfigData);
-    if (GameManager::Singleton().writeCoachRecord) mMatch->coachRecorder = makeOwned<CoachRecorder>(*mMatch, "CoachRecords/");
+    if (GameManager::Singleton().writeCoachRecord)
+        mMatch->coachRecorder = makeOwned<CoachRecorder>(*mMatch, "CoachRecords/");
     BattleService::Singleton().played.match = mMatch.get();
     mMatch->HookVerifyHash = [](int number, int value) { BattleService::Singleton().c2sVerifyHash(number, value); };
     const bool isBench = dynamic_cast<const BenchMatch*>(mMatch.get());

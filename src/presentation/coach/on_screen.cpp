@@ -8,6 +8,7 @@
 void CoachOnScreen::begin(CGameMatch& match) {
     camera = std::make_unique<CGameCamera>(match);
     cover = std::make_unique<PictureCover>();
+    hasPressed = false;
 }
 
 void CoachOnScreen::end() {

@@ -28,7 +28,9 @@ namespace {
 
 using Row = CoachRecorderConfigItem;
 
-std::vector<Row> rowsOf(const std::string& file) { return parseTable<Row>(XFile::ReadAllText(file).value_or(""), file); }
+std::vector<Row> rowsOf(const std::string& file) {
+    return parseTable<Row>(XFile::ReadAllText(file).value_or(""), file);
+}
 
 /// Where ball and men are at its start when it is shown in the mirror.
 Row mirrored(Row row, coach::HDMirrorType type) {
@@ -41,7 +43,7 @@ Row mirrored(Row row, coach::HDMirrorType type) {
 
 void keepClip(const std::string& folder, const std::string& name, const std::string& keptAs, std::vector<int> cameras) {
     const std::string file = folder + name + ".snap";
-    auto clip = readRecordedClip(XLz4File::loadBytes(file).value_or(Bytes()), file);
+    auto clip = loadRecordedClip(file);
     const std::vector<Row> recorded = rowsOf(folder + "config.csv");
     const auto found = std::ranges::find(recorded, name, &Row::name);
     if (!clip || found == recorded.end()) throw std::runtime_error(file + " is no recorded clip");

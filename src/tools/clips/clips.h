@@ -7,6 +7,6 @@
 /// folder.
 void recordClips(const std::string& setUp, int seed, const std::string& folder);
 
-/// Takes a recorded clip into data/, where coach matches find it: as it is, and seen in the mirror. `cameras` are kinds of
-/// shots of "coach/CoachRecorderCamera". Throws std::runtime_error for one that does not suit.
+/// Takes a recorded clip into data/, where coach matches find it: as it is, and seen in the mirror. `cameras` are kinds
+/// of shots of "coach/CoachRecorderCamera". Throws std::runtime_error for what is no clip.
 void keepClip(const std::string& folder, const std::string& name, const std::string& keptAs, std::vector<int> cameras);

@@ -1,0 +1,163 @@
+// Highlight clips: a coach match goes over into them and on from where they end, and they are made to fit.
+#include <algorithm>
+
+#include "coach/clips.h"
+#include "coach/diary.h"
+#include "coach/difference.h"
+#include "coach/match/clip_fitting.h"
+#include "coach/match/football.h"
+#include "coach/player/player.h"
+#include "coach/set_up.h"
+#include "coach/team/match_team.h"
+#include "core/format.h"
+#include "football/coach_records.h"
+#include "game/match/set_up.h"
+#include "match/pitch/ground_data.h"
+#include "match/real_match.h"
+#include "match/snapshots.h"
+
+namespace {
+
+struct CoachClips : RealMatches {
+    CoachClips() { startCoachModules(); }
+};
+
+struct Watching final : CoachAudience {
+    bool showsClips() const override { return true; }
+};
+
+CMatchInfo derby(int seed) {
+    CMatchInfo setUp = coachSetUp(readSetUp("derby"));
+    setUp.pRandomSeed = seed;
+    return setUp;
+}
+
+TEST_F(CoachClips, TakeTheirPartInTheScript) {
+    Watching audience, another;
+    PlayedCoachMatch played(derby(3), audience), same(derby(3), another);
+    CGameMatch& match = played.match;
+    std::string diary;
+    CoachDiary watcher(match, [&](const std::string& news) {
+        diary += formatText("{0} {1}\n", match.FrameIndex, news);
+    });
+    MatchHash hash, hashOfSame;
+    int shown = 0;
+    for (int frame = 0; frame < 20'000 && !match.over; ++frame) {
+        const bool wasShown = match.playMode == coach::PlayMode::HD;
+        const CoachRecorderConfigItem* const clip = match.HDConf;
+        const XVector3 ball = match.ball->position;
+        played.step();
+        same.step();
+        watcher.afterFrame();
+        ASSERT_EQ(hash(match), hashOfSame(same.match)) << "frame " << frame << firstDifference(match, same.match);
+        const bool isShown = match.playMode == coach::PlayMode::HD;
+        shown += isShown && !wasShown;
+        // What is seen next is where the clip has left everybody, unless a restart is due.
+        const bool isOver = wasShown && !isShown && clip->type != int(CoachRecorderType::Entry);
+        EXPECT_TRUE(!isOver || XVector3::Distance(ball, match.ball->position) < 3) << clip->name << "\n" << diary;
+    }
+    ASSERT_TRUE(match.over) << diary;
+    EXPECT_GE(shown, 8) << diary;                      // the way on, a kick-off, five goals, and what the script wants
+    std::vector<int> told, written;
+    for (const auto& entry : match.finishedPlan4UI) told.push_back(entry.chapter);
+    for (const CoachScriptData& entry : played.setUp.coachScripts) written.push_back(entry.chapter);
+    EXPECT_EQ(told, written) << diary;
+    EXPECT_EQ(match.TeamA->score, 3) << diary;
+    EXPECT_EQ(match.TeamB->score, 2) << diary;
+}
+
+TEST_F(CoachClips, AreNotWaitedForWhenTheyCannotBeRead) {
+    for (auto& shot : CoachModule::Instance().recorders[int(CoachRecorderType::ShootSuccess)]) shot.name = "lost";
+    Watching audience;
+    CMatchInfo setUp = derby(1);
+    setUp.coachScripts = {{.chapter = 1, .event1 = int(CoachPlanEvent::PassMatch), .event1_result = true,
+                           .event2 = int(CoachPlanEvent::BreakShoot), .event2_result = true,
+                           .highlight = int(CoachRecorderType::ShootSuccess)}};
+    PlayedCoachMatch played(setUp, audience);
+    bool isGivenUp = false;
+    for (int frame = 0; frame < 3000 && played.match.TeamA->score == 0; ++frame) {
+        played.step();
+        isGivenUp = isGivenUp || (played.match.curPlan && played.match.curPlan->highlight == 0);
+    }
+    EXPECT_TRUE(isGivenUp);
+    EXPECT_EQ(played.match.TeamA->score, 1);
+}
+
+/// What the goalkeeper turns away goes to the attackers, at the goal where it happened.
+TEST_F(CoachClips, EndWithACornerForTheAttackers) {
+    Watching audience;
+    CMatchInfo setUp = derby(2);
+    setUp.coachScripts = {{.chapter = 1, .event1 = int(CoachPlanEvent::SideBreak), .event1_result = true,
+                           .event2 = int(CoachPlanEvent::LongShoot), .event2_fail = int(CoachPlanEvent::SaveShoot),
+                           .highlight = int(CoachRecorderType::GKPutOff)}};
+    PlayedCoachMatch played(setUp, audience);
+    CGameMatch& match = played.match;
+    for (int frame = 0; frame < 3000 && !match.curPlan->highlightPlayed; ++frame) played.step();
+    ASSERT_TRUE(match.curPlan->highlightPlayed);
+    const XNumber line = match.groundData->width / 2 + 1;
+    const bool isRight = match.TeamA->isLeft();
+    for (MatchSnapData& snap : match.HDSnapManager->datas) snap.ballpos = {isRight ? line : -line, 1, 10};
+    while (match.playMode == coach::PlayMode::HD) played.step();
+    EXPECT_EQ(match.GameStateType(), MatchStateEnum::eCornerKick);
+    EXPECT_EQ(match.authorityController->camp, TeamCamp::A);
+    EXPECT_EQ(match.ball->position.x > 0, isRight);
+    EXPECT_GT(match.ball->position.z, 0);
+}
+
+MatchSnapData oneMan(XVector3 place, XNumber yaw) {
+    MatchSnapData snap;
+    snap.ballpos = place;
+    snap.playerList.resize(1);
+    snap.playerList[0].Position3D = place;
+    snap.playerList[0].Yaw = yaw;
+    snap.playerList[0].Rotations[size_t(QAVBoneType::LeftArm)] = XQuaternion::AngleAxisY(30);
+    return snap;
+}
+
+TEST(ClipFitting, ShowsItOnTheOtherSideOfThePitch) {
+    using enum coach::HDMirrorType;
+    struct { coach::HDMirrorType type; XVector3 place; XNumber yaw, other; bool changesArms; } const cases[] = {
+        {None, {5, 1, 7}, 30, 170, false},
+        {UpDown, {5, 1, -7}, 150, 10, true},
+        {LeftRight, {-5, 1, 7}, -30, -170, true},
+        {Symmetry, {-5, 1, -7}, -150, -10, false}};
+    for (const auto& [type, place, yaw, other, changesArms] : cases) {
+        SCOPED_TRACE(nameOf(type));
+        SnapManager clip({oneMan({5, 1, 7}, 30), oneMan({5, 1, 7}, 170)});
+        MirrorHD(clip, type);
+        const PlayerSnapData &man = clip.datas[0].playerList[0], before = oneMan({}, 0).playerList[0];
+        EXPECT_EQ(clip.datas[0].ballpos, place);
+        EXPECT_EQ(man.Position3D, place);
+        EXPECT_EQ(man.Yaw, yaw);
+        EXPECT_EQ(clip.datas[1].playerList[0].Yaw, other);
+        constexpr size_t left = size_t(QAVBoneType::LeftArm), right = size_t(QAVBoneType::RightArm);
+        EXPECT_EQ(XQuaternion(man.Rotations[right]) != XQuaternion(before.Rotations[right]), changesArms);
+        EXPECT_EQ(XQuaternion(man.Rotations[left]) != XQuaternion(before.Rotations[left]), changesArms);
+    }
+}
+
+/// He heads it half a metre higher. From the last bounce on the ball rises towards that, and then it comes back.
+TEST_F(CoachClips, LetTheBallMeetATallerMan) {
+    PlayedCoachMatch played(derby(1));
+    CGameMatch& match = played.match;
+    constexpr int heights[] = {0, 1, 2, 2, 1, 0, 0};
+    std::vector<MatchSnapData> snaps;
+    for (const int height : heights) {
+        MatchSnapData snap = newSnapshot();
+        snap.realTime = int(snaps.size());
+        snap.ballpos = {XNumber(int(snaps.size())), height, 0};
+        for (PlayerSnapData& man : snap.playerList) man.Position3D = {XNumber(int(snaps.size())), 0, 0};
+        snaps.push_back(snap);
+    }
+    SnapManager clip(std::move(snaps));
+    CoachRecordInfo info;
+    for (const CPlayer* player : match.playerList) info.Scales.push_back(player->scale);
+    info.Scales[4] -= 0.25_x;                          // he was shorter than who plays him now
+    info.KickInfos = {{2, 4}};
+    FixHDBallPath(match, clip, info);
+    const XNumber expected[] = {0, 1.25_x, 2.5_x, 2 + 0.5_x * 2 / 3, 1 + 0.5_x / 3, 0, 0};
+    for (size_t i = 0; i < std::size(heights); ++i)
+        EXPECT_LE(XIntMath::Abs(clip.datas[i].ballpos.y - expected[i]), 0.01_x) << i;
+}
+
+}  // namespace

@@ -1,0 +1,60 @@
+// Highlight clips are recorded while a match runs, and it doesn't notice.
+#include "game/match/coach_recorder.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "config/table.h"
+#include "config/tables/coach.h"
+#include "game/match/difference.h"
+#include "game/match/set_up.h"
+#include "match/clip_files.h"
+#include "match/real_match.h"
+#include "serialization/files.h"
+
+namespace {
+
+struct Recorder : RealMatches {
+    const std::string folder = testing::TempDir() + "clips" + std::to_string(getpid()) + "/";
+    ~Recorder() override { std::filesystem::remove_all(folder); }
+};
+
+TEST_F(Recorder, KeepsWhatWasWorthWatching) {
+    PlayedMatch played(readSetUp("derby")), unseen(readSetUp("derby"));
+    GameMatch& match = played.match;
+    match.coachRecorder = makeOwned<CoachRecorder>(match, folder);
+    for (int frame = 0; frame < 250; ++frame) played.step(), unseen.step();
+    EXPECT_EQ(firstDifference(match, unseen.match), "");
+
+    const std::string table = folder + "config.csv";
+    const auto rows = parseTable<CoachRecorderConfigItem>(XFile::ReadAllText(table).value_or(""), table);
+    ASSERT_FALSE(rows.empty());
+    const CoachRecorderConfigItem& row = rows.front();
+    EXPECT_EQ(row.type, int(CoachRecorderType::KickOff));
+    const auto clip = loadRecordedClip(folder + row.name + ".snap");
+    ASSERT_TRUE(clip);
+    EXPECT_EQ(clip->SnapDatas.front().ballpos.xz(), row.ball_pos);
+    const XVector3 kicker = clip->SnapDatas.front().playerList[size_t(row.key0_id)].Position3D;
+    EXPECT_LT(XVector2::Distance(kicker.xz(), row.key0_pos), 0.01_x);
+    ASSERT_FALSE(clip->KickInfos.empty());
+    EXPECT_EQ(clip->KickInfos.front().playerIdx, row.key0_id);
+
+    // A coach match gets it with coarser poses.
+    ASSERT_TRUE(writePlayedClip(folder + "packed.snap", *clip));
+    const auto sizeOf = [&](const std::string& name) { return std::filesystem::file_size(folder + name + ".snap"); };
+    EXPECT_LT(sizeOf("packed"), sizeOf(row.name) * 3 / 4);
+    EXPECT_FALSE(loadRecordedClip(folder + "packed.snap"));
+}
+
+TEST(PenaltyAreas, AreNineInTheGoalAndSixAround) {
+    constexpr XNumber halfWidth = 3.66_x, height = 2.44_x;
+    struct { XVector3 place; int area; } const cases[] = {
+        {{50, 0.1_x, -3.6_x}, 1}, {{50, 0.1_x, 0}, 2}, {{50, 0.1_x, 3.6_x}, 3}, {{50, 1.2_x, 0}, 5},
+        {{50, 2.4_x, -3.6_x}, 7}, {{50, 2.44_x, 3.66_x}, 9}, {{50, 1, -4}, 10}, {{50, 1, 4}, 11},
+        {{50, 3, -1}, 12}, {{50, 3, 1}, 13}, {{50, 3, -4}, 14}, {{50, 3, 4}, 15}};
+    for (const auto& [place, area] : cases)
+        EXPECT_EQ(CoachRecorder::penaltyArea(place, halfWidth, height), area) << place.ToString();
+}
+
+}  // namespace
