@@ -30,12 +30,17 @@ struct FightControls {
 struct FightWindow final : UIWindow {
     static constexpr const char* path = "UI/Fight/FightWindow";
     /// What the template has, by its places.
-    enum Part { pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB, cameraButton,
-                scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit, banner, buttonPattern,
-                subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack, penaltyDefence, replay, giveUp,
-                giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode, power, moveWheel, moveWheelArea, stickPattern, chat, stunk };
+    enum Part {
+        pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB,
+        cameraButton, scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit,
+        banner, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack,
+        penaltyDefence, replay, giveUp, giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode, power,
+        moveWheel, moveWheelArea, stickPattern, chat, stunk
+    };
 
-    void setParam(const std::any& param) override { if (auto* given = std::any_cast<FightControls>(&param)) game = *given; }
+    void setParam(const std::any& param) override {
+        if (auto* given = std::any_cast<FightControls>(&param)) game = *given;
+    }
     void showOrHideTop(bool show);                     ///< the score; the tutorial has none
     void showOrHideBottom(bool show) { node(bottom)->setActive(show && !game.isPlayBack); }
     void showBattleInfo(const BattleInfo& info) { if (battleInfo) battleInfo->show(info); }

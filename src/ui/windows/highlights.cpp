@@ -132,10 +132,11 @@ void Fight_Playback::stopShareAndBack2Play() {
     shown.match->stopMoment(ifOpen([](Fight_Playback& open) { open.play(*open.moment); }));
 }
 
-/// A phone asks its user whether it may record, and that interrupts the game for a moment. Any other pause spoils the film.
+/// A phone asks its user whether it may record, which interrupts the game for a moment. Any other pause spoils the film.
 void Fight_Playback::onInterrupted() {
     if (!shareStartTime) return;
-    if (Clock::real() - *shareStartTime >= float(ConstConfig::Singleton().sharePauseJudgeThreshold)) stopShareAndBack2Play();
+    if (Clock::real() - *shareStartTime >= float(ConstConfig::Singleton().sharePauseJudgeThreshold))
+        stopShareAndBack2Play();
 }
 
 void Fight_Playback::onClose() {

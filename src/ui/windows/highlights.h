@@ -1,5 +1,5 @@
 #pragma once
-// After a match the user may watch its best moments again: a list of them, and the one that he has chosen, over and over.
+// After a match the user may watch its best moments again: a list of them, and the chosen one over and over.
 #include "ui/windows/banners.h"
 
 struct MatchMoment;
