@@ -6,8 +6,10 @@ cd "$(dirname "$0")/.."
 voice=data/narrator/english
 mkdir -p $voice/player
 
-say() {   # FILE TEXT: without silence round it
-    flite -voice rms --setf duration_stretch=0.9 --setf int_f0_target_mean=135 --setf int_f0_target_stddev=30 -t "$2" -o "$spoken"
+say() {   # FILE TEXT: without silence round it. What ends with "!" excites him
+    local stretch=1.1 pitch=125
+    [[ $2 = *! ]] && stretch=1.35 pitch=160
+    flite -voice rms --setf duration_stretch=$stretch --setf int_f0_target_mean=$pitch --setf int_f0_target_stddev=30 -t "$2" -o "$spoken"
     sox -D "$spoken" "$trimmed" silence 1 0.01 0.5% reverse silence 1 0.01 0.5% reverse rate 24k norm -3
     opusenc --quiet --serial 1 --bitrate 20 "$trimmed" "$1"
 }

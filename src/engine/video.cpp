@@ -46,7 +46,8 @@ void VideoPlayer::showPicture() {
     if (place == VideoPlace::target && target) Engine::current()->painter()->blit(picture, target.get());
     if (place != VideoPlace::material) return;
     for (const auto& part : node->components())
-        if (auto* const shown = dynamic_cast<Shown*>(part.get()); shown && shown != this) shown->overrides.set("_MainTex", picture);
+        if (auto* const shown = dynamic_cast<Shown*>(part.get()); shown && shown != this)
+            shown->overrides.set("_MainTex", picture);
 }
 
 void VideoPlayer::prepare() {
@@ -58,7 +59,7 @@ void VideoPlayer::play() {
     if (openedAddress != address || (clip && opened != clip)) state = State::empty;
     prepare();
     if (passed >= length()) passed = 0;
-    isPlaying = active();
+    isPlaying = on();  // a window that is still opening shows it soon
     if (!sound || !isPlaying) return;
     sound->volume = volume;
     sound->play();
@@ -100,17 +101,29 @@ void VideoPlayer::show(Stage& stage) {
     const bool isBehind = place == VideoPlace::behindCamera;
     const View view = camera->view();
     const float away = isBehind ? view.far * 0.99f : view.near * 1.01f;
-    const float high = 2 * (view.ortho ? view.halfHeight : away * std::tan(view.fov * radians / 2)), wide = high * view.aspect();
+    const float high = 2 * (view.ortho ? view.halfHeight : away * std::tan(view.fov * radians / 2)),
+                wide = high * view.aspect();
     const float shape = float(film->width) / float(film->height);
     vec2 size{wide, high};
     const vec2 byHeight{high * shape, high}, byWidth{wide, wide / shape};
     switch (fit) {
-        case VideoFit::none: size = vec2{float(film->width), float(film->height)} * (high / view.size.y); break;
-        case VideoFit::fitHeight: size = byHeight; break;
-        case VideoFit::fitWidth: size = byWidth; break;
-        case VideoFit::inside: size = byHeight.x <= wide ? byHeight : byWidth; break;
-        case VideoFit::outside: size = byHeight.x >= wide ? byHeight : byWidth; break;
-        case VideoFit::stretch: break;
+        case VideoFit::none:
+            size = vec2{float(film->width), float(film->height)} * (high / view.size.y);
+            break;
+        case VideoFit::fitHeight:
+            size = byHeight;
+            break;
+        case VideoFit::fitWidth:
+            size = byWidth;
+            break;
+        case VideoFit::inside:
+            size = byHeight.x <= wide ? byHeight : byWidth;
+            break;
+        case VideoFit::outside:
+            size = byHeight.x >= wide ? byHeight : byWidth;
+            break;
+        case VideoFit::stretch:
+            break;
     }
     if (materials.empty()) materials = {makeAsset<Material>("film")};
     materials.front()->queue = isBehind ? 2450 : 4990;

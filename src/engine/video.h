@@ -9,11 +9,12 @@ namespace engine {
 struct VideoClip {
     std::string name;
     std::vector<uint8_t> file;
-    float length = 0.1f;                                         ///< seconds
-    vec2 size{16, 9};                                            ///< pixels
+    float length = 0.1f;  ///< seconds
+    vec2 size{16, 9};     ///< pixels
     static std::shared_ptr<VideoClip> of(std::string name, std::vector<uint8_t> file);
 };
-template <> struct AssetKind<VideoClip> {
+template <>
+struct AssetKind<VideoClip> {
     static constexpr const char* extensions[] = {".mp4", ".webm"};
     static std::shared_ptr<VideoClip> read(std::span<const uint8_t> bytes, const std::string& path) {
         return VideoClip::of(path, {bytes.begin(), bytes.end()});
@@ -21,12 +22,13 @@ template <> struct AssetKind<VideoClip> {
     static std::shared_ptr<VideoClip> standIn() { return std::make_shared<VideoClip>(); }
 };
 
-ENUM(VideoPlace, behindCamera, beforeCamera, target, material)   // where it shows; material: on what is drawn at its node
-ENUM(VideoFit, none, fitHeight, fitWidth, inside, outside, stretch)            // before and behind cameras
+ENUM(VideoPlace, behindCamera, beforeCamera, target,
+     material)  // where it shows; material: on what is drawn at its node
+ENUM(VideoFit, none, fitHeight, fitWidth, inside, outside, stretch)  // before and behind cameras
 
 struct VideoPlayer : Shown {
     Asset<VideoClip> clip;
-    std::string address;                                         ///< of a file, instead of a clip
+    std::string address;  ///< of a file, instead of a clip
     VideoPlace place = VideoPlace::target;
     VideoFit fit = VideoFit::fitWidth;
     Asset<Target> target;
@@ -35,11 +37,11 @@ struct VideoPlayer : Shown {
     bool loop = false, silent = false, startsAtOnce = true;
     Event<> ready, ended;
 
-    void prepare();                                              ///< `ready` comes in the next frame
+    void prepare();  ///< `ready` comes in the next frame
     void play();
     void pause();
     void stop();
-    void stepFrame();                                            ///< one picture further
+    void stepFrame();  ///< one picture further
     bool playing() const { return isPlaying; }
     bool prepared() const { return state == State::ready; }
     float time() const { return passed; }
@@ -49,7 +51,9 @@ struct VideoPlayer : Shown {
 
     void show(Stage&) override;
     void everyFrame() override;
-    void switchedOn() override { if (startsAtOnce && (clip || !address.empty())) play(); }
+    void switchedOn() override {
+        if (startsAtOnce && (clip || !address.empty())) play();
+    }
     void switchedOff() override { stop(); }
     FIELDS(VideoPlayer, clip, address, place, fit, camera, alpha, speed, volume, loop, silent, startsAtOnce)
 
@@ -59,7 +63,7 @@ struct VideoPlayer : Shown {
     enum class State { empty, waiting, ready } state = State::empty;
     bool isPlaying = false;
     float passed = 0;
-    float rate() const { return film ? film->rate : 30; }        // pictures a second
+    float rate() const { return film ? film->rate : 30; }  // pictures a second
     Asset<VideoClip> opened;
     std::string openedAddress;
     std::unique_ptr<FilmReader> film;

@@ -36,16 +36,21 @@ void AimArrowRender::bend() {
     const AimArrowOnGround& arrow = match.pAimArrowOnGround;
     if (!arrow.bendBy || arrow.bend == AimArrowOnGround::Bend::Straight) return void(aside = upward = {});
     const ShootConfig& config = ShootConfig::Singleton();
-    const ShootConfig::CurveArrowConfig& c = arrow.bend == AimArrowOnGround::Bend::Shot ? config.curveShoot : config.curvePassHigh;
+    const bool isShot = arrow.bend == AimArrowOnGround::Bend::Shot;
+    const ShootConfig::CurveArrowConfig& c = isShot ? config.curveShoot : config.curvePassHigh;
     const Motion& swipe = arrow.bendBy->motionEntity;
-    const float most = float(SyncSetting::ms400), sideways = float(swipe.freeKickHorizontalRecord), upwards = float(swipe.freeKickVeritcalRecord);
+    const float most = float(SyncSetting::ms400);
+    const float sideways = float(swipe.freeKickHorizontalRecord), upwards = float(swipe.freeKickVeritcalRecord);
     const bool isLeft = arrow.bendBy->usedFoot == FeetStatus::Left;
     const float spin = isLeft ? (most - sideways) / (2 * most) : (most + sideways) / (-2 * most);
     const float initial = float(c.disHorRatio_Initial) * (isLeft ? 1.f : -1.f), reach = 0.45f;
-    const float easing = 1 - std::pow(0.9f, renderTime / SyncSetting::intervalFloat());        // a tenth in each logic frame
-    aside.ease(float(c.ratioHor) * reach + bendBegin, reach * (initial + (0.9f * spin + 0.1f) * float(c.disHorRatio_Variation)), easing);
+    const float easing = 1 - std::pow(0.9f, renderTime / SyncSetting::intervalFloat());    // a tenth in a logic frame
+    const float widest = initial + (0.9f * spin + 0.1f) * float(c.disHorRatio_Variation);
+    aside.ease(float(c.ratioHor) * reach + bendBegin, reach * widest, easing);
     const float highestAt = float(c.ratioVer_Initial) + float(c.ratioVer_Variation) * upwards / most;
-    upward.ease(highestAt * reach + bendBegin, reach * std::lerp(float(c.disVerRatio_Min), float(c.disVerRatio_Max), clamp01(float(arrow.bendEnergy))), easing);
+    const float charge = clamp01(float(arrow.bendEnergy));
+    const float highest = std::lerp(float(c.disVerRatio_Min), float(c.disVerRatio_Max), charge);
+    upward.ease(highestAt * reach + bendBegin, reach * highest, easing);
 }
 
 // ---- how it looks ----
@@ -55,11 +60,13 @@ void AimArrowRender::addPiece(int section, float from, float to, float halfWidth
     const uint32_t first = uint32_t(mesh->vertices.size());
     for (const auto& [share, half] : {std::pair(from, halfWidth), std::pair(to, halfWidthAtEnd)}) {
         const float t = std::lerp(wayBegin, wayEnd, share);
-        for (const float side : {-half, half}) mesh->vertices.push_back({aside.at(t) + side, std::max(0.f, upward.at(t)), gap + share * arrowLength});
+        const vec3 middle{aside.at(t), std::max(0.f, upward.at(t)), gap + share * arrowLength};
+        for (const float side : {-half, half}) mesh->vertices.push_back(middle + vecRight * side);
     }
     mesh->normals.resize(mesh->vertices.size(), vecUp);
     mesh->uv[0].resize(mesh->vertices.size());         // all of it is paint
-    for (const uint32_t corner : {0, 2, 3, 0, 3, 1, 0, 3, 2, 0, 1, 3}) mesh->sections[size_t(section)].push_back(first + corner);
+    for (const uint32_t corner : {0, 2, 3, 0, 3, 1, 0, 3, 2, 0, 1, 3})             // from both sides
+        mesh->sections[size_t(section)].push_back(first + corner);
 }
 
 void AimArrowRender::build(float energy, float bestEnergy) {
@@ -68,8 +75,10 @@ void AimArrowRender::build(float energy, float bestEnergy) {
     mesh->vertices.clear(), mesh->normals.clear(), mesh->uv[0].clear();
     mesh->sections.assign(3, {});
     const auto add = [&](int section, float from, float to) {
-        const auto widthAt = [](float share) { return share < headBegin ? halfWidth : headWidth * (1 - share) / (1 - headBegin); };
-        if (to > from) addPiece(section, from, to, widthAt(from), to < headBegin ? halfWidth : from < headBegin ? halfWidth : widthAt(to));
+        const auto widthAt = [](float share) { return headWidth * (1 - share) / (1 - headBegin); };
+        const bool isHead = from >= headBegin;
+        if (to <= from) return;
+        addPiece(section, from, to, isHead ? widthAt(from) : halfWidth, isHead ? widthAt(to) : halfWidth);
     };
     for (int i = 0; i < pieces; ++i) {
         const float from = float(i) / pieces, to = float(i + 1) / pieces, border = std::clamp(energy, from, to);
@@ -94,7 +103,8 @@ void AimArrowRender::onRenderUpdate() {
         const Handle<ShownMesh> shown = node->add<ShownMesh>();
         shown->mesh = mesh;
         shown->castShadow = false;
-        for (const Colour colour : {Colour{1, 0.8f, 0.15f, 0.95f}, Colour{1, 1, 1, 0.45f}, Colour{1, 0.25f, 0.15f, 0.95f}})
+        constexpr Colour charged{1, 0.8f, 0.15f, 0.95f}, rest{1, 1, 1, 0.45f}, best{1, 0.25f, 0.15f, 0.95f};
+        for (const Colour colour : {charged, rest, best})
             shown->materials.emplace_back(makeAsset<Material>("marking"))->set("_Color", colour);
     }
     node->setActive(true);

@@ -1,6 +1,6 @@
 #pragma once
-// The arrow before the ball while the user aims a set piece. It points where the kick will go, fills with its charge, rises
-// for a high ball, and bends as his swipe will bend the ball's way.
+// The arrow before the ball while the user aims a set piece. It points where the kick will go, fills with its charge,
+// rises for a high ball, and bends as his swipe will bend the ball's way.
 #include "engine/shown.h"
 
 struct GameMatch;

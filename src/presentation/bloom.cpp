@@ -8,7 +8,10 @@ using engine::Target;
 
 void Bloom::created() {
     const engine::Handle<engine::Camera> camera = node->get<engine::Camera>();
-    if (camera) afterCamera = camera->drawn.add([this] { if (active()) draw(); });
+    if (camera)
+        afterCamera = camera->drawn.add([this] {
+            if (active()) draw();
+        });
 }
 
 /// A quarter of the picture's size is enough for what is blurred anyway.
@@ -16,7 +19,8 @@ void Bloom::draw() {
     engine::Painter* const painter = engine::Engine::current()->painter();
     if (!material) material = ResManger::newMaterial(ResManger::FindShader("Hidden/FastBloom"));
     const auto fresh = [] {
-        const Asset<Target> target = engine::takeTarget(std::max(engine::screen().width / 4, 1), std::max(engine::screen().height / 4, 1), false);
+        const Asset<Target> target = engine::takeTarget(std::max(engine::screen().width / 4, 1),
+                                                        std::max(engine::screen().height / 4, 1), false);
         target->filter = engine::Filter::bilinear;
         target->wrap = engine::Wrap::clamp;
         return target;

@@ -3,7 +3,7 @@
 
 /// On a camera: what is bright shines beyond its edges.
 struct Bloom : engine::Component {
-    float threshold = 0.6f;                            ///< from this brightness on
+    float threshold = 0.6f;  ///< from this brightness on
     float intensity = 0.33f;
     float blurSize = 0.25f;
     int blurIterations = 1;

@@ -21,13 +21,15 @@ using namespace engine;
 
 void NarratorModule::OnGameStart() {
     eventConfigList = ConfigReader::ReadCSV<NarratorEventConfigItem>("match/NarratorEvent");
-    for (NarratorEventConfigItem& row : eventConfigList) runGuarded(formatText("line {0} of the commentary", row.type), [&] { row.InitAudios(); });
+    for (NarratorEventConfigItem& row : eventConfigList)
+        runGuarded(formatText("line {0} of the commentary", row.type), [&] { row.InitAudios(); });
 }
 
 // ---- a line ----
 
 DataCell::DataCell(const NarratorEventConfigItem& config) : config(config) {
-    for (const auto& unit : config.units) units.push_back({.unit = &unit, .lastPlayTime = -unit.cd});      // at once at first
+    for (const auto& unit : config.units)
+        units.push_back({.unit = &unit, .lastPlayTime = -unit.cd});    // the first time at once
 }
 
 bool DataCell::GetRandomAudios(XNumber now, RandomSequence& chances) {
@@ -43,7 +45,8 @@ bool DataCell::GetRandomAudios(XNumber now, RandomSequence& chances) {
     });
     if (chosen == units.end()) return false;
     const auto oneOf = [&](const IntList& range) {     // a clip, or the first and the last of several
-        return range.size() < 2 ? (range.empty() ? 0 : range[0]) : range[0] + chances.Range(0, std::max(1, range[1] - range[0] + 1));
+        if (range.size() < 2) return range.empty() ? 0 : range[0];
+        return range[0] + chances.Range(0, std::max(1, range[1] - range[0] + 1));
     };
     const IntList& names = chosen->unit->playerAudios;
     prefixClipId = oneOf(chosen->unit->prefixAudios);
@@ -60,8 +63,12 @@ void WaitingSentences::add(const DataCell& sentence) {
     bool placed = false;
     for (size_t i = 0; i < units.size(); ++i) {
         Unit& unit = units[(unitIndex + i) % units.size()];
-        if (placed) unit = {};
-        else if (!unit.isLive() || unit.data->config.priority < sentence.config.priority) unit = {&sentence, 0}, placed = true;
+        if (placed) {
+            unit = {};
+        } else if (!unit.isLive() || unit.data->config.priority < sentence.config.priority) {
+            unit = {&sentence, 0};
+            placed = true;
+        }
     }
 }
 
@@ -80,11 +87,14 @@ const WaitingSentences::Unit* WaitingSentences::next(bool isSpeaking) {
 
 bool Commentary::wantsToSpeak() const {
     const GameSettingModule& settings = GameSettingModule::Instance();
-    return FuncSwitchConfig::Singleton().enableNarrator && !PerformanceTestConfig::Singleton().CloseNarrator && !isReviewed &&
-           app().mode != Mode::headless && settings.IsEnableNarrtor() && settings.narratorVolume() > 0 && !whoNarrator.empty();
+    const bool isOffered =
+        FuncSwitchConfig::Singleton().enableNarrator && !PerformanceTestConfig::Singleton().CloseNarrator;
+    const bool isWanted = settings.IsEnableNarrtor() && settings.narratorVolume() > 0 && !whoNarrator.empty();
+    return isOffered && isWanted && !isReviewed && app().mode != Mode::headless;
 }
 
-Commentary::Commentary(GameMatch& match) : match(match), narrator(*match.narrator), whoNarrator(GameSettingModule::Instance().GetNarratorWho()) {
+Commentary::Commentary(GameMatch& match)
+    : match(match), narrator(*match.narrator), whoNarrator(GameSettingModule::Instance().GetNarratorWho()) {
     if (!wantsToSpeak()) return;
     chances.setSeed(uint64_t(match.matchInfo->pRandomSeed));
     for (const NarratorEventConfigItem& row : NarratorModule::Instance().eventConfigList) cells.emplace_back(row);
@@ -137,9 +147,11 @@ void Commentary::PlayAudio() {
     const DataCell* const sentence = turn->data;
     constexpr int tones = 100;                         // in which each name may be said
     const int man = narrator.kicker && narrator.kicker->info ? narrator.kicker->info->config.narrate_id : 0;
-    const Asset<Sound> name = man && sentence->playerClipId ? clip("/player/", sentence->playerClipId + man * tones) : nullptr;
+    const int named = man && sentence->playerClipId ? sentence->playerClipId + man * tones : 0;
+    const Asset<Sound> name = clip("/player/", named);
     const bool lacksName = sentence->playerClipId && !name;      // then what leads up to it makes no sense
-    const Asset<Sound> parts[] = {lacksName ? nullptr : clip("/", sentence->prefixClipId), name, clip("/", sentence->suffixClipId)};
+    const Asset<Sound> parts[] = {clip("/", lacksName ? 0 : sentence->prefixClipId), name,
+                                  clip("/", sentence->suffixClipId)};
     playingUnit = {turn->timeWaitPassed, match.realTimePassed, man, sentence->prefixClipId, sentence->playerClipId,
                    sentence->suffixClipId, match.FrameIndex, sentence->config.type};
     if (!parts[0] && !parts[1] && !parts[2]) return;

@@ -35,7 +35,9 @@ class DataCell {
         const NarratorEventConfigItem::AudioUnit* unit;
         XNumber lastPlayTime;
         bool isPlayed = false;
-        bool canUse(XNumber now) const { return !(unit->onlyOne && isPlayed) && (unit->cd <= 0 || now - lastPlayTime >= unit->cd); }
+        bool canUse(XNumber now) const {
+            return !(unit->onlyOne && isPlayed) && (unit->cd <= 0 || now - lastPlayTime >= unit->cd);
+        }
     };
     std::vector<AudioUnitData> units;
 };

@@ -13,7 +13,8 @@ static constexpr const char* groundShader = "nbr_base_grass";
 
 Handle<GrassSimulator> GrassSimulator::grow(bool isNewbie) {
     const GameSettingModule& settings = GameSettingModule::Instance();
-    const Handle<Node> node = settings.renderGrass() ? ResManger::loadGameObject("Prefabs/playground/grass_simulator") : Handle<Node>();
+    if (!settings.renderGrass()) return {};
+    const Handle<Node> node = ResManger::loadGameObject("Prefabs/playground/grass_simulator");
     const Handle<GrassSimulator> grass = node ? node->get<GrassSimulator>() : Handle<GrassSimulator>();
     if (!grass) return grass;
     if (const int most = settings.getRenderGrassCameraHight(isNewbie); most >= 0) grass->maxCameraHeight = float(most);
@@ -21,8 +22,8 @@ Handle<GrassSimulator> GrassSimulator::grow(bool isNewbie) {
     return grass;
 }
 
-/// Blades have the colour of the ground on which they stand, lines included. So it is photographed from above, without the
-/// shadows that wander over it.
+/// Blades have the colour of the ground on which they stand, lines included. So it is photographed from above, without
+/// the shadows that wander over it.
 void GrassSimulator::begin() {
     constexpr float pixelsPerMetre = 21;
     ground = takeTarget(int(matWidth * pixelsPerMetre), int(matHeight * pixelsPerMetre));
@@ -46,7 +47,8 @@ void GrassSimulator::begin() {
 
 /// Just before the lower edge of the picture; then from where on, and over how many metres, the blades grow shorter.
 vec4 GrassSimulator::cullingCenter(const View& view) const {
-    const vec3 ahead = view.rotation * vecForward, at = groundPoint(view.ray({0.5f, 0})) - normalized(vec3{ahead.x, 0, ahead.z}) * interval;
+    const vec3 ahead = view.rotation * vecForward, edge = groundPoint(view.ray({0.5f, 0}));
+    const vec3 at = edge - normalized(vec3{ahead.x, 0, ahead.z}) * interval;
     return {at.x, at.z, cullingDistance * (1 - cullingFadeRange), cullingDistance * cullingFadeRange};
 }
 
@@ -56,14 +58,17 @@ std::vector<mat4> GrassSimulator::tufts(const View& view) const {
     if (disableGrass || cullingDistance <= 0 || interval <= 0 || view.ortho || !isLow || !looksDown) return places;
     const vec4 center = cullingCenter(view);
     const auto flat = [](vec3 way) { return normalized(vec2{way.x, way.z}); };
-    const vec2 from{center.x, center.y}, ahead = flat(view.rotation * vecForward), right = flat(view.rotation * vecRight);
+    const vec2 from{center.x, center.y};
+    const vec2 ahead = flat(view.rotation * vecForward), right = flat(view.rotation * vecRight);
 
     // All tufts stand on one grid, which begins in a corner of the lawn.
     const int beyond = (std::max(outGrassCount, 0) + 1) / 2;
     const auto span = [&](float middle, float ahead, float right, float size) {
         const float reach = cullingDistance * std::abs(right), tip = cullingDistance * ahead;
-        const float low = std::max(-size / 2, middle - reach + std::min(tip, 0.f)), high = std::min(size / 2, middle + reach + std::max(tip, 0.f));
-        return std::pair(int((low + size / 2) / interval) - beyond, int(std::ceil((high + size / 2) / interval)) + beyond);
+        const float low = std::max(-size / 2, middle - reach + std::min(tip, 0.f));
+        const float high = std::min(size / 2, middle + reach + std::max(tip, 0.f));
+        const int first = int((low + size / 2) / interval), last = int(std::ceil((high + size / 2) / interval));
+        return std::pair(first - beyond, last + beyond);
     };
     const auto [firstX, lastX] = span(from.x, ahead.x, right.x, width);
     const auto [firstZ, lastZ] = span(from.y, ahead.y, right.y, height);
@@ -71,7 +76,8 @@ std::vector<mat4> GrassSimulator::tufts(const View& view) const {
         for (int x = firstX; x <= lastX; ++x) {
             const vec2 at{float(x) * interval - width / 2, float(z) * interval - height / 2}, way = at - from;
             if (dot(way, way) > cullingDistance * cullingDistance || dot(way, ahead) < 0) continue;
-            const int turned = (int(at.x + width / 2 + 0.2f) + int(at.y + height / 2 + 0.2f)) & 3;       // or one would see the pattern
+            // Each lies another way, or one would see the pattern.
+            const int turned = (int(at.x + width / 2 + 0.2f) + int(at.y + height / 2 + 0.2f)) & 3;
             places.push_back(mat4::place({at.x, 0, at.y}, quat::turn(vecUp, 90.f * float(turned))));
         }
     return places;
@@ -88,5 +94,6 @@ void GrassSimulator::onRenderUpdate(Handle<Camera> targetCamera) {
     const size_t kind = size_t(std::clamp(meshIndex, 0, int(meshes.size()) - 1));
     constexpr size_t atOnce = 1000;
     for (size_t i = 0; i < places.size(); i += atOnce)
-        drawInstanced(meshes[kind], 0, materials[kind], std::span(places).subspan(i, std::min(atOnce, places.size() - i)));
+        drawInstanced(meshes[kind], 0, materials[kind],
+                      std::span(places).subspan(i, std::min(atOnce, places.size() - i)));
 }

@@ -10,15 +10,15 @@ struct GrassSimulator : engine::Component {
     float cullingFadeRange = 0.7f;                     ///< over so much of that the blades grow shorter
     float fadeDistance = 3;                            ///< for shaders that fade by themselves
     float maxCameraHeight = 8;
-    float matWidth = 96.6f, matHeight = 62.8f;         ///< of the picture of the ground that gives the blades their colours
+    float matWidth = 96.6f, matHeight = 62.8f;         ///< of the ground's picture, which gives blades their colours
     int outGrassCount = 10;                            ///< rows and columns of tufts beyond what the camera should see
     std::vector<engine::Asset<engine::Mesh>> meshes;   ///< kinds of tufts, each with its material
     std::vector<engine::Asset<engine::Material>> materials;
     int meshIndex = 0;
     bool disableGrass = false;
-    bool replaceOtherGrassSetting = true;              ///< how finely the ground is drawn is a setting, not the shader's own
-    FIELDS(GrassSimulator, width, height, interval, cullingDistance, fadeDistance, cullingFadeRange, maxCameraHeight, matWidth, matHeight,
-           outGrassCount, meshes, materials, meshIndex, disableGrass, replaceOtherGrassSetting)
+    bool replaceOtherGrassSetting = true;              ///< settings, not the shader, say how finely the ground is drawn
+    FIELDS(GrassSimulator, width, height, interval, cullingDistance, fadeDistance, cullingFadeRange, maxCameraHeight,
+           matWidth, matHeight, outGrassCount, meshes, materials, meshIndex, disableGrass, replaceOtherGrassSetting)
 
     /// As the user has set it; null where he wants none. It belongs to the scene.
     static engine::Handle<GrassSimulator> grow(bool isNewbie);

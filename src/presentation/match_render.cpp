@@ -65,7 +65,8 @@ void MatchRender::onPlayerListChanged() {
 
 void MatchRender::onRenderUpdate(float lerp) {
     if (lesson) lesson->onRenderUpdate();              // some of it is only seen while the match stands still
-    if (match.playMode == PlayMode::Pause || match.FrameIndex == 0) return;
+    const bool isReplay = match.playMode == PlayMode::Replay;      // a record may begin with one
+    if (match.playMode == PlayMode::Pause || (match.FrameIndex == 0 && !isReplay)) return;
     if (match.FrameIndex == 1) lerp = 1;               // before that nobody had a pose
     if (effects && effects->showsGoal() && match.playMode != PlayMode::Normal) effects->showGoal(false);      // a replay begins
     ball.onRenderUpdate(lerp);

@@ -23,8 +23,12 @@ void NarratorDebug::watch(const GameMatch& watched, const Commentary& speaker) {
     match = &watched;
     commentary = &speaker;
     Narrator& narrator = *watched.narrator;
-    listening = narrator.onFocus.add([this](NarratorEvent event, Player*) { addHistory(formatText("[{1}]\u00a0Event:\u00a0{0}\n", event, match->FrameIndex)); });
-    listeningToLines = narrator.onDoEvent.add([this](int id) { addHistory(formatText("[{1}]\u00a0Event\u00a0Id:\u00a0{0}\n", id, match->FrameIndex)); });
+    listening = narrator.onFocus.add([this](NarratorEvent event, Player*) {
+        addHistory(formatText("[{1}]\u00a0Event:\u00a0{0}\n", event, match->FrameIndex));
+    });
+    listeningToLines = narrator.onDoEvent.add([this](int id) {
+        addHistory(formatText("[{1}]\u00a0Event\u00a0Id:\u00a0{0}\n", id, match->FrameIndex));
+    });
 
     // Clips and their words, under three lines that say what they are.
     const std::string words = DataFiles::loadRawString("narrator/words.csv").value_or("");
@@ -86,7 +90,8 @@ void NarratorDebug::showPlayingUnit() const {
     tell("startTime: " + toText(unit.startTime));
     tell("timeWaitPassed: " + toText(unit.timeWaitPassed));
     tell("player_narrator_id: " + toText(unit.player_narrator_id));
-    for (const auto& [name, id] : {std::pair("prefixClipId: ", unit.prefixClipId), {"playerClipId: ", unit.playerClipId}, {"suffixClipId: ", unit.suffixClipId}}) {
+    for (const auto& [name, id] : {std::pair("prefixClipId: ", unit.prefixClipId),
+                                   {"playerClipId: ", unit.playerClipId}, {"suffixClipId: ", unit.suffixClipId}}) {
         tell(name + toText(id));
         tell(" => " + getContentBySoundId(id));
     }

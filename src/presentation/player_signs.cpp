@@ -28,7 +28,7 @@ void PlayerSigns::onRenderUpdate(Handle<Node> figure) {
     showSpmoveId(figure->position());
     const Handle<Camera> camera = mainCamera();
     for (const Handle<Node>& sign : {success, newbieDefendTips, longShootTips})
-        if (camera && sign && sign->active()) sign->setRotation(camera->node->rotation());       // whoever looks can read it
+        if (camera && sign && sign->active()) sign->setRotation(camera->node->rotation());    // for whoever looks
 }
 
 // ---- the tutorial ----

@@ -1,15 +1,15 @@
 #pragma once
-// What floats over a footballer: marks of the tutorial, a hint in matches that long shots decide, and the special move that
-// he uses. The match only says what there is to show; how long it is seen is decided here.
+// What floats over a footballer: marks of the tutorial, a hint in matches that long shots decide, and the special move
+// that he uses. The match only says what there is to show; how long it is seen is decided here.
 #include "core/timers.h"
 #include "engine/ui_graphic.h"
 #include "engine/ui_text.h"
 
 struct Player;
 
-/// A special move's picture and name. It hangs before the camera, and stays in the picture when its footballer has left it.
+/// A special move's picture and name. It hangs before the camera, and stays in view when its footballer has left it.
 struct MeshFightSpmove : engine::Component {
-    float dis2Camera = 30, dis2CameraPenalty = 10;     ///< metres; the second one during penalty kicks, whose view is narrow
+    float dis2Camera = 30, dis2CameraPenalty = 10;     ///< metres; the second one for the narrow view of penalties
     float dis2Root = 3;                                ///< over his feet
     engine::Handle<engine::ShownSprite> icon, iconbg;
     engine::Handle<engine::ShownText> name;

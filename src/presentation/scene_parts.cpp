@@ -61,8 +61,9 @@ void PlayerMainLight::created() {
 
 bool MatchVenueShowTypeController::stays(ResType kind, MatchVenueShowType shown) {
     using enum ResType;
-    static const std::vector<ResType> kinds[] = {{None}, {Venue}, {Audience, Venue}, {Flags, Venue}, {None, Audience, Flags, Venue},
-                                                 {None, Audience, Flags, VenueDetail, Venue}, {Flags, VenueDetail, Venue}, {VenueDetail, Venue}};
+    static const std::vector<ResType> kinds[] = {
+        {None}, {Venue}, {Audience, Venue}, {Flags, Venue}, {None, Audience, Flags, Venue},
+        {None, Audience, Flags, VenueDetail, Venue}, {Flags, VenueDetail, Venue}, {VenueDetail, Venue}};
     return size_t(shown) >= std::size(kinds) || contains(kinds[size_t(shown)], kind);
 }
 

@@ -24,7 +24,8 @@ const XPlayableStateMachine& XPlayableStateMachine::usual() {
 
 // ---- movements ----
 
-XPlayableGraphic::XPlayableGraphic(Handle<Node> figure, const XPlayableStateMachine& machine, const std::string& defaultState)
+XPlayableGraphic::XPlayableGraphic(Handle<Node> figure, const XPlayableStateMachine& machine,
+                                   const std::string& defaultState)
     : machine(machine), lastTime(Clock::real()), body(*QAVMotionModule::Instance().controller), rig(figure) {
     static const XPlayableState nothing;
     rig.stay();
@@ -34,7 +35,8 @@ XPlayableGraphic::XPlayableGraphic(Handle<Node> figure, const XPlayableStateMach
 
 bool XPlayableGraphic::loops() const {
     const int last = int(curState->clipNames.size()) - 1;
-    return curState->mode == XPlayableState::Loop ? last == 0 : curState->mode == XPlayableState::EndLoop && curChildIdx == last;
+    if (curState->mode == XPlayableState::Loop) return last == 0;
+    return curState->mode == XPlayableState::EndLoop && curChildIdx == last;
 }
 
 void XPlayableGraphic::play(const std::string& stateName, int childIdx, float normalizedTime) {
@@ -81,18 +83,22 @@ using Rows = HighModelAnimatorController::Rows;
 /// Those of the first controller that the script names.
 static const Rows& rowsOfScript() {
     static const Rows rows = [] {
-        auto list = callService<PlayerUIAnimationConfigDataList>("GamePlayerService", "CSGetPlayerUIAnimationConfigDataList");
+        auto list = callService<PlayerUIAnimationConfigDataList>("GamePlayerService",
+                                                                 "CSGetPlayerUIAnimationConfigDataList");
         Rows all = list ? std::move(list->configs) : Rows();
-        std::erase_if(all, [first = all.empty() ? "" : all[0].ControllerName](const auto& row) { return row.ControllerName != first; });
+        const std::string first = all.empty() ? "" : all[0].ControllerName;
+        std::erase_if(all, [&](const auto& row) { return row.ControllerName != first; });
         return all;
     }();
     return rows;
 }
 
-const PlayerUIAnimationConfigData* HighModelAnimatorController::choose(const Rows& rows, const std::string& current, bool mirror, bool onlyInHall,
-                                                                       const std::function<int(int sum)>& draw) {
+const PlayerUIAnimationConfigData* HighModelAnimatorController::choose(
+    const Rows& rows, const std::string& current, bool mirror, bool onlyInHall,
+    const std::function<int(int sum)>& draw) {
     const auto fits = [&](const PlayerUIAnimationConfigData& row) {
-        return row.mirror == mirror && row.onlyInHall == onlyInHall && (current.empty() || row.CurActionName.empty() || row.CurActionName == current);
+        const bool follows = current.empty() || row.CurActionName.empty() || row.CurActionName == current;
+        return follows && row.mirror == mirror && row.onlyInHall == onlyInHall;
     };
     int sum = 0;
     for (const auto& row : rows) if (fits(row)) sum += row.weight;
@@ -107,12 +113,16 @@ const PlayerUIAnimationConfigData* HighModelAnimatorController::choose(const Row
 }
 
 const PlayerUIAnimationConfigData* HighModelAnimatorController::getRandomActionData() const {
-    const std::string current = playingConfig ? playingConfig->ActionName : noOnlyHallAnim ? "" : playable->GetCurAnimationName();
+    const std::string current = playingConfig    ? playingConfig->ActionName
+                                : noOnlyHallAnim ? "" : playable->GetCurAnimationName();
     return choose(rowsOfScript(), current, mirrored, !noOnlyHallAnim, [](int sum) { return UIRandom::Range(0, sum); });
 }
 
 Handle<HighModelAnimatorController> HighModelAnimatorController::GetOrAdd(Handle<Node> model) {
-    if (!model) return XLogger::LogError("HighModelAnimatorController.GetOrAdd model is null."), Handle<HighModelAnimatorController>();
+    if (!model) {
+        XLogger::LogError("HighModelAnimatorController.GetOrAdd model is null.");
+        return {};
+    }
     const Handle<HighModelAnimatorController> known = model->get<HighModelAnimatorController>();
     return known ? known : model->add<HighModelAnimatorController>();
 }
@@ -128,8 +138,8 @@ void HighModelAnimatorController::Play(const std::string& stateName, int childId
     if (playable) playable->play(stateName, childIdx, normalizedTime);
 }
 
-/// From one thing to the next: how the last one ends, how the new one begins, and then that itself, until somebody wants
-/// another one.
+/// From one thing to the next: how the last one ends, how the new one begins, and then that itself, until somebody
+/// wants another one.
 void HighModelAnimatorController::step() {
     if (!playable) {
         if (!QAVMotionModule::Instance().loadCoroutine.IsDone) return;

@@ -1,13 +1,13 @@
 #pragma once
-// Figures among the windows move, too: they stand about, and show off when somebody taps them. They play movements of the
-// match, on a body of their own that goes nowhere.
+// Figures among the windows move, too: they stand about, and show off when somebody taps them. They play movements of
+// the match, on a body of their own that goes nowhere.
 #include "animation/free_body.h"
 #include "football/lobby_looks.h"
 #include "presentation/rig.h"
 
 /// Movements in a row, by the names of their animation states.
 struct XPlayableState {
-    enum XPlayableMode { Single, Loop, EndLoop };      ///< only the first one, all of them round and round, or on with the last
+    enum XPlayableMode { Single, Loop, EndLoop };      ///< only the first, all of them in turn, or on with the last
     std::string name;
     int mode = Single;
     std::vector<std::string> clipNames;
@@ -23,7 +23,8 @@ struct XPlayableStateMachine {
 /// Plays such states on a figure, which stays where it stands. The movements of matches must have been read.
 class XPlayableGraphic {
   public:
-    XPlayableGraphic(engine::Handle<engine::Node> figure, const XPlayableStateMachine& machine, const std::string& defaultState);
+    XPlayableGraphic(engine::Handle<engine::Node> figure, const XPlayableStateMachine& machine,
+                     const std::string& defaultState);
 
     /// An unknown state or movement changes nothing. One that is playing already goes on as it is.
     void play(const std::string& stateName, float normalizedTime) { play(stateName, 0, normalizedTime); }
@@ -72,8 +73,8 @@ struct HighModelAnimatorController : engine::Component {
 
     /// One of those that may follow on what it does now, by a number from 0 to the sum of their weights; null for none.
     using Rows = std::vector<PlayerUIAnimationConfigData>;
-    static const PlayerUIAnimationConfigData* choose(const Rows& rows, const std::string& current, bool mirror, bool onlyInHall,
-                                                     const std::function<int(int sum)>& draw);
+    static const PlayerUIAnimationConfigData* choose(const Rows& rows, const std::string& current, bool mirror,
+                                                     bool onlyInHall, const std::function<int(int sum)>& draw);
 
   private:
     enum class Part { before, main, after };

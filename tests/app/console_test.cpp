@@ -4,6 +4,7 @@
 #include "config/settings/ball.h"
 #include "engine/engine.h"
 #include "football/quick_battle.h"
+#include "game/console/record_player.h"
 #include "game/console/inspector.h"
 #include "game/console/window_gm.h"
 #include "game/states/battle_state.h"
@@ -136,4 +137,14 @@ TEST(ConsoleTexts, BecomeItemsAndColours) {
     const auto [l, a, b] = rgbtolab(1, 1, 1);
     EXPECT_NEAR(l, 100, 0.01);
     EXPECT_NEAR(std::abs(a) + std::abs(b), 0, 0.1);
+}
+
+TEST(RecordPlayer, KeepsItsKeyMomentsAtTheSamePlaces) {
+    const RecordTimes times{10, 20, 60, 70};
+    const std::pair<XNumber, XNumber> places[] = {{0, 10}, {0.15_x, 15}, {0.3_x, 20}, {0.5_x, 40}, {0.7_x, 60}, {1, 70}};
+    for (const auto& [place, time] : places) {
+        EXPECT_NEAR(float(times.at(place)), float(time), 0.1f);
+        EXPECT_NEAR(float(times.placeOf(time)), float(place), 0.005f);
+    }
+    EXPECT_EQ((RecordTimes{0, 0, 0, 90}.at(XNumber::half)), 45);         // nothing is watched yet
 }

@@ -21,7 +21,7 @@ TEST(Commentary, AWayToSayALineRestsOrIsSaidOnlyOnce) {
     for (const XNumber now : {0_x, 1_x, 2_x, 9_x, 10_x, 11_x})
         heard.push_back(cell.GetRandomAudios(now, chances) ? cell.suffixClipId : 0);
     std::ranges::sort(heard.begin(), heard.begin() + 2);
-    EXPECT_EQ(heard, (std::vector{7, 8, 0, 0, 7, 0})) << "one rests for ten seconds, one is never said again, one has no weight";
+    EXPECT_EQ(heard, (std::vector{7, 8, 0, 0, 7, 0})) << "one rests, one is never said again, one has no weight";
 }
 
 TEST(Commentary, SentencesWaitByTheirImportanceAndGrowOld) {
@@ -61,5 +61,6 @@ TEST(Commentary, EveryLineOfTheTableHasItsClips) {
         for (const auto& unit : row.units)
             for (const IntList& clips : {unit.prefixAudios, unit.suffixAudios})
                 for (int id = clips.empty() ? 1 : clips.front(); id <= (clips.empty() ? 0 : clips.back()); ++id)
-                    EXPECT_TRUE(DataFiles::loadRawBytes("narrator/english/" + std::to_string(id) + ".ogg")) << row.type << ": " << id;
+                    EXPECT_TRUE(DataFiles::loadRawBytes("narrator/english/" + std::to_string(id) + ".ogg"))
+                        << row.type << ": " << id;
 }

@@ -9,11 +9,13 @@
 
 TEST(Showroom, WhatAFigureDoesNextFollowsOnWhatItDoesNow) {
     const HighModelAnimatorController::Rows rows = {
-        {.ActionName = "hop", .weight = 3}, {.ActionName = "wave", .weight = 1}, {.CurActionName = "hop", .ActionName = "rest", .weight = 2},
+        {.ActionName = "hop", .weight = 3}, {.ActionName = "wave", .weight = 1},
+        {.CurActionName = "hop", .ActionName = "rest", .weight = 2},
         {.ActionName = "yawn", .weight = 9, .onlyInHall = true}};
     const auto chosen = [&](const char* now, bool onlyInHall, int drawn) {
         int all = 0;
-        const auto* const row = HighModelAnimatorController::choose(rows, now, false, onlyInHall, [&](int sum) { return all = sum, drawn; });
+        const auto draw = [&](int sum) { return all = sum, drawn; };
+        const auto* const row = HighModelAnimatorController::choose(rows, now, false, onlyInHall, draw);
         return (row ? row->ActionName : "nothing") + " of " + std::to_string(all);
     };
     EXPECT_EQ(chosen("", false, 2), "hop of 6");

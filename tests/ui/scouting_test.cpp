@@ -13,17 +13,20 @@ struct Scouting : testing::Test {
     Engine engine{{.step = 0.05}};
     Handle<ScoutOpenController> stage;
     Handle<Camera> eye;
-    std::string told;                                  // what has called back
+    std::string told;  // what has called back
 
     Scouting() {
         registerResourceTypes();
         registerEffects();
         registerScouting();
-        XCoroutineManager::Singleton().setHandlers([](Routine routine) { return start(std::move(routine)); }, [](RoutineId id) { stop(id); });
+        XCoroutineManager::Singleton().setHandlers([](Routine routine) { return start(std::move(routine)); },
+                                                   [](RoutineId id) { stop(id); });
         setAssetSource([](const std::string& path) -> std::optional<std::vector<uint8_t>> {
             std::string_view content;
             if (path.starts_with("figure")) content = R"({"name": "figure", "components": [{"type": "ShownMesh"}]})";
-            if (path == "gold.json" || path == "dust.json") content = R"({"name": "effect", "components": [{"type": "ShownMesh"}, {"type": "AutoDel", "m_fDelDelay": 60}]})";
+            if (path == "gold.json" || path == "dust.json")
+                content =
+                    R"({"name": "effect", "components": [{"type": "ShownMesh"}, {"type": "AutoDel", "m_fDelDelay": 60}]})";
             return content.empty() ? std::nullopt : std::optional(std::vector<uint8_t>(content.begin(), content.end()));
         });
         const Handle<Node> root = newNode("scout"), view = newNode("cameraView", root);
@@ -41,12 +44,17 @@ struct Scouting : testing::Test {
         setAssetSource({});
         XCoroutineManager::Singleton().setHandlers({}, {});
     }
-    void wait(double seconds) { for (int i = 0; i < int(seconds * 20 + 0.5); ++i) engine.frame(); }
-    Action tell(std::string what) { return [this, what] { told += what; }; }
+    void wait(double seconds) {
+        for (int i = 0; i < int(seconds * 20 + 0.5); ++i) engine.frame();
+    }
+    Action tell(std::string what) {
+        return [this, what] { told += what; };
+    }
     vec3 place() const { return eye->node->position(); }
     int seen(std::string_view name) const {
         int count = 0;
-        for (int i = 0; i < stage->node->childCount(); ++i) count += stage->node->child(i)->name == name && stage->node->child(i)->active();
+        for (int i = 0; i < stage->node->childCount(); ++i)
+            count += stage->node->child(i)->name == name && stage->node->child(i)->active();
         return count;
     }
 };
@@ -61,7 +69,7 @@ TEST_F(Scouting, TheCameraGoesBackAlongTheRowAndUpToAFigure) {
 
     stage->CameraFocusOn(10, 3, tell(" nobody"), false, false);
     EXPECT_EQ(told, "there nobody");
-    stage->CameraFocusOn(-3, 40, {}, true, true);      // at once, and no farther than the far line
+    stage->CameraFocusOn(-3, 40, {}, true, true);  // at once, and no farther than the far line
     wait(1);
     EXPECT_EQ(place(), (vec3{0, 1.5f, -9}));
 }
@@ -70,7 +78,7 @@ TEST_F(Scouting, AFingerPullsTheRowNoFartherThanItsEnd) {
     stage->CameraFocusOn(4, 20, {}, false, false);
     wait(2);
     stage->EnableDragCamera(true);
-    for (const float x : {15.f, 18.f}) {                // the second time it goes on from where it is
+    for (const float x : {15.f, 18.f}) {  // the second time it goes on from where it is
         stage->SetDragingPointDownState(true);
         wait(0.5);
         stage->SetDragOffset({-3, 0});

@@ -48,6 +48,7 @@ function ScoutWindow:begin()
     self.stage:EnableCamera(true)
     self.stage:ResetFocusIndex()
     self.number, self.found = self.stage:GetDefaultFocusIndex(), {}
+    LuaObsoleteHelper.randomSetSeed(LuaObsoleteHelper.getServerTime())
     local function chance(low, high) return LuaObsoleteHelper.randomRange(low, high + 1) end
     for i = 1, self.stage:GetPlayerCount() do
         local id = footballers[chance(1, #footballers)].ID

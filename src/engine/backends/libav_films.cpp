@@ -22,24 +22,26 @@ struct Close {
     void operator()(SwsContext* scaler) const { sws_freeContext(scaler); }
     void operator()(SwrContext* sampler) const { swr_free(&sampler); }
 };
-template <class T> using Owned = std::unique_ptr<T, Close>;
+template <class T>
+using Owned = std::unique_ptr<T, Close>;
 
-constexpr int mostPixels = 1920 * 1080;                          // what phones show, and no more
-constexpr size_t longestSound = size_t{SoundPort::rate} * 2 * 60 * 10;         // samples
+constexpr int mostPixels = 1920 * 1080;                                 // what phones show, and no more
+constexpr size_t longestSound = size_t{SoundPort::rate} * 2 * 60 * 10;  // samples
 
 /// A file in memory, and the one kind of stream in it that somebody wants.
 class Stream {
   public:
     Stream(std::span<const uint8_t> file, AVMediaType kind) : source{file} {
         constexpr int blockSize = 1 << 16;
-        io.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(blockSize)), blockSize, 0, this, read, nullptr, seek));
+        io.reset(
+            avio_alloc_context(static_cast<uint8_t*>(av_malloc(blockSize)), blockSize, 0, this, read, nullptr, seek));
         AVFormatContext* opened = avformat_alloc_context();
         if (!opened || !io) {
             avformat_free_context(opened);
             return;
         }
         opened->pb = io.get();
-        if (avformat_open_input(&opened, nullptr, nullptr, nullptr) < 0) return;       // which frees it
+        if (avformat_open_input(&opened, nullptr, nullptr, nullptr) < 0) return;  // which frees it
         format.reset(opened);
         if (avformat_find_stream_info(opened, nullptr) < 0) return;
         const AVCodec* codec = nullptr;
@@ -59,8 +61,10 @@ class Stream {
             if (state == 0) return frame.get();
             if (state != AVERROR(EAGAIN) || isOver) return nullptr;
             isOver = av_read_frame(format.get(), packet.get()) < 0;
-            if (isOver) avcodec_send_packet(decoder.get(), nullptr);
-            else if (packet->stream_index == chosen->index) avcodec_send_packet(decoder.get(), packet.get());
+            if (isOver)
+                avcodec_send_packet(decoder.get(), nullptr);
+            else if (packet->stream_index == chosen->index)
+                avcodec_send_packet(decoder.get(), packet.get());
             av_packet_unref(packet.get());
         }
     }
@@ -89,7 +93,10 @@ class Stream {
         return static_cast<int64_t>(at);
     }
 
-    struct Source { std::span<const uint8_t> bytes; size_t at = 0; } source;
+    struct Source {
+        std::span<const uint8_t> bytes;
+        size_t at = 0;
+    } source;
     Owned<AVIOContext> io;
     Owned<AVFormatContext> format;
 
@@ -119,17 +126,16 @@ class LibavFilm final : public FilmReader {
     bool show(float time, std::span<uint8_t> rgba) override {
         if (rgba.size() < size_t{4} * static_cast<size_t>(width * height)) return false;
         if (time < shown - 0.5f / rate) pictures.rewind(), shown = -1, isOver = false;
-        const AVFrame* latest = nullptr;
-        while (!isOver && time >= shown + 1 / rate) {            // who comes late skips pictures
+        bool isNew = false;
+        while (!isOver && time >= shown + 1 / rate) {  // who comes late skips pictures
             const AVFrame* const frame = pictures.next();
             isOver = !frame;
-            if (!frame) break;
-            latest = frame;
+            if (isOver) break;
+            av_frame_unref(latest.get());
+            isNew = av_frame_ref(latest.get(), frame) == 0;
             shown = static_cast<float>(pictures.seconds(std::max<int64_t>(frame->best_effort_timestamp, 0)));
-            if (shown + 1 / rate > time) break;
         }
-        if (!latest || !convert(*latest, rgba)) return false;
-        return true;
+        return isNew && convert(*latest, rgba);
     }
 
     std::optional<SoundData> sound() override {
@@ -150,7 +156,8 @@ class LibavFilm final : public FilmReader {
             if (room < 0 || before > longestSound) break;
             data.samples.resize(before + 2 * static_cast<size_t>(room));
             auto* into = reinterpret_cast<uint8_t*>(data.samples.data() + before);
-            const int count = swr_convert(made, &into, room, const_cast<const uint8_t**>(frame->extended_data), frame->nb_samples);
+            const int count =
+                swr_convert(made, &into, room, const_cast<const uint8_t**>(frame->extended_data), frame->nb_samples);
             data.samples.resize(before + 2 * static_cast<size_t>(std::max(count, 0)));
         }
         return data;
@@ -158,18 +165,20 @@ class LibavFilm final : public FilmReader {
 
   private:
     bool convert(const AVFrame& frame, std::span<uint8_t> rgba) {
-        scaler.reset(sws_getCachedContext(scaler.release(), frame.width, frame.height, static_cast<AVPixelFormat>(frame.format),
-                                          width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
+        scaler.reset(sws_getCachedContext(scaler.release(), frame.width, frame.height,
+                                          static_cast<AVPixelFormat>(frame.format), width, height, AV_PIX_FMT_RGBA,
+                                          SWS_BILINEAR, nullptr, nullptr, nullptr));
         const int row = 4 * width;
         uint8_t* const into[] = {rgba.data() + size_t{4} * static_cast<size_t>(width * (height - 1))};
-        const int step[] = {-row};                               // the bottom row comes first
+        const int step[] = {-row};  // the bottom row comes first
         return scaler && sws_scale(scaler.get(), frame.data, frame.linesize, 0, frame.height, into, step) > 0;
     }
 
     std::span<const uint8_t> file;
     Stream pictures;
     Owned<SwsContext> scaler;
-    float shown = -1;                                            // the time of the last picture
+    Owned<AVFrame> latest{av_frame_alloc()};
+    float shown = -1;  // the time of the last picture
     bool isOver = false;
 };
 

@@ -1,4 +1,6 @@
 #pragma once
 #include "engine/backend.h"
 
-namespace engine { std::unique_ptr<FilmPort> makeFilms(); }
+namespace engine {
+std::unique_ptr<FilmPort> makeFilms();
+}

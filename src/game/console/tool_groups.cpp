@@ -212,6 +212,7 @@ void addDebuggingCommands(WindowGM& console) {
     console.addButton("Show persistentDataPath", [] { tip(persistentFolder()); });
     console.addButton("显示大厅实时阴影", [] { FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall = true; });
     console.addButton("显示内存", [] { tip(formatText("{0}mb", engine::device::memory() >> 20)); });
+    console.addButton("显示显存", [] { tip(formatText("{0}mb", engine::device::graphicsMemory() >> 20)); });
     console.addButton("测试手势", [] { UIManager::Singleton().open("Demo/DemoGestureWindow"); });
 }
 

@@ -20,7 +20,8 @@ void MatchTrees::load() {
     others = AICreator::createTree<LeafView>("MainTree_NoController");
     defenceController = AICreator::createTree<LeafView>("SwitchDefenceControllerTree");
     moveType = AICreator::createTree<LeafView>("PlayerMoveType");
-    if (!FuncSwitchConfig::Singleton().Toggle_CloseAudienceSound) music = AICreator::createTree<MatchView>("Music_Atmosphere");
+    if (!FuncSwitchConfig::Singleton().Toggle_CloseAudienceSound)
+        music = AICreator::createTree<MatchView>("Music_Atmosphere");
 }
 
 // ---- who is steered ----

@@ -15,6 +15,7 @@
 #include "football/quick_battle.h"
 #include "football/sync_setting.h"
 #include "game/benches/bench.h"
+#include "game/console/record_player.h"
 #include "game/frames/record_file.h"
 #include "game/match/coach_recorder.h"
 #include "game/match/match_factory.h"
@@ -22,6 +23,7 @@
 #include "game/tutorial/tutorial_match.h"
 #include "match/ball/football.h"
 #include "match/team/match_team.h"
+#include "match/snapshots.h"
 #include "modules/cameras.h"
 #include "modules/lobby/line_up.h"
 #include "modules/module.h"
@@ -203,7 +205,8 @@ Routine GameBattleState::OnPreLoading() {
     Instance = this;
     const int reviewed = GameManager::Singleton().auditFlag;
     Commentary::isReviewed = reviewed == 1 || reviewed == 2;
-    MatchVenueShowTypeController::shown = isPractice(setUp.pMatchType) ? MatchVenueShowType::VenueAndDetail : FuncSwitchConfig::Singleton().Match_ShowType;
+    MatchVenueShowTypeController::shown =
+        isPractice(setUp.pMatchType) ? MatchVenueShowType::VenueAndDetail : FuncSwitchConfig::Singleton().Match_ShowType;
     Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && !Commentary::isReviewed;
     co_await ModuleManager::onStartCor();
     co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
@@ -263,8 +266,28 @@ Routine GameBattleState::OnPreLoading() {
         runs->add<FreeMoveShow>()->match = mMatch.get();
     }
     if (!isPlayBack && setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room) co_await catchUp();
+    followSnapshots();
     co_await nextFrame();
     otherInit = 1;
+}
+
+/// The record player shows a match as it was seen, in place of playing its frames again. For that, matches keep all that
+/// is seen of them.
+void GameBattleState::followSnapshots() {
+    if (!GameManager::Singleton().recordSnapData) return;
+    if (!isPlayBack) {
+        mMatch->snapManager->callback = [this](const MatchSnapData& snap) { record->snapDatas.push_back(snap); };
+        return;
+    }
+    if (record->snapDatas.empty()) return;
+    record->frameList.clear();
+    frameSync = std::make_unique<ReplayManager>(*record, nullptr);
+    mMatch->snapManager->setSnapDatas(std::move(record->snapDatas));
+    const RunningMatch running(*mMatch);
+    mMatch->Replay(0, mMatch->snapManager->endTime);
+    mMatch->replayNeedSkip = mMatch->replayNeedStop = false;
+    screen.closeWindow("FightSkip");
+    screen.camera->changeState(CameraStateEnum::ReplayFree, std::shared_ptr<const FreeFlight>(RecordPlayerWindow::data));
 }
 
 void GameBattleState::endAtOnce() {

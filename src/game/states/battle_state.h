@@ -84,6 +84,7 @@ class GameBattleState final : public GameStateActionBase {
     void endMatch();
     void giveUp();
     void watchAgain();                                 ///< a recorded match, from its beginning
+    void followSnapshots();
     void writeRecord();                                ///< for developers
     FrameInput nextInput();
     void runFrame();

@@ -54,6 +54,7 @@
 #include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/opening_video.h"
+#include "ui/windows/waiting.h"
 
 static void joinModules() {
     joinMatchModules();
@@ -110,7 +111,7 @@ void GameManager::started() {
     if (pBootState == GameStateEnum::Update) return changeStateNoLoading(GameStateEnum::Update);
     const auto goOn = [this] { SdkManager::InitGasUrl(), init(pBootState); };
     checkAndRequestPermission("android.permission.WRITE_EXTERNAL_STORAGE");
-    if (pBootState == GameStateEnum::Login) UIManager::Singleton().openOnTheWay("UI/Update/SplashWindow", goOn);
+    if (pBootState == GameStateEnum::Login) SplashWindow::show(goOn);
     else goOn();
 }
 

@@ -62,7 +62,10 @@ void GameStateMachine::ChangeState(GameStateEnum id, std::string loadingTipsKey,
     XLogger::LogFormat("GameStateMachine 45 change game state:{0}", id);
     currentState = state;
     UIManager::Singleton().open(LoadingWindow::path, LoadingWindow::Param{
-        [state] { return state->InitProgress(); }, [state] { return state->mayBeSeen(); }, loadingTipsKey});
+        [state] { return state->InitProgress(); }, [state] { return state->mayBeSeen(); }, loadingTipsKey, [state] {
+            if (const MatchInfo* const match = state->match(); match && match->stageInfo)
+                callService("StageService", "CheckStageGuide", match->stageInfo->stageId);
+        }});
     enter(*state, param);
 }
 

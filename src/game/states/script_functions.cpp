@@ -14,6 +14,7 @@
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
 #include "serialization/action.h"
+#include "ui/framework/script_manager.h"
 #include "ui/framework/script_nodes.h"
 #include "ui/framework/script_windows.h"
 #include "ui/lists/container.h"
@@ -118,6 +119,7 @@ void offerGameToScripts() {
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
     scriptSceneObjects = {refer, assign, find, fieldsWritten, shareAsset, takeAsset};
     offerNodesToScripts();
+    offerManagerToScripts();
     offerWindowsToScripts();
     offerListsToScripts();
     offerToggleMenuToScripts();

@@ -1,5 +1,5 @@
-// More that the lobby's scripts ask the program for: windows and their controls, calendars, files, line-ups, what ends a
-// match.
+// More that the lobby's scripts ask the program for: windows and their controls, calendars, files, line-ups, what ends
+// a match.
 #include <cmath>
 #include <ctime>
 
@@ -11,7 +11,6 @@
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "game/states/script_functions.h"
-#include "modules/lobby/line_up.h"
 #include "modules/lobby/player.h"
 #include "resources/manager.h"
 #include "scripting/script_class.h"
@@ -47,9 +46,15 @@ static void ReplayOpenVideo(ScriptFunction whenOver) {
     UIManager::Singleton().openOnTheWay(Openning_Video::path, [whenOver] { whenOver(); });
 }
 
-static void ButtonCall(Handle<engine::PushButton> button) { if (button) button->clicked(); }
-static void ToggleCall(Handle<engine::Switch> toggle, bool isOn) { if (toggle) toggle->changed(isOn); }
-static void sendMessage(Handle<Node> object, const string& call) { if (object) object->send(call); }
+static void ButtonCall(Handle<engine::PushButton> button) {
+    if (button) button->clicked();
+}
+static void ToggleCall(Handle<engine::Switch> toggle, bool isOn) {
+    if (toggle) toggle->changed(isOn);
+}
+static void sendMessage(Handle<Node> object, const string& call) {
+    if (object) object->send(call);
+}
 // Kinds of components are known by their names.
 static string GetGraphicType() { return "Graphic"; }
 static string GetCameraType() { return "Camera"; }
@@ -66,7 +71,8 @@ static string written(const std::tm& parts, const char* pattern) {
     return {text.data(), std::strftime(text.data(), text.size(), pattern, &parts)};
 }
 
-/// All that a calendar shows, in a table of the script. Weeks count from the first day of the year, in the world's time.
+/// All that a calendar shows, in a table of the script. Weeks count from the first day of the year, in the world's
+/// time.
 static void GetTimeTable(const string& stamp, bool isUTC, const ScriptTable& table) {
     if (!table) return;
     const auto seconds = static_cast<time_t>(std::strtoll(stamp.c_str(), nullptr, 10));
@@ -76,20 +82,28 @@ static void GetTimeTable(const string& stamp, bool isUTC, const ScriptTable& tab
         const int newYear = (world.tm_wday - world.tm_yday % 7 + 7) % 7;
         return (world.tm_yday + (newYear - firstDay + 7) % 7) / 7 + 1;
     };
-    const std::pair<const char*, int> numbers[] = {
-        {"Hour", local.tm_hour}, {"Minute", local.tm_min}, {"Second", local.tm_sec}, {"Year", local.tm_year + 1900},
-        {"Month", local.tm_mon + 1}, {"Day", local.tm_mday}, {"DayOfWeek", local.tm_wday},
-        {"DayOfYear", local.tm_yday + 1}, {"WeekOfYearSun", weekOfYear(0)}, {"WeekOfYearMon", weekOfYear(1)}};
+    const std::pair<const char*, int> numbers[] = {{"Hour", local.tm_hour},          {"Minute", local.tm_min},
+                                                   {"Second", local.tm_sec},         {"Year", local.tm_year + 1900},
+                                                   {"Month", local.tm_mon + 1},      {"Day", local.tm_mday},
+                                                   {"DayOfWeek", local.tm_wday},     {"DayOfYear", local.tm_yday + 1},
+                                                   {"WeekOfYearSun", weekOfYear(0)}, {"WeekOfYearMon", weekOfYear(1)}};
     for (const auto& [name, value] : numbers) table.set(name, value);
     table.set("IsDaylightSavingTime", local.tm_isdst > 0);
-    constexpr std::pair<const char*, const char*> texts[] = {
-        {"ToString", "%Y-%m-%d %H:%M:%S"}, {"HourStr", "%H"}, {"MinuteStr", "%M"}, {"SecondStr", "%S"},
-        {"YearStr", "%Y"}, {"DayStr", "%d"}, {"MonthStr", "%B"}, {"MonthShortStr", "%b"}, {"DayOfWeekStr", "%A"},
-        {"DayOfWeekShortStr", "%a"}};
+    constexpr std::pair<const char*, const char*> texts[] = {{"ToString", "%Y-%m-%d %H:%M:%S"},
+                                                             {"HourStr", "%H"},
+                                                             {"MinuteStr", "%M"},
+                                                             {"SecondStr", "%S"},
+                                                             {"YearStr", "%Y"},
+                                                             {"DayStr", "%d"},
+                                                             {"MonthStr", "%B"},
+                                                             {"MonthShortStr", "%b"},
+                                                             {"DayOfWeekStr", "%A"},
+                                                             {"DayOfWeekShortStr", "%a"}};
     for (const auto& [name, pattern] : texts) table.set(name, written(local, pattern));
 }
 
-/// Seconds since 1970, of a local date with `year`, `month`, `day`, `hour`, `min`, `sec` and `isdst`; of now without one.
+/// Seconds since 1970, of a local date with `year`, `month`, `day`, `hour`, `min`, `sec` and `isdst`; of now without
+/// one.
 static string GetTimeStamp(const std::optional<ScriptTable>& date) {
     const time_t now = std::time(nullptr);
     if (!date || !*date) return std::to_string(now);
@@ -118,13 +132,14 @@ static void GameOver(bool isBackMainScene) {
 }
 /// Half a match with one length of frames and half with another would be no match.
 static void SetMatchLogicInterval(int milliseconds) {
-    if (GameBattleState::Instance) XLogger::LogError("the length of logic frames cannot change during a match");
-    else SyncSetting::set(milliseconds);
+    if (GameBattleState::Instance)
+        XLogger::LogError("the length of logic frames cannot change during a match");
+    else
+        SyncSetting::set(milliseconds);
 }
 static string GetPlayerFormationPositionStringKeyInLineup(int formationId, int slot) {
-    FormationPosition position = FormationPosition::None;
-    for (const FormationUIConfigData& formation : GetFormationUIDataConfigList())
-        if (formation.id == formationId && slot >= 0) position = formation.GetPlayerFormationPositionByIndex(slot);
+    const FormationPosition position =
+        slot < 0 ? FormationPosition::None : GameBattleState::shownPosition(formationId, FormationPoint(slot));
     const string name = position == FormationPosition::None ? "NONE" : string(nameOf(position));
     return "CODETEXT_PLAYER_FORMATION_" + name;
 }
@@ -157,7 +172,7 @@ static void save_packed(const string& path, const string& content) {
 /// Scripts say which of their functions the program shall forget. Here whoever holds one frees it, without being told.
 static void forget() {}
 
-static int delayTime = 0;                              // what developers type into the console; scripts read it
+static int delayTime = 0;  // what developers type into the console; scripts read it
 
 void offerLobbyToScripts() {
 #define OFFER(_, name) method<&name>(#name),
@@ -166,9 +181,9 @@ void offerLobbyToScripts() {
         {EACH(OFFER, , loadGameObject, LoadUIPrefab, TakeScreenShot, checkFunctionIsOpenById, ReplayOpenVideo,
               ButtonCall, ToggleCall, GetGraphicType, GetCameraType, GetTimeTable, GetTimeStamp, GameOver,
               SetMatchLogicInterval, GetPlayerFormationPositionStringKeyInLineup, getLineupScores, getLineupEveerScore,
-              setDelay, CopyToClipboard)
-         method<&loadGameObject>("LoadUIGameObjectViaResManager"), method<&sendMessage>("SendMessage"),
-         method<&forget>("RemoveLuaStateGC"), method<&forget>("GCLuaFunction"), method<&forget>("SystemGC")},
+              setDelay, CopyToClipboard) method<&loadGameObject>("LoadUIGameObjectViaResManager"),
+         method<&sendMessage>("SendMessage"), method<&forget>("RemoveLuaStateGC"), method<&forget>("GCLuaFunction"),
+         method<&forget>("SystemGC")},
         {classField<&delayTime>("delayTime")});
 #undef OFFER
     offerFunctions("LuaResHelper", {method<&load_string>("load_string"), method<&load_string>("load_bytes"),

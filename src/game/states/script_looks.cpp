@@ -1,4 +1,5 @@
-// What the lobby's scripts ask the program for to show clubs and footballers: emblems, kits, balls, boots and materials.
+// What the lobby's scripts ask the program for to show clubs and footballers: emblems, kits, balls, boots and
+// materials.
 #include "core/colour_text.h"
 #include "engine/extensions.h"
 #include "game/states/script_functions.h"
@@ -136,14 +137,14 @@ static colour parseColor(const string& text) { return ColorExtension::ParseColor
 
 void offerLooksToScripts() {
 #define OFFER(_, name) method<&name>(#name),
-    offerFunctions("LuaObsoleteHelper",
-                   {EACH(OFFER, , getMyTeamEmblemTexture2D, GetUsedTeamEmblemTexture2D_Small, getTeamEmblemTexture2D,
-                         GetEmblemFloorTextureTest, GetEmblemFloorOrPattern, DownloadTeamEmblem, getClothNumTexture2D,
-                         getClothNameTexture2D, getClothNormalTex, getClothSpecularTex, GetCloth2D,
-                         SetPlayerModelClothTexture, setClothNick, SetClothTexture, SetHighModelBallByName,
-                         setUIModelShadowHight, PlayAnimation, GetAnimationClipTime, StartSimpleDoPath, setTexture,
-                         setUIGradientColor, getTexturebyName, string2QRCode, parseColor)
-                    method<&spriteNamed>("GetSprite")});
+    offerFunctions(
+        "LuaObsoleteHelper",
+        {EACH(OFFER, , getMyTeamEmblemTexture2D, GetUsedTeamEmblemTexture2D_Small, getTeamEmblemTexture2D,
+              GetEmblemFloorTextureTest, GetEmblemFloorOrPattern, DownloadTeamEmblem, getClothNumTexture2D,
+              getClothNameTexture2D, getClothNormalTex, getClothSpecularTex, GetCloth2D, SetPlayerModelClothTexture,
+              setClothNick, SetClothTexture, SetHighModelBallByName, setUIModelShadowHight, PlayAnimation,
+              GetAnimationClipTime, StartSimpleDoPath, setTexture, setUIGradientColor, getTexturebyName, string2QRCode,
+              parseColor) method<&spriteNamed>("GetSprite")});
 #undef OFFER
     offerRecord<ScriptCloth2D>({method<&ScriptCloth2D::parse>("parse")}, "XCloth2D");
 }

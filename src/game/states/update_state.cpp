@@ -105,7 +105,7 @@ void GameUpdateState::onEnter(const std::any&) {
         localizationMap[row.key] = parseLanguage(row.value, ownLanguage());
     needInitLogin = hadUpdated = false;
     UIManager& windows = UIManager::Singleton();
-    windows.openOnTheWay(SplashWindow::path, [this] {
+    SplashWindow::show([this] {
         if (hadUpdated) return GameManager::Singleton().init(GameStateEnum::Login);
         needInitLogin = true;
         visible.setProperty(true);

@@ -8,7 +8,6 @@
 void CoachOnScreen::begin(CGameMatch& match) {
     camera = std::make_unique<CGameCamera>(match);
     cover = std::make_unique<PictureCover>();
-    hasPressed = false;
 }
 
 void CoachOnScreen::end() {

@@ -37,6 +37,7 @@ struct BlurImage : BlurEffect {
     float sizeValue = 2;                               ///< for the picture's own material, as "_Size"
 
     engine::Asset<engine::Target> ProcessRenderImage(engine::Asset<engine::Target> source) { return blurred(source); }
+    void photographAnew() { texture = nullptr, switchedOn(); }
     void created() override;
     void switchedOn() override;
     void everyFrame() override;

@@ -3,7 +3,10 @@
 #include "config/settings/constants.h"
 #include "config/settings/switches.h"
 #include "engine/device.h"
+#include "modules/settings.h"
+#include "presentation/bloom.h"
 #include "resources/manager.h"
+#include "scripting/lua_helper.h"
 #include "ui/effects/motions.h"
 
 using engine::Handle;
@@ -39,6 +42,14 @@ void ModelStage::build(Handle<Node> root) {
     for (const char* layer : {"UI", "UIPlayer"})
         if (const int number = engine::layerNamed(layer); number >= 0) lens.sees |= 1u << number;
     camera->setOn(false);
+}
+
+/// Once the player's settings are known, bright kits shine there.
+void ModelStage::setCamera(bool on) const {
+    if (!camera) return;
+    if (camera->on() != on) camera->setOn(on);
+    if (on && LuaHelper::enable && !camera->node->get<Bloom>() && GameSettingModule::Instance().usePostprocessingInHall())
+        camera->node->add<Bloom>();
 }
 
 void ModelStage::fit(float aspect) const {

@@ -11,7 +11,7 @@ class ModelStage {
     engine::Handle<engine::Camera> camera;
     engine::Handle<engine::Node> modelLightRoot, modelObjRoot, modelBG;
 
-    void setCamera(bool on) const { if (camera && camera->on() != on) camera->setOn(on); }
+    void setCamera(bool on) const;
     void fit(float aspect) const;                              ///< the background to the screen
     void setModelObjRootVisible(bool visible) const { if (modelObjRoot) modelObjRoot->setActive(visible); }
     /// An effect among the models; none for an empty name.

@@ -17,7 +17,9 @@ static void setActive(Node node, bool active) { node->setActive(active); }
 static bool active(Node node) { return node->active(); }
 static bool activeInTree(Node node) { return node->activeInTree(); }
 static Node parent(Node node) { return node->parent(); }
-static void setParent(Node node, Node parent, bool keepsPlace) { node->setParent(parent, keepsPlace ? engine::Keep::world : engine::Keep::local); }
+static void setParent(Node node, Node parent, bool keepsPlace) {
+    node->setParent(parent, keepsPlace ? engine::Keep::world : engine::Keep::local);
+}
 static Node child(Node node, const std::string& path) { return node->child(path); }
 static Node childAt(Node node, int index) { return node->child(index); }
 static int childCount(Node node) { return node->childCount(); }
@@ -32,10 +34,22 @@ static void setLocalEuler(Node node, vec3 degrees) { node->setLocalEuler(degrees
 static vec3 localScale(Node node) { return node->localScale(); }
 static void setLocalScale(Node node, vec3 scale) { node->setLocalScale(scale); }
 
+/// "hall/captain": from a root of the scene on, inactive ones too.
+static Node find(const std::string& path) {
+    const size_t end = std::min(path.find('/'), path.size());
+    for (const Node& root : engine::sceneRoots())
+        if (root->name == path.substr(0, end)) return end == path.size() ? root : root->child(path.substr(end + 1));
+    return {};
+}
+
 void offerNodesToScripts() {
+    offerFunctions("GameObject", {method<&find>("find")});
 #define OFFER(_, name) method<&name>(#name),
-    offeredToScripts().push_back({"GameObject", &scriptNodes(),
-        {EACH(OFFER, , setActive, active, activeInTree, parent, setParent, child, childAt, childCount, get, setIndex, position, setPosition,
-              localPosition, setLocalPosition, localEuler, setLocalEuler, localScale, setLocalScale)}, false});
+    offeredToScripts().push_back({"GameObject",
+                                  &scriptNodes(),
+                                  {EACH(OFFER, , setActive, active, activeInTree, parent, setParent, child, childAt,
+                                        childCount, get, setIndex, position, setPosition, localPosition,
+                                        setLocalPosition, localEuler, setLocalEuler, localScale, setLocalScale)},
+                                  false});
 #undef OFFER
 }

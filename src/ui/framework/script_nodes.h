@@ -5,5 +5,5 @@
 //     node:setLocalPosition({ x = 0, y = 20, z = 0 })
 #include "serialization/fields.h"
 
-const Record& scriptNodes();                           ///< what scripts see of a node
+const Record& scriptNodes();  ///< what scripts see of a node
 void offerNodesToScripts();

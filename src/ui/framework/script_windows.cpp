@@ -1,6 +1,8 @@
 #include "ui/framework/script_windows.h"
 
 #include "engine/animation.h"
+#include "engine/extensions.h"
+#include "modules/show/cloth.h"
 #include "presentation/showroom.h"
 #include "resources/manager.h"
 #include "scripting/script_class.h"
@@ -43,6 +45,13 @@ struct LuaView {
     void showView(const ScriptTable& table, Handle<UIContext> context) { view().showView<CSView>(context, table); }
     void hideView() { view().hideAllView(); }
     Handle<UIContext> getUIPrefab(int index) { return view().context()->getUIPrefab(index); }
+    Handle<UIContext> getUIPrefab2(const std::string& key) {
+        const Handle<UIPrefab> place = view().context()->getComponent2<UIPrefab>(key);
+        const Handle<Node> child = place ? place->checkChild() : Handle<Node>();
+        return child ? child->get<UIContext>() : Handle<UIContext>();
+    }
+    engine::Asset<engine::Sprite> getSprite(const std::string& name) { return GetSprite(name); }
+    engine::Asset<engine::Texture> getTexture2D(const std::string& name) { return GetTexture2D(name); }
     ScriptTable getLuaTable() { return side().table; }
     /// Names that begin with "mat_" are those of materials.
     void setSprite(Handle<engine::SpritePicture> picture, const std::string& name) {
@@ -98,6 +107,14 @@ struct LuaView {
     }
     void SetHighModelClothSponsorTex(Handle<Node> root, const std::string& sponsor) { UIFigures::SetHighModelClothSponsorTex(root, sponsor); }
     void SetHighModelClothSponsorColor(Handle<Node> root, colour color) { UIFigures::SetHighModelClothSponsorColor(root, color); }
+    void setHighModelClothOtherTexture(const engine::Asset<engine::Material>& kit,
+                                       const engine::Asset<engine::Texture>& emblem,
+                                       const engine::Asset<engine::Texture>& sponsor, int clothId) {
+        if (!kit) return;
+        engine::MaterialExtension::setTexture(*kit, "_TeamEmblemTex", emblem);
+        engine::MaterialExtension::setTexture(*kit, "_TeamSponsor", sponsor);
+        UIFigures::SetHighModelClothOtherTexture(kit, ClothModule::Instance().GetClothConfigById(clothId));
+    }
     void SetModelBlack(Handle<Node> model, bool isRevert) { UIFigures::SetModelBlack(model, isRevert); }
 
     /// An event calls a function of the view's script, as long as the view is there.
@@ -214,7 +231,7 @@ void offerWindowsToScripts() {
 #define OFFER(_, name) method<&LuaView::name>(#name),
     offerRecord<LuaView>({
         EACH(OFFER, , getUIPrefab, getLuaTable, load, loadMaterial, unloadMaterial, playAnimatorClip, localMoveTransform, scaleTransform,
-             localRotateTransform, addDropDownOption, SetUIModel, LoadHighModel, LoadUIModelLight, LoadParamLight, MarkAsNotHideModel, SetPlayerColors,
+             localRotateTransform, addDropDownOption, SetUIModel, LoadHighModel, LoadUIModelLight, LoadParamLight, MarkAsNotHideModel, getUIPrefab2, getSprite, getTexture2D, setHighModelClothOtherTexture, SetPlayerColors,
              SetHighModelClothNameAndNumTex, SetHighModelClothNameAndNumColor, SetHighModelClothSponsorTex,
              SetHighModelClothSponsorColor, SetModelBlack, SetVideoPlayEndListener)
         method<&LuaView::getComponent>("getComponent"), method<&LuaView::getComponent2>("getComponent2"),

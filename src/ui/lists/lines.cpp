@@ -1,5 +1,7 @@
 #include "ui/lists/lines.h"
 
+#include "ui/widgets/safe_area.h"
+
 using engine::Area;
 
 /// How far the content may move before its end comes into view.
@@ -139,7 +141,9 @@ void UIListGridVerticalContainer::calRowNum() {
     if (!defaultSpaceX) defaultSpaceX = CellSpaceX;
     const float size = Count() > 0 ? cell(0).getSize().x : 0, gap = *defaultSpaceX;
     if (size <= 0) return;
-    const float width = lastRtContentWidth = room().x;
+    const engine::Handle<IPhoneXAdaptive> notch = node->nearest<IPhoneXAdaptive>();
+    lastRtContentWidth = room().x;
+    const float width = lastRtContentWidth - (notch ? notch->widest() : 0);
     const int fitting = static_cast<int>(std::floor((width - BeginOffset + std::max(gap, 0.0f)) / (size + gap)));
     usedRowNum = fitting < 2 ? 1 : std::max(fitting, rowNum);
     if (usedRowNum > 1) CellSpaceX = (width - BeginOffset - size * static_cast<float>(usedRowNum)) / static_cast<float>(usedRowNum - 1);

@@ -65,7 +65,8 @@ void ScoutOpenController::started() {
             videoPlayer->camera = scoutCamera;
         }
         if (engine::everywhere<engine::SoundListener>(engine::Inactive::skip).empty()) eye.add<engine::SoundListener>();
-        if (GameSettingModule::Instance().usePostprocessingInHall() && ResManger::memoryEnough()) bloomScript = eye.add<Bloom>();
+        if (GameSettingModule::Instance().usePostprocessingInHall() && ResManger::memoryEnough())
+            bloomScript = eye.add<Bloom>();
     }
     EnableCamera(false);
 }
@@ -94,12 +95,14 @@ void ScoutOpenController::Release() {
     isDragingCamera = canDragCamera = false;
     cameraMoveState = Move::none;
     for (std::vector<Node>* const made : {&playerInstances, &particleInstances}) {
-        for (const Node& one : *made) if (one) ResManger::Destroy(one);
+        for (const Node& one : *made)
+            if (one) ResManger::Destroy(one);
         made->clear();
     }
     playerGameObjectsInited = false;
     if (playerMaterial) ResManger::unloadMaterial(std::exchange(playerMaterial, nullptr));
-    for (const Handle<CameraPath>& path : pathComponents) if (path) path->onStop = nullptr;
+    for (const Handle<CameraPath>& path : pathComponents)
+        if (path) path->onStop = nullptr;
     for (const ResManger::Prefab& prefab : preLoadGameObjectList) ResManger::unloadPrefab(prefab);
     preLoadGameObjectList.clear();
 }
@@ -120,20 +123,32 @@ void ScoutOpenController::Prepare(const std::string& videoResPath, bool /*autoUs
     StopVideo();
     if (!videoPlayer) return;
     videoPlayer->clip = lastVideoClip;
-    if (lastVideoClip) videoPlayer->prepare();
-    else if (!videoResPath.empty()) XLogger::LogErrorFormat("{0} 's clip res is null.", videoResPath);
+    if (lastVideoClip)
+        videoPlayer->prepare();
+    else if (!videoResPath.empty())
+        XLogger::LogErrorFormat("{0} 's clip res is null.", videoResPath);
 }
 
-void ScoutOpenController::StopVideo() { if (videoPlayer && videoPlayer->playing()) videoPlayer->stop(); }
+void ScoutOpenController::StopVideo() {
+    if (videoPlayer && videoPlayer->playing()) videoPlayer->stop();
+}
 void ScoutOpenController::PlayBGM(int soundId) {
     if (GameSettingModule::Instance().enableBattleSound()) AudioModule::Instance().playBGM(soundId, true);
 }
 void ScoutOpenController::StopBGM() { AudioModule::Instance().setBGMEnable(false, 0); }
 
-void ScoutOpenController::HideSceneObjs(bool hide) { if (const Node things = node->child("scene/sceneObj")) things->setActive(!hide); }
-void ScoutOpenController::SetSceneObjsRotation(vec3 degrees) { if (const Node things = node->child("scene/sceneObj")) things->setLocalEuler(degrees); }
-void ScoutOpenController::SetSceneObjsPosition(vec3 place) { if (const Node things = node->child("scene/sceneObj")) things->setLocalPosition(place); }
-void ScoutOpenController::SetLightRotation(vec3 degrees) { if (lightTrans) lightTrans->setLocalEuler(degrees); }
+void ScoutOpenController::HideSceneObjs(bool hide) {
+    if (const Node things = node->child("scene/sceneObj")) things->setActive(!hide);
+}
+void ScoutOpenController::SetSceneObjsRotation(vec3 degrees) {
+    if (const Node things = node->child("scene/sceneObj")) things->setLocalEuler(degrees);
+}
+void ScoutOpenController::SetSceneObjsPosition(vec3 place) {
+    if (const Node things = node->child("scene/sceneObj")) things->setLocalPosition(place);
+}
+void ScoutOpenController::SetLightRotation(vec3 degrees) {
+    if (lightTrans) lightTrans->setLocalEuler(degrees);
+}
 
 vec3 ScoutOpenController::GetPlayerPositionByIndex(int index) const {
     return playerPositions && size_t(index) < playerPositions->size() ? (*playerPositions)[size_t(index)] : vec3{};
@@ -141,14 +156,17 @@ vec3 ScoutOpenController::GetPlayerPositionByIndex(int index) const {
 
 // ---- the figures ----
 
-static Handle<engine::ShownMesh> meshOf(const Node& figure) { return figure ? figure->get<engine::ShownMesh>() : Handle<engine::ShownMesh>(); }
+static Handle<engine::ShownMesh> meshOf(const Node& figure) {
+    return figure ? figure->get<engine::ShownMesh>() : Handle<engine::ShownMesh>();
+}
 
 /// Around a mesh where it stands, in the world.
 static engine::Bounds worldBounds(const engine::ShownMesh& shown) {
     const engine::Bounds own = shown.mesh ? shown.mesh->bounds() : engine::Bounds();
     std::array<vec3, 8> corners;
     for (int i = 0; i < 8; ++i)
-        corners[size_t(i)] = shown.node->toWorld(own.centre + own.extents * vec3{i & 1 ? 1.f : -1.f, i & 2 ? 1.f : -1.f, i & 4 ? 1.f : -1.f});
+        corners[size_t(i)] = shown.node->toWorld(
+            own.centre + own.extents * vec3{i & 1 ? 1.f : -1.f, i & 2 ? 1.f : -1.f, i & 4 ? 1.f : -1.f});
     return engine::Bounds::of(corners);
 }
 
@@ -157,7 +175,7 @@ void ScoutOpenController::initPlayerGameObjects() {
     playerGameObjectsInited = true;
     playerMaterial = ResManger::loadMaterial("material/scout_crystal_man");
     std::vector<std::string> paths = playerPrefabResPaths;
-    static std::minstd_rand chance{std::random_device()()};        // no match depends on it
+    static std::minstd_rand chance{std::random_device()()};  // no match depends on it
     std::ranges::shuffle(paths, chance);
     paths.resize(size_t(std::max(playerPositionsCount, 0)));
     for (size_t i = 0; i < paths.size(); ++i) {
@@ -171,7 +189,7 @@ void ScoutOpenController::initPlayerGameObjects() {
         const Handle<engine::ShownMesh> shown = meshOf(figure);
         if (!shown) continue;
         engine::MaterialExtension::setSharedMaterial(*shown, playerMaterial);
-        const engine::Bounds around = worldBounds(*shown);         // he stands on the ground, in the middle of his slot
+        const engine::Bounds around = worldBounds(*shown);  // he stands on the ground, in the middle of his slot
         figure->setPosition({2 * slot.x - around.centre.x, -around.low().y, 2 * slot.z - around.low().z});
     }
     targetOtherModelAlpha = curOtherModelAlpha = 1;
@@ -198,7 +216,9 @@ vec3 ScoutOpenController::nearPoint(int index) const {
     const vec3 slot = GetPlayerPositionByIndex(index);
     return {slot.x, 0, slot.z - offsetFromPlayer.x};
 }
-vec3 ScoutOpenController::farPoint(int index) const { return {GetPlayerPositionByIndex(index).x, 0, maxCameraPositionZ}; }
+vec3 ScoutOpenController::farPoint(int index) const {
+    return {GetPlayerPositionByIndex(index).x, 0, maxCameraPositionZ};
+}
 
 void ScoutOpenController::begin(Move move, vec3 target) {
     cameraMoveState = move;
@@ -226,7 +246,8 @@ bool ScoutOpenController::stepCamera() {
         eye.setPosition(lerp(from, to, way));
         if (cameraSECure) {
             const float far = farPoint(curFocusIndex).z, near = nearPoint(curFocusIndex).z;
-            eye.setLocalEuler(cameraSECure->Evaluate(near == far ? 0 : clamp01((eye.position().z - far) / (near - far))));
+            eye.setLocalEuler(
+                cameraSECure->Evaluate(near == far ? 0 : clamp01((eye.position().z - far) / (near - far))));
         }
         return t >= 1;
     }
@@ -237,7 +258,8 @@ bool ScoutOpenController::stepCamera() {
     return step == left;
 }
 
-void ScoutOpenController::CameraFocusOn(int playerIndex, float moveSpeed, const Action& onFocusComplete, bool onlySlide, bool immediately) {
+void ScoutOpenController::CameraFocusOn(int playerIndex, float moveSpeed, const Action& onFocusComplete, bool onlySlide,
+                                        bool immediately) {
     const int index = std::max(playerIndex, 0);
     if (!playerPositions || size_t(index) >= playerPositions->size() || !scoutCamera || !active()) {
         onCameraFocusComplete = nullptr;
@@ -256,20 +278,28 @@ void ScoutOpenController::CameraFocusOn(int playerIndex, float moveSpeed, const 
     onCameraFocusComplete = onFocusComplete;
     movingSpeed = std::abs(moveSpeed);
     if (cameraMoveState == Move::slide) targetPosition = farPoint(index);
-    if (immediately) scoutCamera->node->setPosition({targetPosition.x, scoutCamera->node->position().y, targetPosition.z});
+    if (immediately)
+        scoutCamera->node->setPosition({targetPosition.x, scoutCamera->node->position().y, targetPosition.z});
 }
 
 void ScoutOpenController::updateCameraPosition() {
     if (!scoutCamera || !needMoveCamera || (canDragCamera && isDragingCamera)) return;
     if (cameraMoveState == Move::none) {
-        if (movingStartIndex == curFocusIndex) begin(Move::pushIn, nearPoint(curFocusIndex));
-        else begin(Move::pullBack, farPoint(movingStartIndex));
+        if (movingStartIndex == curFocusIndex)
+            begin(Move::pushIn, nearPoint(curFocusIndex));
+        else
+            begin(Move::pullBack, farPoint(movingStartIndex));
     }
     if (!stepCamera()) return;
     switch (cameraMoveState) {
-        case Move::pullBack: begin(Move::slide, farPoint(curFocusIndex)); break;
-        case Move::slide: if (!onlyCameraMoveState_2) begin(Move::pushIn, nearPoint(curFocusIndex)); break;
-        case Move::pushIn: case Move::none: {
+        case Move::pullBack:
+            begin(Move::slide, farPoint(curFocusIndex));
+            break;
+        case Move::slide:
+            if (!onlyCameraMoveState_2) begin(Move::pushIn, nearPoint(curFocusIndex));
+            break;
+        case Move::pushIn:
+        case Move::none: {
             const vec3 place = nearPoint(curFocusIndex);
             scoutCamera->node->setPosition({place.x, scoutCamera->node->position().y, place.z});
             cameraMoveState = Move::none;
@@ -284,14 +314,17 @@ void ScoutOpenController::updateCameraPosition() {
 void ScoutOpenController::SetDragingPointDownState(bool isDown) {
     isDragingCamera = isDown;
     dragingOffset = {};
-    if (scoutCamera) dragingStartCameraPosition = scoutCamera->node->position();       // on the far line it goes on from here
+    if (scoutCamera)
+        dragingStartCameraPosition = scoutCamera->node->position();  // on the far line it goes on from here
 }
 
 void ScoutOpenController::updateDragCamera() {
     if (!canDragCamera || !isDragingCamera || !scoutCamera) return;
     const vec3 place = scoutCamera->node->position();
     if (cameraMoveState == Move::slide)
-        targetPosition = {std::clamp(dragingStartCameraPosition.x - dragingOffset.x, cameraDragRangeX.x, cameraDragRangeX.y), place.y, place.z};
+        targetPosition = {
+            std::clamp(dragingStartCameraPosition.x - dragingOffset.x, cameraDragRangeX.x, cameraDragRangeX.y), place.y,
+            place.z};
     if (cameraMoveState == Move::none) {
         movingStartIndex = curFocusIndex;
         begin(Move::pullBack, farPoint(curFocusIndex));
@@ -311,14 +344,17 @@ void ScoutOpenController::SetScoutCameraParent(Node parent, vec3 rotation) {
     eye.setLocalPosition({});
     eye.setLocalScale(vecOne);
 }
-void ScoutOpenController::SetScoutCameraLocalPosition(vec3 place) { if (scoutCamera) scoutCamera->node->setLocalPosition({place.x, 0, 0}); }
+void ScoutOpenController::SetScoutCameraLocalPosition(vec3 place) {
+    if (scoutCamera) scoutCamera->node->setLocalPosition({place.x, 0, 0});
+}
 
 float ScoutOpenController::PlayCameraAnim(const std::string& animName) {
     stopActivePath();
     cameraMoveState = Move::none;
     needMoveCamera = false;
     SetScoutCameraParent(cameraAnimParent, {0, 180, 0});
-    const Handle<engine::ClipPlayer> player = cameraAnimParent ? cameraAnimParent->get<engine::ClipPlayer>() : Handle<engine::ClipPlayer>();
+    const Handle<engine::ClipPlayer> player =
+        cameraAnimParent ? cameraAnimParent->get<engine::ClipPlayer>() : Handle<engine::ClipPlayer>();
     return player && player->play(animName) ? player->length() : 0;
 }
 
@@ -333,15 +369,20 @@ void ScoutOpenController::SetActivePath(int index) {
     activePath = size_t(index) < pathComponents.size() ? pathComponents[size_t(index)] : Handle<CameraPath>();
 }
 void ScoutOpenController::PlayPathMove(float time, float delay) {
-    if (activePath) activePath->play(time, delay);
-    else if (const Action tell = std::exchange(pathStopCallback, nullptr)) tell();
+    if (activePath)
+        activePath->play(time, delay);
+    else if (const Action tell = std::exchange(pathStopCallback, nullptr))
+        tell();
 }
-void ScoutOpenController::SetPathMoveStopCallback(const Action& callback) { (activePath ? activePath->onStop : pathStopCallback) = callback; }
+void ScoutOpenController::SetPathMoveStopCallback(const Action& callback) {
+    (activePath ? activePath->onStop : pathStopCallback) = callback;
+}
 
 // ---- figures that are chosen ----
 
 void ScoutOpenController::preload(const std::string& path) {
-    if (const ResManger::Prefab prefab = ResManger::loadPrefab(needResLow() ? path + "_low" : path, true)) preLoadGameObjectList.push_back(prefab);
+    if (const ResManger::Prefab prefab = ResManger::loadPrefab(needResLow() ? path + "_low" : path, true))
+        preLoadGameObjectList.push_back(prefab);
 }
 void ScoutOpenController::PrepareEffectRes(int type) {
     if (type == 1 || type == 3) preload(chooseParticleResPath);
@@ -370,12 +411,14 @@ Routine ScoutOpenController::choose(int playerIndex, float delay, std::string ef
         placeEffect(playerIndex, effectPath);
         co_await seconds(delay);
     } else {
-        XLogger::LogErrorFormat("__playChooseEffectAt {0} is invalid while total players's count is {1}", playerIndex, playerInstances.size());
+        XLogger::LogErrorFormat("__playChooseEffectAt {0} is invalid while total players's count is {1}", playerIndex,
+                                playerInstances.size());
     }
     if (callback) callback();
 }
 
-void ScoutOpenController::PlayChooseEffectAtAll(float firstDelay, float /*cameraMoveSpeed*/, float interval, float delay, int normalEffectNum, float pathMoveTime,
+void ScoutOpenController::PlayChooseEffectAtAll(float firstDelay, float /*cameraMoveSpeed*/, float interval,
+                                                float delay, int normalEffectNum, float pathMoveTime,
                                                 const Action& callback) {
     start(sweep({firstDelay, interval > 0 ? interval : 0.1f, delay, normalEffectNum}, callback));
     SetActivePath(3);
@@ -390,7 +433,8 @@ Routine ScoutOpenController::sweep(Sweep plan, Action callback) {
         AudioModule::Instance().stopAllSound2D();
         for (int i = 0; i < std::min(count, int(playerInstances.size())); ++i)
             if (const Node figure = playerInstances[size_t(i)]) figure->setActive(false);
-        for (const Node& effect : particleInstances) if (effect) effect->setActive(false);
+        for (const Node& effect : particleInstances)
+            if (effect) effect->setActive(false);
         finishActivePath();
         UIManager::Singleton().close(skipWindow);
         if (callback) callback();
@@ -401,9 +445,10 @@ Routine ScoutOpenController::sweep(Sweep plan, Action callback) {
         passed += frameClock.delta;
         const int reached = std::min(int(passed / plan.interval), count - 1);
         for (; next <= reached; ++next) {
-            const Node effect = placeEffect(next, plan.normalEffectNum-- < 1 ? chooseParticleBlackResPath : chooseParticleResPath);
+            const Node effect =
+                placeEffect(next, plan.normalEffectNum-- < 1 ? chooseParticleBlackResPath : chooseParticleResPath);
             const Handle<AutoDel> end = effect ? effect->get<AutoDel>() : Handle<AutoDel>();
-            if (end && next >= 3 && next <= 6) end->m_fDelDelay = 2;       // the camera turns back to those in the middle
+            if (end && next >= 3 && next <= 6) end->m_fDelDelay = 2;  // the camera turns back to those in the middle
         }
         if (next < count) co_await nextFrame();
     }
@@ -415,12 +460,16 @@ Routine ScoutOpenController::sweep(Sweep plan, Action callback) {
 
 void ScoutOpenController::ManualSkip() {
     if (!jumpAction) return;
-    XCoroutineManager::Singleton().begin([self = Handle<ScoutOpenController>(this), act = std::exchange(jumpAction, nullptr)] { if (self) act(); });
+    XCoroutineManager::Singleton().begin(
+        [self = Handle<ScoutOpenController>(this), act = std::exchange(jumpAction, nullptr)] {
+            if (self) act();
+        });
 }
 
 // ---- the film before it all ----
 
-void ScoutOpenController::PlayVideo(float fadeBeginTime, float fadeDuration, float pathMoveTime, float pathMoveDelayTime, bool onlyPathMove) {
+void ScoutOpenController::PlayVideo(float fadeBeginTime, float fadeDuration, float pathMoveTime,
+                                    float pathMoveDelayTime, bool onlyPathMove) {
     if (!active()) return;
     if (cameraOriginParent) {
         vec3 place = cameraOriginParent->position();
@@ -450,7 +499,8 @@ Routine ScoutOpenController::playFilm(Film film) {
     scoutCamera->lens.sees = 0;
     videoPlayer->place = engine::VideoPlace::behindCamera;
     videoPlayer->alpha = 1;
-    videoPlayer->silent = engine::app().mode == engine::Mode::headless || !GameSettingModule::Instance().enableBattleSound();
+    videoPlayer->silent =
+        engine::app().mode == engine::Mode::headless || !GameSettingModule::Instance().enableBattleSound();
     videoPlayer->volume = GameSettingModule::Instance().battleSoundVolume();
     videoPlayer->play();
     videoPlayer->fit = UICameraVideo::getClipAspectRatio(videoPlayer->clip.get());
@@ -498,13 +548,15 @@ void registerScouting() {
 
 void offerScoutingToScripts() {
     using Scout = ScoutOpenController;
-    offerFunctions("ScoutOpenController", {method<&Scout::open>("open"), method<&Scout::setLOD>("setLOD")}, {classField<&Scout::instance>("instance")});
+    offerFunctions("ScoutOpenController", {method<&Scout::open>("open"), method<&Scout::setLOD>("setLOD")},
+                   {classField<&Scout::instance>("instance")});
 #define OFFER(_, name) method<&Scout::name>(#name),
-    offerComponent<Scout>({
-        EACH(OFFER, , Prepare, StopVideo, PlayBGM, StopBGM, Hide, EnableCamera, HideSceneObjs, SetSceneObjsRotation, SetSceneObjsPosition,
-             SetLightRotation, GetPlayerCount, GetPlayerPositionByIndex, GetDefaultFocusIndex, ResetFocusIndex, CameraFocusOn,
-             EnableDragCamera, SetDragingPointDownState, SetDragingCamera, SetDragOffset, SetScoutCameraLocalPosition, PlayCameraAnim,
-             SetActivePath, PlayPathMove, SetPathMoveStopCallback, PrepareEffectRes, PlayChooseEffectAt, PlayChooseEffectBlackAt,
-             PlayChooseEffectAtAll, ManualSkip, PlayVideo, playUI3DEffectAt)});
+    offerComponent<Scout>(
+        {EACH(OFFER, , Prepare, StopVideo, PlayBGM, StopBGM, Hide, EnableCamera, HideSceneObjs, SetSceneObjsRotation,
+              SetSceneObjsPosition, SetLightRotation, GetPlayerCount, GetPlayerPositionByIndex, GetDefaultFocusIndex,
+              ResetFocusIndex, CameraFocusOn, EnableDragCamera, SetDragingPointDownState, SetDragingCamera,
+              SetDragOffset, SetScoutCameraLocalPosition, PlayCameraAnim, SetActivePath, PlayPathMove,
+              SetPathMoveStopCallback, PrepareEffectRes, PlayChooseEffectAt, PlayChooseEffectBlackAt,
+              PlayChooseEffectAtAll, ManualSkip, PlayVideo, playUI3DEffectAt)});
 #undef OFFER
 }

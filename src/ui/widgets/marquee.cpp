@@ -2,9 +2,7 @@
 
 #include "scripting/script_class.h"
 
-vec2 Notice_post_marquee::halves() const {
-    return {Content->node->box()->size().x / 2, Content->preferredWidth() / 2};
-}
+vec2 Notice_post_marquee::halves() const { return {Content->node->box()->size().x / 2, Content->preferredWidth() / 2}; }
 
 void Notice_post_marquee::run(vec3 from, vec3 to, float seconds, std::function<void()> whenOver) {
     engine::tween::kill(running);
@@ -22,15 +20,18 @@ void Notice_post_marquee::rollTheMarqueeContent(float seconds, float distanceAdd
     });
 }
 
-void Notice_post_marquee::rollTheMarqueeContentByTimes(float seconds, float distanceAdd, bool needClear, int timeCount) {
+void Notice_post_marquee::rollTheMarqueeContentByTimes(float seconds, float distanceAdd, bool needClear,
+                                                       int timeCount) {
     if (!Content) return;
     const auto [place, text] = halves();
     if (text + distanceAdd / 2 <= place) return;
     const vec3 home = Content->node->localPosition();
     run({place + text + distanceAdd, 0, 0}, {-(2 * place + 2 * text + distanceAdd), 0, 0}, seconds, [=, this] {
         Content->node->setLocalPosition(home);
-        if (timeCount != 0) rollTheMarqueeContentByTimes(seconds, distanceAdd, needClear, std::max(timeCount - 1, -1));
-        else if (needClear) Content->text = "";
+        if (timeCount != 0)
+            rollTheMarqueeContentByTimes(seconds, distanceAdd, needClear, std::max(timeCount - 1, -1));
+        else if (needClear)
+            Content->text = "";
     });
 }
 
@@ -38,8 +39,7 @@ void registerMarquee() {
     using Line = Notice_post_marquee;
     engine::registerType<Line>("Notice_post_marquee");
     [[maybe_unused]] static const bool offered =
-        (offerComponent<Line>(
-             {method<&Line::rollTheMarqueeContent>("rollTheMarqueeContent"),
-              method<&Line::rollTheMarqueeContentByTimes>("rollTheMarqueeContentByTimes")}),
+        (offerComponent<Line>({method<&Line::rollTheMarqueeContent>("rollTheMarqueeContent"),
+                               method<&Line::rollTheMarqueeContentByTimes>("rollTheMarqueeContentByTimes")}),
          true);
 }

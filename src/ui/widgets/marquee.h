@@ -19,4 +19,4 @@ struct Notice_post_marquee : engine::Component {
     engine::TweenId running;
 };
 
-void registerMarquee();                                ///< for templates and scripts
+void registerMarquee();  ///< for templates and scripts

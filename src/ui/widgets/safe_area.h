@@ -18,7 +18,7 @@ struct IPhoneXAdaptive : engine::Component {
 
   private:
     void adapt(bool isTurned);
-    float offsetLeft = 0, offsetRight = 0, offsetUp = 0, offsetDown = 0;       // while the upper end is to the left
-    vec2 offset, extra;                                // of the box, as its template has them
+    float offsetLeft = 0, offsetRight = 0, offsetUp = 0, offsetDown = 0;  // while the upper end is to the left
+    vec2 offset, extra;                                                   // of the box, as its template has them
     std::optional<bool> wasTurned;
 };

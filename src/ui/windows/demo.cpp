@@ -5,6 +5,7 @@
 #include "ui/framework/windows.h"
 #include "ui/lists/container.h"
 #include "ui/widgets/movers.h"
+#include "ui/windows/colour_panel.h"
 
 using engine::Asset;
 using engine::Handle;
@@ -58,14 +59,6 @@ struct DemoListWindow : ClosableWindow {
     }
 };
 
-colour fromHsv(float hue, float saturation, float value) {
-    const auto channel = [&](float shift) {
-        const float at = std::fmod(shift + hue / 60, 6.f);
-        return value - value * saturation * clamp01(std::min(at, 4 - at));
-    };
-    return {channel(5), channel(3), channel(1), 1};
-}
-
 /// A square of one hue, from grey to full and from black to bright, and beside it all hues.
 struct DemoColorWindow : ClosableWindow {
     float mHValue = 0;
@@ -92,7 +85,7 @@ struct DemoColorWindow : ClosableWindow {
         const int wide = mTextureSB->width(), high = mTextureSB->height();
         std::vector<colour> pixels;
         for (int y = 0; y < high; ++y)
-            for (int x = 0; x < wide; ++x) pixels.push_back(fromHsv(mHValue, float(x) / float(wide - 1), float(y) / float(high - 1)));
+            for (int x = 0; x < wide; ++x) pixels.push_back(Hsv{mHValue / 360, float(x) / float(wide - 1), float(y) / float(high - 1)});
         mTextureSB->setBlock(0, 0, wide, high, pixels);
         mTextureSB->apply();
     }

@@ -9,7 +9,9 @@ void OnlineMatchingWaiting::onAddListeners() {
     onClick(0, [] { MatchService::reqCancelMatch([] { UIManager::Singleton().close(path); }); });
 }
 
-void OnlineMatchingWaiting_Timeout::onAddListeners() { onClick(0, [this] { closeSelf(); }); }
+void OnlineMatchingWaiting_Timeout::onAddListeners() {
+    onClick(0, [this] { closeSelf(); });
+}
 
 void OnlineMatchingWaiting_Timeout::onOpened() {
     showTime();

@@ -13,7 +13,10 @@ struct OnlineMatchingWaiting : UIWindow {
 /// Who has left others alone has to wait: the seconds until he may search again.
 struct OnlineMatchingWaiting_Timeout : UIWindow {
     static constexpr const char* path = "UI/OnlineMatching/OnlineMatchingWaiting_Timeout";
-    struct Param { int countdown = 0; GameType gameType = GameType::Match; };
+    struct Param {
+        int countdown = 0;
+        GameType gameType = GameType::Match;
+    };
     void setParam(const std::any& given) override {
         if (const auto* seconds = std::any_cast<Param>(&given)) param = *seconds;
     }

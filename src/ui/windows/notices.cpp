@@ -6,6 +6,7 @@
 #include "football/lobby_news.h"
 #include "resources/manager.h"
 #include "scripting/script.h"
+#include "ui/effects/blur.h"
 #include "ui/framework/windows.h"
 
 using engine::Handle;
@@ -44,6 +45,15 @@ struct NoticeWindow : UIWindow {
         if (text.empty() || place < 0) return;
         if (const Handle<Label> label = component<Label>(place)) label->text = text;
     }
+    /// During a match, that alone: no buttons that one cannot press now.
+    void showBehind(Handle<Node> blur) const {
+        if (!blur) return;
+        blur->setActive(!param.noBlur);
+        const Handle<BlurImage> picture = blur->get<BlurImage>();
+        if (param.noBlur || !picture || !UIManager::Singleton().isOpen("UI/Fight/FightWindow")) return;
+        picture->useMatchSceneCamera = true;
+        picture->photographAnew();
+    }
     void answer(std::function<void()>& callback, bool stays, bool closesFirst) {
         const auto chosen = stays ? callback : std::exchange(callback, {});
         if (closesFirst) closeSelf();
@@ -57,7 +67,7 @@ struct NoticeWindow : UIWindow {
         write(kind.cancelCaption, param.cancelText);
         onClick(kind.confirm, [this] { answer(param.confirm, param.staysOpen, kind.closesFirst && !param.staysOpen); });
         if (kind.cancel >= 0) onClick(kind.cancel, [this] { answer(param.cancel, false, false); });
-        if (const Handle<Node> blur = node(kind.blur)) blur->setActive(!param.noBlur);
+        showBehind(node(kind.blur));
         if (param.time2AutoClose >= 1) timerId = XTimeManager::Singleton().delayCallUnscale(param.time2AutoClose, [this] {
             timerId = 0;
             closeSelf();

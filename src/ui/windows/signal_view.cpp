@@ -11,7 +11,7 @@
 using engine::device::Network;
 
 std::string SignalView::iconOf(int milliseconds, Network network) {
-    const bool isWireless = network != Network::unknown;         // phones call their own net unknown
+    const bool isWireless = network != Network::unknown;  // phones call their own net unknown
     const int quality = network == Network::none || milliseconds > 200 ? 3 : milliseconds > 100 ? 2 : 1;
     return formatText("icon_signal_{0}{1}", isWireless ? 1 : 2, quality);
 }
@@ -43,7 +43,7 @@ void SignalView::showDelay(int milliseconds) {
         component<engine::SpritePicture>(icon)->sprite = GetSprite(iconOf(shown, network));
 
     const float share = engine::device::battery();
-    const int percent = share < 0 ? 100 : int(share * 100);      // computers have none
+    const int percent = share < 0 ? 100 : int(share * 100);  // computers have none
     const Level level = levelOf(percent);
     component<engine::Label>(batteryText)->text = std::to_string(percent);
     component<engine::SpritePicture>(battery)->filled = level.filled;
@@ -55,10 +55,12 @@ void SignalView::showDelay(int milliseconds) {
 
 // ---- in any template ----
 
+/// Its own view asks it again.
 void SignalStrip::viewBegins() {
+    if (view) return;
     view = std::make_unique<SignalView>();
     view->onCreated(node->get<UIContext>(), nullptr);
 }
 void SignalStrip::viewEnds() {
-    if (view) view->onRecycle();
+    if (const auto ended = std::exchange(view, nullptr)) ended->onRecycle();
 }

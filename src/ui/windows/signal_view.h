@@ -2,15 +2,18 @@
 #include "engine/device.h"
 #include "ui/framework/view.h"
 
-/// How long a message takes to the server, how full the battery is, and what time it is. A tap hides the details, in all
-/// windows that show them.
+/// How long a message takes to the server, how full the battery is, and what time it is. A tap hides the details, in
+/// all windows that show them.
 struct SignalView : UIView {
     static inline XProperty<bool> isOnDetail{true};
     enum Part { delay, detail, signal, smallSignal, batteryText, battery, charging, clock };
 
     /// The picture for so many milliseconds.
     static std::string iconOf(int milliseconds, engine::device::Network network);
-    struct Level { float filled; Colour tint; };
+    struct Level {
+        float filled;
+        Colour tint;
+    };
     static Level levelOf(int percent);
 
   private:

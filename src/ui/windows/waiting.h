@@ -4,7 +4,9 @@
 
 /// The game's sign, for three seconds. Its parameter is what follows: a std::function<void()>.
 struct SplashWindow : UIWindow {
-    static constexpr const char* path = "UI/Update/SplashWindow";
+    static constexpr const char *path = "UI/Update/SplashWindow", *ofPartner = "UI/Update/SplashWindow_Kestrum";
+    /// One of the shops shows its own sign first.
+    static void show(std::function<void()> goOn);
     void setParam(const std::any& param) override;
 
   private:
@@ -22,10 +24,12 @@ struct LoadingWindow : UIWindow {
         std::function<float()> progress;               ///< 0 to 1
         std::function<bool()> mayClose;                ///< asked once it has loaded
         std::string localizedKey;
+        std::function<void()> closed{};                ///< what loaded can be seen now
     };
     void setParam(const std::any& param) override { if (auto* given = std::any_cast<Param>(&param)) mParam = *given; }
 
   private:
+    void onOpened() override;
     void onLateUpdate() override;
     Param mParam;
 };

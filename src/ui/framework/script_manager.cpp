@@ -1,0 +1,132 @@
+#include "ui/framework/script_manager.h"
+
+#include "core/timers.h"
+#include "scripting/script_class.h"
+#include "serialization/action.h"
+#include "ui/effects/language.h"
+#include "ui/framework/windows.h"
+#include "ui/widgets/gates.h"
+
+using engine::Component;
+using engine::Handle;
+using Node = Handle<engine::Node>;
+using std::string;
+
+// ---- windows ----
+
+static UIManager& manager() { return UIManager::Singleton(); }
+/// Servers and tests have none: what a script then asks for is an error, which names the function.
+static Windows& windows() {
+    if (auto* const shown = dynamic_cast<Windows*>(&manager())) return *shown;
+    throw std::runtime_error("there are no windows here");
+}
+template <auto function>
+static void tell() {
+    (manager().*function)();
+}
+
+static void openLuaWindow(const string& path) { manager().openLuaWindow(path); }
+static void closeWindow(const string& path) { manager().close(path); }
+static bool isOpen(const string& path) { return manager().isOpen(path); }
+static bool NeedLoading() { return manager().NeedLoading(); }
+static void enableInput(bool enable, bool stack) { manager().enableInput(enable, stack); }
+static int getOpenedWindowCount() { return windows().getOpenedWindowCount(); }
+static void showOrHideWindow(bool show, const string& path) { windows().showOrHideWindow(show, path); }
+static void setAllEnable(bool enable) { windows().setAllEnable(enable); }
+static Handle<UIContext> contextOf(const UIWindow* window) { return window ? window->context() : Handle<UIContext>(); }
+static Handle<UIContext> getFrontWindow() { return contextOf(windows().getFrontWindow()); }
+static Handle<UIContext> getOpendWindow(const string& path) { return contextOf(manager().getOpendWindow(path)); }
+static Handle<UIContext> FindWindowForGuide(const string& name) {
+    return contextOf(windows().FindWindowForGuide(name));
+}
+static bool GuideWindowIsInTheFront(const string& name) {
+    return windows().GuideWindowIsInTheFront(windows().FindWindowForGuide(name));
+}
+static void AddWindowVisibleTask(const string& path, const Action& task) { windows().AddWindowVisibleTask(path, task); }
+static void RemoveWindowVisibleTask(const string& path) { windows().RemoveWindowVisibleTask(path); }
+static void ClearWindowVisibleTask() { windows().ClearWindowVisibleTask(); }
+static void localize(Node window) {
+    if (window) dealWithMultiLanguageText(window);
+}
+
+// ---- places and the lobby's stage ----
+
+static vec3 ScreenToUIPoint(vec3 screen) { return windows().ScreenToUIPoint(screen); }
+static vec3 UIToScreenPoint(vec3 canvas) { return windows().UIToScreenPoint(canvas); }
+static vec3 WorldToUIPointByCamera(vec3 world) { return windows().WorldToUIPointByCamera(world); }
+static vec3 WorldToScreenPoint(vec3 world, Handle<engine::Camera> by) {
+    return windows().WorldToScreenPoint(world, by);
+}
+static vec3 ScreenToWorldPoint(vec3 screen, Handle<engine::Camera> by) {
+    return windows().ScreenToWorldPoint(screen.xy(), screen.z, by);
+}
+static vec3 ScreenToWorldPointBy3DCamera(vec3 screen) { return windows().ScreenToWorldPointBy3DCamera(screen); }
+static vec3 ScreenToViewportPoint(vec3 screen) { return windows().ScreenToViewportPoint(screen); }
+static vec3 UIToCanvasPoint(Handle<engine::Box> box) { return box ? windows().UIToCanvasPoint(*box) : vec3(); }
+static Handle<engine::Camera> getUICamera() { return windows().getUICamera(); }
+static Handle<engine::Camera> get3DCamera() { return windows().stage().camera; }
+static void Enable3DModelCamera(bool enable) { windows().Enable3DModelCamera(enable); }
+static void setModelObjRootVisible(bool visible) { windows().stage().setModelObjRootVisible(visible); }
+static Node AddModelParticles(const string& effect) { return windows().stage().AddModelParticles(effect); }
+static void SetObjLayerUI(Node node) {
+    if (node) node->setLayer("UI", engine::Reach::tree);
+}
+static void SetObjLayerDefault(Node node) {
+    if (node) node->setLayer("Default", engine::Reach::tree);
+}
+
+// ---- what a template names ----
+
+static Handle<Component> getComponent(Handle<UIContext> context, const string& type, int index) {
+    const Node node = context->getGameObject(index);
+    return node ? node->get(type) : Handle<Component>();
+}
+static Handle<Component> getComponent2(Handle<UIContext> context, const string& type, const string& key) {
+    const Node node = context->getGameObject2(key);
+    return node ? node->get(type) : Handle<Component>();
+}
+static Node getGameObject(Handle<UIContext> context, int index) { return context->getGameObject(index); }
+static Node getGameObject2(Handle<UIContext> context, const string& key) { return context->getGameObject2(key); }
+template <class T>
+static Handle<T> part(Handle<UIContext> context, int index) {
+    return context->getComponent<T>(index);
+}
+
+// ---- timers ----
+
+static XTimeManager& times() { return XTimeManager::Singleton(); }
+static uint64_t delayCall(double seconds, const Action& act) { return times().delayCall(seconds, act); }
+static uint64_t delayCallUnscale(double seconds, const Action& act) { return times().delayCallUnscale(seconds, act); }
+static uint64_t intervalCall(double seconds, const Action& act) { return times().intervalCall(seconds, act); }
+static uint64_t intervalCallUnscale(double seconds, const Action& act) {
+    return times().intervalCallUnscale(seconds, act);
+}
+static void cancelCall(uint64_t timer) { times().cancelCall(timer); }
+
+void offerManagerToScripts() {
+#define OFFER(_, name) method<&name>(#name),
+    offerFunctions("UIManager",
+                   {EACH(OFFER, , openLuaWindow, isOpen, NeedLoading, enableInput, getOpenedWindowCount,
+                         showOrHideWindow, setAllEnable, getFrontWindow, getOpendWindow, FindWindowForGuide,
+                         GuideWindowIsInTheFront, AddWindowVisibleTask, RemoveWindowVisibleTask, ClearWindowVisibleTask,
+                         ScreenToUIPoint, UIToScreenPoint, WorldToUIPointByCamera, WorldToScreenPoint,
+                         ScreenToWorldPoint, ScreenToWorldPointBy3DCamera, ScreenToViewportPoint, UIToCanvasPoint,
+                         getUICamera, get3DCamera, Enable3DModelCamera, setModelObjRootVisible, AddModelParticles,
+                         SetObjLayerUI, SetObjLayerDefault) method<&closeWindow>("close"),
+                    method<&localize>("dealWithMultiLanguageText"), method<&tell<&UIManager::CloseAll>>("CloseAll"),
+                    method<&tell<&UIManager::CloseAllButMain>>("CloseAllButMain"),
+                    method<&tell<&UIManager::CloseAllButBattleBG>>("CloseAllButBattleBG"),
+                    method<&tell<&UIManager::hideCanvas>>("hideCanvas")});
+    offerFunctions("XTimeManager",
+                   {EACH(OFFER, , delayCall, delayCallUnscale, intervalCall, intervalCallUnscale, cancelCall)});
+    offerComponent<UIContext>(
+        {EACH(OFFER, , getComponent, getComponent2, getGameObject, getGameObject2)
+             method<&UIContext::getUIPrefab>("getUIPrefab"),
+         method<&UIContext::showByScale>("showByScale"), method<&UIContext::hideByScale>("hideByScale"),
+         method<&part<engine::Label>>("getText"), method<&part<engine::SpritePicture>>("getImage"),
+         method<&part<engine::PushButton>>("getButton"), method<&part<UIContext>>("getUIContext"),
+         method<&part<engine::Switch>>("getToggle"), method<&part<engine::TexturePicture>>("getRawImage"),
+         method<&part<LocalizedText>>("getUILocalizedText")});
+    offerComponent<UIParam>({method<&UIParam::GetContent>("GetContent")});
+#undef OFFER
+}
