@@ -55,8 +55,10 @@ TEST_F(Defending, AnAttackerIsMetWhereBothAreAtTheSameTime) {
         EXPECT_NEAR(float(met->magnitude() / race.speed + race.delay), float(XVector2::Distance(*met, race.man) / own), 0.1)
             << met->ToString();
     }
+    match.place(1001, -1, 30);
+    EXPECT_FALSE(GetDefenceMeetPoint(man, from, way, 8, 0)) << "he is too far aside";
     match.place(1001, 10, 5);
-    EXPECT_FALSE(GetDefenceMeetPoint(man, from, way, 8, 0)) << "nobody catches up with a faster man";
+    EXPECT_EQ(GetDefenceMeetPoint(man, from, way, 8, 0), from + way * 20) << "he runs after a faster man";
 }
 
 TEST_F(Defending, AnAttackIsBlockedAlongThePitchFarOutAndStraightAtTheGoalNearIt) {

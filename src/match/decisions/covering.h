@@ -13,7 +13,7 @@ bool inNiceDefenceArea(const Player& defender);
 bool otherCondition2SuperTransAndSuperStop(const Player& defender);
 
 /// He runs at full speed, the attacker sets off from `from` in `delay` seconds, along `way` (of length 1) at `speed`: where
-/// they meet, at most 20 metres on. Nothing when he comes too late everywhere.
+/// they meet, at most 20 metres on, also for who only runs after him. Nothing for who comes too late from the side.
 std::optional<XVector2> GetDefenceMeetPoint(const Player& defender, XVector2 from, XVector2 way, XNumber speed,
                                             XNumber delay);
 /// The same for an attacker as he runs now. After a pass he sets off when he has got the ball.
