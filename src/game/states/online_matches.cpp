@@ -42,7 +42,9 @@ static void meet() {
 static void load() {
     if (root().CheckCurrentGameState(GameStateEnum::Battle)) return;   // it has only lost its line for a while
     service().room->chooseKits();
-    root().changeStateNoCloseUI(GameStateEnum::Battle, service().room->info);
+    const MatchInfo match = service().room->info;
+    if (UIManager::Singleton().isOpen(waitingRoom)) root().changeStateNoCloseUI(GameStateEnum::Battle, match);
+    else root().changeState(GameStateEnum::Battle, "UI_LOADING_WINDOW_REENTERROOM", match);
 }
 
 static void refused(int code) {
@@ -148,7 +150,10 @@ static bool CheckCanMatchOnline() {
     return false;
 }
 
-static void Fight() { enterBattle_online(); }
+/// While a match against the computer is prepared, there is time to look for a newer game.
+static void Fight() {
+    if (enterBattle_online() && service().room && service().room->isPve()) GameUpdateState::checkPatch(true);
+}
 
 static void EnterRecordBattle(const std::string& recordName) {
     if (!safeJoin(ResPath::Records, recordName))

@@ -22,6 +22,7 @@ void MatchService::reqStartMatch(GameType gameType, std::function<void(bool)> an
 }
 
 void MatchService::reqCancelMatch(std::function<void()> cancelled) {
+    if (!gameServer::connection()) return cancelled();
     gameServer::ask<s2c_cancel_match>(c2s_cancel_match(),
                                       [cancelled = std::move(cancelled)](const s2c_cancel_match&) { cancelled(); });
 }
