@@ -112,6 +112,8 @@ class BattleService {
     void close() { conn = nullptr; }
     void release();
     bool isConnected() const { return conn != nullptr; }
+    /// One that only waits for the game server's answer is over.
+    bool isInBattle() const { return room && room->waitResponseReq == WaitResponseReq::None; }
 
     void C2RsUniformsInfomation(int clothId);
     void C2RsReadyToLoad();
