@@ -159,6 +159,16 @@ TEST_F(Room, WhoComesBackLearnsWhatTheOtherHasDone) {
     EXPECT_TRUE(*byOther);
 }
 
+TEST_F(Room, ARoomWhoseDevicesDisagreeIsOver) {
+    enter();
+    bool isTold = false;
+    home.game.end = [&](auto, bool) { isTold = true; };
+    for (auto& client : server.clients) server.say(client, Rs2CNotice_EndBattle{.reason = Rs2CNotice_EndBattle::Reason::VerifyDataNotEqual});
+    ASSERT_TRUE(soon([&] { return isTold; }));
+    EXPECT_EQ(home.room->state.getProperty(), RoomStateE::KEndBattle) << "or the match waits for frames";
+    EXPECT_FALSE(home.isConnected());
+}
+
 TEST(FrameOrder, EachFrameOnceAndInItsTurn) {
     FrameOrder order;
     std::string handed;

@@ -80,7 +80,13 @@ static void leaveToComputer() {
     match()->room->sendCommand(std::move(control));
 }
 
+static void searchIsAnswered(bool searches) {
+    if (!searches) GameUpdateState::checkPatch(true);  // perhaps this game is too old
+    UIManager::Singleton().close(searching);
+}
+
 void leadRoomsIntoMatches() {
+    MatchService::listen(searchIsAnswered);
     BattleService::Game& game = service().game;
     game.loaded = [] { return root().GetCurrentGameStateLoadingProgress(GameStateEnum::Battle); };
     game.meet = meet, game.load = load, game.refused = refused, game.lost = lost, game.chat = chat,
@@ -135,10 +141,7 @@ void goOnAfterLogin(int64_t roomId, const std::string& leftMatch, bool needChang
 
 static void ReqStartMatch() {
     UIManager::Singleton().open(searching);
-    MatchService::reqStartMatch(GameType::Match, [](bool searches) {
-        if (!searches) GameUpdateState::checkPatch(true);              // perhaps this game is too old
-        UIManager::Singleton().close(searching);
-    });
+    if (!MatchService::reqStartMatch(GameType::Match)) searchIsAnswered(false);
 }
 
 static bool CheckCanMatchOnline() {

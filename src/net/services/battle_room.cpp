@@ -53,7 +53,7 @@ void BattleService::connectBattleServer() {
 void BattleService::listen(TUdpConnection& link) {
     talk::listen<Rs2CEnterRoom>(link.tcp, [this](const Rs2CEnterRoom& answer) { entered(answer); });
     talk::listen<Rs2CReenterRoom>(link.tcp, [this](const Rs2CReenterRoom& answer) { entered(answer); });
-    talk::listen<RS2CActiveKcpSession>(link.udp, [this](const RS2CActiveKcpSession&) { room->canUseUdp = true; });
+    talk::listen<RS2CActiveKcpSession>(link.udp, [this](const RS2CActiveKcpSession&) { if (room) room->canUseUdp = true; });
     talk::listen<RS2CNotice_UniformsInfomation>(link.tcp, [this](const auto& news) { if (news.player) room->oppTeam.clothId.setProperty(news.player->clothId); });
     talk::listen<Rs2CNotice_ReadyToLoad>(link.tcp, [this](const auto&) {
         room->oppTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
@@ -97,12 +97,18 @@ void BattleService::onTcpDisconnected() {
     if (room && conn) reconnectBattle();
 }
 
-/// The old link may be calling right now: it ends with this frame.
+/// The link may be calling right now: it says nothing more, and ends with this frame.
+void BattleService::close() {
+    if (!conn) return;
+    conn->tcp.close();
+    ThreadHelper::addTask([old = std::shared_ptr<TUdpConnection>(std::move(conn))] {});
+}
+
 void BattleService::reconnectBattle() {
     XLogger::LogError("reconnectBattle ...");
     isReconnect = reconnecting = true;
     room->canUseUdp = false;
-    ThreadHelper::addTask([old = std::shared_ptr<TUdpConnection>(std::move(conn))] {});
+    close();
     connectBattleServer();
 }
 
@@ -113,13 +119,13 @@ void BattleService::countWaiting(int frames) {
     ++waitingFrames[std::min(size_t(frames), most)];
 }
 
-/// Room and link may be calling right now: they end with this frame.
+/// The room may be calling right now, too.
 void BattleService::release() {
     if (room) lastGameType = room->gameType();
     if (const std::vector<int> counts = std::exchange(waitingFrames, {}); room && !counts.empty())
         ClientLogger::Singleton().sendFrameLockStepLog(room->roomId, counts);
-    if (room || conn) ThreadHelper::addTask([oldRoom = std::shared_ptr<BattleRoomData>(std::move(room)),
-                                             oldLink = std::shared_ptr<TUdpConnection>(std::move(conn))] {});
+    if (room) ThreadHelper::addTask([old = std::shared_ptr<BattleRoomData>(std::move(room))] {});
+    close();
     isReconnect = reconnecting = isLoaded = serverIsReady = false;
     tcpPingCount = udpPingCount = 0;
 }
@@ -183,6 +189,11 @@ void BattleService::judgeAdmit() {
     const auto reason = *std::exchange(room->ended, {});
     const bool awayGone = reason == TeamAwayAdmit || reason == TeamAwayDisconnTimeout;
     const bool homeGone = reason == TeamHomeAdmit || reason == TeamHomeDisconnTimeout;
+    if (reason == VerifyDataNotEqual) {                // its server has left: the match makes its last frames itself
+        for (BattleTeamData* team : {&room->ownTeam, &room->oppTeam}) team->state.setProperty(BattlePlayerState::KEndBattle);
+        room->state.setProperty(RoomStateE::KEndBattle);
+        close();
+    }
     game.end(reason, room->selfHolding ? awayGone : homeGone);
 }
 
@@ -206,7 +217,7 @@ void BattleService::changeRoomState(RoomStateE state) {
     if (state != KEndBattle) return;
     C2SUploadBattleRecord();
     reqCloseBattle();
-    ThreadHelper::addTask([link = std::shared_ptr<TUdpConnection>(std::move(conn))] {});  // it calls us
+    close();
 }
 
 /// The server may be ready before this device has loaded.

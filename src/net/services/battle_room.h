@@ -109,7 +109,7 @@ class BattleService {
     void reconnectBattle();
     /// The link is dead: a match that goes on gets a new one.
     void onTcpDisconnected();
-    void close() { conn = nullptr; }
+    void close();
     void release();
     bool isConnected() const { return conn != nullptr; }
     /// One that only waits for the game server's answer is over.
