@@ -27,7 +27,8 @@ void MatchState_PenaltyKick::OnEnter() {
     match.ball->ResetAverageVector();
     if (isShootOut()) return;                          // then it goes by the list
     kickPlayer = chooseTaker();
-    match.SetPracticeKickerIdOnly(kickPlayer->ID);
+    // The user who trains his goalkeeper keeps the taker whom he has chosen for his own penalties.
+    if (kickCamp == TeamCamp::A) match.SetPracticeKickerIdOnly(kickPlayer->ID);
 }
 
 Player* MatchState_PenaltyKick::chooseTaker() const {
