@@ -137,6 +137,7 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
         motion.StopBallFirstChoiceActionList = row.FirstChoice;
     }
     void tell(NarratorEvent event) { mOwner->match->narrator->Focus(event, mOwner); }
+    void playSoundAtBall(int sound) { mOwner->match->playSound3D(sound, ball->position); }
 };
 
 bool XGoal_DribbleAllBase::judgePose() const {
@@ -299,7 +300,7 @@ void XGoal_DribbleKick::OnKick(XNumber kickTime) {
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
     mOwner->match->RequestGetBallControllAuthorityImmediately(*mOwner);
     kickPlan(false, kickTime);
-    mOwner->match->playSound3D(1, ball->position);
+    playSoundAtBall(1);
 }
 
 /// Touches after which his feet fit are planned with the steps that follow.
@@ -509,7 +510,7 @@ void XGoal_DribbleBase::OnKick(XNumber kickTime) {
     const XVector3 velocity = forward * speed + (speed > 6 ? XVector3::up : XVector3::zero);
     kickBallCheatRight(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(),
                        {.roll = DribbleAreaDataModule::Instance().getAccCfg(row, kick)});
-    mOwner->match->playSound3D(1, ball->position);
+    playSoundAtBall(1);
     afterKick(row, type, forward);
     onKickAfter();
 }
