@@ -1,5 +1,5 @@
 #pragma once
-// Components for trying out how limbs reach for things, on a figure in a scene. Those of footballers in a match reach by
+// Components for trying out how limbs reach for things, on a figure in a scene. Footballers in a match reach by
 // `animation/two_bones.h`.
 #include <array>
 
