@@ -74,6 +74,7 @@ struct FightWindow final : UIWindow {
     const LuaCmdTables* shownState = nullptr;
     std::vector<engine::Handle<engine::Node>> buttons;
     bool isUseJoystickMode = false;
+    bool isAsking = false;                             ///< whether he wants to leave or to give up
     FightWindow_battle_info* battleInfo = nullptr;
     float passiveLeft = 0, changeLeft = 0;     // seconds
     float gestureLeft = 0;                                     // for which the user still asks for his trick
