@@ -1,6 +1,7 @@
 #include "ui/framework/figures.h"
 
 #include "engine/extensions.h"
+#include "modules/show/cloth.h"
 #include "presentation/flat_shadow.h"
 #include "presentation/showroom.h"
 #include "resources/manager.h"
@@ -45,12 +46,13 @@ UIFigures::Material UIFigures::SetUIModel(UIView& view, Node model, Node modelRo
     return SetUIModel(model, {at.x, local.y, at.z}, scale, turn - vec3{0, 180, 0}, modelRoot->layer);
 }
 
-UIFigures::Material UIFigures::SetUIModel(Node model, vec3 position, float scale, vec3 localEulerAngles, int layer) {
+UIFigures::Material UIFigures::SetUIModel(Node model, vec3 position, float scale, vec3 localEulerAngles, int layer,
+                                          bool isAlive) {
     model->setPosition(position);
     model->setLocalScale(vecOne * scale);
     model->setLocalEuler(localEulerAngles + vec3{0, 180, 0});
     model->setLayer(engine::layerName(layer), engine::Reach::tree);
-    HighModelAnimatorController::GetOrAdd(model);
+    if (isAlive) HighModelAnimatorController::GetOrAdd(model);
     AddShadow(model, position.y);
     return kitOf(model);
 }
@@ -87,6 +89,28 @@ UIFigures::Node UIFigures::LoadUIModelLight(UIView& view, vec3 rotation, vec3 po
 }
 
 // ---- what they wear ----
+
+static void setPicture(engine::Material& kit, const char* property, const UIFigures::Texture& picture) {
+    if (picture && kit.has(property)) engine::MaterialExtension::setTexture(kit, property, picture);
+}
+
+void UIFigures::SetPlayerModelClothTexture(Material kit, Texture picture, const std::string& normal,
+                                           const std::string& specular, const std::string& classic) {
+    if (!kit) return;
+    setPicture(*kit, "_Albedo", picture);
+    if (!classic.empty()) setPicture(*kit, "_Albedo", ClothModule::GetClothClassicTex(classic));
+    if (!normal.empty()) setPicture(*kit, "_Normalmap", ClothModule::GetClothNormalTex(normal));
+    if (!specular.empty()) setPicture(*kit, "_MixMap", ClothModule::GetClothSpecularTex(specular));
+    kit->keyword("USE_CLOTH_COLOR", false);
+}
+
+void UIFigures::SetPlayerModelClothTexture(Material kit, const std::string& mask, const std::string& normal,
+                                           const std::string& specular, const std::string& classic) {
+    const bool isMasked = kit && classic.empty() && !mask.empty() && kit->has("_Albedo");
+    const Texture picture = isMasked ? ClothModule::GetClothMaskTex(mask) : Texture();
+    SetPlayerModelClothTexture(kit, picture, normal, specular, classic);
+    if (isMasked) kit->keyword("USE_CLOTH_COLOR", true);
+}
 
 void UIFigures::SetHighModelClothOtherTexture(Material material, const ClothConfigData& cloth) {
     const auto place = [&](const char* texture, vec4 at) { material->place(texture, {at.x, at.y}, {at.z, at.w}); };
