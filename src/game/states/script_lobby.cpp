@@ -59,6 +59,15 @@ static void sendMessage(Handle<Node> object, const string& call) {
 static string GetGraphicType() { return "Graphic"; }
 static string GetCameraType() { return "Camera"; }
 
+/// Scripts know enumerations by their numbers.
+static int GetEnumValue(int /*present*/, int value) { return value; }
+/// A number that no other object has ever had.
+static int GetUData(Handle<Node> object) {
+    if (object) return object.id();
+    XLogger::LogError("GetUData object is null");
+    return -1;
+}
+
 // ---- calendars ----
 
 static std::tm calendar(time_t seconds, bool isUTC) {
@@ -179,9 +188,9 @@ void offerLobbyToScripts() {
     offerFunctions(
         "LuaObsoleteHelper",
         {EACH(OFFER, , loadGameObject, LoadUIPrefab, TakeScreenShot, checkFunctionIsOpenById, ReplayOpenVideo,
-              ButtonCall, ToggleCall, GetGraphicType, GetCameraType, GetTimeTable, GetTimeStamp, GameOver,
-              SetMatchLogicInterval, GetPlayerFormationPositionStringKeyInLineup, getLineupScores, getLineupEveerScore,
-              setDelay, CopyToClipboard) method<&loadGameObject>("LoadUIGameObjectViaResManager"),
+              ButtonCall, ToggleCall, GetGraphicType, GetCameraType, GetEnumValue, GetUData, GetTimeTable, GetTimeStamp,
+              GameOver, SetMatchLogicInterval, GetPlayerFormationPositionStringKeyInLineup, getLineupScores,
+              getLineupEveerScore, setDelay, CopyToClipboard) method<&loadGameObject>("LoadUIGameObjectViaResManager"),
          method<&sendMessage>("SendMessage"), method<&forget>("RemoveLuaStateGC"), method<&forget>("GCLuaFunction"),
          method<&forget>("SystemGC")},
         {classField<&delayTime>("delayTime")});

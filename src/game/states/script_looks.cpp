@@ -98,6 +98,10 @@ static void SetHighModelBallByName(Handle<Node> root, const string& name) {
     engine::destroyNow(sample);
 }
 
+static void SetHighModelShoesByName(Handle<Node> root, const string& name) {
+    if (root) PinchFaceBodyHelper::setShoes(root, name);
+}
+
 static void setUIModelShadowHight(Handle<Node> model, float height) {
     const Handle<Node> shadow = model ? model->child("shadow_planar_stencil") : Handle<Node>();
     if (const auto shown = shadow ? shadow->get<Shown>() : Handle<Shown>())
@@ -133,8 +137,8 @@ void offerLooksToScripts() {
         {EACH(OFFER, , getMyTeamEmblemTexture2D, GetUsedTeamEmblemTexture2D_Small, getTeamEmblemTexture2D,
               GetEmblemFloorTextureTest, GetEmblemFloorOrPattern, DownloadTeamEmblem, getClothNumTexture2D,
               getClothNameTexture2D, getClothNormalTex, getClothSpecularTex, GetCloth2D, SetPlayerModelClothTexture,
-              setClothNick, SetClothTexture, SetHighModelBallByName, setUIModelShadowHight, PlayAnimation,
-              GetAnimationClipTime, StartSimpleDoPath, setTexture, setUIGradientColor, getTexturebyName, string2QRCode,
+              setClothNick, SetClothTexture, SetHighModelBallByName, SetHighModelShoesByName, setUIModelShadowHight,
+              PlayAnimation, GetAnimationClipTime, StartSimpleDoPath, setTexture, setUIGradientColor, getTexturebyName, string2QRCode,
               parseColor) method<&spriteNamed>("GetSprite")});
 #undef OFFER
     offerRecord<ScriptCloth2D>({method<&ScriptCloth2D::parse>("parse")}, "XCloth2D");

@@ -2,9 +2,11 @@
 
 #include "engine/extensions.h"
 #include "modules/show/cloth.h"
+#include "modules/show/player_models.h"
 #include "presentation/flat_shadow.h"
 #include "presentation/showroom.h"
 #include "resources/manager.h"
+#include "ui/effects/motions.h"
 #include "ui/framework/windows.h"
 
 using engine::Handle;
@@ -69,6 +71,20 @@ UIFigures::Node UIFigures::LoadHighModel(const std::string& modelName) {
     const std::string own = ResPath::HighModel + ResPath::modelResName2FilePath(modelName);
     const bool isKnown = !modelName.empty() && engine::load<engine::Template>(own);
     return ResManger::loadGameObject(isKnown ? own : "models/poses/stand");
+}
+
+UIFigures::Node UIFigures::LoadHallShoesModel(const std::string& resName) {
+    const PlayerModelShoesDataPack* const shoes = PlayerModelModule::Instance().getPlayerShoesData(resName);
+    Node pair = shoes ? ResManger::loadGameObject(ResPath::ShoesPose + shoes->poseRes) : Node();
+    if (!pair)
+        return engine::newNode(shoes ? "Null_Shoes_Sample_Pose_Res_" + shoes->poseRes
+                                     : "Null_Shoes_Sample_Data_" + resName);
+    pair->name = resName;
+    if (const auto shown = pair->get<engine::ShownMesh>())
+        engine::MaterialExtension::setSharedMaterial(
+            *shown, engine::load<engine::Material>(ResPath::HighShoes + shoes->high.matFilePath));
+    if (!pair->get<UIRotate>()) pair->add<UIRotate>();
+    return pair;
 }
 
 UIFigures::Node UIFigures::LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath) {

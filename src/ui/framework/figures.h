@@ -27,6 +27,8 @@ struct UIFigures {
 
     /// A figure by its name; one that has none looks like all others. It belongs to the caller.
     static Node LoadHighModel(const std::string& modelName);
+    /// A pair of boots alone, which turns. Without a picture of it, an empty node that says so.
+    static Node LoadHallShoesModel(const std::string& resName);
     static Node LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath);
     static Node LoadUIModelLight(UIView& view, const UILightParam& lamp) {
         return LoadUIModelLight(view, lamp.lightLocalRotation, lamp.lightLocalPosition, lamp.node->layer, lamp.getLightResName());

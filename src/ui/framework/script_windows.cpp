@@ -110,6 +110,9 @@ struct LuaView {
         UIFigures::SetPlayerModelClothTexture(kit, mask, normal, specular, classic);
     }
     void LoadHighModel(const std::string& name, const ScriptFunction& callback) { callback(UIFigures::LoadHighModel(name)); }
+    void LoadHallShoesModel(const std::string& name, const ScriptFunction& callback) {
+        if (callback) callback(UIFigures::LoadHallShoesModel(name));
+    }
     Handle<Node> LoadParamLight(Handle<UILightParam> lamp) { return lamp ? UIFigures::LoadUIModelLight(view(), *lamp) : Handle<Node>(); }
     Handle<Node> LoadUIModelLight(vec3 rotation, vec3 position, const std::string& path) {
         return UIFigures::LoadUIModelLight(view(), rotation, position, view().node()->layer, path);
@@ -260,7 +263,8 @@ void offerWindowsToScripts() {
 #define OFFER(_, name) method<&LuaView::name>(#name),
     offerRecord<LuaView>({
         EACH(OFFER, , getUIPrefab, getLuaTable, load, loadMaterial, unloadMaterial, playAnimatorClip, localMoveTransform, scaleTransform,
-             localRotateTransform, addDropDownOption, LoadHighModel, LoadUIModelLight, LoadParamLight, MarkAsNotHideModel, getUIPrefab2, getSprite, getTexture2D, setHighModelClothOtherTexture, SetPlayerColors,
+             localRotateTransform, addDropDownOption, LoadHighModel, LoadHallShoesModel,
+             LoadUIModelLight, LoadParamLight, MarkAsNotHideModel, getUIPrefab2, getSprite, getTexture2D, setHighModelClothOtherTexture, SetPlayerColors,
              SetHighModelClothNameAndNumTex, SetHighModelClothNameAndNumColor, SetPlayerModelClothTexture,
              SetHighModelClothSponsorColor, SetModelBlack, SetVideoPlayEndListener)
         ScriptMethod{"SetUIModel", LuaView::SetUIModel},
