@@ -138,8 +138,8 @@ void offerLooksToScripts() {
               GetEmblemFloorTextureTest, GetEmblemFloorOrPattern, DownloadTeamEmblem, getClothNumTexture2D,
               getClothNameTexture2D, getClothNormalTex, getClothSpecularTex, GetCloth2D, SetPlayerModelClothTexture,
               setClothNick, SetClothTexture, SetHighModelBallByName, SetHighModelShoesByName, setUIModelShadowHight,
-              PlayAnimation, GetAnimationClipTime, StartSimpleDoPath, setTexture, setUIGradientColor, getTexturebyName, string2QRCode,
-              parseColor) method<&spriteNamed>("GetSprite")});
+              PlayAnimation, GetAnimationClipTime, StartSimpleDoPath, setTexture, setUIGradientColor,
+              getTexturebyName, string2QRCode, parseColor) method<&spriteNamed>("GetSprite")});
 #undef OFFER
     offerRecord<ScriptCloth2D>({method<&ScriptCloth2D::parse>("parse")}, "XCloth2D");
 }
