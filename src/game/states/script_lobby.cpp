@@ -40,7 +40,7 @@ static engine::Asset<engine::Texture> TakeScreenShot(int shrink) {
     return windows ? windows->TakeScreenShot(std::clamp(shrink, 0, 8)) : engine::Asset<engine::Target>();
 }
 /// A tip says why a function is still locked.
-static bool checkFunctionIsOpenById(int id) { return FunctionGate::passes(id); }
+static bool checkFunctionIsOpenById(int id) { return FunctionGate::isUnlocked(id); }
 static void ReplayOpenVideo(ScriptFunction whenOver) {
     whenOver.keep();
     UIManager::Singleton().openOnTheWay(Openning_Video::path, [whenOver] { whenOver(); });
