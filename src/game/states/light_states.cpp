@@ -10,6 +10,7 @@
 #include "ui/framework/ui_manager.h"
 #include "modules/lobby/player.h"
 #include "modules/motion.h"
+#include "net/services/battle_room.h"
 #include "net/services/online.h"
 #include "presentation/audio.h"
 #include "scripting/lua_helper.h"
@@ -89,7 +90,8 @@ Routine GameMainState::openLobby() {
     const auto lastMatch = std::any_cast<MatchTypeEnum>(&mParam);
     runGuarded("State/EnterGameMainState", [&] {
         callService("State/EnterGameMainState", "doSomethingInLua");
-        callService("State/EnterGameMainState", "openSomeUI", lastMatch ? *lastMatch : MatchTypeEnum::Empty, GameType::None, false);
+        callService("State/EnterGameMainState", "openSomeUI", lastMatch ? *lastMatch : MatchTypeEnum::Empty,
+                    std::exchange(BattleService::Singleton().lastGameType, GameType::None), false);
     });
     mParam.reset();
     windows.enableInput(false, true);
