@@ -16,7 +16,9 @@ function GamePlayerService:CSGetIphoneXConfigData(deviceModel) return nil end
 function GamePlayerService:CSGetPlayerUIAnimationConfigDataList()
     local rows, weights = {}, { HandsOnHips = 3, Stretch = 2, Hop = 2, Applaud = 2, Fist = 1 }
     for name, weight in pairs(weights) do
-        rows[#rows + 1] = { ControllerName = "footballer", ActionName = name, weight = weight }
+        for _, mirror in ipairs({ false, true }) do        -- the same for who stands at the right of a match's room
+            rows[#rows + 1] = { ControllerName = "footballer", ActionName = name, weight = weight, mirror = mirror }
+        end
     end
     return { configs = rows }
 end

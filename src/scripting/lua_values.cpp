@@ -579,6 +579,7 @@ void* ScriptCall::record(const Record& wanted) {
     if (!box || !belongsTo(*box->record, wanted)) luaL_error(state, "call this with a colon: record:method()");
     return box->object.get();
 }
+bool ScriptCall::nextIsSceneObject() const { return sceneObjectAt(static_cast<lua_State*>(lua), taken + 1); }
 ScriptFunction ScriptCall::keepSelf() { return hold(static_cast<lua_State*>(lua), 1); }
 void ScriptCall::next(ScriptValue into) { readValue(static_cast<lua_State*>(lua), ++taken, *into.type, into.at); }
 void ScriptCall::give(ScriptValue value) { pushValue(static_cast<lua_State*>(lua), *value.type, value.at), results = 1; }

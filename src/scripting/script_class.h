@@ -28,6 +28,8 @@ class ScriptCall {
         next(scriptValue(value));
         return value;
     }
+    /// For functions that scripts call with this or that: whether a node or a component comes next.
+    bool nextIsSceneObject() const;
     template <class T> void give(const T& value) { give(scriptValue(value)); }
     /// The object before the colon, which lives as long as this. Handed to a script, it is that very object.
     ScriptFunction keepSelf();

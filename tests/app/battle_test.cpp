@@ -191,6 +191,11 @@ TEST_F(Battle, CanBeGivenUpAndWatchedAtAnySpeed) {
     for (int frame = 0; frame < 1000 && (frame < 5 || state.InitProgress() < 1); ++frame) game->frame();
     ASSERT_TRUE(state.playedMatch());
     EXPECT_LT(state.playedMatch()->FrameIndex, 30);
+
+    fightWindow()->component<engine::PushButton>(FightWindow::quit)->clicked();
+    ASSERT_TRUE(UIManager::Singleton().isOpen(Notice::two));
+    GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
+    EXPECT_FALSE(UIManager::Singleton().isOpen(Notice::two));          // nobody can leave a match that is over
 }
 
 /// He comes back ten seconds late. The second time his opponent has given up by then.

@@ -254,7 +254,7 @@ TEST_F(SampleScripts, ShowTheFootballersOfATeam) {
         squad->component<engine::PushButton>(2)->press();
         engine.frame();
         names.insert(squad->component<engine::Label>(3)->text());
-        EXPECT_EQ(engine::everywhere<engine::ShownSkin>(engine::Inactive::see).size(), 1u);
+        EXPECT_EQ(engine::everywhere<engine::ShownSkin>(engine::Inactive::see).size(), 2u);       // he and his boots
     }
     EXPECT_EQ(names.size(), 18u);
     squad->component<engine::PushButton>(0)->press();

@@ -12,11 +12,11 @@ namespace {
 /// An arm along x with a bent elbow; each half is 0.5 long. Its shoulder hangs from a turned body.
 struct Limbs : testing::Test {
     engine::Engine game{{.step = 0.25}};
-    Bone body, shoulder, elbow, hand, target;
+    BoneNode body, shoulder, elbow, hand, target;
     Limbs() {
         registerLimbBehaviours();
-        const auto add = [](const char* name, const Bone& above, vec3 place, quat turn = {}) {
-            const Bone made = engine::newNode(name, above);
+        const auto add = [](const char* name, const BoneNode& above, vec3 place, quat turn = {}) {
+            const BoneNode made = engine::newNode(name, above);
             made->setLocal(place, turn);
             return made;
         };
@@ -66,6 +66,30 @@ TEST_F(Limbs, FollowATargetInEachWay) {
     const auto asInAMatch = reach<QAVIkBipedTest>();
     asInAMatch->maxMag = 1;
     tries(asInAMatch, "QAVIkBipedTest");
+}
+
+TEST_F(Limbs, AHeadLooksAtItsTargetAndTheSpineFollowsALittle) {
+    reach<TstLookAt>();
+    const float spine = angle(shoulder->rotation().up(), target->position() - shoulder->position());
+    game.frame();
+    EXPECT_NEAR(distance(hand->position(), target->position()), 1, 0.2) << "the spine has moved the head since";
+    EXPECT_LT(angle(hand->rotation().up(), target->position() - hand->position()), 1);
+    const float left = angle(shoulder->rotation().up(), target->position() - shoulder->position());
+    EXPECT_LT(left, spine);
+    EXPECT_GT(left, 1);
+}
+
+TEST_F(Limbs, TrailBehindABodyThatRuns) {
+    const Handle<QAVIKRagDollTest> trail = body->add<QAVIKRagDollTest>();
+    trail->root = body;
+    hand->setLocalPosition({0.35f, 0, 0});             // it may be 0.9 long
+    trail->bonesLFoot = {shoulder, elbow, hand};
+    trail->lastPos = body->position();
+    game.frame();
+    const vec3 before = hand->position() - body->position();
+    body->setPosition(body->position() + vec3{0, 0, 1});
+    game.frame();
+    EXPECT_LT((hand->position() - body->position()).z, before.z - 0.02f);
 }
 
 TEST_F(Limbs, AChestLagsBehindItsSpine) {

@@ -4,6 +4,7 @@ local TeamManageService = require("TeamManageService")
 
 local SquadWindow = { team = ConfigReader.ReadCSV("lobby/t_ai_team_config")[1], number = 1 }
 local men = 18
+local boots = { "white", "red", "yellow" }                 -- data/shoes/ has them
 
 function SquadWindow:show(team)
     self.team, self.number = team, 1
@@ -44,6 +45,7 @@ function SquadWindow:dress(figure, card, isKeeper)
     self.cs:getComponent("DragRotate", 14).target = figure
     self.cs:SetPlayerColors(material, figure, colours)
     self.cs:SetHighModelClothNameAndNumTex(figure, 1, card.model_number, card.cloth_name)
+    LuaObsoleteHelper.SetHighModelShoesByName(figure, boots[card.ID % #boots + 1])
 end
 
 function SquadWindow:turnTo(number)

@@ -334,7 +334,9 @@ void GameBattleState::setQuality() {
 bool GameBattleState::mayBeSeen() const {
     if (!GameManager::Singleton().onlineBoot() || !mMatch) return true;
     if (isPractice(setUp.pMatchType)) return mMatch->realTimePassed > XNumber::half;
-    const bool isStory = setUp.pMatchType == MatchTypeEnum::StoryStage && setUp.stageInfo;
+    if (mMatch->GameStateType() == MatchStateEnum::Leave) return true;
+    const bool isStory =
+        setUp.pMatchType == MatchTypeEnum::StoryStage && setUp.stageInfo && setUp.stageInfo->start_time >= 1;
     const int minute = isStory ? setUp.stageInfo->start_time : setUp.rebattleInfo.start_time;
     return minute < 1 || mMatch->matchTimePassed > (isStory ? 1.8_x : 1_x) + 60 * minute;
 }

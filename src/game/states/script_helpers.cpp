@@ -149,11 +149,6 @@ static void openWindow(const string& name) {
 static void showOrHideFightWindow(bool isShown) {
     if (UIWindow* const window = windows().getOpendWindow(FightWindow::path)) window->showOrHide(isShown);
 }
-/// What the windows show. `shrink`: how often it is halved.
-static engine::Asset<engine::Texture> TakeScreenShot(int shrink) {
-    const auto* const shown = dynamic_cast<const Windows*>(&windows());
-    return shown ? shown->TakeScreenShot(std::clamp(shrink, 0, 4)) : nullptr;
-}
 static bool EnableGuidance() { return FuncSwitchConfig::Singleton().EnableGuidance; }
 static bool InfinityGuide() { return DebugSwichConfig::Singleton().infinityGuide; }
 static void checkPatch() { GameUpdateState::checkPatch(true); }
@@ -252,7 +247,7 @@ void offerHelpersToScripts() {
         method<&PushManager::ClearAllPush>("ClearAllLocalMessage"), method<&sendLoginData>("sendLoginData"),
         EACH(OFFER, , StartDrill, SetDefaultCloth, checkWords, getShortName, checkNameIllegal, getByteCount, GetHashCode, getLocalizedText, setServerTime,
             getServerTime, GetLocalTime, getServerOffsetTime, getTimeStr, getTimeNowStr, TimeFormat, CheckInTimeSpan,
-            randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, TakeScreenShot, EnableGuidance, InfinityGuide, checkPatch,
+            randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
             Quit, getPing, startLocalFight, FightAStage, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
             CoachBattle, SetCoachBattleTimeScale, PauseCoachBattle, EndCoachBattle,
             matchVenueShowType, getModelScaleByHeight, playSound2D, setBGMEnable, playBGM)});

@@ -40,7 +40,7 @@ static engine::Asset<engine::Texture> TakeScreenShot(int shrink) {
     return windows ? windows->TakeScreenShot(std::clamp(shrink, 0, 8)) : engine::Asset<engine::Target>();
 }
 /// A tip says why a function is still locked.
-static bool checkFunctionIsOpenById(int id) { return FunctionGate::passes(id); }
+static bool checkFunctionIsOpenById(int id) { return FunctionGate::isUnlocked(id); }
 static void ReplayOpenVideo(ScriptFunction whenOver) {
     whenOver.keep();
     UIManager::Singleton().openOnTheWay(Openning_Video::path, [whenOver] { whenOver(); });
@@ -58,6 +58,15 @@ static void sendMessage(Handle<Node> object, const string& call) {
 // Kinds of components are known by their names.
 static string GetGraphicType() { return "Graphic"; }
 static string GetCameraType() { return "Camera"; }
+
+/// Scripts know enumerations by their numbers.
+static int GetEnumValue(int /*present*/, int value) { return value; }
+/// A number that no other object has ever had.
+static int GetUData(Handle<Node> object) {
+    if (object) return object.id();
+    XLogger::LogError("GetUData object is null");
+    return -1;
+}
 
 // ---- calendars ----
 
@@ -179,9 +188,9 @@ void offerLobbyToScripts() {
     offerFunctions(
         "LuaObsoleteHelper",
         {EACH(OFFER, , loadGameObject, LoadUIPrefab, TakeScreenShot, checkFunctionIsOpenById, ReplayOpenVideo,
-              ButtonCall, ToggleCall, GetGraphicType, GetCameraType, GetTimeTable, GetTimeStamp, GameOver,
-              SetMatchLogicInterval, GetPlayerFormationPositionStringKeyInLineup, getLineupScores, getLineupEveerScore,
-              setDelay, CopyToClipboard) method<&loadGameObject>("LoadUIGameObjectViaResManager"),
+              ButtonCall, ToggleCall, GetGraphicType, GetCameraType, GetEnumValue, GetUData, GetTimeTable, GetTimeStamp,
+              GameOver, SetMatchLogicInterval, GetPlayerFormationPositionStringKeyInLineup, getLineupScores,
+              getLineupEveerScore, setDelay, CopyToClipboard) method<&loadGameObject>("LoadUIGameObjectViaResManager"),
          method<&sendMessage>("SendMessage"), method<&forget>("RemoveLuaStateGC"), method<&forget>("GCLuaFunction"),
          method<&forget>("SystemGC")},
         {classField<&delayTime>("delayTime")});

@@ -71,18 +71,9 @@ struct ScriptCloth2D {
 };
 static ScriptCloth2D GetCloth2D(const string& name) { return {name}; }
 
-/// The finished picture of a kit, in its colours, and how the cloth feels.
 static void SetPlayerModelClothTexture(const Material& kit, const Texture& picture, const string& normal,
                                        const string& specular, const string& classic) {
-    if (!kit) return;
-    const auto set = [&](const char* property, const Texture& texture) {
-        if (texture && kit->has(property)) MaterialExtension::setTexture(*kit, property, texture);
-    };
-    set("_Albedo", picture);
-    if (!normal.empty()) set("_Normalmap", ClothModule::GetClothNormalTex(normal));
-    if (!specular.empty()) set("_MixMap", ClothModule::GetClothSpecularTex(specular));
-    if (!classic.empty()) set("_Albedo", ClothModule::GetClothClassicTex(classic));
-    kit->keyword("USE_CLOTH_COLOR", false);
+    UIFigures::SetPlayerModelClothTexture(kit, picture, normal, specular, classic);
 }
 static void setClothNick(Handle<Node> model, int neckId) { PinchFaceBodyHelper::setClothNeck(model, neckId); }
 static void SetClothTexture(Handle<Node> from, Handle<Node> to) { UIFigures::SetClothTexture(from, to); }
@@ -105,6 +96,10 @@ static void SetHighModelBallByName(Handle<Node> root, const string& name) {
         break;
     }
     engine::destroyNow(sample);
+}
+
+static void SetHighModelShoesByName(Handle<Node> root, const string& name) {
+    if (root) PinchFaceBodyHelper::setShoes(root, name);
 }
 
 static void setUIModelShadowHight(Handle<Node> model, float height) {
@@ -142,9 +137,9 @@ void offerLooksToScripts() {
         {EACH(OFFER, , getMyTeamEmblemTexture2D, GetUsedTeamEmblemTexture2D_Small, getTeamEmblemTexture2D,
               GetEmblemFloorTextureTest, GetEmblemFloorOrPattern, DownloadTeamEmblem, getClothNumTexture2D,
               getClothNameTexture2D, getClothNormalTex, getClothSpecularTex, GetCloth2D, SetPlayerModelClothTexture,
-              setClothNick, SetClothTexture, SetHighModelBallByName, setUIModelShadowHight, PlayAnimation,
-              GetAnimationClipTime, StartSimpleDoPath, setTexture, setUIGradientColor, getTexturebyName, string2QRCode,
-              parseColor) method<&spriteNamed>("GetSprite")});
+              setClothNick, SetClothTexture, SetHighModelBallByName, SetHighModelShoesByName, setUIModelShadowHight,
+              PlayAnimation, GetAnimationClipTime, StartSimpleDoPath, setTexture, setUIGradientColor,
+              getTexturebyName, string2QRCode, parseColor) method<&spriteNamed>("GetSprite")});
 #undef OFFER
     offerRecord<ScriptCloth2D>({method<&ScriptCloth2D::parse>("parse")}, "XCloth2D");
 }

@@ -3,8 +3,10 @@
 #include <map>
 
 #include "modules/show/cloth.h"
+#include "modules/show/player_models.h"
 #include "presentation/looks/pixels.h"
 #include "serialization/binary.h"
+#include "serialization/data_files.h"
 
 using namespace engine;
 using Texture2D = ResManger::Texture;
@@ -147,6 +149,13 @@ void PinchFaceBodyHelper::setPart(Handle<Node> model, const char* name, const st
 
 void PinchFaceBodyHelper::checkIfGK(Handle<Node> model, bool isGk) {
     if (isGk != bool(model->child("gloves"))) setPart(model, "gloves", isGk ? "models/parts/gloves" : "", load<Material>("models/parts/gloves"));
+}
+
+void PinchFaceBodyHelper::setShoes(Handle<Node> model, const std::string& resName) {
+    const PlayerModelShoesDataPack* const shoes = PlayerModelModule::Instance().getPlayerShoesData(resName);
+    if (!shoes || shoes->high.meshFilePath.empty()) return;
+    setPart(model, "shoes", ResPath::HighShoes + shoes->high.meshFilePath,
+            load<Material>(ResPath::HighShoes + shoes->high.matFilePath));
 }
 
 void PinchFaceBodyHelper::setClothNeck(Handle<Node> model, int clothNeckId) {

@@ -55,7 +55,7 @@ class Figure {
         }
     }
     /// Along the foot, from heel to toe: metres before and below the ankle, half the width, half the height.
-    void boot(Bone foot, Bone toe) {
+    void boot(Bone foot, Bone toe, float thickness = 0) {
         struct Slice { float ahead, below, wide, tall, toe; };
         std::vector<Ring> rings;
         for (const Slice& s : {Slice{-0.072f, 0.068f, 0.001f, 0.001f, 0},
@@ -67,8 +67,12 @@ class Figure {
                                {0.180f, 0.085f, 0.042f, 0.026f, 1},
                                {0.203f, 0.092f, 0.018f, 0.014f, 1},
                                {0.206f, 0.094f, 0.001f, 0.001f, 1}})
-            rings.push_back({.centre = bones[foot].position() + vec3{0, -s.below, s.ahead}, .across = vecRight * s.wide,
-                             .ahead = vecUp * s.tall, .weight = weight(foot, toe, s.toe), .v = body::boots});
+            rings.push_back({.centre = bones[foot].position() +
+                                       vec3{0, -s.below, s.ahead + std::copysign(thickness, s.ahead)},
+                             .across = vecRight * (s.wide + thickness),
+                             .ahead = vecUp * (s.tall + thickness),
+                             .weight = weight(foot, toe, s.toe),
+                             .v = body::boots});
         shaper.tube(rings, 8);
     }
 
@@ -182,6 +186,13 @@ Asset<Mesh> makeGloves() {
                    {s.finger2, 0.000f, 0.048f, 0.025f, 0}, {s.finger2, 0.050f, 0.030f, 0.016f, 0}, {s.finger2, 0.060f, 0.002f, 0.002f, 0}});
         f.limb(5, {{s.thumb1, 0.000f, 0.022f, 0.020f, 0}, {s.thumb1, 0.040f, 0.018f, 0.018f, 0}, {s.thumb2, 0.036f, 0.004f, 0.005f, 0}});
     }
+    return f.shaper.done();
+}
+
+Asset<Mesh> makeBoots() {
+    Figure f("boots");
+    constexpr float overTheUsualOnes = 0.004f;
+    for (const Side& s : sides) f.boot(s.foot, s.toe, overTheUsualOnes);
     return f.shaper.done();
 }
 

@@ -191,6 +191,14 @@ void makeFaces(const Looks& looks) {
     }
 }
 
+/// Their colours are materials.
+void makeShoes(const Looks& looks) {
+    for (const char* const name : {"white", "red", "yellow"}) {
+        const PlayerModelDataUnit boots{"boots", name};
+        looks.record(formatText("shoes/sample/{0}", name), PlayerModelShoesDataPack{"pair", boots, boots});
+    }
+}
+
 // ---- boards ----
 
 struct Advert { const char* text; uint32_t ground, letters; };
@@ -244,4 +252,5 @@ void makeLooks(const std::string& dataFolder) {
         looks.write(formatText("ui/sprite/sponsor/sponsor_{0}.png", name), encodePng(paintSponsor(text)));
     looks.write("ui/sprite/boards/boards_pitch.png", encodePng(paintAdverts()));
     makeFaces(looks);
+    makeShoes(looks);
 }

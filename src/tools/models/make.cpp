@@ -20,6 +20,7 @@ void makeModels(const std::string& dataFolder) {
     mesh("footballer", makeFootballer());
     mesh("parts/gloves", makeGloves());
     mesh("parts/neck_polo", makePoloNeck());
+    mesh("../shoes/high_model/boots", makeBoots());
     picture("body", paintBody());
     picture("kit_plain", paintKit(KitPattern::plain));
     picture("kit_stripes", paintKit(KitPattern::stripes));

@@ -19,6 +19,7 @@ struct PitchMeasures {
 /// Made to stand, or to be posed by its bones; coloured through masks.
 engine::Asset<engine::Mesh> makeFootballer();
 engine::Asset<engine::Mesh> makeGloves();                ///< of goalkeepers; they follow the same bones
+engine::Asset<engine::Mesh> makeBoots();                 ///< for those who want others than the body has
 engine::Asset<engine::Mesh> makePoloNeck();
 int bodyDyeAt(vec2 at);                                  ///< which colour of the body a place in its picture has
 engine::Picture paintBody();                             ///< the mask of skin, hair and boots

@@ -1,9 +1,12 @@
 #include "ui/framework/figures.h"
 
 #include "engine/extensions.h"
+#include "modules/show/cloth.h"
+#include "modules/show/player_models.h"
 #include "presentation/flat_shadow.h"
 #include "presentation/showroom.h"
 #include "resources/manager.h"
+#include "ui/effects/motions.h"
 #include "ui/framework/windows.h"
 
 using engine::Handle;
@@ -45,12 +48,13 @@ UIFigures::Material UIFigures::SetUIModel(UIView& view, Node model, Node modelRo
     return SetUIModel(model, {at.x, local.y, at.z}, scale, turn - vec3{0, 180, 0}, modelRoot->layer);
 }
 
-UIFigures::Material UIFigures::SetUIModel(Node model, vec3 position, float scale, vec3 localEulerAngles, int layer) {
+UIFigures::Material UIFigures::SetUIModel(Node model, vec3 position, float scale, vec3 localEulerAngles, int layer,
+                                          bool isAlive) {
     model->setPosition(position);
     model->setLocalScale(vecOne * scale);
     model->setLocalEuler(localEulerAngles + vec3{0, 180, 0});
     model->setLayer(engine::layerName(layer), engine::Reach::tree);
-    HighModelAnimatorController::GetOrAdd(model);
+    if (isAlive) HighModelAnimatorController::GetOrAdd(model);
     AddShadow(model, position.y);
     return kitOf(model);
 }
@@ -67,6 +71,20 @@ UIFigures::Node UIFigures::LoadHighModel(const std::string& modelName) {
     const std::string own = ResPath::HighModel + ResPath::modelResName2FilePath(modelName);
     const bool isKnown = !modelName.empty() && engine::load<engine::Template>(own);
     return ResManger::loadGameObject(isKnown ? own : "models/poses/stand");
+}
+
+UIFigures::Node UIFigures::LoadHallShoesModel(const std::string& resName) {
+    const PlayerModelShoesDataPack* const shoes = PlayerModelModule::Instance().getPlayerShoesData(resName);
+    Node pair = shoes ? ResManger::loadGameObject(ResPath::ShoesPose + shoes->poseRes) : Node();
+    if (!pair)
+        return engine::newNode(shoes ? "Null_Shoes_Sample_Pose_Res_" + shoes->poseRes
+                                     : "Null_Shoes_Sample_Data_" + resName);
+    pair->name = resName;
+    if (const auto shown = pair->get<engine::ShownMesh>())
+        engine::MaterialExtension::setSharedMaterial(
+            *shown, engine::load<engine::Material>(ResPath::HighShoes + shoes->high.matFilePath));
+    if (!pair->get<UIRotate>()) pair->add<UIRotate>();
+    return pair;
 }
 
 UIFigures::Node UIFigures::LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath) {
@@ -87,6 +105,28 @@ UIFigures::Node UIFigures::LoadUIModelLight(UIView& view, vec3 rotation, vec3 po
 }
 
 // ---- what they wear ----
+
+static void setPicture(engine::Material& kit, const char* property, const UIFigures::Texture& picture) {
+    if (picture && kit.has(property)) engine::MaterialExtension::setTexture(kit, property, picture);
+}
+
+void UIFigures::SetPlayerModelClothTexture(Material kit, Texture picture, const std::string& normal,
+                                           const std::string& specular, const std::string& classic) {
+    if (!kit) return;
+    setPicture(*kit, "_Albedo", picture);
+    if (!classic.empty()) setPicture(*kit, "_Albedo", ClothModule::GetClothClassicTex(classic));
+    if (!normal.empty()) setPicture(*kit, "_Normalmap", ClothModule::GetClothNormalTex(normal));
+    if (!specular.empty()) setPicture(*kit, "_MixMap", ClothModule::GetClothSpecularTex(specular));
+    kit->keyword("USE_CLOTH_COLOR", false);
+}
+
+void UIFigures::SetPlayerModelClothTexture(Material kit, const std::string& mask, const std::string& normal,
+                                           const std::string& specular, const std::string& classic) {
+    const bool isMasked = kit && classic.empty() && !mask.empty() && kit->has("_Albedo");
+    const Texture picture = isMasked ? ClothModule::GetClothMaskTex(mask) : Texture();
+    SetPlayerModelClothTexture(kit, picture, normal, specular, classic);
+    if (isMasked) kit->keyword("USE_CLOTH_COLOR", true);
+}
 
 void UIFigures::SetHighModelClothOtherTexture(Material material, const ClothConfigData& cloth) {
     const auto place = [&](const char* texture, vec4 at) { material->place(texture, {at.x, at.y}, {at.z, at.w}); };

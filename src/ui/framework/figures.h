@@ -20,16 +20,26 @@ struct UIFigures {
     /// On a spot that the window marks: where that is on the screen, as far from the eye and turned as it says. Gives the
     /// kit, which is the figure's own.
     static Material SetUIModel(UIView& view, Node model, Node modelRoot, float scale);
-    static Material SetUIModel(Node model, vec3 position, float scale, vec3 localEulerAngles, int layer);
+    /// `isAlive`: it stands about and moves.
+    static Material SetUIModel(Node model, vec3 position, float scale, vec3 localEulerAngles, int layer,
+                               bool isAlive = true);
     static void AddShadow(Node model, float yOffset);
 
     /// A figure by its name; one that has none looks like all others. It belongs to the caller.
     static Node LoadHighModel(const std::string& modelName);
+    /// A pair of boots alone, which turns. Without a picture of it, an empty node that says so.
+    static Node LoadHallShoesModel(const std::string& resName);
     static Node LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath);
     static Node LoadUIModelLight(UIView& view, const UILightParam& lamp) {
         return LoadUIModelLight(view, lamp.lightLocalRotation, lamp.lightLocalPosition, lamp.node->layer, lamp.getLightResName());
     }
 
+    /// The finished picture of a kit, or a mask that its colours fill; and how the cloth feels. A classic shirt takes the
+    /// place of both.
+    static void SetPlayerModelClothTexture(Material kit, Texture picture, const std::string& normal,
+                                           const std::string& specular, const std::string& classic);
+    static void SetPlayerModelClothTexture(Material kit, const std::string& mask, const std::string& normal,
+                                           const std::string& specular, const std::string& classic);
     static void SetHighModelClothOtherTexture(Material material, const ClothConfigData& cloth);
     static void SetHighModelClothSponsorTex(Node root, const std::string& sponsor);
     static void SetHighModelClothSponsorColor(Node root, colour color);

@@ -89,8 +89,30 @@ struct LuaView {
         if (down->list && item && item->box()) down->list->setSize({down->list->size().x, item->box()->size().y * float(texts.size())});
     }
 
-    engine::Asset<engine::Material> SetUIModel(Handle<Node> model, Handle<Node> root, float scale) { return UIFigures::SetUIModel(view(), model, root, scale); }
+    /// On a spot that the window marks, or at a place in the world.
+    static void SetUIModel(ScriptCall& call) {
+        const LuaView& self = call.self<LuaView>();
+        const auto model = call.take<Handle<Node>>();
+        if (!model) return;
+        if (call.nextIsSceneObject()) {
+            const auto spot = call.take<Handle<Node>>();
+            return call.give(UIFigures::SetUIModel(self.view(), model, spot, call.take<float>()));
+        }
+        const auto place = call.take<vec3>();
+        const auto scale = call.take<float>();
+        const auto turn = call.take<vec3>();
+        const auto layer = call.take<int>();
+        call.give(UIFigures::SetUIModel(model, place, scale, turn, layer, call.take<bool>()));
+    }
+    void SetPlayerModelClothTexture(const engine::Asset<engine::Material>& kit, const std::string& mask,
+                                    const std::string& normal, const std::string& specular,
+                                    const std::string& classic) {
+        UIFigures::SetPlayerModelClothTexture(kit, mask, normal, specular, classic);
+    }
     void LoadHighModel(const std::string& name, const ScriptFunction& callback) { callback(UIFigures::LoadHighModel(name)); }
+    void LoadHallShoesModel(const std::string& name, const ScriptFunction& callback) {
+        if (callback) callback(UIFigures::LoadHallShoesModel(name));
+    }
     Handle<Node> LoadParamLight(Handle<UILightParam> lamp) { return lamp ? UIFigures::LoadUIModelLight(view(), *lamp) : Handle<Node>(); }
     Handle<Node> LoadUIModelLight(vec3 rotation, vec3 position, const std::string& path) {
         return UIFigures::LoadUIModelLight(view(), rotation, position, view().node()->layer, path);
@@ -105,7 +127,17 @@ struct LuaView {
     void SetHighModelClothNameAndNumColor(Handle<Node> root, colour name, colour number, colour numberDown) {
         UIFigures::SetHighModelClothNameAndNumColor(root, name, number, numberDown);
     }
-    void SetHighModelClothSponsorTex(Handle<Node> root, const std::string& sponsor) { UIFigures::SetHighModelClothSponsorTex(root, sponsor); }
+    /// The patch on a figure's chest, or a picture for the kit itself.
+    static void SetHighModelClothSponsorTex(ScriptCall& call) {
+        call.self<LuaView>();
+        if (call.nextIsSceneObject()) {
+            const auto root = call.take<Handle<Node>>();
+            return UIFigures::SetHighModelClothSponsorTex(root, call.take<std::string>());
+        }
+        const auto kit = call.take<engine::Asset<engine::Material>>();
+        const auto picture = call.take<engine::Asset<engine::Texture>>();
+        if (kit) engine::MaterialExtension::setTexture(*kit, "_TeamSponsor", picture);
+    }
     void SetHighModelClothSponsorColor(Handle<Node> root, colour color) { UIFigures::SetHighModelClothSponsorColor(root, color); }
     void setHighModelClothOtherTexture(const engine::Asset<engine::Material>& kit,
                                        const engine::Asset<engine::Texture>& emblem,
@@ -231,9 +263,12 @@ void offerWindowsToScripts() {
 #define OFFER(_, name) method<&LuaView::name>(#name),
     offerRecord<LuaView>({
         EACH(OFFER, , getUIPrefab, getLuaTable, load, loadMaterial, unloadMaterial, playAnimatorClip, localMoveTransform, scaleTransform,
-             localRotateTransform, addDropDownOption, SetUIModel, LoadHighModel, LoadUIModelLight, LoadParamLight, MarkAsNotHideModel, getUIPrefab2, getSprite, getTexture2D, setHighModelClothOtherTexture, SetPlayerColors,
-             SetHighModelClothNameAndNumTex, SetHighModelClothNameAndNumColor, SetHighModelClothSponsorTex,
+             localRotateTransform, addDropDownOption, LoadHighModel, LoadHallShoesModel,
+             LoadUIModelLight, LoadParamLight, MarkAsNotHideModel, getUIPrefab2, getSprite, getTexture2D, setHighModelClothOtherTexture, SetPlayerColors,
+             SetHighModelClothNameAndNumTex, SetHighModelClothNameAndNumColor, SetPlayerModelClothTexture,
              SetHighModelClothSponsorColor, SetModelBlack, SetVideoPlayEndListener)
+        ScriptMethod{"SetUIModel", LuaView::SetUIModel},
+        ScriptMethod{"SetHighModelClothSponsorTex", LuaView::SetHighModelClothSponsorTex},
         method<&LuaView::getComponent>("getComponent"), method<&LuaView::getComponent2>("getComponent2"),
         method<&LuaView::getGameObject>("getGameObject"), method<&LuaView::getGameObject2>("getGameObject2"),
         method<&LuaView::closeSelf>("closeSelf"), method<&LuaView::showView>("showView"), method<&LuaView::hideView>("hideView"),

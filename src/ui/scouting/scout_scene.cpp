@@ -176,8 +176,8 @@ void ScoutOpenController::initPlayerGameObjects() {
     playerMaterial = ResManger::loadMaterial("material/scout_crystal_man");
     std::vector<std::string> paths = playerPrefabResPaths;
     static std::minstd_rand chance{std::random_device()()};  // no match depends on it
-    std::ranges::shuffle(paths, chance);
     paths.resize(size_t(std::max(playerPositionsCount, 0)));
+    std::ranges::shuffle(paths, chance);
     for (size_t i = 0; i < paths.size(); ++i) {
         const Node figure = paths[i].empty() ? Node() : loadGameObject(paths[i], false);
         playerInstances.push_back(figure);

@@ -27,14 +27,22 @@ bool FunctionGate::update(Node& control, int functionId, const std::string& cove
     return isLocked;
 }
 
+static bool refuse(const std::string& tip) {
+    NoticeModule::Instance().ShowFloatTips(tip);
+    return false;
+}
+
+bool FunctionGate::isUnlocked(int functionId) {
+    const GuidanceModule& guidance = GuidanceModule::Instance();
+    if (guidance.IsFunctionOpened(functionId)) return true;
+    const auto row = guidance.getFunctionOpenConfig(functionId);
+    return refuse(row ? row->describe : GetLocalizedText("CODETEXT_FUNCTION_NOT_OPEN"));
+}
+
 bool FunctionGate::passes(int functionId) {
     const GuidanceModule& guidance = GuidanceModule::Instance();
-    const auto refuse = [](const std::string& tip) { return NoticeModule::Instance().ShowFloatTips(tip), false; };
-    if (!guidance.IsFunctionOpened(functionId)) {
-        const auto row = guidance.getFunctionOpenConfig(functionId);
-        return refuse(row ? row->describe : GetLocalizedText("CODETEXT_FUNCTION_NOT_OPEN"));
-    }
-    return !guidance.IsFunctionBanned(functionId) || refuse(guidance.GetBannedFunctionTips(functionId));
+    return isUnlocked(functionId) &&
+           (!guidance.IsFunctionBanned(functionId) || refuse(guidance.GetBannedFunctionTips(functionId)));
 }
 
 // ---- explanations ----

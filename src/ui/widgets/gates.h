@@ -12,6 +12,7 @@ struct FunctionGate {
     void open() { if (cover) destroy(std::exchange(cover, {})); }
     /// False, and a tip says why, when the control must not act.
     static bool passes(int functionId);
+    static bool isUnlocked(int functionId);            ///< likewise, whether or not it is forbidden for now
     engine::Handle<engine::Node> cover;
 };
 

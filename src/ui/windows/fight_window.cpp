@@ -173,6 +173,7 @@ void FightWindow::showCountdowns() {
 }
 
 void FightWindow::onClose() {
+    if (isAsking) UIManager::Singleton().close(Notice::two);           // its buttons act on a match that is over
     if (game.input) game.input->mJoystickAxis = {};
     if (game.match) const_cast<GameMatch*>(game.match)->subsUpDownList.eventRefresh = nullptr;
 }
@@ -369,10 +370,13 @@ void FightWindow::showGiveUpCountdown() {
 }
 
 void FightWindow::ask(const std::string& text, std::function<void()> action) {
-    UIManager::Singleton().open(Notice::two, NoticeParam{.content = text, .confirm = [pause = game.pause, action = std::move(action)] {
-        pause->setProperty(false);
+    const auto confirm = [this, action = std::move(action)] {
+        isAsking = false;
+        game.pause->setProperty(false);
         action();
-    }});
+    };
+    const NoticeParam question{.content = text, .confirm = confirm, .cancel = [this] { isAsking = false; }};
+    if (UIManager::Singleton().open(Notice::two, question) == UIManager::Opened::now) isAsking = true;
 }
 
 // ---- news ----

@@ -80,6 +80,7 @@ struct FightWindow final : UIWindow {
     const LuaCmdTables* shownState = nullptr;
     std::vector<engine::Handle<engine::Node>> buttons;
     bool isUseJoystickMode = false;
+    bool isAsking = false;                             ///< whether he wants to leave or to give up
     FightWindow_battle_info* battleInfo = nullptr;
     StunkIconOrder* stunkOrder = nullptr;
     int lastSpecialMove = 0;                                   // of the man whom the user steers

@@ -10,6 +10,9 @@
 #include "modules/lobby/line_up.h"
 #include "modules/show/cloth.h"
 #include "modules/show/emblem.h"
+#include "presentation/looks/faces.h"
+#include "presentation/looks/team_looks.h"
+#include "presentation/showroom.h"
 #include "resources/manager.h"
 #include "ui/effects/model_background.h"
 #include "ui/effects/states.h"
@@ -114,12 +117,18 @@ void Fight_waiting_uiup_Window::Side::showFigure(const MatchPlayerInfo& player) 
     spot->setLocalEuler({0, 180 + (isLeft ? -turn : turn), 0});
     man = UIFigures::LoadHighModel(std::to_string(player.config.ID));
     if (!man) return;
-    const UIFigures::Material kitOf = UIFigures::SetUIModel(*this, man, spot, 0.78f);
-    UIFigures::SetHighModelClothNameAndNumTex(man, player.config.model_number, player.config.cloth_name);
-    UIFigures::SetHighModelClothSponsorTex(
-        man, callService<std::string>("ClubService", "CSGetSponsorResNameById", team().sponsor.sponsorId).value_or(""));
-    bindProperty(data().clothId, [this, kitOf](int id) {
-        if (const ClothInfo* const cloth = clothOf(data(), id)) UIFigures::SetPlayerColors(kitOf, cloth->colors);
+    const UIFigures::Material kit = UIFigures::SetUIModel(*this, man, spot, 0.78f);
+    if (!team().resShoes.empty()) PinchFaceBodyHelper::setShoes(man, team().resShoes);
+    const Handle<HighModelAnimatorController> moves = HighModelAnimatorController::GetOrAdd(man);
+    moves->setMirror(!isLeft);
+    moves->SetNoOnlyHallAnim(true);
+    if (!kit) return;
+    bindProperty(data().clothId, [this, kit, card = player.config](int id) {
+        const ClothInfo* const cloth = clothOf(data(), id);
+        if (!cloth) return;
+        TeamInfo club = team();
+        club.cloth = *cloth;
+        *kit = *TeamLooks(club).dress(false, card);
     });
 }
 
