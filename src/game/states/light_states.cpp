@@ -9,7 +9,9 @@
 #include "game/states/update_state.h"
 #include "ui/framework/ui_manager.h"
 #include "modules/lobby/player.h"
+#include "modules/lobby/qualifying.h"
 #include "modules/motion.h"
+#include "net/services/battle_room.h"
 #include "net/services/online.h"
 #include "presentation/audio.h"
 #include "scripting/lua_helper.h"
@@ -89,8 +91,10 @@ Routine GameMainState::openLobby() {
     const auto lastMatch = std::any_cast<MatchTypeEnum>(&mParam);
     runGuarded("State/EnterGameMainState", [&] {
         callService("State/EnterGameMainState", "doSomethingInLua");
-        callService("State/EnterGameMainState", "openSomeUI", lastMatch ? *lastMatch : MatchTypeEnum::Empty, GameType::None, false);
+        callService("State/EnterGameMainState", "openSomeUI", lastMatch ? *lastMatch : MatchTypeEnum::Empty,
+                    BattleService::Singleton().lastGameType, QualifyingModule::needGetRank());
     });
+    BattleService::Singleton().lastGameType = GameType::None;
     mParam.reset();
     windows.enableInput(false, true);
     bool isGuided = false;                             // then the guide gives the input back

@@ -116,6 +116,7 @@ void BattleService::countWaiting(int frames) {
 
 /// Room and link may be calling right now: they end with this frame.
 void BattleService::release() {
+    if (room) lastGameType = room->gameType();
     if (const std::vector<int> counts = std::exchange(waitingFrames, {}); room && !counts.empty())
         ClientLogger::Singleton().sendFrameLockStepLog(room->roomId, counts);
     if (room || conn) ThreadHelper::addTask([oldRoom = std::shared_ptr<BattleRoomData>(std::move(room)),

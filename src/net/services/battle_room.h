@@ -102,6 +102,7 @@ class BattleService {
 
     std::unique_ptr<BattleRoomData> room;
     XProperty<int> pingDelay{33};                      ///< milliseconds, one way
+    GameType lastGameType = GameType::None;            ///< of the match that was left; the lobby takes it and opens its window
 
     void connectBattleServer();
     void reconnectBattle();
