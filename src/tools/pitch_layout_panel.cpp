@@ -5,6 +5,7 @@
 #include "tools/pitch_layout.h"
 #include "tools/sdk_test.h"
 #include "tools/spectator.h"
+#include "tools/limbs.h"
 #include "tools/test_behaviours.h"
 
 using engine::Handle;
@@ -101,4 +102,5 @@ void registerToolTypes() {
     engine::registerType<PitchLayoutPanel>("PitchLayoutPanel");
     engine::registerType<ParvexsdkTest>("ParvexsdkTest");
     registerTestBehaviours();
+    registerLimbBenches();
 }

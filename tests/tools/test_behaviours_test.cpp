@@ -1,8 +1,11 @@
 #include "tools/test_behaviours.h"
 
 #include <gtest/gtest.h>
+#include <netinet/in.h>
 
 #include "engine/engine.h"
+#include "net/transport/redis.h"
+#include "tools/limbs.h"
 
 using engine::Handle;
 using engine::Node;
@@ -38,6 +41,87 @@ TEST_F(TestBehaviours, LeadAnObjectAlongAWayThatMarkersShape) {
     way->curTime = 3;
     game.frame();
     EXPECT_EQ(traveller->localPosition(), (vec3{0, 0, 8}));
+}
+
+/// A server that keeps one text, and understands as much as it has to.
+struct ListServer {
+    Socket listening{socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0)}, client;
+    int port = 0;
+    XRedis::Bytes received;
+    std::string kept;
+    ListServer() {
+        sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t length = sizeof here;
+        bind(listening, reinterpret_cast<sockaddr*>(&here), length);
+        listen(listening, 1);
+        getsockname(listening, reinterpret_cast<sockaddr*>(&here), &length);
+        port = ntohs(here.sin_port);
+    }
+    void step() {
+        if (!client) client = Socket(accept4(listening, nullptr, nullptr, SOCK_NONBLOCK));
+        uint8_t piece[4096];
+        for (ssize_t count; client && (count = recv(client, piece, sizeof piece, 0)) > 0;)
+            received.insert(received.end(), piece, piece + count);
+        const XRedis::Reply question = XRedis::parse(received);        // a question is written like an answer
+        if (!question.isWhole) return;
+        const bool isPut = std::string(received.begin(), received.end()).find("rpush") != std::string::npos;
+        received.clear();
+        if (isPut) kept.assign(question.content->begin(), question.content->end());
+        const std::string answer =
+            isPut ? ":1\r\n" : "*2\r\n$1\r\na\r\n$" + std::to_string(kept.size()) + "\r\n" + kept + "\r\n";
+        send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
+    }
+};
+
+TEST_F(TestBehaviours, CountWhatComesBackFromARedisServer) {
+    ListServer server;
+    const Handle<Node> node = engine::newNode("tester");
+    const Handle<XRedisTester> tester = node->add<XRedisTester>();
+    tester->port = server.port;
+    for (int i = 0; i < 2000 && tester->rounds < 3; ++i) game.frame(), server.step();
+    EXPECT_EQ(tester->rounds, 3);
+    EXPECT_EQ(tester->lost, 0);
+    for (int i = 0; i < 2000 && tester->lost == 0; ++i) game.frame(), server.kept = "something else", server.step();
+    EXPECT_EQ(tester->lost, 1);
+}
+
+// ---- limbs ----
+
+struct Limbs : TestBehaviours {
+    Handle<Node> figure = engine::newNode("figure");
+    Limbs() {
+        registerLimbBenches();
+        for (const char* end : {"LeftHand", "RightHand", "LeftFoot", "RightFoot"}) {
+            const Handle<Node> upper = engine::newNode("upper", figure), lower = engine::newNode("lower", upper);
+            lower->setLocalPosition({0, -0.3f, 0.02f});            // a little bent
+            engine::newNode(end, lower)->setLocalPosition({0, -0.3f, -0.02f});
+        }
+    }
+    float missedBy(vec3 target) { return length(figure->find("LeftHand", engine::Inactive::see)->position() - target); }
+};
+
+TEST_F(Limbs, ReachAPlaceInOneStepOrJointByJoint) {
+    const vec3 places[] = {{0.2f, -0.3f, 0.2f}, {-0.3f, -0.1f, 0.25f}, {0, 0.4f, 0.1f}};
+    BipedIK exact(figure);
+    const TempIK patient(figure);
+    const Handle<Node> hand = figure->find("LeftHand", engine::Inactive::see);
+    for (const vec3 place : places) {
+        const quat before = hand->rotation();
+        exact.setIKPosition2(IKBoneType::LeftHand, place, 1);
+        EXPECT_LT(missedBy(place), 1e-3);
+        EXPECT_LT(angle(hand->rotation(), before), 0.1f) << "a hand keeps its direction";
+    }
+    for (const vec3 place : places) {
+        patient.setIKPositionForce(IKBoneType::LeftHand, place);
+        EXPECT_LT(missedBy(place), 0.02f);
+    }
+    const vec3 away{0, -5, 0}, shoulder;
+    exact.setIKPosition(IKBoneType::LeftHand, away, 1);
+    EXPECT_NEAR(missedBy(away), 5 - 0.6f, 0.01f) << "stretched out";
+    const vec3 last = hand->position();
+    exact.setIKPosition(IKBoneType::LeftHand, places[0], 0);
+    exact.setIKPosition(IKBoneType::LeftHand, shoulder, 1);
+    EXPECT_EQ(hand->position(), last) << "without a weight or a direction nothing moves";
 }
 
 TEST(ZYRoll, LeadsBackToTheSameRotation) {
