@@ -9,7 +9,8 @@ function ClubService:CSGetGround(id, timestamp, timezone)                  -- th
     return { id = 1, name = "Home", res = "pitch" }
 end
 function ClubService:CSGetGroundEffect(scene)                              -- files of models/effects/
-    return { res = scene, effect_goal = "flags,paper_rain", tv_info = "screen" }
+    return { res = scene, effect_goal = "flags,paper_rain", tv_info = "screen",
+             extra_window = "UI/Fight/FightExtra_Home" }
 end
 
 local sponsors = { "ferry", "bread", "tea" }

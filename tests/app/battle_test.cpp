@@ -103,7 +103,13 @@ TEST_F(Battle, ACoachMatchLeadsToItsResultAndThenToTheLobby) {
     root.changeState(GameStateEnum::CoachBattle, coachSetUp(readSetUp("derby")));
     ASSERT_TRUE(until([&] { return root.GetCurrentGameStateLoadingProgress(GameStateEnum::CoachBattle) == 1; }));
     CGameMatch& match = *CoachGameBattleState::Instance->playedMatch();
-    ASSERT_TRUE(until([&] { return match.matchTimePassed > 0; }));
+    std::string presented;                             // while the teams kick off
+    ASSERT_TRUE(until([&] {
+        if (UIWindow* const banner = windows.getOpendWindow("UI/Fight/Fight_opening"))
+            presented = banner->component<engine::Label>(1)->text();
+        return match.matchTimePassed > 0;
+    }));
+    EXPECT_EQ(presented, match.TeamB->info.name);
     match.TeamB->score = 3;
     match.TerminateAndLeave();
     ASSERT_TRUE(until([&] { return windows.isOpen(FightSettlementWindow::path); }));

@@ -1,5 +1,6 @@
 // Buttons and other widgets, as fingers find them.
 #include "engine/engine.h"
+#include "ui/widgets/drag_item.h"
 #include "ui/widgets/gates.h"
 #include "ui/widgets/hold_buttons.h"
 #include "ui/widgets/move_wheel.h"
@@ -112,6 +113,23 @@ TEST_F(Widgets, AWheelOfMovesTellsTheOneThatTheFingerWentTo) {
         moves->pointerDrag(finger);
         moves->pointerUp(finger);
         EXPECT_EQ(code, each.code) << each.way.x << ", " << each.way.y;
+    }
+}
+
+TEST_F(Widgets, WhatAFingerPicksUpFallsWhereItIsLetGoAndAFlickPicksUpNothing) {
+    const Handle<UIDragItem> card = make<UIDragItem>();
+    const Handle<UIDragDrop> place = make<UIDragDrop>({200, 0});
+    card->onGetParam = [] { return std::any(std::string("Muller")); };
+    place->onDragDrop = [&](const std::any& what) { told += std::any_cast<std::string>(what); };
+    for (const auto& [way, dropped] : {std::pair(30, "Muller"), std::pair(80, "")}) {      // pixels until the drag begins
+        pass(1);
+        Touch finger{.dragged = card->node, .time = float(frameClock.unscaledNow) - 1};
+        card->pointerDown(finger);
+        finger.at.x += float(way);
+        card->pointerDragStart(finger);
+        place->pointerDrop(finger);
+        card->pointerUp(finger);
+        EXPECT_EQ(news(), dropped) << way;
     }
 }
 

@@ -41,7 +41,7 @@
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "tools/analysis.h"
-#include "ui/framework/ui_manager.h"
+#include "ui/framework/windows.h"
 #include "ui/windows/head_bars.h"
 #include "ui/windows/kicker.h"
 #include "ui/windows/notices.h"
@@ -253,6 +253,11 @@ Routine GameBattleState::OnPreLoading() {
         .giveUp = [this] { giveUp(); }, .rules = &room.rules, .record = record.get(),
         .setSpeed = [this](float speed) { SetRecordReplaySpeed(speed); }, .restart = [this] { watchAgain(); }});
     for (const char* over : {MeshFightHeadBarWindow::path, KickerPanel::path}) UIManager::Singleton().open(over, screen.shown);
+    const auto effects = GroundDataModule::Instance().GetGroundEffectConfig(groundConfigData.res);
+    if (effects && !effects->extra_window.empty()) {
+        registerWindow<FightExtraWindow>(effects->extra_window);
+        UIManager::Singleton().open(effects->extra_window, screen.shown);
+    }
     if (mMatch->GameStateType() == MatchStateEnum::eEntry)         // which had nothing to hide when it began
         for (const char* window : {"FightWindow", "FightHeadBarWindow"}) screen.showWindow(window, false);
     if (mMatch->IsMatchPractice11v11() && !isPlayBack) openPractice();

@@ -240,6 +240,7 @@ void Windows::CloseAllButBattleBG() {
         return true;
     }, true, mPostNode);
     models.setCamera(false);
+    if (const Handle<engine::ShownSprite> behind = models.background()) behind->sprite = engine::Asset<engine::Sprite>();
 }
 
 bool Windows::NeedLoading() const {

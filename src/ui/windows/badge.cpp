@@ -31,14 +31,18 @@ void ShowColorBar(engine::Handle<engine::Graphic> picture, const ClothInfo& clot
     if (strips.empty() || !bar) return;
     bar->colors.clear();
     for (const int strip : strips) {
-        const colour one = strip >= 0 && size_t(strip) < cloth.colors.size() ? cloth.colors[size_t(strip)] : colour::white();
+        const colour one =
+            strip >= 0 && size_t(strip) < cloth.colors.size() ? cloth.colors[size_t(strip)] : colour::white();
         bar->colors.push_back({one, one, one, one});
     }
     bar->MarkDirty();
 }
 
 void showClubs(const UIContext& parts, const TeamInfo& home, const TeamInfo& guests) {
-    const struct { const TeamInfo& team; const char *badge, *bar; } sides[] = {{home, "badgeA", "barA"}, {guests, "badgeB", "barB"}};
+    const struct {
+        const TeamInfo& team;
+        const char *badge, *bar;
+    } sides[] = {{home, "badgeA", "barA"}, {guests, "badgeB", "barB"}};
     for (const auto& side : sides) {
         if (const auto badge = parts.getComponent2<TeamBadge>(side.badge)) badge->show(side.team);
         if (const auto bar = parts.getComponent2<engine::Graphic>(side.bar)) ShowColorBar(bar, side.team.cloth);

@@ -1,6 +1,6 @@
 #pragma once
-// What one knows a club by in the windows of a match: its emblem, in a frame that its owner has earned, and the colours of
-// its kit. "ui/parts/badge" is the template of the first.
+// What one knows a club by in the windows of a match: its emblem, in a frame that its owner has earned, and the colours
+// of its kit. "ui/parts/badge" is the template of the first.
 #include "engine/ui_graphic.h"
 
 struct ClothInfo;

@@ -11,9 +11,11 @@
 #include "presentation/input_manager.h"
 #include "resources/manager.h"
 #include "match/states/dead_pause.h"
+#include "modules/lobby/line_up.h"
 #include "modules/settings.h"
 #include "net/services/battle_room.h"
 #include "presentation/gamepad.h"
+#include "presentation/match_camera.h"
 #include "scripting/script.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/badge.h"
@@ -48,7 +50,7 @@ struct TeamsBanner : MatchWindow {
         for (int i = 0; i < 2; ++i) {
             const ShownSide shownSide = side(sides[i]);
             write(i, shownSide.name);
-            if (node(2 + i)) write(2 + i, std::to_string(shownSide.score));
+            if (component<Label>(2 + i)) write(2 + i, std::to_string(shownSide.score));
         }
     }
 };
@@ -63,9 +65,14 @@ struct FightHalfInfoWindow : TeamsBanner {
         const MatchStatiticsData &home = *team(TeamCamp::A).statiticsData, &guest = *team(TeamCamp::B).statiticsData;
         const auto share = [](int part, int all) { return std::to_string(all ? part * 100 / all : 0) + "%"; };
         const XNumber time = home.controllBallTime + guest.controllBallTime;
-        const int possession = ((100 * home.controllBallTime / time).raw + 512) >> 10;     // nobody yet: a zero divisor gives 0
-        const auto row = [&](const char* name, const std::string& a, const std::string& b) { rows.add({a, GetLocalizedText(name), b}); };
-        const auto count = [&](const char* name, int MatchStatiticsData::*member) { row(name, std::to_string(home.*member), std::to_string(guest.*member)); };
+        const int possession =
+            ((100 * home.controllBallTime / time).raw + 512) >> 10;  // nobody yet: a zero divisor gives 0
+        const auto row = [&](const char* name, const std::string& a, const std::string& b) {
+            rows.add({a, GetLocalizedText(name), b});
+        };
+        const auto count = [&](const char* name, int MatchStatiticsData::*member) {
+            row(name, std::to_string(home.*member), std::to_string(guest.*member));
+        };
         count("射门次数", &MatchStatiticsData::shootKickCount);
         count("射中目标", &MatchStatiticsData::shootHitCount);
         row("控球率", std::to_string(possession) + "%", std::to_string(100 - possession) + "%");
@@ -93,6 +100,11 @@ struct Fight_ending : TeamsBanner {
         onClick(5, [this, opened = Clock::real()] { if (Clock::real() - opened >= moment) closeSelf(); });
         if (!shown.match || team(TeamCamp::A).statiticsData->giveUp || team(TeamCamp::B).statiticsData->giveUp) return;
         const auto &home = team(TeamCamp::A).goalInfoList, &guest = team(TeamCamp::B).goalInfoList;
+        constexpr size_t mostRows = 10;
+        const Handle<engine::Box> panel = component<engine::Box>(6);
+        const float rowHeight = component<engine::Box>(4)->size().y;
+        panel->setSize({panel->size().x,
+            panel->size().y + rowHeight * float(std::min(std::max(home.size(), guest.size()), mostRows))});
         for (size_t i = std::max(home.size(), guest.size()); i-- > 0;) {
             std::vector<std::string> texts(4);
             if (i < home.size()) texts[0] = home[i].time, texts[1] = scorerIn(home[i].scorer);
@@ -104,30 +116,39 @@ struct Fight_ending : TeamsBanner {
 
 /// Who plays for the others, and where.
 struct Fight_opening_lineup_new : MatchWindow {
+    enum Part { name, formation, card, campA, campB, coach };
     void onOpened() override {
-        const Handle<Node> pattern = node(2);
+        const Handle<Node> pattern = node(card);
         pattern->setActive(false);
         if (!shown.match) return;
         const MatchTeam& others = *shown.match->GetPlayTeam()->oppTeam;
-        write(0, others.name);
+        write(name, others.name);
         component<TeamBadge>("badge")->show(*others.info);
-        const auto layout = callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", others.formationID);
+        node(campA)->setActive(others.camp == TeamCamp::A);
+        node(campB)->setActive(others.camp == TeamCamp::B);
+        node(coach)->setActive(others.info->coach.has_value());
+        if (others.info->coach) write(coach, formatText(GetLocalizedText("CODETEXT_LEVEL"), others.info->coach->Level));
+        const auto layout =
+            callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", others.formationID);
         if (!layout) return;
-        write(1, layout->name);
+        write(formation, layout->name);
         const vec2 field = pattern->parent()->get<engine::Box>()->size();
         for (const Player* man : others.playerList) {
             const Handle<Node> card = ResManger::instantiate(pattern, "line-up", pattern->parent());
             // Formations are drawn from their own goal, at -410, to their strikers, at 280; here the goal is below.
             const vec2 at = toFloat(layout->GetSPositionByIndex(man->subsIdx));
             card->get<engine::Box>()->offset = vec2{at.y / 560 * field.x, (at.x + 65) / 800 * field.y};
-            card->get<UIContext>()->getComponent<Label>(0)->text = man->name;
+            const Handle<UIContext> parts = card->get<UIContext>();
+            parts->getComponent<Label>(0)->text = man->name;
+            parts->getComponent<Label>(1)->text =
+                std::to_string(GetPlayerScoreInLineup(man->info->config, others.formationID, man->subsIdx));
             card->setActive(true);
         }
     }
 };
 
-/// Asks both devices to cut short what nobody plays. The match decides when that takes effect. The user presses the button,
-/// or has set that he never wants to wait.
+/// Asks both devices to cut short what nobody plays. The match decides when that takes effect. The user presses the
+/// button, or has set that he never wants to wait.
 struct FightSkip : MatchWindow {
     enum Part { button, prompt, waiting };
     bool skipWaiting = false;                          ///< it has been asked for
@@ -136,7 +157,9 @@ struct FightSkip : MatchWindow {
     void onOpened() override {
         node(waiting)->setActive(false);
         onClick(button, [this] { Skip(); });
-        if (shown.match) bindProperty(shown.match->GetPlayTeam()->pControllMode, [this](ControllMode) { skipWaiting = false, autoSkipDelayFrame = 2; });
+        if (shown.match)
+            bindProperty(shown.match->GetPlayTeam()->pControllMode,
+                [this](ControllMode) { skipWaiting = false, autoSkipDelayFrame = 2; });
     }
     void onStart() override { if (shown.isPlayBack) Skip(); }
     void onLateUpdate() override {
@@ -150,13 +173,17 @@ struct FightSkip : MatchWindow {
         const MatchStateEnum state = match.GameStateType();
         if (GameSettingModule::Instance().needAutoSkip()) {
             if (match.realTimePassed <= 0 || autoSkipDelayFrame > 0) return false;
-            if (state != MatchStateEnum::Dead) return state == MatchStateEnum::eEntry || state == MatchStateEnum::Cheers;
-            if (match.lastMatchState == MatchStateEnum::OffSide || match.lastMatchState == MatchStateEnum::FoulSliding) return true;
-            return static_cast<const MatchState_Dead&>(*match.CurrentState()).GetNextState() == MatchStateEnum::eGoalKick;
+            if (state != MatchStateEnum::Dead)
+                return state == MatchStateEnum::eEntry || state == MatchStateEnum::Cheers;
+            if (match.lastMatchState == MatchStateEnum::OffSide || match.lastMatchState == MatchStateEnum::FoulSliding)
+                return true;
+            return static_cast<const MatchState_Dead&>(*match.CurrentState()).GetNextState() ==
+                   MatchStateEnum::eGoalKick;
         }
         // Nobody has to watch how the other one cheers.
         const auto& room = BattleService::Singleton().room;
-        const bool isOthersJoy = state == MatchStateEnum::Cheers && room && !room->isPve() && match.CurrentState()->GetKickCamp() == match.matchInfo->mySide;
+        const bool isOthersJoy = state == MatchStateEnum::Cheers && room && !room->isPve() &&
+                                 match.CurrentState()->GetKickCamp() == match.matchInfo->mySide;
         return isOthersJoy || JoystickManager::GetButton(InputButton::Start);
     }
     void Skip() {
@@ -171,7 +198,19 @@ struct FightSkip : MatchWindow {
 
 }  // namespace
 
+void FightOverWindow::onOpened() {
+    write(0, mModel.content);
+    if (shown.match) shown.match->audience->showMinimap(false);
+}
+
+void FightExtraWindow::onLateUpdate() {
+    const bool isPlay = shown.camera && shown.camera->IsCameraStateNormal();
+    if (const Handle<engine::Graphic> frame = component<engine::Graphic>(0); frame->on() != isPlay)
+        frame->setOn(isPlay);
+}
+
 void registerBanners() {
+    registerWindow<FightOverWindow>(FightOverWindow::path);
     registerWindow<TeamsBanner>("UI/Fight/Fight_opening");
     registerWindow<TeamsBanner>("UI/Fight/Fight_kickoff");
     registerWindow<Fight_opening_lineup_new>("UI/Fight/Fight_opening_lineup_new");

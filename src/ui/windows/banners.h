@@ -1,6 +1,6 @@
 #pragma once
-// Windows that tell something about the match and take no part in it: who plays, the score at kick-off and at the end, the
-// figures of the first half; and the button that cuts such moments short.
+// Windows that tell something about the match and take no part in it: who plays, the score at kick-off and at the end,
+// the figures of the first half; and the button that cuts such moments short.
 #include "core/property.h"
 #include "football/sides.h"
 #include "ui/framework/view.h"
@@ -35,7 +35,9 @@ struct ShownSide {
 };
 
 struct MatchWindow : UIWindow {
-    void setParam(const std::any& param) override { if (auto* given = std::any_cast<MatchShown>(&param)) shown = *given; }
+    void setParam(const std::any& param) override {
+        if (auto* given = std::any_cast<MatchShown>(&param)) shown = *given;
+    }
 
   protected:
     void write(int place, const std::string& text) { component<engine::Label>(place)->text = text; }
@@ -45,4 +47,22 @@ struct MatchWindow : UIWindow {
     void showClubs() const;                            ///< see "ui/windows/badge.h"
     MatchShown shown;
 };
+/// A page over the match, for whoever has something to say that ends it.
+struct FightOverWindow final : MatchWindow {
+    static constexpr const char* path = "UI/Fight/FightOverWindow";
+    struct Argment { MatchShown shown; std::string content; };
+    void setParam(const std::any& given) override {
+        if (auto* all = std::any_cast<Argment>(&given)) mModel = *all, shown = all->shown;
+    }
+    void onOpened() override;
+
+  private:
+    Argment mModel;
+};
+
+/// What a stadium adds around the picture of play. The stadium names its template: see `PlaygroundEffectConfigData`.
+struct FightExtraWindow final : MatchWindow {
+    void onLateUpdate() override;
+};
+
 void registerBanners();

@@ -1,5 +1,5 @@
 #pragma once
-// What has just happened, over the match for a few seconds: a line for a corner, a foul or an offside, and more for a goal.
+// What has just happened, for a few seconds: a line for a corner, a foul or an offside, and more for a goal.
 #include "ui/framework/view.h"
 
 struct BattleInfo;
@@ -9,8 +9,10 @@ struct FightWindow_battle_info final : UIView {
     void hideIn(float seconds) { seconds > 0 && left > 0 ? void(left = seconds) : hide(); }
 
   private:
-    enum Part { line, lineTitle, lineText, card, lineBadge, goal, goalTitle, goalKind, goalName, goalPlace, goalScore, goalTime, goalTeam,
-                goalBadge, goalStars, goalEffect };
+    enum Part {
+        line, lineTitle, lineText, card, lineBadge, goal, goalTitle, goalKind, goalName, goalPlace, goalScore,
+        goalTime, goalTeam, goalBadge, goalStars, goalEffect
+    };
     void onOpened() override { hide(); }
     void onLateUpdate() override;
     void hide();

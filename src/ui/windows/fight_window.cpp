@@ -8,6 +8,7 @@
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "engine/device.h"
+#include "modules/abilities.h"
 #include "modules/gestures.h"
 #include "modules/settings.h"
 #include "net/services/battle_room.h"
@@ -28,7 +29,8 @@ using engine::Label;
 using engine::Node;
 
 static void setAlpha(Handle<Node> parts, float alpha) {
-    for (const Handle<engine::Graphic>& part : parts->all<engine::Graphic>(engine::Inactive::see)) part->setDrawAlpha(alpha);
+    for (const Handle<engine::Graphic>& part : parts->all<engine::Graphic>(engine::Inactive::see))
+        part->setDrawAlpha(alpha);
 }
 
 std::string FightWindow::clockText(XNumber matchTime) {
@@ -59,24 +61,32 @@ void FightWindow::onAddListeners() {
     const auto draw = [this](const std::string& code) { onGesture(code); };
     listen(component<XGesture>(gesture)->Handler_Code, draw);
     listen(component<XGesture_Joystick>(gesture)->Handler_Code, draw);
-    listen(component<XGesture>(gesture)->Handler_Hold, [this](bool isHeld, int code) { if (game.input) game.input->onBtnPress(uint32_t(code), isHeld); });
+    listen(component<XGesture>(gesture)->Handler_Hold, [this](bool isHeld, int code) {
+        if (game.input) game.input->onBtnPress(uint32_t(code), isHeld);
+    });
     listen(component<UIDragButton_Spmove>(moveWheel)->Handler_Code, [this](int code) {
-        if (code != 0 && !game.isPlayBack && game.match && game.match->GameStateType() == MatchStateEnum::eRunning) useGestureLogicCode(code);
+        if (code != 0 && !game.isPlayBack && game.match && game.match->GameStateType() == MatchStateEnum::eRunning)
+            useGestureLogicCode(code);
     });
 }
 
 void FightWindow::onOpened() {
-    for (const Part hidden : {menu, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, stickPattern, subsInfo, subsState, penaltyAttack, penaltyDefence}) node(hidden)->setActive(false);
+    for (const Part hidden : {menu, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, stickPattern,
+             subsInfo, subsState, penaltyAttack, penaltyDefence})
+        node(hidden)->setActive(false);
     if (!game.match) return;
     layout = MatchUILayout::load(game.match->matchInfo->pMatchType == MatchTypeEnum::Practice_Newbie);
     placeStick();
-    node(gesture)->setActive((layout.guesture == "1" || layout.guesture == "nil") && !game.isPlayBack && !game.match->IsMatchNewbie());
+    node(gesture)->setActive(
+        (layout.guesture == "1" || layout.guesture == "nil") && !game.isPlayBack && !game.match->IsMatchNewbie());
     bindProperty(game.match->GetPlayTeam()->pControllerForward, [this](XVector2 forward) {
         const int eighths = (XIntMath::RoundToInt(Math2D::Angle_Dir2Dir(XVector2::up, forward) / 45) + 8) % 8;
-        component<XGesture>(gesture)->offset = component<XGesture_Joystick>(gesture)->offset = component<XGestureIcon>(gestureIcon)->offset = eighths;
+        component<XGesture>(gesture)->offset = component<XGesture_Joystick>(gesture)->offset =
+            component<XGestureIcon>(gestureIcon)->offset = eighths;
     });
     showTeams();
     battleInfo = &showView<FightWindow_battle_info>(component<UIContext>(banner));
+    stunkOrder = &showView<StunkIconOrder>(component<UIContext>(stunk));
     showCountdowns();
     showSubstitutions();
     showMenuButtons();
@@ -111,7 +121,8 @@ void FightWindow::useJoystickMode(bool enable) {
 void FightWindow::showAutoControl() {
     const auto& rules = game.rules->config();
     const Handle<engine::Switch> toggle = component<engine::Switch>(autoControl);
-    node(autoControl)->setActive(rules && rules->trusteeship == 1 && !game.isPlayBack && !game.match->IsMatchPractice11v11());
+    const bool mayRest = rules && rules->trusteeship == 1 && !game.isPlayBack;
+    node(autoControl)->setActive(mayRest && !game.match->IsMatchPractice11v11());
     toggle->setQuietly(false);
     listen(toggle->changed, [this](bool isOn) {
         auto command = std::make_shared<CmdAutoControl>();
@@ -121,7 +132,8 @@ void FightWindow::showAutoControl() {
     });
 }
 void FightWindow::releaseAutoControl() {
-    if (const Handle<engine::Switch> toggle = component<engine::Switch>(autoControl); toggle->isOn()) toggle->set(false);
+    if (const Handle<engine::Switch> toggle = component<engine::Switch>(autoControl); toggle->isOn())
+        toggle->set(false);
 }
 
 void FightWindow::showOrHideTop(bool show) {
@@ -148,9 +160,11 @@ void FightWindow::showCountdowns() {
         node(countdown)->setActive(isShown);
         if (isShown) set(countdownText, XIntMath::CeilToInt(time));
     };
-    for (XProperty<XNumber>* each : {&own.pGoalKeeperTimeCountDown, &own.pThrowInTimeCountDown, &own.pGoalKickTimeCountDown})
+    for (XProperty<XNumber>* each :
+        {&own.pGoalKeeperTimeCountDown, &own.pThrowInTimeCountDown, &own.pGoalKickTimeCountDown})
         bindProperty(*each, [=](XNumber time) { show(time, 6); });
-    for (XProperty<XNumber>* each : {&own.pCornerKickTimeCountDown, &own.pFreeKickTimeCountDown, &own.pPenaltyKickTimeCountDown})
+    for (XProperty<XNumber>* each :
+        {&own.pCornerKickTimeCountDown, &own.pFreeKickTimeCountDown, &own.pPenaltyKickTimeCountDown})
         bindProperty(*each, [=](XNumber time) { show(time, XNumber::MaxValue); });
     bindProperty(const_cast<XProperty<int>&>(game.match->pAttackBenefit), [this](int benefits) {
         node(benefit)->setActive(benefits == 1 || benefits == 2);
@@ -178,7 +192,8 @@ void FightWindow::showSubstitutions() {
         match.room->sendCommand(std::move(command));
         match.report->SaveBRSubsInfo(own, 4);
     });
-    bindProperty(own.subsAutoMode, [this](SubsAutoMode mode) { node(autoMark)->setActive(mode == SubsAutoMode::Auto); });
+    bindProperty(
+        own.subsAutoMode, [this](SubsAutoMode mode) { node(autoMark)->setActive(mode == SubsAutoMode::Auto); });
     bindProperty(own.substitutionState, [this, &own, &match](SubstitutionState state) {
         const bool isAsked = state == SubstitutionState::Requesting;
         node(subsState)->setActive(isAsked);
@@ -205,7 +220,8 @@ void FightWindow::announceChange() {
 void FightWindow::displayButtons(ControllMode mode) {
     game.input->setControllMode(mode);
     displayPenalty(mode);
-    const bool hidesStick = mode == ControllMode::PenaltyDefend || mode == ControllMode::PenaltyDefend_HideUI || mode == ControllMode::NewPlayer_HideUI;
+    const bool hidesStick = mode == ControllMode::PenaltyDefend || mode == ControllMode::PenaltyDefend_HideUI ||
+                            mode == ControllMode::NewPlayer_HideUI;
     node(stick)->setActive(!isUseJoystickMode && !hidesStick);
     component<engine::TouchArea>(moveWheelArea)->takesTouches = mode == ControllMode::Attack;
     const LuaCmdTables* const state = layout.getState(mode);
@@ -239,7 +255,7 @@ void FightWindow::displayPenalty(ControllMode mode) {
 
 void FightWindow::addButton(const LuaLayout& item) {
     using Zone = UIZoneButton::Zone;
-    if (item.layout == "GestureHold") {                                // no button: a finger that rests where shapes are drawn
+    if (item.layout == "GestureHold") {  // no button: a finger that rests where shapes are drawn
         if (!item.values.empty()) component<XGesture>(gesture)->HoldCode = int(item.values.front().cmdCode);
         return;
     }
@@ -257,7 +273,8 @@ void FightWindow::addButton(const LuaLayout& item) {
     // The commands stand in the order: middle, above, below.
     std::array<const CmdValue*, 4> commands{};
     const Zone order[] = {Zone::Center, zones->hasUp ? Zone::Up : Zone::Down, Zone::Down};
-    for (size_t i = 0; i < std::min(item.values.size(), std::size(order)); ++i) commands[size_t(order[i])] = &item.values[i];
+    for (size_t i = 0; i < std::min(item.values.size(), std::size(order)); ++i)
+        commands[size_t(order[i])] = &item.values[i];
     const Handle<UIContext> parts = button->get<UIContext>();          // a caption for each, and what lies behind it
     for (const Zone zone : {Zone::Center, Zone::Up, Zone::Down}) {
         const CmdValue* const command = commands[size_t(zone)];
@@ -287,7 +304,8 @@ void FightWindow::addStickButton(const LuaLayout& item) {
     button->setLocalScale(vecOne * item.scale);
     if (!item.values.empty()) {
         button->get<UIContext>()->getComponent<Label>(0)->text = GetLocalizedText(item.values.front().bigName);
-        button->get<UIStickButton>()->onValueChanged = [this, code = uint32_t(item.values.front().cmdCode)](XVector2 direction, bool pressed) {
+        const uint32_t code = uint32_t(item.values.front().cmdCode);
+        button->get<UIStickButton>()->onValueChanged = [this, code](XVector2 direction, bool pressed) {
             game.input->onSwitchStickInput(code, direction, pressed);
         };
     }
@@ -299,7 +317,8 @@ void FightWindow::addStickButton(const LuaLayout& item) {
 void FightWindow::onGesture(const std::string& code) {
     const GestureConfigItem* const trick = GestureDataModule::Instance().getLogicCode(code);
     if (!trick || game.isPlayBack || !game.match || game.match->GameStateType() != MatchStateEnum::eRunning) return;
-    if (component<XGestureIcon>(gestureIcon)->setIcon(GetSprite(trick->gesture_icon), true)) useGestureLogicCode(trick->code_logic);
+    if (component<XGestureIcon>(gestureIcon)->setIcon(GetSprite(trick->gesture_icon), true))
+        useGestureLogicCode(trick->code_logic);
 }
 
 /// The match takes it when the next touch comes.
@@ -314,7 +333,8 @@ void FightWindow::useGestureLogicCode(int code) {
 
 /// On the training ground the menu offers what can be trained.
 void FightWindow::openMenu(bool open) {
-    if (open && game.match->IsMatchPractice11v11() && !game.isPlayBack) return void(UIManager::Singleton().openLuaWindow("Fight/Fight_practice_pause"));
+    if (open && game.match->IsMatchPractice11v11() && !game.isPlayBack)
+        return void(UIManager::Singleton().openLuaWindow("Fight/Fight_practice_pause"));
     node(menu)->setActive(open);
     const auto& room = BattleService::Singleton().room;
     game.pause->setProperty(open && (!room || room->couldPause()));    // the other player's match goes on
@@ -334,7 +354,8 @@ void FightWindow::showMenuButtons() {
     const auto& room = BattleService::Singleton().room;
     node(chat)->setActive(!game.isPlayBack && room && !room->isPurePve() && room->couldShowEmoji());
     component<engine::Switch>(chat)->setQuietly(GameSettingModule::Instance().isMatchChatEnabled());
-    listen(component<engine::Switch>(chat)->changed, [](bool isOn) { GameSettingModule::Instance().setMatchChatState(isOn); });
+    listen(component<engine::Switch>(chat)->changed,
+        [](bool isOn) { GameSettingModule::Instance().setMatchChatState(isOn); });
 }
 
 /// Nobody may give up in the first moments of a match.
@@ -368,13 +389,19 @@ void FightWindow::onLateUpdate() {
     if (gestureLeft > 0 && (gestureLeft -= frameClock.unscaledDelta) <= 0) game.input->mUIGesture = 0;
     const GameMatch& match = *game.match;
     showGiveUpCountdown();
+    const Player* const steered = match.GetPlayTeam()->controllPlayer;
+    if (const int move = steered ? steered->showSpmoveId : 0; std::exchange(lastSpecialMove, move) != move && move != 0)
+        if (const auto* const row = SpmoveModule::Instance().GetConfig(move))
+            stunkOrder->SetStunkInfo(row->order, move);
     constexpr int nearlyEmpty = 29;                    // percent
     node(power)->setActive(phone::isThere() && int(engine::device::battery() * 100) <= nearlyEmpty);
     const std::string time = clockText(match.matchTimePassed);
     if (component<Label>(clock)->text() != time) set(clock, time);
     const XNumber over = match.halfState == HalfType::FirstHalf ? match.firstHalfOverTime : match.secondHalfOverTime;
     node(addedTime)->setActive(over > 0);
-    const auto pass = [](float& left, Handle<Node> shown) { if (left > 0 && (left -= frameClock.delta) <= 0) shown->setActive(false); };
+    const auto pass = [](float& left, Handle<Node> shown) {
+        if (left > 0 && (left -= frameClock.delta) <= 0) shown->setActive(false);
+    };
     pass(passiveLeft, node(passive));
     if (changeLeft <= 0) return;
     pass(changeLeft, node(subsInfo));

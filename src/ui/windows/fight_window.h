@@ -7,6 +7,7 @@
 #include "ui/widgets/zone_button.h"
 #include "ui/windows/control_layout.h"
 #include "ui/windows/event_banner.h"
+#include "ui/windows/special_moves.h"
 
 class BattleRules;
 struct GameMatch;
@@ -29,12 +30,17 @@ struct FightControls {
 struct FightWindow final : UIWindow {
     static constexpr const char* path = "UI/Fight/FightWindow";
     /// What the template has, by its places.
-    enum Part { pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB, cameraButton,
-                scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit, banner, buttonPattern,
-                subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack, penaltyDefence, replay, giveUp,
-                giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode, power, moveWheel, moveWheelArea, stickPattern, chat };
+    enum Part {
+        pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB,
+        cameraButton, scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit,
+        banner, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack,
+        penaltyDefence, replay, giveUp, giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode, power,
+        moveWheel, moveWheelArea, stickPattern, chat, stunk
+    };
 
-    void setParam(const std::any& param) override { if (auto* given = std::any_cast<FightControls>(&param)) game = *given; }
+    void setParam(const std::any& param) override {
+        if (auto* given = std::any_cast<FightControls>(&param)) game = *given;
+    }
     void showOrHideTop(bool show);                     ///< the score; the tutorial has none
     void showOrHideBottom(bool show) { node(bottom)->setActive(show && !game.isPlayBack); }
     void showBattleInfo(const BattleInfo& info) { if (battleInfo) battleInfo->show(info); }
@@ -75,6 +81,8 @@ struct FightWindow final : UIWindow {
     std::vector<engine::Handle<engine::Node>> buttons;
     bool isUseJoystickMode = false;
     FightWindow_battle_info* battleInfo = nullptr;
+    StunkIconOrder* stunkOrder = nullptr;
+    int lastSpecialMove = 0;                                   // of the man whom the user steers
     float passiveLeft = 0, changeLeft = 0;     // seconds
     float gestureLeft = 0;                                     // for which the user still asks for his trick
 };

@@ -1,5 +1,5 @@
 #pragma once
-// Who plays with a gamepad can put the buttons on the screen away. They come back after two taps: one alone may be a mistake.
+// Who plays with a gamepad can put the buttons on the screen away. Two taps bring them back: one may be a mistake.
 #include "ui/framework/view.h"
 
 struct FightWindow;

@@ -1,5 +1,6 @@
 #include "ui/windows/lesson.h"
 
+#include "core/clock.h"
 #include "core/timers.h"
 #include "game/match/game_match.h"
 #include "match/audience.h"
@@ -38,6 +39,27 @@ void Fight_Newbie_End::onOpened() {
     });
 }
 void Fight_Newbie_End::onClose() { XTimeManager::Singleton().cancelCall(std::exchange(timer, 0)); }
+
+void Fight_Newbie_tip::open(const std::string& content, float delay, std::function<void()> callback) {
+    UIManager::Singleton().open(path, Param{Clock::real() + delay, content, std::move(callback)});
+}
+
+/// The text may have commas of its own: the last two parts are the place.
+void Fight_Newbie_tip::onOpened() {
+    const size_t y = mParam.content.rfind(','),
+                 x = y == 0 || y == std::string::npos ? std::string::npos : mParam.content.rfind(',', y - 1);
+    component<engine::Label>(text)->text = mParam.content.substr(0, x);
+    if (x == std::string::npos) return;
+    const auto number = [this](size_t from) { return std::strtof(mParam.content.c_str() + from + 1, nullptr); };
+    component<engine::Box>(panel)->offset = vec2{number(x), number(y)};
+}
+
+void Fight_Newbie_tip::onClickBtn() {
+    if (Clock::real() < mParam.time) return;
+    std::function<void()> callback = std::exchange(mParam.callback, nullptr);
+    closeSelf();
+    call(callback);
+}
 
 // ---- the panel ----
 
@@ -98,9 +120,13 @@ void LessonScreen::openPage(const LessonPage& page) {
             if (!isShown) answer();                    // no script: he has nothing to read
             return;
         }
-        case GuideFailedNoticeCallback: windows.open(Notice::guideFailed, NoticeParam{.content = page.text, .confirm = answer}); return;
+        case GuideFailedNoticeCallback:
+            windows.open(Notice::guideFailed, NoticeParam{.content = page.text, .confirm = answer});
+            return;
         case SummaryCallback: GuidanceModule::Instance().ShowSummarize(page.summary, answer); return;
-        case Restart: windows.open(Notice::stageFail, NoticeParam{.confirm = answer, .cancel = [this] { room.leaveBattle(); }}); return;
+        case Restart:
+            windows.open(Notice::stageFail, NoticeParam{.confirm = answer, .cancel = [this] { room.leaveBattle(); }});
+            return;
         case GuideAgain: case None: return;
     }
 }
@@ -110,13 +136,16 @@ void LessonScreen::closePage(LessonPage::Answer answer) {
     static constexpr struct { LessonPage::Answer answer; const char* window; } pages[] = {
         {NeedShowTips, Fight_Newbie_Title::path}, {PracticeInfoCallback, "UI/Guide/Guide_opentalk"},
         {PracticeInfoCallback, "UI/Setting/Practice_info"}, {OpenTalkCallback, "UI/Guide/Guide_opentalk"},
-        {GuideFailedNoticeCallback, Notice::guideFailed}, {SummaryCallback, "UI/Guide/Summarize"}, {Restart, Notice::stageFail}};
+        {GuideFailedNoticeCallback, Notice::guideFailed}, {SummaryCallback, "UI/Guide/Summarize"},
+        {Restart, Notice::stageFail}};
     for (const auto& page : pages) if (page.answer == answer) UIManager::Singleton().close(page.window);
 }
 
 // ---- what lies over the match ----
 
-LessonPanel* LessonScreen::panel() const { return dynamic_cast<LessonPanel*>(UIManager::Singleton().getOpendWindow(LessonPanel::path)); }
+LessonPanel* LessonScreen::panel() const {
+    return dynamic_cast<LessonPanel*>(UIManager::Singleton().getOpendWindow(LessonPanel::path));
+}
 
 void LessonScreen::showProgress(const LessonProgress& now) {
     progress = now;
@@ -146,5 +175,6 @@ void LessonScreen::followInPlay(const Player* player) { if (screen.camera) scree
 void registerLessonWindows() {
     registerWindow<Fight_Newbie_Title>(Fight_Newbie_Title::path);
     registerWindow<Fight_Newbie_End>(Fight_Newbie_End::path);
+    registerWindow<Fight_Newbie_tip>(Fight_Newbie_tip::path);
     registerWindow<LessonPanel>(LessonPanel::path);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Windows of the tutorial: the title of a step, what to do, how far he is, and the end. Talks, help pages and guides are
-// scripts: "Guide/Guide_opentalk", "Setting/Practice_info" and "GuidanceService".
+// Windows of the tutorial: the title of a step, what to do, how far he is, and the end. Talks, help pages and guides
+// are scripts: "Guide/Guide_opentalk", "Setting/Practice_info" and "GuidanceService".
 #include "game/tutorial/lesson_page.h"
 #include "ui/windows/banners.h"
 
@@ -35,6 +35,23 @@ struct Fight_Newbie_End final : UIWindow {
   private:
     Param mParam;
     uint64_t timer = 0;
+};
+
+/// A tip somewhere on the screen. Its button works once the user has had time to read.
+struct Fight_Newbie_tip final : UIWindow {
+    static constexpr const char* path = "UI/NewPlayer/NewPlayer_tips";
+    /// `content`: the text and its place from the middle, "Push the stick,-200,80". `callback`: when he has pressed.
+    static void open(const std::string& content, float delay, std::function<void()> callback);
+
+  private:
+    enum Part { button, text, panel };
+    struct Param { double time = 0; std::string content; std::function<void()> callback; };
+    void setParam(const std::any& given) override { if (auto* all = std::any_cast<Param>(&given)) mParam = *all; }
+    void onAddListeners() override { onClick(button, [this] { onClickBtn(); }); }
+    void onOpened() override;
+    void onClose() override { mParam.callback = nullptr; }
+    void onClickBtn();
+    Param mParam;
 };
 
 /// Over the match for all its length: what to do, how often he has done it, and a button that shows it again.

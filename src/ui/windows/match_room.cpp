@@ -46,14 +46,17 @@ void Fight_waiting_uiup_Window::Side::onOpened() {
     showScores();
     show(chooser, isOwn);
     bindProperty(data().clothId, [this](int id) {
-        const char* const names[] = {"FIGHT_WAIT_UIUP_CLOTHID_ONE", "FIGHT_WAIT_UIUP_CLOTHID_TWO", "FIGHT_WAIT_UIUP_CLOTHID_THIRD"};
+        const char* const names[] = {
+            "FIGHT_WAIT_UIUP_CLOTHID_ONE", "FIGHT_WAIT_UIUP_CLOTHID_TWO", "FIGHT_WAIT_UIUP_CLOTHID_THIRD"};
         write(kit, GetLocalizedText(names[id == 1 ? 0 : id == 3 ? 1 : 2]));
     });
 }
 
 /// What the club has earned: a box with a text, or the emblem of its guild.
 void Fight_waiting_uiup_Window::Side::showTitle() {
-    const auto ask = [](const char* function, int id) { return callService<std::string>("ClubService", function, id).value_or(""); };
+    const auto ask = [](const char* function, int id) {
+        return callService<std::string>("ClubService", function, id).value_or("");
+    };
     const auto isOfGuild = [](int id) { return callService<bool>("ClubService", "TitleIsGuild", id).value_or(false); };
     const TeamInfo& club = team();
     const std::string box = ask("GetTitleBox", club.titleBoxId);
@@ -63,7 +66,8 @@ void Fight_waiting_uiup_Window::Side::showTitle() {
     if (showsEmblem) {
         const TeamEmblemModule& emblems = TeamEmblemModule::Instance();
         const Handle<engine::TexturePicture> picture = component<engine::TexturePicture>(guildEmblem);
-        picture->texture = club.guildName.empty() ? emblems.GetTeamEmblemTexture2D(club.emblem) : emblems.GetTeamGuildEmblemTexture2D(club.guildEmblem);
+        picture->texture = club.guildName.empty() ? emblems.GetTeamEmblemTexture2D(club.emblem)
+                                                  : emblems.GetTeamGuildEmblemTexture2D(club.guildEmblem);
         picture->markShape();
     }
     if (!box.empty()) component<engine::SpritePicture>(title)->sprite = GetSprite(box);
@@ -72,13 +76,15 @@ void Fight_waiting_uiup_Window::Side::showTitle() {
     std::string prefix = ask("GetTitleText", club.titlePrefixId), suffix = ask("GetTitleText", club.titleSuffixId);
     if (!club.guildName.empty()) {
         if (isOfGuild(club.titlePrefixId)) prefix = club.guildName;
-        if (isOfGuild(club.titleSuffixId)) suffix = callService<std::string>("GuildService", "getPosName", club.guildPosition).value_or("");
+        if (isOfGuild(club.titleSuffixId))
+            suffix = callService<std::string>("GuildService", "getPosName", club.guildPosition).value_or("");
     }
     write(titleText, prefix + suffix);
     const colour ink = ColorExtension::ParseColor(ask("BoxTextColor", club.titleBoxId));
     component<engine::Label>(titleText)->colour = Colour{float(ink.r), float(ink.g), float(ink.b), float(ink.a)};
     const std::string effect = ask("GetTitlePartical", club.titleBoxId);
-    const Handle<Node> particles = effect.empty() ? Handle<Node>() : ResManger::loadGameObject("UI/Particle/title/" + effect);
+    const Handle<Node> particles =
+        effect.empty() ? Handle<Node>() : ResManger::loadGameObject("UI/Particle/title/" + effect);
     if (!particles) return;
     particles->setParent(node(titleEffect), engine::Keep::local);
     particles->setLocalPosition({});
@@ -110,7 +116,8 @@ void Fight_waiting_uiup_Window::Side::showFigure(const MatchPlayerInfo& player) 
     if (!man) return;
     const UIFigures::Material kitOf = UIFigures::SetUIModel(*this, man, spot, 0.78f);
     UIFigures::SetHighModelClothNameAndNumTex(man, player.config.model_number, player.config.cloth_name);
-    UIFigures::SetHighModelClothSponsorTex(man, callService<std::string>("ClubService", "CSGetSponsorResNameById", team().sponsor.sponsorId).value_or(""));
+    UIFigures::SetHighModelClothSponsorTex(
+        man, callService<std::string>("ClubService", "CSGetSponsorResNameById", team().sponsor.sponsorId).value_or(""));
     bindProperty(data().clothId, [this, kitOf](int id) {
         if (const ClothInfo* const cloth = clothOf(data(), id)) UIFigures::SetPlayerColors(kitOf, cloth->colors);
     });
@@ -180,7 +187,8 @@ void Fight_waiting_uiup_Window::showModelView() {
 // ---- kits ----
 
 static bool isLikeOpponents(const BattleRoomData& room, int cloth) {
-    const ClothInfo *const own = clothOf(room.ownTeam, cloth), *const others = clothOf(room.oppTeam, room.oppTeam.clothId.getProperty());
+    const ClothInfo* const own = clothOf(room.ownTeam, cloth);
+    const ClothInfo* const others = clothOf(room.oppTeam, room.oppTeam.clothId.getProperty());
     return own && others && ClothModule::Instance().IsClothColorSimiliar(*own, *others);
 }
 
@@ -193,7 +201,8 @@ int Fight_waiting_uiup_Window::otherCloth(const BattleRoomData& room, bool next,
 }
 
 void Fight_waiting_uiup_Window::onClickCloth(bool next) {
-    if (const int cloth = otherCloth(*room, next, opp->node(Side::readyFlag)->active())) service().C2RsUniformsInfomation(cloth);
+    if (const int cloth = otherCloth(*room, next, opp->node(Side::readyFlag)->active()))
+        service().C2RsUniformsInfomation(cloth);
 }
 
 void Fight_waiting_uiup_Window::checkClothColor() {
@@ -247,7 +256,8 @@ void Fight_waiting_uiup_Window::onLateUpdate() {
     service().update();
     if (!own || !opp || service().room.get() != room) return;
     const State state = room->ownTeam.state.getProperty();
-    const bool isWaiting = state == State::kEnterRoom || state == State::KReadyToLoad, isLoading = state > State::KReadyToLoad;
+    const bool isWaiting = state == State::kEnterRoom || state == State::KReadyToLoad,
+               isLoading = state > State::KReadyToLoad;
     node(readyTime)->setActive(isWaiting);
     node(loading)->setActive(isLoading);
     if (isWaiting) {
@@ -262,7 +272,8 @@ void Fight_waiting_uiup_Window::onLateUpdate() {
     for (Side* side : {own, opp}) {
         side->show(Side::readyFlag, false);
         side->show(Side::progress, true);
-        side->component<engine::SpritePicture>(Side::progressBar)->filled = float(side->data().loadProgress.getProperty()) / 100;
+        side->component<engine::SpritePicture>(Side::progressBar)->filled =
+            float(side->data().loadProgress.getProperty()) / 100;
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The room before a match. Both teams stand side by side, with a footballer of each; the user chooses a kit and says that he
-// is ready, or time does. Then the match loads behind the window, which goes as soon as both sides can play.
+// The room before a match. Both teams stand side by side, with a footballer of each; the user chooses a kit and says
+// that he is ready, or time does. Then the match loads behind the window, which goes as soon as both sides can play.
 #include "net/services/battle_room.h"
 #include "ui/framework/view.h"
 
@@ -8,15 +8,17 @@ struct Fight_waiting_uiup_Window final : UIWindow {
     static constexpr const char* path = "UI/Fight/Fight_waiting_uiup";
     enum Part { back, ready, readyTime, loading, versus, sideA, sideB };
 
-    /// Which kit comes after one, or before it. Where one can tell the opponent by his colours already, those like his are
-    /// left out; 0 when none remains.
+    /// Which kit comes after one, or before it. Where one can tell the opponent by his colours already, those like his
+    /// are left out; 0 when none remains.
     static int otherCloth(const BattleRoomData& room, bool next, bool avoidsOpponent);
 
   private:
     /// The half of one team.
     struct Side final : UIView {
-        enum Part { readyFlag, name, level, badge, title, titleBack, titleText, titleEffect, guildEmblem, chooser, next, previous, kit,
-                    waits, progress, progressBar, figure, stars, front, middle, defence, overall, scores, tour };
+        enum Part {
+            readyFlag, name, level, badge, title, titleBack, titleText, titleEffect, guildEmblem, chooser, next,
+            previous, kit, waits, progress, progressBar, figure, stars, front, middle, defence, overall, scores, tour
+        };
         explicit Side(Fight_waiting_uiup_Window& window, bool isOwn) : window(window), isOwn(isOwn) {}
         void onAddListeners() override;
         void onOpened() override;
@@ -28,7 +30,9 @@ struct Fight_waiting_uiup_Window final : UIWindow {
         void show(Part part, bool isShown) { node(part)->setActive(isShown); }
         void write(Part part, const std::string& text) { component<engine::Label>(part)->text = text; }
         BattleTeamData& data() const { return isOwn ? window.room->ownTeam : window.room->oppTeam; }
-        const TeamInfo& team() const { return *(isOwn == window.room->selfHolding ? window.room->info.teamA : window.room->info.teamB); }
+        const TeamInfo& team() const {
+            return *(isOwn == window.room->selfHolding ? window.room->info.teamA : window.room->info.teamB);
+        }
 
         Fight_waiting_uiup_Window& window;
         const bool isOwn;

@@ -16,7 +16,8 @@ using engine::Box;
 using engine::ChoiceBox;
 using engine::Handle;
 
-template <class Command, class Value> static void send(const MatchShown& shown, Value Command::*field, const Value& value) {
+template <class Command, class Value>
+static void send(const MatchShown& shown, Value Command::*field, const Value& value) {
     auto command = std::make_shared<Command>();
     (*command).*field = value;
     shown.match->room->sendCommand(std::move(command));
@@ -37,17 +38,19 @@ void PracticePanel::onOpened() {
     });
     onClick(selector, [this] {
         UIManager::Singleton().open(Fight_Practice_Playerchange::path, Fight_Practice_Playerchange::Param{
-            .shown = shown, .players = match().GetPlayTeam()->playerList, .kickerId = match().kickIdProperty.getProperty(),
-            .pt = match().GetCurPracticeType()});
+            .shown = shown, .players = match().GetPlayTeam()->playerList,
+            .kickerId = match().kickIdProperty.getProperty(), .pt = match().GetCurPracticeType()});
     });
-    onClick(changeKickPoint, [this] { UIManager::Singleton().open(Fight_practice_freekick_select_point::path, shown); });
+    onClick(
+        changeKickPoint, [this] { UIManager::Singleton().open(Fight_practice_freekick_select_point::path, shown); });
     onClick(practiceHelp, [this] { openHelp(); });
     listen(component<ChoiceBox>(defendBehavior)->changed, [this](int choice) {
         constexpr int types[] = {0, 1, 3};             // the goalkeeper alone, one more, or the user himself
         send(shown, &CmdReqChangePractice11SigleTrainDefenceType::defenceType, types[std::clamp(choice, 0, 2)]);
     });
     component<ChoiceBox>(practiceAILevel)->setQuietly(1);
-    listen(component<ChoiceBox>(practiceAILevel)->changed, [this](int choice) { send(shown, &CmdReqChangePractice11AILevel::aiLevel, choice); });
+    listen(component<ChoiceBox>(practiceAILevel)->changed,
+        [this](int choice) { send(shown, &CmdReqChangePractice11AILevel::aiLevel, choice); });
 }
 
 void PracticePanel::onPracticeTypeChange(PracticeType type) {
@@ -96,7 +99,9 @@ void PracticePanel::openHelp() {
     Fight_Practice_Help_Info::SaveData::add(type);
     shown.pause->setProperty(true);
     const Action close = [pause = shown.pause] { pause->setProperty(false); };
-    if (!callService("Setting/Practice_info", "ShowByIndex", int(type), match().IsFreeKickDirect(match().kickPos.x), close)) close();
+    if (!callService(
+            "Setting/Practice_info", "ShowByIndex", int(type), match().IsFreeKickDirect(match().kickPos.x), close))
+        close();
 }
 
 // ---- a spot on the pitch ----
@@ -152,15 +157,18 @@ void Fight_practice_freekick_select_point::measure() {
         const Handle<Box> box = component<Box>(which);
         const engine::Area area = box->rect();
         const vec3 at = box->node->localPosition();
-        return std::array{XNumber(area.x + at.x), XNumber(area.x + area.width + at.x), XNumber(area.y), XNumber(area.y + area.height)};
+        return std::array{XNumber(area.x + at.x), XNumber(area.x + area.width + at.x), XNumber(area.y),
+            XNumber(area.y + area.height)};
     };
     const auto all = part(pitch), left = part(leftBox), right = part(rightBox);
     drawing.drawn[0] = {all[0], left[1]}, drawing.drawn[1] = {left[1], right[0]}, drawing.drawn[2] = {right[0], all[1]};
     drawing.low = all[2], drawing.high = all[3];
     drawing.areaLow = XIntMath::Min(left[2], right[2]), drawing.areaHigh = XIntMath::Max(left[3], right[3]);
-    const RegionData *first = match->TeamA->GetRegion(RegionData::PenaltyArea), *second = match->TeamA->GetRegion(RegionData::Attack_PenaltyArea);
+    const RegionData *first = match->TeamA->GetRegion(RegionData::PenaltyArea),
+                     *second = match->TeamA->GetRegion(RegionData::Attack_PenaltyArea);
     if (first->XMin() > second->XMin()) std::swap(first, second);
-    drawing.real[0] = {first->XMin(), first->XMax()}, drawing.real[1] = {first->XMax(), second->XMin()}, drawing.real[2] = {second->XMin(), second->XMax()};
+    drawing.real[0] = {first->XMin(), first->XMax()}, drawing.real[1] = {first->XMax(), second->XMin()},
+    drawing.real[2] = {second->XMin(), second->XMax()};
     drawing.width = match->groundData->height;
 }
 
@@ -177,7 +185,8 @@ void Fight_practice_freekick_select_point::place(XVector2 at) {
 void Fight_practice_freekick_select_point::onLateUpdate() {
     if (!match) return;
     const bool isDirect = match->IsFreeKickDirect(drawing.toPitch(markerPlace()).x);
-    const std::string text = GetLocalizedText(isDirect ? "CODETEXT_PRACTICE_FREEKICKTYPE1" : "CODETEXT_PRACTICE_FREEKICKTYPE2");
+    const std::string text =
+        GetLocalizedText(isDirect ? "CODETEXT_PRACTICE_FREEKICKTYPE1" : "CODETEXT_PRACTICE_FREEKICKTYPE2");
     if (component<engine::Label>(markerText)->text() != text) write(markerText, text);
     place(drawing.allowed(markerPlace(), lastPos));
 }

@@ -1,6 +1,6 @@
 #pragma once
-// What lies over a match on the training ground: who takes the kick and from where, how the others play, and help. What the
-// user chooses goes to the match as commands.
+// What lies over a match on the training ground: who takes the kick and from where, how the others play, and help. What
+// the user chooses goes to the match as commands.
 #include "football/match_state.h"
 #include "math/vectors.h"
 #include "ui/windows/banners.h"
@@ -13,15 +13,17 @@ struct PracticePanel final : MatchWindow {
     void onOpened() override;
 
   private:
-    enum Part { selector, playerName, playerScore, playerForamtion, changeKickPoint, practiceHelp, defence, defendBehavior, level,
-                practiceAILevel, countdown };
+    enum Part {
+        selector, playerName, playerScore, playerForamtion, changeKickPoint, practiceHelp, defence, defendBehavior,
+        level, practiceAILevel, countdown
+    };
     void onPracticeTypeChange(PracticeType type);
     void onKickIdChanged(int kickId);
     void openHelp();
     MatchPractice_11v11& match() const;
 };
 
-/// A pitch on which a spot is marked. Its penalty areas are drawn larger than they are, so that a finger finds their edge.
+/// A pitch on which a spot is marked. Its penalty areas are drawn larger, so that a finger finds their edge.
 struct SpotDrawing {
     struct Strip { XNumber from, to; };                ///< along the pitch: drawn, or in metres
     Strip drawn[3], real[3];                           ///< the left penalty area, what lies between, the right one

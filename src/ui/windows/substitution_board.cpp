@@ -25,7 +25,10 @@ constexpr Colour better{0.35f, 0.85f, 0.35f, 1}, worse{0.9f, 0.35f, 0.3f, 1};
 
 const PlayerPropertyConfigData& cardOf(const SubstitutionPlayerInfo& man) { return man.info->config; }
 std::string text(const char* key) { return GetLocalizedText(key); }
-template <class... Values> std::string text(const char* key, const Values&... values) { return formatText(GetLocalizedText(key), values...); }
+template <class... Values>
+std::string text(const char* key, const Values&... values) {
+    return formatText(GetLocalizedText(key), values...);
+}
 
 std::string coloured(const std::string& words, Colour colour) {
     const auto part = [](float share) { return formatText("{0:X2}", static_cast<int>(share * 255)); };
@@ -63,8 +66,13 @@ void Fight_substitution_main::Card::onAddListeners() {
         board.displayScore();
     };
     const Handle<UIDragDrop> target = node()->get<UIDragDrop>();
-    const auto from = [](const std::any& param) { const int* const dragged = std::any_cast<int>(&param); return dragged ? *dragged : -1; };
-    target->onDragEnter = [=, this](const std::any& param) { if (from(param) >= 0) board.displayDiff(from(param), place); };
+    const auto from = [](const std::any& param) {
+        const int* const dragged = std::any_cast<int>(&param);
+        return dragged ? *dragged : -1;
+    };
+    target->onDragEnter = [=, this](const std::any& param) {
+        if (from(param) >= 0) board.displayDiff(from(param), place);
+    };
     target->onDragExit = [=, this](const std::any& param) { if (from(param) >= 0) board.displayScore(); };
     target->onDragDrop = [=, this](const std::any& param) { if (from(param) >= 0) board.drop(from(param), place); };
 }
@@ -77,21 +85,26 @@ void Fight_substitution_main::Card::display() {
     component<Label>(CardPart::position)->text = wanted;
     component<Label>(CardPart::position)->colour = wanted == card.good_at || wanted == card.may_at ? better : worse;
     component<Label>(CardPart::name)->text = card.name;
-    component<Label>(CardPart::score)->text = std::to_string(GetPlayerScoreInLineup(card, board.uidata.id, isOnBench ? -1 : place));
+    component<Label>(CardPart::score)->text =
+        std::to_string(GetPlayerScoreInLineup(card, board.uidata.id, isOnBench ? -1 : place));
     component<SpritePicture>(CardPart::stamina)->filled = float(man.power) / 100;
     component<SpritePicture>(CardPart::stamina)->colour = colourOf(man.power);
     node(CardPart::booking)->setActive(man.yellowCard > 0);
-    component<SpritePicture>(CardPart::booking)->colour = man.redCard() ? Colour{0.85f, 0.12f, 0.1f, 1} : Colour{0.98f, 0.85f, 0.1f, 1};
+    component<SpritePicture>(CardPart::booking)->colour =
+        man.redCard() ? Colour{0.85f, 0.12f, 0.1f, 1} : Colour{0.98f, 0.85f, 0.1f, 1};
     node(CardPart::moved)->setActive(board.plan.isChange(place));
     node(CardPart::frame)->setActive(board.selected == place);
-    component<SpritePicture>(CardPart::plate)->colour = man.couldFight ? Colour{0.09f, 0.16f, 0.26f, 0.95f} : Colour{0.25f, 0.25f, 0.25f, 0.95f};
+    component<SpritePicture>(CardPart::plate)->colour =
+        man.couldFight ? Colour{0.09f, 0.16f, 0.26f, 0.95f} : Colour{0.25f, 0.25f, 0.25f, 0.95f};
     compare(-1);
     if (isOnBench) return;
     node()->get<Box>()->offset = toFloat(board.uidata.GetPositionByIndex(place));
 }
 
 void Fight_substitution_main::Card::compare(int dragged) {
-    const auto scoreOf = [&](int man) { return GetPlayerScoreInLineup(cardOf(board.plan.man(man)), board.uidata.id, place); };
+    const auto scoreOf = [&](int man) {
+        return GetPlayerScoreInLineup(cardOf(board.plan.man(man)), board.uidata.id, place);
+    };
     const bool isCompared = dragged >= 0 && dragged != place && !board.plan.isOnBench(place);
     const int gain = isCompared ? scoreOf(dragged) - scoreOf(place) : 0;
     node(CardPart::arrow)->setActive(gain != 0);
@@ -118,8 +131,10 @@ void Fight_substitution_main::addCards() {
 
 void Fight_substitution_main::onAddListeners() {
     onClick(blank, [this] { select(-1); });
-    onClick(back, [this] { sideMode == SideMode::Formation ? displayScore() : sendState(SubstitutionState::SubsOver); });
-    onClick(changeFormation, [this] { sideMode == SideMode::Formation ? displayScore() : displaySideMode(SideMode::Formation); });
+    onClick(
+        back, [this] { sideMode == SideMode::Formation ? displayScore() : sendState(SubstitutionState::SubsOver); });
+    onClick(changeFormation,
+        [this] { sideMode == SideMode::Formation ? displayScore() : displaySideMode(SideMode::Formation); });
     onClick(enter, [this] { own().reqEnterSubs(); });
 }
 
@@ -160,11 +175,13 @@ void Fight_substitution_main::displayTexts() {
     const MatchTeam& others = *own().oppTeam;
     const auto seconds = [](XNumber time) { return std::to_string(std::max(time, 0_x).ceiling()); };
     const std::string cost = text("CODETEXT_SUBSTITUTION_BASIC_CUT_TIME", match.subsMinCostTime);
+    const int most = match.subsMaxCount;
+    const XNumber othersRest = others.restSubstitutionTime.getProperty() - others.subsCountdown.getProperty();
     const struct { Part part; std::string words; } lines[] = {
         {clockText, FightWindow::clockText(match.matchTimePassed)},
-        {used, text("CODETEXT_SUBSTITUTION_BASIC_USE_TIMES", match.subsMaxCount - plan.restCount(), match.subsMaxCount)},
+        {used, text("CODETEXT_SUBSTITUTION_BASIC_USE_TIMES", most - plan.restCount(), most)},
         {restTime, match.isPve ? "--" : text("CODETEXT_SUBSTITUTION_LEFT_TIME", own().getSubsRestTime())},
-        {othersTime, match.isPve ? "" : text("CODETEXT_SUBSTITUTION_ENEMY_LEFT_TIME", seconds(others.restSubstitutionTime.getProperty() - others.subsCountdown.getProperty()))},
+        {othersTime, match.isPve ? "" : text("CODETEXT_SUBSTITUTION_ENEMY_LEFT_TIME", seconds(othersRest))},
         {minimumTime, match.isPve ? "" : cost},
         {backTime, seconds(3 - match.subsCountdown.getProperty())}};
     for (const auto& line : lines)
@@ -179,7 +196,8 @@ void Fight_substitution_main::displaySideMode(SideMode mode) {
         {score, SideMode::Score}, {info, SideMode::Info}, {diff, SideMode::Diff}, {formations, SideMode::Formation}};
     for (const auto& panel : panels) show(panel.part, panel.mode == mode);
     show(changeFormation, isEditing);
-    write(changeCaption, text(mode == SideMode::Formation ? "CODETEXT_SUBSTITUTION_FORMATION_BUTTON_2" : "CODETEXT_SUBSTITUTION_FORMATION_BUTTON_1"));
+    write(changeCaption, text(mode == SideMode::Formation ? "CODETEXT_SUBSTITUTION_FORMATION_BUTTON_2"
+                                                          : "CODETEXT_SUBSTITUTION_FORMATION_BUTTON_1"));
 }
 
 void Fight_substitution_main::displayScore() {
@@ -201,7 +219,10 @@ void Fight_substitution_main::displayInfo(int place) {
         names += GetLocalizedText(rows.names[i]) + "\n";
         values += coloured(std::to_string(rows.points[i]), rows.colors[i]) + "\n";
     }
-    const struct { const std::vector<std::string>& positions; float alpha; } strong[] = {{card.bestList, 1}, {card.betterList, 0.75f}, {card.goodList, 0.5f}};
+    const struct {
+        const std::vector<std::string>& positions;
+        float alpha;
+    } strong[] = {{card.bestList, 1}, {card.betterList, 0.75f}, {card.goodList, 0.5f}};
     for (const auto& some : strong)
         for (const std::string& position : some.positions) places += coloured(position, better * some.alpha) + " ";
     write(infoName, card.name + "   " + text("CODETEXT_PLAYER_SCORE", GetPlayerScoreInLineup(card, uidata.id, -1)));
@@ -222,7 +243,8 @@ void Fight_substitution_main::displayDiff(int from, int to) {
         names += name + "\n";
         left += std::to_string(now) + "\n";
         const int gain = then - now;
-        right += (gain == 0 ? "" : coloured((gain > 0 ? "+" : "") + std::to_string(gain), gain > 0 ? better : worse)) + "\n";
+        right +=
+            (gain == 0 ? "" : coloured((gain > 0 ? "+" : "") + std::to_string(gain), gain > 0 ? better : worse)) + "\n";
     };
     constexpr float best = 100;
     for (size_t i = 0; i < 6; ++i) {
@@ -230,7 +252,8 @@ void Fight_substitution_main::displayDiff(int from, int to) {
         component<HexagonImage>(radarThere)->SetValue(int(i), float(a.points[i]) / best);
         component<HexagonImage>(radarDragged)->SetValue(int(i), float(b.points[i]) / best);
     }
-    row(text("CODETEXT_PLAYER_SCORE", ""), GetPlayerScoreInLineup(there, uidata.id, -1), GetPlayerScoreInLineup(dragged, uidata.id, -1));
+    row(text("CODETEXT_PLAYER_SCORE", ""), GetPlayerScoreInLineup(there, uidata.id, -1),
+        GetPlayerScoreInLineup(dragged, uidata.id, -1));
     write(diffNames, there.name + "  <  " + dragged.name);
     write(diffRows, names);
     write(diffLeft, left);
@@ -256,7 +279,9 @@ void Fight_substitution_main::addFormations() {
     }
     const Handle<UIContext> types = component<UIContext>(formationTypes);
     for (int type = 0; type < int(types->pComponents.size()); ++type)
-        listen(types->getComponent<engine::Switch>(type)->changed, [this, type](bool isOn) { if (isOn) onTglFormationType(type); });
+        listen(types->getComponent<engine::Switch>(type)->changed, [this, type](bool isOn) {
+            if (isOn) onTglFormationType(type);
+        });
     onTglFormationType(0);
     choose(uidata);
 }
@@ -280,14 +305,16 @@ void Fight_substitution_main::onTglFormationType(int type) {
     for (size_t i = 0; i < formationCells.size(); ++i) {
         const bool isShown = type == 0 || uiDatas[i].typeId == type;
         formationCells[i]->setActive(isShown);
-        if (isShown) formationCells[i]->get<Box>()->offset = first->offset() - vec2{0, (first->size().y + 8) * shownCells++};
+        if (isShown)
+            formationCells[i]->get<Box>()->offset = first->offset() - vec2{0, (first->size().y + 8) * shownCells++};
     }
 }
 
 void Fight_substitution_main::choose(const FormationUIConfigData& layout) {
     uidata = layout;
     for (size_t i = 0; i < formationCells.size(); ++i)
-        formationCells[i]->get<SpritePicture>()->colour = uiDatas[i].id == layout.id ? Colour{0.15f, 0.45f, 0.35f, 1} : Colour{0.12f, 0.2f, 0.32f, 1};
+        formationCells[i]->get<SpritePicture>()->colour =
+            uiDatas[i].id == layout.id ? Colour{0.15f, 0.45f, 0.35f, 1} : Colour{0.12f, 0.2f, 0.32f, 1};
     for (Card* card : cards) card->display();
 }
 
@@ -312,5 +339,6 @@ void Fight_substitution_main::reqSubs() {
     command->camp = own().camp;
     command->jobs = plan.jobs();
     command->formationId = uidata.id;
-    if (!command->jobs.empty() || command->formationId != own().formationID) shown.match->room->sendCommand(std::move(command));
+    if (!command->jobs.empty() || command->formationId != own().formationID)
+        shown.match->room->sendCommand(std::move(command));
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The substitution board: in a break each side drags its men from the bench onto the pitch, among their places, or takes
-// another formation.
+// The substitution board: in a break each side drags its men from the bench onto the pitch, among their places, or
+// takes another formation.
 #include "football/lobby_records.h"
 #include "ui/widgets/drag_item.h"
 #include "ui/windows/banners.h"
@@ -8,10 +8,12 @@
 
 struct Fight_substitution_main final : MatchWindow {
     static constexpr const char* path = "UI/Fight/Fight_substitution_main";
-    enum Part { clockText, used, restTime, othersTime, minimumTime, waiting, backTime, pitch, slotPattern, floating, blank, back, changeFormation,
-                changeCaption, score, scoreText, scoreFormation, info, infoName, infoRows, infoValues, infoPlaces, diff, diffNames, diffRows,
-                diffLeft, diffRight, formations, formationPattern, cover, enter, scoreA, scoreB, scoreStars, radarThere, radarDragged,
-                formationTypes };
+    enum Part {
+        clockText, used, restTime, othersTime, minimumTime, waiting, backTime, pitch, slotPattern, floating, blank,
+        back, changeFormation, changeCaption, score, scoreText, scoreFormation, info, infoName, infoRows, infoValues,
+        infoPlaces, diff, diffNames, diffRows, diffLeft, diffRight, formations, formationPattern, cover, enter,
+        scoreA, scoreB, scoreStars, radarThere, radarDragged, formationTypes
+    };
     enum class SideMode { None, Score, Info, Diff, Formation };
 
   private:
