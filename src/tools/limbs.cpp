@@ -1,7 +1,6 @@
 #include "tools/limbs.h"
 
 #include "animation/two_bones.h"
-#include "core/clock.h"
 #include "engine/engine.h"
 #include "resources/manager.h"
 
@@ -115,7 +114,6 @@ void TstLookAt::started() {
     name(bone2, node, "Neck");
     name(bone3, node, "Head_Bone");
     atRest = {bone1->localRotation(), bone2->localRotation(), bone3->localRotation()};
-    if (animator) animator->setOn(false);
 }
 
 /// Figures look along the upper side of their bones.
@@ -127,12 +125,13 @@ static void look(Node& bone, vec3 towards, float weight) {
 }
 
 void TstLookAt::everyFrame() {
+    for (size_t i = 0; i < atRest.size(); ++i)
+        if (const Handle<Node>& bone = i == 0 ? bone1 : i == 1 ? bone2 : bone3) bone->setLocalRotation(atRest[i]);
+}
+
+void TstLookAt::lateFrame() {
     if (!target || !bone1 || !bone2 || !bone3) return;
     target->setPosition(bone3->position() + normalized(target->position() - bone3->position()));
-    if (animator)
-        animator->advance(pause ? 0 : frameClock.delta);
-    else
-        for (size_t i = 0; i < 3; ++i) (i == 0 ? bone1 : i == 1 ? bone2 : bone3)->setLocalRotation(atRest[i]);
     const vec3 fromChest = target->position() - bone1->position();
     look(*bone1, fromChest, weight1 * weight);
     look(*bone2, fromChest, weight2 * weight);
@@ -160,7 +159,6 @@ void TarselTester::started() {
     name(bone_Chest, node, "Chest");
     if (!cloth)
         for (const Handle<engine::ShownSkin>& skin : node->all<engine::ShownSkin>(Inactive::see)) cloth = skin;
-    if (animator) animator->setOn(false);
     bone_Body = ResManger::newGameObject("body", "TarselTester");
     bone_Body->setParent(bone_Spine1, engine::Keep::local);
     bone_Chest->setParent(bone_Body, engine::Keep::local);
@@ -168,9 +166,8 @@ void TarselTester::started() {
     if (cloth) std::ranges::replace(cloth->bones, bone_Spine1, bone_Body);
 }
 
-void TarselTester::everyFrame() {
+void TarselTester::lateFrame() {
     if (!bone_Body || !bone_Spine1) return;
-    if (animator) animator->advance(frameClock.delta);
     lastRoa = slerp(bone_Spine1->rotation(), lastRoa, weight);
     bone_Body->setRotation(lastRoa);
 }

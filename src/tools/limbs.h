@@ -9,7 +9,6 @@
 #include <array>
 #include <optional>
 
-#include "engine/animation.h"
 #include "engine/shown.h"
 #include "football/player_state.h"
 
@@ -75,13 +74,12 @@ struct QAVIkBipedTest : engine::Component {
 
 /// Turns chest, neck and head towards the target, each by a part. What lies behind turns them less.
 struct TstLookAt : engine::Component {
-    bool pause = false;
     engine::Handle<engine::Node> bone1, bone2, bone3, target;
     float weight1 = 0.3f, weight2 = 0.6f, weight3 = 1, weight = 1;
-    engine::Handle<engine::ClipPlayer> animator;       ///< plays on here, so that its pose is there first
     void started() override;
     void everyFrame() override;
-    FIELDS(TstLookAt, pause, bone1, bone2, bone3, weight1, weight2, weight3, target, weight, animator)
+    void lateFrame() override;                         ///< when his animation has moved him
+    FIELDS(TstLookAt, bone1, bone2, bone3, weight1, weight2, weight3, target, weight)
 
   private:
     std::array<quat, 3> atRest;                        // for a figure that nobody animates
@@ -117,10 +115,9 @@ struct TarselTester : engine::Component {
     engine::Handle<engine::ShownSkin> cloth;
     engine::Handle<engine::Node> bone_Spine1, bone_Chest, bone_Body;  ///< the last is the new one
     quat lastRoa;
-    engine::Handle<engine::ClipPlayer> animator;
     void started() override;
-    void everyFrame() override;
-    FIELDS(TarselTester, weight, cloth, bone_Spine1, bone_Chest, bone_Body, lastRoa, animator)
+    void lateFrame() override;
+    FIELDS(TarselTester, weight, cloth, bone_Spine1, bone_Chest, bone_Body, lastRoa)
 };
 
 /// Draws the edges of a skin whose vertices follow only the first of their bones.

@@ -202,7 +202,7 @@ TEST_F(Battle, WhoComesLateCatchesUpWithTheOtherDevice) {
         GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
         game->frame();
         auto& room = BattleService::Singleton().room = std::make_unique<BattleRoomData>();
-        room->isOppAdmited = isOver;
+        if (isOver) room->ended = msg_struct::Rs2CNotice_EndBattle::Reason::TeamAwayAdmit;
         GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, shared);
         while (!room->frames.callback) game->frame();
         for (int frame = 0; frame < 200; ++frame) room->frames.take({.FrameNum = frame});

@@ -52,6 +52,13 @@ TEST_F(CoachClips, TakeTheirPartInTheScript) {
         ASSERT_EQ(hash(match), hashOfSame(same.match)) << "frame " << frame << firstDifference(match, same.match);
         const bool isShown = match.playMode == coach::PlayMode::HD;
         shown += isShown && !wasShown;
+        // Mirrored or not, it has both goalkeepers before their own goals.
+        const bool isOfPlay = match.HDConf && match.HDConf->type != int(CoachRecorderType::Entry);
+        for (const CMatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
+            if (!isOfPlay || match.RenderState.getProperty() != CRenderState::HD) continue;
+            const XNumber keeper = team->GetFormationPlayer(FormationPoint::Zero)->position.x;
+            EXPECT_LT(XIntMath::Abs(keeper - team->GetBottomLine()), 30) << match.HDConf->name << "\n" << diary;
+        }
         // What is seen next is where the clip has left everybody, unless a restart is due.
         const bool isOver = wasShown && !isShown && clip->type != int(CoachRecorderType::Entry);
         EXPECT_TRUE(!isOver || XVector3::Distance(ball, match.ball->position) < 3) << clip->name << "\n" << diary;

@@ -1,4 +1,5 @@
 // How play stops and begins again in a whole match, with the real data.
+#include "football/commands.h"
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
@@ -197,6 +198,40 @@ TEST_F(Restarts, AWallStandsTenMetresFromAFreeKickNearTheGoal) {
         EXPECT_TRUE(men == 0 || marking.lineDefencers.empty());
         ASSERT_TRUE(played.stepUntil(eRunning, 200)) << whereabouts(match);
         EXPECT_EQ(match.ball->pLastKickPlayer(), &taker);
+    }
+}
+
+/// The curtain needs a moment to fall, and by then the first one may have kicked.
+TEST_F(Restarts, AUserGetsAnotherTakerOnlyForHisOwnKickAndWhileItWaits) {
+    struct Case { const char* what; TeamCamp asks; bool isKicked, comes; };
+    for (const Case& c : {Case{"in time", TeamCamp::A, false, true}, {"too late", TeamCamp::A, true, false},
+                          {"the other side asks", TeamCamp::B, false, false}}) {
+        SCOPED_TRACE(c.what);
+        Played played;
+        played.openPlay();
+        GameMatch& match = played.match;
+        {
+            const RunningMatch running(match);
+            match.changeStateNoDead(FreeKick_Direct, TeamCamp::A, XVector3(20, 0, 10));
+        }
+        const Player* const first = match.getAssignedKickPlayer();
+        auto wish = std::make_shared<CmdReqChangePlayerId>();
+        wish->playerId = first->ID == 1009 ? 1007 : 1009;
+        (c.asks == TeamCamp::A ? played.frame.TeamAInputs : played.frame.TeamBInputs) = FrameInput{0, wish};
+        played.step();
+        played.frame.TeamAInputs.reset();
+        played.frame.TeamBInputs.reset();
+        match.kickOffed = c.isKicked;
+        bool hasJumped = false;
+        for (int frame = 0; frame < 40; ++frame) {
+            const XVector2 before = match.GetPlayer(wish->playerId)->position2D();
+            played.step();
+            hasJumped |= XVector2::Distance(before, match.GetPlayer(wish->playerId)->position2D()) > 1;
+        }
+        EXPECT_EQ(hasJumped, c.comes);
+        if (c.isKicked) continue;
+        ASSERT_TRUE(match.getAssignedKickPlayer());
+        EXPECT_EQ(match.getAssignedKickPlayer()->ID, c.comes ? wish->playerId : first->ID);
     }
 }
 

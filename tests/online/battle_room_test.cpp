@@ -15,6 +15,7 @@ using Bytes = std::vector<uint8_t>;
 struct RoomServer : MessageServer {
     std::vector<FrameInfo> played;
     std::map<int64_t, FrameInput> inputs;              // the last word of each side, until the next frame
+    Rs2CReenterRoom place{.roomState = RoomStateE::KInBattle, .kcpConv = 5};       // for who comes back
     int ready = 0;
     bool plays = false, isLossy = false;               // it leaves out frames
 
@@ -37,7 +38,8 @@ struct RoomServer : MessageServer {
             Writer history;
             write(history, int32_t(played.size() - size_t(question.frameNum)));
             for (size_t i = size_t(question.frameNum); i < played.size(); ++i) write(history, played[i].TeamAInputs), write(history, played[i].TeamBInputs);
-            say(from, Rs2CReenterRoom{.roomState = RoomStateE::KInBattle, .kcpConv = 5, .historyFrame = Bytes(history.bytes().begin(), history.bytes().end())});
+            place.historyFrame.assign(history.bytes().begin(), history.bytes().end());
+            say(from, place);
         } else if (id == idOf<C2RsReadyToLoad>) {
             if (Client* const one = other(from)) say(*one, Rs2CNotice_ReadyToLoad{.playerId = from.playerId});
         } else if (id == idOf<C2RsReadyToBattle> && ++ready == 2) {
@@ -137,6 +139,34 @@ TEST_F(Room, WhoLosesTheServerOrAFrameComesBackWithoutMissingAny) {
         ASSERT_EQ(frames[0][i], server.played[i].ToString()) << i;
         ASSERT_EQ(frames[1][i], server.played[i].ToString()) << i;
     }
+}
+
+TEST_F(Room, WhoComesBackLearnsWhatTheOtherHasDone) {
+    ASSERT_TRUE(soon([&] { return home.room->state.getProperty() == RoomStateE::KAllPlayerInRoom; }));
+    server.place.roomState = RoomStateE::KAllPlayerInRoom;
+    server.place.away.emplace().players = {{.playerId = 2, .isReady = true, .clothId = 5}};
+    home.reconnectBattle();
+    ASSERT_TRUE(soon([&] { return home.room->oppTeam.clothId.getProperty() == 5; }));
+    home.C2RsReadyToLoad();
+    EXPECT_EQ(told[0], "load ") << "the other one was ready before";
+
+    std::optional<bool> byOther;
+    home.game.end = [&](auto, bool other) { byOther = other; };
+    server.place.roomState = RoomStateE::KInBattle;
+    server.place.away->isDisconnTimeout = true;
+    home.reconnectBattle();
+    ASSERT_TRUE(soon([&] { return byOther.has_value(); })) << "no frame will ever come";
+    EXPECT_TRUE(*byOther);
+}
+
+TEST_F(Room, ARoomWhoseDevicesDisagreeIsOver) {
+    enter();
+    bool isTold = false;
+    home.game.end = [&](auto, bool) { isTold = true; };
+    for (auto& client : server.clients) server.say(client, Rs2CNotice_EndBattle{.reason = Rs2CNotice_EndBattle::Reason::VerifyDataNotEqual});
+    ASSERT_TRUE(soon([&] { return isTold; }));
+    EXPECT_EQ(home.room->state.getProperty(), RoomStateE::KEndBattle) << "or the match waits for frames";
+    EXPECT_FALSE(home.isConnected());
 }
 
 TEST(FrameOrder, EachFrameOnceAndInItsTurn) {

@@ -8,6 +8,7 @@
 #include "core/clock.h"
 #include "core/date_text.h"
 #include "core/tasks.h"
+#include "core/timers.h"
 #include "engine/debug_gui.h"
 #include "engine/engine.h"
 #include "football/commands.h"
@@ -59,7 +60,10 @@ void GameBattleState::Room::leaveBattle() {
     if (state.mMatch && state.mMatch->halfState != HalfType::Over) BattleService::Singleton().C2SAdvanceEndPVEGame();
     ThreadHelper::addTask([this, left = state.record.get()] {
         if (state.record.get() != left) return;
-        GameManager::Singleton().changeState(GameStateEnum::Main, state.setUp.pMatchType);
+        // The lobby need not know that nobody else was found.
+        const GameType game = state.setUp.pGameType;
+        const bool isSearched = game == GameType::MatchAI || game == GameType::RankAI;
+        GameManager::Singleton().changeState(GameStateEnum::Main, isSearched ? MatchTypeEnum::Online_11v11 : state.setUp.pMatchType);
     });
 }
 
@@ -155,6 +159,7 @@ std::unique_ptr<FrameSyncManager> GameBattleState::joinRoom() {
         .onlySkip = [this] { return input->GetCurrentLocalInputOnlySkip(); },
         .own = setUp.mySide});
     service.room->frames.callback = [frames = source.get()](const FrameInfo& frame) { frames->OnPlayFrameData(frame); };
+    listening = XTimeManager::Singleton().tickUpdate([&service] { service.update(); });
     return source;
 }
 
@@ -167,7 +172,6 @@ Routine GameBattleState::catchUp() {
         runFrame();
         if (Clock::real() - rested < 1) continue;
         otherInit = std::lerp(0.6f, 0.99f, std::min(float(tooManyFrames) / float(frameSync->FrameCount() + 1), 1.f));
-        service.update();
         co_await nextFrame();
         rested = Clock::real();
     }
@@ -175,7 +179,7 @@ Routine GameBattleState::catchUp() {
     service.game.end = [this](msg_struct::Rs2CNotice_EndBattle::Reason reason, bool byOther) {
         endByServer(reason, byOther);
     };
-    if (service.room && service.room->isOppAdmited) endMatch();
+    service.judgeAdmit();
 }
 
 /// A match that cannot begin leads back to the lobby.
@@ -188,6 +192,7 @@ Routine GameBattleState::load() {
         logCurrentException("loading a match");
     }
     loading = {};
+    XTimeManager::Singleton().cancelCall(std::exchange(listening, 0));
     if (!isThere) room.leaveBattle();
     else if (BattleService::Singleton().room) BattleService::Singleton().C2RsLoadProcess(100);
 }
@@ -385,6 +390,7 @@ void GameBattleState::endMatch() {
 
 void GameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
+    XTimeManager::Singleton().cancelCall(std::exchange(listening, 0));
     BattleService::Singleton().played = {};
     Lumeno::setSceneAndStageId(0, 0);
     writeRecord();

@@ -104,6 +104,7 @@ class GameBattleState final : public GameStateActionBase {
     std::deque<std::shared_ptr<ICommand>> commands;    // wait for a frame, one in each
     std::unique_ptr<FrameSyncManager> frameSync;
     RoutineId loading;
+    uint64_t listening = 0;                            // to the room's server, while the match loads
     engine::Handle<engine::Node> runs;                 // shows how one should run, in the drill of that
     float otherInit = 0;                               // how far all but the renderer is
     float deltaTimeRender = 0;                         // seconds since the last logic frame

@@ -92,9 +92,9 @@ Routine GameMainState::openLobby() {
     runGuarded("State/EnterGameMainState", [&] {
         callService("State/EnterGameMainState", "doSomethingInLua");
         callService("State/EnterGameMainState", "openSomeUI", lastMatch ? *lastMatch : MatchTypeEnum::Empty,
-                    BattleService::Singleton().lastGameType, QualifyingModule::needGetRank());
+                    std::exchange(BattleService::Singleton().lastGameType, GameType::None),
+                    QualifyingModule::needGetRank());
     });
-    BattleService::Singleton().lastGameType = GameType::None;
     mParam.reset();
     windows.enableInput(false, true);
     bool isGuided = false;                             // then the guide gives the input back

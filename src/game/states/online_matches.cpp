@@ -42,7 +42,9 @@ static void meet() {
 static void load() {
     if (root().CheckCurrentGameState(GameStateEnum::Battle)) return;   // it has only lost its line for a while
     service().room->chooseKits();
-    root().changeStateNoCloseUI(GameStateEnum::Battle, service().room->info);
+    const MatchInfo match = service().room->info;
+    if (UIManager::Singleton().isOpen(waitingRoom)) root().changeStateNoCloseUI(GameStateEnum::Battle, match);
+    else root().changeState(GameStateEnum::Battle, "UI_LOADING_WINDOW_REENTERROOM", match);
 }
 
 static void refused(int code) {
@@ -78,7 +80,13 @@ static void leaveToComputer() {
     match()->room->sendCommand(std::move(control));
 }
 
+static void searchIsAnswered(bool searches) {
+    if (!searches) GameUpdateState::checkPatch(true);  // perhaps this game is too old
+    UIManager::Singleton().close(searching);
+}
+
 void leadRoomsIntoMatches() {
+    MatchService::listen(searchIsAnswered);
     BattleService::Game& game = service().game;
     game.loaded = [] { return root().GetCurrentGameStateLoadingProgress(GameStateEnum::Battle); };
     game.meet = meet, game.load = load, game.refused = refused, game.lost = lost, game.chat = chat,
@@ -133,10 +141,7 @@ void goOnAfterLogin(int64_t roomId, const std::string& leftMatch, bool needChang
 
 static void ReqStartMatch() {
     UIManager::Singleton().open(searching);
-    MatchService::reqStartMatch(GameType::Match, [](bool searches) {
-        if (!searches) GameUpdateState::checkPatch(true);              // perhaps this game is too old
-        UIManager::Singleton().close(searching);
-    });
+    if (!MatchService::reqStartMatch(GameType::Match)) searchIsAnswered(false);
 }
 
 static bool CheckCanMatchOnline() {
@@ -148,7 +153,10 @@ static bool CheckCanMatchOnline() {
     return false;
 }
 
-static void Fight() { enterBattle_online(); }
+/// While a match against the computer is prepared, there is time to look for a newer game.
+static void Fight() {
+    if (enterBattle_online() && service().room && service().room->isPve()) GameUpdateState::checkPatch(true);
+}
 
 static void EnterRecordBattle(const std::string& recordName) {
     if (!safeJoin(ResPath::Records, recordName))

@@ -8,6 +8,7 @@
 #include "engine/pad_names.h"
 #include "game/states/game_manager.h"
 #include "game/states/online_matches.h"
+#include "net/services/battle_room.h"
 #include "net/services/downloads.h"
 #include "net/services/script_connection.h"
 #include "platform/services/script_functions.h"
@@ -78,6 +79,7 @@ static void changeStateNoCloseUI(GameStateEnum id) { root().changeStateNoCloseUI
 static bool isCurrent(GameStateEnum id) { return root().CheckCurrentGameState(id); }
 static float loadingProgress(GameStateEnum id) { return root().GetCurrentGameStateLoadingProgress(id); }
 static void serverIsSilent(int code, int account, bool isDown) { root().DisplayConnectOvertimeMsg(code, account, isDown); }
+static bool isInBattle() { return BattleService::Singleton().isInBattle(); }
 static void setHook(Action hook) { GameManager::Hook_AfterUpdate = std::move(hook); }
 template <auto member> static auto onRoot() { return (root().*member)(); }
 
@@ -87,6 +89,7 @@ static void offerRoot() {
         method<&changeState>("changeState"), method<&changeStateNoLoading>("changeStateNoLoading"),
         method<&changeStateAutoLoading>("changeStateAutoLoading"), method<&changeStateNoCloseUI>("changeStateNoCloseUI"),
         method<&isCurrent>("CheckCurrentGameState"), method<&loadingProgress>("GetCurrentGameStateLoadingProgress"),
+        method<&isInBattle>("isInBattle"),
         method<&onRoot<&GameManager::enterLocalBattle>>("enterLocalBattle"), method<&onRoot<&GameManager::isInPve>>("isInPve"), method<&onRoot<&GameManager::isInPvm>>("isInPvm"),
         method<&onRoot<&GameManager::isInPractice11>>("isInPractice11"), method<&onRoot<&GameManager::isInLocalMatch>>("isInLocalMatch"),
         method<&onRoot<&GameManager::onlineBoot>>("onlineBoot"), method<&GameManager::MemoryEnough>("MemoryEnough"),

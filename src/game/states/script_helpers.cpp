@@ -205,6 +205,7 @@ static void CoachBattle() {
     if (!match) return;
     if (GameManager::Singleton().coachBattleUseConfig) match->coachScripts = coachSetUp({}).coachScripts;
     GameManager::Singleton().changeStateAutoLoading(GameStateEnum::CoachBattle, *match);
+    BattleService::Singleton().lastGameType = GameType::CoachRank;
 }
 static CGameMatch* coachMatch() { return CoachGameBattleState::Instance ? CoachGameBattleState::Instance->playedMatch() : nullptr; }
 static void SetCoachBattleTimeScale(float scale) {

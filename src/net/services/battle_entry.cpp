@@ -343,6 +343,14 @@ std::optional<MatchInfo> enterBattle_Stage(const MatchStageInfo& stage, int luaG
 
 // ---- matches in a room of a server ----
 
+/// "address:port". Another text changes nothing.
+static void setAddress(BattleRoomData& room, const std::string& text) {
+    const size_t colon = text.rfind(':');
+    if (colon == std::string::npos) return;
+    room.ip = text.substr(0, colon);
+    room.port = int(numberIn(text.substr(colon + 1)));
+}
+
 /// The room that the server has given to the lobby's scripts.
 static std::unique_ptr<BattleRoomData> getBattleRoomData() {
     const std::string text = serviceField<std::string>(service, "roomInfoStr").value_or("");
@@ -353,9 +361,7 @@ static std::unique_ptr<BattleRoomData> getBattleRoomData() {
     auto room = newRoom(GameType(lua.gameType), BattleRoomType::online_pvp);
     room->roomId = numberIn(lua.roomId);
     room->cupId = lua.cupId;
-    const size_t colon = lua.replySrvAddr.rfind(':');
-    if (colon != std::string::npos)
-        room->ip = lua.replySrvAddr.substr(0, colon), room->port = int(numberIn(lua.replySrvAddr.substr(colon + 1)));
+    setAddress(*room, lua.replySrvAddr);
     MatchInfo& match = room->info;
     match.pRandomSeed = lua.randomSeed;
     match.pBallId = GameSettingModule::Instance().ShowOwnFootball() ? own->team.BallId : lua.Ball;
@@ -411,8 +417,11 @@ bool enterBattle_online() {
     BattleService& service = BattleService::Singleton();
     service.release();
     service.room = std::move(room);
-    if (service.room->isPve()) service.changeRoomState(msg_struct::RoomStateE::KAllPlayerInRoom);
-    else service.connectBattleServer();
+    if (!service.room->isPve()) return service.connectBattleServer(), true;
+    MatchInfo& match = service.room->info;
+    std::string& name = (service.room->selfHolding ? match.teamB : match.teamA)->name;        // of a made-up opponent
+    name = callService<std::string>("MultiLanguage", "translate", name).value_or(name);
+    service.changeRoomState(msg_struct::RoomStateE::KAllPlayerInRoom);
     return true;
 }
 
@@ -462,8 +471,12 @@ ReEntered reEnterBattle(const msg_struct::ReBattleData& data) {
     for (auto [side, kit] : {std::pair(&room.ownTeam, data.ownClothId), {&room.oppTeam, data.oppClothId}})
         if (kit > 0) side->clothId.setProperty(kit);
     room.battle_type = data.battle_type;
-    if (!room.isPve()) return service.reconnectBattle(), ReEntered::room;
+    if (!room.isPve()) {
+        if (data.battleInfo4Room) setAddress(room, data.battleInfo4Room->replySrvAddr);
+        return service.reconnectBattle(), ReEntered::room;
+    }
 
+    room.chooseKits();
     room.info.rebattleInfo = savedPoint(data);
     if (room.info.pMatchType == MatchTypeEnum::StoryStage || room.info.pMatchType == MatchTypeEnum::Practice_Newbie)
         room.info.stageInfo = stageFrom(room.info.rebattleInfo, data.stageId, room.selfHolding);

@@ -161,6 +161,8 @@ std::string getMatchId(const BattleRoomData& room) {
     return formatText("{0}_{1}", GamePlayerModule::Instance().id, match.matchStartServerTime);
 }
 
+bool isWon(const GameMatch* match) { return match && match->GetPlayTeam()->score > match->GetOpponentTeam()->score; }
+
 PlayerBattleResults getPlayerBattleResults(const BattleRoomData& room, const BattleService::Played& played) {
     using enum msg_struct::BattleResultType;
     const MatchInfo& info = room.info;

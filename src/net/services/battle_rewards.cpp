@@ -160,7 +160,7 @@ void BattleService::reqStageRewards() {
     if (!isOver(played.match)) return C2SAdvanceEndPVEGame();
     const bool isStory = room->info.pMatchType == MatchTypeEnum::StoryStage;
     const int ownScore = played.match->GetPlayTeam()->score;
-    if (ownScore <= played.match->GetOpponentTeam()->score) {
+    if (!isWon(played.match)) {
         C2SAdvanceEndPVEGame();
         if (isStory) SdkManager::game.tip("CODETEXT_STORYSTAGE_MISSION_FAILURE");
         return;

@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/tasks.h"
 #include "net/services/battle_results.h"
+#include "net/services/game_server.h"
 #include "net/transport/talk.h"
 #include "platform/services/client_logger.h"
 #include "scripting/script.h"
@@ -52,7 +53,7 @@ void BattleService::connectBattleServer() {
 void BattleService::listen(TUdpConnection& link) {
     talk::listen<Rs2CEnterRoom>(link.tcp, [this](const Rs2CEnterRoom& answer) { entered(answer); });
     talk::listen<Rs2CReenterRoom>(link.tcp, [this](const Rs2CReenterRoom& answer) { entered(answer); });
-    talk::listen<RS2CActiveKcpSession>(link.udp, [this](const RS2CActiveKcpSession&) { room->canUseUdp = true; });
+    talk::listen<RS2CActiveKcpSession>(link.udp, [this](const RS2CActiveKcpSession&) { if (room) room->canUseUdp = true; });
     talk::listen<RS2CNotice_UniformsInfomation>(link.tcp, [this](const auto& news) { if (news.player) room->oppTeam.clothId.setProperty(news.player->clothId); });
     talk::listen<Rs2CNotice_ReadyToLoad>(link.tcp, [this](const auto&) {
         room->oppTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
@@ -62,12 +63,10 @@ void BattleService::listen(TUdpConnection& link) {
     talk::listen<Rs2CNotice_RoomState>(link.tcp, [this](const auto& news) { onRoomState(news.state); });
     talk::listen<Rs2CNotice_Chat>(link.tcp, [this](const Rs2CNotice_Chat& words) { if (game.chat) game.chat(words); });
     talk::listen<Rs2CNotice_EndBattle>(link.tcp, [this](const Rs2CNotice_EndBattle& news) {
-        using enum Rs2CNotice_EndBattle::Reason;
-        const bool awayGone = news.reason == TeamAwayAdmit || news.reason == TeamAwayDisconnTimeout;
-        const bool homeGone = news.reason == TeamHomeAdmit || news.reason == TeamHomeDisconnTimeout;
-        if (!game.end) room->isOppAdmited = true;
-        else game.end(news.reason, room->selfHolding ? awayGone : homeGone);
+        room->ended = news.reason;
+        judgeAdmit();
     });
+    talk::listen<Rs2CTemporaryBattle>(link.tcp, [](const auto& answer) { gameServer::showErrorCode(int(answer.errCode)); });
     talk::listen<Rs2CNotice_UnSync_Ai_Takeover>(link.tcp, [this](const auto&) { if (game.leaveToComputer) game.leaveToComputer(); });
     talk::listen<Rs2CPing>(link.tcp, [this](const Rs2CPing& answer) {
         pong(answer, tcpPingCount);
@@ -98,12 +97,18 @@ void BattleService::onTcpDisconnected() {
     if (room && conn) reconnectBattle();
 }
 
-/// The old link may be calling right now: it ends with this frame.
+/// The link may be calling right now: it says nothing more, and ends with this frame.
+void BattleService::close() {
+    if (!conn) return;
+    conn->tcp.close();
+    ThreadHelper::addTask([old = std::shared_ptr<TUdpConnection>(std::move(conn))] {});
+}
+
 void BattleService::reconnectBattle() {
     XLogger::LogError("reconnectBattle ...");
     isReconnect = reconnecting = true;
     room->canUseUdp = false;
-    ThreadHelper::addTask([old = std::shared_ptr<TUdpConnection>(std::move(conn))] {});
+    close();
     connectBattleServer();
 }
 
@@ -114,13 +119,13 @@ void BattleService::countWaiting(int frames) {
     ++waitingFrames[std::min(size_t(frames), most)];
 }
 
-/// Room and link may be calling right now: they end with this frame.
+/// The room may be calling right now, too.
 void BattleService::release() {
     if (room) lastGameType = room->gameType();
     if (const std::vector<int> counts = std::exchange(waitingFrames, {}); room && !counts.empty())
         ClientLogger::Singleton().sendFrameLockStepLog(room->roomId, counts);
-    if (room || conn) ThreadHelper::addTask([oldRoom = std::shared_ptr<BattleRoomData>(std::move(room)),
-                                             oldLink = std::shared_ptr<TUdpConnection>(std::move(conn))] {});
+    if (room) ThreadHelper::addTask([old = std::shared_ptr<BattleRoomData>(std::move(room))] {});
+    close();
     isReconnect = reconnecting = isLoaded = serverIsReady = false;
     tcpPingCount = udpPingCount = 0;
 }
@@ -141,17 +146,55 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
         if (game.refused) game.refused(int(answer.Result));
         return;
     }
-    const auto isGone = [](const std::optional<RoomTeamInfo>& team) { return team && (team->isAdmit || team->isDisconnTimeout); };
-    room->isOppAdmited = isGone(answer.home) || isGone(answer.away);
+    using enum RoomStateE;
+    takePlaces(answer);
+    if (room->ended && game.end) {
+        reconnecting = false;
+        judgeAdmit();
+        if (room && answer.roomState == KEndBattle) changeRoomState(KEndBattle);      // no more frames will come
+        return;
+    }
     if (room->frames.next == 0) {
-        changeRoomState(answer.roomState);
-        if (answer.roomState == RoomStateE::KInBattle && game.load) game.load();       // the others play already
+        changeRoomState(std::max(answer.roomState, KAllPlayerInRoom));                 // he waits for the other one there
+        if (answer.roomState >= KInBattle && game.load) game.load();                   // the others play already
     }
     if (!room) return;                                 // whoever heard of it has left
-    reconnecting = false;
     if (conn) conn->ConnectKcp(answer.kcpConv);        // a room whose match has ended meanwhile needs no link any more
     Reader history(answer.historyFrame);
     for (const FrameInfo& frame : readHistoryFrames(history, room->frames.next)) take(frame);
+    reconnecting = false;
+}
+
+/// What both sides have done while this device was away.
+void BattleService::takePlaces(const Rs2CReenterRoom& answer) {
+    using enum Rs2CNotice_EndBattle::Reason;
+    for (const bool isHome : {true, false}) {
+        const std::optional<RoomTeamInfo>& team = isHome ? answer.home : answer.away;
+        if (!team) continue;
+        if (team->isAdmit) room->ended = isHome ? TeamHomeAdmit : TeamAwayAdmit;
+        else if (team->isDisconnTimeout) room->ended = isHome ? TeamHomeDisconnTimeout : TeamAwayDisconnTimeout;
+        if (team->players.empty()) continue;
+        const RoomPlayerInfo& player = team->players.front();
+        BattleTeamData& side = isHome == room->selfHolding ? room->ownTeam : room->oppTeam;
+        if (player.clothId != 0) side.clothId.setProperty(player.clothId);
+        if (answer.roomState == RoomStateE::KAllPlayerInRoom)
+            side.state.setProperty(player.isReady ? BattlePlayerState::KReadyToLoad : BattlePlayerState::kEnterRoom);
+        if (&side == &room->oppTeam) side.loadProgress.setProperty(player.loadProcess);
+    }
+}
+
+void BattleService::judgeAdmit() {
+    if (!room || !room->ended || !game.end) return;
+    using enum Rs2CNotice_EndBattle::Reason;
+    const auto reason = *std::exchange(room->ended, {});
+    const bool awayGone = reason == TeamAwayAdmit || reason == TeamAwayDisconnTimeout;
+    const bool homeGone = reason == TeamHomeAdmit || reason == TeamHomeDisconnTimeout;
+    if (reason == VerifyDataNotEqual) {                // its server has left: the match makes its last frames itself
+        for (BattleTeamData* team : {&room->ownTeam, &room->oppTeam}) team->state.setProperty(BattlePlayerState::KEndBattle);
+        room->state.setProperty(RoomStateE::KEndBattle);
+        close();
+    }
+    game.end(reason, room->selfHolding ? awayGone : homeGone);
 }
 
 void BattleService::changeRoomState(RoomStateE state) {
@@ -162,7 +205,10 @@ void BattleService::changeRoomState(RoomStateE state) {
                                                {KInLoad, Player::kInload}, {KInBattle, Player::kInBattle}, {KEndBattle, Player::KEndBattle}};
     const auto found = players.find(state);
     if (found == players.end()) return XLogger::LogErrorFormat("未知的比赛房间状态: {0}", int(state));
-    for (BattleTeamData* team : {&room->ownTeam, &room->oppTeam}) team->state.setProperty(found->second);
+    for (BattleTeamData* team : {&room->ownTeam, &room->oppTeam}) {
+        const bool isReady = team->state.getProperty() == Player::KReadyToLoad;
+        if (state != KAllPlayerInRoom || !isReady) team->state.setProperty(found->second);
+    }
     if (state == KAllPlayerInRoom && room->isPurePve()) room->oppTeam.state.setProperty(Player::KReadyToLoad);
     room->state.setProperty(state);
     if (state == KAllPlayerInRoom && game.meet) game.meet();
@@ -171,7 +217,7 @@ void BattleService::changeRoomState(RoomStateE state) {
     if (state != KEndBattle) return;
     C2SUploadBattleRecord();
     reqCloseBattle();
-    ThreadHelper::addTask([link = std::shared_ptr<TUdpConnection>(std::move(conn))] {});  // it calls us
+    close();
 }
 
 /// The server may be ready before this device has loaded.
@@ -226,8 +272,9 @@ void BattleService::C2RsEndBattle() {
     if (room->info.pMatchType != MatchTypeEnum::Practice_11v11)
         ClientLogger::Singleton().sendPingLog(std::to_string(room->roomId), room->isPve());
     callService("LogService", "sendLog_MatchChat");
-    if (room->isPve()) changeRoomState(RoomStateE::KEndBattle);
-    else say(msg_struct::C2RsEndBattle{.battleResult = getPlayerBattleResults(*room, played)});
+    if (!room->isPve()) return say(msg_struct::C2RsEndBattle{.battleResult = getPlayerBattleResults(*room, played)});
+    changeRoomState(RoomStateE::KEndBattle);
+    callService("GuidanceService", "FinishGuideMatchStep", isWon(played.match));       // a guide may wait for this match
 }
 
 void BattleService::C2RsTemporaryBattle(int frame, int scoreA, int scoreB) {

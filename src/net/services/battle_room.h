@@ -70,7 +70,8 @@ class BattleRoomData : public BattleRules {
     XProperty<msg_struct::RoomStateE> state{msg_struct::RoomStateE::KInit};
     FrameOrder frames;
     bool canUseUdp = false;
-    bool isOppAdmited = false;                         ///< somebody had given up before the match stood
+    /// Why the server has ended the match, until that stands and can hear it.
+    std::optional<msg_struct::Rs2CNotice_EndBattle::Reason> ended;
     std::vector<int> snapHashs;                        ///< check values of the match so far
     bool flagNeedVerify = false;                       ///< the server wants to play the match again
     WaitResponseReq waitResponseReq = WaitResponseReq::None;
@@ -102,21 +103,24 @@ class BattleService {
 
     std::unique_ptr<BattleRoomData> room;
     XProperty<int> pingDelay{33};                      ///< milliseconds, one way
-    GameType lastGameType = GameType::None;            ///< of the match that was left; the lobby takes it and opens its window
+    GameType lastGameType = GameType::None;            ///< of the room that was left last; the lobby opens with it
 
     void connectBattleServer();
     void reconnectBattle();
     /// The link is dead: a match that goes on gets a new one.
     void onTcpDisconnected();
-    void close() { conn = nullptr; }
+    void close();
     void release();
     bool isConnected() const { return conn != nullptr; }
+    /// One that only waits for the game server's answer is over.
+    bool isInBattle() const { return room && room->waitResponseReq == WaitResponseReq::None; }
 
     void C2RsUniformsInfomation(int clothId);
     void C2RsReadyToLoad();
     void C2RsLoadProcess(int loadProgress);            ///< at 100 the own device is ready
     void c2RsChat(int chatId);
     void C2RsAdmitDefeat();
+    void judgeAdmit();                                 ///< tells the match that the server has ended it
     /// The match is over. Against another player its server says when the room is, too.
     void C2RsEndBattle();
     void C2RsTemporaryBattle(int frame, int scoreA, int scoreB);       ///< after each goal
@@ -147,6 +151,7 @@ class BattleService {
     void onTcpConnected(bool success);
     void entered(const msg_struct::Rs2CEnterRoom& answer);
     void entered(const msg_struct::Rs2CReenterRoom& answer);
+    void takePlaces(const msg_struct::Rs2CReenterRoom& answer);
     void onRoomState(msg_struct::RoomStateE state);
     void takeFrame(TcpConnection::Body body);
     void take(const FrameInfo& frame);

@@ -9,19 +9,23 @@
 
 using namespace msg_struct;
 
-void MatchService::reqStartMatch(GameType gameType, std::function<void(bool)> answered) {
-    if (!gameServer::connection()) return answered(false);
+void MatchService::listen(std::function<void(bool)> answered) {
+    talk::listen<s2c_match>(*GameOnlineManager::MainConnection, [answered = std::move(answered)](const s2c_match& answer) {
+        answered(!gameServer::showErrorCode(answer.ret));
+    });
+}
+
+bool MatchService::reqStartMatch(GameType gameType) {
+    if (!gameServer::connection()) return false;
     const GameSettingModule& settings = GameSettingModule::Instance();
-    gameServer::ask<s2c_match>(
-        c2s_match{.gameType = gameType,
-                  .clientSettings = {settings.EnableManualSwitch(), settings.EnableManualCallDefendHelp(),
-                                     settings.DefenceMode(), int(settings.subsAutoMode())}},
-        [answered = std::move(answered)](const s2c_match& answer) {
-            answered(!gameServer::showErrorCode(answer.ret));
-        });
+    gameServer::say(c2s_match{.gameType = gameType,
+                              .clientSettings = {settings.EnableManualSwitch(), settings.EnableManualCallDefendHelp(),
+                                                 settings.DefenceMode(), int(settings.subsAutoMode())}});
+    return true;
 }
 
 void MatchService::reqCancelMatch(std::function<void()> cancelled) {
+    if (!gameServer::connection()) return cancelled();
     gameServer::ask<s2c_cancel_match>(c2s_cancel_match(),
                                       [cancelled = std::move(cancelled)](const s2c_cancel_match&) { cancelled(); });
 }
