@@ -5,7 +5,6 @@
 #include "tools/pitch_layout.h"
 #include "tools/sdk_test.h"
 #include "tools/spectator.h"
-#include "tools/limbs.h"
 #include "tools/test_behaviours.h"
 
 using engine::Handle;
@@ -102,5 +101,4 @@ void registerToolTypes() {
     engine::registerType<PitchLayoutPanel>("PitchLayoutPanel");
     engine::registerType<ParvexsdkTest>("ParvexsdkTest");
     registerTestBehaviours();
-    registerLimbBenches();
 }

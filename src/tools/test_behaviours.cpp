@@ -9,6 +9,7 @@
 #include "engine/shown.h"
 #include "net/transport/redis.h"
 #include "platform/profilers.h"
+#include "tools/limb_behaviours.h"
 
 using engine::Handle;
 using engine::Node;
@@ -181,4 +182,5 @@ void registerTestBehaviours() {
     engine::registerType<PlayerJoystickTest>("PlayerJoystickTest");
     engine::registerType<XRedisTester>("XRedisTester");
     engine::registerType<ZYRollTest>("ZYRollTest");
+    registerLimbBehaviours();
 }

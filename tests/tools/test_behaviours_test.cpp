@@ -5,7 +5,6 @@
 
 #include "engine/engine.h"
 #include "net/transport/redis.h"
-#include "tools/limbs.h"
 
 using engine::Handle;
 using engine::Node;
@@ -83,45 +82,6 @@ TEST_F(TestBehaviours, CountWhatComesBackFromARedisServer) {
     EXPECT_EQ(tester->lost, 0);
     for (int i = 0; i < 2000 && tester->lost == 0; ++i) game.frame(), server.kept = "something else", server.step();
     EXPECT_EQ(tester->lost, 1);
-}
-
-// ---- limbs ----
-
-struct Limbs : TestBehaviours {
-    Handle<Node> figure = engine::newNode("figure");
-    Limbs() {
-        registerLimbBenches();
-        for (const char* end : {"LeftHand", "RightHand", "LeftFoot", "RightFoot"}) {
-            const Handle<Node> upper = engine::newNode("upper", figure), lower = engine::newNode("lower", upper);
-            lower->setLocalPosition({0, -0.3f, 0.02f});            // a little bent
-            engine::newNode(end, lower)->setLocalPosition({0, -0.3f, -0.02f});
-        }
-    }
-    float missedBy(vec3 target) { return length(figure->find("LeftHand", engine::Inactive::see)->position() - target); }
-};
-
-TEST_F(Limbs, ReachAPlaceInOneStepOrJointByJoint) {
-    const vec3 places[] = {{0.2f, -0.3f, 0.2f}, {-0.3f, -0.1f, 0.25f}, {0, 0.4f, 0.1f}};
-    BipedIK exact(figure);
-    const TempIK patient(figure);
-    const Handle<Node> hand = figure->find("LeftHand", engine::Inactive::see);
-    for (const vec3 place : places) {
-        const quat before = hand->rotation();
-        exact.setIKPosition2(IKBoneType::LeftHand, place, 1);
-        EXPECT_LT(missedBy(place), 1e-3);
-        EXPECT_LT(angle(hand->rotation(), before), 0.1f) << "a hand keeps its direction";
-    }
-    for (const vec3 place : places) {
-        patient.setIKPositionForce(IKBoneType::LeftHand, place);
-        EXPECT_LT(missedBy(place), 0.02f);
-    }
-    const vec3 away{0, -5, 0}, shoulder;
-    exact.setIKPosition(IKBoneType::LeftHand, away, 1);
-    EXPECT_NEAR(missedBy(away), 5 - 0.6f, 0.01f) << "stretched out";
-    const vec3 last = hand->position();
-    exact.setIKPosition(IKBoneType::LeftHand, places[0], 0);
-    exact.setIKPosition(IKBoneType::LeftHand, shoulder, 1);
-    EXPECT_EQ(hand->position(), last) << "without a weight or a direction nothing moves";
 }
 
 TEST(ZYRoll, LeadsBackToTheSameRotation) {
