@@ -8,7 +8,7 @@
 
 // ---- one joint in the middle ----
 
-BipedIK::IKSolver::IKSolver(const Bone& end) : bone3(end) {
+BipedIK::IKSolver::IKSolver(const BoneNode& end) : bone3(end) {
     if (end) bone2 = end->parent();
     if (bone2) bone1 = bone2->parent();
     if (!bone1) return;                                // a limb that the figure lacks
@@ -37,7 +37,7 @@ void BipedIK::IKSolver::bend(vec3 targetPos, quat endRotation) {
 
 void BipedIK::IKSolver::setIKPosition(vec3 targetPos, bool useRotation, float weight) {
     if (weight == 0 || !bone1) return;
-    const std::array<Bone, 3> bones{bone1, bone2, bone3};
+    const std::array<BoneNode, 3> bones{bone1, bone2, bone3};
     std::array<quat, 3> before;
     for (size_t i = 0; i < bones.size(); ++i) before[i] = bones[i]->localRotation();
     const quat hand = bone3->rotation();
@@ -47,27 +47,27 @@ void BipedIK::IKSolver::setIKPosition(vec3 targetPos, bool useRotation, float we
         bones[i]->setLocalRotation(slerp(before[i], bones[i]->localRotation(), weight));
 }
 
-static Bone endOf(const Bone& root, size_t limb) {
+static BoneNode endOf(const BoneNode& root, size_t limb) {
     return root->find(nameOf(IKBoneType(limb)), engine::Inactive::see);
 }
 
-BipedIK::BipedIK(const Bone& root) {
+BipedIK::BipedIK(const BoneNode& root) {
     for (size_t limb = 0; limb < limbCount; ++limb) solvers[limb] = IKSolver(endOf(root, limb));
 }
 
 // ---- by steps ----
 
-TempIK::TempIK(const Bone& root) {
+TempIK::TempIK(const BoneNode& root) {
     for (size_t limb = 0; limb < limbCount; ++limb)
-        for (Bone joint = endOf(root, limb); joint && solvers[limb].size() < 3; joint = joint->parent())
+        for (BoneNode joint = endOf(root, limb); joint && solvers[limb].size() < 3; joint = joint->parent())
             solvers[limb].insert(solvers[limb].begin(), joint);
 }
 
 void TempIK::setIKPosition(IKBoneType goal, vec3 targetPos, int steps) const {
-    const std::vector<Bone>& joints = solvers[size_t(goal)];
+    const std::vector<BoneNode>& joints = solvers[size_t(goal)];
     for (; steps > 0; --steps)
         for (size_t i = joints.size(); i-- > 1;) {
-            const Bone& joint = joints[i - 1];
+            const BoneNode& joint = joints[i - 1];
             const vec3 toEnd = joints.back()->position() - joint->position(), toTarget = targetPos - joint->position();
             if (length(toEnd) * length(toTarget) <= 0.001f) continue;
             joint->setRotation(quat::turn(cross(toEnd, toTarget), angle(toEnd, toTarget)) * joint->rotation());
@@ -76,12 +76,7 @@ void TempIK::setIKPosition(IKBoneType goal, vec3 targetPos, int steps) const {
 
 // ---- limbs that reach for a target ----
 
-static void orNamed(Bone& bone, const Bone& figure, std::string_view name) {
-    if (!bone) bone = figure->find(name, engine::Inactive::see);
-}
-
 void TstTrigonometric::started() {
-    orNamed(bone3, node, "LeftHand");
     solver = BipedIK::IKSolver(bone3);
     solver.maxMag = std::numeric_limits<float>::max();
     if (!solver.bone1 || !target) return setOn(false);
@@ -95,7 +90,7 @@ void TstTrigonometric::everyFrame() {
     bone3->setRotation(target->rotation());
 }
 
-void QAVIKRagDollTest::setIk(const std::vector<Bone>& bones, vec3 offset, float maxMag) {
+void QAVIKRagDollTest::setIk(const std::vector<BoneNode>& bones, vec3 offset, float maxMag) {
     if (bones.size() != 3 || !bones[0]->parent()) return;
     struct { XVector3 pos; XQuaternion local, world; } fixed[3];
     for (size_t i = 0; i < 3; ++i)
@@ -105,12 +100,6 @@ void QAVIKRagDollTest::setIk(const std::vector<Bone>& bones, vec3 offset, float 
                            toFixed(bones[1]->localPosition()), toFixed(bones[2]->localPosition()),
                            toFixed(bones[0]->parent()->rotation()));
     for (size_t i = 0; i < 3; ++i) bones[i]->setLocalRotation(toFloat(fixed[i].local));
-}
-
-void QAVIkBipedTest::started() {
-    orNamed(bone1, node, "LeftArm");
-    orNamed(bone2, node, "LeftForeArm");
-    orNamed(bone3, node, "LeftHand");
 }
 
 void QAVIkBipedTest::everyFrame() {
@@ -130,27 +119,12 @@ void QAVIKRagDollTest::everyFrame() {
 // ---- the rest of the body ----
 
 /// A target behind him turns a bone less, and one right behind him not at all.
-static void turnTo(const Bone& bone, vec3 way, float weight) {
+static void turnTo(const BoneNode& bone, vec3 way, float weight) {
     const vec3 up = bone->rotation().up();
     const float far = angle(up, way);
     const quat whole = quat::between(up, way);
     const quat turn = far <= 90 ? whole : slerp(quat(), whole, (180 - far) / far);
     bone->setRotation(lerp(bone->rotation(), turn * bone->rotation(), weight));
-}
-
-void TstLookAt::started() {
-    orNamed(bone1, node, "Chest");
-    orNamed(bone2, node, "Neck");
-    orNamed(bone3, node, "Head_Bone");
-    if (bone1 && bone2 && bone3) atRest = {bone1->localRotation(), bone2->localRotation(), bone3->localRotation()};
-}
-
-/// An animation comes after this, and he looks after it.
-void TstLookAt::everyFrame() {
-    if (!bone1 || !bone2 || !bone3) return;
-    bone1->setLocalRotation(atRest[0]);
-    bone2->setLocalRotation(atRest[1]);
-    bone3->setLocalRotation(atRest[2]);
 }
 
 void TstLookAt::lateFrame() {
@@ -163,15 +137,7 @@ void TstLookAt::lateFrame() {
     turnTo(bone3, target->position() - bone3->position(), weight3 * weight);
 }
 
-static engine::Handle<engine::ShownSkin> skinOf(const Bone& figure) {
-    const auto skins = figure->all<engine::ShownSkin>(engine::Inactive::see);
-    return skins.empty() ? engine::Handle<engine::ShownSkin>() : skins.front();
-}
-
 void TarselTester::started() {
-    orNamed(bone_Spine1, node, "Spine1");
-    orNamed(bone_Chest, node, "Chest");
-    if (!cloth) cloth = skinOf(node);
     if (!bone_Spine1 || !bone_Chest) return setOn(false);
     bone_Body = engine::newNode("body", bone_Spine1);
     bone_Chest->setParent(bone_Body, engine::Keep::local);
@@ -189,14 +155,14 @@ void RoationTester::everyFrame() {
     position = node->position();
     calRoatation = node->localRotation();
     calPosition = node->localPosition();
-    for (Bone above = node->parent(); above; above = above->parent()) {
+    for (BoneNode above = node->parent(); above; above = above->parent()) {
         calRoatation = above->localRotation() * calRoatation;
         calPosition = above->localPosition() + above->localRotation() * calPosition;
     }
 }
 
 void GPUSkinTest::lateFrame() {
-    const auto skin = skinOf(node);
+    const auto skin = node->get<engine::ShownSkin>();
     if (!skin || !skin->mesh) return;
     const engine::Mesh& mesh = *skin->mesh;
     std::vector<vec3> places = mesh.vertices;

@@ -1,25 +1,24 @@
 #pragma once
-// Components for trying out how limbs reach for things, on a figure in a scene: `football --scene limbs`. Those of footballers
-// in a match reach by `animation/two_bones.h`. A bone that the scene doesn't name is the one that figures call so: of the left
-// arm, the spine or the head.
+// Components for trying out how limbs reach for things, on a figure in a scene. Footballers in a match reach by
+// `animation/two_bones.h`.
 #include <array>
 
 #include "engine/animation.h"
 #include "engine/node.h"
 #include "engine/shown.h"
-#include "football/player_state.h"
 
-using Bone = engine::Handle<engine::Node>;
+using BoneNode = engine::Handle<engine::Node>;
 
-inline constexpr size_t limbCount = 4;                 ///< the first of `IKBoneType`
+ENUM(IKBoneType, LeftHand, RightHand, LeftFoot, RightFoot)
+inline constexpr size_t limbCount = 4;
 
 /// Bends elbows and knees of a figure whose hands and feet have these names, with one joint in the middle of each limb.
 struct BipedIK {
     struct IKSolver {
-        Bone bone1, bone2, bone3;                      ///< as shoulder, elbow and hand
+        BoneNode bone1, bone2, bone3;                      ///< as shoulder, elbow and hand
         float maxMag = 2;                              ///< so far it reaches
         IKSolver() = default;
-        explicit IKSolver(const Bone& end);
+        explicit IKSolver(const BoneNode& end);
         /// `useRotation`: the hand turns with the limb, and the elbow follows it.
         void setIKPosition(vec3 targetPos, bool useRotation, float weight);
         /// Reaches for a place, with the elbow on the side that suits this turn of the hand.
@@ -33,7 +32,7 @@ struct BipedIK {
         quat bone3DefaultRotation;
     };
     std::array<IKSolver, limbCount> solvers;
-    explicit BipedIK(const Bone& root);
+    explicit BipedIK(const BoneNode& root);
     void setIKPosition(IKBoneType goal, vec3 targetPos, float weight) {
         solvers[size_t(goal)].setIKPosition(targetPos, false, weight);
     }
@@ -44,15 +43,15 @@ struct BipedIK {
 
 /// The same by steps: joint after joint turns the hand towards the place.
 struct TempIK {
-    std::array<std::vector<Bone>, limbCount> solvers;  ///< joints, the end last
-    explicit TempIK(const Bone& root);
+    std::array<std::vector<BoneNode>, limbCount> solvers;  ///< joints, the end last
+    explicit TempIK(const BoneNode& root);
     void setIKPosition(IKBoneType goal, vec3 targetPos, int steps = 3) const;
     void setIKPositionForce(IKBoneType goal, vec3 targetPos) const { setIKPosition(goal, targetPos, 20); }
 };
 
 /// Its object lies in its parent as another one does in its own.
 struct CopyLocation : engine::Component {
-    Bone target;
+    BoneNode target;
     void everyFrame() override { if (target) node->setLocalPosition(target->localPosition()); }
     FIELDS(CopyLocation, target)
 };
@@ -61,7 +60,7 @@ struct CopyLocation : engine::Component {
 
 /// By steps, with the left hand of the figure on which it is.
 struct TstTempIK : engine::Component {
-    Bone target;
+    BoneNode target;
     std::optional<TempIK> tmpIk;
     void started() override { tmpIk.emplace(node); }
     void everyFrame() override { if (target) tmpIk->setIKPosition(IKBoneType::LeftHand, target->position()); }
@@ -70,7 +69,7 @@ struct TstTempIK : engine::Component {
 
 /// With one joint in the middle. The hand turns as the target does.
 struct TstTrigonometric : engine::Component {
-    Bone bone3, target;
+    BoneNode bone3, target;
     bool useRoa = true;                                ///< the elbow follows the limb, not the target's turn
     void started() override;
     void everyFrame() override;
@@ -83,19 +82,18 @@ struct TstTrigonometric : engine::Component {
 
 /// As footballers in a match do it.
 struct QAVIkBipedTest : engine::Component {
-    Bone bone1, bone2, bone3, target;
+    BoneNode bone1, bone2, bone3, target;
     float maxMag = 0.45f;
-    void started() override;
     void everyFrame() override;
     FIELDS(QAVIkBipedTest, bone1, bone2, bone3, target, maxMag)
 };
 
 /// Hands and feet trail behind the body. Each limb has three joints.
 struct QAVIKRagDollTest : engine::Component {
-    Bone root;
-    std::vector<Bone> bonesLHand, bonesRHand, bonesLFoot, bonesRFoot;
+    BoneNode root;
+    std::vector<BoneNode> bonesLHand, bonesRHand, bonesLFoot, bonesRFoot;
     vec3 lastPos, lastOffset;
-    static void setIk(const std::vector<Bone>& bones, vec3 offset, float maxMag);
+    static void setIk(const std::vector<BoneNode>& bones, vec3 offset, float maxMag);
     void everyFrame() override;
     FIELDS(QAVIKRagDollTest, root, bonesLHand, bonesRHand, bonesLFoot, bonesRFoot, lastPos, lastOffset)
 };
@@ -105,22 +103,17 @@ struct QAVIKRagDollTest : engine::Component {
 /// Two bones of the spine and the head turn to a target, the head most.
 struct TstLookAt : engine::Component {
     bool pause = false;
-    Bone bone1, bone2, bone3, target;
+    BoneNode bone1, bone2, bone3, target;
     float weight1 = 0.3f, weight2 = 0.6f, weight3 = 1, weight = 1;
-    void started() override;
-    void everyFrame() override;
     void lateFrame() override;
     FIELDS(TstLookAt, pause, bone1, bone2, bone3, target, weight1, weight2, weight3, weight)
-
-  private:
-    std::array<quat, 3> atRest;                        // for a figure that nothing else moves
 };
 
 /// The chest lags behind the spine.
 struct TarselTester : engine::Component {
     float weight = 1;                                  ///< 0: it follows at once; 1: never
     engine::Handle<engine::ShownSkin> cloth;
-    Bone bone_Spine1, bone_Chest, bone_Body;           ///< the last is made between the others
+    BoneNode bone_Spine1, bone_Chest, bone_Body;           ///< the last is made between the others
     quat lastRoa;
     void started() override;
     void lateFrame() override;
@@ -135,7 +128,7 @@ struct RoationTester : engine::Component {
     FIELDS(RoationTester, roatation, calRoatation, position, calPosition)
 };
 
-/// Draws the triangles of the skin beside or below it, each corner moved by the first of its bones.
+/// Draws the triangles of the skin beside it, each corner moved by the first of its bones.
 struct GPUSkinTest : engine::Component {
     void lateFrame() override;
 };

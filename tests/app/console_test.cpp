@@ -9,6 +9,8 @@
 #include "game/console/window_gm.h"
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
+#include "match/ball/football.h"
+#include "match/player/practice.h"
 #include "match/team/match_team.h"
 #include "modules/module.h"
 #include "presentation/register.h"
@@ -20,12 +22,14 @@ using engine::Handle;
 struct Console : testing::Test {
     std::unique_ptr<engine::Engine> game;
 
-    Console() {
+    explicit Console(MatchTypeEnum kind = MatchTypeEnum::Local_11v11) {
         DataFiles::init(false, testing::TempDir(), "");
         engine::setAssetSource(DataFiles::loadRawBytes);
         game = std::make_unique<engine::Engine>(engine::Options{.mode = engine::Mode::offscreen, .step = 1.0 / 30});
         registerPresentationTypes();
-        newGameManager().pBootState = GameStateEnum::Battle;
+        GameManager& manager = newGameManager();
+        manager.pBootState = GameStateEnum::Battle;
+        manager.pMatchType = kind;
         until([&] { return match() && GameManager::Singleton().stateMachine().current()->InitProgress() == 1; });
     }
     ~Console() override {
@@ -95,6 +99,26 @@ TEST_F(Console, EndsAMatchWithTheScoreThatSomebodyTypes) {
             const QuickScore score = drawQuickScore(result, XRandom::program);
             EXPECT_EQ((score.own > score.other) - (score.own < score.other), wins);
         }
+}
+
+struct ConsoleOnTheBench : Console {
+    ConsoleOnTheBench() : Console(MatchTypeEnum::Practice_Property) {}
+};
+
+TEST_F(ConsoleOnTheBench, LetsOneManPlayASingleTouch) {
+    UIManager::Singleton().open(WindowGM::path);
+    showPage();
+    press(WindowGM::path, "比赛相关");
+    const Player& man = *match()->GetPlayer(testedPlayer);
+    for (const auto& [name, wrong, text] : {std::tuple("趟球动作训练", "1:0.5:0.5", "3010:0.5:0.5"),
+                                            {"踢球速度训练", "1:20:15", "4000:20:15"}}) {
+        const auto hasKicked = [&] { return match()->ball->pLastKickPlayer() == &man; };
+        type(WindowGM::path, name, wrong);             // there is no such touch
+        EXPECT_FALSE(hasKicked()) << name;
+        type(WindowGM::path, name, text);
+        EXPECT_TRUE(until(hasKicked)) << name;
+        const_cast<GameMatch*>(match())->ball->reset({});
+    }
 }
 
 TEST_F(Console, ChangesSettingsWhileTheGameRuns) {

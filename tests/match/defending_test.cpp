@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "match/decisions/defenders.h"
 #include "match/decisions/pressing_places.h"
 #include "match/decisions/targets.h"
 #include "match/small_match.h"
@@ -50,6 +51,17 @@ TEST_F(Defending, AnAttackIsBlockedAlongThePitchFarOutAndStraightAtTheGoalNearIt
     const XNumber between = XVector2::Angle(GetBlockedDir(*match.TeamA, goal + XVector2(30, 20)), XVector2::left);
     EXPECT_GT(between, 5);
     EXPECT_LT(between, 30);
+}
+
+TEST_F(Defending, AManDefendsAgainstTheOneForWhomHeWasSentWhileHeIsAtIt) {
+    man.executionCom.target = &attacker;
+    for (const auto& [goal, defends] : {std::pair(XGoalHeadTypeEnum::Top_ManualSteal, true),
+                                        {XGoalHeadTypeEnum::Top_GetBall, true},
+                                        {XGoalHeadTypeEnum::Top_FreeMoves, false}}) {
+        man.executionCom.currentGoalType = goal;
+        EXPECT_EQ(IsBallControllerDefenser(attacker, man), defends) << nameOf(goal);
+        EXPECT_FALSE(IsBallControllerDefenser(match.man(2002), man));
+    }
 }
 
 TEST_F(Defending, TheStickPlacesHimBeforeTheAttacker) {

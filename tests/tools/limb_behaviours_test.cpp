@@ -12,11 +12,11 @@ namespace {
 /// An arm along x with a bent elbow; each half is 0.5 long. Its shoulder hangs from a turned body.
 struct Limbs : testing::Test {
     engine::Engine game{{.step = 0.25}};
-    Bone body, shoulder, elbow, hand, target;
+    BoneNode body, shoulder, elbow, hand, target;
     Limbs() {
         registerLimbBehaviours();
-        const auto add = [](const char* name, const Bone& above, vec3 place, quat turn = {}) {
-            const Bone made = engine::newNode(name, above);
+        const auto add = [](const char* name, const BoneNode& above, vec3 place, quat turn = {}) {
+            const BoneNode made = engine::newNode(name, above);
             made->setLocal(place, turn);
             return made;
         };

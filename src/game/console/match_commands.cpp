@@ -118,7 +118,7 @@ static void playCoachClip(const std::string& name) {
     match->PlayHDByEditor(name, coach::HDMirrorType::None);
 }
 
-/// "4001" or "4001:0.5:1": a touch, and from 0 to 1 how far across and along its box the ball lies.
+/// "3010" or "3010:0.5:1": a touch, and from 0 to 1 how far across and along its box the ball lies.
 static void trainTouch(MatchPractice_Property& bench, const std::string& text) {
     const auto parts = splitAt(text, ':');
     const auto share = [&](size_t at) { return parts.size() > at ? XNumber::Parse(parts[at]) : XNumber::half; };
@@ -128,7 +128,7 @@ static void trainTouch(MatchPractice_Property& bench, const std::string& text) {
         XLogger::LogError("match/DribbleTrainKickAreaData has no touch " + text);
 }
 
-/// "4001:20:15": a touch, the speed of the kick, and degrees upwards.
+/// "4000:20:15": a touch, the speed of the kick, and degrees upwards.
 static void trainKick(MatchPractice_Property& bench, const std::string& text) {
     const auto parts = splitAt(text, ':');
     const auto number = [&](size_t at) { return parts.size() > at ? XNumber::Parse(parts[at]) : XNumber(); };
@@ -160,8 +160,8 @@ static void addCommandsForNow(WindowGM& console) {
                 if (auto* const bench = dynamic_cast<MatchPractice_Property*>(runningMatch())) train(*bench, text);
             };
         };
-        console.addInput({"趟球动作训练", "动作ID:X比例:Z比例", onBench(trainTouch)});
-        console.addInput({"踢球速度训练", "动作ID:速度:仰角", onBench(trainKick)});
+        console.addInput({"趟球动作训练", "3010:0.5:0.5", onBench(trainTouch)});
+        console.addInput({"踢球速度训练", "4000:20:15", onBench(trainKick)});
     }
     const bool hasBegun = match && match->matchTimePassed > 0;
     if (hasBegun)
