@@ -1,7 +1,10 @@
 #include "engine/input.h"
 
 #include <bitset>
+#include <sstream>
 #include <utility>
+
+#include "engine/pad_names.h"
 
 namespace engine::input {
 namespace {
@@ -19,6 +22,7 @@ struct State {
     vec3 tilt{0, -1, 0};
     float wheel = 0;
     int pads = 0;
+    std::vector<std::string> padNames;
     bool anyDown = false, multiTouch = true;
 };
 State& state() { static State only; return only; }
@@ -63,10 +67,14 @@ void apply(State& now, const InputEvent& event) {
         case InputEvent::padDown: if (number < now.pad.size()) now.pad[number] = now.anyDown = true; break;
         case InputEvent::padUp: if (number < now.pad.size()) now.pad[number] = false; break;
         case InputEvent::padAxis: if (number < now.axes.size()) now.axes[number] = std::clamp(event.at.x, -1.0f, 1.0f); break;
-        case InputEvent::padCount:
+        case InputEvent::padCount: {
             now.pads = event.id;
-            if (!now.pads) now.pad.reset(), now.axes.fill(0);                  // nobody will lift what was held
+            now.padNames.clear();
+            std::istringstream lines(event.text);
+            for (std::string name; std::getline(lines, name);) now.padNames.push_back(name);
+            if (!now.pads) now.pad.reset(), now.axes.fill(0);       // nobody will lift what was held
             break;
+        }
         case InputEvent::tilted: now.tilt = {event.at.x, event.at.y, event.z}; break;
         default: break;
     }
@@ -136,6 +144,7 @@ float axis(std::string_view name) {
 }
 bool padHeld(int button) { return button >= 0 && button < 12 && state().pad[static_cast<size_t>(button)]; }
 int pads() { return state().pads; }
+const std::vector<std::string>& padNames() { return state().padNames; }
 vec3 tilt() { return state().tilt; }
 
 }  // namespace engine::input

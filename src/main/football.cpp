@@ -35,7 +35,7 @@ constexpr std::string_view usage =
     "  --mode window     plays on the screen; this is what it does unless told otherwise\n"
     "  --mode offscreen  draws without a display\n"
     "  --mode headless   computes and draws nothing\n"
-    "  --scene NAME      shows only this scene of data/scenes/: match, figures, hall, layout\n"
+    "  --scene NAME      shows only this scene of data/scenes/: match, figures, hall, layout, limbs\n"
     "  --boot STATE      starts the whole game in this state: Battle (a match, unless told otherwise), Login, Main, ...\n"
     "                    Verify plays matches again for a Redis server: -ip ADDRESS -port NUMBER -bufSize BYTES\n"
     "  --window PATH     opens a window over it: UI/Notice/NoticeWindow_one\n"

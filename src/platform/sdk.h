@@ -33,7 +33,7 @@ struct ISdkBase {
 /// Keys and addresses of the deployment, from "sdk_data". The keys are secrets.
 struct SdkData {
     std::string jf_game_id, xm_game_id, env_key, env_host, quillet_key, url_overtime, clientlog, open_log, pay_log, log_key,
-        ktrv, compact_url, httpdns, lumeno, ipv6;
+        ktrv, compact_url, httpdns, lumeno, ipv6;      ///< the last: a name that has only an IPv4 address
     std::string analysis;                              ///< where measured times of the match go
     std::string statistics;                            ///< where developers' matches go, with all that happened in them
     std::string account_domain;                        ///< behind the names of accounts: ".example"

@@ -3,6 +3,7 @@
 
 #include "core/timers.h"
 #include "resources/in_use.h"
+#include "resources/scene_localization.h"
 
 using engine::Handle;
 using engine::Inactive;
@@ -70,7 +71,10 @@ void release(Handle<MonoGameObject> mark) {
 }  // namespace
 
 void MonoGameObject::ending() { release(this); }
-void registerResourceTypes() { engine::registerType<MonoGameObject>("MonoGameObject"); }
+void registerResourceTypes() {
+    engine::registerType<MonoGameObject>("MonoGameObject");
+    engine::registerType<SceneLocalization>("SceneLocalization");
+}
 
 // ---- templates ----
 

@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/input.h"
 #include "engine/shown.h"
+#include "net/transport/redis.h"
 #include "platform/profilers.h"
 #include "tools/limb_behaviours.h"
 
@@ -112,6 +113,28 @@ void PlayerJoystickTest::debugGui() {
     for (size_t i = 0; i < std::size(lines); ++i) engine::gui::textArea(lines[i], {0, 50 * float(i), 250, 40});
 }
 
+// ---- the line to a Redis server ----
+
+void XRedisTester::started() { engine::start(run(), Handle<engine::Component>(this)); }
+
+Routine XRedisTester::run() {
+    const std::string text = "abcdefghijklmnopqrstuvwxyz0123456789的一是在不了有和人这中大为上个国我以要他时来用们生到作地于出就分";
+    const std::vector<std::string> put{list, text}, take{list, "1"};   // it waits a second for a text
+    XRedis redis(host, port, 1 << 20);
+    std::optional<XRedis::Bytes> reply;
+    while (true) {
+        co_await redis.SendCommandAsync("rpush", put, reply);
+        co_await redis.SendCommandAsync("blpop", take, reply);
+        ++rounds;
+        if (!reply || !std::ranges::equal(*reply, text, {}, {}, [](char c) { return uint8_t(c); })) ++lost;
+        co_await nextFrame();
+    }
+}
+
+void XRedisTester::debugGui() {
+    engine::gui::label(formatText("{0}:{1}: {2} texts, {3} lost", host, port, rounds, lost));
+}
+
 // ---- rotations ----
 
 vec3 ZYRollTest::quat2Qtan(quat q) {
@@ -157,6 +180,7 @@ void registerTestBehaviours() {
     engine::registerType<BonesWatcher>("BonesWatcher");
     engine::registerType<TstMemory>("TstMemory");
     engine::registerType<PlayerJoystickTest>("PlayerJoystickTest");
+    engine::registerType<XRedisTester>("XRedisTester");
     engine::registerType<ZYRollTest>("ZYRollTest");
     registerLimbBehaviours();
 }

@@ -1,6 +1,7 @@
 #pragma once
 // Components with which developers try something out, or watch a value. They work wherever a scene places them; no
 // scene of the game does.
+#include "core/routine.h"
 #include "engine/node.h"
 
 /// Lets an object travel along a chain of points, lines and curves, and draws it. Each piece has markers: whoever moves
@@ -54,6 +55,20 @@ struct PlayerJoystickTest : engine::Component {
     void everyFrame() override;
     void debugGui() override;
     FIELDS(PlayerJoystickTest, currentButton, horizontal, vertical)
+};
+
+/// Puts a text into a list of a Redis server and takes it out again, over and over: does the line between it and the
+/// verification of matches hold?
+struct XRedisTester : engine::Component {
+    std::string host = "127.0.0.1", list = "List.Test";
+    int port = 6380;
+    int rounds = 0, lost = 0;                          ///< so far; those in which something else came back
+    void started() override;
+    void debugGui() override;
+    FIELDS(XRedisTester, host, port, list, rounds, lost)
+
+  private:
+    Routine run();
 };
 
 /// A rotation as a swing and a twist around x, in tangents of half the angles, and back. It shows every step.

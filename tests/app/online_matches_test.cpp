@@ -16,6 +16,7 @@
 #include "match/audience.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/player.h"
+#include "modules/lobby/qualifying.h"
 #include "modules/settings.h"
 #include "net/protocol/result_messages.h"
 #include "net/http/request.h"
@@ -57,6 +58,7 @@ struct GameServer : MessageServer {
             s2cCompleteGame answer{
                 .gameType = completed->gameType, .gameResult = 1, .battleResults = completed->battleResults};
             answer.reward.push_back({.battleType = battleRewardRecord::battleRewardType::finish});
+            answer.rank.emplace().danID = 4;
             answer.reward[0].reward.emplace().Rewards.push_back({.ItemID = 5, .ItemNum = 300});
             say(from, answer);
         } else if (id == idOf<C2SAdvanceEndPVEGame>) {
@@ -160,6 +162,7 @@ TEST_F(OnlineMatches, TheServerPlaysTheMatchAgainAndRewardsIt) {
     ASSERT_TRUE(soon([&] { return service.room->rewards.HasRewards(); }));
     EXPECT_EQ(service.room->rewards.rewards[0].itemNums, std::vector<int64_t>{300});
     EXPECT_EQ(service.room->rewards.goalCount, 1);
+    EXPECT_EQ(QualifyingModule::Instance().curRankLevel, 4);
     EXPECT_FALSE(service.onMainTcpReconnect());
 
     const PlayerBattleResults& results = *server.completed->battleResults;

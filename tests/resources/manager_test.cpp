@@ -2,6 +2,8 @@
 
 #include "core/timers.h"
 #include "engine/engine.h"
+#include "platform/sdk.h"
+#include "resources/scene_localization.h"
 
 using namespace engine;
 
@@ -87,4 +89,34 @@ TEST_F(Resources, AMaterialGivesItsPicturesBackWithItsLastUser) {
     heard.clear();
     ResManger::unloadMaterial(material);               // nobody knows it any more
     EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(Resources, ASceneShowsThePicturesOfItsEdition) {
+    setAssetSource([](const std::string& path) -> std::optional<std::vector<uint8_t>> {
+        if (path != "boards.png" && path != "boards_abroad.png") return {};
+        const std::string png = Texture(path == "boards.png" ? 1 : 2, 1).png();
+        return std::vector<uint8_t>(png.begin(), png.end());
+    });
+    SdkManager::data.xm_game_id = "kp27xe";
+    const auto material = makeAsset<Material>(Shader::plain());
+    material->set("_MainTex", load<Texture>("boards"));
+    const auto makeScene = [&] {
+        const Handle<Node> scene = newNode("pitch");
+        scene->setActive(false);
+        newNode("wall", scene)->add<ShownMesh>()->materials = {material};
+        scene->add<SceneLocalization>()->texs = {{"boards", {{"kp27", "none"}, {"kp27xe", "boards_abroad"}}},
+                                                 {"sky", {{"kp27xe", ""}}}};
+        scene->setActive(true);
+        return scene;
+    };
+    const auto widthOn = [](const Material& shown) { return shown.get<Asset<Texture>>("_MainTex")->width(); };
+    const Handle<Node> scene = makeScene(), next = makeScene();
+    EXPECT_EQ(widthOn(*scene->all<ShownMesh>(Inactive::see)[0]->materials[0]), 2);
+    EXPECT_EQ(widthOn(*material), 1) << "others show the usual one";
+    destroyNow(scene);                                 // its end changes nothing for the next one
+    EXPECT_EQ(ResManger::hookTex("boards"), "boards_abroad");
+    EXPECT_EQ(ResManger::hookTex("sky"), "sky");
+    destroyNow(next);
+    EXPECT_FALSE(ResManger::hookTex);
+    SdkManager::data = {};
 }

@@ -1,8 +1,10 @@
 #include "tools/test_behaviours.h"
 
 #include <gtest/gtest.h>
+#include <netinet/in.h>
 
 #include "engine/engine.h"
+#include "net/transport/redis.h"
 
 using engine::Handle;
 using engine::Node;
@@ -38,6 +40,48 @@ TEST_F(TestBehaviours, LeadAnObjectAlongAWayThatMarkersShape) {
     way->curTime = 3;
     game.frame();
     EXPECT_EQ(traveller->localPosition(), (vec3{0, 0, 8}));
+}
+
+/// A server that keeps one text, and understands as much as it has to.
+struct ListServer {
+    Socket listening{socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0)}, client;
+    int port = 0;
+    XRedis::Bytes received;
+    std::string kept;
+    ListServer() {
+        sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t length = sizeof here;
+        bind(listening, reinterpret_cast<sockaddr*>(&here), length);
+        listen(listening, 1);
+        getsockname(listening, reinterpret_cast<sockaddr*>(&here), &length);
+        port = ntohs(here.sin_port);
+    }
+    void step() {
+        if (!client) client = Socket(accept4(listening, nullptr, nullptr, SOCK_NONBLOCK));
+        uint8_t piece[4096];
+        for (ssize_t count; client && (count = recv(client, piece, sizeof piece, 0)) > 0;)
+            received.insert(received.end(), piece, piece + count);
+        const XRedis::Reply question = XRedis::parse(received);        // a question is written like an answer
+        if (!question.isWhole) return;
+        const bool isPut = std::string(received.begin(), received.end()).find("rpush") != std::string::npos;
+        received.clear();
+        if (isPut) kept.assign(question.content->begin(), question.content->end());
+        const std::string answer =
+            isPut ? ":1\r\n" : "*2\r\n$1\r\na\r\n$" + std::to_string(kept.size()) + "\r\n" + kept + "\r\n";
+        send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
+    }
+};
+
+TEST_F(TestBehaviours, CountWhatComesBackFromARedisServer) {
+    ListServer server;
+    const Handle<Node> node = engine::newNode("tester");
+    const Handle<XRedisTester> tester = node->add<XRedisTester>();
+    tester->port = server.port;
+    for (int i = 0; i < 2000 && tester->rounds < 3; ++i) game.frame(), server.step();
+    EXPECT_EQ(tester->rounds, 3);
+    EXPECT_EQ(tester->lost, 0);
+    for (int i = 0; i < 2000 && tester->lost == 0; ++i) game.frame(), server.kept = "something else", server.step();
+    EXPECT_EQ(tester->lost, 1);
 }
 
 TEST(ZYRoll, LeadsBackToTheSameRotation) {

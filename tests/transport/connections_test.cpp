@@ -237,6 +237,20 @@ TEST(UdpLogger, CountsWhatIsLostAndWhatComesLate) {
     UDPLogger::isOn = false;
 }
 
+TEST(Ipv6Network, IsKnownByTheAddressThatANameGets) {
+    Routines routines(frameClock);
+    XCoroutineManager::Singleton().setHandlers([&](Routine routine) { return routines.start(std::move(routine)); }, {});
+    for (const auto& [name, isOnly] : {std::pair("::1", true), {"127.0.0.1", false}}) {
+        Ipv6Network::setIpv6Only(name);
+        for (int i = 0; i < 2000 && Ipv6Network::isIpv6Only != isOnly; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            frameClock.advance(0.001), routines.onFrame();
+        }
+        EXPECT_EQ(Ipv6Network::isIpv6Only, isOnly) << name;
+    }
+    XCoroutineManager::Singleton().setHandlers({}, {});
+}
+
 TEST(Ping, AServerWithoutAnAddressIsTold) {
     int result = 0;
     Routines routines(frameClock);

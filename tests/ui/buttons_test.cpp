@@ -196,3 +196,17 @@ TEST_F(Widgets, AColumnIsAsHighAsWhatIsSeenInIt) {
     EXPECT_EQ(parts[2]->node->localPosition().y, -50);
     EXPECT_EQ(column->node->box()->size(), vec2(100, 100));
 }
+
+TEST_F(Widgets, APictureIsThatOfThePlayersLanguage) {
+    setAssetSource([](const std::string& path) -> std::optional<std::vector<uint8_t>> {
+        if (path != "ui/sprite/flag/flag_en.png") return {};
+        const std::string png = Texture(1, 1).png();
+        return std::vector<uint8_t>(png.begin(), png.end());
+    });
+    const Handle<SpritePicture> picture = make<SpritePicture>();
+    picture->node->setActive(false);
+    picture->node->add<ImageHolder>()->spritePath = "flag_{0}";
+    picture->node->setActive(true);
+    EXPECT_TRUE(picture->sprite());
+    setAssetSource({});
+}

@@ -136,9 +136,14 @@ class SdlWindow final : public WindowPort {
     void findPads() {
         for (SDL_GameController* pad : pads) SDL_GameControllerClose(pad);
         pads.clear();
+        std::string names;
         for (int i = 0; i < SDL_NumJoysticks(); ++i)
-            if (SDL_GameController* pad = SDL_GameControllerOpen(i)) pads.push_back(pad);
-        report(InputEvent::padCount, static_cast<int>(pads.size()));
+            if (SDL_GameController* pad = SDL_GameControllerOpen(i)) {
+                pads.push_back(pad);
+                const char* const name = SDL_GameControllerName(pad);
+                names += std::string(name ? name : "gamepad") + "\n";
+            }
+        report(InputEvent::padCount, static_cast<int>(pads.size()), {}, names);
     }
 
     static constexpr SDL_FingerID noFinger = -1;

@@ -21,6 +21,7 @@
 #include "game/states/script_functions.h"
 #include "modules/bad_words.h"
 #include "modules/lobby/player.h"
+#include "modules/lobby/qualifying.h"
 #include "modules/register.h"
 #include "modules/settings.h"
 #include "modules/show/cloth.h"
@@ -66,6 +67,7 @@ static void joinModules() {
     ModuleManager::join<LocalizationDataModule>();
     ModuleManager::join<GameSettingModule>();
     ModuleManager::join<GamePlayerModule>();
+    ModuleManager::join<QualifyingModule>();
     ModuleManager::join<NoticeModule>();
     ModuleManager::join<BadWordsModule>();
     ModuleManager::join<GuidanceModule>();
@@ -143,6 +145,7 @@ static void useNameService() {
 void GameManager::startServices() {
     SdkManager::LoadSdkData(DataFiles::loadRawString("sdk_data.json").value_or("{}"));
     useNameService();
+    if (!SdkManager::data.ipv6.empty()) Ipv6Network::setIpv6Only(SdkManager::data.ipv6);
     Lumeno::setUrl(formatText(SdkManager::data.lumeno, SdkManager::data.xm_game_id));
     Lumeno::where = whereIsThePlayer;
     startQuillet(packagedVersion(), LoginConfig::Singleton().getVersion());

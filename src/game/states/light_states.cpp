@@ -9,6 +9,7 @@
 #include "game/states/update_state.h"
 #include "ui/framework/ui_manager.h"
 #include "modules/lobby/player.h"
+#include "modules/lobby/qualifying.h"
 #include "modules/motion.h"
 #include "net/services/battle_room.h"
 #include "net/services/online.h"
@@ -91,7 +92,8 @@ Routine GameMainState::openLobby() {
     runGuarded("State/EnterGameMainState", [&] {
         callService("State/EnterGameMainState", "doSomethingInLua");
         callService("State/EnterGameMainState", "openSomeUI", lastMatch ? *lastMatch : MatchTypeEnum::Empty,
-                    std::exchange(BattleService::Singleton().lastGameType, GameType::None), false);
+                    std::exchange(BattleService::Singleton().lastGameType, GameType::None),
+                    QualifyingModule::needGetRank());
     });
     mParam.reset();
     windows.enableInput(false, true);

@@ -5,6 +5,7 @@
 #include "config/config_reader.h"
 #include "config/tables/files.h"
 #include "config/tables/lobby.h"
+#include "engine/pad_names.h"
 #include "game/states/game_manager.h"
 #include "game/states/online_matches.h"
 #include "net/services/battle_room.h"
@@ -107,7 +108,8 @@ static void offerGamepad() {
              if (const double seconds = call.take<double>(); seconds > 0) GameSir::SetScanTime(float(seconds));
          }},
         method<&GameSir::IsGCMConnected>("GSIsGCMConnected"), method<&GameSir::DisconnectGamePad>("GSDisconnectGamePad"),
-        method<&JoystickManager::GetButton>("GetJoystickButton"), method<&JoystickManager::GetAxis>("GetJoystickAxis")});
+        method<&JoystickManager::GetButton>("GetJoystickButton"), method<&JoystickManager::GetAxis>("GetJoystickAxis"),
+        method<&engine::input::padNames>("GetJoystickNames")});
 }
 
 void offerGameToScripts() {

@@ -7,6 +7,7 @@
 #include "game/match/game_match.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "modules/lobby/qualifying.h"
 #include "modules/settings.h"
 #include "net/protocol/achievement_messages.h"
 #include "net/protocol/result_messages.h"
@@ -110,6 +111,10 @@ void BattleService::take(const s2cCompleteGame& answer) {
     if (!room) return;
     room->waitResponseReq = WaitResponseReq::None;
     if (gameServer::showErrorCode(answer.errCode)) return;
+    if (answer.rank) {
+        QualifyingModule& ranked = QualifyingModule::Instance();
+        ranked.curRankLevel = answer.rank->danID, ranked.rankGameStar = answer.rank->star;
+    }
     if (isOneOf(answer.gameType, {{101, 130}})) callService("LocalMatchService", "saveTheMatchResult");
     for (const battleRewardRecord& each : answer.reward)
         if (each.reward) add(room->rewards, *each.reward, int(each.battleType));

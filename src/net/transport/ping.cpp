@@ -28,20 +28,40 @@ Socket askForEcho(const Endpoint& server) {
 }
 
 /// The address of a host, once it is known. The system may take seconds for a name.
-std::future<Endpoint> lookUp(std::string host) {
-    std::packaged_task<Endpoint()> task([host = std::move(host)] { return Ipv6Utils::resolve(host, 0); });
+std::future<Endpoint> lookUp(std::string host, int prefer = AF_INET) {
+    std::packaged_task<Endpoint()> task(
+        [host = std::move(host), prefer] { return Ipv6Utils::resolve(host, 0, prefer); });
     std::future<Endpoint> found = task.get_future();
     std::thread(std::move(task)).detach();
     return found;
 }
+bool isKnown(const std::future<Endpoint>& server) {
+    return server.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+Routine learnKind(std::string domain) {
+    std::future<Endpoint> server = lookUp(domain, AF_INET6);
+    co_await until([&] { return isKnown(server); });
+    Ipv6Network::isIpv6Only = false;
+    try {
+        Ipv6Network::isIpv6Only = server.get().family() == AF_INET6;
+        XLogger::LogFormat("[IPV6] use: {0}, ipv6Only: {1}", domain, Ipv6Network::isIpv6Only);
+    } catch (const std::exception& failure) {
+        XLogger::LogError(std::string(failure.what()));
+    }
+}
 
 }  // namespace
+
+void Ipv6Network::setIpv6Only(std::string domain) {
+    XCoroutineManager::Singleton().startCoroutine(learnKind(std::move(domain)));
+}
 
 Routine XPing::crPing(std::string address, std::function<void(int)> delayCall) {
     const size_t colon = address.find(':');
     const bool hasPort = colon != address.npos && address.find(':', colon + 1) == address.npos;
     std::future<Endpoint> server = lookUp(hasPort ? address.substr(0, colon) : address);
-    co_await until([&] { return server.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    co_await until([&] { return isKnown(server); });
     Socket socket;
     const double start = Clock::real();
     try {

@@ -13,6 +13,13 @@ struct XPing {
     static Routine crPing(std::string address, std::function<void(int)> delayCall);
 };
 
+/// Whether this network has IPv6 alone: then it gives an IPv6 address to a name that elsewhere has none. For the log, where a
+/// phone reaches no server.
+struct Ipv6Network {
+    static inline bool isIpv6Only = false;
+    static void setIpv6Only(std::string domain);       ///< finds it out in the background
+};
+
 enum class Reachability { none, carrier, local };      ///< no network, the provider's, Wi-Fi
 
 /// A phone that comes home changes from the provider's network to the local one. Its connections are dead then, and nobody

@@ -2,6 +2,7 @@
 
 #include "engine/device.h"
 #include "resources/manager.h"
+#include "resources/pictures.h"
 #include "scripting/script_class.h"
 #include "ui/framework/windows.h"
 #include "ui/widgets/movers.h"
@@ -65,6 +66,11 @@ void RectTransformResizer::started() {
     if (const auto view = node->get("ScrollView")) view->setOn(false);
 }
 
+void ImageHolder::created() {
+    if (const auto picture = node->get<engine::SpritePicture>()) picture->sprite = GetSprite(spritePath);
+    if (const auto picture = node->get<engine::TexturePicture>()) picture->texture = GetTexture2D(spritePath);
+}
+
 void RectTransformResizer::findChildren() {
     children.clear();
     for (int i = 0; i < node->childCount(); ++i)
@@ -118,6 +124,7 @@ void registerGates() {
     engine::registerType<FunctionToggle>("FunctionToggle");
     engine::registerType<InfoButton>("InfoButton");
     engine::registerType<LocalizedText>("LocalizedText");
+    engine::registerType<ImageHolder>("ImageHolder");
     engine::registerType<RectTransformResizer>("RectTransformResizer");
 }
 
