@@ -69,9 +69,13 @@ std::span<const Area3DItem> DribbleAreaDataModule::GetDribbleCfgs(DribbleCfgType
     return items ? std::span<const Area3DItem>(*items) : std::span<const Area3DItem>();
 }
 
+const DribbleKickAreaDataConfigItem* DribbleAreaDataModule::GetDribbleCfg(DribbleCfgType type, int id) const {
+    const auto& rows = cfgList[size_t(type)].rows;
+    const auto row = std::ranges::find(rows, id, &DribbleKickAreaDataConfigItem::id);
+    return row == rows.end() ? nullptr : &*row;
+}
 bool DribbleAreaDataModule::IdIsShoveDribble(int area3DId) const {
-    return std::ranges::count(cfgList[size_t(DribbleCfgType::Shove)].rows, area3DId,
-                              &DribbleKickAreaDataConfigItem::id) > 0;
+    return GetDribbleCfg(DribbleCfgType::Shove, area3DId);
 }
 
 const BallRollConfig* DribbleAreaDataModule::getAccCfg(int id) const {

@@ -22,6 +22,8 @@ struct DribbleAreaDataModule : ModuleSingleton<DribbleAreaDataModule> {
     void OnGameStart() override;
     /// A man with two good feet gets those with the right one first.
     std::span<const Area3DItem> GetDribbleCfgs(DribbleCfgType type, const Situation& now) const;
+    /// A row by its id; null for an unknown one.
+    const DribbleKickAreaDataConfigItem* GetDribbleCfg(DribbleCfgType type, int id) const;
     bool IdIsShoveDribble(int area3DId) const;         ///< a touch out of a duel
     /// How the ball slows down after it. Null for an unknown one, which is logged.
     const BallRollConfig* getAccCfg(int id) const;

@@ -8,6 +8,7 @@
 #include "engine/input.h"
 #include "engine/shown.h"
 #include "platform/profilers.h"
+#include "tools/limb_behaviours.h"
 
 using engine::Handle;
 using engine::Node;
@@ -157,4 +158,5 @@ void registerTestBehaviours() {
     engine::registerType<TstMemory>("TstMemory");
     engine::registerType<PlayerJoystickTest>("PlayerJoystickTest");
     engine::registerType<ZYRollTest>("ZYRollTest");
+    registerLimbBehaviours();
 }

@@ -1,4 +1,5 @@
 // Drills and benches with the few men that they keep.
+#include "config/config_reader.h"
 #include "config/settings/team_ai.h"
 #include "game/benches/pass_balancing.h"
 #include "game/benches/property_practice.h"
@@ -15,6 +16,7 @@
 #include "match/real_match.h"
 #include "match/small_match.h"
 #include "match/team/match_team.h"
+#include "modules/dribble_touches.h"
 #include "modules/touch_areas.h"
 
 namespace {
@@ -187,6 +189,40 @@ TEST_F(Benches, ATrainedStealPlaysTheBallFromTheCornerOfItsBox) {
     ASSERT_TRUE(framesUntil([&] { return steal.state == StealTraining::State::Running; }, 100));
     EXPECT_EQ(match->ball->pLastKickPlayer(), &man);
     EXPECT_NEAR(float(match->ball->curVelocity.xz().magnitude()), 6, 1);
+}
+
+TEST_F(Benches, ATrainedTouchSendsTheBallWhereItsRowSays) {
+    auto& bench = begin<MatchPractice_Property>(MatchTypeEnum::Practice_Property);
+    EXPECT_FALSE(bench.trainTouch({}));
+    const int first = ConfigReader::ReadCSV<DribbleKickAreaDataConfigItem>("match/DribbleTrainKickAreaData").front().id;
+    const auto* const row = DribbleAreaDataModule::Instance().GetDribbleCfg(DribbleCfgType::Train, first);
+    Player& man = *match->GetPlayer(testedPlayer);
+    for (const XNumber share : {0, 1}) {
+        ASSERT_TRUE(bench.trainTouch({.data = row, .dirFactor = share, .xParam = XNumber::half, .zParam = XNumber::half,
+                                      .inputType = DribbleTraining::InputType::KickTime}));
+        const DribbleTraining& touch = man.practice_dribble->touch;
+        ASSERT_TRUE(framesUntil([&] { return touch.forceNerverInterrupt; }, 100));
+        EXPECT_EQ(man.stateMachine->playerState->pStateId(), PlayerStateEnum::eDribbleKick);
+        ASSERT_TRUE(framesUntil([&] { return !touch.forceNerverInterrupt; }, 100));
+        EXPECT_EQ(match->ball->pLastKickPlayer(), &man);
+        EXPECT_LT(XVector2::Angle(match->ball->curVelDirectionH, touch.targetDribbleForward.xz()), 1);
+        const XNumber speed = row->getKickSpeed(TarKickSpeedType::Normal, share, XNumber::half, XNumber::half);
+        EXPECT_NEAR(float(match->ball->curVelocity.xz().magnitude()), float(speed * man.Scale), 0.5);
+    }
+}
+
+TEST_F(Benches, ATrainedKickGetsTheSpeedAndTheDirectionThatWereChosen) {
+    auto& bench = begin<MatchPractice_Property>(MatchTypeEnum::Practice_Property);
+    constexpr int standing = 4000;
+    const auto* const touch = Area3DDataModule::Instance().getConfig(standing);
+    ASSERT_TRUE(bench.trainKick({.touch = touch, .hAngle = 20, .vAngle = 30, .kickMaxSpeed = 18, .forceOnGround = true}));
+    const Player& man = *match->GetPlayer(testedPlayer);
+    ASSERT_TRUE(framesUntil([&] { return match->ball->pLastKickPlayer() == &man; }, 100));
+    const XVector3 velocity = match->ball->curVelocity;
+    EXPECT_NEAR(float(velocity.magnitude()), 18, 1);
+    EXPECT_NEAR(float(XVector3::Angle(velocity, velocity.ignoreY())), 30, 3);
+    EXPECT_GT(velocity.y, 0);
+    EXPECT_NEAR(float(XVector2::Angle(velocity.xz(), XVector2(1, 0))), 20, 1);
 }
 
 // ---- runs for the tutorial's lessons ----

@@ -30,6 +30,8 @@ struct DribbleKickAreaDataConfigItem {
          minusRealV10, preRealV11, curRealV11, minusRealV11, ActionAccLmt))
     FeetStatus dribbleFoot() const { return foot == 1 ? FeetStatus::Left : FeetStatus::Right; }
 
+    /// Where the ball goes for the smallest and for the greatest direction. It need not go where he turns to.
+    std::pair<XNumber, XNumber> outDirections(XNumber x, XNumber y) const;
     // How fast the ball is kicked on, in m/s. `x` and `y` say where in the square, `dirFactor` how far from the
     // smallest to the greatest direction; all go from 0 to 1.
     XNumber getKickSpeed(TarKickSpeedType type, XNumber dirFactor, XNumber x, XNumber y) const;

@@ -10,6 +10,14 @@
 
 // ---- dribbles ----
 
+std::pair<XNumber, XNumber> DribbleKickAreaDataConfigItem::outDirections(XNumber x, XNumber y) const {
+    const auto blend = [&](int at00, int at01, int at10, int at11) {
+        return (1 - x) * (1 - y) * at00 + (1 - x) * y * at01 + x * (1 - y) * at10 + x * y * at11;
+    };
+    return {blend(outDirection_min00, outDirection_min01, outDirection_min10, outDirection_min11),
+            blend(outDirection_max00, outDirection_max01, outDirection_max10, outDirection_max11)};
+}
+
 #define KICK_SPEED(prefix) \
     XIntMath::Lerp(getKickSpeed(prefix##min_00, prefix##min_01, prefix##min_10, prefix##min_11, x, y), \
                    getKickSpeed(prefix##max_00, prefix##max_01, prefix##max_10, prefix##max_11, x, y), dirFactor)

@@ -11,6 +11,8 @@
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
+#include "modules/dribble_touches.h"
+#include "modules/touch_areas.h"
 
 using enum XGoalHeadTypeEnum;
 using P = PropertyType;
@@ -130,6 +132,37 @@ void MatchPractice_Property::startDribble(const PracticeData_Dribble& settings, 
     player.practice_dribble->enable_end = true;
     player.practice_dribble->endPos = testPoint(to);
     equip(player, 100, {{P::speed, settings.dribbleSpeed}});
+}
+
+/// He stands in the middle, and does what is trained as soon as it is there.
+PracticeData_Dribble& MatchPractice_Property::placeTrainee() {
+    Player& player = *GetPlayer(testedPlayer);
+    putTo(player, {});
+    player.setForward(XVector3::right);
+    player.executionCom.inputGoalType = Top_Control;
+    steer(&player);
+    authorityController = &player;
+    leaveToBench();
+    *player.practice_dribble = {};
+    return *player.practice_dribble;
+}
+
+bool MatchPractice_Property::trainTouch(const DribbleTraining& touch) {
+    if (!touch.data || !Area3DDataModule::Instance().getConfig(touch.data->id)) return false;
+    const RunningMatch running(*this);
+    DribbleTraining& training = placeTrainee().touch;
+    training = touch;
+    training.state = DribbleTraining::State::WaitExec;
+    return true;
+}
+
+bool MatchPractice_Property::trainKick(const KickTraining& kick) {
+    if (!kick.touch) return false;
+    const RunningMatch running(*this);
+    KickTraining& training = placeTrainee().kick;
+    training = kick;
+    training.start = true;
+    return true;
 }
 
 // ---- shoving ----

@@ -23,6 +23,9 @@ struct MatchPractice_Property final : BenchMatch, PropertyPracticeKept {
     void startRuns(std::function<void(PracticeData_RunSpeed&)> arrived);
     /// At full speed from one end to the other. Gives the match's frame in which that began.
     void startDribble(const PracticeData_Dribble& settings, std::function<void()> arrived);
+    /// Plays one touch of a dribble again. False for a touch without a box.
+    bool trainTouch(const DribbleTraining& touch);
+    bool trainKick(const KickTraining& kick);          ///< the same for a kick with a chosen speed
     /// Shoots so many times in a row, at once.
     void shootMany(const PracticeData_Shoot& settings, int count);
     /// The next shot counts, and `ended` is called when it is over.
@@ -41,6 +44,7 @@ struct MatchPractice_Property final : BenchMatch, PropertyPracticeKept {
     std::array<Connection, 2> heard;
 
     void clearPitch();
+    PracticeData_Dribble& placeTrainee();
     void startRun(Player& runner, Player& other, const std::function<void(PracticeData_RunSpeed&)>& arrived);
     bool shoot(const PracticeData_Shoot& settings, bool mayBeManual);
     void aim(Player& shooter, const PracticeData_Shoot& settings, XGoalHeadTypeEnum goal) const;

@@ -5,12 +5,15 @@
 #include "core/timers.h"
 #include "football/quick_battle.h"
 #include "football/sync_setting.h"
+#include "game/benches/property_practice.h"
 #include "game/console/window_gm.h"
 #include "game/states/battle_state.h"
 #include "game/states/coach_battle_state.h"
 #include "game/states/game_manager.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "modules/dribble_touches.h"
+#include "modules/touch_areas.h"
 #include "net/protocol/achievement_messages.h"
 #include "net/services/online.h"
 #include "net/transport/talk.h"
@@ -115,6 +118,25 @@ static void playCoachClip(const std::string& name) {
     match->PlayHDByEditor(name, coach::HDMirrorType::None);
 }
 
+/// "4001" or "4001:0.5:1": a touch, and from 0 to 1 how far across and along its box the ball lies.
+static void trainTouch(MatchPractice_Property& bench, const std::string& text) {
+    const auto parts = splitAt(text, ':');
+    const auto share = [&](size_t at) { return parts.size() > at ? XNumber::Parse(parts[at]) : XNumber::half; };
+    const int id = wholeNumber<int>(parts[0]).value_or(0);
+    const auto* const row = DribbleAreaDataModule::Instance().GetDribbleCfg(DribbleCfgType::Train, id);
+    if (!bench.trainTouch({.data = row, .dirFactor = XNumber::half, .xParam = share(1), .zParam = share(2)}))
+        XLogger::LogError("match/DribbleTrainKickAreaData has no touch " + text);
+}
+
+/// "4001:20:15": a touch, the speed of the kick, and degrees upwards.
+static void trainKick(MatchPractice_Property& bench, const std::string& text) {
+    const auto parts = splitAt(text, ':');
+    const auto number = [&](size_t at) { return parts.size() > at ? XNumber::Parse(parts[at]) : XNumber(); };
+    const auto* const touch = Area3DDataModule::Instance().getConfig(wholeNumber<int>(parts[0]).value_or(0));
+    if (!bench.trainKick({.touch = touch, .vAngle = number(2), .kickMaxSpeed = number(1), .forceOnGround = true}))
+        XLogger::LogError("match/Area3DData has no touch " + text);
+}
+
 static void addCommandsForNow(WindowGM& console) {
     if (game().CheckCurrentGameState(GameStateEnum::CoachBattle) && CoachGameBattleState::Instance) {
         const CGameMatch* const match = CoachGameBattleState::Instance->playedMatch();
@@ -132,6 +154,15 @@ static void addCommandsForNow(WindowGM& console) {
         };
     };
     const GameMatch* const match = runningMatch();
+    if (dynamic_cast<const MatchPractice_Property*>(match)) {
+        const auto onBench = [](auto train) {
+            return [train](const std::string& text) {
+                if (auto* const bench = dynamic_cast<MatchPractice_Property*>(runningMatch())) train(*bench, text);
+            };
+        };
+        console.addInput({"趟球动作训练", "动作ID:X比例:Z比例", onBench(trainTouch)});
+        console.addInput({"踢球速度训练", "动作ID:速度:仰角", onBench(trainKick)});
+    }
     const bool hasBegun = match && match->matchTimePassed > 0;
     if (hasBegun)
         console.addInput({"结束比赛", "A队比分:B队比分", onMatch([&console](GameMatch& now, const std::string& text) {

@@ -220,14 +220,7 @@ void Area3DChecker_Dribble::onCheckEnd(Player& player) {
     KickSpeedNormal = row.getKickSpeed_Normal(share, x, z) * player.Scale;
     KickSpeedUp = row.getKickSpeed_SpeedUp(share, x, z) * player.Scale;
 
-    // The ball need not go where he turns to.
-    const auto blend = [&](int at00, int at01, int at10, int at11) {
-        return (1 - x) * (1 - z) * at00 + (1 - x) * z * at01 + x * (1 - z) * at10 + x * z * at11;
-    };
-    const XNumber outMin =
-        blend(row.outDirection_min00, row.outDirection_min01, row.outDirection_min10, row.outDirection_min11);
-    const XNumber outMax =
-        blend(row.outDirection_max00, row.outDirection_max01, row.outDirection_max10, row.outDirection_max11);
+    const auto [outMin, outMax] = row.outDirections(x, z);
     if (outMin == min && outMax == max) return;
     TargetForward = TargetForward.rotate((min - max) * share + (outMin - min) + (outMax - outMin) * share);
 }

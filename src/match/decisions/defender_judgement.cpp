@@ -142,6 +142,13 @@ bool DefenderCanMeetToManualDefenceClassicalPoint(Player& player, XVector2 fp, b
 bool isInDuel(const Player& player) {
     return player.match->comShove->isInEvent(&player) || player.Goal() == Top_ManualSteal;
 }
+bool IsBallControllerDefenser(const Player& ballController, const Player& oppoPlayer) {
+    constexpr XGoalHeadTypeEnum defending[] = {
+        Top_ManualSteal, Top_AutoSteal, Top_Goto_Steal, Top_SlideTackle, Top_Clearance, Top_Shove, Top_ManualDefence,
+        Top_ManualDefenceClassic, Top_DefenceControllerComeUp, Top_DefenceControllerBlock,
+        Top_DefenceControllerKeepClose, Top_GetBall, Top_DefenceControllerBlockInBase};
+    return contains(defending, oppoPlayer.Goal()) && oppoPlayer.executionCom.target == &ballController;
+}
 bool calConditionDefenderCannotDefence(MatchTeam& team, Player& steered, XVector2 fp, XVector2 attackDir,
                                        XVector2 ballBase) {
     return Judgement::cannotDefend(team, steered, fp, attackDir, ballBase,

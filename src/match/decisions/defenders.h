@@ -39,6 +39,8 @@ bool DefenderCanMeetToManualDefenceClassicalPoint(Player& player, XVector2 fp, b
 /// 0 for the best placed, to 4.
 int getValidDefenceLevel(Player& player);
 bool isInDuel(const Player& player);                   ///< he is busy with the man who has the ball
+/// He was sent against this man, and is at it.
+bool IsBallControllerDefenser(const Player& ballController, const Player& oppoPlayer);
 bool IsNeedKeepDis(Player& player);                    ///< he keeps off his man instead of closing him down
 /// He runs so fast that he has to brake before he can turn to `target`.
 bool IsConditionInNeedStopArea(const Player& host, XVector2 from, XVector2 target, bool isWide, bool& wasIn);

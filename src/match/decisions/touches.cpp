@@ -9,6 +9,7 @@
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/player/player.h"
+#include "match/player/practice.h"
 #include "match/team/match_team.h"
 
 void saveKickCount(Player& player, const Area3DResult& touch) {
@@ -84,6 +85,7 @@ void kickBallCheatRight(Player& kicker, XNumber deltaTime, XVector3 kickDir, XNu
     const int foot = kicker.usedFoot == FeetStatus::Right ? 1 : -1;
     if (DribbleConfig::Singleton().UseRightCheat)
         return bringAbreast(ball, place + right * foot * 0.15_x, right, 2 / XIntMath::Max(10, kickSpeed));
+    if (dribbleTraining(kicker)) return;               // the touch is judged by where the ball goes
     // Only as far as the ball may be turned aside.
     const XNumber time = 2 / XIntMath::Max(6, kickSpeed);
     const XNumber limit = XIntMath::Tan(ConstConfig::Singleton().dribbleAngleBallMove) *

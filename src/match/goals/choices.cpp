@@ -81,7 +81,7 @@ constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::HasInputDirection,
      [](Player& host) {
          return host.HasInputDirection() || host.pInputInfo.code_gesture > 0 ||
-                stealTraining(host);
+                stealTraining(host) || dribbleTraining(host);
      }},
     {XGoalTypeEnum::IfBallInWalkAbleArea,
      [](Player& host) { return host.team->IsInRegion(GroundDataConfig::RegionData::All, host.ball->position2D()); }},

@@ -4,6 +4,7 @@
 #include "config/settings/dribbling.h"
 #include "config/settings/switches.h"
 #include "config/tables/dribble.h"
+#include "core/log.h"
 #include "football/animation_hashes.h"
 #include "game/match/game_match.h"
 #include "game/match/report.h"
@@ -18,6 +19,7 @@
 #include "match/goals/kick_goal.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/shove.h"
@@ -28,6 +30,7 @@
 #include "modules/dribble_touches.h"
 #include "modules/gestures.h"
 #include "modules/goal_tables.h"
+#include "modules/touch_areas.h"
 
 using enum XGoalStatusEnum;
 
@@ -581,6 +584,103 @@ struct XGoal_DribbleHoverMove final : XBaseActionGoal {
     }
 };
 
+// ---- on the bench ----
+
+/// For tuning one touch: the ball lies in its box where the training has it, and he plays it.
+struct XGoal_DribbleTrainKick final : XGoal_DribbleAllBase {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        const DribbleTraining* const training = dribbleTraining(*mOwner);
+        if (!training) return eAccomplished;
+        if (training->state == DribbleTraining::State::WaitExec) return eUnaccomplished;
+        mOwner->pInputInfo.setInputWorldDirection(training->targetDribbleForward.rotate(training->inputAngle));
+        return eAccomplished;
+    }
+    bool onCouldExcute_AnyOne(int) override { return true; }
+    void onExcute() override;
+    void OnKick(XNumber kickTime) override;
+    void onLeave_Child() override { unlock(DribbleTraining::InputType::ActionEnd); }
+
+  private:
+    void unlock(DribbleTraining::InputType at) {
+        DribbleTraining* const training = dribbleTraining(*mOwner);
+        if (training && training->inputType == at) training->forceNerverInterrupt = false;
+    }
+};
+
+void XGoal_DribbleTrainKick::onExcute() {
+    DribbleTraining& training = *dribbleTraining(*mOwner);
+    const DribbleKickAreaDataConfigItem& row = *training.data;
+    const Area3DDataConfigItem& box = *Area3DDataModule::Instance().getConfig(row.id);
+    const XVector3 offset(XIntMath::Lerp(box.x_min, box.x_max, training.xParam), 0,
+                          XIntMath::Lerp(box.z_min, box.z_max, training.zParam));
+    ball->reset(mOwner->local2World(offset * mOwner->Scale));
+    const Area3DResult touch = checkIn(box, offset);
+    if (!touch.InArea) {
+        training.state = DribbleTraining::State::None;
+        return XLogger::LogError("训练趟球中发现球的位置不在盒子范围内 请排查");
+    }
+    training.state = DribbleTraining::State::Running;
+    training.forceNerverInterrupt = training.inputType != DribbleTraining::InputType::Origin;
+    const auto [least, most] = row.outDirections(touch.XParam, touch.ZParam);
+    const XVector3 way = mOwner->Forward3D.rotate(XIntMath::Lerp(least, most, training.dirFactor));
+    training.targetDribbleForward = mOwner->motionEntity.pDribbleTargetForward = way;
+    mOwner->pInputInfo.setInputWorldDirection(way);
+    const XNumber turn = XIntMath::Lerp(row.dribbleDirection_min, row.dribbleDirection_max, training.dirFactor);
+    mOwner->setParameter(Player::pMoveDirection, turn);
+    mOwner->setParameter(Player::pAnim_DribbleDirection, turn);
+    search().LastDribbleCfg = &row;
+    search().LastDribbleCfgType = training.dribbleType;
+    excuteArea3dRes(*mOwner, touch);
+    startTouch(touch.conf, row);
+}
+
+void XGoal_DribbleTrainKick::OnKick(XNumber kickTime) {
+    const DribbleTraining* const training = dribbleTraining(*mOwner);
+    if (!training) return;                             // it was called off
+    if (CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) {
+        const DribbleKickAreaDataConfigItem& row = *training->data;
+        const TarKickSpeedType type = training->tarSpeedType;
+        const XNumber speed = row.getKickSpeed(type, training->dirFactor, training->xParam, training->zParam);
+        kickBallCheatRight(*mOwner, kickTime, training->targetDribbleForward, speed * mOwner->Scale,
+                           {.roll = DribbleAreaDataModule::Instance().getAccCfg(row, type)});
+        playSoundAtBall(1);
+        afterKick(row, type, training->targetDribbleForward);
+    }
+    unlock(DribbleTraining::InputType::KickTime);
+}
+
+/// For finding out which speeds a touch can give the ball: he kicks it out of the middle of the touch's box.
+struct XGoal_SpeedLimitTrain final : XBaseKickGoal {
+    XGoalStatusEnum onCheckGoalStatus() override {
+        return training() && training()->start && training()->touch ? eUnaccomplished : eAccomplished;
+    }
+    bool onCouldExcute_AnyOne(int) override { return true; }
+    void onExcute() override;
+    void OnKick(XNumber kickTime) override {
+        const XNumber speed = training()->kickMaxSpeed;
+        XLogger::LogFormat("测试踢球速度值：{0}        踢球方向:{1}    球初始化位置:{2}", toText(speed),
+                           toText(training()->kickDir), toText(ball->position));
+        kickBall(*mOwner, training()->kickDir * speed, kickTime);
+    }
+
+  private:
+    KickTraining* training() const { return mOwner->practice_dribble ? &mOwner->practice_dribble->kick : nullptr; }
+};
+
+void XGoal_SpeedLimitTrain::onExcute() {
+    KickTraining& kick = *training();
+    kick.start = false;
+    const Area3DDataConfigItem& box = *kick.touch;
+    const XVector3 centre((box.x_min + box.x_max) / 2, (box.y_min + box.y_max) / 2, (box.z_min + box.z_max) / 2);
+    ball->reset(mOwner->local2World(XVector3(centre.x, kick.forceOnGround ? box.y_min : centre.y, centre.z)));
+    const XVector3 aside = mOwner->Forward3D.rotate(kick.hAngle);
+    kick.kickDir = (XQuaternion::AngleAxis(kick.vAngle, aside.rotate(-90)) * aside).normalized();
+    const Area3DResult touch = checkIn(box, centre);
+    excuteArea3dRes(*mOwner, touch);
+    mOwner->setParameter(Player::pAngle, -MathUtil::GetRealAngle(mOwner->Forward3D, aside));
+    mOwner->stateMachine->enterState(PlayerStateEnum::SimpleIKKick, touchParam(touch.conf));
+}
+
 constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::DribblePreProcess, goalClass<XGoal_DribblePreProcess>},
     {XGoalTypeEnum::DribbleKick, goalClass<XGoal_DribbleKick>},
@@ -598,6 +698,8 @@ constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::DribbleSpikeNoCtrl, goalClass<XGoal_DribbleBase>},
     {XGoalTypeEnum::DribbleFake, goalClass<XGoal_DribbleFake>},
     {XGoalTypeEnum::DribbleHoverMove, goalClass<XGoal_DribbleHoverMove>},
+    {XGoalTypeEnum::DribbleTrain, goalClass<XGoal_DribbleTrainKick>},
+    {XGoalTypeEnum::TrainSpeedLimit, goalClass<XGoal_SpeedLimitTrain>},
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "config/tables/contact.h"
 #include "core/log.h"
 #include "football/animation_hashes.h"
+#include "match/player/practice.h"
 #include "modules/free_move.h"
 
 int64_t matchNumber(const PlayerState_Base* state) { return state ? int(state->pStateId()) : 0; }
@@ -104,4 +105,9 @@ void PlayerStateMachine::updateInterruptType() {
             touch && time > touch->preJudgeTime - SyncSetting::interval && time < touch->preJudgeTimeOut;
         return isTouching ? Never : AnyOne;
     }();
+    DribbleTraining* const training = dribbleTraining(mOwner);
+    if (!training || pInterruptType == Must) return;
+    if (training->inputType == DribbleTraining::InputType::NormalizeTime &&
+        mOwner.animation.share() >= training->inputNormalizedTime) training->forceNerverInterrupt = false;
+    if (training->forceNerverInterrupt) pInterruptType = Never;
 }

@@ -54,6 +54,11 @@ StealTraining* stealTraining(const Player& player) {
     return trained && trained->steal.state != StealTraining::State::None ? &trained->steal : nullptr;
 }
 
+DribbleTraining* dribbleTraining(const Player& player) {
+    PracticeData_Dribble* const trained = player.practice_dribble.get();
+    return trained && trained->touch.state != DribbleTraining::State::None ? &trained->touch : nullptr;
+}
+
 void noteShot(Player& shooter, XNumber speed) {
     shooter.executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;
     if (!shooter.practice_shoot) return;

@@ -2,7 +2,11 @@
 // What the practices measure on one footballer. Each of the two has a record while such a practice runs.
 #include <functional>
 
+#include "football/moves.h"
+#include "football/touch_search.h"
 #include "match/fields.h"
+
+struct DribbleKickAreaDataConfigItem;
 
 /// Who is measured on the benches, and against whom.
 inline constexpr int testedPlayer = 1001, testedOpponent = 2001, testedKeeper = 2000;
@@ -43,6 +47,39 @@ struct StealTraining {
     FIELDS(StealTraining, state, touch, corner, kickSpeed, targetForward)
 };
 
+/// One touch of a dribble, played under exact control: where the ball lies in its box, and where in the touch's ranges
+/// the kick is.
+struct DribbleTraining {
+    ENUM_INSIDE(State, None, WaitExec, Running)        // as for a steal
+    /// Until when nothing may break the touch off: the next action, the kick, or a share of the animation. `Origin`: as
+    /// in a match.
+    ENUM_INSIDE(InputType, ActionEnd, KickTime, Origin, NormalizeTime)
+    State state = State::None;
+    const DribbleKickAreaDataConfigItem* data = nullptr;
+    DribbleCfgType dribbleType = DribbleCfgType::Train;    ///< the table in which it stands
+    TarKickSpeedType tarSpeedType = TarKickSpeedType::Normal;
+    XNumber dirFactor, xParam, zParam;                 ///< 0 to 1: the direction; across the box, and along it
+    InputType inputType = InputType::ActionEnd;
+    XNumber inputNormalizedTime;
+    XNumber inputAngle;                                ///< degrees from the way of the ball to where he runs on
+    bool forceNerverInterrupt = false;                 ///< the touch is being played
+    XVector3 targetDribbleForward;                     ///< where the ball goes
+    FIELDS(DribbleTraining,
+        state, dribbleType, tarSpeedType, dirFactor, xParam, zParam, inputType, inputNormalizedTime, inputAngle,
+        forceNerverInterrupt, targetDribbleForward)
+};
+
+/// A kick out of the middle of a touch's box, to see how fast a ball the touch can send off.
+struct KickTraining {
+    bool start = false;                                ///< he is to kick; then the ball lies ready
+    const Area3DDataConfigItem* touch = nullptr;
+    XNumber hAngle, vAngle;                            ///< degrees from where he looks, to the side and upwards
+    XNumber kickMaxSpeed;
+    bool forceOnGround = false;                        ///< the ball lies at the bottom of the box
+    XVector3 kickDir;
+    FIELDS(KickTraining, start, touch, hAngle, vAngle, kickMaxSpeed, forceOnGround, kickDir)
+};
+
 /// Dribbling to a point.
 struct PracticeData_Dribble {
     bool enable_end = false;                           ///< his arrival is still to come
@@ -52,11 +89,15 @@ struct PracticeData_Dribble {
     XNumber dribbleSpeed = 100;                        ///< his speed ability meanwhile
     bool isFiveDribble = true;                         ///< a touch every fifth step, not every second
     StealTraining steal;
-    FIELDS(PracticeData_Dribble, enable_end, endPos, frameStart, dribbleSpeed, isFiveDribble, steal)
+    DribbleTraining touch;
+    KickTraining kick;
+    FIELDS(PracticeData_Dribble, enable_end, endPos, frameStart, dribbleSpeed, isFiveDribble, steal, touch, kick)
 };
 
 /// He trains a steal; null when he doesn't.
 StealTraining* stealTraining(const Player& player);
+/// He trains a touch; null when he doesn't.
+DribbleTraining* dribbleTraining(const Player& player);
 
 /// On the shooting bench he has struck the ball, and does nothing more.
 void noteShot(Player& shooter, XNumber speed);
