@@ -63,7 +63,8 @@ void GameBattleState::Room::leaveBattle() {
         // The lobby need not know that nobody else was found.
         const GameType game = state.setUp.pGameType;
         const bool isSearched = game == GameType::MatchAI || game == GameType::RankAI;
-        GameManager::Singleton().changeState(GameStateEnum::Main, isSearched ? MatchTypeEnum::Online_11v11 : state.setUp.pMatchType);
+        const MatchTypeEnum type = isSearched ? MatchTypeEnum::Online_11v11 : state.setUp.pMatchType;
+        GameManager::Singleton().changeState(GameStateEnum::Main, type);
     });
 }
 
