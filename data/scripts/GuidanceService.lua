@@ -16,12 +16,9 @@ function GuidanceService:ShowBattleGuide(id)
     LuaUIHelper.open(window)
 end
 function GuidanceService:CloseBattleGuide() LuaUIHelper.close(window) end
--- Every match against the computer says how it ended. Only those of the tutorial have hints.
 function GuidanceService:FinishGuideMatchStep(isPassed)
     local tutorial, achieved = 1, require("StageService").achieved
-    if not isPassed or not self.hint then return end
-    achieved[tutorial] = (achieved[tutorial] or 0) + 1  -- from now on nobody needs to guide him
-    self.hint = nil
+    if isPassed then achieved[tutorial] = (achieved[tutorial] or 0) + 1 end         -- from now on nobody needs to guide him
 end
 function GuidanceService:ShowSummarize(id, goOn) require("Guide/Guide_opentalk"):open("end_of_tutorial", goOn) end
 return GuidanceService

@@ -163,7 +163,8 @@ TEST_F(Room, ARoomWhoseDevicesDisagreeIsOver) {
     enter();
     bool isTold = false;
     home.game.end = [&](auto, bool) { isTold = true; };
-    for (auto& client : server.clients) server.say(client, Rs2CNotice_EndBattle{.reason = Rs2CNotice_EndBattle::Reason::VerifyDataNotEqual});
+    const Rs2CNotice_EndBattle news{.reason = Rs2CNotice_EndBattle::Reason::VerifyDataNotEqual};
+    for (auto& client : server.clients) server.say(client, news);
     ASSERT_TRUE(soon([&] { return isTold; }));
     EXPECT_EQ(home.room->state.getProperty(), RoomStateE::KEndBattle) << "or the match waits for frames";
     EXPECT_FALSE(home.isConnected());

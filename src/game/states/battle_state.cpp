@@ -63,7 +63,8 @@ void GameBattleState::Room::leaveBattle() {
         // The lobby need not know that nobody else was found.
         const GameType game = state.setUp.pGameType;
         const bool isSearched = game == GameType::MatchAI || game == GameType::RankAI;
-        GameManager::Singleton().changeState(GameStateEnum::Main, isSearched ? MatchTypeEnum::Online_11v11 : state.setUp.pMatchType);
+        const MatchTypeEnum type = isSearched ? MatchTypeEnum::Online_11v11 : state.setUp.pMatchType;
+        GameManager::Singleton().changeState(GameStateEnum::Main, type);
     });
 }
 
@@ -379,6 +380,7 @@ void GameBattleState::giveUp() {
     if (service.room && !service.room->isPve()) return service.C2RsAdmitDefeat();
     mMatch->GetPlayTeam()->GiveUp();
     endMatch();
+    for (const char* window : {"Penaltykicklist", "FightSkip"}) screen.closeWindow(window);
 }
 
 void GameBattleState::watchAgain() {

@@ -53,7 +53,7 @@ void BattleService::connectBattleServer() {
 void BattleService::listen(TUdpConnection& link) {
     talk::listen<Rs2CEnterRoom>(link.tcp, [this](const Rs2CEnterRoom& answer) { entered(answer); });
     talk::listen<Rs2CReenterRoom>(link.tcp, [this](const Rs2CReenterRoom& answer) { entered(answer); });
-    talk::listen<RS2CActiveKcpSession>(link.udp, [this](const RS2CActiveKcpSession&) { if (room) room->canUseUdp = true; });
+    talk::listen<RS2CActiveKcpSession>(link.udp, [this](const auto&) { if (room) room->canUseUdp = true; });
     talk::listen<RS2CNotice_UniformsInfomation>(link.tcp, [this](const auto& news) { if (news.player) room->oppTeam.clothId.setProperty(news.player->clothId); });
     talk::listen<Rs2CNotice_ReadyToLoad>(link.tcp, [this](const auto&) {
         room->oppTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
@@ -66,7 +66,9 @@ void BattleService::listen(TUdpConnection& link) {
         room->ended = news.reason;
         judgeAdmit();
     });
-    talk::listen<Rs2CTemporaryBattle>(link.tcp, [](const auto& answer) { gameServer::showErrorCode(int(answer.errCode)); });
+    talk::listen<Rs2CTemporaryBattle>(link.tcp, [](const auto& answer) {
+        gameServer::showErrorCode(int(answer.errCode));
+    });
     talk::listen<Rs2CNotice_UnSync_Ai_Takeover>(link.tcp, [this](const auto&) { if (game.leaveToComputer) game.leaveToComputer(); });
     talk::listen<Rs2CPing>(link.tcp, [this](const Rs2CPing& answer) {
         pong(answer, tcpPingCount);
@@ -155,8 +157,8 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
         return;
     }
     if (room->frames.next == 0) {
-        changeRoomState(std::max(answer.roomState, KAllPlayerInRoom));                 // he waits for the other one there
-        if (answer.roomState >= KInBattle && game.load) game.load();                   // the others play already
+        changeRoomState(std::max(answer.roomState, KAllPlayerInRoom));     // he waits for the other one there
+        if (answer.roomState >= KInBattle && game.load) game.load();       // the others play already
     }
     if (!room) return;                                 // whoever heard of it has left
     if (conn) conn->ConnectKcp(answer.kcpConv);        // a room whose match has ended meanwhile needs no link any more
@@ -190,7 +192,8 @@ void BattleService::judgeAdmit() {
     const bool awayGone = reason == TeamAwayAdmit || reason == TeamAwayDisconnTimeout;
     const bool homeGone = reason == TeamHomeAdmit || reason == TeamHomeDisconnTimeout;
     if (reason == VerifyDataNotEqual) {                // its server has left: the match makes its last frames itself
-        for (BattleTeamData* team : {&room->ownTeam, &room->oppTeam}) team->state.setProperty(BattlePlayerState::KEndBattle);
+        for (BattleTeamData* team : {&room->ownTeam, &room->oppTeam})
+            team->state.setProperty(BattlePlayerState::KEndBattle);
         room->state.setProperty(RoomStateE::KEndBattle);
         close();
     }
@@ -274,7 +277,9 @@ void BattleService::C2RsEndBattle() {
     callService("LogService", "sendLog_MatchChat");
     if (!room->isPve()) return say(msg_struct::C2RsEndBattle{.battleResult = getPlayerBattleResults(*room, played)});
     changeRoomState(RoomStateE::KEndBattle);
-    callService("GuidanceService", "FinishGuideMatchStep", isWon(played.match));       // a guide may wait for this match
+    constexpr const char* guide = "GuidanceService";   // it may wait for this match
+    if (callService<bool>(guide, "IsGuidingMatchStep").value_or(false))
+        callService(guide, "FinishGuideMatchStep", isWon(played.match));
 }
 
 void BattleService::C2RsTemporaryBattle(int frame, int scoreA, int scoreB) {

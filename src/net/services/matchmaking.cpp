@@ -10,9 +10,10 @@
 using namespace msg_struct;
 
 void MatchService::listen(std::function<void(bool)> answered) {
-    talk::listen<s2c_match>(*GameOnlineManager::MainConnection, [answered = std::move(answered)](const s2c_match& answer) {
-        answered(!gameServer::showErrorCode(answer.ret));
-    });
+    talk::listen<s2c_match>(*GameOnlineManager::MainConnection,
+                            [answered = std::move(answered)](const s2c_match& answer) {
+                                answered(!gameServer::showErrorCode(answer.ret));
+                            });
 }
 
 bool MatchService::reqStartMatch(GameType gameType) {

@@ -6,8 +6,8 @@
 #include "football/game_type.h"
 
 struct MatchService {
-    /// `answered`: whether the server searches. It refuses a game that is too old, for example. Scripts may have asked it,
-    /// too. Once, when the connections are there.
+    /// `answered`: whether the server searches. It refuses a game that is too old, for example. Scripts may have asked
+    /// it, too. Once, when the connections are there.
     static void listen(std::function<void(bool searches)> answered);
     static bool reqStartMatch(GameType gameType);      ///< false without a connection: nobody will answer
     static void reqCancelMatch(std::function<void()> cancelled);
