@@ -185,10 +185,17 @@ function TeamManageService:CSGetModelNumbers(texts)
 end
 
 -- Special moves: rows of match/SpmoveConfig.
-local moveNames = { [1020] = "Long shot", [1022] = "First touch" }
+local moveNames = {
+    [999] = "Trickster", [1013] = "Crosses", [1014] = "One touch", [1015] = "Firm pass", [1016] = "Flat long ball",
+    [1019] = "Header", [1020] = "Long shot", [1022] = "First-time shot", [1029] = "Never tired", [1030] = "Super sub",
+    [1032] = "Low punt", [1035] = "Free kicks", [1036] = "Penalty killer", [1037] = "Penalties", [1038] = "Scalpel",
+    [1039] = "Rock", [1040] = "Innocent face", [1041] = "Sliding tackle", [1042] = "Elbows", [1043] = "Sweeper",
+    [1044] = "Stays on his line", [1045] = "Sees everything",
+}
+local movePictures = { [1020] = "spmove_1020", [1022] = "spmove_1022" }
 function TeamManageService:GetStuntConfigById(id)
-    local icon = "spmove_" .. id
-    return { id = id, name = moveNames[id] or icon, icon = icon, bg = "spmove_bg", gesture_icon = icon, active_spmove = 1 }
+    local icon = movePictures[id] or "star"
+    return { id = id, name = moveNames[id] or "", icon = icon, bg = "spmove_bg", gesture_icon = icon, active_spmove = 1 }
 end
 
 -- ---- kits ----

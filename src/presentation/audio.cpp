@@ -30,6 +30,11 @@ const SoundEffectConfigItem* AudioModule::rowOf(int soundId) const {
     return found == configs.end() ? nullptr : &*found;
 }
 
+bool AudioModule::notPlayInNewbie(int soundId) const {
+    const SoundEffectConfigItem* const row = needCheckNewbie ? rowOf(soundId) : nullptr;
+    return row && !row->newbie;
+}
+
 Asset<Sound> AudioModule::getAudioClip(int soundId) const {
     const SoundEffectConfigItem* const row = rowOf(soundId);
     if (!row) return XLogger::LogErrorFormat("错误的SoundEffectConfig Id: {0}", soundId), nullptr;
@@ -46,8 +51,7 @@ AudioModule::Source AudioModule::newSource(const char* name) {
 
 AudioModule::Source AudioModule::play(std::vector<Source>& pool, int soundId, float volume) {
     const float loud = enable && !isHeadless() ? battleVolume() * volume : 0;
-    const SoundEffectConfigItem* const row = needCheckNewbie ? rowOf(soundId) : nullptr;
-    if (loud <= 0 || (row && !row->newbie)) return {};
+    if (loud <= 0 || notPlayInNewbie(soundId)) return {};
     const Asset<Sound> clip = getAudioClip(soundId);
     if (!clip) return {};
     std::erase_if(pool, [](const Source& source) { return !source; });
@@ -110,7 +114,7 @@ float AudioModule::getVolumeBySoundId(int soundId) const {
 }
 
 void AudioModule::playBGM(int soundId, bool force) {
-    if (!enable || isHeadless() || (!force && musicVolume() == 0)) return;
+    if (!enable || isHeadless() || (!force && musicVolume() == 0) || notPlayInNewbie(soundId)) return;
     XTimeManager::Singleton().cancelCall(std::exchange(fading, 0));
     if (!music) music = newSource("BGM");
     trackVolume = getVolumeBySoundId(soundId);

@@ -40,6 +40,7 @@ struct AudioModule : ModuleSingleton<AudioModule> {
   private:
     using Source = engine::Handle<engine::SoundSource>;
     const SoundEffectConfigItem* rowOf(int soundId) const;
+    bool notPlayInNewbie(int soundId) const;
     engine::Asset<engine::Sound> getAudioClip(int soundId) const;
     float getVolumeBySoundId(int soundId) const;
     Source newSource(const char* name);

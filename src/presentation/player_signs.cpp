@@ -10,7 +10,6 @@
 using namespace engine;
 
 PlayerSigns::~PlayerSigns() {
-    XTimeManager::Singleton().cancelCall(spmoveTimeId);
     if (spmove) destroyNow(spmove->node);              // the others end with his figure
 }
 
@@ -61,32 +60,21 @@ void PlayerSigns::showLongShootTips(Handle<Node> figure) {
 
 // ---- special moves ----
 
-/// One after the other, a second each.
+/// The match says which, and for how long: it must go the same way when nobody watches.
 void PlayerSigns::showSpmoveId(vec3 root) {
-    if (player.showSpmoveIds.empty()) return;
-    const int id = player.showSpmoveIds.front();
-    if (id != player.showSpmoveId) {
+    if (std::exchange(shownSpmove, player.showSpmoveId) != player.showSpmoveId) {
         const Handle<Camera> camera = mainCamera();
-        const auto row = callService<SpmoveConfigItem>("TeamManageService", "GetStuntConfigById", id);
-        if (!camera || !row) return void(player.showSpmoveIds.erase(player.showSpmoveIds.begin()));
-        player.showSpmoveId = id;
-        if (!spmove) {
+        const auto row = callService<SpmoveConfigItem>("TeamManageService", "GetStuntConfigById", shownSpmove);
+        const bool isShown = shownSpmove && camera && row;
+        if (isShown && !spmove) {
             const Handle<Node> made = ResManger::loadViewObj("UI/Spmove/SpmovePrefab");
             spmove = made ? made->get<MeshFightSpmove>() : Handle<MeshFightSpmove>();
             if (made) made->setParent(camera->node, Keep::local);
         }
-        if (spmove) spmove->ShowSpmove(row->icon, row->bg, row->name);
-        XTimeManager::Singleton().cancelCall(spmoveTimeId);
-        spmoveTimeId = XTimeManager::Singleton().delayCall(1, [this] { endSpmove(); });
+        if (spmove && isShown) spmove->ShowSpmove(row->icon, row->bg, row->name);
+        if (spmove && !isShown) spmove->node->setActive(false);
     }
-    if (spmove) spmove->follow(player, root);
-}
-
-void PlayerSigns::endSpmove() {
-    std::vector<int>& waiting = player.showSpmoveIds;
-    if (!waiting.empty() && waiting.front() == player.showSpmoveId) waiting.erase(waiting.begin());
-    player.showSpmoveId = 0;                           // the same move may come again
-    if (waiting.empty() && spmove) spmove->node->setActive(false);
+    if (spmove && shownSpmove) spmove->follow(player, root);
 }
 
 void MeshFightSpmove::ShowSpmove(const std::string& picture, const std::string& back, const std::string& title) {

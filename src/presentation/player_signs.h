@@ -1,7 +1,6 @@
 #pragma once
 // What floats over a footballer: marks of the tutorial, a hint in matches that long shots decide, and the special move
-// that he uses. The match only says what there is to show; how long it is seen is decided here.
-#include "core/timers.h"
+// that he uses. The match only says what there is to show.
 #include "engine/ui_graphic.h"
 #include "engine/ui_text.h"
 
@@ -36,10 +35,9 @@ class PlayerSigns {
     void showNewbieDefendTips(engine::Handle<engine::Node> figure);
     void showLongShootTips(engine::Handle<engine::Node> figure);
     void showSpmoveId(vec3 root);
-    void endSpmove();
 
     Player& player;
     engine::Handle<engine::Node> success, newbieDefendTips, longShootTips;     // made when they are first shown
     engine::Handle<MeshFightSpmove> spmove;
-    uint64_t spmoveTimeId = 0;                         // the timer that ends it
+    int shownSpmove = 0;
 };

@@ -5,6 +5,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/officials.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/property.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
 
@@ -57,6 +58,7 @@ TEST_F(RealMatches, TheSecondYellowCardIsShownBeforeTheRedOne) {
         match.authorityController = nullptr;
         match.ball->resetPos({44, 0, 5});
         fouler.yellowCard = 1;
+        fouler.property->manager_spmove.own({});       // some talk the referee out of it
         struck.motionEntity.collisionInfo.forceSize = ForceSize::Big;
         match.setFoulSliding({.foulPosition = {44, 0, 5}, .player = &fouler}, struck);
         match.SetUpdateFlag(GameMatch::UpdateFlag::UpdateFoulSliding, true);

@@ -7,10 +7,13 @@
 
 #include "config/table.h"
 #include "config/tables/coach.h"
+#include "football/commands.h"
 #include "game/match/difference.h"
 #include "game/match/set_up.h"
 #include "match/clip_files.h"
+#include "match/pitch/goal_door.h"
 #include "match/real_match.h"
+#include "match/team/match_team.h"
 #include "serialization/files.h"
 
 namespace {
@@ -45,6 +48,33 @@ TEST_F(Recorder, KeepsWhatWasWorthWatching) {
     const auto sizeOf = [&](const std::string& name) { return std::filesystem::file_size(folder + name + ".snap"); };
     EXPECT_LT(sizeOf("packed"), sizeOf(row.name) * 3 / 4);
     EXPECT_FALSE(loadRecordedClip(folder + "packed.snap"));
+}
+
+/// The corner comes from the ball's way as it was kicked; the clip shows where it went.
+TEST_F(Recorder, KnowsWhereAPenaltyWent) {
+    PlayedMatch played(readSetUp("derby"));
+    GameMatch& match = played.match;
+    match.coachRecorder = makeOwned<CoachRecorder>(match, folder);
+    played.openPlay();
+    const auto penalty = std::make_shared<CmdFreeKickTest>();
+    penalty->freeKickType = CmdFreeKickTest::FreeKickType::PenaltyKick;
+    penalty->kickCamp = TeamCamp::A;
+    played.frame.TeamAInputs = FrameInput{.Command = penalty};
+    played.step();
+    played.frame.TeamAInputs.reset();
+    for (int frame = 0; frame < 300; ++frame) played.step();
+
+    const std::string table = folder + "config.csv";
+    const auto rows = parseTable<CoachRecorderConfigItem>(XFile::ReadAllText(table).value_or(""), table);
+    const auto row = std::ranges::find(rows, true, [](const auto& each) { return each.penalty_area != 0; });
+    ASSERT_NE(row, rows.end());
+    const auto clip = loadRecordedClip(folder + row->name + ".snap");
+    ASSERT_TRUE(clip);
+    const GoalDoor& goal = *match.TeamB->OwnDoor;
+    const auto isOver = [&](const MatchSnapData& snap) { return snap.ballpos.x >= goal.getCenter().x; };
+    const auto in = std::ranges::find_if(clip->SnapDatas, isOver);
+    ASSERT_NE(in, clip->SnapDatas.end());
+    EXPECT_EQ(row->penalty_area, CoachRecorder::penaltyArea(in->ballpos, goal.HalfWidth(), goal.Height()));
 }
 
 TEST(PenaltyAreas, AreNineInTheGoalAndSixAround) {

@@ -80,6 +80,23 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     EXPECT_TRUE(team.isNeedManualSwitch);
 }
 
+/// Behind the taker right is across the pitch, in play it is along it.
+TEST_F(ManualControl, APenaltyIsAimedAsTheUserSeesTheGoalAndTheStickForgetsThatAfterwards) {
+    match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
+    running.reset();
+    for (int frame = 0; frame < 15; ++frame) played.step();
+    running.emplace(match);
+    for (const int side : {1, -1}) {
+        press(ControllMode::PenaltyKick, 0, {side, 0}, 50);   // the arrow turns slowly
+        const XVector3 aimed = match.pAimArrowOnGround.aimDirection;
+        EXPECT_GT(aimed.x, 0.9_x) << side;
+        EXPECT_LT(aimed.z * side, -0.3_x) << side;
+    }
+    match.changeRunning();
+    press(ControllMode::Attack, 0, {1, 0});
+    EXPECT_EQ(man.pInputInfo.pInputWorldDirection(), XVector3::right);
+}
+
 /// His defender stands twelve metres before a dribbler, and does what his thumbs say for three seconds.
 TEST_F(RealMatches, AUserDefendsWithStickAndButton) {
     for (const int defenceMode : {0, 1}) {

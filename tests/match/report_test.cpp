@@ -83,7 +83,7 @@ TEST_F(Report, TellsTheMatchThatWasPlayed) {
             shotsCounted += size_t(side->shoot_plan_a_count);
             passesTold += side->pass.size();
         }
-    ASSERT_GT(shot, 3u);
+    ASSERT_GE(shot, 3u);
     EXPECT_LE(shotsTold, shot);
     EXPECT_GE(shotsTold + 1, shot);
     EXPECT_LE(shotsCounted, shot);

@@ -115,6 +115,21 @@ TEST_F(Substitutions, TheyComeBetweenTheReplayOfASaveAndItsCorner) {
     EXPECT_GT(match.ball->position2D().x, 47);
 }
 
+/// The free kick that waits for them has no taker yet.
+TEST_F(Substitutions, AUserMayGiveUpWhileMenAreChanged) {
+    match.TeamA->reqEnterSubs();
+    step(lobby.commands[0]);
+    {
+        const RunningMatch running(match);
+        match.changeState(MatchStateEnum::FreeKick_Direct, TeamCamp::A, XVector3(30, 0, 5));
+    }
+    for (int i = 0; i < 200 && match.playMode == PlayMode::Normal; ++i) step();
+    ASSERT_EQ(match.playMode, PlayMode::Substitution);
+    const RunningMatch running(match);
+    match.TerminateAndLeave();
+    EXPECT_EQ(match.GameStateType(), MatchStateEnum::Leave);
+}
+
 TEST_F(Substitutions, TheComputerChangesTiredMenAndKeepsTheGoalkeeper) {
     match.TeamA->subsAutoMode.setProperty(SubsAutoMode::Auto);
     for (const int id : {1000, 1003, 1005, 1006}) match.GetPlayer(id)->upperPhysical = 30;

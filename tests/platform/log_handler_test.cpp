@@ -106,7 +106,7 @@ struct Browser {
 };
 
 TEST_F(LogHandler, BrowsersSeeTheLog) {
-    XLogHandler::viewerPort = uint16_t(40000 + getpid() % 20000);
+    XLogHandler::viewerPort = uint16_t(12000 + getpid() % 20000);     // below those that the system gives away
     start(false, false, true);
     Browser browser(XLogHandler::viewerPort);
     EXPECT_TRUE(browser.message().starts_with("Log:---------- connected to Qmotor:"));

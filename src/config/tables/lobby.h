@@ -9,7 +9,7 @@
 struct FootballerConfigItem {
     COLUMNS(FootballerConfigItem,
         (int, ID), (std::string, name, cloth_name), (int, number), (XNumber, height, weight), (int, expert_foot),
-        (std::string, good_at, may_at), (int, RATINGS()))
+        (std::string, good_at, may_at), (IntList, spmove_list), (int, RATINGS()))
     PlayerPropertyConfigData card() const;
 };
 

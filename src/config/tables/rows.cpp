@@ -226,6 +226,7 @@ PlayerPropertyConfigData FootballerConfigItem::card() const {
     card.expert_foot = expert_foot;
     card.good_at = good_at;
     card.may_at = may_at;
+    card.spmove_list = spmove_list;
     card.position_type = good_at == "GK";
     const int ratings[] = {RATINGS()};
     for (int i = 0; i < static_cast<int>(PropertyType::max); ++i) {

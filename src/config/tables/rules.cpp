@@ -62,6 +62,8 @@ static constexpr TableRule rules[] = {
     {"PlayersPositionOnCornerKick", "upid1 upid2 downid1 downid2", refersTo, "PlayersCoordinatesOnCornerKick.id"},
     {"AiTeamLevel", "levelAtt", refersTo, "LevelAtt.levelAtt"},
     {"DynamicDifficulty", "amendBuffId", refersTo, "Buffer.id"},
+    {"SpmoveActionData", "spmove_check_ids", refersTo, "SpmoveConfig.id"},
+    {"footballers", "spmove_list", refersTo, "SpmoveConfig.id"},
     {"StoryList", "next_id", refersToOrNone, "StoryList.id"},
     {"StoryList", "storyLogicIds", refersTo, "StoryLogic.id"},
     {"StoryList", "guideStoryLogicId", refersToOrNone, "StoryLogic.id"},
@@ -115,6 +117,7 @@ static constexpr TableRule rules[] = {
     isOne<AvoidPushType>("BufferAndPushActionData", "id"),
     isOne<RunToPointType>("RuntoPointData", "type"),
     isOne<PropertyType>("Buffer", "list_property"),
+    isOne<SpmoveLogicId>("SpmoveConfig", "logicId"),
     isOne<MatchStateEnum>("MatchStateConfig", "id", complete),
 
     // ---- rows that are found by their values ----

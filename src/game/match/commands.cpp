@@ -33,8 +33,10 @@ void execute(GameMatch& match, TeamCamp, const CmdSwitchStickInput& command) {
     match.GetTeam(TeamCamp(side))->SetManualSwitchStickDirection(command.direction);
 }
 
-void execute(GameMatch& match, TeamCamp, const CmdReqChangePlayerId& command) {
-    if (MatchBaseState* const state = match.CurrentState()) state->ChangeKickPlayer(command.playerId);
+/// Only who takes the set piece may choose the man for it.
+void execute(GameMatch& match, TeamCamp side, const CmdReqChangePlayerId& command) {
+    MatchBaseState* const state = match.CurrentState();
+    if (state && state->GetKickCamp() == side) state->ChangeKickPlayer(command.playerId);
 }
 
 void execute(GameMatch& match, TeamCamp, const CmdThrowInTest& command) {

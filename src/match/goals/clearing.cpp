@@ -4,6 +4,7 @@
 #include "animation/avatar.h"
 #include "config/settings/tackling.h"
 #include "config/tables/contact.h"
+#include "core/keep_room.h"
 #include "football/footballer_card.h"
 #include "game/match/game_match.h"
 #include "match/ball/flight_segment.h"
@@ -125,6 +126,7 @@ struct Clearance : XBaseKickGoal {
 struct XGoal_ClearanceKick final : Clearance {
     std::vector<Sector> validAngles, ignoreAngleList;  // scratch
 
+    XGoal_ClearanceKick() { keepRoom(12, validAngles, ignoreAngleList); }      // one for each man in his way
     XGoalStatusEnum onCheckGoalStatus() override {
         if (!mayPlay()) return eAccomplished;
         const ClearanceConfig& c = ClearanceConfig::Singleton();

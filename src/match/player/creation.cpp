@@ -28,6 +28,7 @@ Player::Player(MatchTeam& team, MatchPlayerInfo& info) {
     oppositeCamp = team.oppositeCamp();
     ID = info.uniqID;
     initComponents();
+    keepRoom(4, showSpmoveIds);
     ResetPhysicalPower();
     enableMoveType = true;
 }

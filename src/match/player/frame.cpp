@@ -104,6 +104,7 @@ void Player::LogicUpdate() {
                        XVector2::Dot(motionEntity.recordVelocity, ahead), 18, 18);
     }
     UpdateWaitPlayer();
+    UpdateShownSpmove();
     const XGoalHeadTypeEnum goal = chooseHeadGoal();
     pXGoalManager->onLogicUpdate(goal);
     handleSafeFoot();

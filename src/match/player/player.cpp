@@ -171,6 +171,14 @@ void Player::AddShowSpmoveId(int id) {
     showSpmoveIds.push_back(id);
 }
 
+void Player::UpdateShownSpmove() {
+    const XNumber now = match->realTimePassed;
+    if (showSpmoveId && showSpmoveUntil <= now && !showSpmoveIds.empty() && showSpmoveIds.front() == showSpmoveId)
+        showSpmoveIds.erase(showSpmoveIds.begin());
+    const int next = showSpmoveIds.empty() ? 0 : showSpmoveIds.front();
+    if (std::exchange(showSpmoveId, next) != next) showSpmoveUntil = now + 1;
+}
+
 void Player::ShowSpmoveByLogicId(SpmoveLogicId situation) {
     const auto* const best = property->manager_spmove.GetSpmoveConfigByLogicId(situation);
     if (best) AddShowSpmoveId(best->id);

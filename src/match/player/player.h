@@ -294,11 +294,12 @@ struct PlayerShownKept {
     XNumber newbieSuccessShowTime;
     bool forceSetHeadArrowYellow = false;              ///< cleared before each frame
     int showSpmoveId = 0;                              ///< the special move on show
-    std::vector<int> showSpmoveIds;                    ///< those that wait: see `Player::AddShowSpmoveId`
+    std::vector<int> showSpmoveIds;                    ///< it and those that wait: see `Player::AddShowSpmoveId`
+    XNumber showSpmoveUntil;                           ///< match time
     std::vector<int> showGoldDefenceList;              ///< those that work from the start
     bool isShowBattleSpirit = false, isShowSuperCandidate = false;   ///< has been announced; is to be
     FIELDS(PlayerShownKept,
-        newbieSuccessShowTime, forceSetHeadArrowYellow, showSpmoveId, showSpmoveIds, showGoldDefenceList,
+        newbieSuccessShowTime, forceSetHeadArrowYellow, showSpmoveId, showSpmoveIds, showSpmoveUntil, showGoldDefenceList,
         isShowBattleSpirit, isShowSuperCandidate)
 };
 
@@ -395,6 +396,7 @@ struct Player
     void ExecuteSpmoveBuff(std::span<const int> offered);
     void ShowSpmoveByLogicId(SpmoveLogicId situation); ///< announces the best one
     void AddShowSpmoveId(int id);                      ///< queues its icon
+    void UpdateShownSpmove();                          ///< once a frame: each is on show for a second
 
     // ---- what the substitution board knows of him ----
 

@@ -1,6 +1,7 @@
 #include "match/player/property.h"
 
 #include "config/settings/match.h"
+#include "core/keep_room.h"
 #include "football/footballer_card.h"
 #include "football/sync_setting.h"
 #include "match/decisions/attribute_contest.h"
@@ -167,6 +168,7 @@ XSpmoveManager::XSpmoveManager(std::span<const int> spmoveIds, XBufferManager& b
 }
 
 void XSpmoveManager::own(std::span<const int> spmoveIds) {
+    keepRoom(spmoveIds.size(), fired);
     mDict_Logic_SpmoveIds.clear();
     for (const int id : spmoveIds)
         if (const Row* const row = SpmoveModule::Instance().GetConfig(id))

@@ -9,13 +9,12 @@
 #include "match/states/set_pieces.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
-#include "match/transitions.h"
 
 using Layout = MatchTeam::FormationType;
 using enum XGoalHeadTypeEnum;
 
 void MatchState_CornerKick::OnEnter() {
-    mOwner->setAttackers(kickCamp);
+    mOwner->setAttackers(kickCamp, true);
     state = SubState::delay;
     mOwner->SetUpdateFlag(GameMatch::UpdateFlag::ManualOperate, false);
     mOwner->needDelayChangeState = true;
@@ -114,16 +113,14 @@ void MatchState_CornerKick::placeTaker(FeetStatus foot) {
 }
 
 void MatchState_CornerKick::ChangeKickPlayer(int playerId) {
-    mOwner->audience->UICrossFade01(true);
-    mOwner->mTransitionAnim->open(true, 0, [=, this] {
-        if (Player* const other = kickTeam().GetPlayer(playerId)) {
-            take(other);
-            placeSides();
-            mOwner->ball->reset(ballPoint());
-            placeTaker(kickPlayer->usedFoot);
-            otherTeam().updateController_minDis2Ball();
-        }
-        mOwner->audience->UICrossFade01(false);
+    changeTaker([=, this] {
+        Player* const other = kickTeam().GetPlayer(playerId);
+        if (!other) return;
+        take(other);
+        placeSides();
+        mOwner->ball->reset(ballPoint());
+        placeTaker(kickPlayer->usedFoot);
+        otherTeam().updateController_minDis2Ball();
     });
 }
 

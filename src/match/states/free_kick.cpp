@@ -16,7 +16,6 @@
 #include "match/team/full_mode.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
-#include "match/transitions.h"
 
 using Flag = GameMatch::UpdateFlag;
 using enum XGoalHeadTypeEnum;
@@ -139,18 +138,18 @@ void MatchState_FreeKick::OnLeave() {
     mOwner->SetUpdateFlag(Flag::TeamAttackState, true);
     mOwner->SetUpdateFlag(Flag::OperateMode, true);
     resetCamera();
+    mOwner->audience->hideFreeKickMarks();
+    if (!kickPlayer) return;                           // the match ended while men were changed before the kick
     kickPlayer->team->resetCamera();
     kickPlayer->team->pFreeKickTimeCountDown.setProperty(-1);
     kickPlayer = nullptr;
-    mOwner->audience->hideFreeKickMarks();
 }
 
 // ---- the taker's user ----
 
 /// The others stay where they are: they have seen nothing.
 void MatchState_FreeKick::ChangeKickPlayer(int playerId) {
-    mOwner->audience->UICrossFade01(true);
-    mOwner->mTransitionAnim->open(true, 0, [=, this] {
+    changeTaker([=, this] {
         MatchTeam& team = kickTeam();
         take(planPlaces(team.GetPlayer(playerId)));
         placeTeam(team);

@@ -5,12 +5,12 @@
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/decisions/shots.h"
 #include "match/decisions/team_questions.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
 #include "match/rules/set_pieces.h"
 #include "match/team/match_team.h"
-#include "match/transitions.h"
 
 using Flag = GameMatch::UpdateFlag;
 
@@ -27,7 +27,8 @@ void MatchState_PenaltyKick::OnEnter() {
     match.ball->ResetAverageVector();
     if (isShootOut()) return;                          // then it goes by the list
     kickPlayer = chooseTaker();
-    match.SetPracticeKickerIdOnly(kickPlayer->ID);
+    // The user who trains his goalkeeper keeps the taker whom he has chosen for his own penalties.
+    if (kickCamp == TeamCamp::A) match.SetPracticeKickerIdOnly(kickPlayer->ID);
 }
 
 Player* MatchState_PenaltyKick::chooseTaker() const {
@@ -120,6 +121,7 @@ void MatchState_PenaltyKick::prepare() {
     mShootBestForce = std::min(XVector3::DistanceXZ(goal, ball) / ShootConfig::Singleton().shootEnergyParamA, 1_x);
     aim(ball, goal);
     mOwner->pAimArrowOnGround.resetAimRotationY(30);
+    mOwner->pAimArrowOnGround.upAngle = GetMinEnergy(*kickPlayer, ball.xz()) * 0.3_x;
     if (lastTime < XNumber::half) return;
     mSubState = SubState::Wait2Kick;
     kickTeam().pPenaltyKickTimeCountDown.setProperty(PenaltyKickConfig::Singleton().timeoutSecond);
@@ -158,16 +160,19 @@ void MatchState_PenaltyKick::OnLeave() {
 // ---- the taker's user ----
 
 void MatchState_PenaltyKick::ChangeKickPlayer(int playerId) {
-    mOwner->audience->UICrossFade01(true);
-    mOwner->mTransitionAnim->open(true, 0, [=, this] {
-        if (Player* const other = kickTeam().GetPlayer(playerId)) {
-            kickTeam().InitRuntimePeneltyKickAttackPositionList(*other);
-            placeSide(kickTeam());
-            take(other);
-            placeTaker();
-        }
-        mOwner->audience->UICrossFade01(false);
+    changeTaker([=, this] {
+        Player* const other = kickTeam().GetPlayer(playerId);
+        if (!other) return;
+        kickTeam().InitRuntimePeneltyKickAttackPositionList(*other);
+        placeSide(kickTeam());
+        take(other);
+        placeTaker();
     });
+}
+
+bool MatchState_PenaltyKick::isTaken() const {
+    return (mSubState != SubState::Idle && mSubState != SubState::Wait2Kick) ||
+           mOwner->ball->CheckKickType(BallKickType::PenaltyKick);
 }
 
 XVector3 MatchState_PenaltyKick::getShootTargetPoint(XVector2 inputPointNormal) const {

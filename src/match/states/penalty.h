@@ -28,6 +28,7 @@ struct MatchState_PenaltyKick final : SetPiece {
     void onGoal() { waitFor(SubState::Wait2Cheers); }
 
   private:
+    bool isTaken() const override;
     bool isShootOut() const;
     Player* chooseTaker() const;
     void deploy();

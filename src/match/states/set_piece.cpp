@@ -3,6 +3,7 @@
 #include "match/audience.h"
 #include "match/states/set_pieces.h"
 #include "match/team/match_team.h"
+#include "match/transitions.h"
 #include "math/geometry2d.h"
 
 void SetPiece::take(Player* taker) {
@@ -19,8 +20,6 @@ void SetPiece::aim(XVector3 ball, XVector3 towards) {
     arrow.position = ball;
     arrow.aimDirection = (towards - ball).ignoreY().normalized();
     arrow.upAngle = arrow.energy = 0;
-    team.cameraForward = arrow.aimDirection;
-    team.cameraRight = XVector3::Cross(XVector3::up, arrow.aimDirection);
 }
 
 /// A goalkeeper's kick goes far: then the whole map is in the way, otherwise only what lies behind it.
@@ -30,7 +29,10 @@ void SetPiece::showMap(bool shown) {
 }
 
 void SetPiece::followAim(CameraStateEnum camera) {
-    mNeedResetCamera = mOwner->matchInfo->mySide == kickCamp && kickTeam().controllerType == ControllerType::Manual;
+    MatchTeam& team = kickTeam();
+    team.cameraForward = mOwner->pAimArrowOnGround.aimDirection;
+    team.cameraRight = XVector3::Cross(XVector3::up, team.cameraForward);
+    mNeedResetCamera = mOwner->matchInfo->mySide == kickCamp && team.controllerType == ControllerType::Manual;
     mOwner->audience->changeCamera({.state = mNeedResetCamera ? camera : CameraStateEnum::Normal});
     if (mNeedResetCamera) showMap(false);
 }
@@ -47,6 +49,16 @@ void SetPiece::resetCamera() {
     }
     mOwner->pAimArrowOnGround.onDisable();
 }
+
+void SetPiece::changeTaker(std::function<void()> change) {
+    mOwner->audience->UICrossFade01(true);
+    mOwner->mTransitionAnim->open(true, 0, [this, change = std::move(change)] {
+        if (mOwner->CurrentState() == this && !isTaken()) change();
+        mOwner->audience->UICrossFade01(false);
+    });
+}
+
+bool SetPiece::isTaken() const { return mOwner->kickOffed; }
 
 XVector3 SetPiece::limitAim(XVector3 middle, XVector3 direction, XNumber most) {
     const XNumber angle = Math2D::Angle_Dir2Dir(middle.xz(), direction.xz());

@@ -4,6 +4,8 @@
 //
 // All of them place the ball and both sides in their first frame, and wait until the taker has played the ball. None
 // plays it for him: when his time is up, his side's countdown tells the user's input or his tree.
+#include <functional>
+
 #include "football/camera_state.h"
 #include "football/moves.h"
 #include "match/states/match_state.h"
@@ -17,13 +19,16 @@ struct SetPiece : MatchBaseState {
 
     /// He has the ball, and his side steers him.
     void take(Player* taker);
-    /// His arrow lies on the ground before the ball. The stick's axes turn with it.
+    /// His arrow lies on the ground before the ball.
     void aim(XVector3 ball, XVector3 towards);
-    /// The user who takes it himself looks along the arrow.
+    /// The user who takes it himself looks along the arrow, and the stick's axes turn with him until the kick.
     void followAim(CameraStateEnum camera);
     /// Once a frame while he aims. The arrow goes as soon as the taker has chosen his kick.
     void updateAim(bool hasChosen);
     void resetCamera();
+    /// The user wants another taker: the curtain falls for that. By then somebody may have taken the kick.
+    void changeTaker(std::function<void()> change);
+    virtual bool isTaken() const;
     /// The nearest direction that is no more than `most` degrees from `middle`.
     static XVector3 limitAim(XVector3 middle, XVector3 direction, XNumber most);
 

@@ -369,11 +369,10 @@ void FightWindow::showGiveUpCountdown() {
 }
 
 void FightWindow::ask(const std::string& text, std::function<void()> action) {
-    const auto confirm = [pause = game.pause, action = std::move(action)] {
+    UIManager::Singleton().open(Notice::two, NoticeParam{.content = text, .confirm = [pause = game.pause, action = std::move(action)] {
         pause->setProperty(false);
         action();
-    };
-    UIManager::Singleton().open(Notice::two, NoticeParam{.content = text, .confirm = confirm});
+    }});
 }
 
 // ---- news ----
