@@ -98,7 +98,10 @@ function BattleService:PrepareCoachMatch(own, opponent)
     CoachBattleWindow.names = { json.decode(self.ownTeamInfoStr).name, json.decode(self.oppTeamInfoStr).name }
 end
 
-function BattleService:OnCoachBattleEnter() LuaUIHelper.open(coachWindow) end
+function BattleService:OnCoachBattleEnter()
+    LuaObsoleteHelper.setBGMEnable(false)              -- the spectators are heard instead
+    LuaUIHelper.open(coachWindow)
+end
 function BattleService:RefreshCoachBattleView() CoachBattleWindow:refresh(self.coachBattleData) end
 function BattleService:RefreshCoachBattleEventView(entries) CoachBattleWindow:tell(entries) end
 -- The window with the result leads back to the lobby.

@@ -24,6 +24,7 @@
 #include "ui/windows/notices.h"
 #include "ui/windows/property_benches.h"
 #include "ui/windows/settlement.h"
+#include "ui/windows/waiting.h"
 
 struct Battle : testing::Test {
     std::unique_ptr<engine::Engine> game;
@@ -101,6 +102,7 @@ TEST_F(Battle, ACoachMatchLeadsToItsResultAndThenToTheLobby) {
         return false;
     };
     root.changeState(GameStateEnum::CoachBattle, coachSetUp(readSetUp("derby")));
+    EXPECT_TRUE(windows.isOpen(LoadingWindow::path)) << "it loads behind an empty picture";
     ASSERT_TRUE(until([&] { return root.GetCurrentGameStateLoadingProgress(GameStateEnum::CoachBattle) == 1; }));
     CGameMatch& match = *CoachGameBattleState::Instance->playedMatch();
     std::string presented;                             // while the teams kick off

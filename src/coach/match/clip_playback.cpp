@@ -101,7 +101,6 @@ void CGameMatch::UpdateHD(XNumber deltaTime) {
     const bool isEntry = HDConf && HDConf->type == int(Entry), isKickOff = HDConf && HDConf->type == int(KickOff);
     if (HDConf && !isEntry && (!isKickOff || HDKickedBall)) TickRunningMatchTime(true);
     audience.updateCoachCamera(deltaTime);
-    needShowYellowCard = false;
     using enum coach::HDModeState;
     if (HDState == CrossIn) {
         HDCrossTime += deltaTime;
@@ -119,7 +118,7 @@ void CGameMatch::UpdateHD(XNumber deltaTime) {
             HDKickedBall = true;
             audience.playSound2D(3);
         }
-        needShowYellowCard = hasCome(HDYellowCardTimes, HDTimeCur);
+        if (hasCome(HDYellowCardTimes, HDTimeCur)) needShowYellowCard = true;
     }
     applySnap(last, HDTimeCur);
     if (HDState == CrossOut) {

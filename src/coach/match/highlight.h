@@ -21,7 +21,7 @@ struct CMatchHighlight {
     XNumber HDCrossTime;                               ///< how far it has come in, or gone out: up to 1
     coach::HDModeState HDState{};
     bool HDKickedBall = false;                         ///< the ball has been heard
-    bool needShowYellowCard = false;                   ///< for one frame, in which the referee shows it
+    bool needShowYellowCard = false;                   ///< the referee has drawn it, until the clip is over
     std::vector<XNumber> HDKickTimes, HDYellowCardTimes;   ///< that are still to come, by the clip's time
     /// Whom the script's entry is about, its first and its second event, each with his opponent.
     CPlayer *ATeamPlayer = nullptr, *ATeamPlayer_Opp = nullptr, *BTeamPlayer = nullptr, *BTeamPlayer_Opp = nullptr;

@@ -34,7 +34,7 @@ static constexpr const char* service = "BattleService";
 
 // ---- the frame pump ----
 
-void CoachPacing::run(CGameMatch& match, CFrameManager& frames, float deltaTime, int fewEnough) {
+float CoachPacing::run(CGameMatch& match, CFrameManager& frames, float deltaTime, int fewEnough) {
     constexpr int tooMany = 30;
     const float interval = SyncSetting::intervalFloat();
     const auto runFrame = [&] { match.FixedUpdate(frames.DequeueFrame().get()); };
@@ -55,6 +55,7 @@ void CoachPacing::run(CGameMatch& match, CFrameManager& frames, float deltaTime,
         if (due > 0) deltaTimeRender = std::fmod(deltaTimeRender, interval);
     }
     deltaTimeRender = std::clamp(deltaTimeRender, 0.0f, interval);
+    return deltaTime;
 }
 
 static PlaygroundConfigData groundOf(const CMatchInfo& match) {
@@ -115,7 +116,7 @@ void CoachGameBattleState::onEnter(const std::any& param) {
     otherInit = pacing.deltaTimeRender = 0;
     pause.setProperty(false);
     pacing.isFastForwarding.setProperty(false);
-    UIManager::Singleton().CloseAll();
+    UIManager::Singleton().CloseAllButBattleBG();
     ResManger::unloadAllUnused();
     const auto nextCommand = [this]() -> std::shared_ptr<ICommand> {
         if (commands.empty()) return nullptr;
@@ -178,8 +179,7 @@ void CoachGameBattleState::nextUpdate(float deltaTime) {
     if (match->over) return;
     if (!match->IsInTransition() && !match->halfBreaking) deltaTime *= match->runningTimeScale;
     constexpr int fewEnough = 9;
-    pacing.run(*match, *frameSync, deltaTime, fewEnough);
-    show(deltaTime);
+    show(pacing.run(*match, *frameSync, deltaTime, fewEnough));
     if (!LuaHelper::loaded) return;
     updateLuaData();
     updateScriptEventData();

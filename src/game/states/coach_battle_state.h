@@ -15,8 +15,9 @@ struct CoachPacing {
     XProperty<bool> isFastForwarding{false};           ///< it works off the frames that wait
     float deltaTimeRender = 0;                         ///< seconds since the last logic frame
 
-    /// Runs what is due. `fewEnough`: so few waiting frames end fast-forwarding.
-    void run(CGameMatch& match, CFrameManager& frames, float deltaTime, int fewEnough);
+    /// Runs what is due. `fewEnough`: so few waiting frames end fast-forwarding. Gives back how
+    /// many seconds the picture brought the match on.
+    float run(CGameMatch& match, CFrameManager& frames, float deltaTime, int fewEnough);
 };
 
 class CoachGameBattleState final : public GameStateActionBase {

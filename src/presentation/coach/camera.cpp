@@ -203,8 +203,8 @@ void CCameraState_HD::film(float t, float deltaTime) {
         curPos = {from.x + x * cosine - z * sine, curPos.y, from.z + x * sine + z * cosine};
     }
     vec3 aim = shot.lockReference ? from : ballPosition(t);
-    const bool isLockedOnBall = shot.lockReference && shot.startReference == ballCode;
-    if (shot.lookHeight > 0 && !isLockedOnBall) aim.y = float(shot.lookHeight);
+    const float height = float(shot.lookHeight);
+    if (shot.lockReference ? shot.startReference != ballCode : height > 0) aim.y = std::max(height, 0.f);
     seat()->setPosition(curPos);
     seat()->lookAt(aim);
     const float share = shot.cameraTime > 0 ? std::min(1.f, float(costTime / shot.cameraTime)) : 1;

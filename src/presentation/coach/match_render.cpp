@@ -56,7 +56,7 @@ void CMatchRender::OnRenderStateChanged(CRenderState state) {
 }
 
 void CMatchRender::onRenderUpdate(float lerp) {
-    if (match.needShowYellowCard) things.show(ReferManCard::YellowCard);         // until the clip is over
+    if (match.needShowYellowCard) things.show(ReferManCard::YellowCard);
     if (match.playMode == coach::PlayMode::Pause) return;
     const bool isPlayed = match.playMode == coach::PlayMode::Normal;
     if (effects->showsGoal() && !isPlayed) effects->showGoal(false);
