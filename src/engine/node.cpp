@@ -429,6 +429,11 @@ int layerNamed(std::string_view name) {
     return found == world().layers.end() ? -1 : static_cast<int>(found - world().layers.begin());
 }
 
+uint32_t sightOf(std::string_view layer) {
+    const int number = layerNamed(layer);
+    return number < 0 ? 0 : 1u << number;
+}
+
 std::string layerName(int number) {
     const auto& names = world().layers;
     return number >= 0 && number < static_cast<int>(names.size()) ? names[static_cast<size_t>(number)] : "";

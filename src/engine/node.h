@@ -183,6 +183,8 @@ template <class T> std::vector<Handle<T>> everywhere(Inactive);
 
 /// The number of a layer's name, 0..31; -1 for an unknown one. The 32 names are data.
 int layerNamed(std::string_view name);
+/// What a lens sees that sees only this layer; nothing for an unknown one.
+uint32_t sightOf(std::string_view layer);
 std::string layerName(int number);
 void nameLayers(std::vector<std::string> names);
 

@@ -14,10 +14,7 @@ Handle<Camera> cameraOfScene() {
     return node ? node->get<Camera>() : Handle<Camera>();
 }
 
-uint32_t hiddenInPlay() {
-    const int layer = layerNamed("Default_RunningCull");
-    return layer < 0 ? 0 : 1u << layer;
-}
+uint32_t hiddenInPlay() { return sightOf("Default_RunningCull"); }
 
 vec3 inBand(const BattleCameraConfigConfigItem& view, vec3 at) {
     const float halfLength = float(view.ground_x), near = float(view.width_min), far = float(view.width_max);

@@ -6,11 +6,11 @@
 #include "engine/animation.h"
 #include "engine/node.h"
 #include "engine/shown.h"
+#include "football/player_state.h"
 
 using BoneNode = engine::Handle<engine::Node>;
 
-ENUM(IKBoneType, LeftHand, RightHand, LeftFoot, RightFoot)
-inline constexpr size_t limbCount = 4;
+inline constexpr size_t limbCount = 4;                 ///< the first of `IKBoneType`
 
 /// Bends elbows and knees of a figure whose hands and feet have these names, with one joint in the middle of each limb.
 struct BipedIK {

@@ -91,7 +91,7 @@ static void tellKit(const GameMatch& match, int number) {
 }
 
 static void showPlayers(bool isShown) {
-    const uint32_t players = 1u << engine::layerNamed("player");
+    const uint32_t players = engine::sightOf("player");
     const Handle<engine::Node> cameras = engine::findNode("cameraset");
     if (!cameras) return;
     for (const Handle<engine::Camera>& camera : cameras->all<engine::Camera>(engine::Inactive::see))

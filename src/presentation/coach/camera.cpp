@@ -65,7 +65,7 @@ void CCameraState_Normal::onEnter() {
     before = lens();
     mOwner->camera->setOn(true);
     lens().clear = Clear::colour;
-    lens().sees = 1u << layerNamed("coach") | 1u << layerNamed("player");
+    lens().sees = sightOf("coach") | sightOf("player");
     const BattleCameraConfigConfigItem* const view = CoachModule::Instance().GetCameraCfg(boardView);
     if (!view) return;
     const CCommonConfig& config = CCommonConfig::Singleton();

@@ -38,9 +38,7 @@ void ModelStage::build(Handle<Node> root) {
     lens.fov = 15, lens.near = 2, lens.far = 30, lens.order = 4;
     lens.clear = engine::Clear::colour, lens.colour = {0, 0, 0, 1};
     lens.samples = ConstConfig::Singleton().shareAntiAliasing;
-    lens.sees = 0;
-    for (const char* layer : {"UI", "UIPlayer"})
-        if (const int number = engine::layerNamed(layer); number >= 0) lens.sees |= 1u << number;
+    lens.sees = engine::sightOf("UI") | engine::sightOf("UIPlayer");
     camera->setOn(false);
 }
 
