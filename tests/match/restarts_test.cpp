@@ -306,7 +306,7 @@ TEST_F(Restarts, ARedCardTakesAManOffTheMomentPlayRestsAndOthersFillHisPlace) {
 
 TEST_F(Restarts, MostPenaltiesOfAComputerGoAtTheGoal) {
     int wide = 0;
-    for (int seed = 1; seed <= 30; ++seed) {
+    for (int seed = 1; seed <= 40; ++seed) {
         MatchInfo setUp = readSetUp("derby");
         setUp.pRandomSeed = seed;
         Played played(setUp);
@@ -315,10 +315,11 @@ TEST_F(Restarts, MostPenaltiesOfAComputerGoAtTheGoal) {
         match.changeStateNoDead(PenaltyKick, TeamCamp::A, XVector3());
         for (int i = 0; i < 200 && !match.ball->CheckKickType(Kick::PenaltyKick); ++i) played.step();
         ASSERT_TRUE(match.ball->CheckKickType(Kick::PenaltyKick));
+        played.step();                                           // it has left his foot
         const GoalDoor& goal = *match.TeamB->OwnDoor;
         wide += XIntMath::Abs(match.ball->getPredictPosByX(goal.getCenter().x).z) > goal.HalfWidth();
     }
-    EXPECT_LT(wide, 10);
+    EXPECT_LT(wide, 13);
 }
 
 TEST_F(Restarts, AShootOutEndsWhenOneSideCannotBeCaught) {
