@@ -3,5 +3,6 @@ local NoticeService = {}
 local isShown = false
 function NoticeService:ShowErrorCode(id) LuaObsoleteHelper.tip_float("Error " .. id) end
 function NoticeService:IsAlreadyShow() return isShown end
+function NoticeService:showPassiveNotice(text) LuaObsoleteHelper.tip_float(text) end
 function NoticeService:ReqNotice() isShown = true end
 return NoticeService

@@ -304,6 +304,24 @@ TEST_F(Restarts, ARedCardTakesAManOffTheMomentPlayRestsAndOthersFillHisPlace) {
     EXPECT_TRUE(match.TeamA->GetPlayer(FormationPoint::Zero)) << "somebody has to go between the posts";
 }
 
+TEST_F(Restarts, MostPenaltiesOfAComputerGoAtTheGoal) {
+    int wide = 0;
+    for (int seed = 1; seed <= 40; ++seed) {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.pRandomSeed = seed;
+        Played played(setUp);
+        played.openPlay();
+        GameMatch& match = played.match;
+        match.changeStateNoDead(PenaltyKick, TeamCamp::A, XVector3());
+        for (int i = 0; i < 200 && !match.ball->CheckKickType(Kick::PenaltyKick); ++i) played.step();
+        ASSERT_TRUE(match.ball->CheckKickType(Kick::PenaltyKick));
+        played.step();                                           // it has left his foot
+        const GoalDoor& goal = *match.TeamB->OwnDoor;
+        wide += XIntMath::Abs(match.ball->getPredictPosByX(goal.getCenter().x).z) > goal.HalfWidth();
+    }
+    EXPECT_LT(wide, 13);
+}
+
 TEST_F(Restarts, AShootOutEndsWhenOneSideCannotBeCaught) {
     MatchInfo setUp = readSetUp("derby");
     setUp.needPenaltyBattle = true;

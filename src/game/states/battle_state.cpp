@@ -95,8 +95,9 @@ void GameBattleState::Room::admitDefeatForFouls() {
     state.giveUp();
 }
 void GameBattleState::Room::admitDefeatForPassivePlay(const std::string& text) {
+    const std::string notice = formatText(GetLocalizedText(text), state.mMatch->GetPlayTeam()->name);
     state.giveUp();
-    NoticeModule::Instance().ShowPassiveNotice(text);
+    NoticeModule::Instance().ShowPassiveNotice(notice);
 }
 
 FormationPosition GameBattleState::shownPosition(int formationId, FormationPoint place) {

@@ -167,6 +167,7 @@ void MatchTeam::checkAutoSubs() {
         jobs.push_back({SubsJobType::Down, int(slot), *substitute});
         jobs.push_back({SubsJobType::Up, *substitute, int(slot)});
     }
+    if (jobs.empty()) return;
     subsPlayer(jobs, true);
     match->report->SaveBRSubsInfo(*this, 3);
 }
