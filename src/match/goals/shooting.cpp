@@ -178,7 +178,10 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
 
     const bool isPlaced = pType == PlaceHighKick;
-    const XVector2 wanted = isPlaced ? result.inputDir : mOwner->inputWorldDirection().xz();
+    const XVector2 stick = mOwner->inputWorldDirection().xz();
+    // Who takes a free kick without a stick has aimed before. Without a direction the ball would only go up.
+    const bool hasAimed = isPlaced || (pType == ShootFreeKick && stick == XVector2::zero);
+    const XVector2 wanted = hasAimed ? result.inputDir : stick;
     const XNumber energy = isPlaced ? mOwner->executionCom.passEnergy : mOwner->executionCom.shootEnergy * 100;
     KickResult kick = GetShootResult(pType, *mOwner, wanted, energy, result);
     ++report.shootKickCount;
