@@ -101,6 +101,14 @@ TEST_F(Decisions, FitTheSituation) {
         EXPECT_EQ(nameOf(made(decision)), nameOf(decision.expected)) << decision.situation;
 }
 
+TEST_F(Decisions, SendWhoPlayedAGiveAndGoOnUntilTheBallIsLost) {
+    match.TeamA->twoTeaseOneId = 1007;
+    EXPECT_EQ(made({"", 1007, {10, 0}, {{1007, {10, 3}}}}), Top_SupplyPuncture);
+    match.TeamB->twoTeaseOneId = 2007;
+    EXPECT_NE(made({"", 2007, {10, 0}, {{2007, {10, 3}}}}), Top_SupplyPuncture);
+    EXPECT_EQ(match.TeamB->twoTeaseOneId, 0) << "or he would run on in the next attack";
+}
+
 /// With this switch a cross by a weak passer is bound to fail now and then: it flies over everybody.
 TEST_F(Decisions, ACrossMayBeBoundToFail) {
     made({"", 1009, {45, -22}, {{1009, {44.5_x, -22}}, {1008, {40, 4}}}, true, Top_PassHigh});
