@@ -3,9 +3,11 @@
 #include "match/ball/football.h"
 #include "match/decisions/pass_choice.h"
 #include "match/decisions/pass_position.h"
+#include "match/decisions/pass_receiver.h"
 #include "match/decisions/pass_safety.h"
 #include "match/decisions/team_questions.h"
 #include "match/real_match.h"
+#include "match/team/marking.h"
 #include "match/team/match_team.h"
 
 namespace {
@@ -76,6 +78,28 @@ TEST_F(PassSafety, AMarkedManCannotBeServed) {
     for (const int id : {2002, 2003, 2004}) place(*match.GetPlayer(id), {16, id - 2003});
     stand({5, 0});
     EXPECT_LT(safeOfTwenty(), 10);
+}
+
+/// A marker in front of him counts on the offside line. He who stands far before it gets the ball, whichever goal it is.
+TEST_F(PassSafety, AStrikerIsMarkedAlikeBeforeBothGoals) {
+    for (const int side : {1, -1}) {
+        MatchTeam& team = side == 1 ? *match.TeamA : *match.TeamB;
+        const int own = side == 1 ? 1000 : 2000, other = 3000 - own;
+        for (Player* player : match.playerList) place(*player, {player->team->isLeft() ? -60 : 60, player->ID % 1000});
+        place(*match.GetPlayer(own + 9), {10 * side, 0});
+        place(*match.GetPlayer(own + 10), {42 * side, 0});
+        place(*match.GetPlayer(own + 8), {38 * side, 8});
+        place(*match.GetPlayer(other + 5), {41.5_x * side, 0});
+        played->step();
+        for (auto& record : team.oppTeam->defenseMatrixData->pdses)
+            if (record.host == match.GetPlayer(own + 10)) record.defenser = match.GetPlayer(other + 5);
+        const RunningMatch running(match);
+        const Player* const receiver =
+            CalPassTarget::Choose(team, match.GetPlayer(own + 9), {{side, 0}, {10 * side, 0}, {42 * side, 0}, 1},
+                                  CalPassTarget::ChoosePlayer::PassTarget);
+        ASSERT_TRUE(receiver);
+        EXPECT_EQ(receiver->ID, own + 10);
+    }
 }
 
 /// With spin a ball turns when it bounces, if that helps the receiver.

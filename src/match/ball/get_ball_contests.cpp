@@ -93,7 +93,7 @@ bool GetBallContests::JudgeGetBallDef(Player* player, MatchTeam& A, XVector2 poi
     if (!(kicker && kicker->team != &B) && !isIn(pitch, pointA) && !isIn(pitch, pointB)) return false;
     if (!suit) return false;
 
-    // He stands on the ball's way, and as near to where it was expected as any opponent.
+    // He stands on the ball's way, and it passes him before any opponent.
     const XNumber rate = A.shouldGetBallNegative ? atLevel(cfg.timeRateDef, A) : 1;
     const XNumber theirs = firstArrival(B, pointB), his = arrival(*player, pointA) * rate;
     const XVector2 from = ball.position2D(), cross = GetPlayer2BallLineCrossPoint(*player, ball);
@@ -101,10 +101,11 @@ bool GetBallContests::JudgeGetBallDef(Player* player, MatchTeam& A, XVector2 poi
     const XNumber aside = run.magnitude() - XVector2::Dot(run, (cross - from).normalized());
     if (!smoothness && distance(player->position2D(), cross) <= cfg.disArrivedLine &&
         aside < FreeMoveConfig::Singleton().FreeMoveSpeedType_Mid) {
-        XNumber nearest = distance(GetPlayer2BallLineCrossPoint(*suit, ball), god.kickPoint);
-        if (steered) nearest = XIntMath::Min(nearest, distance(GetPlayer2BallLineCrossPoint(*steered, ball), god.kickPoint));
+        const auto fromKick = [&](Player& man) { return distance(GetPlayer2BallLineCrossPoint(man, ball), ball.kickPoint); };
+        XNumber nearest = fromKick(*suit);
+        if (steered) nearest = XIntMath::Min(nearest, fromKick(*steered));
         const bool isPast = XVector2::Dot(cross - pointA, ball.curVelDirectionH) >= 0;
-        if ((isPast || distance(cross, pointA) <= cfg.disCross2GetBallPoint) && distance(cross, god.kickPoint) <= nearest)
+        if ((isPast || distance(cross, pointA) <= cfg.disCross2GetBallPoint) && distance(cross, ball.kickPoint) <= nearest)
             return true;
     }
 

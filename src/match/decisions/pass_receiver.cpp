@@ -143,7 +143,7 @@ class Choice {
     bool isMarked(const Player& man) const {
         const XVector2 later = soon(man);
         if (!isIn(team.oppTeam->GetRegion(Region::PenaltyArea), man.position2D()) || recordSpeed(man) >= 3 ||
-            offside - later.x >= XNumber::half) return false;
+            (offside - later.x) * team.GetForwardDir().x >= XNumber::half) return false;
         const auto isClose = [&](const Player* marker) { return marker && XVector2::Distance(soon(*marker), later) < 1; };
         const Player* marker = team.oppTeam->defenseMatrixData->GetPlayerDefenser(&man);
         if (!isClose(marker)) marker = team.oppTeam->defenseDeployByOffsideData->GetPDSDefencer(&man);
