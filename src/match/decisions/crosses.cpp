@@ -6,6 +6,7 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/targets.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
@@ -77,18 +78,12 @@ Player* chooseReceiver(const Player& passer, const RegionData& region, XNumber f
 
 // ---- where to ----
 
-/// Towards the goal line, and the nearer that is the more towards the goal itself.
-XVector2 runsTo(XVector2 from, XVector2 goal) {
-    const XVector2 ahead = goal.x < from.x ? XVector2::left : XVector2::right;
-    const XNumber turn = XIntMath::Max(0, 1 - 0.032_x * XIntMath::Abs(from.x - goal.x));
-    return (ahead * (1 - turn) + (goal - from).normalized() * turn).normalized();
-}
-
 /// Some steps ahead of the receiver. The better the passer, the less it strays. DRAWS three times, or twice.
 XVector2 aheadOf(const Player& passer, const Player& receiver) {
     const XVector2 from = receiver.position2D(), goal = goalOf(passer);
     const XNumber skill = shareOf(skillOf(passer)), strays = (1 - skill) * 90, turn = XRandom::Range(-strays, strays);
-    const XVector2 direction = runsTo(receiver.positionAfter200ms.xz(), goal).rotate(turn);
+    const XVector2 direction =
+        GetPassThroughAttackDir(receiver.positionAfter200ms.xz(), passer.oppTeam->GetBottomLine(), goal).rotate(turn);
 
     const Player* const keeper = passer.oppTeam->GetPlayer(FormationPoint::Zero);
     const XNumber share = XRandom::Range(XNumber::half, 1 - skill / 2);
@@ -102,7 +97,7 @@ XVector2 aheadOf(const Player& passer, const Player& receiver) {
                                                                    XVector2(goal.x, 0) + corner))
             run = XVector2::Distance(from, *out);
     if (run <= 0) return from;
-    const XNumber kept = XIntMath::Min(1, 1.332_x - XIntMath::Abs(turn) / 90);
+    const XNumber kept = XIntMath::Min(1, 1.333_x - XIntMath::Abs(turn) / 90);
     return from + direction * (kept * XRandom::Range(run / 2, run));
 }
 
