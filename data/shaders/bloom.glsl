@@ -8,11 +8,7 @@ uniform sampler2D _MainTex;
 uniform vec4 _Parameter;
 varying vec2 at;
 #ifdef VERTEX
-void main() {
-    vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
-    at = corner * 0.5 + 0.5;
-    gl_Position = vec4(corner, 0, 1);
-}
+void main() { gl_Position = wholeTarget(at); }
 #else
 out vec4 result;
 void main() {

@@ -8,9 +8,8 @@ uniform vec4 _MainTex_ST, _Color;
 varying vec2 at;
 #ifdef VERTEX
 void main() {
-    vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
-    at = (corner * 0.5 + 0.5) * _MainTex_ST.xy + _MainTex_ST.zw;
-    gl_Position = vec4(corner, 0, 1);
+    gl_Position = wholeTarget(at);
+    at = at * _MainTex_ST.xy + _MainTex_ST.zw;
 }
 #else
 out vec4 result;

@@ -1,20 +1,11 @@
 {
     // A picture that crumbles away: what is darker in the second picture goes first, and glows before it does.
-    "properties": { "_MainTex": "white", "_DissTex": "white", "_Clip": 0 },
+    "properties": { "_MainTex": "white", "_DissTex": "white", "_Color": [1, 1, 1, 1], "_Clip": 0 },
     "queue": 3000,
     "passes": [{ "blend": "alpha", "depthTest": false, "cull": "none" }]
 }
 uniform sampler2D _MainTex, _DissTex;
 uniform float _Clip;                                             // 0: all of it, 1: nothing is left
-varying vec4 tint;
-varying vec2 at;
-#ifdef VERTEX
-void main() {
-    tint = colour;
-    at = uv;
-    gl_Position = clip(worldPosition());
-}
-#else
 out vec4 result;
 void main() {
     const float glow = 0.08;
@@ -23,4 +14,3 @@ void main() {
     result = texture(_MainTex, at) * tint;
     result.rgb += vec3(1.0, 0.6, 0.2) * (1.0 - smoothstep(0.0, glow, left)) * step(0.001, _Clip);
 }
-#endif

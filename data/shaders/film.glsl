@@ -5,13 +5,5 @@
 }
 uniform sampler2D _MainTex;
 uniform vec4 _Color;
-varying vec2 at;
-#ifdef VERTEX
-void main() {
-    at = uv;
-    gl_Position = clip(worldPosition());
-}
-#else
 out vec4 result;
 void main() { result = texture(_MainTex, at) * _Color; }
-#endif

@@ -7,17 +7,9 @@
 }
 uniform vec4 _Color;
 uniform float _Dash, _Length, _uvx;
-varying vec2 at;
-#ifdef VERTEX
-void main() {
-    at = uv;
-    gl_Position = clip(worldPosition());
-}
-#else
 out vec4 result;
 void main() {
     float dash = step(fract(at.x), _Dash) * step(abs(at.y - 0.5), _Dash < 1.0 ? 0.2 : 1.0);
     float drawn = step(at.x / _Length, _uvx / 360.0);
     result = vec4(_Color.rgb, _Color.a * dash * drawn);
 }
-#endif

@@ -5,16 +5,8 @@
     "passes": [{ "blend": "add", "cull": "none" }]
 }
 uniform vec4 _Color;
-varying vec2 at;
-#ifdef VERTEX
-void main() {
-    at = uv;
-    gl_Position = clip(worldPosition());
-}
-#else
 out vec4 result;
 void main() {
     float across = 1.0 - abs(at.x * 2.0 - 1.0);
     result = vec4(_Color.rgb, _Color.a * across * across * at.y * (0.85 + 0.15 * sin(clock.x * 0.7 + at.y * 4.0)));
 }
-#endif

@@ -3,13 +3,6 @@
     "properties": { "_MainTex": "black" }
 }
 uniform sampler2D _MainTex;
-varying vec2 at;
-#ifdef VERTEX
-void main() {
-    at = uv;
-    gl_Position = clip(worldPosition());
-}
-#else
 out vec4 result;
 void main() {
     vec2 right = dFdx(at) / 4.0, up = dFdy(at) / 4.0;
@@ -19,4 +12,3 @@ void main() {
     float gap = smoothstep(0.5, 0.1, length(fwidth(at) * vec2(320, 180))) * smoothstep(0.7, 1.0, max(lamp.x, lamp.y));
     result = vec4(sum / 16.0 * 1.15 * (1.0 - 0.6 * gap), 1);
 }
-#endif

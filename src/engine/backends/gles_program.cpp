@@ -60,6 +60,12 @@ vec3 worldNormal() {                                             // also right f
     return normalize(vec3(dot(cross(y, z), normal), dot(cross(z, x), normal), dot(cross(x, y), normal)));
 }
 vec4 clip(vec3 world) { return clipFromWorld * vec4(world, 1.0); }
+/// One triangle that covers the whole target, on which `at` goes from 0 to 1.
+vec4 wholeTarget(out vec2 at) {
+    vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
+    at = corner * 0.5 + 0.5;
+    return vec4(corner, 0, 1);
+}
 /// The place in the shadow map, a little above the surface so that it does not shade itself.
 vec3 shadowPlace(vec3 world, vec3 normal) { return (shadowFromWorld * vec4(world + normal * shadowPixel.z, 1.0)).xyz; }
 #else
@@ -78,6 +84,18 @@ float sunlight(vec3 place) {
 }
 #endif
 #endif
+)";
+
+/// For a source that speaks of pixels only.
+constexpr const char* usualVertices = R"(
+uniform vec4 _MainTex_ST, _Color;
+varying vec4 tint;
+varying vec2 at;
+void main() {
+    tint = colour * _Color;
+    at = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+    gl_Position = clip(worldPosition());
+}
 )";
 
 GLuint compile(GLenum stage, const std::string& source, int firstLine, std::string& errors) {
@@ -121,9 +139,12 @@ Program::Program(const Shader& shader, const Variant& variant, std::string& erro
     for (const std::string& keyword : shader.keywords)
         if (variant.keywords >> bit++ & 1) define(keyword.starts_with('_') ? "HAS" + keyword : keyword, 1);
 
-    const std::string source = std::string(prelude) + "#line 1\n" + shader.source;
-    const GLuint vertex = compile(GL_VERTEX_SHADER, defines + "#define VERTEX\n" + source, shader.firstLine, errors);
-    const GLuint pixel = vertex ? compile(GL_FRAGMENT_SHADER, defines + source, shader.firstLine, errors) : 0;
+    const bool hasVertices = shader.source.find("#ifdef VERTEX") != shader.source.npos;
+    const std::string given = hasVertices ? "" : "varying vec4 tint;\nvarying vec2 at;\n";
+    const std::string source = given + "#line 1\n" + shader.source;
+    const GLuint vertex = compile(GL_VERTEX_SHADER, defines + "#define VERTEX\n" + prelude +
+                                  (hasVertices ? source : usualVertices), shader.firstLine, errors);
+    const GLuint pixel = vertex ? compile(GL_FRAGMENT_SHADER, defines + prelude + source, shader.firstLine, errors) : 0;
     if (!pixel) {
         glDeleteShader(vertex);
         return;
