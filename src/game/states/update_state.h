@@ -4,6 +4,8 @@
 //
 // What a patch brings lies in the update folder, where every file comes before the one of the package. A download that was
 // broken off goes on at the next start, by the list "downloadlist.json" of what is still missing.
+#include <map>
+
 #include "config/settings/login.h"
 #include "core/property.h"
 #include "core/routine.h"

@@ -16,6 +16,7 @@
 
 #include "config/settings/set_pieces.h"
 #include "core/lists.h"
+#include "football/kicks.h"
 #include "football/moves.h"
 #include "football/properties.h"
 #include "match/pitch/goal_door.h"

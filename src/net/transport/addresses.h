@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 
 #include <string>
+#include <utility>
 
 /// The address of a server, ready for a socket.
 struct Endpoint {
