@@ -1,5 +1,6 @@
 // What footballers of a computer side decide by the trees of the game.
 #include "config/settings/switches.h"
+#include "football/input_word.h"
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/decisions/crosses.h"
@@ -99,6 +100,39 @@ TEST_F(Decisions, FitTheSituation) {
     };
     for (const Decision& decision : table)
         EXPECT_EQ(nameOf(made(decision)), nameOf(decision.expected)) << decision.situation;
+}
+
+TEST_F(Decisions, SendWhoPlayedAGiveAndGoOnUntilTheBallIsLost) {
+    match.TeamA->twoTeaseOneId = 1007;
+    EXPECT_EQ(made({"", 1007, {10, 0}, {{1007, {10, 3}}}}), Top_SupplyPuncture);
+    match.TeamB->twoTeaseOneId = 2007;
+    EXPECT_NE(made({"", 2007, {10, 0}, {{2007, {10, 3}}}}), Top_SupplyPuncture);
+    EXPECT_EQ(match.TeamB->twoTeaseOneId, 0) << "or he would run on in the next attack";
+}
+
+TEST_F(Decisions, BringAManToTheBallWhenTheUserCallsForHelp) {
+    MatchTeam& ours = *match.TeamA;
+    ours.controllerType = ControllerType::Manual;
+    Player& owner = *match.GetPlayer(2009);
+    for (const bool calls : {false, true}) {
+        played.openPlay();
+        match.SetUpdateFlag(GameMatch::UpdateFlag::ManualOperate, true);
+        InputWord buttons;
+        buttons.addControllMode(ControllMode::Defend, false);
+        if (calls) buttons.addButton(61);
+        bool comes = false;
+        for (int frame = 0; frame < 60; ++frame) {     // in which an opponent keeps the ball at his feet
+            owner.TransportTo({-5, 0});
+            match.ball->resetPos({-5.6_x, 0, 0});
+            match.authorityController = &owner;
+            match.setAttackers(TeamCamp::B, true);
+            ours.SetControllPlayer(1005);
+            played.frame.TeamAInputs.emplace().Operation = buttons.word;
+            played.step();
+            comes |= ours.bestAuxiliaryDefender && ours.bestAuxiliaryDefender->Goal() == Top_DefenceControllerComeUp;
+        }
+        EXPECT_EQ(comes, calls);
+    }
 }
 
 /// With this switch a cross by a weak passer is bound to fail now and then: it flies over everybody.

@@ -12,11 +12,18 @@
 namespace {
 
 struct Report : RealMatches {
-    PlayedMatch played{readSetUp("derby")};
+    PlayedMatch played{setUp()};
     GameMatch& match = played.match;
     MatchReport& report = *match.report;
     MatchDetailsData& half = report.details.first_half;
     Report() { played.openPlay(); }
+
+  private:
+    static MatchInfo setUp() {
+        MatchInfo derby = readSetUp("derby");
+        ++derby.pRandomSeed;                           // the usual one has no shot
+        return derby;
+    }
 };
 
 TEST_F(Report, NamesThePartOfTheGoal) {

@@ -32,6 +32,7 @@ void MatchReport::initShootDetails() {
     for (MatchDetailsData* half : {&details.first_half, &details.second_half}) {
         begin(half->team_a, *match.TeamA);
         begin(half->team_b, *match.TeamB);
+        keepRoom(64, half->flagrantFoul);
     }
     details.tag = nameOf(match.matchInfo->pSyncType);
     details.accountId = match.GetPlayTeam()->info->accountID;
