@@ -5,32 +5,39 @@
 #include "match/ball/football.h"
 #include "modules/free_move.h"
 
-int MatchDanceComponent::DanceInfo::getAnimationHash(const Player& player) const {
+NearestTwo getNearestTwo(std::span<Player* const> players, XVector3 place) {
+    NearestTwo found;
+    XNumber nearest = XNumber::MaxValue, second = XNumber::MaxValue;
+    for (Player* player : players) {
+        const XNumber distance = XVector3::DistanceXZ(player->position(), place);
+        if (distance < nearest) {
+            second = nearest;
+            nearest = distance;
+            found = {player, found.nearest};
+        } else if (distance < second) {
+            second = distance;
+            found.second = player;
+        }
+    }
+    return found;
+}
+
+int getWaitingAnimation(const Player& player, bool isNear2Player) {
     const bool kicksOff = player.Goal() == XGoalHeadTypeEnum::Top_WaitKickOff && player.position2D().magnitude() < 1;
-    if (kicksOff || dances->isNear2Player(&player)) return AnimationHashs::Stand_f_mid;
+    if (kicksOff || isNear2Player) return AnimationHashs::Stand_f_mid;
     return FreeMoveTypeMoudle::Instance().GetWarmUpHash(*player.match);
 }
 
-MatchDanceComponent::DanceInfo MatchDanceComponent::getDanceInfo() {
-    if (dirty) calculate();
-    dirty = false;
-    return {this};
+int MatchDanceComponent::DanceInfo::getAnimationHash(const Player& player) const {
+    return getWaitingAnimation(player, dances->isNear2Player(&player));
 }
 
-/// The first of two at the same distance counts as nearer.
-void MatchDanceComponent::calculate() {
-    pPlayerKickOff = pPlayerWaitBall = nullptr;
-    XNumber nearest = XNumber::MaxValue, second = XNumber::MaxValue;
-    for (Player* player : match.playerList) {
-        const XNumber distance = XVector3::DistanceXZ(player->position(), match.ball->position);
-        if (distance < nearest) {
-            second = nearest;
-            pPlayerWaitBall = pPlayerKickOff;
-            nearest = distance;
-            pPlayerKickOff = player;
-        } else if (distance < second) {
-            second = distance;
-            pPlayerWaitBall = player;
-        }
+MatchDanceComponent::DanceInfo MatchDanceComponent::getDanceInfo() {
+    if (dirty) {
+        const NearestTwo two = getNearestTwo(match.playerList, match.ball->position);
+        pPlayerKickOff = two.nearest;
+        pPlayerWaitBall = two.second;
     }
+    dirty = false;
+    return {this};
 }

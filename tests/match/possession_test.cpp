@@ -106,6 +106,32 @@ TEST_F(Possession, HeMeetsAPassOnItsWay) {
     EXPECT_LT(run.targetPoint->x, 26);
 }
 
+/// Between the near end of the ball's way and the far one: the first place where he is before it.
+TEST_F(Possession, HeCutsOffARollingBallWhereHeFirstCan) {
+    Player& man = *match.GetPlayer(1010);
+    pass({14, 0, 0}, {25, 0, 0});
+    steps(2);
+    const RunningMatch running(match);
+    const XVector2 near(5, 0), far(20, 0), way(1, 0);
+    const auto found = [&](XVector2 from) {
+        man.TransportTo(from);
+        return CommonRunToPoint::RollBallHalfLogic(man, near, far, way);
+    };
+    EXPECT_EQ(found({5, 0.5_x}), near.x0z()) << "he is there already";
+    EXPECT_FALSE(found({5, 40})) << "too far away";
+
+    const auto place = found({16, 6});
+    ASSERT_TRUE(place);
+    const auto isInTime = [&](XNumber x) {
+        XNumber toBall;
+        return CommonRunToPoint::isFasterThanBall2(man, {x, 0}, way, toBall, 0);
+    };
+    EXPECT_GT(place->x, near.x);
+    EXPECT_LT(place->x, far.x);
+    EXPECT_TRUE(isInTime(place->x + 1));
+    EXPECT_FALSE(isInTime(place->x - 2));
+}
+
 TEST_F(Possession, OnlyWhoIsNearMakesHimShieldTheBall) {
     Player &man = *match.GetPlayer(1010), &opponent = *match.GetPlayer(2005);
     place(1010, {18, 0.5_x});

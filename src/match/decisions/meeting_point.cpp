@@ -46,6 +46,13 @@ bool Run::isFasterThanBall(const Player& player, XVector2 reachPoint, XNumber fa
     return ahead(ball, reachPoint, time, ball.curVelDirectionH) >= 0;
 }
 
+bool Run::isFasterThanBall2(const Player& player, XVector2 reachPoint, XVector2 ballDir, XNumber& dis,
+                            XNumber fastTime) {
+    const XNumber time = fastReachPointTime(player, reachPoint, fastTime, true);
+    dis = XVector2::Distance(reachPoint, player.ball->GetPredictPos(time).xz());
+    return ahead(*player.ball, reachPoint, time, ballDir) >= 0;
+}
+
 bool Run::isFasterThanBallAndReceiver(const Player& player, const Player* receiver, XVector2 reachPoint,
                                       XVector3 ballVelocity) {
     const XNumber time = getFreemoveArriveTimeTableAndSpeed(player, reachPoint, true);

@@ -196,7 +196,39 @@ std::optional<XVector3> fromTeamMate(Player& man, Meeting& a, Meeting& b, const 
     return choices[type].point;
 }
 
+/// He need not get to the ball's place itself: a little before it will do.
+bool isInTime(const Player& man, XVector2 place, XVector2 ballDir) {
+    const XVector2 way = place - man.position2D();
+    const XNumber comfort = XIntMath::Min(way.magnitude(), GetBallConfig::Singleton().getBallPoint.getBallComfortDis);
+    XNumber toBall;
+    return CommonRunToPoint::isFasterThanBall2(man, place - way.normalized() * comfort, ballDir, toBall, 0);
+}
+
 }  // namespace
+
+std::optional<XVector3> CommonRunToPoint::RollBallHalfLogic(const Player& player, XVector2 A, XVector2 B,
+                                                             XVector2 dir_ball) {
+    if (isInTime(player, A, dir_ball)) return A.x0z();
+    const Football& ball = *player.ball;
+    const XVector2 from = ball.position2D();
+    return HalfLogicTime(player, timeTo(ball, from, A), timeTo(ball, from, B), dir_ball);
+}
+
+std::optional<XVector3> CommonRunToPoint::HalfLogicTime(const Player& player, XNumber timeA, XNumber timeB,
+                                                         XVector2 dir_ball) {
+    std::optional<XVector3> found;
+    for (int step = 0; step < 5; ++step) {
+        const XNumber middle = (timeA + timeB) / 2;
+        const XVector3 place = player.ball->GetPredictPos(middle);
+        if (isInTime(player, place.xz(), dir_ball)) {
+            found = place;
+            timeB = middle;
+        } else {
+            timeA = middle;
+        }
+    }
+    return found;
+}
 
 bool KickBallTypeIsPass(const Player& man) {
     const auto& passes = StopBallConfig::Singleton().ballKickTypesIsPassBall;

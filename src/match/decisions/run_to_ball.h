@@ -49,6 +49,9 @@ struct CommonRunToPoint {
 
     static XNumber fastReachPointTime(const Player& player, XVector2 end, XNumber fastTime, bool isUseTable);
     static bool isFasterThanBall(const Player& player, XVector2 reachPoint, XNumber fastTime, bool isUseTable);
+    /// The same for a ball that goes another way. WRITES how far it is from the point when he gets there.
+    static bool isFasterThanBall2(const Player& player, XVector2 reachPoint, XVector2 ballDir, XNumber& dis,
+                                  XNumber fastTime);
     static bool isFasterThanBallAndReceiver(const Player& player, const Player* receiver, XVector2 reachPoint,
                                             XVector3 ballVelocity);
     // The same at a steady speed. He is slower if the ball is past a place `dis2cross` metres behind the point.
@@ -56,6 +59,13 @@ struct CommonRunToPoint {
     static bool isSlowerThanBall(const Player& player, XVector2 reachPoint, XNumber speed, XNumber dis2cross,
                                  XNumber extraTime);
     static bool IsRollNoUrgency(const Player& player);             ///< he may take his time with a rolling ball
+
+    // ---- where he is before a rolling ball, or may stop a little short of its way ----
+
+    /// `A` if he is there in time, else the first such place on the ball's way from there to `B`.
+    static std::optional<XVector3> RollBallHalfLogic(const Player& player, XVector2 A, XVector2 B, XVector2 dir_ball);
+    /// The first such place between two times of the ball, found by halves. Nothing if he comes too late.
+    static std::optional<XVector3> HalfLogicTime(const Player& player, XNumber timeA, XNumber timeB, XVector2 dir_ball);
 
     // ---- a point that is known, corrected ----
 
