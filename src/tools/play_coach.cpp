@@ -43,7 +43,7 @@ int playCoachMatch(const MatchWishes& wishes) {
         if (!goesOn) tell("STUCK\n" + whereabouts(match));
     }
     std::cout << teams.teamA->name << " " << match.TeamA->score << " : " << match.TeamB->score << " " << teams.teamB->name
-              << "\n" << match.completedNotNullPlanCount << " of " << match.planCount << " entries of the script, " << frames
+              << "\n" << match.completedNotNullPlanCount << " of " << int(match.planCount) << " entries of the script, " << frames
               << " frames, " << int(seconds / frames * 1e6) << " us each" << (match.over ? "\n" : ", not over\n");
     return goesOn && match.over ? 0 : 1;
 }
