@@ -10,9 +10,11 @@
 #include "serialization/data_files.h"
 #include "tools/motions/touch_tables.h"
 #include "tools/tables/arrivals.h"
-#include "tools/tables/ball_play.h"
 #include "tools/tables/contacts.h"
+#include "tools/tables/dribbles.h"
+#include "tools/tables/first_touches.h"
 #include "tools/tables/goalkeeping.h"
+#include "tools/tables/kicks.h"
 #include "tools/tables/passes.h"
 #include "tools/tables/tackles.h"
 
@@ -53,10 +55,15 @@ std::vector<ComputedTable> computedTables() {
     all.push_back(arrivalTable());
     std::ranges::copy(passTables(), std::back_inserter(all));
     std::ranges::copy(touchTables(), std::back_inserter(all));
-    std::ranges::copy(ballPlayTables(), std::back_inserter(all));
-    std::ranges::copy(contactTables(), std::back_inserter(all));
-    std::ranges::copy(goalkeepingTables(), std::back_inserter(all));
-    std::ranges::copy(tackleTables(), std::back_inserter(all));
+    for (const auto tablesOf :
+         {dribbleTables, firstTouchTables, kickTables, contactTables, goalkeepingTables, tackleTables})
+        std::ranges::copy(tablesOf(), std::back_inserter(all));
+    return all;
+}
+
+std::vector<int> joined(std::initializer_list<std::vector<int>> lists) {
+    std::vector<int> all;
+    for (const auto& list : lists) all.insert(all.end(), list.begin(), list.end());
     return all;
 }
 

@@ -3,9 +3,7 @@
 #include "tools/tables/tackles.h"
 
 #include "config/table.h"
-#include "config/tables/animation.h"
 #include "config/tables/tackle.h"
-#include "football/goal_types.h"
 
 namespace {
 
@@ -96,13 +94,13 @@ std::string vainSlides() {
 const IntList toRight{4020, 4022, 4004, 4018}, toLeft{4021, 4023, 4005, 4019}, reaches{4004, 4005, 4018, 4019},
     throwsRight{4020, 4022}, throwsLeft{4021, 4023}, jumps{1300, 1302};
 
-IntList both(IntList first, const IntList& second) {
-    first.insert(first.end(), second.begin(), second.end());
-    return first;
-}
 std::string interceptions() {
     return tableText(std::vector<InterceptActionDataConfigItem>{
-        {1, both(reaches, throwsRight)}, {2, toRight}, {3, toLeft}, {4, both(reaches, throwsLeft)}, {5, both(toRight, toLeft)}});
+        {1, joined({reaches, throwsRight})},
+        {2, toRight},
+        {3, toLeft},
+        {4, joined({reaches, throwsLeft})},
+        {5, joined({toRight, toLeft})}});
 }
 std::string hurriedInterceptions() {
     std::vector<InterceptUrgencyActionDataConfigItem> rows;
@@ -122,22 +120,12 @@ std::string blockedShots() {
 }
 std::string kicksOffTheLine() {
     std::vector<InterceptBallActiveActionDataConfigItem> rows;
-    for (const int id : both(toRight, toLeft)) rows.push_back({id, 12});
+    for (const int id : joined({toRight, toLeft})) rows.push_back({id, 12});
     return tableText(rows);
 }
 
 /// Steps into the way of a man who runs beside him: in time, and too late.
 std::string stepBlocks() { return tableText(std::vector<StepBlockDataConfigItem>{{{5010, 5011}, {5012, 5013}}}); }
-
-/// Once the ball is away, who has won it goes on at once: he need not see his movement through.
-std::string whatMayFollow() {
-    std::vector<InterrupGoalListConfigItem> rows;
-    using enum XGoalTypeEnum;
-    for (const XGoalTypeEnum next : {FreeMoveMulti, FreeMoveTransMoves, AfterBall, DribbleKick, StopBall,
-                                     StopBallHighSpeed, PassKick, PassThrough, PassHighKick, ShootKick, ClearanceKick})
-        rows.push_back({int(next), {}, {1, 15}});
-    return tableText(rows);
-}
 
 constexpr ComputedTable tables[] = {
     {"match/StealActionData", stealTouches},
@@ -152,7 +140,6 @@ constexpr ComputedTable tables[] = {
     {"match/InterceptShootActionData", blockedShots},
     {"match/InterceptBallActiveActionData", kicksOffTheLine},
     {"match/StepBlockData", stepBlocks},
-    {"match/InterrupGoalList", whatMayFollow},
 };
 
 }  // namespace

@@ -1,5 +1,0 @@
-#pragma once
-#include "tools/tables/make_tables.h"
-
-/// Which touch serves for which dribble, stop, pass and shot, and how fast the ball leaves it.
-std::span<const ComputedTable> ballPlayTables();

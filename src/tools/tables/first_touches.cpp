@@ -1,0 +1,87 @@
+// Few movements serve many situations, so that most rows only repeat which touch that is: see data/motions/states.json
+// for their ids. Each has a twin with the other foot, with the next id.
+#include "tools/tables/first_touches.h"
+
+#include "config/table.h"
+#include "config/tables/animation.h"
+#include "config/tables/stop_ball.h"
+#include "football/goal_types.h"
+
+namespace {
+
+const std::vector<int> ahead{2000, 2001, 2002, 2003}, toRight{2005, 2006}, toLeft{2004, 2007},
+    stopsDead{2008, 2009}, inTheAir{2010, 2011, 2012, 2013, 2014};
+
+/// Where he wants to go decides; whatever else reaches the ball is a second choice.
+template <class Add> void forEachStop(Add add) {
+    for (int in = 1; in <= 4; ++in)
+        for (int out = 1; out <= 25; ++out) {
+            const bool isRight = out > 3 && out <= 12, isLeft = out > 12 && out < 22;
+            if (isRight) add(in, out, joined({toRight, inTheAir}), joined({ahead, stopsDead}));
+            else if (isLeft) add(in, out, joined({toLeft, inTheAir}), joined({ahead, stopsDead}));
+            else add(in, out, joined({ahead, inTheAir}), joined({stopsDead}));
+        }
+}
+std::string stops() {
+    std::vector<StopBallActionDataConfigItem> rows;
+    forEachStop([&](int in, int out, IntList first, IntList second) { rows.push_back({in, out, first, second}); });
+    return tableText(rows);
+}
+std::string shieldedStops() {
+    std::vector<StopBallProtectedActionDataConfigItem> rows;
+    for (int opponent = 1; opponent <= 4; ++opponent)
+        forEachStop([&](int in, int out, IntList first, IntList second) {
+            rows.push_back({in, out, opponent, {}, std::move(first), std::move(second)});
+        });
+    return tableText(rows);
+}
+
+/// The same in all corners of a touch's box.
+std::string stopSpeeds() {
+    std::vector<StopBallSpeedDataConfigItem> rows;
+    IntList allSectors;
+    for (int sector = 1; sector <= 24; ++sector) allSectors.push_back(sector);
+    for (const int id : joined({ahead, toRight, toLeft, stopsDead, inTheAir}))
+        for (const int favoured : {1, 2})
+            for (const IntList& sectors : {allSectors, IntList{25}})
+                for (int corner = 0; corner < 8; ++corner) {
+                    StopBallSpeedDataConfigItem& row = rows.emplace_back();
+                    const XNumber share = id == stopsDead[0] || id == stopsDead[1] ? XNumber::half : XNumber::one;
+                    row.id = id;
+                    row.section = sectors;
+                    row.DataFor_preferred_foot = favoured;
+                    row.speed1 = row.speed2 = 4 * share;
+                    row.speed3 = row.speed4 = 3 * share;
+                    row.speed7 = 1.5_x * share;
+                    row.speed8 = row.speed9 = 5 * share;
+                    row.speed10 = row.speed11 = 6 * share;
+                    row.speed12 = row.speed13 = 7 * share;
+                    row.speed14 = row.speed15 = 4 * share;
+                    row.speedForNoInputMin = row.speedForNoInputMax = 2 * share;
+                }
+    return tableText(rows);
+}
+
+/// Once the ball is away, who has won it goes on at once: he need not see his movement through.
+std::string whatMayFollow() {
+    std::vector<InterrupGoalListConfigItem> rows;
+    using enum XGoalTypeEnum;
+    for (const XGoalTypeEnum next : {FreeMoveMulti, FreeMoveTransMoves, AfterBall, DribbleKick, StopBall,
+                                     StopBallHighSpeed, PassKick, PassThrough, PassHighKick, ShootKick, ClearanceKick})
+        rows.push_back({int(next), {}, {1, 15}});
+    return tableText(rows);
+}
+
+constexpr ComputedTable tables[] = {
+    {"match/StopBallActionData", stops},
+    {"match/StopBallActionCloseLineData", stops},
+    {"match/StopBallHighSpeedActionData", stops},
+    {"match/StopBallThroughActionData", stops},
+    {"match/StopBallProtectedActionData", shieldedStops},
+    {"match/StopBallSpeedData", stopSpeeds},
+    {"match/InterrupGoalList", whatMayFollow},
+};
+
+}  // namespace
+
+std::span<const ComputedTable> firstTouchTables() { return tables; }

@@ -1,0 +1,112 @@
+// Few movements serve many situations, so that most rows only repeat which touch that is: see data/motions/states.json
+// for their ids. Each has a twin with the other foot, with the next id.
+// Directions are eighths of a turn from his facing, clockwise.
+#include "tools/tables/kicks.h"
+
+#include "config/table.h"
+#include "config/tables/pass.h"
+#include "config/tables/shot.h"
+
+namespace {
+
+/// Kicks ahead reach a little aside, and kicks to the side a little ahead.
+IntList forEighth(int eighth, const IntList& ahead, const IntList& right, const IntList& back, const IntList& left) {
+    switch (eighth) {
+        case 1: case 8: return ahead;
+        case 2: return joined({right, ahead});
+        case 3: return right;
+        case 4: case 5: return back;
+        case 6: return left;
+        default: return joined({left, ahead});
+    }
+}
+const IntList passAhead{1000, 1001, 1002, 1003, 1004, 1005}, passRight{1007, 1008}, passLeft{1006, 1009},
+    passBack{1010, 1011}, passLong{1100, 1101, 1102, 1103, 1104, 1105},
+    shots{1200, 1201, 1202, 1203, 1204, 1205, 1208, 1209}, placed{1206, 1207}, overhead{1210, 1211},
+    headers{1300, 1302, 1304};
+
+std::string passes() {
+    std::vector<PassActionDataConfigItem> rows;
+    for (int eighth = 1; eighth <= 8; ++eighth) {
+        const IntList touches = forEighth(eighth, passAhead, passRight, passBack, passLeft);
+        rows.push_back({eighth, touches, touches, touches, {}, touches});
+    }
+    return tableText(rows);
+}
+std::string longPasses() {
+    std::vector<PassHighActionDataConfigItem> rows;
+    for (const int eighth : {1, 2, 7, 8}) rows.push_back({eighth, passLong, passLong});
+    for (const int eighth : {3, 4, 5, 6}) rows.push_back({eighth, {}, {}});
+    return tableText(rows);
+}
+std::string headedPasses() {
+    std::vector<PassHeadActionDataConfigItem> rows;
+    for (int eighth = 1; eighth <= 8; ++eighth)
+        rows.push_back({eighth, eighth <= 2 || eighth >= 7 ? headers : IntList{}});
+    return tableText(rows);
+}
+/// The jump of a header, upright and the higher the better he jumps. To the side and back he turns meanwhile.
+std::string feignedHeaders() {
+    std::vector<FakeHeadActionDataConfigItem> rows;
+    for (int eighth = 1; eighth <= 8; ++eighth) rows.push_back({eighth, {1300, 1302}, {XNumber::half, 1, XNumber::half}});
+    return tableText(rows);
+}
+std::string longHeaders() {
+    std::vector<PassHeadHighActionDataConfigItem> rows;
+    for (const int force : {0, 1})
+        for (int eighth = 1; eighth <= 8; ++eighth)
+            rows.push_back({eighth, force, eighth <= 2 || eighth >= 7 ? headers : IntList{}});
+    return tableText(rows);
+}
+std::string clearances() {
+    std::vector<ClearanceActionDataConfigItem> rows;
+    for (int eighth = 1; eighth <= 8; ++eighth) {
+        const IntList touches = eighth <= 2 || eighth >= 7 ? joined({passLong, shots}) : IntList{};
+        rows.push_back({eighth, touches, touches, eighth == 4 || eighth == 5 ? overhead : IntList{}});
+    }
+    return tableText(rows);
+}
+std::string headedClearances() {
+    std::vector<ClearanceHeadActionDataConfigItem> rows;
+    for (int eighth = 1; eighth <= 8; ++eighth)
+        rows.push_back({eighth, eighth <= 2 || eighth >= 7 ? headers : IntList{}});
+    return tableText(rows);
+}
+std::string shootings() {
+    std::vector<ShootActionDataConfigItem> rows;
+    for (int eighth = 1; eighth <= 8; ++eighth) {
+        const bool isAhead = eighth <= 2 || eighth >= 7;
+        // To the side and backwards he hooks it like a pass. Without that he would stand at the ball and find no touch.
+        const IntList touches = forEighth(eighth, shots, passRight, passBack, passLeft);
+        const IntList push = isAhead ? placed : IntList{};
+        const IntList acrobatics = eighth == 4 || eighth == 5 ? overhead : IntList{};
+        rows.push_back({eighth, touches, push, push, touches, {}, touches, acrobatics});
+    }
+    return tableText(rows);
+}
+std::string headedShots() {
+    std::vector<ShootHeadActionDataConfigItem> rows;
+    for (int eighth = 1; eighth <= 8; ++eighth) {
+        const IntList touches = eighth <= 2 || eighth >= 7 ? headers : IntList{};
+        rows.push_back({eighth, touches, touches, touches, {}});
+    }
+    return tableText(rows);
+}
+
+constexpr ComputedTable tables[] = {
+    {"match/PassActionData", passes},
+    {"match/PassHighActionData", longPasses},
+    {"match/PassCenterActionData", longPasses},
+    {"match/PassHeadActionData", headedPasses},
+    {"match/FakeHeadActionData", feignedHeaders},
+    {"match/PassHeadHighActionData", longHeaders},
+    {"match/PassHeadCenterActionData", longHeaders},
+    {"match/ClearanceActionData", clearances},
+    {"match/ClearanceHeadActionData", headedClearances},
+    {"match/ShootActionData", shootings},
+    {"match/ShootHeadActionData", headedShots},
+};
+
+}  // namespace
+
+std::span<const ComputedTable> kickTables() { return tables; }
