@@ -5,6 +5,7 @@
 #include "football/commands.h"
 #include "football/register.h"
 #include "football/sync_setting.h"
+#include "game/frames/frame_pacing.h"
 #include "game/frames/frame_source.h"
 #include "game/frames/record_file.h"
 #include "game/match/difference.h"
@@ -218,6 +219,25 @@ TEST_F(Frames, AGoalkeeperIsShotAtAgainAndAgain) {
     }
     EXPECT_GE(shots, 5);
     EXPECT_LE(shots, 12);
+}
+
+/// Each row: how many frames wait at a picture of 60 ms, and how many of them run in it.
+TEST(FramePacing, WorksOffFramesThatWaitWithoutJumps) {
+    const float interval = SyncSetting::intervalFloat();
+    FramePacing pacing;
+    pacing.begin(1.2f * interval, 2);
+    const float picture = pacing.lasted(0.5f);
+    EXPECT_FLOAT_EQ(picture, 1.2f * interval);
+    int ran = 0;
+    for (const auto& [waiting, due, hurries] : {std::tuple{0, 0, false}, {30, 2, false}, {31, 1, true}, {5, 5, true}, {4, 4, false}}) {
+        ran = 0;
+        pacing.run(waiting, picture, [&] { ++ran; });
+        EXPECT_EQ(ran, due) << waiting;
+        EXPECT_EQ(pacing.isFastForwarding.getProperty(), hurries) << waiting;
+    }
+    EXPECT_EQ(pacing.lerp(), 0) << "all that waited has run";
+    EXPECT_FLOAT_EQ(pacing.run(7, 0.01f, [] {}), 0.012f) << "a short queue makes time run a little fast";
+    EXPECT_FLOAT_EQ(pacing.run(1, 0.01f, [] {}), 0.01f);
 }
 
 }  // namespace

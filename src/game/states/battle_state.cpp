@@ -49,63 +49,13 @@
 #include "ui/windows/practice.h"
 #include "ui/windows/property_benches.h"
 
-static constexpr int tooManyFrames = 30;               // that wait: from then on the match hurries
-
 float GameBattleState::InitProgress() const {
     return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0);
-}
-
-/// In the next frame, unless somebody else has ended it by then: now the match is in the middle of one.
-void GameBattleState::Room::leaveBattle() {
-    if (state.mMatch && state.mMatch->halfState != HalfType::Over) BattleService::Singleton().C2SAdvanceEndPVEGame();
-    ThreadHelper::addTask([this, left = state.record.get()] {
-        if (state.record.get() != left) return;
-        // The lobby need not know that nobody else was found.
-        const GameType game = state.setUp.pGameType;
-        const bool isSearched = game == GameType::MatchAI || game == GameType::RankAI;
-        const MatchTypeEnum type = isSearched ? MatchTypeEnum::Online_11v11 : state.setUp.pMatchType;
-        GameManager::Singleton().changeState(GameStateEnum::Main, type);
-    });
-}
-
-void GameBattleState::Room::endBattle() {
-    BattleService::Singleton().C2RsEndBattle();
-    constexpr float shown = 1.5f;
-    const auto leave = [this] {                        // with what the stage has brought
-        const auto& online = BattleService::Singleton().room;
-        if (online && online->rewards.HasRewards()) {
-            online->rewards.callback = [this] { leaveBattle(); };
-            if (NoticeModule::Instance().ShowBattleRewards(online->rewards)) return;
-        }
-        leaveBattle();
-    };
-    if (state.lesson) UIManager::Singleton().open(Fight_Newbie_End::path, Fight_Newbie_End::Param{shown, leave});
-}
-
-void GameBattleState::Room::saveRebattle(const RebattleInfo& point) {
-    BattleService::Singleton().C2SPVEBattleSnap(point);
-}
-void GameBattleState::Room::reportScore(int frame, int scoreA, int scoreB) {
-    BattleService::Singleton().C2RsTemporaryBattle(frame, scoreA, scoreB);
-}
-
-void GameBattleState::Room::admitDefeatForFouls() {
-    NoticeModule::Instance().ShowLocalizedFloatTips("CODETEXT_FAULTMAX_LOSE", 0,
-                                                    std::max(3, state.mMatch->GetOpponentTeam()->score));
-    state.giveUp();
-}
-void GameBattleState::Room::admitDefeatForPassivePlay(const std::string& text) {
-    const std::string notice = formatText(GetLocalizedText(text), state.mMatch->GetPlayTeam()->name);
-    state.giveUp();
-    NoticeModule::Instance().ShowPassiveNotice(notice);
 }
 
 FormationPosition GameBattleState::shownPosition(int formationId, FormationPoint place) {
     const auto layout = callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", formationId);
     return layout ? layout->GetPlayerFormationPositionByIndex(int(place)) : FormationPosition::None;
-}
-int GameBattleState::Room::scoreInPlace(const PlayerPropertyConfigData& card, int formationId, int place) {
-    return GetPlayerScoreInLineup(card, formationId, place);
 }
 
 // ---- loading ----
@@ -118,10 +68,8 @@ void GameBattleState::onEnter(const std::any& param) {
     recordReplaySpeed = 1;
     setUp = played ? played->matchInfo : *info;
     room.rules.setGameType(setUp.pGameType);
-    maxDeltaTime = 3 / SyncSetting::intervalFloat();
-    otherInit = deltaTimeRender = 0;
+    otherInit = 0;
     pause.setProperty(false);
-    isFastForwarding.setProperty(false);
     UIManager::Singleton().CloseAllButBattleBG();
     AudioModule::Instance().setBGMEnable(false);
     ResManger::unloadAllUnused();
@@ -131,14 +79,20 @@ void GameBattleState::onEnter(const std::any& param) {
     input->initCustomHandButtonLogic();
     input->addCommand = [this](std::shared_ptr<ICommand> command) { commands.push_back(std::move(command)); };
     if (played) frameSync = std::make_unique<ReplayManager>(*record, [this] { endMatch(); });
-    else if (setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room) frameSync = joinRoom();
+    else if (isOnline()) frameSync = joinRoom();
     else frameSync = std::make_unique<PVEManager>(*record, [this] { return nextInput(); });
+    const float interval = SyncSetting::intervalFloat();
+    pacing.begin(isOnline() ? 1.2f * interval : 3 / interval, 2);
     enterRoom();
     Lumeno::setSceneAndStageId(setUp.pSceneId, setUp.stageInfo ? setUp.stageInfo->stageId : 0);
     Lumeno::Prepare();
     Lumeno::UploadInfo();
     loading = XCoroutineManager::Singleton().startCoroutine(load());
     runGuarded("State/EnterBattleState", [] { callService("State/EnterBattleState", "onEnter"); });
+}
+
+bool GameBattleState::isOnline() const {
+    return !isPlayBack && setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room;
 }
 
 /// The lobby's servers follow the match. One that is watched, or that began without the lobby, interests nobody.
@@ -170,10 +124,10 @@ std::unique_ptr<FrameSyncManager> GameBattleState::joinRoom() {
 Routine GameBattleState::catchUp() {
     BattleService& service = BattleService::Singleton();
     mMatch->isFastReach = true;
-    for (double rested = Clock::real(); mMatch->isFastReach && frameSync->FrameCount() > tooManyFrames;) {
+    for (double rested = Clock::real(); mMatch->isFastReach && frameSync->FrameCount() > FramePacing::tooManyFrames;) {
         runFrame();
         if (Clock::real() - rested < 1) continue;
-        otherInit = std::lerp(0.6f, 0.99f, std::min(float(tooManyFrames) / float(frameSync->FrameCount() + 1), 1.f));
+        otherInit = std::lerp(0.6f, 0.99f, std::min(float(FramePacing::tooManyFrames) / float(frameSync->FrameCount() + 1), 1.f));
         co_await nextFrame();
         rested = Clock::real();
     }
@@ -195,7 +149,7 @@ Routine GameBattleState::load() {
     }
     loading = {};
     XTimeManager::Singleton().cancelCall(std::exchange(listening, 0));
-    if (!isThere) room.leaveBattle();
+    if (!isThere) leaveBattle();
     else if (BattleService::Singleton().room) BattleService::Singleton().C2RsLoadProcess(100);
 }
 
@@ -255,8 +209,8 @@ Routine GameBattleState::OnPreLoading() {
     show(0);
     const bool hasOwnWindows = setUp.pMatchType == MatchTypeEnum::Practice_Property || setUp.pMatchType == MatchTypeEnum::Practice_FreeMove;
     if (!hasOwnWindows) UIManager::Singleton().open(FightWindow::path, FightControls{
-        .match = mMatch.get(), .input = input.get(), .pause = &pause, .isFastForwarding = &isFastForwarding, .isPlayBack = isPlayBack,
-        .leave = [this] { room.leaveBattle(); }, .nextCamera = [this] { showNextView(); },
+        .match = mMatch.get(), .input = input.get(), .pause = &pause, .isFastForwarding = &pacing.isFastForwarding, .isPlayBack = isPlayBack,
+        .leave = [this] { leaveBattle(); }, .nextCamera = [this] { showNextView(); },
         .giveUp = [this] { giveUp(); }, .rules = &room.rules, .record = record.get(),
         .setSpeed = [this](float speed) { SetRecordReplaySpeed(speed); }, .restart = [this] { watchAgain(); }});
     for (const char* over : {MeshFightHeadBarWindow::path, KickerPanel::path}) UIManager::Singleton().open(over, screen.shown);
@@ -272,7 +226,7 @@ Routine GameBattleState::OnPreLoading() {
         runs = engine::newNode("FreeMovePoint");
         runs->add<FreeMoveShow>()->match = mMatch.get();
     }
-    if (!isPlayBack && setUp.pSyncType == FrameSyncType::PVP && BattleService::Singleton().room) co_await catchUp();
+    if (isOnline()) co_await catchUp();
     followSnapshots();
     co_await nextFrame();
     otherInit = 1;
@@ -304,7 +258,7 @@ void GameBattleState::endAtOnce() {
     mMatch->GetOpponentTeam()->score = score.other;
     mMatch->halfState = HalfType::Over;
     mMatch->GameOver();
-    room.leaveBattle();
+    leaveBattle();
 }
 
 /// A script says with what the training begins, or lets the user choose.
@@ -388,6 +342,19 @@ void GameBattleState::watchAgain() {
     ThreadHelper::addTask([again = *record] { GameManager::Singleton().changeState(GameStateEnum::Battle, again); });
 }
 
+/// In the next frame, unless somebody else has ended it by then: now the match is in the middle of one.
+void GameBattleState::leaveBattle() {
+    if (mMatch && mMatch->halfState != HalfType::Over) BattleService::Singleton().C2SAdvanceEndPVEGame();
+    ThreadHelper::addTask([this, left = record.get()] {
+        if (record.get() != left) return;
+        // The lobby need not know that nobody else was found.
+        const GameType game = setUp.pGameType;
+        const bool isSearched = game == GameType::MatchAI || game == GameType::RankAI;
+        const MatchTypeEnum type = isSearched ? MatchTypeEnum::Online_11v11 : setUp.pMatchType;
+        GameManager::Singleton().changeState(GameStateEnum::Main, type);
+    });
+}
+
 void GameBattleState::endMatch() {
     const RunningMatch running(*mMatch);
     mMatch->TerminateAndLeave();
@@ -431,7 +398,7 @@ void GameBattleState::onUpdate() {
     if (mMatch && !isPlayBack) ClientLogger::Singleton().recordFps(frameClock.unscaledDelta);
     pictures.time += frameClock.unscaledDelta, ++pictures.count;
     if (pictures.time >= 3) pictures = {.average = float(pictures.count) / pictures.time};
-    if (!pause.getProperty()) nextUpdate(std::min(frameClock.delta, maxDeltaTime) * recordReplaySpeed);
+    if (!pause.getProperty()) nextUpdate(pacing.lasted(frameClock.delta) * recordReplaySpeed);
 }
 
 void GameBattleState::onGUI() const {
@@ -457,37 +424,17 @@ void GameBattleState::runFrame() {
 
 void GameBattleState::nextUpdate(float deltaTime) {
     if (mMatch->over) return;
-    constexpr int fewEnough = 4;
-    const float interval = SyncSetting::intervalFloat();
     input->setControllMode(mMatch->GetPlayTeam()->pControllMode.getProperty());
     input->onUpdate();
     BattleService::Singleton().update();
     frameSync->OnUpdate(deltaTime);
     const int waiting = frameSync->FrameCount();
     BattleService::Singleton().countWaiting(waiting);
-    if (isFastForwarding.getProperty()) {
-        if (waiting <= fewEnough) {
-            isFastForwarding.setProperty(false);
-            deltaTimeRender = 0;
-        }
-        for (int i = 0; i < waiting; ++i) runFrame();
-    } else if (waiting > tooManyFrames) {
-        isFastForwarding.setProperty(true);
-        runFrame();
-    } else {
-        // A short queue is worked off by a clock that runs a little fast.
-        if (waiting > 0) deltaTime *= std::lerp(1.0f, 1.2f, std::min(float(waiting - 1) / 6, 1.0f));
-        deltaTimeRender += deltaTime;
-        const int due = std::min({waiting, int(deltaTimeRender / interval), 2});
-        for (int i = 0; i < due; ++i) runFrame();
-        if (due > 0) deltaTimeRender = std::fmod(deltaTimeRender, interval);
-    }
-    deltaTimeRender = std::clamp(deltaTimeRender, 0.0f, interval);
-    show(deltaTime);
+    show(pacing.run(waiting, deltaTime, [this] { runFrame(); }));
 }
 
 void GameBattleState::show(float deltaTime) {
     renderTime = deltaTime;
-    render->onRenderUpdate(deltaTimeRender / SyncSetting::intervalFloat());
-    screen.onRenderUpdate(deltaTimeRender * float(mMatch->replayTimeScale));
+    render->onRenderUpdate(pacing.lerp());
+    screen.onRenderUpdate(pacing.deltaTimeRender * float(mMatch->replayTimeScale));
 }

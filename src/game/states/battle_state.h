@@ -3,18 +3,18 @@
 //
 // It loads over several frames. Then each picture runs the logic frames whose time has come, and shows everybody on his
 // way from the last one to the present one.
-#include "core/property.h"
 #include "core/routine.h"
 #include "football/lobby_records.h"
 #include "football/record_info.h"
+#include "game/frames/frame_pacing.h"
 #include "game/frames/frame_source.h"
 #include "game/match/game_match.h"
 #include "game/states/game_state.h"
+#include "game/states/match_room.h"
 #include "ui/windows/lesson.h"
 #include "ui/windows/match_screen.h"
 #include "modules/ground_data.h"
 #include "net/protocol/room_messages.h"
-#include "net/services/battle_rules.h"
 #include "presentation/input_manager.h"
 #include "presentation/match_render.h"
 #include "scripting/script.h"
@@ -34,7 +34,6 @@ class GameBattleState final : public GameStateActionBase {
 
     static inline GameBattleState* Instance = nullptr; ///< while a match is loaded
     static inline XProperty<bool> pause{false};        ///< while it is set, nothing goes on
-    XProperty<bool> isFastForwarding{false};           ///< it works off the frames that wait
     void nextUpdate(float deltaTime);                  ///< what a picture brings, so many seconds after the last
     const MatchRender* renderer() const { return render.get(); }
     /// What the windows of a match are opened with; empty without one.
@@ -47,31 +46,12 @@ class GameBattleState final : public GameStateActionBase {
     const GameMatch* playedMatch() const { return mMatch.get(); }      ///< null until it stands
     const RecordInfo& recorded() const { return *record; }
     void onGUI() const;                                ///< figures for developers, over the picture
-    void SetRecordReplaySpeed(float speed) { if (room.isPlayBack()) recordReplaySpeed = speed; }
+    void SetRecordReplaySpeed(float speed) { if (isPlayBack) recordReplaySpeed = speed; }
 
   private:
-    /// A match on this device alone. What it reports interests nobody.
-    struct Room final : BattleRoom {
-        explicit Room(GameBattleState& state) : state(state) {}
-        bool isPlayBack() override { return state.isPlayBack; }
-        bool couldExchange() override { return rules.couldExchange(); }
-        int getDefaultValueInt(int id) override { return ::getDefaultValueInt(id); }
-        std::string getDefaultValueStr(int id) override { return ::getDefaultValueStr(id); }
-        FormationPosition shownPosition(int formationId, FormationPoint place) override {
-            return GameBattleState::shownPosition(formationId, place);
-        }
-        int scoreInPlace(const PlayerPropertyConfigData& card, int formationId, int place) override;
-        void leaveBattle() override;                   ///< the match is over: back to the lobby
-        void endBattle() override;                     ///< the tutorial has no other end
-        void admitDefeatForFouls() override;
-        void admitDefeatForPassivePlay(const std::string& text) override;
-        void saveRebattle(const RebattleInfo& point) override;
-        void reportScore(int frame, int scoreA, int scoreB) override;
-        void sendCommand(std::shared_ptr<ICommand> command) override { state.commands.push_back(std::move(command)); }
-        GameBattleState& state;
-        BattleRules rules;                             ///< of its kind of game
-    };
+    friend struct MatchRoom;
 
+    bool isOnline() const;                             ///< against another player, who sees it at the same time
     void enterRoom();
     std::unique_ptr<FrameSyncManager> joinRoom();
     void endByServer(msg_struct::Rs2CNotice_EndBattle::Reason reason, bool byOther);
@@ -83,6 +63,7 @@ class GameBattleState final : public GameStateActionBase {
     void showNextView();                               ///< of those among which the user chooses
     void endMatch();
     void giveUp();
+    void leaveBattle();                                ///< for the lobby, but not before this frame has ended
     void watchAgain();                                 ///< a recorded match, from its beginning
     void followSnapshots();
     void writeRecord();                                ///< for developers
@@ -95,7 +76,7 @@ class GameBattleState final : public GameStateActionBase {
     bool isPlayBack = false;                           // it is not played but watched again
     float recordReplaySpeed = 1;
     PlaygroundConfigData groundConfigData;
-    Room room{*this};
+    MatchRoom room{*this};
     MatchScreen screen;
     std::unique_ptr<LessonScreen> lesson;              // in the tutorial
     std::unique_ptr<GameMatch> mMatch;
@@ -107,7 +88,6 @@ class GameBattleState final : public GameStateActionBase {
     uint64_t listening = 0;                            // to the room's server, while the match loads
     engine::Handle<engine::Node> runs;                 // shows how one should run, in the drill of that
     float otherInit = 0;                               // how far all but the renderer is
-    float deltaTimeRender = 0;                         // seconds since the last logic frame
-    float maxDeltaTime = 0;                            // that one picture may last, for the match
+    FramePacing pacing;
     struct { float time = 0, average = 0; int count = 0; } pictures;           // over three seconds
 };

@@ -32,30 +32,12 @@
 
 static constexpr const char* service = "BattleService";
 
-// ---- the frame pump ----
+/// A picture may last a tenth of a second. All frames that wait may run in one: the source keeps few.
+static void begin(FramePacing& pacing) { pacing.begin(0.1f, FramePacing::tooManyFrames); }
 
-float CoachPacing::run(CGameMatch& match, CFrameManager& frames, float deltaTime, int fewEnough) {
-    constexpr int tooMany = 30;
-    const float interval = SyncSetting::intervalFloat();
-    const auto runFrame = [&] { match.FixedUpdate(frames.DequeueFrame().get()); };
+static float run(FramePacing& pacing, CGameMatch& match, CFrameManager& frames, float deltaTime) {
     frames.OnUpdate(deltaTime);
-    const int waiting = frames.FrameCount();
-    if (isFastForwarding.getProperty()) {
-        if (waiting <= fewEnough) isFastForwarding.setProperty(false);
-        for (int i = 0; i < waiting; ++i) runFrame();
-    } else if (waiting > tooMany) {
-        isFastForwarding.setProperty(true);
-        runFrame();
-    } else {
-        // A short queue is worked off by a clock that runs a little fast.
-        if (waiting > 0) deltaTime *= std::lerp(1.0f, 1.2f, std::min(float(waiting - 1) / 6, 1.0f));
-        deltaTimeRender += deltaTime;
-        const int due = std::min(waiting, int(deltaTimeRender / interval));
-        for (int i = 0; i < due; ++i) runFrame();
-        if (due > 0) deltaTimeRender = std::fmod(deltaTimeRender, interval);
-    }
-    deltaTimeRender = std::clamp(deltaTimeRender, 0.0f, interval);
-    return deltaTime;
+    return pacing.run(frames.FrameCount(), deltaTime, [&] { match.FixedUpdate(frames.DequeueFrame().get()); });
 }
 
 static PlaygroundConfigData groundOf(const CMatchInfo& match) {
@@ -111,11 +93,9 @@ void CoachGameBattleState::onEnter(const std::any& param) {
     if (!played && !info) throw std::invalid_argument("a coach match needs a set-up");
     matchInfo = played ? played->matchInfo : *info;
     record = std::make_unique<CRecordInfo>(played ? *played : CRecordInfo{matchInfo, {}});
-    constexpr float picturesPerSecond = 30;
-    maxDeltaTime = 3 / picturesPerSecond;
-    otherInit = pacing.deltaTimeRender = 0;
+    otherInit = 0;
+    begin(pacing);
     pause.setProperty(false);
-    pacing.isFastForwarding.setProperty(false);
     UIManager::Singleton().CloseAllButBattleBG();
     ResManger::unloadAllUnused();
     const auto nextCommand = [this]() -> std::shared_ptr<ICommand> {
@@ -172,23 +152,21 @@ float CoachGameBattleState::InitProgress() const {
 }
 
 void CoachGameBattleState::onUpdate() {
-    if (!pause.getProperty()) nextUpdate(std::min(frameClock.delta, maxDeltaTime));
+    if (!pause.getProperty()) nextUpdate(pacing.lasted(frameClock.delta));
 }
 
 void CoachGameBattleState::nextUpdate(float deltaTime) {
     if (match->over) return;
     if (!match->IsInTransition() && !match->halfBreaking) deltaTime *= match->runningTimeScale;
-    constexpr int fewEnough = 9;
-    show(pacing.run(*match, *frameSync, deltaTime, fewEnough));
+    show(run(pacing, *match, *frameSync, deltaTime));
     if (!LuaHelper::loaded) return;
     updateLuaData();
     updateScriptEventData();
 }
 
 void CoachGameBattleState::show(float deltaTime) {
-    const float lerp = pacing.deltaTimeRender / SyncSetting::intervalFloat();
-    render->onRenderUpdate(lerp);
-    screen.onRenderUpdate(lerp, deltaTime);
+    render->onRenderUpdate(pacing.lerp());
+    screen.onRenderUpdate(pacing.lerp(), deltaTime);
 }
 
 void CoachGameBattleState::updateLuaData() {
@@ -266,8 +244,8 @@ bool CoachGameBattleStateTest::checkGameMatch() {
         if (match) onLeave();
         if (++curTestNum > testCount) return false;
         pause.setProperty(false);
-        pacing.isFastForwarding.setProperty(false);
-        pacing.deltaTimeRender = otherInit = 0;
+        begin(pacing);
+        otherInit = 0;
         late = {};
         frameClock.scale = testSpeed;
         matchInfo = testSetUp(curTestNum);
@@ -292,9 +270,8 @@ Routine CoachGameBattleStateTest::OnPreLoading() {
 
 void CoachGameBattleStateTest::onUpdate() {
     if (!checkGameMatch() || pause.getProperty()) return;
-    constexpr float longest = 0.1f, faster = 5;
-    constexpr int fewEnough = 4;
-    pacing.run(*match, *frameSync, std::min(frameClock.delta, longest) * faster, fewEnough);
+    constexpr float faster = 5;
+    run(pacing, *match, *frameSync, pacing.lasted(frameClock.delta) * faster);
     countLate();
 }
 

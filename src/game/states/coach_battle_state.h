@@ -2,23 +2,13 @@
 // Coach matches as states of the game: one that is watched, and many in a row that try how well scripts run.
 #include "coach/frames.h"
 #include "coach/match/game_match.h"
-#include "core/property.h"
 #include "core/routine.h"
 #include "engine/node.h"
+#include "game/frames/frame_pacing.h"
 #include "game/states/game_state.h"
 #include "modules/ground_data.h"
 #include "presentation/coach/match_render.h"
 #include "presentation/coach/on_screen.h"
-
-/// Turns the time of pictures into logic frames.
-struct CoachPacing {
-    XProperty<bool> isFastForwarding{false};           ///< it works off the frames that wait
-    float deltaTimeRender = 0;                         ///< seconds since the last logic frame
-
-    /// Runs what is due. `fewEnough`: so few waiting frames end fast-forwarding. Gives back how
-    /// many seconds the picture brought the match on.
-    float run(CGameMatch& match, CFrameManager& frames, float deltaTime, int fewEnough);
-};
 
 class CoachGameBattleState final : public GameStateActionBase {
   public:
@@ -59,11 +49,10 @@ class CoachGameBattleState final : public GameStateActionBase {
     engine::Handle<engine::Node> plan;                 ///< shows the script to developers
     std::unique_ptr<CMatchRender> render;
     std::deque<std::shared_ptr<ICommand>> commands;    // wait for a frame, one in each
-    CoachPacing pacing;
+    FramePacing pacing;
     RoutineId loading;
     PlaygroundConfigData groundConfigData;
     float otherInit = 0;
-    float maxDeltaTime = 0;                            // that one picture may last, for the match
     float lastUpdateLuaDataTime = 0;                   // seconds since the scripts last looked
 };
 
@@ -95,7 +84,7 @@ class CoachGameBattleStateTest final : public GameStateActionBase {
     CMatchInfo matchInfo;
     std::unique_ptr<CGameMatch> match;
     std::unique_ptr<CFrameManager> frameSync;
-    CoachPacing pacing;
+    FramePacing pacing;
     RoutineId loading;
     PlaygroundConfigData groundConfigData;
     float otherInit = 0;
