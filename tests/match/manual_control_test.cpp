@@ -133,6 +133,39 @@ TEST_F(RealMatches, AUserDefendsWithStickAndButton) {
     }
 }
 
+/// No touch plays a ball at rest to every side and as far as one likes. He kicks it all the same, and a high pass flies.
+TEST_F(RealMatches, AUserPlaysEverySetPieceWhereverHeAims) {
+    using enum MatchStateEnum;
+    struct Case { MatchStateEnum state; uint32_t button; int charge; XVector3 ball; };
+    for (const Case& c : {Case{eGoalKick, 1, 8, {-50, 0, 6}}, {eCornerKick, 1, 8, {50, 0, 6}}, {eCornerKick, 3, 1, {50, 0, -6}},
+                          {FreeKick_InDirect, 1, 8, {11, 0, -29}}, {FreeKick_Direct, 2, 8, {20, 0, 10}}}) {
+        for (int angle = 0; angle < 360; angle += 60) {
+            MatchInfo setUp = readSetUp("derby");
+            setUp.teamA->controllType = ControllerType::Manual;
+            PlayedMatch played(setUp);
+            GameMatch& match = played.match;
+            played.openPlay();
+            {
+                const RunningMatch running(match);
+                match.ball->LastOutPosition = c.ball;
+                match.changeStateNoDead(c.state, TeamCamp::A, c.ball);
+            }
+            XNumber height;
+            for (int frame = 0; frame < 160; ++frame) {
+                InputWord word;
+                word.addControllMode(match.TeamA->pControllMode.getProperty(), false);
+                if (frame >= 30 && frame < 60) word.addStick(XVector2::right.rotate(angle));
+                if (frame >= 50 && frame < 50 + c.charge) word.addButton(c.button);
+                played.frame.TeamAInputs = FrameInput{.Operation = word.word};
+                played.step();
+                height = XIntMath::Max(height, match.ball->position.y);
+            }
+            EXPECT_NE(match.GameStateType(), c.state) << nameOf(c.state) << " with " << c.button << " at " << angle;
+            EXPECT_TRUE(c.button != 3 || height > 1) << angle << ": " << height;
+        }
+    }
+}
+
 /// Runs to the ball, then at the goal, and presses a kick every two seconds.
 InputWord tireless(const GameMatch& match, int frame) {
     const MatchTeam& team = *match.TeamA;

@@ -425,10 +425,13 @@ struct XGoal_FreeKick2Point final : PassGoal {
     }
 };
 
-/// Passes from the spot before the others have sorted themselves out.
+/// Passes from the spot before the others have sorted themselves out. At every other set piece it is the last resort: no
+/// touch plays a ball at rest that way or that far, and play must go on.
 struct XGoal_FreeQuicklyKick final : PassGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
-        data().passTarget = execution().passTarget;
+        const bool isWanted = isShot() ? execution().shootNeedNow : execution().passNeedNow;
+        if (!isQuick() && (!isWanted || XVector2::Distance(mOwner->Position2D, ballPlace()) > 1)) return eAccomplished;
+        data().passTarget = isShot() ? nullptr : execution().passTarget;
         data().passPosition = execution().passPosition;
         return eUnaccomplished;
     }
@@ -446,15 +449,39 @@ struct XGoal_FreeQuicklyKick final : PassGoal {
         startCommand(InputStatus::Doing);
     }
     void OnKick(XNumber) override {
-        ++mOwner->team->statiticsData->freeKickCount;
-        ball->Kick(mOwner, PassActionDataModule::Instance().GetPassVelocity(*mOwner, ball->position, data().passPosition,
-                                                                            {isForwardKick()}));
+        if (isQuick()) ++mOwner->team->statiticsData->freeKickCount;      // others are counted when they are chosen
+        ball->Kick(mOwner, velocity());
         reach(data());
         end(true);
     }
 
   protected:
     PassActionResult look(const Execution&) override { return {}; }
+
+  private:
+    bool isQuick() const { return pRefHeadType == XGoalHeadTypeEnum::Top_FreeKick_PassQuickly; }
+    bool isShot() const {
+        return pRefHeadType == XGoalHeadTypeEnum::Top_FreeKick &&
+               mOwner->motionEntity.freeKickType == FreeKickType::Shoot;
+    }
+    bool isHigh() const {
+        const Motion& chosen = mOwner->motionEntity;
+        return pRefHeadType == XGoalHeadTypeEnum::Top_CornerKick ? chosen.cornerKickType == CornerKickType::PassHigh
+               : pRefHeadType == XGoalHeadTypeEnum::Top_FreeKick && chosen.freeKickType == FreeKickType::PassHigh;
+    }
+    /// DRAWS when the ball shall fly.
+    XVector3 velocity() {
+        const auto fly = [this](XGoalTypeEnum kick, XVector2 direction, XNumber charge) {
+            const XNumber energy = GetCorrectEnergy(*mOwner, CheckBallPos(match(), ballPlace()), charge);
+            return GetKickVelocity(*mOwner, kick, direction.normalized(), energy);
+        };
+        const Execution& wanted = execution();
+        if (isShot()) return fly(XGoalTypeEnum::ShootFreeKick, wanted.shootDir, wanted.shootEnergy);
+        if (isHigh())
+            return fly(XGoalTypeEnum::PlaceHighKick, mOwner->motionEntity.needDirection.xz(), wanted.passEnergy / 100);
+        return PassActionDataModule::Instance().GetPassVelocity(*mOwner, ball->position, data().passPosition,
+                                                                {isForwardKick()});
+    }
 };
 
 /// Into the room ahead of a runner.
