@@ -41,6 +41,8 @@ constexpr std::string_view usage =
     "  --window PATH     opens a window over it: UI/Notice/NoticeWindow_one\n"
     "  --picture FILE    writes what the camera sees as a PNG file, and ends\n"
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
+    "  --matches COUNT   plays so many, each with other chances, and prints what both sides did in a match\n"
+    "  --before FILE     prints the table of earlier matches from this file beside theirs\n"
     "  --coach           plays it as a coach match: on a script, which it tells entry by entry\n"
     "  --collect FOLDER  writes there how everybody runs and dribbles in that match\n"
     "  --as KIND         plays it, or the match that --boot starts, as another kind: Practice_GoalKeeper, QorShootTrain\n"
@@ -98,9 +100,8 @@ struct Wishes {
     GameStateEnum boot = GameStateEnum::Battle;
     std::string scene, window, picture, package = besideProgram("package");
     bool checkData = false, coach = false;
-    std::string match, collected;                      // to play without a screen; the folder for its figures
+    MatchWishes match;                                 // to play without a screen
     std::optional<MatchTypeEnum> kind;                 // of match, in place of the set-up's own
-    std::optional<int> seed;
     int lesson = 0;                                    // a step of the tutorial, in place of a match
     int frames = 0;                                    // 0: until the window closes
     std::vector<std::string> forState;                 // what the first state wants to know
@@ -150,9 +151,10 @@ int boot(engine::Engine& engine, const Wishes& wishes) {
 int play(const Wishes& wishes) {
     using engine::Mode;
     DataFiles::init(true, userFolder(), wishes.package);
-    if (!wishes.match.empty()) {
-        MatchWishes match{.what = wishes.match, .seed = wishes.seed, .collected = wishes.collected};
+    if (!wishes.match.what.empty()) {
+        MatchWishes match = wishes.match;
         if (wishes.frames > 0) match.frames = wishes.frames;
+        if (match.matches > 0) return measureMatches(match);
         if (wishes.coach) return playCoachMatch(match);
         return wishes.kind ? playDrill(match, *wishes.kind) : playMatch(match);
     }
@@ -216,11 +218,15 @@ int main(int count, char** arguments) {
         } else if (argument == "--picture") {
             wishes.picture = value;
         } else if (argument == "--play") {
-            wishes.match = value;
+            wishes.match.what = value;
+        } else if (argument == "--matches") {
+            wishes.match.matches = std::atoi(value.c_str());
+        } else if (argument == "--before") {
+            wishes.match.before = value;
         } else if (argument == "--collect") {
-            wishes.collected = value;
+            wishes.match.collected = value;
         } else if (argument == "--seed") {
-            wishes.seed = std::atoi(value.c_str());
+            wishes.match.seed = std::atoi(value.c_str());
         } else if (argument == "--as") {
             wishes.kind = valueOf<MatchTypeEnum>(value);
             if (!wishes.kind) return refuse("there is no kind of match", value);
@@ -242,7 +248,7 @@ int main(int count, char** arguments) {
         return wishes.checkData ? checkAllData(wishes.package) : play(wishes);
     } catch (const std::exception& failure) {
         std::cerr << "football: " << failure.what() << "\n";
-        if (wishes.mode == engine::Mode::window && wishes.match.empty())
+        if (wishes.mode == engine::Mode::window && wishes.match.what.empty())
             std::cerr << "--mode offscreen --picture FILE draws without one\n";
         return 1;
     }

@@ -420,10 +420,13 @@ void readRaws(const Json& json, const FieldType& type, void* at, const Place& pl
 }
 
 void readHeld(const Json& json, const FieldType& type, void* at, const Place& place) {
+    const FieldType& item = *type.item;
+    const bool isOfFamily = item.shape == Shape::record && item.record().writeMember;
+    if (place.outermost().merges && !json.isNull() && !isOfFamily)
+        if (void* const held = type.holder->get(at)) return readValue(json, item, held, place);
     type.holder->clear(at);
     if (json.isNull()) return;
-    const FieldType& item = *type.item;
-    if (item.shape != Shape::record || !item.record().writeMember) {
+    if (!isOfFamily) {
         void* made = type.holder->make(at);
         if (!made) place.fail("an abstract class");
         return readValue(json, item, made, place);

@@ -64,8 +64,6 @@ int playMatch(const MatchWishes& wishes) {
     MatchHash hash;
     uint64_t whole = 0;                                // of all frames
     double seconds = 0;
-    constexpr int longestReplay = 1200;                // frames, which are a minute
-    int replayed = 0;
     bool goesOn = true;
     while (goesOn && !match.over && match.FrameIndex < wishes.frames) {
         const int before = match.FrameIndex;
@@ -74,13 +72,9 @@ int playMatch(const MatchWishes& wishes) {
         seconds += Clock::real() - start;
         diary.afterFrame();
         whole = whole * 31 + hash(match);
-        std::string wrong;
-        replayed = match.FrameIndex == before ? replayed + 1 : 0;
-        if (replayed > longestReplay) wrong = "its clock stands still";
-        if (replayed == 0) {
-            wrong = watch.afterFrame(match);
+        std::string wrong = watch.afterFrame(match);
+        if (match.FrameIndex != before)
             for (const std::string& fault : findFaults(match)) wrong += (wrong.empty() ? "" : "\n") + fault;
-        }
         goesOn = wrong.empty();
         if (!goesOn) tell("STUCK: ", wrong, "\n", whereabouts(match));
     }

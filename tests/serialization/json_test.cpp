@@ -84,10 +84,12 @@ TEST(Json, TakesDecimalsAsPeopleWriteThem) {
 
 TEST(Json, MergingKeepsWhatInnerRecordsDoNotName) {
     Settings settings;
+    settings.next = Weather{7, 8};
     std::vector<std::string> unknown;
-    mergeJson(parseJson(R"({"weather":{"rain":9,"snow":1},"steps":[4]})"), typeOf<Settings>, &settings, "", &unknown);
+    mergeJson(parseJson(R"({"weather":{"rain":9,"snow":1},"steps":[4],"next":{"wind":3}})"), typeOf<Settings>, &settings, "", &unknown);
     EXPECT_EQ(settings.weather.wind, 5);
     EXPECT_EQ(settings.weather.rain, 9);
+    EXPECT_TRUE(settings.next->wind == 3 && settings.next->rain == 8);
     EXPECT_EQ(settings.steps, std::vector{4});
     EXPECT_EQ(unknown, std::vector<std::string>{"weather.snow"});
 }

@@ -19,6 +19,18 @@ std::string pathOf(std::string_view name) { return formatText("{0}{1}.json", fol
     throw std::runtime_error(formatText("{0}{1}: {2}", ResPath::ResEditor, pathOf(name), what));
 }
 
+Json parse(const std::string& name) {
+    const std::optional<std::string> text = DataFiles::loadRawString(pathOf(name));
+    if (!text) refuse(name, "there is no such file");
+    return parseJson(*text, pathOf(name));
+}
+
+void merge(const Json& written, MatchInfo& setUp, std::string_view name) {
+    std::vector<std::string> unknown;
+    mergeJson(written, typeOf<MatchInfo>, &setUp, pathOf(name), &unknown);
+    if (!unknown.empty()) refuse(name, unknown.front() + ": nobody reads this");
+}
+
 void deal(MatchPlayerInfo& man, const std::vector<FootballerConfigItem>& footballers, std::string_view setUp) {
     PlayerPropertyConfigData& card = man.recordConfig;
     if (card.cloth_name.empty()) {
@@ -32,12 +44,13 @@ void deal(MatchPlayerInfo& man, const std::vector<FootballerConfigItem>& footbal
 }  // namespace
 
 MatchInfo readSetUp(const std::string& name) {
-    const std::optional<std::string> text = DataFiles::loadRawString(pathOf(name));
-    if (!text) refuse(name, "there is no such file");
+    Json written = parse(name);
     MatchInfo setUp;
-    std::vector<std::string> unknown;
-    mergeJson(parseJson(*text, pathOf(name)), typeOf<MatchInfo>, &setUp, pathOf(name), &unknown);
-    if (!unknown.empty()) refuse(name, unknown.front() + ": nobody reads this");
+    if (const std::string like = written["like"].asText(); !like.empty()) {
+        merge(parse(like), setUp, like);
+        std::erase_if(std::get<Json::Object>(written.value), [](const JsonMember& member) { return member.key == "like"; });
+    }
+    merge(written, setUp, name);
 
     const auto footballers = ConfigReader::ReadCSV<FootballerConfigItem>("lobby/footballers");
     for (auto* side : {&setUp.teamA, &setUp.teamB}) {

@@ -5,8 +5,9 @@
 
 #include "football/match_info.h"
 
-/// By its name below "matches/", without extension. Who has only a number on his card is that footballer of the table
-/// "lobby/footballers". Throws std::runtime_error, which names the file and what is wrong with it.
+/// By its name below "matches/", without extension. One that is "like" another names only what differs. Who has only a number
+/// on his card is that footballer of the table "lobby/footballers". Throws std::runtime_error, which names the file and
+/// what is wrong with it.
 MatchInfo readSetUp(const std::string& name);
 
 /// Another kind of match with the same teams. Drills are for a few men of each: the others stay at home.

@@ -89,6 +89,9 @@ void MatchDiary::afterFrame() {
 
 std::string StandstillWatch::afterFrame(const GameMatch& match) {
     constexpr XNumber longestRest = 30, longestState = 120;
+    constexpr int longestReplay = 1200;                // frames, which are a minute
+    replayed = std::exchange(frame, match.FrameIndex) == match.FrameIndex ? replayed + 1 : 0;
+    if (replayed > 0 && replayed <= longestReplay) return {};
     const MatchBaseState* const state = match.CurrentState();
     const bool ballMoves = XVector3::Distance(ball, match.ball->position) > 0.5_x;
     if (ballMoves || !state || state->myType != MatchStateEnum::eRunning) ballSince = match.realTimePassed;
@@ -102,7 +105,8 @@ std::string StandstillWatch::afterFrame(const GameMatch& match) {
         for (const Player* player : match.playerList) places.push_back(player->position2D());
     }
     std::string wrong;
-    if (!state) wrong = "it is in no state";
+    if (replayed > 0) wrong = "its clock stands still";
+    else if (!state) wrong = "it is in no state";
     else if (match.realTimePassed - since > longestRest) wrong = formatText("nothing has moved for {0} s", longestRest);
     else if (match.realTimePassed - ballSince > longestRest) wrong = "nobody plays the ball";
     else if (state->myType != MatchStateEnum::eRunning && state->lastTime > longestState)

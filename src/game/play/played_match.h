@@ -52,6 +52,7 @@ class StandstillWatch {
     XVector3 ball;
     std::vector<XVector2> places;
     XNumber since, ballSince;                          // match time of the last movement of anybody, of a ball in play
+    int frame = -1, replayed = 0;                      // the last one; how often since: its clock rests in a replay
     bool told = false;
 };
 
