@@ -5,3 +5,6 @@
 Global = {
     search_paths = {},                                  -- further folders with scripts
 }
+
+-- The server's clock, until a login sets it: matches on this device are dated by it.
+function Global.OnGameStart() LuaObsoleteHelper.setServerTime(os.time()) end

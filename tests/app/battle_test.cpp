@@ -4,7 +4,7 @@
 #include "coach/match/game_match.h"
 #include "coach/set_up.h"
 #include "coach/team/match_team.h"
-#include "core/clock.h"
+#include "core/timers.h"
 #include "engine/engine.h"
 #include "football/sync_setting.h"
 #include "game/match/difference.h"
@@ -78,7 +78,9 @@ TEST_F(Battle, LeavesNothingBehindAndBeginsAnew) {
     frames(20);
     EXPECT_TRUE(engine::findNode("ball"));
     GameManager& root = GameManager::Singleton();
+    XTimeManager::Singleton().setWorldTimeScale(5);
     root.changeStateNoCloseUI(GameStateEnum::Empty);
+    EXPECT_EQ(frameClock.scale, 1) << "the lobby moves as always";
     frames(2);
     EXPECT_FALSE(engine::findNode("ball"));
     EXPECT_FALSE(engine::findNode("Fenmerta"));

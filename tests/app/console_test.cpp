@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "config/settings/ball.h"
+#include "core/clock.h"
 #include "engine/engine.h"
 #include "football/quick_battle.h"
 #include "game/console/record_player.h"
@@ -137,6 +138,39 @@ TEST_F(Console, ChangesSettingsWhileTheGameRuns) {
     EXPECT_EQ(live.unStableTime, before);
     edit("0.25");
     EXPECT_EQ(live.unStableTime, 0.25_x);
+}
+
+/// It stays open from one match to the next, and bears that there is none.
+TEST_F(Console, ShowsARecordAsItWasSeen) {
+    enum { watch = 3, play = 31, pause, playAB = 39 };
+    GameManager& manager = GameManager::Singleton();
+    const auto player = [&](int button) {
+        window(RecordPlayerWindow::path).component<engine::PushButton>(button)->press();
+    };
+    const auto wait = [&](int frames) { while (frames--) game->frame(); };
+    UIManager::Singleton().open(RecordPlayerWindow::path);
+    manager.enterLocalBattle();
+    ASSERT_TRUE(until([] { return match() && match()->FrameIndex > 100; }));
+    manager.changeStateNoCloseUI(GameStateEnum::Empty);
+    for (const bool isFirst : {true, false}) {
+        wait(2);
+        player(pause), player(play);
+        player(watch);
+        ASSERT_TRUE(until([] { return match() && match()->playMode == PlayMode::Replay && match()->replayCurrentTime > 1; })) << isFirst;
+        player(pause);
+        const double now = frameClock.now;
+        const XNumber seen = match()->replayCurrentTime;
+        wait(10);
+        EXPECT_EQ(match()->replayCurrentTime, seen);
+        EXPECT_EQ(frameClock.now, now) << "everything stands still for a picture";
+        player(playAB);
+        const auto isBefore = [](const FreeFlight::Point& point) { return match()->replayCurrentTime < point.time; };
+        for (int round = 0; round < 2; ++round) {
+            EXPECT_TRUE(until([&] { return !isBefore(RecordPlayerWindow::data->pointB); })) << round;
+            EXPECT_TRUE(until([&] { return isBefore(RecordPlayerWindow::data->pointB); })) << round;
+        }
+        manager.changeStateNoCloseUI(GameStateEnum::Empty);
+    }
 }
 
 TEST(Inspector, TakesOnlyWhatAValueCanHold) {

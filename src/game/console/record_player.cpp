@@ -111,7 +111,7 @@ void RecordPlayerWindow::onOpened() {
 
 void RecordPlayerWindow::onClose() {
     GameManager::Singleton().recordSnapData = false;
-    GameBattleState::pause.setProperty(false);
+    XTimeManager::Singleton().setPause(false);
     clock = {};
 }
 
@@ -155,6 +155,7 @@ void RecordPlayerWindow::onLateUpdate() {
     if (heard != watched) {
         heard = watched;
         clock = {};
+        stopTime(false);
         if (watched)
             clock = watched->ReplyTimeHook.add([this](XNumber time) {
                 component<engine::Label>(now)->text = toText(time);
@@ -164,22 +165,24 @@ void RecordPlayerWindow::onLateUpdate() {
     if (watched) moveCamera();
 }
 
+/// For everything that moves, not for the match alone: somebody composes a picture.
+void RecordPlayerWindow::stopTime(bool stopped) {
+    XTimeManager::Singleton().setPause(stopped);
+    data->pause = stopped;
+    node(playButton)->setActive(stopped), node(pauseButton)->setActive(!stopped);
+}
 void RecordPlayerWindow::play() {
-    GameBattleState::pause.setProperty(false);
-    data->pause = false;
-    node(playButton)->setActive(false), node(pauseButton)->setActive(true);
+    stopTime(false);
     if (GameMatch* const watched = match()) watched->replayNeedSkip = false, watched->replayEndTime = end;
 }
 void RecordPlayerWindow::pause() {
-    GameBattleState::pause.setProperty(true);
-    data->pause = true;
-    node(playButton)->setActive(true), node(pauseButton)->setActive(false);
+    stopTime(true);
     if (GameMatch* const watched = match()) watched->replayEndTime = end;
 }
 void RecordPlayerWindow::step() {
     if (!match()) return;
     constexpr float picture = 0.033f;
-    data->pause = false;
+    stopTime(false);
     GameBattleState::Instance->nextUpdate(picture);
     pause();
 }

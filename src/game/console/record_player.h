@@ -51,6 +51,7 @@ class RecordPlayerWindow final : public UIWindow {
     void openRecord();
     void show(bool isShown);
 
+    void stopTime(bool stopped);
     void play();
     void pause();
     void step();

@@ -242,8 +242,8 @@ void GameBattleState::followSnapshots() {
     }
     if (record->snapDatas.empty()) return;
     record->frameList.clear();
-    frameSync = std::make_unique<ReplayManager>(*record, nullptr);
-    mMatch->snapManager->setSnapDatas(std::move(record->snapDatas));
+    frameSync = std::make_unique<PVEManager>(*record, [] { return FrameInput(); });    // who brings none wants to skip it
+    mMatch->snapManager->setSnapDatas(record->snapDatas);
     const RunningMatch running(*mMatch);
     mMatch->Replay(0, mMatch->snapManager->endTime);
     mMatch->replayNeedSkip = mMatch->replayNeedStop = false;
@@ -368,6 +368,7 @@ void GameBattleState::onLeave() {
     writeRecord();
     if (XAnalysis::injected) XAnalysis::output();
     screen.closeWindows();                             // before what they read
+    screen.shown = {};
     if (runs) engine::destroy(std::exchange(runs, {}));
     lesson = nullptr;
     BattleService::Singleton().release();
@@ -381,6 +382,7 @@ void GameBattleState::onLeave() {
     mMatch = nullptr;
     record = nullptr;
     Instance = nullptr;
+    XTimeManager::Singleton().setWorldTimeScale(1);
     ResManger::unloadAllUnused();
 }
 

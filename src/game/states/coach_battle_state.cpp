@@ -11,6 +11,7 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "core/tasks.h"
+#include "core/timers.h"
 #include "engine/engine.h"
 #include "football/sync_setting.h"
 #include "game/match/set_up.h"
@@ -51,7 +52,7 @@ static void tidyUp() {
     AudioModule::Instance().playCrowd(-1);
     AudioModule::Instance().setEnableCheckNewbie(false);
     AudioModule::Instance().playBGM(lobbyMusic);
-    frameClock.scale = 1;
+    XTimeManager::Singleton().setWorldTimeScale(1);
     ResManger::unloadAllUnused();
 }
 
@@ -247,7 +248,7 @@ bool CoachGameBattleStateTest::checkGameMatch() {
         begin(pacing);
         otherInit = 0;
         late = {};
-        frameClock.scale = testSpeed;
+        XTimeManager::Singleton().setWorldTimeScale(testSpeed);
         matchInfo = testSetUp(curTestNum);
         record = std::make_unique<CRecordInfo>(CRecordInfo{matchInfo, {}});
         frameSync = std::make_unique<CFrameManager>(*record, CFrameManager::Options{

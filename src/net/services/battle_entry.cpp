@@ -1,7 +1,7 @@
 #include "net/services/battle_entry.h"
 
 #include <climits>
-#include <cstdlib>
+#include <random>
 
 #include "coach/set_up.h"
 #include "config/settings/match.h"
@@ -250,7 +250,7 @@ MatchInfo playHere(std::unique_ptr<BattleRoomData> room) {
 std::unique_ptr<BattleRoomData> localRoom(GameType gameType, Side own, Side other) {
     auto room = newRoom(gameType, BattleRoomType::local2AI);
     MatchInfo& match = room->info;
-    match.pRandomSeed = std::rand() % 99999;
+    match.pRandomSeed = int(std::random_device{}() % 99999);
     const bool isHome = own.team.camp == TeamCamp::A;
     match.pSceneId = isHome ? own.team.FootballField : other.team.FootballField;
     match.pBallId = isHome || GameSettingModule::Instance().ShowOwnFootball() ? own.team.BallId : other.team.BallId;
