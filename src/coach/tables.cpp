@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
-#include "config/cells.h"
+#include "config/config_reader.h"
+#include "core/format.h"
+#include "core/log.h"
 #include "modules/goal_tables.h"
 #include "modules/rows_by.h"
 
@@ -11,45 +13,15 @@ template <class Row, class Test> static const Row* firstRow(const std::vector<Ro
     return found == rows.end() ? nullptr : &*found;
 }
 
-// ---- places in cells: "line,side;line,side" ----
-
-/// The numbers of each part.
-static std::vector<std::vector<int>> partsOf(std::string_view cell) {
-    std::vector<std::vector<int>> parts;
-    if (cell.empty() || cell == "0") return parts;
-    for (const std::string_view part : splitAt(cell, ';')) {
-        std::vector<int>& numbers = parts.emplace_back();
-        for (const std::string_view number : splitAt(part, ',')) numbers.push_back(listedNumber(number));
-        if (numbers.size() < 2) throw std::invalid_argument(quoted(cell) + " is no list of places");
-    }
-    return parts;
-}
-
-static std::vector<FormationConfig> placesOf(std::string_view cell) {
-    std::vector<FormationConfig> places;
-    for (const std::vector<int>& part : partsOf(cell))
-        places.push_back({.line = part[0] == -1 ? FormationLine::AllLine : FormationLine(part[0]),
-                          .side = part[1] == -1 ? FormationSide::AllPosition : FormationSide(part[1])});
-    return places;
-}
-
-CCDataModule::ScriptReplacement::ScriptReplacement(const CoachScriptReplacementConfigItem& row)
-    : CoachScriptReplacementConfigItem(row), event1Places(placesOf(event1_player_position)),
-      event2Places(placesOf(event2_player_position)) {
-    for (const std::vector<int>& part : partsOf(limit_zone))
-        preferredZones.push_back(
-            {{.line = FormationLine(part[0]), .side = FormationSide(part[1])}, {part.begin() + 2, part.end()}});
-}
-
-// ---- the tables ----
-
 void CCDataModule::OnGameStart() {
     freemoveArriveDisConfigs = ConfigReader::ReadCSV<FreeMoveArriveDisConfigItem>("coach/FreeMoveArriveDis");
     shootSpeedConfigs = ConfigReader::ReadCSV<CoachShootSpeedConfigItem>("coach/CoachShootSpeed");
     canKickBallDisConfigs = ConfigReader::ReadCSV<CanKickBallDisConfigItem>("coach/CanKickBallDis");
     coachScriptReplacementConfigs.clear();
-    for (const auto& row : ConfigReader::ReadCSV<CoachScriptReplacementConfigItem>("coach/CoachScriptReplacement"))
-        coachScriptReplacementConfigs.emplace_back(row);
+    for (auto& row : ConfigReader::ReadCSV<CoachScriptReplacementConfigItem>("coach/CoachScriptReplacement")) {
+        const auto where = formatText("coach/CoachScriptReplacement, event {0} of side {1}", row.event1, row.team);
+        if (runGuarded(where, [&] { row.Init(); })) coachScriptReplacementConfigs.push_back(std::move(row));
+    }
     hightlightConfigs = ConfigReader::ReadCSV<CoachHightLightConfigItem>("coach/CoachHightLight");
     mDict_child = readRowsBy<CoachXGoalTypeEnumConfigItem>(&CoachXGoalTypeEnumConfigItem::id, "coach/CoachXGoalTypeEnum");
     mDict_head = readRowsBy<CoachXGoalHeadTypeEnumConfigItem>(&CoachXGoalHeadTypeEnumConfigItem::id, "coach/CoachXGoalHeadTypeEnum");
@@ -61,7 +33,7 @@ const FreeMoveArriveDisConfigItem* CCDataModule::getFreeMoveArriveDisConfig(CXGo
 const CoachShootSpeedConfigItem* CCDataModule::getShootSpeedConfig(CXGoalHeadTypeEnum goal, bool headKick) const {
     return firstRow(shootSpeedConfigs, [&](const auto& row) { return row.id == int(goal) * 10 + headKick; });
 }
-const CCDataModule::ScriptReplacement* CCDataModule::GetCoachScriptReplacementConfig(int team, int event1) const {
+const CoachScriptReplacementConfigItem* CCDataModule::GetCoachScriptReplacementConfig(int team, int event1) const {
     return firstRow(coachScriptReplacementConfigs, [&](const auto& row) { return row.team == team && row.event1 == event1; });
 }
 XNumber CCDataModule::getCanKickBallDis(CXGoalHeadTypeEnum goal) const {

@@ -8,32 +8,19 @@
 #include "modules/module.h"
 
 struct CCDataModule : ModuleSingleton<CCDataModule> {
-    /// What may stand in an entry of the script. Places are those in the formation; without any, everybody suits.
-    struct ScriptReplacement : CoachScriptReplacementConfigItem {
-        struct PreferredZones {
-            FormationConfig who;
-            std::vector<int> zones;
-        };
-        std::vector<FormationConfig> event1Places, event2Places;
-        std::vector<PreferredZones> preferredZones;    ///< of who plays in a place
-
-        /// Throws std::invalid_argument for what is no number.
-        explicit ScriptReplacement(const CoachScriptReplacementConfigItem& row);
-    };
-
     std::vector<FreeMoveArriveDisConfigItem> freemoveArriveDisConfigs;
     std::vector<CoachShootSpeedConfigItem> shootSpeedConfigs;
     std::vector<CanKickBallDisConfigItem> canKickBallDisConfigs;
     OrderedMap<int, CoachXGoalTypeEnumConfigItem> mDict_child;
     OrderedMap<int, CoachXGoalHeadTypeEnumConfigItem> mDict_head;
-    std::vector<ScriptReplacement> coachScriptReplacementConfigs;
+    std::vector<CoachScriptReplacementConfigItem> coachScriptReplacementConfigs;
     std::vector<CoachHightLightConfigItem> hightlightConfigs;
 
     void OnGameStart() override;
     // Null without a row.
     const FreeMoveArriveDisConfigItem* getFreeMoveArriveDisConfig(CXGoalHeadTypeEnum goal) const;
     const CoachShootSpeedConfigItem* getShootSpeedConfig(CXGoalHeadTypeEnum goal, bool headKick) const;
-    const ScriptReplacement* GetCoachScriptReplacementConfig(int team, int event1) const;
+    const CoachScriptReplacementConfigItem* GetCoachScriptReplacementConfig(int team, int event1) const;
     XNumber getCanKickBallDis(CXGoalHeadTypeEnum goal) const;   ///< half a metre without a row
     // False for a goal without a row.
     bool CheckGoalType(CXGoalHeadTypeEnum goal, HeadGoalType type) const;

@@ -46,6 +46,7 @@ TEST_F(DataCheck, NamesFileLineAndColumnOfAFault) {
         {"LockCameraData", "1\t1\t1\t1\t\t1\t\t1\tyes", ":4: column lockPlayer: \"yes\" is neither yes nor no"},
         {"match/MatchStateDead", "eCorner", ":4: column state: \"eCorner\" is not one of the names"},
         {"match/FreeMoveLoopActionCutinPoint", "2\t1,1\t0,1", ":4: too few values"},
+        {"coach/CoachScriptReplacement", "0\t201\t\t\t\t\t\t3,-1;", ":4: \"\" is no whole number"},
         // Rows that contradict others.
         {"match/ActionSpeedData", "run\n#walk\n\nwalk\nrun", ":8: column name: the same as in line 4"},
         {"match/InterrupGoalList", "1", ":4: column goal_type: 1 has no name"},

@@ -102,7 +102,7 @@ void CFootball::reset(XVector3 place) {
     rotate_w = 0;
     curVelocity = {};
     curVelDirectionH = {};
-    mBasePosition = mLastBasePosition = position2D();
+    mBasePosition = mSeenBasePosition = mLastBasePosition = position2D();
     mLastKickType = lastLastLastKickType = BallKickType::Reset;
     LastLastKickType = BallKickType::None;
     lastKickParam = {};
@@ -125,12 +125,12 @@ void CFootball::updateVelocity(XVector3 velocity) {
 
 void CFootball::LogicUpdate() {
     updateVelocity(GetBallVelocity(0));
+    mLastBasePosition = std::exchange(mSeenBasePosition, mBasePosition);       // kicks since then are news to both sides
     ballAfterImg.onLogicUpdate(match, mBasePosition);
 }
 
 void CFootball::onPredictUpdate(XNumber deltaTime) {
     lastlastPosition = std::exchange(lastPosition, position);
-    mLastBasePosition = mBasePosition;
     position = GetPredictPos(deltaTime);
     const bool isHeld = match.authorityController && match.authorityController->IsHoldingBallNow;
     rotate_w = isHeld ? XNumber()

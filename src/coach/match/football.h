@@ -52,7 +52,8 @@ struct CBallState {
     XVector2 curVelDirectionH;
     bool IsHighBallNow = false;
     XNumber rotate_w;
-    XVector2 mBasePosition, mLastBasePosition;         ///< where it will be played next: now and a frame ago
+    XVector2 mBasePosition;                            ///< where it will be played next
+    XVector2 mSeenBasePosition, mLastBasePosition;     ///< the same as both sides see it in this frame, and in the last
     int kickedCount = 0;
     XVector2 kickPoint;
     XVector3 LastOutPosition;                          ///< where it last left the pitch
@@ -64,9 +65,9 @@ struct CBallState {
     XNumber timeLastKickChange, lastBeKickedTime, predictStartTime, predictStartTime_last;
     FIELDS(CBallState,
         position, lastPosition, lastlastPosition, curVelocity, curVelDirectionH, IsHighBallNow, rotate_w,
-        mBasePosition, mLastBasePosition, kickedCount, kickPoint, LastOutPosition, mLastKickPlayer, lastLastKickPlayer,
-        lastNotNowKickPlayer, mLastKickType, LastLastKickType, lastLastLastKickType, timeLastKickChange,
-        lastBeKickedTime, predictStartTime, predictStartTime_last)
+        mBasePosition, mSeenBasePosition, mLastBasePosition, kickedCount, kickPoint, LastOutPosition, mLastKickPlayer,
+        lastLastKickPlayer, lastNotNowKickPlayer, mLastKickType, LastLastKickType, lastLastLastKickType,
+        timeLastKickChange, lastBeKickedTime, predictStartTime, predictStartTime_last)
 };
 
 struct CFootball : CBallState {

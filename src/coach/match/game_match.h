@@ -124,12 +124,13 @@ struct CMatchPlan {
     bool forceNextIsEmptyPlan = false, curPlanOverTime = false, needUpdatePlan = false;
     XNumber planChangedTime;
     int aiPlanParam = 0;                               ///< trees and goals tell each other something with it
+    XNumber secondEventTime;                           ///< since when an entry's second event is due; else before the entry
     std::vector<CoachActionEvent2> planEvents;         ///< the last twenty, the newest last
     XNumber planCount, completedPlanCount;
     int completedNotNullPlanCount = 0;
     FIELDS(CMatchPlan,
         restPlans, curPlan, isEmptyPlan, forceNextIsEmptyPlan, curPlanOverTime, needUpdatePlan, planChangedTime,
-        aiPlanParam, planEvents, planCount, completedPlanCount, completedNotNullPlanCount)
+        aiPlanParam, secondEventTime, planEvents, planCount, completedPlanCount, completedNotNullPlanCount)
 };
 
 struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFouls, CMatchPlan, CMatchHighlight>,

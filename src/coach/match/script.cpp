@@ -26,7 +26,7 @@ void CGameMatch::initPlan() {
 
 namespace {
 
-using Replacement = CCDataModule::ScriptReplacement;
+using Replacement = CoachScriptReplacementConfigItem;
 
 /// Who may do it, by where he plays now.
 std::vector<int> suitable(const CGameMatch& match, const std::vector<int>& ids,

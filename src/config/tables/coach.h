@@ -2,6 +2,7 @@
 // The coach mode, whose matches follow a script.
 #include "config/tables/columns.h"
 #include "config/tables/flags.h"
+#include "football/formation.h"
 
 TABLE_ROW(CoachHightLightConfigItem, (int, type, zone));
 
@@ -22,11 +23,21 @@ TABLE_ROW(CoachRecorderCameraConfigItem,
     (bool, followReference), (XVector2, fieldOfView), (XNumber, cameraStopTime),
     (bool, aroundReference, clockwiseRotation), (XNumber, angularVelocity, replySpeed), (bool, setCameraPosNow));
 
-/// Fills in what the script leaves open. Positions are "line,side;...", -1 for any; `limit_zone` holds
-/// "line,side,zone,zone...;...".
-TABLE_ROW(CoachScriptReplacementConfigItem,
-    (int, team, event1), (IntList, event1_player, event1_zone, event2_player, event2_zone, event2_fail),
-    (std::string, event1_player_position, event2_player_position, limit_zone));
+/// What may stand in an entry of the script, and what fills in where it leaves something open. Positions are "line,side;...",
+/// -1 for any; `limit_zone` holds "line,side,zone,zone...;...".
+struct CoachScriptReplacementConfigItem {
+    COLUMNS(CoachScriptReplacementConfigItem,
+        (int, team, event1), (IntList, event1_player, event1_zone, event2_player, event2_zone, event2_fail),
+        (std::string, event1_player_position, event2_player_position, limit_zone))
+
+    struct PreferredZones {
+        FormationConfig who;
+        std::vector<int> zones;
+    };
+    std::vector<FormationConfig> event1Places, event2Places;   ///< in the formation; without any, everybody suits
+    std::vector<PreferredZones> preferredZones;                ///< of who plays in a place
+    void Init();                                       ///< throws std::invalid_argument for half a place
+};
 
 /// As `ShootSpeedConfigItem`. `id` is ten times the head goal, plus 1 for headers.
 TABLE_ROW(CoachShootSpeedConfigItem,

@@ -1,5 +1,6 @@
 // What rows work out of their columns.
 #include "config/cells.h"
+#include "config/tables/coach.h"
 #include "config/tables/dribble.h"
 #include "config/tables/formation.h"
 #include "config/tables/free_move.h"
@@ -244,4 +245,34 @@ PlayerPropertyConfigData FootballerConfigItem::card() const {
         *static_cast<int*>(base->of(&card)) = ratings[i];
     }
     return card;
+}
+
+// ---- scripts of the coach mode ----
+
+/// The numbers of each part: a line, a side, and what belongs to that place.
+static std::vector<std::vector<int>> placesIn(std::string_view cell) {
+    std::vector<std::vector<int>> parts;
+    if (cell.empty() || cell == "0") return parts;
+    for (const std::string_view part : splitAt(cell, ';')) {
+        std::vector<int>& numbers = parts.emplace_back();
+        for (const std::string_view number : splitAt(part, ',')) numbers.push_back(listedNumber(number));
+        if (numbers.size() < 2) throw std::invalid_argument(quoted(cell) + " is no list of places");
+    }
+    return parts;
+}
+
+void CoachScriptReplacementConfigItem::Init() {
+    const auto places = [](std::string_view cell) {
+        std::vector<FormationConfig> all;
+        for (const std::vector<int>& part : placesIn(cell))
+            all.push_back({.line = part[0] == -1 ? FormationLine::AllLine : FormationLine(part[0]),
+                           .side = part[1] == -1 ? FormationSide::AllPosition : FormationSide(part[1])});
+        return all;
+    };
+    event1Places = places(event1_player_position);
+    event2Places = places(event2_player_position);
+    preferredZones.clear();
+    for (const std::vector<int>& part : placesIn(limit_zone))
+        preferredZones.push_back(
+            {{.line = FormationLine(part[0]), .side = FormationSide(part[1])}, {part.begin() + 2, part.end()}});
 }

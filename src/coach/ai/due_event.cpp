@@ -1,0 +1,174 @@
+// The event that is due: the entry's first one until it has happened, then the second one. Trees that ask here serve for
+// both.
+#include "coach/ai/view.h"
+#include "coach/match/football.h"
+#include "coach/match/game_match.h"
+#include "coach/team/match_team.h"
+#include "core/lists.h"
+#include "football/coach_records.h"
+#include "football/sync_setting.h"
+#include "match/rules/named_lines.h"
+
+namespace {
+
+using TeamCategory = CoachActionEventParam::TeamCategory;
+
+struct DueEvent {
+    CoachPlanEvent event{};
+    bool succeeds = true;
+    int player = 0, zone = 0;                          ///< 0: anybody, anywhere
+    XNumber since;
+};
+
+bool isSecondDue(const CoachMatchView& now) { return now.plan() && now.match.secondEventTime > now.match.planChangedTime; }
+
+/// Nothing is due without a script. What a second event follows from succeeds, whatever the entry says.
+std::optional<DueEvent> dueNow(const CoachMatchView& now) {
+    const CoachScriptData* const plan = now.plan();
+    if (!plan) return {};
+    if (!isSecondDue(now))
+        return DueEvent{CoachPlanEvent(plan->event1), plan->event1_result || plan->event2 != 0, plan->event1_player,
+                        plan->event1_zone, now.match.planChangedTime};
+    return DueEvent{CoachPlanEvent(plan->event2), plan->event2_result, plan->event2_player, plan->event2_zone,
+                    now.match.secondEventTime};
+}
+
+CPlayer* duePlayer(const CoachMatchView& now) {
+    const auto due = dueNow(now);
+    return due && due->player ? now.match.GetPlayer(due->player) : nullptr;
+}
+
+const GroundDataConfig::RegionData* dueZone(const CoachMatchView& now, const CMatchTeam& team) {
+    const auto due = dueNow(now);
+    return due && due->zone ? team.GetZone(due->zone) : nullptr;
+}
+
+/// It still belongs to what was due before: who wins the ball may take two frames for it.
+bool isOlder(const CoachMatchView& now, const CoachActionEvent2& event, XNumber since) {
+    return now.match.realTimePassed - (now.match.FrameIndex - event.frameIndex) * SyncSetting::interval <
+           since + SyncSetting::ms100;
+}
+
+// ---- what is due ----
+
+/// One of these events. The flags want more of it.
+struct CConditionEventIsDue {
+    std::vector<CoachPlanEvent> events;                ///< none: any
+    bool fails = false, namesPlayer = false, namesZone = false;
+    FIELDS(CConditionEventIsDue, events, fails, namesPlayer, namesZone)
+    bool holds(const CoachMatchView& now) const {
+        const auto due = dueNow(now);
+        return due && (events.empty() || contains(events, due->event)) && (!fails || !due->succeeds) &&
+               (!namesPlayer || due->player != 0) && (!namesZone || due->zone != 0);
+    }
+};
+
+struct CConditionEventIsDueFor {
+    XNumber time = 1;                                  ///< seconds, at least
+    FIELDS(CConditionEventIsDueFor, time)
+    bool holds(const CoachMatchView& now) const {
+        const auto due = dueNow(now);
+        return due && now.match.realTimePassed - due->since > time;
+    }
+};
+
+/// It has come to pass, by the last things that were done: by whom the script names and where, for as long as there is
+/// patience.
+struct CConditionDueEventHappened {
+    std::vector<CoachActionEventType> actions;         ///< any of them
+    TeamCategory teamcategory = TeamCategory::ConfigTeam;
+    bool asNamed = false;
+    int checkCount = 3, times = 1;
+    XNumber patience = 25;                             ///< seconds
+    FIELDS(CConditionDueEventHappened, actions, teamcategory, asNamed, checkCount, times, patience)
+    bool holds(const CoachMatchView& now) const {
+        const auto due = dueNow(now);
+        if (!due) return false;
+        const bool isStrict = asNamed && now.match.realTimePassed - due->since <= patience;
+        const auto isIt = [&](const CoachActionEvent2& event) {
+            const CPlayer* const player = now.match.GetPlayer(event.playerId);
+            if (!player || !contains(actions, event.type) || isOlder(now, event, due->since)) return false;
+            const bool isScriptedSide = player->camp == now.plan()->teamCamp();
+            if (teamcategory != TeamCategory::None && isScriptedSide != (teamcategory == TeamCategory::ConfigTeam))
+                return false;
+            const auto* const zone = dueZone(now, *player->team);
+            return !isStrict ||
+                   ((!due->player || due->player == event.playerId) && (!zone || zone->CheckIn(event.playerPos)));
+        };
+        const auto& events = now.match.planEvents;
+        return std::count_if(events.end() - std::min(ptrdiff_t(events.size()), ptrdiff_t(checkCount)), events.end(),
+                             isIt) >= times;
+    }
+};
+
+// ---- who does it, and where ----
+
+bool isDuePlayer(const CoachView& now) {
+    const CPlayer* const player = duePlayer(now);
+    return now.plan() && (!player || player == &now.host);
+}
+
+bool isInDueZone(const CoachView& now) {
+    const auto* const zone = dueZone(now, *now.host.team);
+    return now.plan() && (!zone || zone->CheckIn(now.host.position2D()));
+}
+
+struct CConditionDuePlayerIsNearBall {
+    XNumber dis;
+    FIELDS(CConditionDuePlayerIsNearBall, dis)
+    bool holds(const CoachMatchView& now) const {
+        const CPlayer* const player = duePlayer(now);
+        return player && XVector2::Distance(player->position2D(), now.ball.position2D()) < dis;
+    }
+};
+
+/// WRITES him down for a pass, unless he stands offside.
+bool canPassToDuePlayer(const CoachView& now) {
+    CPlayer* const player = duePlayer(now);
+    if (!player || player == &now.host || isOffside(*player->team, player->position.x)) return false;
+    now.host.AITarget = player;
+    return true;
+}
+
+struct CActionDribbleToDue {
+    ENUM_INSIDE(Aim, Player, Zone)
+    Aim aim{};
+    bool couldSpeedUp = true;
+    FIELDS(CActionDribbleToDue, aim, couldSpeedUp)
+    TaskStatus run(const CoachView& now) const {
+        const CPlayer* const player = duePlayer(now);
+        const auto* const zone = dueZone(now, *now.host.team);
+        if (aim == Aim::Player ? !player : !zone) return TaskStatus::Failure;
+        const XVector2 place = aim == Aim::Player ? player->position2D() : zone->Center();
+        now.host.dribbleDirection = (place - now.ball.GetBasePosition()).normalized();
+        now.host.dribbleSpeedUp = couldSpeedUp;
+        now.host.ExpectHeadGoalType = CXGoalHeadTypeEnum::Top_Dribble;
+        return TaskStatus::Success;
+    }
+};
+
+// ---- the next one ----
+
+/// What has happened so far counts for the first event only.
+void makeSecondEventDue(const CoachMatchView& now) {
+    now.match.secondEventTime = now.match.realTimePassed;
+    now.match.planEvents.clear();
+}
+
+}  // namespace
+
+static constexpr Leaf leaves[] = {
+    leaf<CConditionEventIsDue>, leaf<CConditionEventIsDueFor>, leaf<CConditionDueEventHappened>,
+    leaf<CConditionDuePlayerIsNearBall>, leaf<CActionDribbleToDue>,
+
+    {"CConditionIsDuePlayer", [](const CoachView& now) { return isDuePlayer(now); }},
+    {"CConditionIsInDueZone", [](const CoachView& now) { return isInDueZone(now); }},
+    {"CConditionCanPassToDuePlayer", [](const CoachView& now) { return canPassToDuePlayer(now); }},
+    {"CActionSteerDuePlayer",
+     [](const CoachMatchView& now) {
+         if (const CPlayer* const player = duePlayer(now)) player->team->SetControllPlayer(player);
+     }},
+    {"CConditionSecondEventIsDue", [](const CoachMatchView& now) { return isSecondDue(now); }},
+    {"CActionSecondEventIsDue", [](const CoachMatchView& now) { makeSecondEventDue(now); }},
+};
+extern const std::span<const Leaf> coachDueEventLeaves = leaves;
