@@ -5,4 +5,5 @@
 struct CGameMatch;
 
 void everyGroup(const CGameMatch& match, const VisitGroup& visit);
+inline void everyGroupOfFrame(const CGameMatch& match, const VisitGroup& visit) { everyGroup(match, visit); }
 std::string firstDifference(const CGameMatch& a, const CGameMatch& b);

@@ -43,6 +43,7 @@ constexpr std::string_view usage =
     "  --play MATCH      plays a set-up of data/matches/ without a screen and tells what happens, or a file of situations/\n"
     "  --matches COUNT   plays so many, each with other chances, and prints what both sides did in a match\n"
     "  --before FILE     prints the table of earlier matches from this file beside theirs\n"
+    "  --hashes FILE     writes there a hash of each frame, to find where two matches part\n"
     "  --coach           plays it as a coach match: on a script, which it tells entry by entry\n"
     "  --collect FOLDER  writes there how everybody runs and dribbles in that match\n"
     "  --as KIND         plays it, or the match that --boot starts, as another kind: Practice_GoalKeeper, QorShootTrain\n"
@@ -223,6 +224,8 @@ int main(int count, char** arguments) {
             wishes.match.matches = std::atoi(value.c_str());
         } else if (argument == "--before") {
             wishes.match.before = value;
+        } else if (argument == "--hashes") {
+            wishes.match.hashes = value;
         } else if (argument == "--collect") {
             wishes.match.collected = value;
         } else if (argument == "--seed") {

@@ -1,5 +1,6 @@
 #include "tools/play_match.h"
 
+#include <fstream>
 #include <iomanip>
 #include <iostream>
 
@@ -62,7 +63,9 @@ int playMatch(const MatchWishes& wishes) {
     if (XAnalysis::injected) XAnalysis::init();
     StandstillWatch watch;
     MatchHash hash;
-    uint64_t whole = 0;                                // of all frames
+    std::ofstream hashes(wishes.hashes);
+    if (!wishes.hashes.empty() && !hashes) throw std::runtime_error(wishes.hashes + " cannot be written");
+    uint64_t whole = 0;                                // of every tenth frame
     double seconds = 0;
     bool goesOn = true;
     while (goesOn && !match.over && match.FrameIndex < wishes.frames) {
@@ -71,9 +74,12 @@ int playMatch(const MatchWishes& wishes) {
         played.step();
         seconds += Clock::real() - start;
         diary.afterFrame();
-        whole = whole * 31 + hash(match);
+        // Looking at all records takes longer than a frame.
+        const bool looksAtAll = match.FrameIndex != before && match.FrameIndex % 10 == 0;
+        if (looksAtAll) whole = whole * 31 + hash(match);
+        if (!wishes.hashes.empty()) hashes << match.FrameIndex << " " << std::hex << hash(match) << std::dec << "\n";
         std::string wrong = watch.afterFrame(match);
-        if (match.FrameIndex != before)
+        if (looksAtAll)
             for (const std::string& fault : findFaults(match)) wrong += (wrong.empty() ? "" : "\n") + fault;
         goesOn = wrong.empty();
         if (!goesOn) tell("STUCK: ", wrong, "\n", whereabouts(match));

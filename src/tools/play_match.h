@@ -9,6 +9,7 @@ struct MatchWishes {
     std::optional<int> seed;                           ///< in place of the set-up's own
     int matches = 0;                                   ///< more than one are measured; see `measureMatches`
     std::string before{};                              ///< a file with the table of other matches, to print beside
+    std::string hashes{};                              ///< the file for a hash of each frame, to find where two part
     std::string collected{};                           ///< the folder for what "tools/collectors.h" measures; empty: nothing
 };
 

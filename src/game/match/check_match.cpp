@@ -39,7 +39,7 @@ class Checker {
 
     /// All pointers in the match's records lead to somebody who takes part in it.
     void checkPointers() {
-        everyGroup(match, [this](const std::string& owner, const Record& record, const void* address) {
+        everyGroupOfFrame(match, [this](const std::string& owner, const Record& record, const void* address) {
             whose = owner;
             checkPointers(*record.type, address, record.name);
         });

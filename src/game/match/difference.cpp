@@ -31,7 +31,7 @@
 #include "match/transitions.h"
 #include "serialization/compare.h"
 
-void everyGroup(const GameMatch& match, const VisitGroup& visit) {
+static void visitGroups(const GameMatch& match, const VisitGroup& visit, bool withGoalsAtRest) {
     std::string whose;
     const auto visitGroup = [&](const Record& record, const void* address) { visit(whose, record, address); };
     const auto single = [&]<class T>(const T& part) { visitGroup(T::fieldList(), &part); };
@@ -103,9 +103,15 @@ void everyGroup(const GameMatch& match, const VisitGroup& visit) {
         }
         if (!player->pXGoalManager) continue;
         single(*player->pXGoalManager);
-        for (const auto& [type, goal] : player->pXGoalManager->mHeadGoals) eachGroup(*goal, visitGroup);
+        const Execution& does = player->executionCom;
+        for (const auto& [type, goal] : player->pXGoalManager->mHeadGoals)
+            if (withGoalsAtRest || goal.get() == does.expectGoal || goal.get() == does.mCurrentActionGoal->top)
+                eachGroup(*goal, visitGroup);
     }
 }
+
+void everyGroup(const GameMatch& match, const VisitGroup& visit) { visitGroups(match, visit, true); }
+void everyGroupOfFrame(const GameMatch& match, const VisitGroup& visit) { visitGroups(match, visit, match.FrameIndex % 10 == 0); }
 
 std::string firstDifferenceOf(const VisitMatch& a, const VisitMatch& b) {
     struct Group { std::string whose; const Record* record; const void* address; };

@@ -9,6 +9,9 @@ struct GameMatch;
 /// Calls `visit(whose, record, address)` for all that makes two matches differ, always in the same order.
 using VisitGroup = std::function<void(const std::string& whose, const Record& record, const void* address)>;
 void everyGroup(const GameMatch& match, const VisitGroup& visit);
+/// For checks after each frame. Head goals at rest are two thirds of a match and hardly change: they are left out but in
+/// every tenth frame, so a difference there shows within half a second.
+void everyGroupOfFrame(const GameMatch& match, const VisitGroup& visit);
 
 /// "player 1007 MotionSpeed.lastAveSpeed: 512, 513"; empty when all is equal.
 std::string firstDifference(const GameMatch& a, const GameMatch& b);
@@ -16,12 +19,12 @@ std::string firstDifference(const GameMatch& a, const GameMatch& b);
 using VisitMatch = std::function<void(const VisitGroup&)>;
 std::string firstDifferenceOf(const VisitMatch& a, const VisitMatch& b);
 
-/// A number for all that `everyGroup` visits, the same with every compiler and on every processor. It takes some 50 us,
-/// and no memory after the first time: cheap enough for every frame.
+/// A number for all that `everyGroupOfFrame` visits, the same with every compiler and on every processor. It takes as long
+/// as the frame itself, and no memory after the first time.
 class MatchHash {
   public:
     template <class Match> uint64_t operator()(const Match& match) {
-        return hash(match.random.seed, [&](const VisitGroup& visit) { everyGroup(match, visit); });
+        return hash(match.random.seed, [&](const VisitGroup& visit) { everyGroupOfFrame(match, visit); });
     }
 
   private:

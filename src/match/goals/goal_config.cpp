@@ -94,6 +94,7 @@ std::unique_ptr<XBaseGoal> XGoalConfig::build(const XGoalNode& node, XGoalHeadTy
     goal->kind = &kind;
     goal->pType = node.pGoalType;
     goal->pRefHeadType = head;
+    if (kind.memory) place.top.remembering.push_back(goal.get());
     if (auto* const chooses = dynamic_cast<XBaseConditionGoal*>(goal.get()))
         for (const XGoalNode& child : node.pChilds) chooses->mChilds.push_back(build(child, head, place));
     return goal;

@@ -99,12 +99,6 @@ XVector2 TopGoal::GetMovePosition() {
 
 // ---- comparing ----
 
-static void eachMemory(const XBaseGoal& goal, const std::function<void(const Record&, const void*)>& visit) {
-    if (goal.kind->memory) visit(goal.kind->memory(), &goal);
-    if (const auto* const chooses = dynamic_cast<const XBaseConditionGoal*>(&goal))
-        for (const auto& child : chooses->mChilds) eachMemory(*child, visit);
-}
-
 void eachGroup(const TopGoal& goal, const std::function<void(const Record&, const void*)>& visit) {
     const auto single = [&]<class T>(const T& record) { visit(T::fieldList(), &record); };
     single(goal);
@@ -113,5 +107,5 @@ void eachGroup(const TopGoal& goal, const std::function<void(const Record&, cons
     if (goal.shootData) single(*goal.shootData);
     if (goal.dribbleData) single(*goal.dribbleData);
     if (goal.shoveData) single(*goal.shoveData);
-    eachMemory(*goal.goal, visit);
+    for (const XBaseGoal* remembers : goal.remembering) visit(remembers->kind->memory(), remembers);
 }

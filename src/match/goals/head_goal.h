@@ -11,6 +11,7 @@ struct TopGoal {
     Player* const host;
     const XGoalHeadTypeEnum type;
     std::unique_ptr<XBaseGoal> goal;                   ///< the root of its tree
+    std::vector<const XBaseGoal*> remembering;         ///< the goals of the tree that remember something
 
     // What its goals share. Each kind of head goal has what its goals need, from the beginning.
     std::variant<
