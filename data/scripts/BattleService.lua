@@ -5,6 +5,7 @@ local json = require("cjson")
 local TeamManageService = require("TeamManageService")
 local TeamEmblemService = require("TeamEmblemService")
 local GetConfigs = require("GetConfigs")
+local SettingService = require("SettingService")
 local CoachBattleWindow = require("Fight/CoachBattleWindow")
 local coachWindow = "Fight/CoachBattleWindow"
 
@@ -85,6 +86,7 @@ end
 function BattleService:TakeTeam(id)
     local team = json.decode(self:BuildAITeamInfo(id))
     team.controllType, team.controllerAIID = 0, -1
+    SettingService:SetControlsOf(team)
     self.ownTeamInfoStr, self.ownTeamFootballers = json.encode(team), self.oppTeamFootballers
 end
 

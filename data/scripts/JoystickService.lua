@@ -14,6 +14,10 @@ local buttons = {
     {"O", "L2", {[attack] = 8}},
     {"P", "R2", {[attack] = 9}},
     {"Space", "R1", {[attack] = 63, [defend] = 63, [wall] = 63}},
+    {"H", "ThumbL", {[attack] = 10}},
+    {"M", "ThumbL", {[defend] = 11}},
+    {"M", "", {[attack] = 11}},
+    {"N", "ThumbR", {[attack] = 12}},
 }
 
 -- Lessons of the tutorial allow one kind of action each. Its button does what it does in play.

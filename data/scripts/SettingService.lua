@@ -6,11 +6,12 @@ local indirect, direct, quick, penalty, penaltyDefence, wall, noSwitch = 8, 9, 1
 
 -- kind, x, y, size, then captions and codes
 local pass, shoot, high, through = {"Pass", 1}, {"Shoot", 2}, {"High", 3}, {"Through", 4}
+local rest = {"GestureHold", 0, 0, 1, {"", 11}}        -- no button: a finger that rests on the pitch
 local modes = {
-    [attack] = {{"HoldUp", -120, 120, 1.15, pass, {"Fast", 7}}, {"HoldUp", -270, 100, 1, through, {"Lob", 8}},
+    [attack] = {rest, {"HoldUp", -120, 120, 1.15, pass, {"Fast", 12}}, {"HoldUp", -270, 100, 1, through, {"Lob", 7}},
                 {"HoldUpDown", -120, 300, 1, shoot, {"Chip", 8}, {"Low", 9}}, {"Hold", -270, 260, 0.9, high},
                 {"Hold", -410, 90, 0.9, {"Sprint", 63}}},
-    [defend] = {{"Hold", -120, 120, 1.15, {"Press", 62}}, {"Press", -270, 100, 1, {"Switch", 6}}, {"Press", -120, 290, 1, {"Tackle", 3}},
+    [defend] = {rest, {"Hold", -120, 120, 1.15, {"Press", 62}}, {"Press", -270, 100, 1, {"Switch", 6}}, {"Press", -120, 290, 1, {"Tackle", 3}},
                 {"Hold", -270, 260, 0.9, {"Help", 61}}, {"Hold", -410, 90, 0.9, {"Sprint", 63}}},
     [keeper] = {{"Hold", -120, 120, 1.1, {"Throw", 1}}, {"Hold", -270, 110, 1, {"Kick", 3}}, {"Press", -120, 280, 0.9, {"Put down", 4}}},
     [throwIn] = {{"Hold", -120, 120, 1.1, {"Throw", 1}}},
@@ -57,7 +58,20 @@ local settings = {
     EnableHighEffectInBattle = true, useHighLightmapResolution = true, usePostprocessingInHall = true, usePostprocessingInBattle = true,
     enableGrassSimulator = true, grassSimulatorCameraHight = -1, grassSimulatorRadius = -1,
 }
+-- His team brings these into a match, where they count for him alone. By their names there.
+local controls = {
+    SwitchMode = "switchManauaSwitch", DefenceHelpMode = "enableManaualDefendHelpMode", DefenceMode = "defenceMode",
+    responseForDirectionMode = "responseForDirectionMode", SwitchContinueMove = "SwitchContinueMove",
+    HalfStateReqSwitch = "HalfStateReqSwitch", AutoPassToPassThrough = "AutoPassToPassThrough",
+    passTargetSelectWeight = "passTargetSelectWeight",
+}
 local SettingService = {}
+function SettingService:SetControlsOf(team)
+    for field, name in pairs(controls) do
+        local value = settings[name] or 0
+        team[field] = value == true and 1 or value
+    end
+end
 for name, value in pairs(settings) do SettingService[name] = function() return settings[name] end end
 
 -- From where play is seen: a row of match/BattleCameraConfig. The last choice holds.

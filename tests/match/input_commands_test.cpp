@@ -9,7 +9,7 @@ namespace {
 
 struct Side {
     ChargeTable charges{{{.id = 0, .timeNum = XNumber(13) / 30, .energy = {10, 30, 40}}}};
-    InputCmdPool pool{charges, {{CmdType::Attack_Pass, CmdType::Attack_PassThrough}}};
+    InputCmdPool pool{charges};
 
     void frame(ControllMode mode, uint32_t button) {
         InputWord word;
@@ -41,17 +41,17 @@ TEST(InputCommands, EachKindOfButtonHasItsTiming) {
 
 TEST(InputCommands, AnotherButtonFinishesACharge) {
     Side side;
-    const InputCmd &pass = side.pool.getCommand(CmdType::Attack_Pass),
-                   &through = side.pool.getCommand(CmdType::Attack_PassThrough);
-    for (int i = 0; i < 3; ++i) side.frame(ControllMode::Attack, pass.mCodeVlue);
-    side.frame(ControllMode::Attack, through.mCodeVlue);
-    EXPECT_EQ(pass.pStatus, InputStatus::Up);
-    EXPECT_EQ(through.pDurationDown, SyncSetting::interval * 5);
-    side.frame(ControllMode::Attack, through.mCodeVlue);
-    EXPECT_TRUE(through.need2do());
-    EXPECT_EQ(through.pStatus, InputStatus::Wait2Do) << "though it is still pressed";
+    const InputCmd &shot = side.pool.getCommand(CmdType::Attack_Shoot),
+                   &chip = side.pool.getCommand(CmdType::Attack_ShootFlip);
+    for (int i = 0; i < 3; ++i) side.frame(ControllMode::Attack, shot.mCodeVlue);
+    side.frame(ControllMode::Attack, chip.mCodeVlue);
+    EXPECT_EQ(shot.pStatus, InputStatus::Up);
+    EXPECT_EQ(chip.pDurationDown, SyncSetting::interval * 5);
+    side.frame(ControllMode::Attack, chip.mCodeVlue);
+    EXPECT_TRUE(chip.need2do());
+    EXPECT_EQ(chip.pStatus, InputStatus::Wait2Do) << "though it is still pressed";
     side.frame(ControllMode::Defend, 0);
-    EXPECT_EQ(through.pStatus, InputStatus::Up) << "the side does not attack any more";
+    EXPECT_EQ(chip.pStatus, InputStatus::Up) << "the side does not attack any more";
 }
 
 TEST(InputCommands, AChargeFollowsItsTable) {

@@ -62,6 +62,27 @@ TEST_F(ManualControl, TheStickRunsAndAChargedPassIsPlayedWhenItsButtonIsUp) {
     EXPECT_EQ(press(ControllMode::Attack, 2, {1, 0}), Top_Clearance);
 }
 
+TEST_F(ManualControl, FromAWingAHighPassIsACrossAndGoesWhenTheThumbIsUp) {
+    Player& far = *match.GetPlayer(1009);
+    man.TransportTo({38, 26});
+    far.TransportTo({38, -4});
+    far.positionAfter200ms = far.positionAfter400ms = far.position();
+    match.ball->resetPos({38.5_x, 0, 26});
+    team.isAttacking = true;
+    for (const uint32_t button : {3, 7}) {
+        Execution& wanted = man.executionCom;
+        EXPECT_EQ(press(ControllMode::Attack, button, {0, -1}, 4), XGoalHeadTypeEnum::Top_PassHigh) << button;
+        EXPECT_FALSE(wanted.passNeedNow) << button;
+        press(ControllMode::Attack, 0, {0, -1});
+        EXPECT_TRUE(wanted.passNeedNow) << button;
+        EXPECT_EQ(wanted.passTarget, &far) << button;
+        EXPECT_NE(wanted.biographyPointType, BiographyPointType::None) << button;
+        man.pInputInfo.clearAll();
+        press(ControllMode::Attack, 0, {});
+        wanted.biographyPointType = BiographyPointType::None;
+    }
+}
+
 TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     using enum XGoalHeadTypeEnum;
     match.setAttackers(TeamCamp::B, true);

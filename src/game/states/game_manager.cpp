@@ -230,7 +230,9 @@ void GameManager::enterLocalBattle() {
     if (pPlayRecord) return watchRecord();
     MatchInfo setUp = readSetUp(localMatch);
     if (pMatchType != MatchTypeEnum::Local_11v11) playAs(setUp, pMatchType);
-    setUp.GetTeamInfo(setUp.mySide)->controllType = ControllerType::Manual;        // somebody is here to play
+    TeamInfo& own = *setUp.GetTeamInfo(setUp.mySide);
+    own.controllType = ControllerType::Manual;         // somebody is here to play, as he likes it
+    own.AutoPassToPassThrough = GameSettingModule::Instance().AutoPassToPassThrough();
     if (pMatchType == MatchTypeEnum::Practice_Newbie && NewbieStageId > 0)
         beginTutorial(setUp, {.stageId = NewbieStageId, .sub_stageId = NewbieStageId, .stageType = 1, .stageName = std::to_string(NewbieStageId)});
     changeStateNoCloseUI(GameStateEnum::Battle, setUp);

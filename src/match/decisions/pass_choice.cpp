@@ -8,6 +8,7 @@
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/decisions/crosses.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/pass_receiver.h"
 #include "match/decisions/pass_safety.h"
@@ -127,11 +128,13 @@ void SelectThrowInTarget(Player& player, XNumber energy, bool manual) {
     player.executionCom.passPosition = PlayerReciveBallPosition(*target, player);
 }
 
-void SelectPassHighTarget(Player& player, XNumber energy, bool needPass, XNumber maxDistance) {
-    const LoftedTarget target = chooseLoftedTarget(player, energy, maxDistance);
+void SelectPassHighTarget(Player& player, XNumber energy, bool needPass, bool useBiography, XNumber maxDistance) {
+    const Cross cross = useBiography ? chooseCross(player, energy * 100) : Cross();
+    const LoftedTarget target =
+        cross.canPass ? LoftedTarget{cross.receiver, cross.place} : chooseLoftedTarget(player, energy, maxDistance);
     Execution& execution = player.executionCom;
     execution.passNeedNow = needPass;
-    execution.biographyPointType = BiographyPointType::None;
+    execution.biographyPointType = cross.canPass ? cross.pointType : BiographyPointType::None;
     execution.passTarget = target.receiver;
     execution.passPosition = target.place;
     execution.passEnergy = energy * 100;

@@ -27,7 +27,7 @@ constexpr XNumber isOff = -1;                          // a countdown that doesn
 
 bool hasRunOut(const XProperty<XNumber>& countDown) { return countDown.Value() <= 0 && countDown.Value() != isOff; }
 void chooseHighPass(Player& taker) {
-    SelectPassHighTarget(taker, 1, true, 40);
+    SelectPassHighTarget(taker, 1, true, false, 40);
     Execution& execution = taker.executionCom;         // nobody has charged it: no farther than to its receiver
     if (execution.passTarget) execution.passPosition = GetPassHighPositionTo(*execution.passTarget);
 }

@@ -201,6 +201,12 @@ constexpr Button buttons[] = {
 };
 static_assert(std::size(buttons) == std::tuple_size_v<decltype(InputCmdPool::mCommands)>);
 
+/// A thumb slides from one kick to the other and takes the charge with it. Whatever buttons a user has on his screen: the
+/// match is the same on every device.
+constexpr struct { CmdType first, second; } partners[] = {
+    {Attack_Pass, Attack_PassHigh}, {Attack_PassThrough, Attack_PassThroughHigh}, {Attack_Shoot, Attack_ShootFlip},
+    {Attack_Shoot, Attack_ShootLow}, {Attack_ShootFlip, Attack_ShootLow}, {Attack_Pass, Attack_PassFast}};
+
 InputCmd commandOf(const Button& button) {
     const InputCmdConfig& times = MatchCommonConfig::Singleton().inputCmdConfig;
     InputCmd made{.mControllMode = button.mode, .mCodeVlue = button.code};
@@ -224,8 +230,7 @@ InputCmd commandOf(const Button& button) {
 
 }  // namespace
 
-InputCmdPool::InputCmdPool(ChargeTable& charges, std::vector<InheritedCharge> inherits)
-    : charges(charges), mInherits(std::move(inherits)) {
+InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
     for (const Button& button : buttons) mCommands[int(button.command)] = commandOf(button);
 }
 
@@ -241,7 +246,7 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
     for (InputCmd& command : mCommands)
         if (!blocked || command.pType == InputType::Hold || command.pStatus == InputStatus::DoingEneygy)
             command.onLogicUpdate(code, mode, deltaTime, charges);
-    for (const auto& [first, second] : mInherits) {
+    for (const auto& [first, second] : partners) {
         getCommand(second).inherit(getCommand(first), deltaTime, charges);
         getCommand(first).inherit(getCommand(second), deltaTime, charges);
     }

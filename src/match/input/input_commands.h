@@ -70,12 +70,9 @@ struct InputCmd {
     void charge(bool pressed, XNumber deltaTime, const ChargeTable& charges);
 };
 
-/// Two buttons of which one may finish the other's charge.
-struct InheritedCharge { CmdType cmd01{}, cmd02{}; };
-
 /// One side's commands. They belong to whoever is steered.
 struct InputCmdPool {
-    explicit InputCmdPool(ChargeTable& charges, std::vector<InheritedCharge> inherits = {});
+    explicit InputCmdPool(ChargeTable& charges);
 
     bool mHashOperation = false;                       ///< a button is pressed in this frame
     XNumber mNoInputTime;                              ///< seconds for which only held buttons count
@@ -93,5 +90,4 @@ struct InputCmdPool {
 
   private:
     ChargeTable& charges;
-    std::vector<InheritedCharge> mInherits;
 };

@@ -51,8 +51,11 @@ void choosePass(const Thumbs& now, XNumber charge) {
 
 /// A marked man who runs at the goal with somebody in the ball's way gets it ahead of him, if the user likes that.
 bool NeedPass2PassThrough(const Thumbs& now, Player* target) {
+    using enum PassSafeJudgeResult;
     const MatchTeam& defence = *now.team.oppTeam;
-    if (!target || now.team.info->AutoPassToPassThrough != 1 || receiverIsSafe(*target, now.player)) return false;
+    if (!target || now.team.info->AutoPassToPassThrough != 1) return false;
+    const PassSafeJudgeResult safety = getJudgePositionToPassTo(*target, now.player, {now.player.Forward2D}).safeResult;
+    if (safety == BlockSafe || safety == AllSafe) return false;
     const bool isMarked = defence.defenseMatrixData->GetPlayerDefenser(target) ||
                           defence.defenseDeployByOffsideData->GetPDSDefencer(target);
     if (!isMarked) return false;
@@ -133,11 +136,12 @@ void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
         PassThroughHighDecision::CalculateThroughPosition(player, execution.passTarget, charge, true);
 }
 
-void Thumbs::AutoPassHigh(const InputCmd& command) const {
+void Thumbs::AutoPassHigh(const InputCmd& command, bool useBiography) const {
     constexpr XNumber farthest = 40;
     if (command.isDoing()) return;
-    if (match.CanGetPassBallTarget()) SelectPassHighTarget(player, energy(command), isReady(command), farthest);
-    else AutoPass(energy(command), command.isPressing());
+    const XNumber charge = energy(command);
+    if (match.CanGetPassBallTarget()) SelectPassHighTarget(player, charge, isReady(command), useBiography, farthest);
+    else AutoPass(charge, command.isPressing());
 }
 
 // ---- shots ----
@@ -216,25 +220,20 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.isDue(Attack_ShootFlip)) return shoot(Attack_ShootFlip, Top_ShootFlip);
     if (now.isDue(Attack_ShootLow)) return shoot(Attack_ShootLow, Top_ShootPush);
     if (now.isDue(Attack_Pass)) return pass(Attack_Pass, Top_Pass);
-    const auto passHigh = [&] {
-        now.AutoPassHigh(now.command(Attack_PassHigh));
+    const auto passHigh = [&](CmdType type) {
+        now.AutoPassHigh(now.command(type), true);
         now.request(Top_PassHigh);
+        return &now.command(type);
     };
-    if (now.isDue(Attack_PassHigh)) {
-        passHigh();
-        return &now.command(Attack_PassHigh);
-    }
+    if (now.isDue(Attack_PassHigh)) return passHigh(Attack_PassHigh);
     if (now.isDue(Attack_PassThrough)) {
         now.request(now.AutoPassThrough(now.command(Attack_PassThrough)) ? Top_PassThrough : Top_Pass);
         return &now.command(Attack_PassThrough);
     }
     if (now.isDue(Attack_PassThroughHigh)) {
-        if (GetBiographyRegion(now.player)) {              // from a flank near the goal it is a cross
-            passHigh();
-        } else {
-            now.AutoPassThroughHigh(now.command(Attack_PassThroughHigh));
-            now.request(Top_PassThroughHigh);
-        }
+        if (GetBiographyRegion(now.player)) return passHigh(Attack_PassThroughHigh);      // from a flank near the goal
+        now.AutoPassThroughHigh(now.command(Attack_PassThroughHigh));
+        now.request(Top_PassThroughHigh);
         return &now.command(Attack_PassThroughHigh);
     }
     if (now.isDue(Attack_PassFast)) return pass(Attack_PassFast, Top_PassFast);

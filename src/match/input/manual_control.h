@@ -51,7 +51,7 @@ struct Thumbs {
     void AutoPass(XNumber charge, bool isCharging) const;
     bool AutoPassThrough(const InputCmd& command) const;       ///< false: it is a plain pass
     void AutoPassThroughHigh(const InputCmd& command) const;
-    void AutoPassHigh(const InputCmd& command) const;          ///< DRAWS
+    void AutoPassHigh(const InputCmd& command, bool useBiography) const;   ///< DRAWS. Or a cross, where there can be one
     void AutoShoot(const InputCmd& command, XVector2 direction) const;
     bool shouldDoClearance() const;                    ///< far from the other goal a shot only has to get the ball away
 };

@@ -43,7 +43,7 @@ template <class Kind> InputCmd* pass(const Thumbs& now, CmdType type, Kind& kind
     InputCmd& command = now.command(type);
     kind = Kind::Idle;
     if (now.isReady(command)) {
-        if (isHigh) now.AutoPassHigh(command);
+        if (isHigh) now.AutoPassHigh(command, false);
         else now.AutoPass(command);
         kind = isHigh ? Kind::PassHigh : Kind::Pass;
     }
@@ -321,7 +321,7 @@ static InputCmd* kickInLesson(const Thumbs& now) {
         return &command;
     };
     if (auto* done = due(NewPlayer_Pass, [&](InputCmd& c) { return now.AutoPass(c), Top_Pass; })) return done;
-    if (auto* done = due(NewPlayer_PassHigh, [&](InputCmd& c) { return now.AutoPassHigh(c), Top_PassHigh; })) return done;
+    if (auto* done = due(NewPlayer_PassHigh, [&](InputCmd& c) { return now.AutoPassHigh(c, true), Top_PassHigh; })) return done;
     if (auto* done = due(NewPlayer_PassThrough, [&](InputCmd& c) {
             now.AutoPassThrough(c);
             return now.execution.passTarget ? Top_PassThrough : Top_Pass;

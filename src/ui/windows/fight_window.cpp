@@ -260,7 +260,7 @@ void FightWindow::addButton(const LuaLayout& item) {
         if (!item.values.empty()) component<XGesture>(gesture)->HoldCode = int(item.values.front().cmdCode);
         return;
     }
-    if (item.layout == "SwtichStick") return addStickButton(item);
+    if (item.layout == "SwitchStick" || item.layout == "SwtichStick") return addStickButton(item);     // as some spell it
     const Handle<Node> pattern = node(buttonPattern);
     const Handle<Node> button = ResManger::instantiate(pattern, "FightWindow", pattern->parent());
     buttons.push_back(button);
@@ -303,9 +303,9 @@ void FightWindow::addStickButton(const LuaLayout& item) {
     buttons.push_back(button);
     button->get<engine::Box>()->offset = item.position;
     button->setLocalScale(vecOne * item.scale);
-    if (!item.values.empty()) {
-        button->get<UIContext>()->getComponent<Label>(0)->text = GetLocalizedText(item.values.front().bigName);
-        const uint32_t code = uint32_t(item.values.front().cmdCode);
+    if (item.values.size() > 1) {                      // the first is for who only taps it: the stick has the second
+        button->get<UIContext>()->getComponent<Label>(0)->text = GetLocalizedText(item.values[1].bigName);
+        const uint32_t code = uint32_t(item.values[1].cmdCode);
         button->get<UIStickButton>()->onValueChanged = [this, code](XVector2 direction, bool pressed) {
             game.input->onSwitchStickInput(code, direction, pressed);
         };
