@@ -22,7 +22,11 @@ void InputWord::addStick(XVector2 direction) {
     if (direction.y != 0) word += code(direction.y, -1) << 4;
 }
 
-void InputWord::addPenaltyAim(XVector2 point) { word += (code(point.x, 0) << 8) + (code(point.y, 0) << 12); }
+void InputWord::addPenaltyAim(XVector2 point) {
+    // The lower left corner would read as no aim at all, so it is a little further up.
+    const uint32_t across = code(point.x, 0), up = code(point.y, 0);
+    word += (across << 8) + ((across == 1 && up == 1 ? 2 : up) << 12);
+}
 
 void InputWord::addPenaltyEnergy(XNumber energy) {
     if (energy > 0) word += code(energy, 0) << 16;

@@ -122,6 +122,8 @@ void InputManager::setControllMode(ControllMode mode) {
 
 void InputManager::clearAllVirtual(ControllMode mode) {
     mUICode = mHandCode = mUIGesture = mHandGesture = 0;
+    mPenaltyInputPoint = {};
+    mPenaltyInputEnergy = 0;
     mSkip = false;
     mHoldCodes.clear();
     const auto waits = [&](const HandButton::Command& one) { return one.mode == mode && one.needRepress; };
@@ -173,10 +175,11 @@ void InputManager::filterStick() {
 
 uint32_t InputManager::buttonsAndAim() const {
     InputWord input;
-    input.addButton(mUICode ? mUICode : mHandCode);
+    // The aim lies on the bits of the button.
+    if (length(mPenaltyInputPoint) > 0 || mPenaltyInputEnergy > 0) input.addPenaltyAim(toFixed(mPenaltyInputPoint));
+    else input.addButton(mUICode ? mUICode : mHandCode);
+    input.addPenaltyEnergy(mPenaltyInputEnergy);
     input.addControllMode(mControllMode, isTutorial);
-    if (length(mPenaltyInputPoint) > 0) input.addPenaltyAim(toFixed(mPenaltyInputPoint));
-    if (mPenaltyInputEnergy > 0) input.addPenaltyEnergy(mPenaltyInputEnergy);
     input.addGesture(mUIGesture ? mUIGesture : mHandGesture);
     return input.word | GetCurrentLocalInputOnlySkip();
 }

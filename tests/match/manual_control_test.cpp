@@ -187,6 +187,37 @@ TEST_F(RealMatches, AUserPlaysEverySetPieceWhereverHeAims) {
     }
 }
 
+/// The word has the aim and its strength, and no button.
+TEST_F(RealMatches, ASwipeTakesAPenaltyWhereItPoints) {
+    for (const auto& [across, strength] : {std::pair{0.2_x, 0.2_x}, {0.8_x, 0.9_x}}) {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.teamA->controllType = ControllerType::Manual;
+        PlayedMatch played(setUp);
+        GameMatch& match = played.match;
+        played.openPlay();
+        {
+            const RunningMatch running(match);
+            match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
+        }
+        XVector3 place;
+        for (int frame = 0; frame < 160 && XIntMath::Abs(place.x) < 47; ++frame) {
+            const ControllMode mode = match.TeamA->pControllMode.getProperty();
+            InputWord word;
+            word.addControllMode(mode, false);
+            if (mode == ControllMode::PenaltyKick) {
+                word.addPenaltyAim({across, 0.5_x});
+                word.addPenaltyEnergy(strength);
+            }
+            played.frame.TeamAInputs = FrameInput{.Operation = word.word};
+            played.step();
+            place = match.ball->position;
+        }
+        EXPECT_GT(place.x, 46) << "nobody has taken it";
+        EXPECT_GT(place.z * (across < XNumber::half ? 1 : -1), 1.5_x) << across;
+        EXPECT_EQ(place.y > 1, strength > XNumber::half) << place.y << ": a hard one is high";
+    }
+}
+
 /// Runs to the ball, then at the goal, and presses a kick every two seconds.
 InputWord tireless(const GameMatch& match, int frame) {
     const MatchTeam& team = *match.TeamA;

@@ -75,6 +75,21 @@ TEST_F(Input, KeysAndGamepadsPressTheSameButtons) {
     EXPECT_EQ(word().getHVDirection(), XVector2::up);
 }
 
+TEST_F(Input, AnAimTakesThePlaceOfTheButtonUntilItsPenaltyIsOver) {
+    manager.setControllMode(ControllMode::PenaltyKick);
+    manager.onBtnPress(2, true);
+    EXPECT_TRUE(word().getCodeState(2));
+    manager.mPenaltyInputPoint = {0, 0};               // past the lower left corner
+    manager.mPenaltyInputEnergy = 1;
+    const InputWord swiped = word();
+    EXPECT_EQ(swiped.getPenaltyInputEnergy(), 1);
+    EXPECT_EQ(swiped.getPenaltyInputPoint().x, 0);
+    EXPECT_NE(swiped.getPenaltyInputPoint(), XVector2::zero) << "that would be no aim";
+    manager.setControllMode(ControllMode::Defend);
+    manager.setControllMode(ControllMode::PenaltyKick);
+    EXPECT_EQ(word().getPenaltyInputEnergy(), 0) << "the next one waits for the next swipe";
+}
+
 TEST_F(Input, AUsersOwnButtonsMeanWhatHeChoseInEachMode) {
     manager.useButtons(
         R"([{"commands": [{"cm": 1, "cv": "5"}, {"cm": 2, "cv": "7,1"}], "keycode": ["Q&!E"], "joycode": []}])");

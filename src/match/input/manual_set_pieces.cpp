@@ -281,7 +281,17 @@ InputCmd* doCommonad_PenaltyKick(const Thumbs& now) {
         return &command;
     }
     Execution& execution = now.execution;
-    execution.penaltyInputPoint = now.word.getPenaltyInputPoint();
+    // A swipe has said all there is to say. Its aim lies where the word has the button otherwise.
+    const XNumber swiped = now.word.getPenaltyInputEnergy();
+    execution.penaltyInputPoint = swiped > 0 ? now.word.getPenaltyInputPoint() : XVector2();
+    if (swiped > 0) {
+        const XVector2 target = state->getShootTargetPoint(execution.penaltyInputPoint).xz();
+        execution.shootDir = (target - now.ball.position2D()).normalized();
+        execution.shootEnergy = swiped;
+        execution.shootAuto = false;
+        now.request(Top_PenaltyKick);
+        return &command;
+    }
     execution.shootDir = now.stick();
     const XNumber charge = now.energy(command);
     if (charge != 0) {
