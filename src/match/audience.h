@@ -19,6 +19,7 @@ struct LockCameraDataConfigItem;
 struct MatchTeam;
 struct OpeningCameraConfigItem;
 struct Player;
+struct PlaygroundConfigData;
 
 /// How the camera shall look at the match. What a state does not need stays empty.
 struct CameraShot {
@@ -114,6 +115,8 @@ struct BattleRoom {
 
     // ---- answers that count ----
 
+    /// Whose boards hold the ball and whose regions the teams know. A scene may look otherwise by night, but plays alike.
+    virtual PlaygroundConfigData groundOf(int sceneId);
     virtual bool couldExchange() { return false; }     ///< footballers may be changed
     virtual bool isPlayBack() { return false; }        ///< a recorded match is played
     /// Values that the game's designers may change, see `DefaultValueData`.

@@ -9,13 +9,12 @@ namespace {
 
 struct Walls : testing::Test {
     GroundDataModule module;
-    PlaygroundConfigData ground{.id = 1, .name = "Home", .res = "Pitch"};
     SmallMatch match{2};
 
     Walls() {
         module.OnGameStart();
         match.groundData = &module.groundData;
-        match.groundConfigData = &ground;
+        match.groundConfigData = makeOwned<PlaygroundConfigData>(PlaygroundConfigData{.res = "Pitch"});
     }
     /// Where he is who has just run from one place to the other.
     XVector2 runs(XVector2 from, XVector2 to) {
@@ -48,6 +47,6 @@ TEST_F(Walls, AFootballerSlidesAlongWhatHeRunsInto) {
 }
 
 TEST_F(Walls, ANameThatLeadsElsewhereFindsNoBoards) {
-    ground.res = "../matchwalls/pitch";
+    match.groundConfigData->res = "../matchwalls/pitch";
     EXPECT_EQ(runs({0, 35}, {1, 36}), XVector2(1, 36));
 }

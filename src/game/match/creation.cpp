@@ -7,6 +7,7 @@
 #include "game/match/game_match.h"
 #include "game/match/report.h"
 #include "game/match/sync_checker.h"
+#include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/dance.h"
@@ -20,12 +21,12 @@
 #include "modules/celebration.h"
 #include "modules/ground_data.h"
 
-void GameMatch::Create(MatchInfo& setUp, const PlaygroundConfigData* pitch) {
+void GameMatch::Create(MatchInfo& setUp) {
     const RunningMatch running(*this);
     random.setSeed(uint64_t(setUp.pRandomSeed));       // or the draws below would depend on what ran before
     matchInfo = &setUp;
     syncChecker = SyncChecker::begin(setUp);
-    groundConfigData = pitch;
+    groundConfigData = makeOwned<PlaygroundConfigData>(room->groundOf(setUp.pSceneId));
     CelebrateModule::Instance();                       // has no turn of its own at the start: it reads its tables now
     groundData = &GroundDataModule::Instance().GetGroundAreaConfig();
     charges = makeOwned<ChargeTable>(ConfigReader::ReadCSV<EnergyTypeConfigItem>("match/EnergyType"));

@@ -202,7 +202,7 @@ struct GameMatch
     // ---- what it is made of ----
 
     MatchInfo* matchInfo = nullptr;                    ///< the set-up, which lives longer than the match
-    const PlaygroundConfigData* groundConfigData = nullptr;
+    Owned<PlaygroundConfigData> groundConfigData;      ///< the pitch, with the boards around it
     const GroundData* groundData = nullptr;
     MatchAudience* audience;                           ///< who watches; never null
     BattleRoom* room;                                  ///< where it is played; never null
@@ -260,7 +260,7 @@ struct GameMatch
 
     /// Everything that it is made of, ready for play. DRAWS: footballers do while they are made, so their order is fixed.
     /// The set-up must outlive the match. Throws std::runtime_error for a formation that nobody has drawn.
-    void Create(MatchInfo& setUp, const PlaygroundConfigData* pitch = nullptr);
+    void Create(MatchInfo& setUp);
     virtual void Back2Init();                          ///< all is loaded and can be seen: it begins
     /// Runs a frame: the commands in it, and what the play mode makes of it.
     void FixedUpdate(const FrameInfo& frame);

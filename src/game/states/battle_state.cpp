@@ -185,7 +185,7 @@ Routine GameBattleState::OnPreLoading() {
         lesson = std::make_unique<LessonScreen>(screen, room);
         tutorial(*mMatch).lessonAudience = lesson.get();
     }
-    mMatch->Create(setUp, &groundConfigData);
+    mMatch->Create(setUp);
     if (GameManager::Singleton().writeCoachRecord)
         mMatch->coachRecorder = makeOwned<CoachRecorder>(*mMatch, "CoachRecords/");
     BattleService::Singleton().played.match = mMatch.get();

@@ -75,7 +75,7 @@ class GameBattleState final : public GameStateActionBase {
     std::unique_ptr<RecordInfo> record;                // and how it was, with all that has happened since
     bool isPlayBack = false;                           // it is not played but watched again
     float recordReplaySpeed = 1;
-    PlaygroundConfigData groundConfigData;
+    PlaygroundConfigData groundConfigData;             // what is seen at this hour; the match has its own
     MatchRoom room{*this};
     MatchScreen screen;
     std::unique_ptr<LessonScreen> lesson;              // in the tutorial

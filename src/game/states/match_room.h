@@ -1,12 +1,11 @@
 #pragma once
 // Where a match is played that is also seen: its rules and the players' cards come from the lobby, and what it reports
 // goes to the lobby's servers and windows.
-#include "match/audience.h"
-#include "net/services/battle_rules.h"
+#include "net/services/battle_answers.h"
 
 class GameBattleState;
 
-struct MatchRoom final : BattleRoom {
+struct MatchRoom final : BattleAnswers {
     explicit MatchRoom(GameBattleState& state) : state(state) {}
 
     bool isPlayBack() override;
@@ -23,8 +22,6 @@ struct MatchRoom final : BattleRoom {
     void admitDefeatForPassivePlay(const std::string& text) override;
     void endBattle() override;                         ///< the tutorial has no other end
     void leaveBattle() override;
-
-    BattleRules rules;                                 ///< of its kind of game
 
   private:
     GameBattleState& state;

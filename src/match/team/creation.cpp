@@ -48,7 +48,7 @@ void MatchTeam::createTeam(TeamInfo& setUp) {
     openEndPosition = seenFromHere(pitch.openEndPosition);
     for (const XVector2 place : pitch.openLinePositions) openPositionList.push_back(seenFromHere(place));
     placePenaltySpot();
-    regionList = pitch.regionsFor(position, match->groundConfigData ? match->groundConfigData->id_anchor : 0);
+    regionList = pitch.regionsFor(position, match->groundConfigData->id_anchor);
     for (auto* places : {&runtimeCornerKickOffAttackPositions, &runtimePenaltyKickAttackPosition,
                          &runtimeFreeKickAttackPosition, &runtimeFreeKickDefencePosition})
         places->assign(eleven, {});

@@ -7,7 +7,7 @@
 #include "game/match/match_factory.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/line_up.h"
-#include "net/services/battle_rules.h"
+#include "net/services/battle_answers.h"
 #include "serialization/binary.h"
 
 namespace {
@@ -113,7 +113,9 @@ struct Comparison {
 VerifyResult playAgain(const VerifyResultData& job, const std::string& version) {
     VerifyResult verdict{.Version = version};
     MatchInfo setUp = getMatchInfo(job.Record_);
+    BattleAnswers room;
     const std::unique_ptr<GameMatch> match = MatchFactory::create(setUp);
+    match->room = &room;
     match->Create(setUp);
     match->Back2Init();
     Comparison compare{job, setUp.pSyncType == FrameSyncType::PVP, verdict};
