@@ -24,40 +24,138 @@ static void goDeeper(lua_State* lua) {
     std::abort();                                      // luaL_error does not return, but does not say so
 }
 
-/// Scripts see a name in place of the metatable, whose functions trust their first argument.
-static void hideMetatable(lua_State* lua, const char* name) {
-    lua_pushstring(lua, name);
-    lua_setfield(lua, -2, "__metatable");
+/// The object at the index, if it is of the kind whose metatable is kept under this key.
+static void* objectAt(lua_State* lua, int index, const void* kind) {
+    if (!lua_getmetatable(lua, index)) return nullptr;
+    lua_rawgetp(lua, LUA_REGISTRYINDEX, kind);
+    const bool isOne = lua_rawequal(lua, -1, -2);
+    lua_pop(lua, 2);
+    return isOne ? lua_touserdata(lua, index) : nullptr;
+}
+
+/// Puts a new object on the stack. Scripts see the kind's name in place of the metatable, whose functions trust their
+/// first argument.
+template <class Held> static void pushObject(lua_State* lua, const void* kind, const char* name, const luaL_Reg* functions, Held held) {
+    new (lua_newuserdatauv(lua, sizeof(Held), 0)) Held(std::move(held));
+    if (lua_rawgetp(lua, LUA_REGISTRYINDEX, kind) != LUA_TTABLE) {
+        lua_pop(lua, 1);
+        lua_newtable(lua);
+        luaL_setfuncs(lua, functions, 0);
+        lua_pushstring(lua, name);
+        lua_setfield(lua, -2, "__metatable");
+        lua_pushvalue(lua, -1);
+        lua_rawsetp(lua, LUA_REGISTRYINDEX, kind);
+    }
+    lua_setmetatable(lua, -2);
+}
+
+template <class Held> static int endObject(lua_State* lua) {
+    std::destroy_at(static_cast<Held*>(lua_touserdata(lua, 1)));
+    return 0;
+}
+
+// ---- members ----
+
+namespace {
+
+/// A value that objects have: a field, or one that is worked out. Methods are functions.
+struct Member { const Field* field; const ScriptProperty* property; };
+
+int runMethod(lua_State* lua) {
+    // Functions of a class may be called with a colon, as if it had an object.
+    if (lua_istable(lua, lua_upvalueindex(2)) && lua_rawequal(lua, 1, lua_upvalueindex(2))) lua_remove(lua, 1);
+    const RunningState here(lua);
+    ScriptCall call(lua);
+    static_cast<const ScriptMethod*>(lua_touserdata(lua, lua_upvalueindex(1)))->call(call);
+    return call.results;
+}
+
+/// `ofClass`: the place of the class's table, for a function without an object.
+void pushMethod(lua_State* lua, const ScriptMethod& method, int ofClass = 0) {
+    lua_pushlightuserdata(lua, const_cast<ScriptMethod*>(&method));
+    ofClass ? lua_pushvalue(lua, ofClass) : lua_pushnil(lua);
+    lua_pushcclosure(lua, guarded<runMethod>, 2);
+}
+
+/// With the object alone on the stack, or nothing.
+int readProperty(lua_State* lua, const ScriptProperty& property) {
+    const RunningState here(lua);
+    ScriptCall call(lua);
+    property.read(call);
+    return call.results;
+}
+/// With the value on top.
+void writeProperty(lua_State* lua, const ScriptProperty& property) {
+    if (!property.write) luaL_error(lua, "%s can only be read", property.name);
+    const RunningState here(lua);
+    ScriptCall call(lua);
+    property.write(call);
+}
+
+/// The members of a record or component by their names, put together when the first object of its kind comes by.
+void pushMembers(lua_State* lua, const Record& record) {
+    if (lua_rawgetp(lua, LUA_REGISTRYINDEX, &record) == LUA_TTABLE) return;
+    lua_pop(lua, 1);
+    lua_newtable(lua);
+    const auto add = [&](const char* name, Member member) {
+        *static_cast<Member*>(lua_newuserdatauv(lua, sizeof member, 0)) = member;
+        lua_setfield(lua, -2, name);
+    };
+    eachField(record, [&](const Field& field) { add(field.name, {&field, nullptr}); });
+    for (const ScriptClass& one : offeredToScripts()) {
+        if (!one.record || !belongsTo(record, *one.record)) continue;
+        for (const ScriptMethod& method : one.methods) pushMethod(lua, method), lua_setfield(lua, -2, method.name);
+        for (const ScriptProperty& property : one.properties) add(property.name, {nullptr, &property});
+    }
+    lua_pushvalue(lua, -1);
+    lua_rawsetp(lua, LUA_REGISTRYINDEX, &record);
+}
+
+/// Leaves on the stack what the key names. Null for a method, and for nothing.
+const Member* findMember(lua_State* lua, const Record& record) {
+    pushMembers(lua, record);
+    lua_pushvalue(lua, 2);
+    return lua_rawget(lua, -2) == LUA_TUSERDATA ? static_cast<const Member*>(lua_touserdata(lua, -1)) : nullptr;
+}
+
+/// Writes the value at 3. With nil, the script empties what can be empty.
+void writeField(lua_State* lua, const FieldType& type, void* at) {
+    if (readValue(lua, 3, type, at) || !lua_isnil(lua, 3)) return;
+    switch (type.shape) {
+        case Shape::text: static_cast<std::string*>(at)->clear(); break;
+        case Shape::list: type.list->resize(at, 0); break;
+        case Shape::optional: case Shape::pointer: type.holder->clear(at); break;
+        case Shape::custom:
+            if (&type == &typeOf<Action>) *static_cast<Action*>(at) = nullptr;
+            else if (&type == &typeOf<ScriptFunction>) *static_cast<ScriptFunction*>(at) = {};
+            else if (&type == &typeOf<ScriptTable>) *static_cast<ScriptTable*>(at) = {};
+            else if (scriptSceneObjects.shareAsset(type, at)) scriptSceneObjects.takeAsset(type, at, nullptr);
+            else scriptSceneObjects.assign(type, at, 0);
+            break;
+        default: break;                                // a number stays as it is
+    }
 }
 
 // ---- records ----
 
-namespace {
-
 /// A record as a script holds it. One inside another keeps the outer one alive.
-struct RecordBox { std::shared_ptr<void> object; const Record* record; };
-constexpr const char* boxMark = "record";              // in the metatables of all of them
+struct RecordBox {
+    std::shared_ptr<void> object;
+    const Record* record;
+    bool operator==(const RecordBox&) const = default;
+};
+const char recordKind = 0;                             // its address is the key of their metatable
 
-RecordBox* boxAt(lua_State* lua, int index) {
-    if (!lua_isuserdata(lua, index) || luaL_getmetafield(lua, index, boxMark) == LUA_TNIL) return nullptr;
-    lua_pop(lua, 1);
-    return static_cast<RecordBox*>(lua_touserdata(lua, index));
-}
-
-const Field& fieldAt(lua_State* lua, int index) { return *static_cast<const Field*>(lua_touserdata(lua, index)); }
+RecordBox* boxAt(lua_State* lua, int index) { return static_cast<RecordBox*>(objectAt(lua, index, &recordKind)); }
 
 void pushBox(lua_State* lua, std::shared_ptr<void> object, const Record& record);
 
-/// Leaves the member that the key names on the stack: a field as a pointer, a method as a function.
-int findMember(lua_State* lua) {
-    lua_pushvalue(lua, 2);
-    return lua_rawget(lua, lua_upvalueindex(1));
-}
-
 int readMember(lua_State* lua) {
-    if (findMember(lua) != LUA_TLIGHTUSERDATA) return 1;
     const RecordBox& box = *boxAt(lua, 1);
-    const Field& field = fieldAt(lua, -1);
+    const Member* const member = findMember(lua, *box.record);
+    if (!member) return 1;
+    if (member->property) return lua_settop(lua, 1), readProperty(lua, *member->property);
+    const Field& field = *member->field;
     void* const at = field.of(box.object.get());
     if (field.type->shape == Shape::record) pushBox(lua, {box.object, at}, field.type->record());
     else pushValue(lua, *field.type, at);
@@ -66,10 +164,11 @@ int readMember(lua_State* lua) {
 
 int writeMember(lua_State* lua) {
     const RecordBox& box = *boxAt(lua, 1);
-    if (findMember(lua) != LUA_TLIGHTUSERDATA)
-        return luaL_error(lua, "%s has no field %s", box.record->name, luaL_tolstring(lua, 2, nullptr));
-    const Field& field = fieldAt(lua, -1);
-    readValue(lua, 3, *field.type, field.of(box.object.get()));
+    const Member* const member = findMember(lua, *box.record);
+    if (!member) return luaL_error(lua, "%s has no field %s", box.record->name, luaL_tolstring(lua, 2, nullptr));
+    lua_settop(lua, 3);
+    if (member->property) lua_remove(lua, 2), writeProperty(lua, *member->property);
+    else writeField(lua, *member->field->type, member->field->of(box.object.get()));
     return 0;
 }
 
@@ -80,55 +179,16 @@ int describeBox(lua_State* lua) {
     return 1;
 }
 
-int endBox(lua_State* lua) {
-    std::destroy_at(static_cast<RecordBox*>(lua_touserdata(lua, 1)));
-    return 0;
-}
-
-int runMethod(lua_State* lua) {
-    const RunningState here(lua);
-    ScriptCall call(lua);
-    static_cast<const ScriptMethod*>(lua_touserdata(lua, lua_upvalueindex(1)))->call(call);
-    return call.results;
-}
-
-void pushMethod(lua_State* lua, const ScriptMethod& method) {
-    lua_pushlightuserdata(lua, const_cast<ScriptMethod*>(&method));
-    lua_pushcclosure(lua, guarded<runMethod>, 1);
-}
-
-/// The metatable of a record class, made when the first one comes by.
-void pushClass(lua_State* lua, const Record& record) {
-    if (lua_rawgetp(lua, LUA_REGISTRYINDEX, &record) == LUA_TTABLE) return;
-    lua_pop(lua, 1);
-    lua_newtable(lua);
-    lua_newtable(lua);                                 // the members, by name
-    eachField(record, [&](const Field& field) {
-        lua_pushlightuserdata(lua, const_cast<Field*>(&field));
-        lua_setfield(lua, -2, field.name);
-    });
-    for (const ScriptClass& one : offeredToScripts()) {
-        if (!one.record || !belongsTo(record, *one.record)) continue;
-        for (const ScriptMethod& method : one.methods) pushMethod(lua, method), lua_setfield(lua, -2, method.name);
-    }
-    lua_pushvalue(lua, -1);
-    lua_pushcclosure(lua, guarded<readMember>, 1);
-    lua_setfield(lua, -3, "__index");
-    lua_pushcclosure(lua, guarded<writeMember>, 1);
-    lua_setfield(lua, -2, "__newindex");
-    constexpr luaL_Reg others[] = {{"__tostring", guarded<describeBox>}, {"__gc", endBox}, {nullptr, nullptr}};
-    luaL_setfuncs(lua, others, 0);
-    lua_pushboolean(lua, true);
-    lua_setfield(lua, -2, boxMark);
-    hideMetatable(lua, record.name);
-    lua_pushvalue(lua, -1);
-    lua_rawsetp(lua, LUA_REGISTRYINDEX, &record);
+int sameBox(lua_State* lua) {
+    const RecordBox *left = boxAt(lua, 1), *right = boxAt(lua, 2);
+    lua_pushboolean(lua, left && right && *left == *right);
+    return 1;
 }
 
 void pushBox(lua_State* lua, std::shared_ptr<void> object, const Record& record) {
-    new (lua_newuserdatauv(lua, sizeof(RecordBox), 0)) RecordBox{std::move(object), &record};
-    pushClass(lua, record);
-    lua_setmetatable(lua, -2);
+    constexpr luaL_Reg functions[] = {{"__index", guarded<readMember>}, {"__newindex", guarded<writeMember>}, {"__eq", sameBox},
+                                      {"__tostring", guarded<describeBox>}, {"__gc", endObject<RecordBox>}, {nullptr, nullptr}};
+    pushObject(lua, &recordKind, "record", functions, RecordBox{std::move(object), &record});
 }
 
 std::shared_ptr<void> newRecord(const Record& record) {
@@ -172,81 +232,67 @@ void readRecord(lua_State* lua, int index, const Record& wanted, void* at) {
 // ---- assets ----
 
 /// What a script holds of a picture: enough to put it into another field of the same kind.
-struct AssetBox { std::shared_ptr<void> held; const FieldType* type; };
-const char assetClass = 0;                             // its address is the key of their metatable
+struct AssetBox {
+    std::shared_ptr<void> held;
+    const FieldType* type;
+    bool operator==(const AssetBox&) const = default;
+};
+const char assetKind = 0;
 
-int endAsset(lua_State* lua) {
-    std::destroy_at(static_cast<AssetBox*>(lua_touserdata(lua, 1)));
-    return 0;
+const AssetBox* assetAt(lua_State* lua, int index) { return static_cast<const AssetBox*>(objectAt(lua, index, &assetKind)); }
+
+int sameAsset(lua_State* lua) {
+    const AssetBox *left = assetAt(lua, 1), *right = assetAt(lua, 2);
+    lua_pushboolean(lua, left && right && *left == *right);
+    return 1;
 }
+
 void pushAsset(lua_State* lua, const FieldType& type, std::shared_ptr<void> held) {
     if (!held) return lua_pushnil(lua);
-    new (lua_newuserdatauv(lua, sizeof(AssetBox), 0)) AssetBox{std::move(held), &type};
-    if (lua_rawgetp(lua, LUA_REGISTRYINDEX, &assetClass) != LUA_TTABLE) {
-        lua_pop(lua, 1);
-        lua_newtable(lua);
-        lua_pushcfunction(lua, endAsset);
-        lua_setfield(lua, -2, "__gc");
-        hideMetatable(lua, "asset");
-        lua_pushvalue(lua, -1);
-        lua_rawsetp(lua, LUA_REGISTRYINDEX, &assetClass);
-    }
-    lua_setmetatable(lua, -2);
-}
-/// Null for anything else, and for an asset of another kind.
-const AssetBox* assetAt(lua_State* lua, int index, const FieldType& type) {
-    if (!lua_getmetatable(lua, index)) return nullptr;
-    lua_rawgetp(lua, LUA_REGISTRYINDEX, &assetClass);
-    const bool isOne = lua_rawequal(lua, -1, -2);
-    lua_pop(lua, 2);
-    const auto* const box = isOne ? static_cast<const AssetBox*>(lua_touserdata(lua, index)) : nullptr;
-    return box && box->type == &type ? box : nullptr;
+    constexpr luaL_Reg functions[] = {{"__eq", sameAsset}, {"__gc", endObject<AssetBox>}, {nullptr, nullptr}};
+    pushObject(lua, &assetKind, "asset", functions, AssetBox{std::move(held), &type});
 }
 
 // ---- scene objects ----
 
-const char sceneObjectClass = 0;                       // its address is the key of their metatable
+const char sceneObjectKind = 0;
 
-uint64_t* sceneObjectAt(lua_State* lua, int index) {
-    if (!lua_getmetatable(lua, index)) return nullptr;
-    lua_rawgetp(lua, LUA_REGISTRYINDEX, &sceneObjectClass);
-    const bool isOne = lua_rawequal(lua, -1, -2);
-    lua_pop(lua, 2);
-    return isOne ? static_cast<uint64_t*>(lua_touserdata(lua, index)) : nullptr;
-}
+uint64_t* sceneObjectAt(lua_State* lua, int index) { return static_cast<uint64_t*>(objectAt(lua, index, &sceneObjectKind)); }
 
-/// The field that the key names; null when the object has ended or has none such.
-const Field* sceneField(lua_State* lua, void*& at) {
-    const ScriptSceneObjects::Object object = scriptSceneObjects.find(*sceneObjectAt(lua, 1));
-    const Field* field = object.record ? findField(*object.record, luaL_checkstring(lua, 2)) : nullptr;
-    if (field) at = field->of(object.at);
-    return field;
-}
-/// A method that is offered for the object's class, or nil.
-void pushSceneMethod(lua_State* lua) {
-    const Record* const record = scriptSceneObjects.find(*sceneObjectAt(lua, 1)).record;
-    const std::string_view name = luaL_checkstring(lua, 2);
-    for (const ScriptClass& one : offeredToScripts()) {
-        if (!record || !one.record || !belongsTo(*record, *one.record)) continue;
-        const auto method = std::ranges::find(one.methods, name, &ScriptMethod::name);
-        if (method != one.methods.end()) return pushMethod(lua, *method);
-    }
-    lua_pushnil(lua);
-}
 int readSceneField(lua_State* lua) {
-    void* at = nullptr;
-    if (const Field* field = sceneField(lua, at)) pushValue(lua, *field->type, at);
-    else pushSceneMethod(lua);
+    const uint64_t reference = *sceneObjectAt(lua, 1);
+    const ScriptSceneObjects::Object object = scriptSceneObjects.find(reference);
+    const Member* const member = object.record ? findMember(lua, *object.record) : nullptr;
+    if (member && member->property) return lua_settop(lua, 1), readProperty(lua, *member->property);
+    if (member) return pushValue(lua, *member->field->type, member->field->of(object.at)), 1;
+    if (object.record && !lua_isnil(lua, -1)) return 1;
+    const ScriptMethod* const method = scriptSceneObjects.method(reference, luaL_checkstring(lua, 2));
+    if (method) pushMethod(lua, *method);
+    else lua_pushnil(lua);
     return 1;
 }
+
+int describeSceneObject(lua_State* lua) {
+    lua_pushstring(lua, scriptSceneObjects.describe(*sceneObjectAt(lua, 1)).c_str());
+    return 1;
+}
+
 int writeSceneField(lua_State* lua) {
-    void* at = nullptr;
-    if (const Field* field = sceneField(lua, at)) {
-        readValue(lua, 3, *field->type, at);
-        scriptSceneObjects.changed(*sceneObjectAt(lua, 1));
+    const uint64_t reference = *sceneObjectAt(lua, 1);
+    const ScriptSceneObjects::Object object = scriptSceneObjects.find(reference);
+    if (!object.at) return 0;                          // it has ended
+    const Member* const member = object.record ? findMember(lua, *object.record) : nullptr;
+    if (!member) {
+        describeSceneObject(lua);
+        return luaL_error(lua, "%s has no field %s", lua_tostring(lua, -1), luaL_tolstring(lua, 2, nullptr));
     }
+    lua_settop(lua, 3);
+    if (member->property) return lua_remove(lua, 2), writeProperty(lua, *member->property), 0;
+    writeField(lua, *member->field->type, member->field->of(object.at));
+    scriptSceneObjects.changed(reference);
     return 0;
 }
+
 int sameSceneObject(lua_State* lua) {
     const uint64_t *left = sceneObjectAt(lua, 1), *right = sceneObjectAt(lua, 2);
     lua_pushboolean(lua, left && right && *left == *right);
@@ -255,33 +301,32 @@ int sameSceneObject(lua_State* lua) {
 
 void pushSceneObject(lua_State* lua, uint64_t object) {
     if (!object) return lua_pushnil(lua);
-    *static_cast<uint64_t*>(lua_newuserdatauv(lua, sizeof object, 0)) = object;
-    if (lua_rawgetp(lua, LUA_REGISTRYINDEX, &sceneObjectClass) != LUA_TTABLE) {
-        lua_pop(lua, 1);
-        constexpr luaL_Reg metamethods[] = {{"__index", guarded<readSceneField>}, {"__newindex", guarded<writeSceneField>},
-                                            {"__eq", sameSceneObject}, {nullptr, nullptr}};
-        luaL_newlib(lua, metamethods);
-        hideMetatable(lua, "scene object");
-        lua_pushvalue(lua, -1);
-        lua_rawsetp(lua, LUA_REGISTRYINDEX, &sceneObjectClass);
-    }
-    lua_setmetatable(lua, -2);
+    constexpr luaL_Reg functions[] = {{"__index", guarded<readSceneField>}, {"__newindex", guarded<writeSceneField>}, {"__eq", sameSceneObject},
+                                      {"__tostring", guarded<describeSceneObject>}, {nullptr, nullptr}};
+    pushObject(lua, &sceneObjectKind, "scene object", functions, object);
 }
 
 // ---- functions ----
 
-int runAction(lua_State* lua) {
-    (*static_cast<const Action*>(lua_touserdata(lua, lua_upvalueindex(1))))();
-    return 0;
+using Closure = std::function<void(ScriptCall&)>;
+
+int runClosure(lua_State* lua) {
+    const RunningState here(lua);
+    ScriptCall call(lua);
+    (*static_cast<const Closure*>(lua_touserdata(lua, lua_upvalueindex(1))))(call);
+    return call.results;
 }
-int endAction(lua_State* lua) {
-    std::destroy_at(static_cast<Action*>(lua_touserdata(lua, 1)));
-    return 0;
+void pushClosure(lua_State* lua, Closure closure) {
+    static const char kind = 0;
+    constexpr luaL_Reg functions[] = {{"__gc", endObject<Closure>}, {nullptr, nullptr}};
+    pushObject(lua, &kind, "function", functions, std::move(closure));
+    lua_pushcclosure(lua, guarded<runClosure>, 1);
 }
 ScriptFunction hold(lua_State* lua, int index) {
     lua_pushvalue(lua, index);
     ScriptFunction held;
-    held.held = std::make_shared<ScriptFunction::Held>(luaL_ref(lua, LUA_REGISTRYINDEX));
+    const void* const identity = lua_topointer(lua, -1);
+    held.held = std::make_shared<ScriptFunction::Held>(luaL_ref(lua, LUA_REGISTRYINDEX), identity);
     return held;
 }
 ScriptFunction readFunction(lua_State* lua, int index) {
@@ -297,17 +342,6 @@ ScriptTable readTable(lua_State* lua, int index) {
 void pushHeld(lua_State* lua, const ScriptFunction& function) {
     lua_rawgeti(lua, LUA_REGISTRYINDEX, function ? function.held->reference : LUA_REFNIL);
 }
-/// As a function without arguments.
-void pushAction(lua_State* lua, const Action& action) {
-    if (!action) return lua_pushnil(lua);
-    new (lua_newuserdatauv(lua, sizeof(Action), 0)) Action(action);
-    lua_createtable(lua, 0, 1);
-    lua_pushcfunction(lua, endAction);
-    lua_setfield(lua, -2, "__gc");
-    lua_setmetatable(lua, -2);
-    lua_pushcclosure(lua, guarded<runAction>, 1);
-}
-
 // ---- numbers that lie side by side ----
 
 /// Calls `part(name, at)` for each; a single one has no name.
@@ -384,9 +418,16 @@ void pushValue(lua_State* lua, const FieldType& type, const void* value) {
             else lua_pushnil(lua);
             break;
         case Shape::custom:
-            if (&type == &typeOf<Action>) return pushAction(lua, *static_cast<const Action*>(value));
+            if (&type == &typeOf<Action>) {
+                const Action& action = *static_cast<const Action*>(value);
+                return action ? pushClosure(lua, [action](ScriptCall&) { action(); }) : lua_pushnil(lua);
+            }
             if (&type == &typeOf<ScriptFunction>) return pushHeld(lua, *static_cast<const ScriptFunction*>(value));
             if (&type == &typeOf<ScriptTable>) return pushHeld(lua, static_cast<const ScriptTable*>(value)->held);
+            if (&type == &typeOf<std::any>) {
+                const auto* const own = std::any_cast<ScriptFunction>(static_cast<const std::any*>(value));
+                return own ? pushHeld(lua, *own) : lua_pushnil(lua);
+            }
             if (auto asset = scriptSceneObjects.shareAsset(type, value)) return pushAsset(lua, type, std::move(*asset));
             pushSceneObject(lua, scriptSceneObjects.refer(value));
     }
@@ -439,8 +480,9 @@ bool readValue(lua_State* lua, int index, const FieldType& type, void* at) {
         case Shape::custom:
             if (&type == &typeOf<ScriptFunction>) *static_cast<ScriptFunction*>(at) = readFunction(lua, index);
             else if (&type == &typeOf<ScriptTable>) *static_cast<ScriptTable*>(at) = readTable(lua, index);
+            else if (&type == &typeOf<std::any>) *static_cast<std::any*>(at) = hold(lua, index);
             else if (&type == &typeOf<Action>) *static_cast<Action*>(at) = [function = readFunction(lua, index)] { function(); };
-            else if (const AssetBox* asset = assetAt(lua, index, type)) scriptSceneObjects.takeAsset(type, at, asset->held);
+            else if (const AssetBox* asset = assetAt(lua, index); asset && asset->type == &type) scriptSceneObjects.takeAsset(type, at, asset->held);
             else if (const uint64_t* object = sceneObjectAt(lua, index)) scriptSceneObjects.assign(type, at, *object);
             else refuse(lua, index, "a scene object");
     }
@@ -516,56 +558,79 @@ Json readJson(lua_State* lua, int index) {
 
 std::vector<ScriptClass>& offeredToScripts() { static std::vector<ScriptClass> all; return all; }
 
-/// Null for a name that the class lacks, which is then an ordinary member of its table.
-static const ScriptClassField* classFieldAt(lua_State* lua) {
-    const auto& fields = static_cast<const ScriptClass*>(lua_touserdata(lua, lua_upvalueindex(1)))->fields;
-    const char* const name = lua_type(lua, 2) == LUA_TSTRING ? lua_tostring(lua, 2) : "";
-    const auto found = std::ranges::find(fields, std::string_view(name), &ScriptClassField::name);
-    return found == fields.end() ? nullptr : &*found;
+/// Of a class's table: what it has beside functions. `Singleton` and `New()` give the table itself, since its functions
+/// need no object.
+static int readClassValue(lua_State* lua) {
+    lua_rawget(lua, lua_upvalueindex(1));
+    if (lua_type(lua, -1) != LUA_TLIGHTUSERDATA) return 1;
+    const auto& property = *static_cast<const ScriptProperty*>(lua_touserdata(lua, -1));
+    lua_settop(lua, 0);
+    return readProperty(lua, property);
 }
-static int readClassField(lua_State* lua) {
-    const ScriptClassField* const field = classFieldAt(lua);
-    if (!field) return 0;
-    ScriptCall call(lua);
-    field->read(call);
-    return call.results;
-}
-static int writeClassField(lua_State* lua) {
-    const ScriptClassField* const field = classFieldAt(lua);
-    if (!field) return lua_rawset(lua, 1), 0;
-    lua_rotate(lua, 1, 1);                             // the value comes first
-    ScriptCall call(lua);
-    field->write(call);
+static int writeClassValue(lua_State* lua) {
+    lua_pushvalue(lua, 2);
+    if (lua_rawget(lua, lua_upvalueindex(1)) != LUA_TLIGHTUSERDATA) return lua_settop(lua, 3), lua_rawset(lua, 1), 0;
+    const auto& property = *static_cast<const ScriptProperty*>(lua_touserdata(lua, -1));
+    lua_settop(lua, 3);
+    lua_replace(lua, 1);                               // the value alone
+    lua_settop(lua, 1);
+    writeProperty(lua, property);
     return 0;
+}
+static int giveBack(lua_State* lua) {
+    lua_settop(lua, 1);
+    return 1;
+}
+static int giveClass(lua_State* lua) {
+    lua_pushvalue(lua, lua_upvalueindex(1));
+    return 1;
+}
+
+/// Puts the values of the class whose table is on top on the stack. Several libraries may offer parts of one class.
+static void pushClassValues(lua_State* lua) {
+    const int table = lua_gettop(lua);
+    if (luaL_getmetafield(lua, table, "values") == LUA_TTABLE) return;
+    lua_newtable(lua);
+    lua_pushvalue(lua, table);
+    lua_setfield(lua, -2, "Singleton");
+    lua_pushvalue(lua, table);
+    lua_pushcclosure(lua, giveClass, 1);
+    lua_setfield(lua, -2, "New");
+    lua_newtable(lua);
+    lua_pushvalue(lua, -2);
+    constexpr luaL_Reg functions[] = {{"__index", guarded<readClassValue>}, {"__newindex", guarded<writeClassValue>}, {nullptr, nullptr}};
+    luaL_setfuncs(lua, functions, 1);
+    lua_pushvalue(lua, -2);
+    lua_setfield(lua, -2, "values");
+    lua_setmetatable(lua, table);
 }
 
 void openClasses(lua_State* lua) {
+    const int top = lua_gettop(lua), table = top + 1;
     for (const ScriptClass& one : offeredToScripts()) {
-        if (!one.canBeMade) continue;
+        if (!one.canBeMade && one.callbackTypes.empty()) continue;
         lua_pushglobaltable(lua);
         for (size_t start = 0, end; start <= one.name.size(); start = end + 1) {
             end = std::min(one.name.find('.', start), one.name.size());
             luaL_getsubtable(lua, -1, one.name.substr(start, end - start).c_str());
             lua_remove(lua, -2);
         }
-        if (one.record) {
+        for (const char* const type : one.callbackTypes) lua_pushcfunction(lua, giveBack), lua_setfield(lua, -2, type);
+        if (one.numbers) {
+            for (const EnumNames::Value& each : one.numbers->all()) lua_pushinteger(lua, each.value), lua_setfield(lua, -2, each.name.c_str());
+        } else if (one.record && one.canBeMade) {
             lua_pushlightuserdata(lua, const_cast<Record*>(one.record));
             lua_pushcclosure(lua, guarded<makeRecord>, 1);
             lua_setfield(lua, -2, "New");
-        } else {
-            for (const ScriptMethod& function : one.methods) pushMethod(lua, function), lua_setfield(lua, -2, function.name);
+        } else if (!one.record) {
+            for (const ScriptMethod& function : one.methods) pushMethod(lua, function, table), lua_setfield(lua, table, function.name);
+            pushClassValues(lua);
+            for (const ScriptProperty& property : one.properties) {
+                lua_pushlightuserdata(lua, const_cast<ScriptProperty*>(&property));
+                lua_setfield(lua, -2, property.name);
+            }
         }
-        if (!one.fields.empty()) {
-            lua_newtable(lua);
-            lua_pushlightuserdata(lua, const_cast<ScriptClass*>(&one));
-            lua_pushvalue(lua, -1);
-            lua_pushcclosure(lua, guarded<readClassField>, 1);
-            lua_setfield(lua, -3, "__index");
-            lua_pushcclosure(lua, guarded<writeClassField>, 1);
-            lua_setfield(lua, -2, "__newindex");
-            lua_setmetatable(lua, -2);
-        }
-        lua_pop(lua, 1);
+        lua_settop(lua, top);
     }
 }
 
@@ -580,6 +645,8 @@ void* ScriptCall::record(const Record& wanted) {
     return box->object.get();
 }
 bool ScriptCall::nextIsSceneObject() const { return sceneObjectAt(static_cast<lua_State*>(lua), taken + 1); }
+bool ScriptCall::nextIsAsset() const { return assetAt(static_cast<lua_State*>(lua), taken + 1); }
 ScriptFunction ScriptCall::keepSelf() { return hold(static_cast<lua_State*>(lua), 1); }
 void ScriptCall::next(ScriptValue into) { readValue(static_cast<lua_State*>(lua), ++taken, *into.type, into.at); }
+void ScriptCall::giveFunction(std::function<void(ScriptCall&)> function) { pushClosure(static_cast<lua_State*>(lua), std::move(function)), results = 1; }
 void ScriptCall::give(ScriptValue value) { pushValue(static_cast<lua_State*>(lua), *value.type, value.at), results = 1; }

@@ -8,6 +8,7 @@
 #include "scripting/script.h"
 
 struct Json;
+class LuaUDataGC;
 
 /// Puts a value on the stack: records as copies, lists and vectors as tables, absent ones as nil.
 void pushValue(lua_State*, const FieldType&, const void* value);
@@ -54,9 +55,11 @@ bool pushService(lua_State*, std::string_view name);
 
 struct ScriptFunction::Held {
     int reference = LUA_NOREF;                         ///< in Lua's registry
+    const void* identity;                              ///< of the function that it refers to
     int state = 0;                                     ///< the number of the Lua state that it is from
     bool needAutoGC = true;                            ///< ends with its owner
-    explicit Held(int reference);
+    LuaUDataGC* owner = nullptr;                       ///< to whom also belongs what the function gives the program
+    Held(int reference, const void* identity);
     Held(const Held&) = delete;
     ~Held() { release(); }
     void release();                                    ///< from any thread

@@ -65,8 +65,7 @@ class Watch {
         if (event.mask & IN_ISDIR) return add(path);
         if (!(event.mask & IN_CLOSE_WRITE) || !path.ends_with(".lua")) return;
         XLogger::LogWarningFormat("文件修改事件处理逻辑{0}\u00A0{1}\u00A0{2}", "Changed", path, event.name);
-        std::lock_guard hold(waiting.lock);
-        waiting.last = LuaWatcher::changeOf(path);
+        LuaWatcher::put(LuaWatcher::changeOf(path));
     }
 
     const int files;
@@ -102,13 +101,17 @@ LuaWatcher::Change LuaWatcher::changeOf(std::string path) {
     return change;
 }
 
+void LuaWatcher::put(Change change) {
+    std::lock_guard hold(waiting.lock);
+    waiting.last = std::move(change);
+}
+
 std::optional<LuaWatcher::Change> LuaWatcher::take() {
     std::lock_guard hold(waiting.lock);
     return std::exchange(waiting.last, {});
 }
 
 void LuaWatcher::deliver() {
-    if (!watch) return;
     if (const auto change = take(); change && !change->module.empty())
         callService("LuaWatcher", "OnFileChanged", change->path, change->module, change->folder);
 }

@@ -17,6 +17,8 @@ struct LuaWatcher {
 
     /// What a path stands for. Only scripts below some folders can be read anew: others have no module.
     static Change changeOf(std::string path);
+    /// Hands one over by hand.
+    static void put(Change change);
     /// The last change that nobody has taken.
     static std::optional<Change> take();
     /// Tells the scripts. Main thread, once a frame.

@@ -9,6 +9,7 @@
 #include "scripting/lua_helper.h"
 #include "scripting/lua_values.h"
 #include "scripting/owner.h"
+#include "scripting/script_callbacks.h"
 #include "scripting/script_class.h"
 #include "scripting/table.h"
 #include "serialization/data_files.h"
@@ -139,18 +140,23 @@ void runScripted(const std::function<void(lua_State*)>& act) {
 
 bool pushService(lua_State* lua, std::string_view name) {
     luaL_getsubtable(lua, LUA_REGISTRYINDEX, LUA_LOADED_TABLE);
-    const int loaded = lua_getfield(lua, -1, std::string(name).c_str());
+    int loaded = lua_getfield(lua, -1, std::string(name).c_str());
     lua_remove(lua, -2);
-    if (loaded == LUA_TTABLE) return true;
-    lua_pop(lua, 1);
-    if (loaded != LUA_TNIL || missing.contains(name)) return false;
-    if (!loader->exists(name)) {
-        missing.emplace(name);
-        XLogger::LogWarningFormat("there is no script {0}", name);
-        return false;
+    if (loaded == LUA_TNIL && !missing.contains(name)) {
+        if (loader->exists(name)) {
+            lua_pop(lua, 1);
+            require(lua, name);
+            loaded = lua_type(lua, -1);
+        } else {
+            missing.emplace(name);
+            XLogger::LogWarningFormat("there is no script {0}", name);
+        }
     }
-    require(lua, name);
-    if (lua_istable(lua, -1)) return true;
+    if (loaded != LUA_TTABLE && loaded != LUA_TNIL) {  // it may have made a global table of its own name instead
+        lua_pop(lua, 1);
+        loaded = lua_getglobal(lua, std::string(name.substr(name.find_last_of("./") + 1)).c_str());
+    }
+    if (loaded == LUA_TTABLE) return true;
     lua_pop(lua, 1);
     return false;
 }
@@ -200,7 +206,7 @@ bool writeScriptField(ScriptPlace place, ScriptValue value) {
 
 // ---- functions from scripts, and who owns them ----
 
-ScriptFunction::Held::Held(int reference) : reference(reference), state(stateNumber) {}
+ScriptFunction::Held::Held(int reference, const void* identity) : reference(reference), identity(identity), state(stateNumber) {}
 
 void ScriptFunction::Held::release() {
     if (reference == LUA_NOREF) return;
@@ -209,11 +215,16 @@ void ScriptFunction::Held::release() {
 }
 
 ScriptFunction::operator bool() const { return held && held->reference != LUA_NOREF && held->state == stateNumber && state; }
-void ScriptFunction::keep() { if (held) held->needAutoGC = false; }
+void ScriptFunction::keep() { if (held) held->needAutoGC = false, held->owner = nullptr; }
+bool isSame(const ScriptFunction& left, const ScriptFunction& right) {
+    return left ? right && left.held->identity == right.held->identity : !right;
+}
 
 ScriptAnswer ScriptFunction::call(std::initializer_list<ScriptValue> arguments, ScriptValue result) const {
     if (!*this) return ScriptAnswer::noService;
     const std::shared_ptr<Held> running = held;        // it may end its own owner
+    std::optional<LuaUDataGC::Scope> ours;
+    if (running->owner) ours.emplace(running->owner);
     ScriptAnswer answer = ScriptAnswer::nothing;
     runScripted([&](lua_State* lua) {
         lua_rawgeti(lua, LUA_REGISTRYINDEX, running->reference);
@@ -233,6 +244,7 @@ ScriptTable ScriptTable::ofScript(const std::string& module) {
 
 void LuaUDataGC::note(const std::shared_ptr<ScriptFunction::Held>& function) {
     if (!innermost) return;
+    function->owner = innermost;
     auto& all = innermost->funcRefs;
     if (all.size() == all.capacity()) std::erase_if(all, [](const auto& one) { return one.expired(); });
     all.push_back(function);

@@ -10,7 +10,13 @@
 //     kit.clothId = 3
 //     kit:setColor(0, 255, 0, 0)
 //
-// A method called "New" gets what a script writes between the brackets of New().
+// A method called "New" gets what a script writes between the brackets of New(). Functions of a table may be called with
+// a colon too, and `Singleton` and `New()` give that table, as if it were an object.
+//
+// Values that are no fields are read and written by functions, of the object or of the class:
+//
+//     offerComponent<UIListContainer>({...}, {property<&UIListContainer::Count>("Count")});
+//     offerFunctions("XTimeManager", {...}, {property<&isPaused, &setPaused>("Pause")});
 //
 // Everything is offered before the scripts start. What a function throws reaches the script as an error.
 #include <tuple>
@@ -30,7 +36,9 @@ class ScriptCall {
     }
     /// For functions that scripts call with this or that: whether a node or a component comes next.
     bool nextIsSceneObject() const;
+    bool nextIsAsset() const;
     template <class T> void give(const T& value) { give(scriptValue(value)); }
+    void giveFunction(std::function<void(ScriptCall&)> function);
     /// The object before the colon, which lives as long as this. Handed to a script, it is that very object.
     ScriptFunction keepSelf();
     void give(ScriptValue value);
@@ -45,6 +53,8 @@ class ScriptCall {
 };
 
 struct ScriptMethod { const char* name; void (*call)(ScriptCall&); };
+/// One that lobbies call, and that has nothing to do here.
+inline ScriptMethod withoutEffect(const char* name) { return {name, [](ScriptCall&) {}}; }
 
 template <class Result, class... Arguments, class Act> void runScriptCall(ScriptCall& call, Act&& act) {
     // In braces, arguments are taken from the left to the right.
@@ -70,9 +80,16 @@ template <auto function> ScriptMethod method(const char* name) {
     return {name, &ScriptSignature<decltype(function)>::template call<function>};
 }
 
-/// A field of the class itself, which scripts read and write as `ScoutOpenController.instance`.
-struct ScriptClassField { const char* name; void (*read)(ScriptCall&); void (*write)(ScriptCall&); };
-template <auto variable> ScriptClassField classField(const char* name) {
+/// A value that scripts read and write like a field, of an object or of the class itself.
+struct ScriptProperty {
+    const char* name;
+    void (*read)(ScriptCall&);                         ///< gets the object, if there is one
+    void (*write)(ScriptCall&);                        ///< the value behind it; null: it can only be read
+};
+template <auto read> ScriptProperty property(const char* name) { return {name, method<read>(name).call, nullptr}; }
+template <auto read, auto write> ScriptProperty property(const char* name) { return {name, method<read>(name).call, method<write>(name).call}; }
+/// A variable of the class: `ScoutOpenController.instance`.
+template <auto variable> ScriptProperty classField(const char* name) {
     return {name, [](ScriptCall& call) { call.give(*variable); },
             [](ScriptCall& call) { *variable = call.take<std::remove_reference_t<decltype(*variable)>>(); }};
 }
@@ -82,19 +99,27 @@ struct ScriptClass {
     const Record* record;                              ///< null for a mere table of functions
     std::vector<ScriptMethod> methods;
     bool canBeMade = true;                             ///< by scripts, with New()
-    std::vector<ScriptClassField> fields{};
+    std::vector<ScriptProperty> properties{};
+    /// Names inside the class by which scripts call the functions that they hand over: `PressButton.PressFunc(act)`.
+    std::vector<const char*> callbackTypes{};
+    const EnumNames* numbers = nullptr;                ///< of an enumeration
 };
 std::vector<ScriptClass>& offeredToScripts();
 void offerLobbyRecords();                              ///< the start of the scripts does that
 
-inline void offerFunctions(std::string name, std::vector<ScriptMethod> functions, std::vector<ScriptClassField> fields = {}) {
-    offeredToScripts().push_back({std::move(name), nullptr, std::move(functions), true, std::move(fields)});
+inline void offerFunctions(std::string name, std::vector<ScriptMethod> functions, std::vector<ScriptProperty> properties = {}) {
+    offeredToScripts().push_back({std::move(name), nullptr, std::move(functions), true, std::move(properties)});
 }
-template <class T> void offerRecord(std::vector<ScriptMethod> methods = {}, std::string name = T::fieldListName) {
-    offeredToScripts().push_back({std::move(name), &T::fieldList(), std::move(methods)});
+template <class T> void offerRecord(std::vector<ScriptMethod> methods = {}, std::string name = T::fieldListName, std::vector<ScriptProperty> properties = {}) {
+    offeredToScripts().push_back({std::move(name), &T::fieldList(), std::move(methods), true, std::move(properties)});
 }
-/// Methods of a kind of component, for scripts that have one from a window.
-template <class T> void offerComponent(std::vector<ScriptMethod> methods) {
-    offeredToScripts().push_back({T::fieldListName, &T::fieldList(), std::move(methods), false});
+/// What a kind of component has beside its fields, for scripts that have one from a window.
+template <class T>
+void offerComponent(std::vector<ScriptMethod> methods, std::vector<ScriptProperty> properties = {}, std::vector<const char*> callbackTypes = {}) {
+    offeredToScripts().push_back({T::fieldListName, &T::fieldList(), std::move(methods), false, std::move(properties), std::move(callbackTypes)});
 }
 template <class... T> void offerRecords() { (offerRecord<T>(), ...); }
+/// A table of numbers: `GameStateEnum.Main`.
+template <HasEnumNames E> void offerEnumeration(std::string name) {
+    offeredToScripts().push_back({.name = std::move(name), .record = nullptr, .methods = {}, .numbers = &enumNames(E{})});
+}

@@ -1,6 +1,8 @@
 #pragma once
 // A table of a script that the program holds on to: the logic of a window, or a row of a list with its functions. Copies
 // are the same table. It stays as long as one of them.
+#include <any>
+
 #include "scripting/script.h"
 
 struct ScriptTable {
@@ -23,6 +25,12 @@ struct ScriptTable {
     }
 
     ScriptFunction held;                               ///< refers to the table as it would to a function
+};
+
+/// Anything of a script, which the program only hands on: it comes back as what it was. Scripts see nothing else in it.
+template <> struct TypeOf<std::any> {
+    static constexpr CustomOps ops{.copy = [](const void* from, void* to) { *static_cast<std::any*>(to) = *static_cast<const std::any*>(from); }};
+    static constexpr FieldType type{.shape = Shape::custom, .size = sizeof(std::any), .name = "any", .custom = &ops};
 };
 
 template <> struct TypeOf<ScriptTable> {

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "core/bytes.h"
+#include "core/date_text.h"
 #include "core/regex.h"
 #include "core/safe_join.h"
 #include "core/zip.h"
@@ -116,4 +117,19 @@ TEST(Regex, ReplacesTheFirstGroupAndBearsLongTexts) {
     ASSERT_TRUE(Regex("#LOOP#(\\s*(\\S|\\s)*)\\s*#LOOP#").find(text, match));
     EXPECT_EQ(match.groups[1].size(), 200'000u);
     EXPECT_THROW(Regex("(a+)+$").find(std::string(100, 'a') + "b", match), std::runtime_error);
+}
+
+TEST(DateText, LettersStandForPartsAndAllElseForItself) {
+    setenv("TZ", "UTC-05:30", true);                   // ahead of the world's time
+    tzset();
+    using namespace std::chrono;
+    const system_clock::time_point evening = system_clock::time_point(seconds(1'699'369'445)) + milliseconds(70);  // 7 November 2023
+    const struct { const char *pattern, *text; } cases[] = {
+        {"MMM d, yyyy h:mm tt", "Nov 7, 2023 8:34 PM"}, {"yyyy_MM_dd_HH_mm_ss:fff", "2023_11_07_20_34_05:070"},
+        {"dddd ddd MMMM y yy", "Tuesday Tue November 23 23"}, {"H hh s f t z zz zzz", "20 08 5 0 P +5 +05 +05:30"},
+        {"'day' d \\d \"h\" ''", "day 7 d h "}, {"", ""}, {"'d", "d"}, {"d\\", "7"}};
+    for (const auto& [pattern, text] : cases) EXPECT_EQ(dateText(pattern, evening), text) << pattern;
+    EXPECT_EQ(dateText("h t", evening + hours(4)), "12 A");
+    unsetenv("TZ");
+    tzset();
 }

@@ -53,7 +53,7 @@ TEST_F(LogHandler, EachSinkGetsItsFormOfALine) {
     start(true, true, false);
     XLogger::Log("hello");
     EXPECT_EQ(file(), "[T][Log][[T][Log] hello]\n");
-    XLogHandler::setDateFormat("frame {0}", 12);
+    XLogHandler::setDateFormat("'frame' {0}", 12);
     XLogger::Log("late");
     EXPECT_EQ(console.back(), "[frame 12][Log] late");
     XLogHandler::setDateFormat("HH:mm:ss:fff");

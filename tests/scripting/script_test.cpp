@@ -14,7 +14,8 @@
 #include "scripting/lua_watcher.h"
 #include "scripting/owner.h"
 #include "scripting/scene_objects.h"
-#include "scripting/script_class.h"
+#include "scripting/script_callbacks.h"
+#include "scripting/table.h"
 #include "serialization/data_files.h"
 
 namespace fs = std::filesystem;
@@ -171,6 +172,63 @@ TEST_F(Scripts, FunctionsEndWithTheirOwner) {
     EXPECT_EQ(listener.operator()<int>(2), 6);
     LuaHelper::close();
     EXPECT_FALSE(listener);
+}
+
+struct Bell {
+    ScriptEvent<int> rung;
+    std::function<int(int)> answer = [](int times) { return -times; };
+    std::string name = "bell";
+    int size() const { return static_cast<int>(name.size()); }
+    FIELDS(Bell, name)
+};
+static int volume = 3;
+static int addVolume(int more) { return volume + more; }
+
+/// Whoever wrote the scripts may have written them for objects, with a colon.
+TEST_F(Scripts, MayTakeTablesOfFunctionsForObjects) {
+    write("Asker", R"(Asker = { ask = function(self, what) return tostring(load('return ' .. what)()) end })");     // it returns nothing
+    offerFunctions("Program", {method<&addVolume>("add")}, {classField<&volume>("volume")});
+    offerEnumeration<FormationPosition>("Place.On");
+    start();
+    const struct { const char *question, *answer; } cases[] = {
+        {"Program.add(1)", "4"}, {"Program:add(1)", "4"}, {"Program.Singleton:add(1)", "4"}, {"Program.New():add(1)", "4"},
+        {"Program.Singleton.volume", "3"}, {"Program.nothing", "nil"}, {"Place.On.GK", "16"}};
+    for (const auto& [question, answer] : cases) EXPECT_EQ(callService<std::string>("Asker", "ask", question), answer) << question;
+    callService("Asker", "ask", "(function() Program.Singleton.volume = 5; Program.own = 7; return 0 end)()");
+    EXPECT_EQ(volume, 5);
+    EXPECT_EQ(callService<std::string>("Asker", "ask", "Program.own"), "7");
+}
+
+TEST_F(Scripts, HaveValuesAndCallbacksThatAreNoFields) {
+    write("Tower", R"(local Tower = { heard = 0 }
+        function Tower:hang(bell)
+            self.bell = bell
+            bell.rung = function(times) self.heard = self.heard + times end
+            bell:listen(bell.rung)                      -- once more
+            self.program, bell.answer = bell.answer(4), function(times) return times * 2 end
+            bell.name = nil
+            self.left = bell.name .. bell.size
+        end
+        function Tower:rings() self.bell:ring(1) return self.heard end
+        function Tower:leave() self.bell:leave(self.bell.rung) return self:rings() end
+        function Tower:fails() self.bell.size = 2 end
+        return Tower)");
+    offerRecord<Bell>({addsCallback<&Bell::rung>("listen"), dropsCallback<&Bell::rung>("leave"),
+                       {"ring", [](ScriptCall& call) { Bell& self = call.self<Bell>(); self.rung(call.take<int>()); }}},
+                      "Bell", {callback<&Bell::rung>("rung"), callback<&Bell::answer>("answer"), property<&Bell::size>("size")});
+    start();
+    LuaUDataGC window;
+    {
+        const LuaUDataGC::Scope ours(window);
+        ScriptTable::ofScript("Tower").call("hang", Bell());
+    }
+    EXPECT_EQ(serviceField<int>("Tower", "program"), -4);
+    EXPECT_EQ(serviceField<std::string>("Tower", "left"), "0");
+    EXPECT_EQ(callService<int>("Tower", "rings"), 2);
+    EXPECT_EQ(callService<int>("Tower", "leave"), 3);
+    EXPECT_THROW(callService("Tower", "fails"), ScriptError);
+    window.onGcUdatas();
+    EXPECT_EQ(callService<int>("Tower", "rings"), 3);  // the window's callbacks have ended with it
 }
 
 TEST_F(Scripts, AreReadAnewWhenSomebodyWritesThem) {

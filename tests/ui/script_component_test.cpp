@@ -24,6 +24,7 @@ TEST(ScriptComponent, EachHasAnObjectOfItsOwnAndEndsWithIt) {
     write("ui/Part", R"(
         local Trace = require("Trace")
         local Part = { made = 0 }
+        Part.inspectorParams = { { name = "word", type = "string" }, { name = "ball", type = Part } }
         function Part:new()
             Part.made = Part.made + 1
             return setmetatable({ number = Part.made, params = {} }, { __index = Part })
@@ -52,6 +53,10 @@ TEST(ScriptComponent, EachHasAnObjectOfItsOwnAndEndsWithIt) {
         EXPECT_FALSE(engine::pass(touch, engine::PointerEvent::drag, parts[1]->node));
         engine::destroyNow(parts[0]->node);
         EXPECT_EQ(serviceField<std::string>("Trace", "text"), "1on 2on 1start:a 2start:b 2click:7.0 1gone ");
+
+        parts[1]->LoadParams(true);                    // what the script wants; a type may be anything
+        ASSERT_EQ(parts[1]->fieldParams.size(), 2u);
+        EXPECT_TRUE(parts[1]->fieldParams[0].isString && !parts[1]->fieldParams[1].isString);
     }
     LuaHelper::close();
     DataFiles::init(false, "", "");

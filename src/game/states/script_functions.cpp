@@ -5,8 +5,9 @@
 #include "config/config_reader.h"
 #include "config/tables/files.h"
 #include "config/tables/lobby.h"
+#include "core/clock.h"
+#include "engine/device.h"
 #include "engine/pad_names.h"
-#include "game/states/game_manager.h"
 #include "game/states/online_matches.h"
 #include "net/services/battle_room.h"
 #include "net/services/downloads.h"
@@ -18,10 +19,11 @@
 #include "serialization/action.h"
 #include "ui/framework/script_manager.h"
 #include "ui/framework/script_nodes.h"
+#include "ui/framework/script_pointer.h"
 #include "ui/framework/script_windows.h"
 #include "ui/lists/container.h"
 #include "ui/scouting/scout_scene.h"
-#include "ui/widgets/gates.h"
+#include "ui/widgets/script_widgets.h"
 #include "ui/windows/toggle_menu.h"
 
 /// ReadCSV("lobby/footballers"): all rows, as records.
@@ -44,13 +46,16 @@ static uint64_t refer(const void* handle) {
     return any ? std::bit_cast<uint64_t>(any) : 0;
 }
 
-/// A node stands for its component of the field's type, as in scene files.
+/// A node stands for its component of the field's type, as in scene files. A component stands for its node too, and for
+/// the others there; of two of a kind it is itself.
 static void assign(const FieldType& type, void* handle, uint64_t reference) {
     engine::Object* const object = std::bit_cast<AnyHandle>(reference).object();
     auto* const component = dynamic_cast<engine::Component*>(object);
     engine::Node* const node = component ? component->node.get() : dynamic_cast<engine::Node*>(object);
-    const AnyHandle picked = node ? engineOps(type).pick(*node) : AnyHandle();
-    *static_cast<AnyHandle*>(handle) = !component || picked == AnyHandle(component) ? picked : AnyHandle();
+    AnyHandle picked = node ? engineOps(type).pick(*node) : AnyHandle();
+    const auto isOfItsKind = [&](const engine::Object* other) { return other && typeid(*other) == typeid(*component); };
+    if (component && (&type == &typeOf<engine::Handle<engine::Component>> || isOfItsKind(picked.object()))) picked = component;
+    *static_cast<AnyHandle*>(handle) = picked;
 }
 
 static ScriptSceneObjects::Object find(uint64_t reference) {
@@ -58,6 +63,19 @@ static ScriptSceneObjects::Object find(uint64_t reference) {
     if (auto* const node = dynamic_cast<engine::Node*>(object)) return {&scriptNodes(), node};
     auto* const component = dynamic_cast<engine::Component*>(object);
     return {component ? component->type().record : nullptr, component};
+}
+
+/// "PushButton of lobby/play"
+static std::string describe(uint64_t reference) {
+    engine::Object* const object = std::bit_cast<AnyHandle>(reference).object();
+    const auto* const component = dynamic_cast<engine::Component*>(object);
+    if (component) return component->type().name + " of " + component->node->path();
+    const auto* const node = dynamic_cast<engine::Node*>(object);
+    return node ? "node " + node->path() : "something that has ended";
+}
+
+static const ScriptMethod* methodOfAll(uint64_t reference, std::string_view name) {
+    return dynamic_cast<engine::Component*>(std::bit_cast<AnyHandle>(reference).object()) ? pointerMethod(name) : nullptr;
 }
 
 static void fieldsWritten(uint64_t reference) {
@@ -69,33 +87,7 @@ static std::optional<std::shared_ptr<void>> shareAsset(const FieldType& type, co
 }
 static void takeAsset(const FieldType& type, void* asset, const std::shared_ptr<void>& shared) { engineOps(type).take(asset, shared); }
 
-// ---- the root object ----
-
-static GameManager& root() { return GameManager::Singleton(); }
-static void changeState(GameStateEnum id) { root().changeState(id); }
-static void changeStateNoLoading(GameStateEnum id) { root().changeStateNoLoading(id); }
-static void changeStateAutoLoading(GameStateEnum id) { root().changeStateAutoLoading(id); }
-static void changeStateNoCloseUI(GameStateEnum id) { root().changeStateNoCloseUI(id); }
-static bool isCurrent(GameStateEnum id) { return root().CheckCurrentGameState(id); }
-static float loadingProgress(GameStateEnum id) { return root().GetCurrentGameStateLoadingProgress(id); }
-static void serverIsSilent(int code, int account, bool isDown) { root().DisplayConnectOvertimeMsg(code, account, isDown); }
-static bool isInBattle() { return BattleService::Singleton().isInBattle(); }
-static void setHook(Action hook) { GameManager::Hook_AfterUpdate = std::move(hook); }
-template <auto member> static auto onRoot() { return (root().*member)(); }
-
-/// Scripts name game states as texts: GameManager.changeState("Main").
-static void offerRoot() {
-    offerFunctions("GameManager", {
-        method<&changeState>("changeState"), method<&changeStateNoLoading>("changeStateNoLoading"),
-        method<&changeStateAutoLoading>("changeStateAutoLoading"), method<&changeStateNoCloseUI>("changeStateNoCloseUI"),
-        method<&isCurrent>("CheckCurrentGameState"), method<&loadingProgress>("GetCurrentGameStateLoadingProgress"),
-        method<&isInBattle>("isInBattle"),
-        method<&onRoot<&GameManager::enterLocalBattle>>("enterLocalBattle"), method<&onRoot<&GameManager::isInPve>>("isInPve"), method<&onRoot<&GameManager::isInPvm>>("isInPvm"),
-        method<&onRoot<&GameManager::isInPractice11>>("isInPractice11"), method<&onRoot<&GameManager::isInLocalMatch>>("isInLocalMatch"),
-        method<&onRoot<&GameManager::onlineBoot>>("onlineBoot"), method<&GameManager::MemoryEnough>("MemoryEnough"),
-        method<&onRoot<&GameManager::logout>>("logout"), method<&onRoot<&GameManager::onGameLogout>>("onGameLogout"),
-        method<&serverIsSilent>("DisplayConnectOvertimeMsg"), method<&setHook>("setHook_AfterUpdate")});
-}
+// ---- gamepads ----
 
 /// The gamepad belongs to the phone's services, as scripts see it.
 static void offerGamepad() {
@@ -110,10 +102,39 @@ static void offerGamepad() {
         method<&GameSir::IsGCMConnected>("GSIsGCMConnected"), method<&GameSir::DisconnectGamePad>("GSDisconnectGamePad"),
         method<&JoystickManager::GetButton>("GetJoystickButton"), method<&JoystickManager::GetAxis>("GetJoystickAxis"),
         method<&engine::input::padNames>("GetJoystickNames")});
+    offerEnumeration<InputButton>("Joystick.InputButton");
+    offerEnumeration<InputAxis>("Joystick.InputAxis");
+}
+
+// ---- time, screen and machine ----
+
+template <auto member> static auto ofClock() { return frameClock.*member; }
+template <auto member> static auto ofScreen() { return engine::screen().*member; }
+static std::string network() {
+    switch (engine::device::network()) {
+        case engine::device::Network::none: return "none";
+        case engine::device::Network::wireless: return "wireless";
+        case engine::device::Network::cable: return "cable";
+        default: return "unknown";
+    }
+}
+
+/// By the names that they have in the program.
+static void offerMachine() {
+#define CLOCK(_, name) property<&ofClock<&Clock::name>>(#name),
+#define SCREEN(_, name) property<&ofScreen<&engine::Screen::name>>(#name),
+#define DEVICE(_, name) property<&engine::device::name>(#name),
+    offerFunctions("Clock", {}, {EACH(CLOCK, , now, unscaledNow, scale, delta, unscaledDelta, fixedDelta, frame)});
+    offerFunctions("Screen", {}, {EACH(SCREEN, , width, height, dpi)});
+    offerFunctions("Device", {}, {EACH(DEVICE, , model, system, memory, language, battery, charging) property<&network>("network")});
+#undef DEVICE
+#undef SCREEN
+#undef CLOCK
 }
 
 void offerGameToScripts() {
-    offerRoot();
+    offerMachine();
+    offerRootToScripts();
     offerGamepad();
     offerHelpersToScripts();
     offerLobbyToScripts();
@@ -122,13 +143,13 @@ void offerGameToScripts() {
     offerServicesToScripts();
     offerFunctions("ConfigReader", {{"ReadCSV", readTable}});
     offerRecord<FootballerConfigItem>({method<&FootballerConfigItem::card>("card")});
-    scriptSceneObjects = {refer, assign, find, fieldsWritten, shareAsset, takeAsset};
+    scriptSceneObjects = {refer, assign, find, fieldsWritten, describe, methodOfAll, shareAsset, takeAsset};
     offerNodesToScripts();
     offerManagerToScripts();
     offerWindowsToScripts();
     offerListsToScripts();
     offerToggleMenuToScripts();
-    offerGatesToScripts();
+    offerWidgetsToScripts();
     offerScoutingToScripts();
     offerDownloadsToScripts();
     offerConnectionsToScripts();

@@ -18,6 +18,7 @@
 #include "serialization/data_files.h"
 #include "serialization/files.h"
 #include "ui/effects/language.h"
+#include "ui/framework/script_pointer.h"
 #include "ui/framework/windows.h"
 #include "ui/widgets/gates.h"
 #include "ui/windows/banners.h"
@@ -51,9 +52,6 @@ static void ButtonCall(Handle<engine::PushButton> button) {
 }
 static void ToggleCall(Handle<engine::Switch> toggle, bool isOn) {
     if (toggle) toggle->changed(isOn);
-}
-static void sendMessage(Handle<Node> object, const string& call) {
-    if (object) object->send(call);
 }
 // Kinds of components are known by their names.
 static string GetGraphicType() { return "Graphic"; }

@@ -8,6 +8,7 @@
 #include "modules/show/emblem.h"
 #include "presentation/looks/faces.h"
 #include "scripting/script_class.h"
+#include "scripting/table.h"
 #include "ui/effects/colours.h"
 #include "ui/effects/motions.h"
 #include "ui/framework/figures.h"
@@ -60,16 +61,86 @@ static Texture getClothNameTexture2D(int fontId, const string& name) {
 static Texture getClothNormalTex(const string& name) { return ClothModule::GetClothNormalTex(name); }
 static Texture getClothSpecularTex(const string& name) { return ClothModule::GetClothSpecularTex(name); }
 
-/// The pattern of a kit, as scripts hold it.
-struct ScriptCloth2D {
-    string name;
-    Texture parse(const std::vector<colour>& colours) const {
-        const std::optional<XCloth2D> pattern = ClothModule::GetCloth2D(name);
-        return pattern ? pattern->parse(colours) : Texture();
+/// The pattern of a kit, as scripts hold it. It keeps its pixels, so that a kit editor may paint anew what one colour
+/// has changed. Scripts only pass these on: `getPixels` stands for them.
+class ScriptCloth2D {
+  public:
+    string name;                                  ///< of its file
+    string bytes;                                 ///< or what would stand there
+    static inline bool useComputeShader = false;  ///< kept for scripts: the processor paints
+
+    static void New(ScriptCall& call) {
+        auto& self = call.self<ScriptCloth2D>();
+        self.bytes = call.take<string>();
     }
-    FIELDS(ScriptCloth2D, name)
+
+    Texture parseWithoutCompressAndReadable(const std::vector<colour>& colours) {
+        return pattern() ? shown(pattern()->parseWithoutCompressAndReadable(colours, pixels)) : Texture();
+    }
+    /// With the colours: a new picture. With a picture before them: paints it anew. With the pixels and the number of a
+    /// colour behind them: paints what that one has changed, also in the picture that was painted last.
+    static void parse(ScriptCall& call) {
+        auto& self = call.self<ScriptCloth2D>();
+        if (call.nextIsAsset()) {
+            const auto picture = call.take<Texture>();
+            return self.paint(call.take<std::vector<colour>>(), picture);
+        }
+        const auto colours = call.take<std::vector<colour>>();
+        call.take<std::any>();
+        const auto changed = call.take<std::optional<int>>();
+        if (!self.pattern()) return;
+        if (!changed) return call.give(self.pattern()->parse(colours));
+        self.pattern()->parse(colours, self.pixels, *changed);
+        if (const Texture picture = self.last.lock())
+            picture->setBlock(0, 0, picture->width(), picture->height(), self.pixels), picture->apply();
+        getPixels(call);
+    }
+    void parse2(const std::vector<colour>& colours, const std::any& /*pixels*/, const Texture& picture) {
+        paint(colours, picture);
+    }
+    void parse3(const std::vector<colour>& colours, int /*blockWidth*/, int /*blockHeight*/, const Texture& picture) {
+        paint(colours, picture);
+    }
+    static void getPixels(ScriptCall& call) { call.give(call.keepSelf()); }
+    string toBytes() const {
+        const Bytes bytes = pattern() ? pattern()->toBytes() : Bytes();
+        return {bytes.begin(), bytes.end()};
+    }
+    FIELDS(ScriptCloth2D, name, bytes)
+
+  private:
+    /// Read once; none when there is no such kit.
+    const std::optional<XCloth2D>& pattern() const {
+        if (std::exchange(isRead, true)) return read;
+        if (bytes.empty())
+            read = ClothModule::GetCloth2D(name);
+        else
+            read.emplace(std::span(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()));
+        return read;
+    }
+    void paint(const std::vector<colour>& colours, const Texture& picture) {
+        if (!pattern() || !picture || picture->width() != pattern()->width() ||
+            picture->height() != pattern()->height())
+            return;
+        pattern()->parse2(colours, pixels, picture);
+        shown(picture);
+    }
+    Texture shown(const Texture& picture) {
+        picture->apply();
+        last = picture;
+        return picture;
+    }
+
+    mutable bool isRead = false;
+    mutable std::optional<XCloth2D> read;
+    std::vector<colour> pixels;
+    std::weak_ptr<engine::Texture> last;
 };
-static ScriptCloth2D GetCloth2D(const string& name) { return {name}; }
+static ScriptCloth2D GetCloth2D(const string& name) {
+    ScriptCloth2D cloth;
+    cloth.name = name;
+    return cloth;
+}
 
 static void SetPlayerModelClothTexture(const Material& kit, const Texture& picture, const string& normal,
                                        const string& specular, const string& classic) {
@@ -138,8 +209,17 @@ void offerLooksToScripts() {
               GetEmblemFloorTextureTest, GetEmblemFloorOrPattern, DownloadTeamEmblem, getClothNumTexture2D,
               getClothNameTexture2D, getClothNormalTex, getClothSpecularTex, GetCloth2D, SetPlayerModelClothTexture,
               setClothNick, SetClothTexture, SetHighModelBallByName, SetHighModelShoesByName, setUIModelShadowHight,
-              PlayAnimation, GetAnimationClipTime, StartSimpleDoPath, setTexture, setUIGradientColor,
-              getTexturebyName, string2QRCode, parseColor) method<&spriteNamed>("GetSprite")});
+              PlayAnimation, GetAnimationClipTime, StartSimpleDoPath, setTexture, setUIGradientColor, getTexturebyName,
+              string2QRCode, parseColor) method<&spriteNamed>("GetSprite")});
 #undef OFFER
-    offerRecord<ScriptCloth2D>({method<&ScriptCloth2D::parse>("parse")}, "XCloth2D");
+    using Cloth = ScriptCloth2D;
+    offerRecord<Cloth>({{"New", Cloth::New},
+                        {"parse", Cloth::parse},
+                        {"getPixels", Cloth::getPixels},
+                        method<&Cloth::parseWithoutCompressAndReadable>("parseWithoutCompressAndReadable"),
+                        method<&Cloth::parse2>("parse2"),
+                        method<&Cloth::parse3>("parse3"),
+                        method<&Cloth::toBytes>("toBytes")},
+                       "XCloth2D");
+    offerFunctions("XCloth2D", {}, {classField<&Cloth::useComputeShader>("useComputeShader")});
 }

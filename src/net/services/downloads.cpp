@@ -237,6 +237,7 @@ void offerDownloadsToScripts() {
              GetSize, GetCostTime, SaveToFile, SaveToRecordFile)});
 #undef OFFER
     offerFunctions("LuaXHttpDnsHelper", {method<&LuaXHttpDnsHelper::Attach>("Attach")});
+    engine::registerType<LuaXHttpDnsHelper>("LuaXHttpDnsHelper");
     offerComponent<LuaXHttpDnsHelper>({
         method<&LuaXHttpDnsHelper::getHttpContent>("getHttpContent"),
         method<&LuaXHttpDnsHelper::getHttpTextureFromCacheOrDownload>("getHttpTextureFromCacheOrDownload")});

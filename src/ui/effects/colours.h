@@ -86,6 +86,7 @@ struct HexagonImage : engine::Modifier {
     std::array<float, 6> values{0.1f, 0.2f, 0.3f, 0.4f, 0.5f, 0.6f};
 
     void SetValue(int index, float value);
+    void MarkDirty() { markShape(); }
     void modify(engine::FlatMesh&) override;
     FIELDS(HexagonImage, (type, .json = "draws"), lineColor, planeColor, thickness, yFactor, values)
 };

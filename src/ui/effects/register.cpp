@@ -20,19 +20,36 @@
 #include "ui/framework/script_component.h"
 #include "ui/framework/view.h"
 
+/// Only pictures that were drawn, not loaded, can be blurred.
+static engine::Asset<engine::Texture> blurred(engine::Handle<BlurImage> by, const engine::Asset<engine::Texture>& picture) {
+    const auto drawn = std::dynamic_pointer_cast<engine::Target>(picture);
+    return drawn ? engine::Asset<engine::Texture>(by->ProcessRenderImage(drawn)) : picture;
+}
+
+/// So that designers see some badges.
+template <int count> static void showBadges(engine::Handle<UIChildrenSprite> row) {
+    row->setSprites(count == 3 ? std::vector<std::string>{"LW", "RW", "ST"} : std::vector<std::string>{"LWB", "RW", "ST", "CDM"}, {});
+}
+static engine::Handle<engine::Node> badgePattern(engine::Handle<UIChildrenSprite> row) { return row->pattern; }
+static void setBadgePattern(engine::Handle<UIChildrenSprite> row, engine::Handle<engine::Node> pattern) { row->pattern = pattern; }
+
 static void offerToScripts() {
     offerRecord<ColorImage::Colors>({}, "ColorImage.Colors");
     offerComponent<ColorImage>({method<&ColorImage::setNewValue>("setNewValue"), method<&ColorImage::setNewRightTopValue>("setNewRightTopValue"),
-                                method<&ColorImage::MarkDirty>("MarkDirty")});
-    offerComponent<HexagonImage>({method<&HexagonImage::SetValue>("SetValue")});
+                                method<&ColorImage::MarkDirty>("MarkDirty"), method<&ColorImage::MarkDirty>("ModifyMesh")});
+    offerComponent<HexagonImage>({method<&HexagonImage::SetValue>("SetValue"), method<&HexagonImage::MarkDirty>("ModifyMesh")});
     offerComponent<BlurEffect>({method<&BlurEffect::CheckResources>("CheckResources")});
+    offerComponent<BlurImage>({method<&blurred>("ProcessRenderImage")});
     offerComponent<UIAlpha>({method<&UIAlpha::getGraphics>("getGraphics")});
     offerComponent<UIColor>({method<&UIColor::toGetGraphAgain>("toGetGraphAgain"), method<&UIColor::RefreshColor>("RefreshColor")});
     offerComponent<UIMultiColor>({method<&UIMultiColor::setColor>("setColor"), method<&UIMultiColor::setEnable>("setEnable")});
-    offerComponent<UIMultiSprite>({method<&UIMultiSprite::setSprite>("setSprite"), method<&UIMultiSprite::setEnable>("setEnable")});
+    offerComponent<UIMultiSprite>({method<&UIMultiSprite::setSprite>("setSprite"), method<&UIMultiSprite::setEnable>("setEnable"),
+                                   withoutEffect("onExportTemplate")});
     offerComponent<UIMultiText>({method<&UIMultiText::setText>("setText"), method<&UIMultiText::setEnable>("setEnable")});
-    offerComponent<UIChildrenSprite>({method<&UIChildrenSprite::setSprites>("setSprites")});
-    offerComponent<UIStar>({method<&UIStar::setValue>("setValue")});
+    offerComponent<UIChildrenSprite>({method<&UIChildrenSprite::setSprites>("setSprites"), method<&showBadges<3>>("test01"),
+                                      method<&showBadges<4>>("test02"), withoutEffect("autoSet"), withoutEffect("onExportTemplate")},
+                                     {property<&badgePattern, &setBadgePattern>("template")});
+    offerComponent<UIStar>({method<&UIStar::setValue>("setValue"), withoutEffect("Awake")});
     offerComponent<UISequeueImage>({method<&UISequeueImage::Play>("Play"), method<&UISequeueImage::sortSpritesByName>("sortSpritesByName")});
     offerComponent<AnimojiViewer>({method<&AnimojiViewer::play>("play")});
     offerComponent<UIAnimationEvent>({method<&UIAnimationEvent::SetBeginCallback>("SetBeginCallback"),

@@ -72,6 +72,7 @@ struct UILoadingAction : engine::Component {
     static inline std::function<void(float progress)> LoadingAction;
     static inline std::string LoadingWinName;
     static void CheckAndClose();
+    FIELDS(UILoadingAction)
 };
 
 /// Plays the clip for its trigger "Exit" before the window goes. The clip calls "onResRecycle" at its end.

@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "scripting/lua_helper.h"
+#include "ui/framework/script_pointer.h"
 
 using engine::Handle;
 using engine::Node;
@@ -9,16 +10,14 @@ using engine::PointerEvent;
 
 namespace {
 
-/// What a script hears of a finger.
-struct PointerEventData {
-    int pointerId = 0;
-    vec2 position, delta, pressPosition;               ///< pixels from the lower left
-    Handle<Node> pointerEnter, pointerPress, pointerDrag;
-    bool dragging = false;
-    FIELDS(PointerEventData, pointerId, position, delta, pressPosition, pointerEnter, pointerPress, pointerDrag, dragging)
-};
-
-struct InspectorParam { std::string name, type; FIELDS(InspectorParam, name, type) };
+/// What else a type may be is the script's own affair.
+bool wantsText(const ScriptTable& param) {
+    try {
+        return param.get<std::string>("type") == "string";
+    } catch (const ScriptError&) {
+        return false;
+    }
+}
 
 /// Their order is that of `PointerEvent`.
 constexpr const char* eventNames[] = {
@@ -51,8 +50,8 @@ void LuaComponent::LoadParams(bool reload) {
     lastLoadPath = luaFilePath;
     fieldParams.clear();
     const LuaUDataGC::Scope scope(gc);
-    for (const InspectorParam& wanted : luaTable.get<std::vector<InspectorParam>>("inspectorParams").value_or(std::vector<InspectorParam>()))
-        fieldParams.push_back({wanted.name, "", {}, wanted.type == "string"});
+    for (const ScriptTable& wanted : luaTable.get<std::vector<ScriptTable>>("inspectorParams").value_or(std::vector<ScriptTable>()))
+        fieldParams.push_back({.name = wanted.get<std::string>("name").value_or(""), .isString = wantsText(wanted)});
 }
 
 void LuaComponent::created() { if (CheckLuaFile()) LoadParams(false); }
@@ -70,7 +69,11 @@ void LuaComponent::Init() {
     for (const Param& field : fieldParams) {
         const std::string place = "params." + field.name;
         try {
-            field.isString ? luaTable.set(place, field.strValue) : luaTable.set(place, field.value);
+            if (field.isString) luaTable.set(place, field.strValue);
+            else if (field.sprite) luaTable.set(place, field.sprite);
+            else if (field.texture) luaTable.set(place, field.texture);
+            else if (field.value && !field.component.empty()) luaTable.set(place, field.value->get(field.component));
+            else luaTable.set(place, field.value);
         } catch (const ScriptError&) {
             return;                                    // it has no table for them
         }
@@ -87,7 +90,7 @@ void LuaComponent::AddListeners() {
         if (!trigger) trigger = node->add<engine::PointerHooks>();
         listening.push_back(trigger->events[i].add([this, function = *found](const engine::Touch& touch) {
             const LuaUDataGC::Scope during(gc);
-            function(luaTable, PointerEventData{touch.finger, touch.at, touch.delta, touch.start, touch.over, touch.pressed, touch.dragged, touch.dragging});
+            function(luaTable, PointerEventData::of(touch));
         }));
     }
 }

@@ -11,6 +11,7 @@
 //
 // Each component has an object of its own. It finds its node in `gameObject`, and may have the functions Start, Update,
 // OnEnable, OnDisable and OnDestroy, and PointerDown, Drag, Select and the like for what fingers do.
+#include "engine/ui_graphic.h"
 #include "engine/ui_pointer.h"
 #include "scripting/owner.h"
 #include "scripting/table.h"
@@ -20,7 +21,10 @@ struct LuaComponent : engine::Component {
         std::string name, strValue;                    ///< for the script's table `params`
         engine::Handle<engine::Node> value;            ///< unless it is a text
         bool isString = false;
-        FIELDS(Param, name, strValue, value, isString)
+        std::string component;                         ///< this kind of component of that node, in its place
+        engine::Asset<engine::Sprite> sprite;          ///< or a picture
+        engine::Asset<engine::Texture> texture;
+        FIELDS(Param, name, strValue, value, isString, component, sprite, texture)
     };
     std::string luaFilePath = "ui/Component";
     std::vector<Param> fieldParams;

@@ -254,10 +254,36 @@ void CSView::onClearComponents() {
     script.table.set("hadClosed", true);
 }
 
+// ---- figures that move ----
+
+/// With the state alone, with how far it has come (0 to 1), or with the number of the movement in between.
+static void playFigure(ScriptCall& call) {
+    auto& figure = call.self<HighModelAnimatorController>();
+    const auto state = call.take<std::string>();
+    const auto second = call.take<std::optional<float>>(), third = call.take<std::optional<float>>();
+    if (third) figure.Play(state, static_cast<int>(*second), *third);
+    else figure.Play(state, second.value_or(0));
+}
+/// Until its movements have been read, a figure does nothing.
+template <auto question> static auto askFigure(Handle<HighModelAnimatorController> figure) {
+    using Answer = std::decay_t<decltype((figure->playing()->*question)())>;
+    return figure->playing() ? Answer((figure->playing()->*question)()) : Answer();
+}
+template <auto question> static bool figurePlays(Handle<HighModelAnimatorController> figure, const std::string& name) {
+    return figure->playing() && (figure->playing()->*question)(name);
+}
+
 void offerWindowsToScripts() {
     engine::registerType<UILightParam>("UILightParam");
-    offerComponent<HighModelAnimatorController>({method<&HighModelAnimatorController::PlayAnimation>("PlayAnimation"),
-                                                 method<&HighModelAnimatorController::SetNoOnlyHallAnim>("SetNoOnlyHallAnim")});
+    engine::registerType<HighModelAnimatorController>("HighModelAnimatorController");
+    using Figure = HighModelAnimatorController;
+    offerComponent<Figure>({method<&Figure::PlayAnimation>("PlayAnimation"), method<&Figure::SetNoOnlyHallAnim>("SetNoOnlyHallAnim"), {"Play", playFigure},
+                            method<&askFigure<&XPlayableGraphic::GetCurAnimationName>>("GetCurAnimationName"),
+                            method<&askFigure<&XPlayableGraphic::GetCurAnimationTime>>("GetCurAnimationTime"),
+                            method<&askFigure<&XPlayableGraphic::GetCurChildIndex>>("GetCurAnimationChildIndex"),
+                            method<&figurePlays<&XPlayableGraphic::IsPlayingState>>("IsPlayingState"),
+                            method<&figurePlays<&XPlayableGraphic::IsPlaying>>("IsPlaying")},
+                           {property<&Figure::isMirror, &Figure::setMirror>("isMirror"), property<&Figure::canDragModel>("canDragModel")});
     offerComponent<UILightParam>({method<&UILightParam::getLightResName>("getLightResName")});
     offerFunctions("LuaUIHelper", {method<&openWindow>("open"), method<&closeWindow>("close"), method<&openGM>("openGM")});
 #define OFFER(_, name) method<&LuaView::name>(#name),

@@ -339,6 +339,11 @@ UIWindow* Windows::getFrontWindow() const {
     return nullptr;
 }
 
+UIWindow* Windows::windowOf(Handle<Node> root) const {
+    const auto found = std::ranges::find(mOpendWindows, root, [](const auto& window) { return window->mTransform; });
+    return found == mOpendWindows.end() ? nullptr : found->get();
+}
+
 bool Windows::GuideWindowIsInTheFront(const UIWindow* window) const {
     if (!window) return false;
     for (int i = sheetOf(*window) + 1; i < PlaneMaxCount; ++i)

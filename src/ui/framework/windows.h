@@ -44,6 +44,7 @@ class Windows final : public UIManager {
     /// By the last part of its path.
     UIWindow* FindWindowForGuide(const std::string& windowName) const;
     bool GuideWindowIsInTheFront(const UIWindow* window) const;
+    UIWindow* windowOf(engine::Handle<engine::Node> root) const;           ///< null for the root of none
     void showOrHideWindow(bool show, std::string_view path);
     void setAllEnable(bool enable) { root->setActive(enable); }
 
@@ -73,13 +74,14 @@ class Windows final : public UIManager {
 
     engine::Handle<engine::Camera> getUICamera() const { return mCamera; }
     const ModelStage& stage() const { return models; }
+    ModelStage& stage() { return models; }
+    void sortLayer();                                          ///< each window onto a sheet of its own
 
   private:
     struct Task { std::string windowPath; std::function<void()> callback; };
 
     void autoAspect();
     void setOverlay();
-    void sortLayer();
     void closeRelated(const std::vector<int>& groups);
     void lockWhileOpening(const UIWindow&);
     void excuteWindowVisibleTasks();

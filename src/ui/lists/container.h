@@ -9,6 +9,7 @@
 // left or bottom, to 1.
 #include "engine/animation.h"
 #include "engine/ui_scroll.h"
+#include "scripting/script_callbacks.h"
 #include "scripting/table.h"
 #include "ui/lists/cell.h"
 
@@ -18,9 +19,9 @@ struct UIListContainer : engine::Component {
     engine::Handle<engine::Node> leftArrow, rightArrow, upArrow, downArrow;    ///< seen while there is more in that direction
     bool isOpenAutoDrag = false;                       ///< the list comes to rest on a cell
 
-    Event<int> oncurIndexChange;
-    Event<bool> onEndChange;                           ///< every frame, if there is a `downArrow`: whether the end is reached
-    Event<int> onScrollTo;                             ///< the list has come to rest there
+    ScriptEvent<int> oncurIndexChange;
+    ScriptEvent<bool> onEndChange;                     ///< every frame, if there is a `downArrow`: whether the end is reached
+    ScriptEvent<int> onScrollTo;                       ///< the list has come to rest there
 
     /// The list stays the caller's. Given once more with other cells in it, it keeps the nodes of those that remain; a new
     /// list must have new cells.
@@ -39,6 +40,7 @@ struct UIListContainer : engine::Component {
     void moveToSearlization(float value, bool isHorizon);      ///< glides to that position
     void stopMovement();
     void PlayAnim(bool inverse);                       ///< all cells slide in, or out
+    virtual void onDraged() {}                         ///< every frame of a drag
 
     Connection onAddlistenr(std::function<void(int)> callback) { return oncurIndexChange.add(std::move(callback)); }
     Connection sendEndChangeState(std::function<void(bool)> callback) { return onEndChange.add(std::move(callback)); }
@@ -62,7 +64,6 @@ struct UIListContainer : engine::Component {
     virtual void layOut() {}                           ///< the cells' rectangles and the content's size
     virtual void moveToIndex(int) {}
     virtual bool onScrollEnd() { return true; }        ///< asked every frame after a release, until the list rests
-    virtual void onDraged() {}
     virtual void OnBeginDrag();
     virtual void OnEndDrag();
 

@@ -1,5 +1,4 @@
 // Lists of scripts: each row is a table that works like the script of a window, over the row's own node.
-#include "scripting/script_class.h"
 #include "ui/framework/script_windows.h"
 #include "ui/lists/container.h"
 
@@ -68,5 +67,10 @@ void offerListsToScripts() {
         method<&List::goToIndex>("goToIndex"), method<&List::moveToSearlization>("moveToSearlization"), method<&List::stopMovement>("stopMovement"),
         method<&List::PlayAnim>("PlayAnim"), method<&List::getCurIndex>("getCurIndex"), method<&List::nearEnd>("nearEnd"),
         method<&List::setMaxIndex>("setMaxIndex"), method<&List::getMaxIndex>("getMaxIndex"), method<&List::setIndexChangeValue>("setIndexChangeValue"),
-        method<&List::scrollToIndex>("scrollToIndex"), method<&List::RemoveAllListeners>("RemoveAllListeners"), method<&List::Count>("Count")});
+        method<&List::scrollToIndex>("scrollToIndex"), method<&List::RemoveAllListeners>("RemoveAllListeners"),
+        method<&List::setLuaDatas>("setDatas"), method<&List::onDraged>("onDraged"), withoutEffect("Destroy"),
+        addsCallback<&List::oncurIndexChange>("onAddlistenr"), addsCallback<&List::onEndChange>("sendEndChangeState")},
+        {property<&List::Count>("Count"), callback<&List::oncurIndexChange>("oncurIndexChange"), callback<&List::onEndChange>("onEndChange"),
+         callback<&List::onScrollTo>("onScrollTo")},
+        {"curIndexChange", "onDargeEndChange"});
 }

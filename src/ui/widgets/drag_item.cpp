@@ -7,7 +7,7 @@
 using namespace engine;
 
 void UIDragItem::passOn(Touch& touch, PointerEvent event) const {
-    if (const Handle<Node> above = node->parent()) passUp(touch, event, above);
+    if (const Handle<Node> above = UIList ? UIList->node : node->parent()) passUp(touch, event, above);
 }
 
 void UIDragItem::pointerDown(Touch&) { enableDrag = {}; }
@@ -21,6 +21,7 @@ void UIDragItem::pointerDragStart(Touch& touch) {
     }
     if (!*enableDrag) return passOn(touch, PointerEvent::dragStart);
     if (onBeginDrag) dragObj = onBeginDrag();
+    if (onBeginDragLua) onBeginDragLua();
 }
 
 void UIDragItem::pointerDrag(Touch& touch) {
@@ -29,6 +30,7 @@ void UIDragItem::pointerDrag(Touch& touch) {
     if (const Handle<Box> around = dragObj->parent() ? dragObj->parent()->box() : nullptr)
         if (const std::optional<vec2> at = toLocal(*around, touch.at, touch.camera.get())) dragObj->setLocalPosition({at->x, at->y, 0});
     if (onDrag) onDrag();
+    if (onDragLua) onDragLua();
 }
 
 void UIDragItem::pointerDragEnd(Touch& touch) {
@@ -38,19 +40,23 @@ void UIDragItem::pointerDragEnd(Touch& touch) {
 void UIDragItem::pointerUp(Touch& touch) {
     if (enableDrag.value_or(false)) {
         if (onEndDrag) onEndDrag();
-    } else if (length(touch.at - touch.start) <= clickDistance && onClick) {
-        onClick();
+        if (onEndDragLua) onEndDragLua();
+    } else if (length(touch.at - touch.start) <= clickDistance) {
+        if (onClick) onClick();
+        if (onClickLua) onClickLua();
     }
 }
 
 void UIDragItem::RemoveAllListeners() {
-    onClick = onEndDrag = onDrag = nullptr;
+    onClick = onEndDrag = onDrag = onClickLua = onBeginDragLua = onEndDragLua = onDragLua = nullptr;
     onBeginDrag = nullptr;
     onGetParam = nullptr;
     dragObj = {};
 }
 
-void UIDragDrop::tell(const Touch& touch, const std::function<void(const std::any&)>& callback) {
+void UIDragDrop::tell(const Touch& touch, const std::function<void(const std::any&)>& callback, const std::function<void()>& ofScript) {
     const Handle<UIDragItem> item = touch.dragged ? touch.dragged->get<UIDragItem>() : nullptr;
-    if (item && item->isDragged() && callback) callback(item->onGetParam ? item->onGetParam() : std::any());
+    if (!item || !item->isDragged()) return;
+    if (callback) callback(item->onGetParam ? item->onGetParam() : std::any());
+    if (ofScript) ofScript();
 }

@@ -4,10 +4,12 @@
 #include <functional>
 
 #include "engine/ui_controls.h"
+#include "ui/lists/container.h"
 
 /// A drag that is not its own goes on to whoever stands above it in the tree, so that lists still scroll.
 struct UIDragItem : engine::Component {
     std::function<void()> onClick, onEndDrag, onDrag;
+    std::function<void()> onClickLua, onBeginDragLua, onEndDragLua, onDragLua;     ///< for scripts, behind those of the program
     std::function<engine::Handle<engine::Node>()> onBeginDrag;     ///< gives what follows the finger
     std::function<std::any()> onGetParam;              ///< what a place gets to know of it
     float clickDistance = 10;                          ///< pixels that a finger may slip in a click
@@ -15,6 +17,7 @@ struct UIDragItem : engine::Component {
     float delayTime = 0;                               ///< seconds that the finger has to rest before
     float fixedDistance = 50;                          ///< pixels: a quicker start scrolls
     engine::Handle<engine::Node> dragObj;
+    engine::Handle<UIListContainer> UIList;            ///< gets the drags that are not its own; none: the nearest one above it
 
     void pointerDown(engine::Touch&) override;
     void pointerDragStart(engine::Touch&) override;
@@ -23,7 +26,7 @@ struct UIDragItem : engine::Component {
     void pointerUp(engine::Touch&) override;
     bool isDragged() const { return enableDrag.value_or(false); }      ///< and not scrolled past
     void RemoveAllListeners();
-    FIELDS(UIDragItem, clickDistance, dragAngle, delayTime, fixedDistance)
+    FIELDS(UIDragItem, clickDistance, dragAngle, delayTime, fixedDistance, dragObj, UIList)
 
   private:
     void passOn(engine::Touch& touch, engine::PointerEvent event) const;
@@ -33,11 +36,16 @@ struct UIDragItem : engine::Component {
 /// Told of items that are dragged over it.
 struct UIDragDrop : engine::Component {
     std::function<void(const std::any&)> onDragEnter, onDragExit, onDragDrop;
-    void pointerEnter(engine::Touch& touch) override { tell(touch, onDragEnter); }
-    void pointerExit(engine::Touch& touch) override { tell(touch, onDragExit); }
-    void pointerDrop(engine::Touch& touch) override { tell(touch, onDragDrop); }
-    void RemoveAllListeners() { onDragEnter = onDragExit = onDragDrop = nullptr; }
+    std::function<void()> onDragEnterLua, onDragExitLua, onDragDropLua;            ///< for scripts, behind those
+    void pointerEnter(engine::Touch& touch) override { tell(touch, onDragEnter, onDragEnterLua); }
+    void pointerExit(engine::Touch& touch) override { tell(touch, onDragExit, onDragExitLua); }
+    void pointerDrop(engine::Touch& touch) override { tell(touch, onDragDrop, onDragDropLua); }
+    void RemoveAllListeners() {
+        onDragEnter = onDragExit = onDragDrop = nullptr;
+        onDragEnterLua = onDragExitLua = onDragDropLua = nullptr;
+    }
+    FIELDS(UIDragDrop)
 
   private:
-    static void tell(const engine::Touch& touch, const std::function<void(const std::any&)>& callback);
+    static void tell(const engine::Touch& touch, const std::function<void(const std::any&)>& callback, const std::function<void()>& ofScript);
 };

@@ -127,9 +127,3 @@ void registerGates() {
     engine::registerType<ImageHolder>("ImageHolder");
     engine::registerType<RectTransformResizer>("RectTransformResizer");
 }
-
-void offerGatesToScripts() {
-    offerComponent<FunctionButton>({method<&FunctionButton::setFunctionId>("setFunctionId")});
-    offerComponent<DragRotate>({});
-    offerComponent<LocalizedText>({method<&LocalizedText::setTexts>("setTextValue")});
-}

@@ -118,4 +118,3 @@ struct HeadBarFollower : engine::Component {
 };
 
 void registerGates();
-void offerGatesToScripts();

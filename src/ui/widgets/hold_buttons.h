@@ -1,6 +1,7 @@
 #pragma once
 // Buttons for which it matters how long they are held, and the button that the device's back key presses.
 #include "engine/ui_controls.h"
+#include "scripting/script_callbacks.h"
 
 /// Held until the finger has been away for a while, so that short taps last long enough for a match.
 struct UIHoldButton : engine::Component {
@@ -27,7 +28,7 @@ struct UIHoldButton : engine::Component {
 
 /// A button that also tells when it is pressed and released.
 struct PressButton : engine::PushButton {
-    Event<bool> pressFunc;
+    ScriptEvent<bool> pressFunc;
     Connection addListener(std::function<void(bool)> callback) { return pressFunc.add(std::move(callback)); }
     void RemoveAllListeners() { pressFunc.clear(); }
 
@@ -35,6 +36,7 @@ struct PressButton : engine::PushButton {
     void pointerUp(engine::Touch& touch) override { PushButton::pointerUp(touch), pressFunc(false); }
     void pointerExit(engine::Touch& touch) override { PushButton::pointerExit(touch), pressFunc(false); }
     void switchedOff() override { PushButton::switchedOff(), pressFunc(false); }
+    FIELDS_WITH_BASE(PressButton, PushButton)
 };
 
 /// Either clicked, or held: a long press is no click.
@@ -42,7 +44,7 @@ struct UIClickOrPressButton : engine::PushButton {
     int clickMaxFrameCount = 10;                       ///< frames that a click may last
     bool needMultiInvokePress = false;                 ///< tells it again and again while it is held
     int delayPressTime = 30, intervalInvokeFrame = 10; ///< frames: for the first time, and from then on
-    Event<bool> pressFunc;
+    ScriptEvent<bool> pressFunc;
     Connection addListener(std::function<void(bool)> callback) { return pressFunc.add(std::move(callback)); }
     void RemoveAllListeners() { pressFunc.clear(); }
 

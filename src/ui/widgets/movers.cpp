@@ -47,7 +47,7 @@ void UIDragMover2::setTranPosition(vec2 place) {
 // ---- an item that moves itself ----
 
 void UIDragButton2::passOn(Touch& touch, PointerEvent event) const {
-    if (const Handle<engine::Node> above = node->parent()) engine::passUp(touch, event, above);
+    if (const Handle<engine::Node> above = UIList ? UIList->node : node->parent()) engine::passUp(touch, event, above);
 }
 
 void UIDragButton2::pointerDown(Touch&) {

@@ -1,6 +1,8 @@
 #pragma once
 // Things that follow fingers, and components that tell where these go.
 #include "engine/ui_controls.h"
+#include "scripting/script_callbacks.h"
+#include "ui/lists/container.h"
 
 struct HighModelAnimatorController;
 
@@ -23,8 +25,8 @@ struct UIDragMover : engine::Component {
 /// One that stays in an area, and tells where it is.
 struct UIDragMover2 : UIDragMover {
     engine::Handle<engine::Box> dragArea;              ///< none: it may go anywhere
-    Event<float, float> dragFunc;                      ///< its place, as its box has it
-    Event<> dragFinishFunc;
+    ScriptEvent<float, float> dragFunc;                ///< its place, as its box has it
+    ScriptEvent<> dragFinishFunc;
     void setTranPosition(vec2 place);
     void ClampPosition() { if (dragArea) setTranPosition(node->get<engine::Box>()->offset); }
     void RemoveAllListeners() { dragFunc.clear(), dragFinishFunc.clear(); }
@@ -37,7 +39,9 @@ struct UIDragMover2 : UIDragMover {
 
 /// An item of a list that moves itself when it has been held for a moment. A drag that is not its own scrolls the list.
 struct UIDragButton2 : engine::Component {
-    Event<> onClick, onPointerDownCallback, onDragCallback, onEndDragCallback;
+    ScriptEvent<> onClick;
+    Event<> onPointerDownCallback, onDragCallback, onEndDragCallback;
+    engine::Handle<UIListContainer> UIList;            ///< none: the nearest one above it
     float delayTime = 0;                               ///< seconds that it has to be held
     float dragAngle = 90;                              ///< from the horizontal: a steeper start scrolls
     void pointerDown(engine::Touch&) override;
@@ -46,7 +50,7 @@ struct UIDragButton2 : engine::Component {
     void pointerDragEnd(engine::Touch&) override;
     void pointerUp(engine::Touch&) override;
     void RemoveAllListeners() { onClick.clear(), onPointerDownCallback.clear(), onDragCallback.clear(), onEndDragCallback.clear(); }
-    FIELDS(UIDragButton2, delayTime, dragAngle)
+    FIELDS(UIDragButton2, delayTime, dragAngle, UIList)
 
   private:
     void passOn(engine::Touch&, engine::PointerEvent) const;
@@ -115,12 +119,13 @@ struct DragRotate : engine::Component {
 
 /// Tells where it is touched, in shares of its width and height.
 struct UITouch : engine::Component {
-    Event<vec2> OnTouch;
+    ScriptEvent<vec2> OnTouch;
     void pointerDown(engine::Touch& touch) override { check(touch); }
     void pointerDrag(engine::Touch& touch) override { check(touch); }
     void pointerDragReady(engine::Touch&) override {}
     Connection addListener(std::function<void(vec2)> callback) { return OnTouch.add(std::move(callback)); }
     void RemoveAllListeners() { OnTouch.clear(); }
+    FIELDS(UITouch)
 
   private:
     void check(const engine::Touch&) const;

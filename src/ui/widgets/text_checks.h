@@ -2,6 +2,7 @@
 // Beside a text field: which letters a player may write, such as in the name of his team.
 #include "core/regex.h"
 #include "engine/ui_controls.h"
+#include "scripting/script_callbacks.h"
 
 struct InputFieldVerify : engine::Component {
     bool ignoreSpaceChar = false;                      ///< no blanks
@@ -26,10 +27,11 @@ struct InputFieldVerify : engine::Component {
 
 /// Tells when the player begins to write, and when he ends.
 struct InputFieldExtend : engine::Component {
-    Event<bool> foucesChanged;
+    ScriptEvent<bool> foucesChanged;
     void AddListener(std::function<void(bool)> callback) { foucesChanged.set(std::move(callback)); }
     void RemoveAllListeners() { foucesChanged.clear(); }
     void started() override;
+    FIELDS(InputFieldExtend)
 
   private:
     Connection listening;

@@ -1,7 +1,6 @@
 #include "ui/windows/toggle_menu.h"
 
 #include "resources/manager.h"
-#include "scripting/script_class.h"
 #include "ui/widgets/gates.h"
 
 using engine::Handle;
@@ -133,17 +132,17 @@ Handle<UIContext> UIToggle::getContext(int index) {
 
 /// What a script's function gives for a page comes back to it when that goes.
 void UIToggle::setFunction(const ScriptFunction& show, const ScriptFunction& hide) {
-    onShow = !show ? nullptr : decltype(onShow)([show](Handle<UIContext> page, int index) {
-        const auto shown = show.operator()<ScriptTable>(page, index);
-        return shown && *shown ? std::any(*shown) : std::any();
-    });
-    onHide = !hide ? nullptr : decltype(onHide)([hide](const std::any& shown) { hide(std::any_cast<const ScriptTable&>(shown)); });
+    setCallback(onShow, show);
+    setCallback(onHide, hide);
 }
+Handle<UIContext> UIToggle::context() const { return child ? child->get<UIContext>() : Handle<UIContext>(); }
 
 void registerToggleMenu() { engine::registerType<UIToggle>("UIToggle"); }
 
 void offerToggleMenuToScripts() {
     offerComponent<UIToggle>({method<&UIToggle::display>("display"), method<&UIToggle::setFunction>("setFunction"),
                               method<&UIToggle::setRedPointState>("setRedPointState"), method<&UIToggle::getContext>("getContext"),
-                              method<&UIToggle::release>("release")});
+                              method<&UIToggle::release>("release")},
+                             {property<&UIToggle::bar>("child"), property<&UIToggle::context>("context")});
+    offerRecord<UIToggle::unit>({}, "UIToggle.unit");
 }

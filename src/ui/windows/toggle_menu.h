@@ -40,7 +40,9 @@ struct UIToggle final : engine::Component {
     void display(const std::vector<int>& validIds);
     void setFunction(const ScriptFunction& show, const ScriptFunction& hide);
     void setRedPointState(int index, bool state);
-    engine::Handle<UIContext> getContext(int index);
+    engine::Handle<UIContext> getContext(int index);   ///< of a page
+    engine::Handle<engine::Node> bar() const { return child; }         ///< with the tabs, once they are displayed
+    engine::Handle<UIContext> context() const;         ///< of the bar
     void release();
     void ending() override { release(); }
     FIELDS(UIToggle, units, defaultIndex)
