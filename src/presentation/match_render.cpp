@@ -29,11 +29,14 @@ Routine MatchRender::load() {
     teamB.load();
     const float all = float(players.size() + officials.size());
     float loaded = 0;
+    double rested = Clock::real();
     for (const auto* some : {&players, &officials})
         for (const auto& one : *some) {
             loadProgress.setValue(0.1f + 0.8f * ++loaded / all, one->progress());
             co_await one->load();
+            if (Clock::real() - rested < longestSlice) continue;
             co_await nextFrame();
+            rested = Clock::real();
         }
     if (officials.size() == 3) {
         things.load();

@@ -17,7 +17,9 @@ class MatchRender {
   public:
     MatchRender(GameMatch& match, std::string sceneName);
 
-    /// Over several frames: a phone needs a while for all these figures.
+    /// Over several frames: a phone needs a while for all these figures. Seconds of work before the next one is drawn;
+    /// one for each figure took longer than the figures.
+    static constexpr double longestSlice = 0.05;
     Routine load();
     void onRenderUpdate(float lerp);
     float progress() const { return loadProgress; }

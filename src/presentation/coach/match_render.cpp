@@ -3,6 +3,7 @@
 #include "coach/match/game_match.h"
 #include "coach/player/player.h"
 #include "presentation/coach/camera.h"
+#include "presentation/match_render.h"
 #include "resources/manager.h"
 
 using namespace engine;
@@ -25,11 +26,14 @@ Routine CMatchRender::load(Handle<Camera> camera) {
     ball.load();
     planRender.load();
     const float all = float(players.size() + officials.size());
+    double rested = Clock::real();
     for (const auto* some : {&players, &officials})
         for (const auto& one : *some) {
             one->load(camera);
             loadProgress += 0.9f / all;
+            if (Clock::real() - rested < MatchRender::longestSlice) continue;
             co_await nextFrame();
+            rested = Clock::real();
         }
     things.load();
     for (size_t i = 0; i < 2; ++i)
