@@ -20,6 +20,7 @@ bool isShot(CoachPlanEvent event) { return isIn(event, HeadShoot, SlingShoot); }
 bool winsBall(CoachPlanEvent event) {
     return event == DefenceSingle || isIn(event, StrongSB, QuickChange) || isIn(event, StealSuccess, SlidingSuccess);
 }
+bool isWithBall(CoachPlanEvent event) { return isIn(event, PassMatch, AllIn) || isIn(event, PassBall, Dribble); }
 /// Nothing follows from these: the ball is out of play, or with the other side.
 bool endsEntry(CoachPlanEvent event) {
     constexpr CoachPlanEvent ends[] = {OutSideLine, OutBotLine, PenaltyShoot, Outline, GiveOpp, GivePenalty, Foul, FoulCard};
@@ -83,15 +84,19 @@ TEST_F(AnyScript, ComesTrue) {
         PlayedCoachMatch played(std::move(setUp));
         CGameMatch& match = played.match;
         std::map<TeamCamp, int> winners;
-        const Connection wins = match.onCoachActionEvent.add([&](CoachActionEventType type, const CPlayer* player) {
+        TeamCamp owner{};
+        const Connection touches = match.onCoachActionEvent.add([&](CoachActionEventType type, const CPlayer* player) {
             using enum CoachActionEventType;
-            if (type == ManualSteal || type == SlidingSuccess || type == InterceptBall) winners[player->camp] = player->ID;
+            const bool isWon = type == ManualSteal || type == SlidingSuccess || type == InterceptBall;
+            if (isWon) winners[player->camp] = player->ID;
+            if (isWon || type == CoachActionEventType::Dribble || type == StopBall) owner = player->camp;
         });
         int goals[2] = {0, 0};
         while (match.curPlan && match.FrameIndex < 100'000) {
             const CoachScriptData entry = *match.curPlan;
             const size_t told = match.finishedPlan4UI.size();
             const int done = match.completedNotNullPlanCount;
+            const TeamCamp ownerSoFar = owner;
             played.step();
             if (match.completedNotNullPlanCount == done) continue;
 
@@ -105,6 +110,8 @@ TEST_F(AnyScript, ComesTrue) {
                 EXPECT_TRUE(match.TeamA->score == goals[0] && match.TeamB->score == goals[1])
                     << "seed " << seed << ", " << describe(entry) << ": " << match.TeamA->score << ":" << match.TeamB->score;
             }
+            const bool isLost = !hasSecond && !succeeds && (winsBall(last) || isWithBall(last));
+            EXPECT_TRUE(!isLost || ownerSoFar != entry.teamCamp()) << "seed " << seed << ", " << describe(entry);
             goals[0] = match.TeamA->score;
             goals[1] = match.TeamB->score;
             const int man = hasSecond ? entry.event2_player : entry.event1_player;

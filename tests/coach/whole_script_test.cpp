@@ -32,11 +32,16 @@ struct CoachMatches : RealMatches {
 constexpr int longest = 10000;                         // frames, which are eight minutes
 
 TEST_F(CoachMatches, FollowTheirScript) {
+    int throughBalls = 0, clearances = 0;
     for (const int seed : {1, 2, 3}) {
         PlayedCoachMatch played(derby(seed));
         CGameMatch& match = played.match;
         std::string diary;
         CoachDiary watcher(match, [&](const std::string& news) { diary += formatText("{0} {1}\n", match.FrameIndex, news); });
+        const Connection events = match.onCoachActionEvent.add([&](CoachActionEventType type, const CPlayer*) {
+            throughBalls += type == CoachActionEventType::PassThrough;
+            clearances += type == CoachActionEventType::HighBallToCBArea;
+        });
         // What the script says, and what the windows heard of it.
         int goals[2] = {0, 0};
         for (const CoachScriptData& entry : played.setUp.coachScripts) {
@@ -58,6 +63,8 @@ TEST_F(CoachMatches, FollowTheirScript) {
         EXPECT_EQ(match.TeamB->score, goals[1]) << "seed " << seed << "\n" << diary;
         if (HasFailure()) return;
     }
+    EXPECT_GT(throughBalls, 0);
+    EXPECT_GT(clearances, 0);
 }
 
 TEST_F(CoachMatches, AreTheSameToTheLastBit) {

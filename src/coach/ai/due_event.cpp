@@ -38,9 +38,10 @@ CPlayer* duePlayer(const CoachMatchView& now) {
     return due && due->player ? now.match.GetPlayer(due->player) : nullptr;
 }
 
-const GroundDataConfig::RegionData* dueZone(const CoachMatchView& now, const CMatchTeam& team) {
+/// As the scripted side sees the pitch.
+const GroundDataConfig::RegionData* dueZone(const CoachMatchView& now) {
     const auto due = dueNow(now);
-    return due && due->zone ? team.GetZone(due->zone) : nullptr;
+    return due && due->zone ? now.match.GetTeam(now.plan()->teamCamp()).GetZone(due->zone) : nullptr;
 }
 
 /// It still belongs to what was due before: who wins the ball may take two frames for it.
@@ -72,28 +73,27 @@ struct CConditionEventIsDueFor {
     }
 };
 
-/// It has come to pass, by the last things that were done: by whom the script names and where, for as long as there is
-/// patience.
+/// It has come to pass, by the last things that were done. Where and by whom the script wants it counts for a while.
 struct CConditionDueEventHappened {
     std::vector<CoachActionEventType> actions;         ///< any of them
     TeamCategory teamcategory = TeamCategory::ConfigTeam;
     bool asNamed = false;
     int checkCount = 3, times = 1;
-    XNumber patience = 25;                             ///< seconds
-    FIELDS(CConditionDueEventHappened, actions, teamcategory, asNamed, checkCount, times, patience)
+    XNumber zoneTime = 15, playerTime = 25;            ///< seconds
+    FIELDS(CConditionDueEventHappened, actions, teamcategory, asNamed, checkCount, times, zoneTime, playerTime)
     bool holds(const CoachMatchView& now) const {
         const auto due = dueNow(now);
         if (!due) return false;
-        const bool isStrict = asNamed && now.match.realTimePassed - due->since <= patience;
+        const XNumber time = now.match.realTimePassed - due->since;
+        const auto* const zone = asNamed && time <= zoneTime ? dueZone(now) : nullptr;
+        const int named = asNamed && time <= playerTime ? due->player : 0;
         const auto isIt = [&](const CoachActionEvent2& event) {
             const CPlayer* const player = now.match.GetPlayer(event.playerId);
             if (!player || !contains(actions, event.type) || isOlder(now, event, due->since)) return false;
             const bool isScriptedSide = player->camp == now.plan()->teamCamp();
             if (teamcategory != TeamCategory::None && isScriptedSide != (teamcategory == TeamCategory::ConfigTeam))
                 return false;
-            const auto* const zone = dueZone(now, *player->team);
-            return !isStrict ||
-                   ((!due->player || due->player == event.playerId) && (!zone || zone->CheckIn(event.playerPos)));
+            return (!named || named == event.playerId) && (!zone || zone->CheckIn(event.playerPos));
         };
         const auto& events = now.match.planEvents;
         return std::count_if(events.end() - std::min(ptrdiff_t(events.size()), ptrdiff_t(checkCount)), events.end(),
@@ -109,7 +109,7 @@ bool isDuePlayer(const CoachView& now) {
 }
 
 bool isInDueZone(const CoachView& now) {
-    const auto* const zone = dueZone(now, *now.host.team);
+    const auto* const zone = dueZone(now);
     return now.plan() && (!zone || zone->CheckIn(now.host.position2D()));
 }
 
@@ -122,10 +122,11 @@ struct CConditionDuePlayerIsNearBall {
     }
 };
 
-/// WRITES him down for a pass, unless he stands offside.
+/// WRITES him down for a pass, unless he would be offside. An opponent never is.
 bool canPassToDuePlayer(const CoachView& now) {
     CPlayer* const player = duePlayer(now);
-    if (!player || player == &now.host || isOffside(*player->team, player->position.x)) return false;
+    const bool isMate = player && player->team == now.host.team;
+    if (!player || player == &now.host || (isMate && isOffside(*player->team, player->position.x))) return false;
     now.host.AITarget = player;
     return true;
 }
@@ -137,7 +138,7 @@ struct CActionDribbleToDue {
     FIELDS(CActionDribbleToDue, aim, couldSpeedUp)
     TaskStatus run(const CoachView& now) const {
         const CPlayer* const player = duePlayer(now);
-        const auto* const zone = dueZone(now, *now.host.team);
+        const auto* const zone = dueZone(now);
         if (aim == Aim::Player ? !player : !zone) return TaskStatus::Failure;
         const XVector2 place = aim == Aim::Player ? player->position2D() : zone->Center();
         now.host.dribbleDirection = (place - now.ball.GetBasePosition()).normalized();
