@@ -283,8 +283,8 @@ int writeSceneField(lua_State* lua) {
     if (!object.at) return 0;                          // it has ended
     const Member* const member = object.record ? findMember(lua, *object.record) : nullptr;
     if (!member) {
-        describeSceneObject(lua);
-        return luaL_error(lua, "%s has no field %s", lua_tostring(lua, -1), luaL_tolstring(lua, 2, nullptr));
+        const std::string name = scriptSceneObjects.describe(reference);
+        return luaL_error(lua, "%s has no field %s", name.c_str(), luaL_tolstring(lua, 2, nullptr));
     }
     lua_settop(lua, 3);
     if (member->property) return lua_remove(lua, 2), writeProperty(lua, *member->property), 0;

@@ -14,7 +14,8 @@ struct ScriptSceneObjects {
     void (*changed)(uint64_t object) = [](uint64_t) {};            ///< a script has written one of its fields
     std::string (*describe)(uint64_t object) = [](uint64_t) { return std::string("scene object"); };
     /// What objects can do whatever their class; null for others.
-    const ScriptMethod* (*method)(uint64_t object, std::string_view name) = [](uint64_t, std::string_view) -> const ScriptMethod* { return nullptr; };
+    const ScriptMethod* (*method)(uint64_t object, std::string_view name) =
+        [](uint64_t, std::string_view) -> const ScriptMethod* { return nullptr; };
     // Pictures, materials and the like, which scripts hand on as they are. None for fields of other kinds.
     std::optional<std::shared_ptr<void>> (*shareAsset)(const FieldType&, const void* asset) = [](const FieldType&, const void*) { return std::optional<std::shared_ptr<void>>(); };
     void (*takeAsset)(const FieldType&, void* asset, const std::shared_ptr<void>& shared) = [](const FieldType&, void*, const std::shared_ptr<void>&) {};

@@ -2,7 +2,8 @@
 // Callbacks of widgets, as scripts set them. They end with the window whose script gave them.
 //
 //     ScriptEvent<bool> pressFunc;                    // of a PressButton
-//     offerComponent<PressButton>({addsCallback<&PressButton::pressFunc>("addListener")}, {callback<&PressButton::pressFunc>("pressFunc")});
+//     offerComponent<PressButton>({addsCallback<&PressButton::pressFunc>("addListener")},
+//                                 {callback<&PressButton::pressFunc>("pressFunc")});
 //
 // Scripts then write `button.pressFunc = function(pressed) ... end`, which replaces whoever listened before, or
 // `button:addListener(act)`. A callback may also be a plain std::function.
@@ -29,7 +30,8 @@ template <class... Arguments> class ScriptEvent : public Event<Arguments...> {
         if (function) ofScripts.push_back({function, this->add(ScriptCallback<void, Arguments...>{function})});
     }
     void dropFunction(const ScriptFunction& function) {
-        const auto last = std::find_if(ofScripts.rbegin(), ofScripts.rend(), [&](const Listening& one) { return isSame(one.function, function); });
+        const auto isIt = [&](const Listening& one) { return isSame(one.function, function); };
+        const auto last = std::find_if(ofScripts.rbegin(), ofScripts.rend(), isIt);
         if (last != ofScripts.rend()) ofScripts.erase(std::next(last).base());
     }
     void setFunction(const ScriptFunction& function) {
@@ -37,7 +39,10 @@ template <class... Arguments> class ScriptEvent : public Event<Arguments...> {
         addFunction(function);
     }
     /// The last one; none when only the program listens.
-    ScriptFunction function() const { return ofScripts.empty() || !ofScripts.back().connection.connected() ? ScriptFunction() : ofScripts.back().function; }
+    ScriptFunction function() const {
+        const bool listens = !ofScripts.empty() && ofScripts.back().connection.connected();
+        return listens ? ofScripts.back().function : ScriptFunction();
+    }
 
   private:
     struct Listening { ScriptFunction function; Connection connection; };
@@ -57,21 +62,30 @@ template <class... Arguments> struct ScriptListener {
 template <class Member> struct MemberOf;
 template <class T, class Kept> struct MemberOf<Kept T::*> { using Owner = T; };
 
-template <class... Arguments> void giveCallback(ScriptCall& call, const ScriptEvent<Arguments...>& event) { call.give(event.function()); }
-template <class... Arguments> void setCallback(ScriptEvent<Arguments...>& event, const ScriptFunction& function) { event.setFunction(function); }
+template <class... Arguments> void giveCallback(ScriptCall& call, const ScriptEvent<Arguments...>& event) {
+    call.give(event.function());
+}
+template <class... Arguments> void setCallback(ScriptEvent<Arguments...>& event, const ScriptFunction& function) {
+    event.setFunction(function);
+}
 
 /// One of the program can be called like one of a script.
-template <class Result, class... Arguments> void giveCallback(ScriptCall& call, const std::function<Result(Arguments...)>& callback) {
+template <class Result, class... Arguments>
+void giveCallback(ScriptCall& call, const std::function<Result(Arguments...)>& callback) {
+    using OfScript = ScriptCallback<Result, Arguments...>;
     if (!callback) return;
-    if (const auto* const own = callback.template target<ScriptCallback<Result, Arguments...>>()) return call.give(own->function);
+    if (const OfScript* const own = callback.template target<OfScript>()) return call.give(own->function);
     call.giveFunction([callback](ScriptCall& call) { runScriptCall<Result, Arguments...>(call, callback); });
 }
-template <class Result, class... Arguments> void setCallback(std::function<Result(Arguments...)>& callback, const ScriptFunction& function) {
+template <class Result, class... Arguments>
+void setCallback(std::function<Result(Arguments...)>& callback, const ScriptFunction& function) {
     if (function) callback = ScriptCallback<Result, Arguments...>{function};
     else callback = nullptr;
 }
 
-template <auto member> auto& callbackOf(ScriptCall& call) { return call.self<typename MemberOf<decltype(member)>::Owner>().*member; }
+template <auto member> auto& callbackOf(ScriptCall& call) {
+    return call.self<typename MemberOf<decltype(member)>::Owner>().*member;
+}
 
 template <auto member> ScriptProperty callback(const char* name) {
     return {name, [](ScriptCall& call) { giveCallback(call, callbackOf<member>(call)); },

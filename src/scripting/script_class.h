@@ -10,8 +10,8 @@
 //     kit.clothId = 3
 //     kit:setColor(0, 255, 0, 0)
 //
-// A method called "New" gets what a script writes between the brackets of New(). Functions of a table may be called with
-// a colon too, and `Singleton` and `New()` give that table, as if it were an object.
+// A method called "New" gets what a script writes between the brackets of New(). Functions of a table may be called
+// with a colon too, and `Singleton` and `New()` give that table, as if it were an object.
 //
 // Values that are no fields are read and written by functions, of the object or of the class:
 //
@@ -87,7 +87,9 @@ struct ScriptProperty {
     void (*write)(ScriptCall&);                        ///< the value behind it; null: it can only be read
 };
 template <auto read> ScriptProperty property(const char* name) { return {name, method<read>(name).call, nullptr}; }
-template <auto read, auto write> ScriptProperty property(const char* name) { return {name, method<read>(name).call, method<write>(name).call}; }
+template <auto read, auto write> ScriptProperty property(const char* name) {
+    return {name, method<read>(name).call, method<write>(name).call};
+}
 /// A variable of the class: `ScoutOpenController.instance`.
 template <auto variable> ScriptProperty classField(const char* name) {
     return {name, [](ScriptCall& call) { call.give(*variable); },
@@ -107,19 +109,25 @@ struct ScriptClass {
 std::vector<ScriptClass>& offeredToScripts();
 void offerLobbyRecords();                              ///< the start of the scripts does that
 
-inline void offerFunctions(std::string name, std::vector<ScriptMethod> functions, std::vector<ScriptProperty> properties = {}) {
+inline void offerFunctions(std::string name, std::vector<ScriptMethod> functions,
+                           std::vector<ScriptProperty> properties = {}) {
     offeredToScripts().push_back({std::move(name), nullptr, std::move(functions), true, std::move(properties)});
 }
-template <class T> void offerRecord(std::vector<ScriptMethod> methods = {}, std::string name = T::fieldListName, std::vector<ScriptProperty> properties = {}) {
+template <class T>
+void offerRecord(std::vector<ScriptMethod> methods = {}, std::string name = T::fieldListName,
+                 std::vector<ScriptProperty> properties = {}) {
     offeredToScripts().push_back({std::move(name), &T::fieldList(), std::move(methods), true, std::move(properties)});
 }
 /// What a kind of component has beside its fields, for scripts that have one from a window.
 template <class T>
-void offerComponent(std::vector<ScriptMethod> methods, std::vector<ScriptProperty> properties = {}, std::vector<const char*> callbackTypes = {}) {
-    offeredToScripts().push_back({T::fieldListName, &T::fieldList(), std::move(methods), false, std::move(properties), std::move(callbackTypes)});
+void offerComponent(std::vector<ScriptMethod> methods, std::vector<ScriptProperty> properties = {},
+                    std::vector<const char*> callbackTypes = {}) {
+    offeredToScripts().push_back({T::fieldListName, &T::fieldList(), std::move(methods), false, std::move(properties),
+                                  std::move(callbackTypes)});
 }
 template <class... T> void offerRecords() { (offerRecord<T>(), ...); }
 /// A table of numbers: `GameStateEnum.Main`.
 template <HasEnumNames E> void offerEnumeration(std::string name) {
-    offeredToScripts().push_back({.name = std::move(name), .record = nullptr, .methods = {}, .numbers = &enumNames(E{})});
+    offeredToScripts().push_back(
+        {.name = std::move(name), .record = nullptr, .methods = {}, .numbers = &enumNames(E{})});
 }

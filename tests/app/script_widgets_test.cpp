@@ -51,7 +51,7 @@ constexpr const char* workshopScript = R"(
         self:tell(cs:getUIPrefab(6):getText(0).text)
     end
     function Workshop:send(place, what) LuaObsoleteHelper.SendMessage(self.cs:getComponent("Box", place), what, true) end
-    function Workshop:fails() self.button.colourOfTheSea = 1 end
+    function Workshop:fails() return select(2, pcall(function() self.button.weight = 1 end)) end
     return Workshop)";
 
 /// Its parameter is a component, whose callback it calls.
@@ -123,7 +123,8 @@ TEST_F(ScriptWidgets, WorkByTheirOwnFieldsAndMethods) {
     window->component<engine::TextField>(5)->set("a b");
     window->component<engine::TextField>(5)->ended("a b");
     EXPECT_EQ(window->component<engine::TextField>(5)->get(), "ab");
-    EXPECT_THROW(callService("Hall/Workshop", "fails"), ScriptError);
+    const std::string problem = callService<std::string>("Hall/Workshop", "fails").value_or("");
+    EXPECT_TRUE(problem.find("PressButton of ") != problem.npos && problem.ends_with("workshop/press has no field weight")) << problem;
 
     const engine::Handle<PressButton> button = window->component<PressButton>(0);
     UIManager::Singleton().close("UI/Hall/Workshop");
@@ -146,11 +147,13 @@ TEST_F(ScriptWidgets, AKitEditorPaintsItsPictureAnew) {
             self.picture = self.kit:parseWithoutCompressAndReadable(self.colours)
             return self.kit:toBytes() == bytes and self.kit:parse(self.colours) ~= self.picture
         end
+        function Editor:isSame(one, other) return one == other end
         function Editor:redden() self.colours[1].r = 1; self.kit:parse(self.colours, self.kit:getPixels(), 0) end
         return Editor)");
     EXPECT_TRUE(callService<bool>("Editor", "open", std::string(bytes.begin(), bytes.end())).value_or(false));
     const auto picture = serviceField<ResManger::Texture>("Editor", "picture");
     ASSERT_TRUE(picture && *picture);
+    EXPECT_TRUE(*callService<bool>("Editor", "isSame", *picture, *picture));
     EXPECT_EQ((*picture)->pixel(0, 0).r, 0);
     callService("Editor", "redden");
     EXPECT_EQ((*picture)->pixel(0, 0).r, 1);

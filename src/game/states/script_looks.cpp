@@ -7,6 +7,7 @@
 #include "modules/show/cloth.h"
 #include "modules/show/emblem.h"
 #include "presentation/looks/faces.h"
+#include "presentation/showroom.h"
 #include "scripting/script_class.h"
 #include "scripting/table.h"
 #include "ui/effects/colours.h"
@@ -178,8 +179,13 @@ static void setUIModelShadowHight(Handle<Node> model, float height) {
     if (const auto shown = shadow ? shadow->get<Shown>() : Handle<Shown>())
         shown->overrides.set("_ShadowYOffset", height);
 }
-static void PlayAnimation(Handle<engine::ClipPlayer> figure, const string& name) {
-    if (figure && figure->node->activeInTree()) figure->play(name);
+/// Of a figure that moves by itself, or of anything else with clips.
+static void PlayAnimation(Handle<Node> figure, const string& name) {
+    if (!figure || !figure->activeInTree()) return;
+    if (const auto player = figure->get<HighModelAnimatorController>())
+        player->PlayAnimation(name);
+    else if (const auto clips = figure->get<engine::ClipPlayer>())
+        clips->play(name);
 }
 static float GetAnimationClipTime(const engine::Asset<engine::Clip>& clip) { return clip ? clip->length : 0; }
 static void StartSimpleDoPath(Handle<SimpleDoPath> path, vec3 start, vec3 centre, vec3 stop, float seconds) {

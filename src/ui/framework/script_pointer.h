@@ -11,19 +11,21 @@ struct PointerEventData {
     vec2 position, delta, pressPosition;               ///< pixels from the lower left
     engine::Handle<engine::Node> pointerEnter, pointerPress, pointerDrag;
     bool dragging = false;
-    FIELDS(PointerEventData, pointerId, position, delta, pressPosition, pointerEnter, pointerPress, pointerDrag, dragging)
+    FIELDS(PointerEventData, pointerId, position, delta, pressPosition, pointerEnter, pointerPress, pointerDrag,
+           dragging)
 
     static PointerEventData of(const engine::Touch& touch) {
-        return {touch.finger, touch.at, touch.delta, touch.start, touch.over, touch.pressed, touch.dragged, touch.dragging};
+        return {touch.finger, touch.at,      touch.delta,   touch.start,
+                touch.over,   touch.pressed, touch.dragged, touch.dragging};
     }
     engine::Touch touch() const {
-        return {.finger = pointerId, .at = position, .start = pressPosition, .delta = delta, .over = pointerEnter, .pressed = pointerPress,
-                .dragged = pointerDrag, .dragging = dragging};
+        return {.finger = pointerId, .at = position, .start = pressPosition, .delta = delta, .over = pointerEnter,
+                .pressed = pointerPress, .dragged = pointerDrag, .dragging = dragging};
     }
 };
 
 /// A method that every component has, such as "OnPointerDown"; null for other names.
 const ScriptMethod* pointerMethod(std::string_view name);
-/// Calls one of those, or a call that is registered under the name, on all components of the node. With `needReceiver` it
-/// is an error when none has it.
+/// Calls one of those, or a call that is registered under the name, on all components of the node. With `needReceiver`
+/// it is an error when none has it.
 void sendMessage(engine::Handle<engine::Node> to, const std::string& name, bool needReceiver);

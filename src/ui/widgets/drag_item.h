@@ -9,7 +9,7 @@
 /// A drag that is not its own goes on to whoever stands above it in the tree, so that lists still scroll.
 struct UIDragItem : engine::Component {
     std::function<void()> onClick, onEndDrag, onDrag;
-    std::function<void()> onClickLua, onBeginDragLua, onEndDragLua, onDragLua;     ///< for scripts, behind those of the program
+    std::function<void()> onClickLua, onBeginDragLua, onEndDragLua, onDragLua;     ///< for scripts, behind those
     std::function<engine::Handle<engine::Node>()> onBeginDrag;     ///< gives what follows the finger
     std::function<std::any()> onGetParam;              ///< what a place gets to know of it
     float clickDistance = 10;                          ///< pixels that a finger may slip in a click
@@ -17,7 +17,7 @@ struct UIDragItem : engine::Component {
     float delayTime = 0;                               ///< seconds that the finger has to rest before
     float fixedDistance = 50;                          ///< pixels: a quicker start scrolls
     engine::Handle<engine::Node> dragObj;
-    engine::Handle<UIListContainer> UIList;            ///< gets the drags that are not its own; none: the nearest one above it
+    engine::Handle<UIListContainer> UIList;            ///< gets drags that are not its own; none: the one above
 
     void pointerDown(engine::Touch&) override;
     void pointerDragStart(engine::Touch&) override;
@@ -47,5 +47,6 @@ struct UIDragDrop : engine::Component {
     FIELDS(UIDragDrop)
 
   private:
-    static void tell(const engine::Touch& touch, const std::function<void(const std::any&)>& callback, const std::function<void()>& ofScript);
+    static void tell(const engine::Touch& touch, const std::function<void(const std::any&)>& callback,
+                     const std::function<void()>& ofScript);
 };
