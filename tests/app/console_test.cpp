@@ -148,6 +148,8 @@ TEST_F(Console, ShowsARecordAsItWasSeen) {
         window(RecordPlayerWindow::path).component<engine::PushButton>(button)->press();
     };
     const auto wait = [&](int frames) { while (frames--) game->frame(); };
+    ResPath::Records = testing::TempDir() + "seen/";   // others write theirs at the same time
+    XDirectory::Delete(ResPath::Records);
     UIManager::Singleton().open(RecordPlayerWindow::path);
     manager.enterLocalBattle();
     ASSERT_TRUE(until([] { return match() && match()->FrameIndex > 100; }));

@@ -9,6 +9,7 @@
 #include "game/frames/record_file.h"
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
+#include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/snapshots.h"
 #include "serialization/data_files.h"
@@ -153,6 +154,8 @@ void RecordPlayerWindow::openRecord() {
 void RecordPlayerWindow::onLateUpdate() {
     GameMatch* const watched = match();
     if (heard != watched) {
+        if (!watched && isRecorded) listRecords();     // with the one that has just ended
+        isRecorded = watched && !watched->room->isPlayBack();
         heard = watched;
         clock = {};
         stopTime(false);

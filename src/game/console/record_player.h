@@ -64,6 +64,7 @@ class RecordPlayerWindow final : public UIWindow {
     RecordTimes times() const { return {begin, data->pointA.time, data->pointB.time, end}; }
     XNumber begin, end;
     const GameMatch* heard = nullptr;  // whose clock the window follows
+    bool isRecorded = false;           // that match is played, not watched again
     Connection clock;
     std::optional<vec2> finger;
     bool isShown = true;
