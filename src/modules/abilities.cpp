@@ -13,7 +13,10 @@ void BufferModule::OnGameStart() {
 void SpmoveModule::OnGameStart() {
     mDict_spmove.clear();
     for (SpmoveConfigConfigItem& row : ConfigReader::ReadCSV<SpmoveConfigConfigItem>("match/SpmoveConfig"))
-        if (row.enable) mDict_spmove.insert(int{row.id}, std::move(row));      // the first of an id counts
+        if (row.enable) {                              // the first of an id counts
+            row.Init();
+            mDict_spmove.insert(int{row.id}, std::move(row));
+        }
 }
 
 const SpmoveConfigConfigItem* SpmoveModule::GetConfig(int id) const {

@@ -85,5 +85,7 @@ TEST_F(DataCheck, KnowsTheSettings) {
     EXPECT_EQ(checkData().faults.size(), 2u);
     for (const std::string& fault : checkData().faults) EXPECT_EQ(fault.find(path), 0u) << fault;
     XFile::Delete(path);
-    EXPECT_EQ(checkData().faults, std::vector{path + ": ballAftering*.vxMax: formations would not follow the ball"});
+    EXPECT_EQ(checkData().faults,
+              (std::vector{path + ": ballAftering*.vxMax: formations would not follow the ball",
+                           path + ": passThroughRollAccelerate: curled passes would lose a third of their speed at the foot"}));
 }

@@ -124,6 +124,15 @@ TEST_F(Abilities, MovesFireByChanceAndDrawOnlyWhereOwned) {
     EXPECT_EQ(man.GetPropertyValue(balance, SpmoveLogicId::ShootLongKick), 120) << "what 135 would add";
 }
 
+TEST_F(Abilities, SomeMovesAreNumbersAndNoBuffs) {
+    SpmoveModule::Instance().OnGameStart();
+    card.spmove_list = {1038};                         // his through balls arrive half a metre a second slower
+    PlayerProperty man(card, 1, started);
+    const auto numbers = man.manager_spmove.GetSpmoveData(SpmoveLogicId::ScalpelSpeed);
+    ASSERT_EQ(numbers.size(), 1u);
+    EXPECT_EQ(numbers[0], 0.5_x);
+}
+
 TEST_F(Abilities, MoreImportantMovesAreAnnouncedFirst) {
     GameMatch match;
     MatchTeam team;

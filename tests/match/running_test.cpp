@@ -61,6 +61,7 @@ struct Runner {
         }();
         EXPECT_TRUE(isRead);
         match.TeamA->info = match.TeamB->info = &side;
+        match.TeamA->formationID = side.formationID;
         match.TeamA->controllerType = ControllerType::AI;
         card.uniqID = 1009;
         card.config.height = 180;

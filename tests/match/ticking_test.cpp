@@ -9,6 +9,7 @@
 #include "match/pitch/ground_component.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
+#include "modules/animation_lists.h"
 #include "modules/difficulty.h"
 
 namespace {
@@ -79,6 +80,23 @@ MatchTrees::Tree marking(int mark) {
     tree->mTask = parseTree("{\"ActionSetAllocation\": {\"stroyId\": " + std::to_string(mark) + "}}", "test");
     tree->mTask->OnAwake(viewKind<LeafView>);
     return tree;
+}
+
+TEST_F(Ticking, AGlanceEndsWithTheManAtWhomItGoes) {
+    auto& lookAhead = IKDataModule::Instance().mNoIKGoals;
+    lookAhead.insert(int(XGoalTypeEnum::FreeMoveTransMoves), 1);           // runners do, so that heads are rarely free
+    OpenPlay played;
+    int glances = 0;
+    for (int frame = 0; frame < 300; ++frame) {
+        played.step();
+        for (const Player* const man : played.match.playerList) {
+            const IKHeadComponent& head = man->ikHeadComponent;
+            if (head.tarType != IKHeadComponent::TType::Player) continue;
+            ++glances;
+            ASSERT_TRUE(head.targetPlayer) << frame;
+        }
+    }
+    EXPECT_GT(glances, 0);
 }
 
 TEST_F(Ticking, FootballersDecideInTurnsAndAllAtOnceWhenTheBallIsWon) {

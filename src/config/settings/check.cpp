@@ -63,6 +63,8 @@ std::vector<std::string> checkSettings() {
         {"ballAftering*.vxMax", "formations would not follow the ball",
          !ball->ballAfteringAttack.vxMax.array.empty() && !ball->ballAfteringDefence.vxMax.array.empty() &&
              !ball->ballAfteringDefenceMB.vxMax.array.empty()},
+        {"passThroughRollAccelerate", "curled passes would lose a third of their speed at the foot",
+         ball->passThroughRollAccelerate.ay_0 > 0},
     }, wrong);
 
     const auto getBall = GetBallConfig::load();

@@ -79,6 +79,7 @@ void MatchLocal_11v11::onLogicUpdate(XNumber deltaTime, const FrameInfo&) {
         official->LogicUpdate();
         official->onLateLogicUpdate();
         official->onPredictUpdate1();
+        official->dicCommonNormalizedTime.fill({});
     }
     saveResumePoint();
 }

@@ -4,14 +4,12 @@
 #include <stdexcept>
 
 #include "core/format.h"
-#include "football/input_word.h"
 #include "game/match/check_match.h"
 #include "game/match/set_up.h"
 #include "game/play/played_match.h"
 #include "game/play/situation.h"
 #include "game/tutorial/stage.h"
 #include "game/tutorial/tutorial_match.h"
-#include "match/input/manual_control.h"
 #include "match/team/match_team.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
@@ -59,35 +57,15 @@ class Pupil final : public LessonAudience {
         }
         const bool isPlaying = match.curSubState == TutorialStepKept::SubState::Continue && !match.isGuiding();
         frame = isPlaying ? frame + 1 : 0;
-        InputWord word;
-        const ControllMode mode = match.TeamA->pControllMode.getProperty();
-        if (const Thumb* const thumb = isPlaying ? now() : nullptr) {
-            if (thumb->stick.size() == 2) word.addStick(XVector2(thumb->stick[0], thumb->stick[1]).normalized());
-            if (!thumb->holds.empty()) word.addButton(codeOf(match, thumb->holds));
-            if (thumb->aims.size() == 2) word.addPenaltyAim({thumb->aims[0], thumb->aims[1]});
-        }
-        word.addControllMode(mode, true);
-        input.Operation = word.word;
+        input.Operation = wordOf(lesson.thumbs, frame, match).word;
         return input;
     }
 
   private:
-    const Thumb* now() const {
-        int begins = 0;
-        for (const Thumb& thumb : lesson.thumbs)
-            if ((begins += thumb.frames) >= frame) return &thumb;
-        return nullptr;
-    }
-    static uint32_t codeOf(const MatchPractice_Newbie& match, const std::string& button) {
-        const auto command = valueOf<CmdType>(button);
-        if (!command) throw std::runtime_error("there is no button " + button);
-        return match.comManual->poolOf(TeamCamp::A).getCommand(*command).mCodeVlue;
-    }
-
     const Lesson& lesson;
     const Tell tell;
     std::deque<LessonPage::Answer> answers;
-    int frame = 0;                                     // of this attempt
+    int frame = 0;                                     // of this attempt; 0 while he waits
 };
 
 }  // namespace

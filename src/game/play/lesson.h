@@ -1,19 +1,9 @@
 #pragma once
 // Steps of the tutorial, played by a pupil who does what a few lines in situations/lessons/ say: see docs/tutorial.md.
 #include <functional>
-#include <string>
-#include <vector>
 
 #include "football/snapshots.h"
-
-/// What his thumbs do for some frames.
-struct Thumb {
-    int frames = 1;
-    std::vector<XNumber> stick;                        ///< along the pitch and across it; absent: at rest
-    std::string holds;                                 ///< a button, as "Attack_Pass"; empty: none
-    std::vector<XNumber> aims;                         ///< at a part of the goal: 0 to 1 across it and up
-    FIELDS(Thumb, frames, stick, holds, aims)
-};
+#include "game/play/thumb.h"
 
 struct Lesson {
     std::string it;                                    ///< what it shows

@@ -76,12 +76,13 @@ void restart(GameMatch& match, const std::string& state, XVector3 ball) {
 std::string playOnce(const Situation& situation, int chances) {
     MatchInfo setUp = sidesFor(situation);
     setUp.pRandomSeed += chances;
+    if (!situation.thumbs.empty()) setUp.teamA->controllType = ControllerType::Manual;
     PlayedMatch played(std::move(setUp));
     GameMatch& match = played.match;
     std::vector<std::string> told;
     played.openPlay();
     match.authorityController = nullptr;               // the ball is nobody's yet
-    const bool isPlayed = situation.play || !situation.restart.empty();
+    const bool isPlayed = situation.play || !situation.restart.empty() || !situation.thumbs.empty();
     if (!isPlayed) {                                   // they do what they are sent to do, and nothing else
         match.SetUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate, true);
         for (Player* player : match.playerList) {
@@ -94,6 +95,10 @@ std::string playOnce(const Situation& situation, int chances) {
         Player& player = find(match, man.who);
         player.TransportTo(onGround(man.at) + XVector2(0.1_x * chances, 0));
         if (!man.runs.empty()) sendTo(player, onGround(man.runs));
+    }
+    if (!situation.thumbs.empty() && !situation.men.empty()) {
+        match.SetUpdateFlag(GameMatch::UpdateFlag::ManualOperate, true);
+        match.TeamA->SetControllPlayer(&find(match, situation.men.front().who));
     }
     match.ball->resetPos(inAir(situation.ball));
     if (!situation.flies.empty() && !situation.kicker) played.kick(inAir(situation.flies));
@@ -113,6 +118,8 @@ std::string playOnce(const Situation& situation, int chances) {
     });
     if (!situation.restart.empty()) restart(match, situation.restart, inAir(situation.ball));
     for (int frame = 0; frame < situation.frames; ++frame) {
+        if (!situation.thumbs.empty())
+            played.frame.TeamAInputs = FrameInput{.Operation = wordOf(situation.thumbs, frame + 1, match).word, .Command = {}};
         played.step();
         diary.afterFrame();
     }

@@ -1,11 +1,8 @@
 #pragma once
 // Small situations in a few lines each, in situations/: see docs/situations.md.
-#include <functional>
-#include <string>
-#include <vector>
-
 #include "football/goal_types.h"
 #include "football/kicks.h"
+#include "game/play/thumb.h"
 #include "serialization/values.h"
 
 /// A footballer on the pitch, or, with number 0, the ball.
@@ -26,13 +23,14 @@ struct Situation {
     BallKickType kick = BallKickType::Pass;            ///< and what he means by it
     bool all = false;                                  ///< everybody is there
     bool play = false;                                 ///< they go for the ball
+    std::vector<Thumb> thumbs;                         ///< steer the first of `men` of side A, and all play
     std::string restart;                               ///< side A begins with this state, where the ball is, and all play
     int frames = 60;
     int tries = 1;                                     ///< it ends like this in one of them: they begin 10 cm apart, with other chances
     std::vector<std::string> then, never;              ///< what the diary says, in this order; what it must not say
     std::vector<SituationPlace> ends;                  ///< who is where at the end
     FIELDS(Situation,
-        it, men, ball, flies, kicker, kick, all, play, restart, frames, tries, then, never, ends)
+        it, men, ball, flies, kicker, kick, all, play, thumbs, restart, frames, tries, then, never, ends)
 };
 
 /// What is wrong with the news of a match; empty when all of `then` came, in this order, and nothing of `never`.

@@ -70,7 +70,7 @@ XNumber drawAngle(Sector allowed, const std::vector<Sector>& blocked, std::vecto
     };
     for (const Sector& sector : blocked) {
         if (sector.from > cursor) add(std::min(sector.from, allowed.to));
-        cursor = sector.to;
+        cursor = std::max(cursor, sector.to);
         if (cursor > allowed.to) break;
     }
     if (cursor < allowed.to) add(allowed.to);

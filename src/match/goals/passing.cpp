@@ -366,7 +366,7 @@ struct XGoal_KickOff final : XGoal_PassKick {
         const Player* const receiver = execution().passTarget;
         if (!receiver) return eAccomplished;
         found = PassActionDataModule::Instance().SelectKickoffAnimationByPlayer(*mOwner, *receiver);
-        return eUnaccomplished;
+        return found.config ? eUnaccomplished : eAccomplished;
     }
     void OnKick(XNumber kickTime) override {
         Pass& pass = data();

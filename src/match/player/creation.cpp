@@ -111,7 +111,7 @@ void Player::switchData(MatchPlayerInfo& info, SubsJobType type, XNumber power, 
 void Player::switchFormation(int formationId) {
     const Formation place = FormationModule::Instance().place(formationId, FormationPoint(subsIdx));
     formationOrigion = formationCurrent = formationOrigionRuning = place;
-    location4UI = match->room->shownPosition(team->info->formationID, place.formationPoint);
+    location4UI = match->room->shownPosition(formationId, place.formationPoint);
 }
 
 // ---- replays ----

@@ -26,7 +26,8 @@ TType Player::whatToSee(const Player* target) {
     if (isFree) return TType::Ball;
     if (!IsFreeMoveTypeGoal()) return TType::None;
     const XNumber angle = XVector3::Angle(ball->position - Position3D, Forward3D);
-    return angle > (head.tarType == TType::None ? 120 : 90) ? TType::Ball : head.tarType;
+    if (angle > (head.tarType == TType::None ? 120 : 90)) return TType::Ball;
+    return head.tarType == TType::Player ? TType::None : head.tarType;     // there is nobody any more to glance at
 }
 
 void Player::lookAt(Player* target) {

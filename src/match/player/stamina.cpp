@@ -26,7 +26,7 @@ void Player::updatePhysical() {
     const bool isSteered = team->GetControllPlayer() == this;
     const Effort effort{match->GameStateType(), wholeTime, shareOfStamina(*this),
                         getRateByProperty(config.rateByProperty, *property), isSteered,
-                        InCollection(Goal(), HeadGoalType::ManualDefenceController), team->info->formationID};
+                        InCollection(Goal(), HeadGoalType::ManualDefenceController), team->formationID};
     tire(*this, config, effort, [&](const PhysicalPowerConfig::CurPhysicalTime& costs) {
         if (isInShoveEvent()) return 100 / (costs.subCurConfrontation * staminaTimeScale(wholeTime));
         return costOfRun(costs, motionEntity.playerRealVelocity.xz().magnitude(), pTargetMoveSpeed(),

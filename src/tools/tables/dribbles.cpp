@@ -68,6 +68,13 @@ std::string dribble(const std::vector<DribbleTouch>& touches, XNumber slower = 1
                 row.DribbleAcceleration_Normal = 11;
                 row.DribbleAcceleration_SpdU = 21;
                 row.FirstChoiceTime_min = row.FirstChoiceTime_max = 0;
+                if (touch.to < 180) continue;
+                // With an opponent beside the ball he turns back on the other side, and asks for such a turn.
+                DribbleKickAreaDataConfigItem awayFromHim = row;
+                for (const int side : {1, 2}) {
+                    awayFromHim.TurnType = side;
+                    rows.push_back(awayFromHim);
+                }
             }
     return tableText(rows);
 }
@@ -97,6 +104,8 @@ constexpr ComputedTable tables[] = {
     {"match/DribbleKickAreaData", anyDribble},
     {"match/DribbleProtectKickAreaData", closeDribble},
     {"match/DribbleStopAreaData", lastTouch},
+    {"match/DribbleSpikeKickAreaData", lastTouch},
+    {"match/DribbleSpikeNoCtrlKickAreaData", lastTouch},
     {"match/DribbleCloseDefencerKickAreaData", closeDribble},
     {"match/DribbleCloselineKickAreaData", closeDribble},
     {"match/DribbleSkillKickAreaData", tricks},

@@ -9,8 +9,8 @@
 
 namespace {
 
-const std::vector<int> ahead{2000, 2001, 2002, 2003}, toRight{2005, 2006}, toLeft{2004, 2007},
-    stopsDead{2008, 2009}, inTheAir{2010, 2011, 2012, 2013, 2014};
+const std::vector<int> ahead{2100, 2101, 2102, 2103}, toRight{2105, 2106}, toLeft{2104, 2107},
+    stopsDead{2108, 2109}, inTheAir{2110, 2111, 2112, 2113, 2114};
 
 /// Where he wants to go decides; whatever else reaches the ball is a second choice.
 template <class Add> void forEachStop(Add add) {
