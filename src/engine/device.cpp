@@ -82,7 +82,7 @@ std::string system() {
 
 std::string language() {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
-        if (const char* value = std::getenv(variable); value && value[0] && value[0] != 'C') return std::string(value).substr(0, 2);
+        if (const char* value = std::getenv(variable); value && value[0] && value[0] != 'C') return value;
     return "en";
 }
 

@@ -51,7 +51,7 @@ int64_t graphicsMemory();                              ///< bytes of its own
 std::string graphics();                                ///< empty before the first picture, and headless
 void setGraphics(std::string);
 std::string system();
-std::string language();                                ///< "de", "en"
+std::string language();                                ///< as the system says it: "en", "de_AT.UTF-8"
 int64_t freeDisk(const std::string& folder);           ///< bytes; the folder may not be there yet
 Network network();
 float battery();                                       ///< 0..1

@@ -1,9 +1,9 @@
 #include "platform/sdk.h"
 
-#include <algorithm>
 #include <ctime>
 #include <map>
 
+#include "core/languages.h"
 #include "core/log.h"
 #include "core/tasks.h"
 #include "core/utf8.h"
@@ -116,25 +116,6 @@ void SdkManager::vlSetLanguage(const std::string& languageCode) {
 
 // ---- where the player is ----
 
-namespace {
-struct Place { std::string_view tag, callingCode; };   // "af-ZA"
-// The first row of a language is its usual country, and the last row is for all others.
-constexpr Place places[] = {
-    {"af-ZA", "27"}, {"ar-SA", "966"}, {"eu-ES", "34"}, {"be-BY", "375"}, {"bg-BG", "359"}, {"ca-ES", "34"}, {"zh-CN", "86"},
-    {"cs-CZ", "420"}, {"da-DK", "45"}, {"nl-NL", "31"}, {"en-US", "1"}, {"et-EE", "372"}, {"fo-FO", "298"}, {"fi-FI", "358"},
-    {"fr-FR", "33"}, {"de-DE", "49"}, {"el-GR", "30"}, {"he-IL", "972"}, {"hu-HU", "36"}, {"is-IS", "354"}, {"id-ID", "62"},
-    {"it-IT", "39"}, {"ja-JP", "81"}, {"ko-KR", "82"}, {"lv-LV", "371"}, {"lt-LT", "370"}, {"no-NO", "47"}, {"pl-PL", "48"},
-    {"pt-PT", "351"}, {"ro-RO", "40"}, {"ru-RU", "7"}, {"sr-RS", "381"}, {"sk-SK", "421"}, {"sl-SI", "386"}, {"es-ES", "34"},
-    {"sv-SE", "46"}, {"th-TH", "66"}, {"tr-TR", "90"}, {"uk-UA", "380"}, {"vi-VN", "84"}, {"zh-TW", "886"}, {"zz-US", "1"}};
-
-const Place& placeOf(const std::string& language) {
-    const auto found = std::ranges::find_if(places, [&](const Place& place) {
-        return !language.empty() && (place.tag == language || place.tag.substr(0, 2) == language);
-    });
-    return found == std::end(places) ? *std::prev(found) : *found;
-}
-}  // namespace
-
 std::string SdkManager::getTimeZone() {
     const std::time_t now = std::time(nullptr);
     std::tm here{};
@@ -144,15 +125,14 @@ std::string SdkManager::getTimeZone() {
 }
 std::string SdkManager::SystemLanguage2CountryCode(const std::string& language) {
     if (!nativeCountry.empty() && !nativeLanguage.empty()) return nativeLanguage + "-" + nativeCountry;
-    return std::string(placeOf(language).tag);
+    return std::string(SystemLanguage::of(language).tag);
 }
 std::string SdkManager::SystemLanguage2CountryCodeWithoutLang(const std::string& language) {
-    return nativeCountry.empty() ? std::string(placeOf(language).tag.substr(3)) : nativeCountry;
+    return nativeCountry.empty() ? std::string(SystemLanguage::of(language).tag.substr(3)) : nativeCountry;
 }
 std::string SdkManager::SystemLanguage2CountryCallingCode(const std::string& language) {
-    if (nativeCountry.empty()) return std::string(placeOf(language).callingCode);
-    const auto found = std::ranges::find_if(places, [](const Place& place) { return place.tag.substr(3) == nativeCountry; });
-    return found == std::end(places) ? "" : std::string(found->callingCode);
+    const SystemLanguage* const place = nativeCountry.empty() ? &SystemLanguage::of(language) : SystemLanguage::ofCountry(nativeCountry);
+    return place ? std::string(place->callingCode) : "";
 }
 
 // ---- without a service ----

@@ -91,7 +91,7 @@ struct SdkManager {
 
     static inline std::string nativeCountry, nativeLanguage;   ///< "CN", "zh"; empty when the device does not say
     static std::string getTimeZone();                  ///< in whole hours: "+8"
-    // By the device, or else by the language of its system: "de", or "zh-TW" where that matters.
+    // By the device, or else by the language of its system: its code or its number, as `SystemLanguage` reads them.
     static std::string SystemLanguage2CountryCode(const std::string& language);                ///< "de-DE"
     static std::string SystemLanguage2CountryCodeWithoutLang(const std::string& language);     ///< "DE"
     /// "49"; empty for a country that is not in the list.

@@ -1,5 +1,7 @@
 #include "presentation/rig.h"
 
+#include "config/settings/presentation.h"
+
 using namespace engine;
 
 namespace {
@@ -16,7 +18,11 @@ void findAll(Handle<Node> node, std::array<Handle<Node>, QAVBoneIndex::AllCount>
 
 std::array<Handle<Node>, QAVBoneIndex::AllCount> FootballerRig::FindAll(Handle<Node> root) {
     std::array<Handle<Node>, QAVBoneIndex::AllCount> bones;
-    if (root) findAll(root, bones);
+    if (!root) return bones;
+    findAll(root, bones);
+    const PlayerModelConfig& models = PlayerModelConfig::Singleton();
+    for (const auto& [hand, name] : {std::pair(QAVBoneType::LeftHand, models.lowModelLeftHand), {QAVBoneType::RightHand, models.lowModelRightHand}})
+        if (const auto named = root->find(name, Inactive::see)) bones[size_t(hand)] = named;      // a model may call them otherwise
     return bones;
 }
 

@@ -362,6 +362,12 @@ double numberAt(const FieldType& type, const void* at) {
     return isFixed(type) ? whole / XNumber::FRACTION_RANGE : whole;
 }
 
+/// In Lua every division gives a fraction, also that of a time in milliseconds or of a large seed.
+int64_t toWhole(double number) {
+    constexpr double end = 0x1p63;
+    return number >= -end && number < end ? static_cast<int64_t>(number) : std::numeric_limits<int64_t>::min();
+}
+
 void setNumber(lua_State* lua, int index, const FieldType& type, void* at) {
     int isNumber = false, isWhole = false;
     const double number = lua_tonumberx(lua, index, &isNumber);
@@ -371,7 +377,7 @@ void setNumber(lua_State* lua, int index, const FieldType& type, void* at) {
     else if (type.isFloat) *static_cast<double*>(at) = number;
     else if (isFixed(type)) setWholeNumber(type, at, XNumber(static_cast<float>(number)).raw);
     else if (lua_isboolean(lua, index)) setWholeNumber(type, at, lua_toboolean(lua, index));
-    else setWholeNumber(type, at, isWhole ? whole : toInt(static_cast<float>(number)));
+    else setWholeNumber(type, at, isWhole ? whole : toWhole(number));
 }
 
 }  // namespace

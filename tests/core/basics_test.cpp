@@ -1,6 +1,7 @@
 #include "core/containers.h"
 #include "core/crc.h"
 #include "core/format.h"
+#include "core/languages.h"
 #include "core/log.h"
 #include "core/moving_values.h"
 #include "core/pools.h"
@@ -21,6 +22,17 @@ TEST(Format, FillsPlaceholdersAndNeverReadsAnInsertedTextAsFormat) {
         {formatText("{0}", XNumber(1.5f)), "1.500"},
     };
     for (const auto& [made, expected] : cases) EXPECT_EQ(made, expected);
+}
+
+TEST(SystemLanguage, IsKnownByThePhonesWordForItOrByItsNumber) {
+    const struct { const char *says, *name, *country; } cases[] = {
+        {"de", "German", "DE"}, {"de_AT.UTF-8", "German", "DE"}, {"15", "German", "DE"}, {"nb_NO.UTF-8", "Norwegian", "NO"},
+        {"zh", "Chinese", "CN"}, {"zh_TW", "ChineseTraditional", "TW"}, {"zh-HK", "ChineseTraditional", "TW"},
+        {"99", "Unknown", "US"}, {"xx", "Unknown", "US"}, {"", "Unknown", "US"}};
+    for (const auto& [says, name, country] : cases) {
+        EXPECT_EQ(SystemLanguage::of(says).name, name) << says;
+        EXPECT_EQ(SystemLanguage::of(says).tag.substr(3), country) << says;
+    }
 }
 
 TEST(Log, ErrorsAreRedLinesOfThePlainLevelAndASinkThatFailsHurtsNobody) {

@@ -24,7 +24,7 @@ TEST(UpdateLists, ThePatchIsTheNewestForThisProgramAlsoWhenItIsOlderThanWhatIsIn
 }
 
 TEST(UpdateLists, ADiffChangesOnlyWhatStandsInQuotes) {
-    const PatchConfig::PatchVersion diff{"1.2.8.0", {{"\"dcUrl\": \"(.*)\"", "https://new"}}};
+    const PatchConfig::PatchVersion diff{"1.2.8.0", {{"(no pattern", "x"}, {"\"dcUrl\": \"(.*)\"", "https://new"}}};
     EXPECT_EQ(diff.replace("{\n  \"version\": \"1.2.7.0\",\n  \"dcUrl\": \"old\",\n  \"x\": \"y\"\n}"),
               "{\n  \"version\": \"1.2.8.0\",\n  \"dcUrl\": \"https://new\",\n  \"x\": \"y\"\n}");
 }

@@ -65,6 +65,7 @@ TEST_F(Scripts, ServicesAnswerWithTypedValues) {
     EXPECT_EQ(callServiceFunction<int>("Club", "plain", 5), 5);
     EXPECT_EQ(callService<FormationPosition>("Club", "echo", FormationPosition::GK), FormationPosition::GK);
     EXPECT_EQ(callService<int64_t>("Club", "echo", int64_t{1} << 60), int64_t{1} << 60);
+    EXPECT_EQ(callService<int64_t>("Club", "echo", 1766534400123.5), 1766534400123);   // a time that was divided
     EXPECT_EQ(callService<std::vector<XVector2>>("Club", "echo", std::vector<XVector2>{{1, 2}, {3, 4}})->at(1), XVector2(3, 4));
 
     const auto team = callService<FormationUIConfigData>("Club", "team", 43300);

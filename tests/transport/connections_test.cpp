@@ -224,16 +224,16 @@ TEST(UdpLogger, CountsWhatIsLostAndWhatComesLate) {
             put(2, 4), put(0, 2);
         return all;
     };
-    UDPLogger::append(true, datagram(1, 1, 100));      // nobody looks yet
+    UDPLogger::append(true, datagram(30, 1, 100));     // nobody looks yet
     UDPLogger::start();
     for (const auto& [sequence, segment, time] :
-         {std::tuple(1u, 1u, 100u), {2, 2, 130}, {2, 2, 130}, {5, 3, 176}, {6, 9, 900}})
+         {std::tuple(41u, 11u, 100u), {42, 12, 130}, {42, 12, 130}, {45, 13, 176}, {46, 15, 900}, {47, 14, 920}, {48, 16, 950}})
         UDPLogger::append(true, datagram(sequence, segment, time));
     UDPLogger::append(false, datagram(50, 50, 50));
     UDPLogger::append(true, Bytes{1, 2});
     using Counts = std::map<uint32_t, uint32_t>;
-    EXPECT_EQ(UDPLogger::counted().drop, (Counts{{3, 2}}));
-    EXPECT_EQ(UDPLogger::counted().lag, (Counts{{1, 0}, {3, 46}}));
+    EXPECT_EQ(UDPLogger::counted().drop, (Counts{{43, 2}}));
+    EXPECT_EQ(UDPLogger::counted().lag, (Counts{{11, 0}, {13, 46}, {15, 724}, {16, 50}}));
     UDPLogger::isOn = false;
 }
 

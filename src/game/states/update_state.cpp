@@ -8,6 +8,7 @@
 #include "config/table.h"
 #include "config/tables/lobby.h"
 #include "core/date_text.h"
+#include "core/languages.h"
 #include "core/tasks.h"
 #include "engine/device.h"
 #include "game/states/game_manager.h"
@@ -33,7 +34,7 @@ static constexpr const char* notice = Notice::one;
 // ---- texts and notices ----
 
 std::string GameUpdateState::parseLanguage(const std::string& value, const std::string& key) {
-    std::string english;
+    std::string english, near;                         // who reads one way of writing Chinese can read the other
     for (size_t start = 0, end; start < value.size(); start = end + 1) {
         end = std::min(value.find('|', start), value.size());
         const std::string entry = value.substr(start, end - start);
@@ -41,14 +42,14 @@ std::string GameUpdateState::parseLanguage(const std::string& value, const std::
         const std::string language = entry.substr(0, mark), text = mark < entry.size() ? entry.substr(mark + 1) : "";
         if (language == key) return text;
         if (language == "English") english = text;
+        if (!language.empty() && key.starts_with(language)) near = text;
     }
-    return english;
+    return near.empty() ? english : near;
 }
 
 /// As the table names languages.
 static std::string ownLanguage() {
-    const std::string code = engine::device::language();
-    return SdkManager::AppIsInland() || code == "zh" ? "Chinese" : code == "de" ? "German" : code == "fr" ? "French" : code == "es" ? "Spanish" : "English";
+    return SdkManager::AppIsInland() ? "Chinese" : std::string(SystemLanguage::of(engine::device::language()).name);
 }
 
 const std::string& GameUpdateState::word(const std::string& key) const {

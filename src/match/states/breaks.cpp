@@ -86,6 +86,7 @@ void MatchState_Cheers::arrangeSecondShot() {
     if (mOwner->leftLinesman) moveTo(mOwner->leftLinesman, {20, mOwner->leftLinesman->position().z});
     if (mOwner->rightLinesman) moveTo(mOwner->rightLinesman, {-20, mOwner->rightLinesman->position().z});
     const XVector2 corner = mOwner->groundData->getCornerBallPos(target.x > 0 ? 1 : -1, target.y > 0 ? 1 : -1);
+    if (!focusPlayer->team) return;                    // an official celebrates with nobody
     for (Player* player : focusPlayer->team->playerList) {
         if (XVector3::Distance(player->motionEntity.pMoveTargetPoint, player->position()) > 8) continue;
         player->Reset();

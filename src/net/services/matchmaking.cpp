@@ -31,14 +31,12 @@ void MatchService::reqCancelMatch(std::function<void()> cancelled) {
                                       [cancelled = std::move(cancelled)](const s2c_cancel_match&) { cancelled(); });
 }
 
-/// The login says until when. No ban is longer than the game's designers want it.
+/// The login says until when. No ban is longer than the game's designers want it, if they say so.
 int MatchService::getShowMatchingWaitTimeoutViewLeftTime() {
     constexpr int longest = 31;
     const int64_t left = (GamePlayerModule::Instance().lastBattleTs - XTimeManager::Singleton().getServerTime()) / 1000;
     if (left < 1) return 0;
     const DefaultValueData minutes = getDefaultValueConfigbyId(longest);
-    const double most = 60 * (minutes.type == 1   ? minutes.intvalue
-                              : minutes.type == 2 ? double(minutes.floatvalue)
-                                                  : 0);
-    return int(std::min(double(left), most));
+    const double most = 60 * (minutes.type == 1 ? minutes.intvalue : minutes.type == 2 ? double(minutes.floatvalue) : 0);
+    return int(most > 0 ? std::min(double(left), most) : double(left));
 }

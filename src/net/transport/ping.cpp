@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "core/clock.h"
+#include "core/format.h"
 #include "core/log.h"
 #include "net/transport/addresses.h"
 
@@ -60,11 +61,13 @@ void Ipv6Network::setIpv6Only(std::string domain) {
 Routine XPing::crPing(std::string address, std::function<void(int)> delayCall) {
     const size_t colon = address.find(':');
     const bool hasPort = colon != address.npos && address.find(':', colon + 1) == address.npos;
+    const double asked = Clock::real();
     std::future<Endpoint> server = lookUp(hasPort ? address.substr(0, colon) : address);
-    co_await until([&] { return isKnown(server); });
+    co_await until([&] { return isKnown(server) || Clock::real() - asked >= patience; });
     Socket socket;
     const double start = Clock::real();
     try {
+        if (!isKnown(server)) throw std::runtime_error(formatText("nobody knows the address of {0}", address));
         socket = askForEcho(server.get());
     } catch (const std::exception& failure) {
         XLogger::LogError(std::string(failure.what()));
@@ -72,7 +75,7 @@ Routine XPing::crPing(std::string address, std::function<void(int)> delayCall) {
         co_return;
     }
     int result = noAnswer;
-    while (result == noAnswer && Clock::real() - start < patience) {
+    while (result == noAnswer && Clock::real() - asked < patience) {
         std::array<uint8_t, 64> answer;
         if (recv(socket, answer.data(), answer.size(), 0) > 0) result = static_cast<int>((Clock::real() - start) * 1000);
         else co_await nextFrame();

@@ -8,8 +8,8 @@
 static struct {
     std::string text;
     UDPLogger::Counted counted;
-    uint32_t recvSeq = 1;                              // the number of the datagram that is expected,
-    uint32_t recvSn = 1, recvTs = 0;                   // of the segment, and the time of the one before
+    uint32_t recvSeq = 0;                              // the number of the datagram that is expected,
+    uint32_t recvSn = 0, recvTs = 0;                   // of the segment, and the time of the one before; 0: of none yet
 } state;
 
 const UDPLogger::Counted& UDPLogger::counted() { return state.counted; }
@@ -49,12 +49,12 @@ void UDPLogger::append(bool recv, std::span<const uint8_t> datagram) {
         at += std::min<size_t>(length, datagram.size() - at);
     }
     if (!recv || sequence < state.recvSeq) return;     // each comes three times
-    if (sequence > state.recvSeq) state.counted.drop[state.recvSeq] = sequence - state.recvSeq;
+    if (state.recvSeq != 0 && sequence > state.recvSeq) state.counted.drop[state.recvSeq] = sequence - state.recvSeq;
     state.recvSeq = sequence + 1;
-    if (cmd != push || sn != state.recvSn) return;
+    if (cmd != push || sn < state.recvSn) return;      // sent again
     const uint32_t gap = state.recvTs == 0 ? 0 : ts - state.recvTs;
     if (gap == 0 || gap > late) state.counted.lag[sn] = gap;
-    ++state.recvSn;
+    state.recvSn = sn + 1;
     state.recvTs = ts;
 }
 

@@ -27,7 +27,10 @@ void CMatchPlanRender::hide() {
 }
 
 void CMatchPlanRender::onRenderUpdate(CRenderState state) {
-    if (state == CRenderState::HD) return hide();
+    if (state == CRenderState::HD) {                   // the board comes back, and with it the marker
+        if (curObj) curPlanId = 0;
+        return hide();
+    }
     const bool isOwn = match.curPlan && TeamCamp(match.curPlan->team + 1) == match.matchInfo.mySide;
     if (!isOwn) {
         if (std::exchange(curPlanId, 0) > 0) hide();

@@ -69,6 +69,10 @@ void DownloadList::add(DownloadInfo file) {
 
 std::string PatchConfig::PatchVersion::replace(std::string src) const {
     src = RegexExtension::replace(src, "\"version\": \"(.*)\"", version);
-    for (const PatchReplace& each : replaces) src = RegexExtension::replace(src, each.pattern, each.replacement);
+    for (const PatchReplace& each : replaces) try {
+        src = RegexExtension::replace(src, each.pattern, each.replacement);
+    } catch (const std::exception& wrong) {            // the others still count, or every start would fail
+        XLogger::LogErrorFormat("a patch changes settings by a pattern that is none: {0}", wrong.what());
+    }
     return src;
 }
