@@ -115,7 +115,8 @@ local records = {
         setUIListIndexChangeListener setUIListOnDragChangeListener setUITouchListener setDragButtonListener setDragItemEvents setDragDropEvents]],
     MatchChatData = "id message message_icon cfgList addList",
     MatchChatMsg = "chatId opponentID isSelf",
-    MatchStageInfo = "",
+    MatchStageInfo = [[stageId sub_stageId stageType ai_team_id start_time myScore oppScore openTeam openMatchState
+        openBallPosX openBallPosZ start_info myScoreInfo opScoreInfo playground stageName]],
     ModelUnitData = "resMesh resMat",
     NarratorAudioResBatchDowloader = "StartDownload Release pause totalDownloadSize downloadStartTime",
     ["NarratorAudioResBatchDowloader.Data"] = "url size md5 folder2Save fileName2Save firstKey secondKey thirdKey",
@@ -123,7 +124,17 @@ local records = {
     NarratorAudioResDowloader = "StartDownload Release pause totalDownloadSize downloadStartTime",
     ["NarratorAudioResDowloader.Data"] = "url size md5 folder2Save fileName2Save firstKey secondKey thirdKey",
     ["NarratorAudioResDowloader.DataList"] = "datas",
-    PlayerPropertyConfigData = "",
+    PlayerPropertyConfigData = [[ID name narrate_id cloth_name name_exam number model_number high_model low_model
+        head_icon half_icon edition_icon card_id spmove_list fancy_id_list fancy_level_list height weight runActionType
+        expert_foot good_at may_at position_type midCardSelectBg bestList betterList goodList gkPoints notGkPoints
+        strong sp accelerate speed jump flexible balance tackling dribble controlball mark steals passcross passshort
+        passlong shoot shootlong shoothigh shootstrong radian head freekick penalty tactical station view reaction
+        porgress gk_bigfoot gk_saveball gk_controlball gk_station gk_reaction base_strong base_sp base_accelerate
+        base_speed base_jump base_flexible base_balance base_tackling base_dribble base_controlball base_mark
+        base_steals base_passcross base_passshort base_passlong base_shoot base_shootlong base_shoothigh
+        base_shootstrong base_radian base_head base_freekick base_penalty base_tactical base_station base_view
+        base_reaction base_porgress base_gk_bigfoot base_gk_saveball base_gk_controlball base_gk_station
+        base_gk_reaction DribbleBeat RunPose same_id cloth_type FootIcon qualityBgSmall score level grade viewScore]],
     PlayerUIAnimationConfigData = "ControllerName CurActionName CurActionPostName PreActionName ActionName mirror weight onlyInHall limitDrag",
     PlayerUIAnimationConfigDataList = "configs",
     PlayerUIPropertys = "points names colors",
