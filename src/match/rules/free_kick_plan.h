@@ -141,7 +141,9 @@ template <class Mode> XVector2 FreeKickPlan<Mode>::keepDistance(Team& team, XVec
         const bool isFirst = crossing.count == 1 || nearest(crossing.point1, to) > nearest(crossing.point2, to);
         return isFirst ? crossing.point1 : crossing.point2;
     };
-    XVector2 found = nearer(circle.PointWithLineSegment(place, direction * 100), place);
+    const auto wayOut = circle.PointWithLineSegment(place, direction * 100);
+    if (wayOut.count == 0) return place;
+    XVector2 found = nearer(wayOut, place);
     if (!inside.CheckIn(found)) {                      // along the border, to where the circle meets it
         const auto along = [&](XVector2 a, XVector2 b) { return nearer(circle.PointWithLineSegment(a, b), found); };
         const auto goalLine = [&](XNumber x) { return along({x, -most.y}, {x, most.y}); };
