@@ -35,6 +35,15 @@ local function describe(button)
 end
 
 local JoystickService = {}
+-- Where the program finds them on a gamepad. It knows the triggers as buttons 10 and 11.
+function JoystickService:CSGetUsedJoystickKeyMap()
+    local map = {'"Horizontal": "Horizontal", "Vertical": "Vertical", '
+                 .. '"Right_Horizontal": "4th_axis", "Right_Vertical": "5th_axis"'}
+    for i, name in ipairs({"A", "B", "X", "Y", "L1", "R1", "Select", "Start", "ThumbL", "ThumbR", "L2", "R2"}) do
+        map[i + 1] = string.format('"%s": "JoystickButton%d"', name, i - 1)
+    end
+    return "{" .. table.concat(map, ", ") .. "}"
+end
 function JoystickService:CSGetUsedCustomHandButtons()
     local all = {}
     for i, button in ipairs(buttons) do all[i] = describe(button) end

@@ -8,9 +8,9 @@ local indirect, direct, quick, penalty, penaltyDefence, wall, noSwitch = 8, 9, 1
 local pass, shoot, high, through = {"Pass", 1}, {"Shoot", 2}, {"High", 3}, {"Through", 4}
 local rest = {"GestureHold", 0, 0, 1, {"", 11}}        -- no button: a finger that rests on the pitch
 local modes = {
-    [attack] = {rest, {"HoldUp", -120, 120, 1.15, pass, {"Fast", 12}}, {"HoldUp", -270, 100, 1, through, {"Lob", 7}},
-                {"HoldUpDown", -120, 300, 1, shoot, {"Chip", 8}, {"Low", 9}}, {"Hold", -270, 260, 0.9, high},
-                {"Hold", -410, 90, 0.9, {"Sprint", 63}}},
+    [attack] = {rest, {"HoldUp", -120, 120, 1.15, pass, {"Fast", 12}}, {"HoldUp", -410, 100, 1, through, {"Lob", 7}},
+                {"HoldUpDown", -270, 320, 1, shoot, {"Chip", 8}, {"Low", 9}}, {"Hold", -120, 360, 0.9, high},
+                {"Hold", -270, 90, 0.9, {"Sprint", 63}}},
     [defend] = {rest, {"Hold", -120, 120, 1.15, {"Press", 62}}, {"Press", -270, 100, 1, {"Switch", 6}}, {"Press", -120, 290, 1, {"Tackle", 3}},
                 {"Hold", -270, 260, 0.9, {"Help", 61}}, {"Hold", -410, 90, 0.9, {"Sprint", 63}}},
     [keeper] = {{"Hold", -120, 120, 1.1, {"Throw", 1}}, {"Hold", -270, 110, 1, {"Kick", 3}}, {"Press", -120, 280, 0.9, {"Put down", 4}}},

@@ -81,6 +81,17 @@ void apply(State& now, const InputEvent& event) {
     if (event.id == 0 && event.kind >= InputEvent::fingerDown && event.kind <= InputEvent::fingerUp) now.mouse = event.at;
 }
 
+/// Which key, finger or button of a gamepad it is about: its device and its number there. {0, 0}: none.
+std::pair<int, int> controlOf(const InputEvent& event) {
+    switch (event.kind) {
+        case InputEvent::keyDown: case InputEvent::keyUp:
+            return {1, static_cast<int>(keyNamed(event.text).value_or(Key::None))};
+        case InputEvent::fingerDown: case InputEvent::fingerMove: case InputEvent::fingerUp: return {2, event.id};
+        case InputEvent::padDown: case InputEvent::padUp: return {3, event.id};
+        default: return {};
+    }
+}
+
 }  // namespace
 
 void inject(const InputEvent& event) { state().waiting.push_back(event); }
@@ -94,16 +105,22 @@ void beginFrame() {
     now.typed.clear();
     std::erase_if(now.fingers, [](const Finger& one) { return one.phase == FingerPhase::ended; });
     for (Finger& one : now.fingers) one.phase = FingerPhase::still;
-    // A finger that went down and up between two frames is seen down first, and lifted in the next frame.
+    // Each key, finger and button changes at most once a frame: what went down and up between two frames is seen down
+    // first, and lifted in the next one. So no tap is too short.
     std::vector<InputEvent> later;
+    std::vector<std::pair<int, int>> changed;
     for (const InputEvent& event : std::exchange(now.waiting, {})) {
-        const auto finger = std::ranges::find(now.fingers, event.id, &Finger::id);
-        const bool justBegan = finger != now.fingers.end() && finger->phase == FingerPhase::began;
-        const bool waits = std::ranges::any_of(later, [&](const InputEvent& one) {
-            return one.kind == InputEvent::fingerUp && one.id == event.id; });
-        const bool ofFinger = event.kind >= InputEvent::fingerDown && event.kind <= InputEvent::fingerUp;
-        if (ofFinger && (waits || (event.kind == InputEvent::fingerUp && justBegan))) later.push_back(event);
-        else apply(now, event);
+        const auto control = controlOf(event);
+        const bool isMove = event.kind == InputEvent::fingerMove,
+                   repeats = event.kind == InputEvent::keyDown && now.held[static_cast<size_t>(control.second)];
+        const bool waits = isMove ? std::ranges::find(later, control, controlOf) != later.end()
+                                  : control.first && std::ranges::find(changed, control) != changed.end();
+        if (waits) {
+            later.push_back(event);
+            continue;
+        }
+        if (!isMove && !repeats) changed.push_back(control);
+        apply(now, event);
     }
     now.waiting.insert(now.waiting.begin(), later.begin(), later.end());
 }

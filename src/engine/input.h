@@ -52,8 +52,8 @@ const std::vector<Finger>& fingers();
 void multiTouch(bool allowed);                         ///< off: only the first finger counts
 vec2 mouse();                                          ///< where it last touched
 float wheel();
-float axis(std::string_view name);                     ///< "Horizontal", "Vertical", "3rd_axis" to "5th_axis"; -1..1, else 0
-bool padHeld(int button);                              ///< 0..11
+float axis(std::string_view name);                     ///< -1..1: "Horizontal", "Vertical" (1: up), "3rd_axis" to "5th_axis"
+bool padHeld(int button);                              ///< from 0: A, B, X, Y, L1, R1, Select, Start, sticks, L2, R2
 int pads();
 void rumble(float strength, float seconds);            ///< of the gamepads; 0..1
 vec3 tilt();                                           ///< gravity as the device feels it; at rest (0, -1, 0)

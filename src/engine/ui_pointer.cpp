@@ -109,7 +109,8 @@ void take(const Finger& finger) {
         if (finger.phase == FingerPhase::ended) return;
         Touch& touch = *touches.emplace_back(std::make_unique<Touch>());
         touch.finger = finger.id;
-        touch.at = touch.start = finger.at;
+        // A quick finger may have swiped on before this picture: that movement comes with the next one.
+        touch.at = touch.start = finger.phase == FingerPhase::began ? finger.start : finger.at;
         return press(touch);
     }
     Touch& touch = **known;
@@ -129,7 +130,7 @@ void takeKeys() {
     if (state().selected) pass(touch, PointerEvent::whileSelected, state().selected);
     const auto key = [](Key low, Key high) { return static_cast<float>(input::held(high)) - static_cast<float>(input::held(low)); };
     vec2 held{key(Key::LeftArrow, Key::RightArrow), key(Key::DownArrow, Key::UpArrow)};
-    if (held == vec2{}) held = {std::round(input::axis("Horizontal")), -std::round(input::axis("Vertical"))};      // a stick's down is +1
+    if (held == vec2{}) held = {std::round(input::axis("Horizontal")), std::round(input::axis("Vertical"))};
     const bool isNew = std::exchange(state().direction, held) != held;
     if (held != vec2{} && state().selected && (isNew || frameClock.unscaledNow >= state().nextMove)) {
         // Half a second to let go, then at a steady pace.

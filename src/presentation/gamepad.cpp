@@ -119,6 +119,7 @@ float JoystickManager::GetAxis(InputAxis axis) {
     return place < used().axes.size() ? input::axis(used().axes[place]) : 0;
 }
 bool JoystickManager::GetButton(InputButton button) {
+    if (size_t(button) >= used().buttons.size()) return false;         // scripts may ask for any number
     return GameSir::IsConnected() ? makersButton(button) : used().buttons[size_t(button)].isHeld();
 }
 bool JoystickManager::HasJoystick() { return GameSir::IsConnected() || input::pads() > 0; }

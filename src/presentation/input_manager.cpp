@@ -94,9 +94,16 @@ static void press(uint32_t& active, uint32_t code, bool isDown) {
     if (!isDown && active == code) active = 0;
 }
 
+/// Pictures may come faster than logic frames, and a quick thumb is faster still.
+void InputManager::keepTap(uint32_t before) {
+    if (before && !button() && !InputWord{lastInputCode}.getCodeState(before)) tapped = before;
+}
+
 void InputManager::onBtnPress(uint32_t code, bool isDown) {
+    const uint32_t before = button();
     press(mUICode, code, isDown);
     if (mUICode == 0 && !mHoldCodes.empty()) mUICode = mHoldCodes.front();
+    keepTap(before);
 }
 
 void InputManager::onHoldPress(uint32_t code, bool isDown) {
@@ -112,7 +119,11 @@ void InputManager::onSwitchStickInput(uint32_t code, XVector2 direction, bool pr
     onBtnPress(code, pressed);
 }
 
-void InputManager::onHandPress(uint32_t code, bool isDown) { press(mHandCode, code, isDown); }
+void InputManager::onHandPress(uint32_t code, bool isDown) {
+    const uint32_t before = button();
+    press(mHandCode, code, isDown);
+    keepTap(before);
+}
 
 void InputManager::setControllMode(ControllMode mode) {
     if (mode == mControllMode) return;
@@ -121,7 +132,7 @@ void InputManager::setControllMode(ControllMode mode) {
 }
 
 void InputManager::clearAllVirtual(ControllMode mode) {
-    mUICode = mHandCode = mUIGesture = mHandGesture = 0;
+    mUICode = mHandCode = tapped = mUIGesture = mHandGesture = 0;
     mPenaltyInputPoint = {};
     mPenaltyInputEnergy = 0;
     mSkip = false;
@@ -177,7 +188,7 @@ uint32_t InputManager::buttonsAndAim() const {
     InputWord input;
     // The aim lies on the bits of the button.
     if (length(mPenaltyInputPoint) > 0 || mPenaltyInputEnergy > 0) input.addPenaltyAim(toFixed(mPenaltyInputPoint));
-    else input.addButton(mUICode ? mUICode : mHandCode);
+    else input.addButton(tapped ? tapped : button());
     input.addPenaltyEnergy(mPenaltyInputEnergy);
     input.addControllMode(mControllMode, isTutorial);
     input.addGesture(mUIGesture ? mUIGesture : mHandGesture);
@@ -204,6 +215,7 @@ uint32_t InputManager::GetCurrentLocalInput(TeamCamp camp) {
         lastInputCode = word;
         lastInputTime = now;
     }
+    if (word == lastInputCode) tapped = 0;
     InputWord input{lastInputCode};
     input.addStick(mHVDirection);
     return input.word;

@@ -63,11 +63,14 @@ class InputManager {
     void filterStick();
     uint32_t buttonsAndAim() const;
     void sendSwitch(TeamCamp camp);
+    uint32_t button() const { return mUICode ? mUICode : mHandCode; }
+    void keepTap(uint32_t before);
 
     const bool isTutorial;
     ControllMode mControllMode{};
     std::vector<HandButton> buttons;
     uint32_t mUICode = 0, mHandCode = 0;               // that count now
+    uint32_t tapped = 0;                               // was let go before any word had it: the next one will
     std::vector<uint32_t> mHoldCodes;                  // held down, the lowest first
     bool mSkip = false;
     XVector2 mHVDirection, joystick;                   // the stick as the match sees it; that of keys and gamepads

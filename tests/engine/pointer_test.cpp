@@ -75,6 +75,17 @@ TEST_F(Touching, EventsComeInTheirOrderToTheNearestWhoHandlesThem) {
     EXPECT_EQ(told(), "button deselect");
 }
 
+TEST_F(Touching, ASwipeThatIsFasterThanAPictureBeginsWhereTheFingerCameDown) {
+    area("ball", sheet, {0, 0}, {100, 100}, "down up dragStart drag dragEnd");
+    input::inject({.kind = InputEvent::fingerDown, .id = 1, .at = {50, 50}});
+    input::inject({.kind = InputEvent::fingerMove, .id = 1, .at = {300, 300}});
+    finger(InputEvent::fingerUp, {300, 300});
+    EXPECT_EQ(told(), "ball down");
+    input::beginFrame();
+    ui::takeInput();
+    EXPECT_EQ(told(), "ball dragStart, ball drag, ball up, ball dragEnd");
+}
+
 TEST_F(Touching, AComponentMayTakeOverAFinger) {
     area("first", sheet, {0, 0}, {100, 100}, "down up drag dragEnd");
     const Handle<Node> second = area("second", sheet, {100, 0}, {100, 100}, "up drag dragEnd");

@@ -75,6 +75,23 @@ TEST_F(Input, KeysAndGamepadsPressTheSameButtons) {
     EXPECT_EQ(word().getHVDirection(), XVector2::up);
 }
 
+TEST_F(Input, NoTapIsTooShort) {
+    word();
+    for (const char* name : {"j", "j", "k"})           // all before the next picture
+        for (const auto kind : {InputEvent::keyDown, InputEvent::keyUp})
+            engine::input::inject({.kind = kind, .text = name});
+    std::string codes;
+    for (int picture = 0; picture < 6; ++picture) {
+        engine::input::beginFrame();
+        manager.onUpdate();
+        codes += std::to_string(word().word >> 8 & 63);
+    }
+    EXPECT_EQ(codes, "101000");
+    for (const bool isDown : {true, false}) key("k", isDown);      // two pictures, but no logic frame between them
+    EXPECT_TRUE(word().getCodeState(2));
+    EXPECT_TRUE(word().getCodeState(0));
+}
+
 TEST_F(Input, AnAimTakesThePlaceOfTheButtonUntilItsPenaltyIsOver) {
     manager.setControllMode(ControllMode::PenaltyKick);
     manager.onBtnPress(2, true);

@@ -112,12 +112,39 @@ class SdlWindow final : public WindowPort {
             case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP:
                 return touch(event.tfinger);
             case SDL_CONTROLLERDEVICEADDED: case SDL_CONTROLLERDEVICEREMOVED: return findPads();
-            case SDL_CONTROLLERBUTTONDOWN: return report(InputEvent::padDown, event.cbutton.button);
-            case SDL_CONTROLLERBUTTONUP: return report(InputEvent::padUp, event.cbutton.button);
-            case SDL_CONTROLLERAXISMOTION:
-                return report(InputEvent::padAxis, event.caxis.axis, {event.caxis.value / 32768.0f, 0});
+            case SDL_CONTROLLERBUTTONDOWN: case SDL_CONTROLLERBUTTONUP: return padButton(event.cbutton);
+            case SDL_CONTROLLERAXISMOTION: return padAxis(event.caxis.axis, event.caxis.value / 32768.0f);
             default: return;
         }
+    }
+    /// The game knows buttons by the numbers that most gamepads give them: see `input::padHeld`.
+    void padButton(const SDL_ControllerButtonEvent& event) {
+        static constexpr SDL_GameControllerButton numbered[] = {
+            SDL_CONTROLLER_BUTTON_A, SDL_CONTROLLER_BUTTON_B, SDL_CONTROLLER_BUTTON_X, SDL_CONTROLLER_BUTTON_Y,
+            SDL_CONTROLLER_BUTTON_LEFTSHOULDER, SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, SDL_CONTROLLER_BUTTON_BACK,
+            SDL_CONTROLLER_BUTTON_START, SDL_CONTROLLER_BUTTON_LEFTSTICK, SDL_CONTROLLER_BUTTON_RIGHTSTICK};
+        const auto found = std::ranges::find(numbered, event.button);
+        if (found == std::end(numbered)) return;
+        report(event.type == SDL_CONTROLLERBUTTONDOWN ? InputEvent::padDown : InputEvent::padUp,
+               static_cast<int>(found - numbered));
+    }
+    void padAxis(int axis, float value) {
+        switch (axis) {
+            case SDL_CONTROLLER_AXIS_LEFTX: return report(InputEvent::padAxis, 0, {value, 0});
+            case SDL_CONTROLLER_AXIS_LEFTY: return report(InputEvent::padAxis, 1, {-value, 0});
+            case SDL_CONTROLLER_AXIS_RIGHTX: return report(InputEvent::padAxis, 3, {value, 0});
+            case SDL_CONTROLLER_AXIS_RIGHTY: return report(InputEvent::padAxis, 4, {value, 0});
+            case SDL_CONTROLLER_AXIS_TRIGGERLEFT: return trigger(0, value);
+            case SDL_CONTROLLER_AXIS_TRIGGERRIGHT: return trigger(1, value);
+            default: return;
+        }
+    }
+    /// A button that is down from half way on. A finger that trembles there doesn't press it twice.
+    void trigger(int which, float pulled) {
+        bool& isDown = triggers[static_cast<size_t>(which)];
+        if (isDown ? pulled >= 0.4f : pulled <= 0.5f) return;
+        isDown = !isDown;
+        report(isDown ? InputEvent::padDown : InputEvent::padUp, 10 + which);
     }
     /// The system's finger numbers may be anything; ours are the lowest free ones from 1 on.
     void touch(const SDL_TouchFingerEvent& event) {
@@ -152,6 +179,7 @@ class SdlWindow final : public WindowPort {
     std::vector<InputEvent> events;
     std::vector<SDL_FingerID> fingers;
     std::vector<SDL_GameController*> pads;
+    std::array<bool, 2> triggers{};
 };
 
 }  // namespace

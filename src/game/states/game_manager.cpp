@@ -46,6 +46,7 @@
 #include "platform/services/sdk_player.h"
 #include "presentation/audio.h"
 #include "presentation/commentary.h"
+#include "presentation/gamepad.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
@@ -292,12 +293,14 @@ void GameManager::quit() {
     states->OnApplicationQuit();
     GameOnlineManager::Dispose();
     ModuleManager::OnGameQuit();
+    JoystickManager::OnQuit();
     LuaHelper::OnGameQuit();
     XLogHandler::reset();
 }
 
 void GameManager::ending() {
     if (inited) SdkManager::sdk().Exit(true);
+    JoystickManager::OnDetory();
     SdkManager::game = {};
     Quillet::Stop();
     XCoroutineManager::Singleton().setHandlers(nullptr, nullptr);

@@ -67,10 +67,11 @@ InputCmd* doCommonad_GK(const Thumbs& now) {
     if (now.isDue(GoalKeeper_BigFoot)) {
         InputCmd& command = now.command(GoalKeeper_BigFoot);
         if (!now.isReady(command)) return walk(), &command;
-        const XVector2 target = now.ball.position2D() + GetBigFootKickDir(now) * (30 + 20 * now.energy(command));
+        const XVector2 aimed = now.ball.position2D() + GetBigFootKickDir(now) * (30 + 20 * now.energy(command));
+        Player* const receiver = now.team.GetNearest(aimed.x0z(), &now.player);
         execution.keeperInputType = KeeperInputType::BigFoot;
-        execution.passPosition = target;
-        execution.passTarget = now.team.GetNearest(target.x0z(), &now.player);
+        execution.passTarget = receiver;
+        execution.passPosition = receiver ? PlayerReciveBallPosition(*receiver, now.player) : aimed;
         return &command;
     }
     if (now.isDue(GoalKeeper_Throw)) {

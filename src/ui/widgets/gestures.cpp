@@ -111,6 +111,7 @@ void XGesture_Joystick::follow(vec2 sample) {
     if (++durFrame >= max_frame) return dragOver();
     const bool isMovement = distance(sample, mDatas.back()) >= 0.1f;
     mDatas.push_back(sample);
+    Handler_Path(mDatas);
     if (isMovement) {
         minAngleFrame = noInputFrame = 0;
     } else if (length(sample) < 0.3f) {
