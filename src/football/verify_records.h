@@ -10,7 +10,7 @@ struct VerifyKeyData {
     std::string Name, Version;                         ///< of the team, of the game
     int ScoreTeamA = 0, ScoreTeamB = 0;
     std::vector<int> SnapHashs;                        ///< check values in their order; 0 where none was reported
-    bool IsAi = false;
+    bool IsAi = false;                                 ///< the computer leads this side
     std::string ToJson() const;                        ///< for logs
 
     static constexpr bool storedAsValue = true;
@@ -58,10 +58,13 @@ struct VerifyPlayerData {
 
 struct VerifyTeamData {
     int ExpectedScore = 0;
-    std::vector<int> Settings;                         ///< the nine of `TeamInfo`, from `SwitchMode` on
+    /// The nine of `TeamInfo`, from `SwitchMode` on; then `NewPlayerStrongCount`, the match's `unSyncAILevel`, the number of
+    /// its stage, and of the coach, if there is one, his card, level, experience and break level, with type and level of
+    /// each badge. What is missing counts as 0.
+    std::vector<int> Settings;
     VerifyFormationData Formation;
     std::vector<VerifyPlayerData> Players;             ///< with the bench
-    int AILevel = 0;                                   ///< above 0 the computer leads the side
+    int AILevel = 0;                                   ///< how well the computer would lead it, see `IsAi`
     int PropertyEffect = 0;                            ///< of the computer's team: raw
 
     static constexpr bool storedAsValue = true;

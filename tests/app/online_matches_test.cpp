@@ -20,6 +20,7 @@
 #include "modules/settings.h"
 #include "net/protocol/result_messages.h"
 #include "net/http/request.h"
+#include "net/services/battle_answers.h"
 #include "net/services/battle_entry.h"
 #include "net/services/battle_results.h"
 #include "net/services/battle_room.h"
@@ -71,6 +72,7 @@ struct OnlineMatches : testing::Test {
     std::string folder = std::filesystem::temp_directory_path() / ("online_" + std::to_string(getpid()));
     GameServer server;
     BattleService& service = BattleService::Singleton();
+    BattleAnswers answers;
     std::unique_ptr<GameMatch> match;
     RecordInfo record;
 
@@ -129,7 +131,9 @@ struct OnlineMatches : testing::Test {
     }
     void play(int frames) {
         record = {.matchInfo = service.room->info};
+        answers.rules.setGameType(service.room->gameType());
         match = MatchFactory::create(service.room->info);
+        match->room = &answers;
         match->Create(service.room->info);
         match->Back2Init();
         match->HookVerifyHash = [this](int index, int hash) { service.c2sVerifyHash(index, hash); };

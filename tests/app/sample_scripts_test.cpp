@@ -18,6 +18,7 @@
 #include "game/states/script_functions.h"
 #include "game/states/register.h"
 #include "match/team/match_team.h"
+#include "net/services/battle_answers.h"
 #include "net/services/battle_entry.h"
 #include "net/services/verification.h"
 #include "presentation/input_manager.h"
@@ -298,7 +299,10 @@ TEST_F(SampleScripts, MatchesOfTheLobbyAreVerifiedByPlayingThemAgain) {
     setUp->teamA->controllType = ControllerType::AI;
     setUp->teamA->controllerAIID = 8;
     RecordInfo played{.matchInfo = *setUp};
+    BattleAnswers room;
+    room.rules.setGameType(setUp->pGameType);
     const std::unique_ptr<GameMatch> match = MatchFactory::create(*setUp);
+    match->room = &room;
     match->Create(*setUp);
     match->Back2Init();
     std::vector<int> values;

@@ -18,14 +18,14 @@ class FrameSyncManager {
     /// Once for each picture, with the seconds since the last one.
     virtual void OnUpdate(float /*deltaTime*/) {}
     virtual void Finish() {}                           ///< the match is left
+    void endRecord() { needAdd2List = false; }         ///< it is decided: what follows is only looked at
     void clearAll() { mFrameDataQueue.clear(); }
+    static constexpr size_t longestRecord = 100'000;   ///< frames; a whole match has some 12,000
     /// Where the user touched the ground in that frame, with the frame as x. Only the practice of running asks.
     std::optional<XVector3> GetClick(int frame) const;
 
   protected:
     void countTime(float deltaTime, const std::function<void()>& newFrame);   ///< one for each interval that has gone by
-
-    static constexpr size_t longestRecord = 20000;     // frames
 
     RecordInfo& recordInfo;
     std::deque<FrameInfo> mFrameDataQueue;

@@ -1,25 +1,15 @@
 // A match that was interrupted goes on from its last resume point, and a stage may open in the middle of a match.
 #include "config/settings/switches.h"
 #include "game/match/full_match.h"
+#include "game/match/set_up.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
 
-/// The match as a stage opens it.
-static RebattleInfo resumePointOf(const MatchStageInfo& stage, TeamCamp mySide) {
-    RebattleInfo point{.state = RebattleState(stage.openMatchState), .start_time = stage.start_time,
-                       .ballPosX = stage.openBallPosX, .ballPosZ = stage.openBallPosZ, .kickCamp = stage.openTeam};
-    RebattleTeamInfo &own = mySide == TeamCamp::A ? point.teamA : point.teamB,
-                     &others = mySide == TeamCamp::A ? point.teamB : point.teamA;
-    own = {.score = stage.myScore, .scoreInfos = stage.myScoreInfo};
-    others = {.score = stage.oppScore, .scoreInfos = stage.opScoreInfo};
-    return point;
-}
-
 bool MatchLocal_11v11::resume() {
-    if (matchInfo->stageInfo) matchInfo->rebattleInfo = resumePointOf(*matchInfo->stageInfo, matchInfo->mySide);
-    const RebattleInfo& point = matchInfo->rebattleInfo;
+    RebattleInfo& point = matchInfo->rebattleInfo;
+    if (matchInfo->stageInfo && point.start_time < 1) point = getRebattleInfo(matchInfo->mySide, *matchInfo->stageInfo);
     if (point.start_time < 1) return false;
     audience->showMinimap(true);
     audience->openChat(true);

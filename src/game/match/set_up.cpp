@@ -93,6 +93,16 @@ void playAs(MatchInfo& setUp, MatchTypeEnum type) {
     keep(setUp.teamB, drill->others);
 }
 
+RebattleInfo getRebattleInfo(TeamCamp mySide, const MatchStageInfo& stage) {
+    RebattleInfo point{.state = RebattleState(stage.openMatchState), .start_time = stage.start_time,
+                       .ballPosX = stage.openBallPosX, .ballPosZ = stage.openBallPosZ, .kickCamp = stage.openTeam};
+    RebattleTeamInfo &own = mySide == TeamCamp::A ? point.teamA : point.teamB,
+                     &others = mySide == TeamCamp::A ? point.teamB : point.teamA;
+    own = {.score = stage.myScore, .scoreInfos = stage.myScoreInfo};
+    others = {.score = stage.oppScore, .scoreInfos = stage.opScoreInfo};
+    return point;
+}
+
 std::vector<std::string> setUpNames() {
     std::vector<std::string> names;
     const std::string in = ResPath::ResEditor + std::string(folder);

@@ -13,6 +13,9 @@ MatchInfo readSetUp(const std::string& name);
 /// Another kind of match with the same teams. Drills are for a few men of each: the others stay at home.
 void playAs(MatchInfo& setUp, MatchTypeEnum type);
 
+/// A stage may open in the middle of a match, which is then taken up like one that was interrupted.
+RebattleInfo getRebattleInfo(TeamCamp mySide, const MatchStageInfo& stage);
+
 /// The names of all set-ups among the data that people edit.
 std::vector<std::string> setUpNames();
 /// What is wrong with them.

@@ -53,11 +53,6 @@ float GameBattleState::InitProgress() const {
     return 0.3f + 0.3f * otherInit + (render ? 0.4f * render->progress() : 0);
 }
 
-FormationPosition GameBattleState::shownPosition(int formationId, FormationPoint place) {
-    const auto layout = callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", formationId);
-    return layout ? layout->GetPlayerFormationPositionByIndex(int(place)) : FormationPosition::None;
-}
-
 // ---- loading ----
 
 void GameBattleState::onEnter(const std::any& param) {

@@ -38,8 +38,6 @@ class GameBattleState final : public GameStateActionBase {
     const MatchRender* renderer() const { return render.get(); }
     /// What the windows of a match are opened with; empty without one.
     static std::any windowParam() { return Instance ? std::any(Instance->screen.shown) : std::any(); }
-    /// What windows call a place of a formation.
-    static FormationPosition shownPosition(int formationId, FormationPoint place);
     /// Nothing in a match depends on names, so each device has them in its user's language.
     static void translateNames(std::optional<TeamInfo>& team);
     static void setQuality();                          ///< of the pictures, for so many figures

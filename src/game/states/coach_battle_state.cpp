@@ -19,6 +19,7 @@
 #include "game/states/game_manager.h"
 #include "match/team/statistics.h"
 #include "modules/ground_data.h"
+#include "modules/lobby/line_up.h"
 #include "modules/module.h"
 #include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
@@ -85,7 +86,7 @@ void CoachGameBattleState::Screen::endBattle() {
     });
 }
 FormationPosition CoachGameBattleState::Screen::shownPosition(int formationId, FormationPoint place) {
-    return GameBattleState::shownPosition(formationId, place);
+    return GetPlayerFormationPositionInLineup(formationId, int(place));
 }
 
 void CoachGameBattleState::onEnter(const std::any& param) {

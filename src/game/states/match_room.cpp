@@ -2,27 +2,13 @@
 
 #include "game/states/battle_state.h"
 #include "match/team/match_team.h"
-#include "modules/lobby/line_up.h"
 #include "modules/module.h"
 #include "net/services/battle_room.h"
 #include "scripting/script.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/notices.h"
 
-// ---- answers that count ----
-
 bool MatchRoom::isPlayBack() { return state.isPlayBack; }
-int MatchRoom::getDefaultValueInt(int id) { return ::getDefaultValueInt(id); }
-std::string MatchRoom::getDefaultValueStr(int id) { return ::getDefaultValueStr(id); }
-FormationPosition MatchRoom::shownPosition(int formationId, FormationPoint place) {
-    return GameBattleState::shownPosition(formationId, place);
-}
-int MatchRoom::scoreInPlace(const PlayerPropertyConfigData& card, int formationId, int place) {
-    return GetPlayerScoreInLineup(card, formationId, place);
-}
-
-// ---- news ----
-
 void MatchRoom::sendCommand(std::shared_ptr<ICommand> command) { state.commands.push_back(std::move(command)); }
 void MatchRoom::saveRebattle(const RebattleInfo& point) { BattleService::Singleton().C2SPVEBattleSnap(point); }
 void MatchRoom::reportScore(int frame, int scoreA, int scoreB) {
@@ -41,6 +27,7 @@ void MatchRoom::admitDefeatForPassivePlay(const std::string& text) {
 }
 
 void MatchRoom::endBattle() {
+    state.frameSync->endRecord();
     BattleService::Singleton().C2RsEndBattle();
     constexpr float shown = 1.5f;
     const auto leave = [this] {                        // with what the stage has brought

@@ -11,6 +11,7 @@
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "game/states/script_functions.h"
+#include "modules/lobby/line_up.h"
 #include "modules/lobby/player.h"
 #include "resources/manager.h"
 #include "scripting/script_class.h"
@@ -146,7 +147,7 @@ static void SetMatchLogicInterval(int milliseconds) {
 }
 static string GetPlayerFormationPositionStringKeyInLineup(int formationId, int slot) {
     const FormationPosition position =
-        slot < 0 ? FormationPosition::None : GameBattleState::shownPosition(formationId, FormationPoint(slot));
+        slot < 0 ? FormationPosition::None : GetPlayerFormationPositionInLineup(formationId, slot);
     const string name = position == FormationPosition::None ? "NONE" : string(nameOf(position));
     return "CODETEXT_PLAYER_FORMATION_" + name;
 }

@@ -77,8 +77,9 @@ static void dress(TeamInfo& team, const char* name, int emblem, colour kit) {
     team.cloth = team.clothGK = {.colors = std::vector(10, kit), .clothId = 6, .sponsorId = 3};
 }
 
-static RecordInfo watchable(const VerifyMatchData& data) {
-    RecordInfo record{.matchInfo = getMatchInfo(data)};
+static RecordInfo watchable(const VerifyResultData& job) {
+    const VerifyMatchData& data = job.Record_;
+    RecordInfo record{.matchInfo = getMatchInfo(job)};
     dress(*record.matchInfo.teamA, "TeamA", 1, {1, 0, 0, 1});
     dress(*record.matchInfo.teamB, "TeamB", 3, {1, 0.9215686f, 0.0156863f, 1});
     for (size_t i = 0; i < data.Frames.size(); ++i) record.frameList.push_back(getFrameInfo(data.Frames[i], int(i)));
@@ -97,7 +98,7 @@ Routine GameJudgeState::judge(std::string file) {
     Reader in(*bytes);
     VerifyResultData job = read<VerifyResultData>(in);
     if (!in.ok()) throw std::runtime_error(file + ".rep: " + in.error());
-    const RecordInfo record = watchable(job.Record_);
+    const RecordInfo record = watchable(job);
     writeRecordFile(file + "_src.rep", record);
     XFile::WriteAllText(file + "_src.json", XJsonUtility::ToJson_Pretty(record));
     verifyMatch(job, "");

@@ -17,14 +17,20 @@ void learn(PlayerPropertyConfigData& card, const std::vector<int>& skills) {
     if (card.expert_foot != 1) card.expert_foot = 2;
 }
 
-PlayerPropertyConfigData GetPlayerConfig(int templateId, int level, int grade, const std::vector<int>& skills) {
-    auto card = callService<PlayerPropertyConfigData>(service, "CSGetPlayerPropertyConfigData", templateId, level, grade, "", "");
+PlayerPropertyConfigData GetPlayerConfig(int templateId, int level, int grade, const std::vector<int>& skills,
+                                         const std::string& place, const std::string& coach) {
+    auto card = callService<PlayerPropertyConfigData>(service, "CSGetPlayerPropertyConfigData", templateId, level, grade, place, coach);
     if (!card) {
         XLogger::LogErrorFormat("找不到ID为【{0}】的球员配置表", templateId);
         return {};
     }
     learn(*card, skills);
     return *card;
+}
+
+FormationPosition GetPlayerFormationPositionInLineup(int formationId, int place) {
+    const auto layout = callService<FormationUIConfigData>(service, "CSGetFormationUIConfigData", formationId);
+    return layout ? layout->GetPlayerFormationPositionByIndex(place) : FormationPosition::None;
 }
 
 int GetPlayerScoreInLineup(const PlayerPropertyConfigData& card, int formationId, int place) {

@@ -9,9 +9,12 @@
 /// What a footballer is called in the user's language.
 const std::string& getName(const PlayerPropertyConfigData& card);
 /// A footballer's card as it counts in a match, with the special moves that he has learnt. A blank one, with a line in the
-/// log, when no script knows him.
-PlayerPropertyConfigData GetPlayerConfig(int templateId, int level, int grade, const std::vector<int>& skills);
+/// log, when no script knows him. He is better in some places than in others, and with some coaches.
+PlayerPropertyConfigData GetPlayerConfig(int templateId, int level, int grade, const std::vector<int>& skills,
+                                         const std::string& place = "", const std::string& coach = "");
 void learn(PlayerPropertyConfigData& card, const std::vector<int>& skills);
+/// What windows call a place of a formation, counted from 0.
+FormationPosition GetPlayerFormationPositionInLineup(int formationId, int place);
 /// Of a card in a place of a formation; places are counted from 0, and -1 is the bench. Without scripts the card's own.
 int GetPlayerScoreInLineup(const PlayerPropertyConfigData& card, int formationId, int place);
 /// Of a whole line-up: its front, its middle, its back, and all eleven.

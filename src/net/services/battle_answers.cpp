@@ -1,8 +1,47 @@
 #include "net/services/battle_answers.h"
 
+#include "config/settings/match.h"
+#include "game/match/game_match.h"
 #include "modules/ground_data.h"
+#include "modules/lobby/line_up.h"
+#include "scripting/script.h"
+#include "serialization/json.h"
 
 PlaygroundConfigData BattleAnswers::groundOf(int sceneId) {
     constexpr int noon = 12 * 3600;
     return GroundDataModule::Instance().GetGround(sceneId, noon, 0).value_or(BattleRoom::groundOf(sceneId));
+}
+
+int BattleAnswers::getDefaultValueInt(int id) { return ::getDefaultValueInt(id); }
+std::string BattleAnswers::getDefaultValueStr(int id) { return ::getDefaultValueStr(id); }
+
+/// Officials need none of their own, so nobody is told when there is none.
+PlayerPropertyConfigData BattleAnswers::cardOf(int templateId) {
+    return callService<PlayerPropertyConfigData>("TeamManageService", "CSGetPlayerPropertyConfigData", templateId, 1, 0, "", "")
+        .value_or(PlayerPropertyConfigData());
+}
+
+FormationPosition BattleAnswers::shownPosition(int formationId, FormationPoint place) {
+    return GetPlayerFormationPositionInLineup(formationId, int(place));
+}
+
+int BattleAnswers::scoreInPlace(const PlayerPropertyConfigData& card, int formationId, int place) {
+    return GetPlayerScoreInLineup(card, formationId, place);
+}
+
+/// Only his ratings: what he is called and the moves that he has learnt stay.
+void BattleAnswers::fitToPlace(MatchPlayerInfo& man, int formationId, int place) {
+    const MatchInfo& match = *GameMatch::current->matchInfo;
+    const bool isOfA = man.uniqID / 1000 % 2 == 1;     // like the men of the bench, see `MatchPlayerInfo`
+    std::optional<CoachInfo> coach = (isOfA ? match.teamA : match.teamB)->coach;
+    if (coach) coach->UID = 0;                         // which only his club knows
+    const std::string coachText = coach ? XJsonUtility::ToJson(*coach) : "";
+    const FormationPosition position = GetPlayerFormationPositionInLineup(formationId, place);
+    const std::string_view name = position == FormationPosition::None ? "NONE" : nameOf(position);
+    PlayerPropertyConfigData& card = man.config;
+    PlayerPropertyConfigData there = GetPlayerConfig(card.ID, card.level, card.grade, {}, std::string(name), coachText);
+    if (there.ID == 0) return;
+    there.LimitParam(MatchCommonConfig::Singleton().property_param_O.floor());
+    for (int type = 0; type < int(PropertyType::max); ++type)
+        card.rating(PropertyType(type)) = there.rating(PropertyType(type));
 }

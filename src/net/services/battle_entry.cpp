@@ -7,6 +7,7 @@
 #include "config/settings/match.h"
 #include "core/log.h"
 #include "core/timers.h"
+#include "game/match/set_up.h"
 #include "game/tutorial/stage.h"
 #include "modules/lobby/line_up.h"
 #include "modules/lobby/player.h"
@@ -336,7 +337,7 @@ std::optional<MatchInfo> enterBattle_Stage(const MatchStageInfo& stage, int luaG
     match.newbieGuiding = callService<bool>("GuidanceService", "IsGuidingMatchStep").value_or(false);
     match.pMatchType = MatchTypeEnum::StoryStage;
     if (isTutorial) beginTutorial(match, stage);
-    else match.pSceneId = stage.playground;
+    else match.pSceneId = stage.playground, match.rebattleInfo = getRebattleInfo(match.mySide, stage);
     match.pGameType = gameType;
     return playHere(std::move(room));
 }

@@ -188,7 +188,7 @@ PlayerBattleResults getPlayerBattleResults(const BattleRoomData& room, const Bat
         if (users.giveUp) results.battleResultType = AdmitDefeat;
         results.ExBattleInfo = users.exBattleInfo();
         results.battlePointData = packed(encode(detailsOf(*match)));
-        if (room.flagNeedVerify && played.record) {
+        if (room.flagNeedVerify && played.record && canBeVerified(*played.record)) {
             Writer out;
             write(out,
                   verificationRecord({*played.record, std::to_string(room.roomId), LoginConfig::Singleton().version,

@@ -1,9 +1,12 @@
 #include "net/services/verification.h"
 
+#include <algorithm>
 #include <stdexcept>
+#include <tuple>
 
 #include "core/log.h"
 #include "core/timers.h"
+#include "game/frames/frame_source.h"
 #include "game/match/match_factory.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/line_up.h"
@@ -29,11 +32,22 @@ std::vector<uint8_t> bytesOf(const FrameInfo& frame, TeamCamp side) {
     return {out.bytes().begin(), out.bytes().end()};
 }
 
-VerifyTeamData teamData(const TeamInfo& team, XNumber expectedScore) {
-    VerifyTeamData data{.ExpectedScore = expectedScore.floor(), .AILevel = team.controllType == ControllerType::AI ? team.controllerAIID : 0,
-                        .PropertyEffect = int(team.ai_team_propertycoefficient.raw)};
+/// What a match needs to know besides stands behind the settings, so that the record keeps its form.
+std::vector<int> settingsOf(const TeamInfo& team, const MatchInfo& setUp) {
+    std::vector<int> all;
     for (size_t i = 0; i < std::size(settings); ++i)
-        data.Settings.push_back(i == substitutions ? int(team.subsAutoMode) : team.*settings[i]);
+        all.push_back(i == substitutions ? int(team.subsAutoMode) : team.*settings[i]);
+    all.insert(all.end(), {team.NewPlayerStrongCount, setUp.unSyncAILevel, setUp.stageInfo ? setUp.stageInfo->stageId : 0});
+    if (!team.coach) return all;
+    const CoachInfo& coach = *team.coach;
+    all.insert(all.end(), {coach.CoachID, coach.Level, coach.RelativeExp, coach.BreakLevel});
+    for (const BadgeInfo& badge : coach.Badges) all.insert(all.end(), {badge.Type, badge.Level});
+    return all;
+}
+
+VerifyTeamData teamData(const TeamInfo& team, const MatchInfo& setUp, XNumber expectedScore) {
+    VerifyTeamData data{.ExpectedScore = expectedScore.floor(), .Settings = settingsOf(team, setUp), .AILevel = team.controllerAIID,
+                        .PropertyEffect = int(team.ai_team_propertycoefficient.raw)};
     data.Formation = {.FormationID = team.formationID, .Kicks = team.defaultKickBallLocationIndexes};
     const auto list = [&](const auto& men, std::vector<int>& ids) {
         for (const auto& man : men) {
@@ -50,15 +64,30 @@ VerifyTeamData teamData(const TeamInfo& team, XNumber expectedScore) {
 
 // ---- out of the record ----
 
-TeamInfo teamOf(const VerifyTeamData& data, TeamCamp camp) {
+/// `match` gets what both sides have noted of it.
+TeamInfo teamOf(const VerifyTeamData& data, TeamCamp camp, bool isAi, MatchInfo& match) {
     if (data.Settings.size() < std::size(settings)) throw std::runtime_error("a team without its settings");
     TeamInfo team{.formationID = data.Formation.FormationID, .location = camp == TeamCamp::A ? TeamPosition::Left : TeamPosition::Right,
-                  .camp = camp, .controllType = data.AILevel > 0 ? ControllerType::AI : ControllerType::Manual,
+                  .camp = camp, .controllType = isAi ? ControllerType::AI : ControllerType::Manual,
                   .controllerAIID = data.AILevel, .ai_team_propertycoefficient = XNumber::create_row(data.PropertyEffect),
                   .defaultKickBallLocationIndexes = data.Formation.Kicks};
+    size_t place = 0;
+    const auto next = [&] { return place < data.Settings.size() ? data.Settings[place++] : 0; };
     for (size_t i = 0; i < std::size(settings); ++i)
-        if (i == substitutions) team.subsAutoMode = SubsAutoMode(data.Settings[i]);
-        else team.*settings[i] = data.Settings[i];
+        if (i == substitutions) team.subsAutoMode = SubsAutoMode(next());
+        else team.*settings[i] = next();
+    team.NewPlayerStrongCount = next();
+    match.unSyncAILevel = next();
+    if (const int stage = next()) match.stageInfo = MatchStageInfo{.stageId = stage};
+    if (place < data.Settings.size()) {
+        CoachInfo& coach = team.coach.emplace();
+        for (int* const value : {&coach.CoachID, &coach.Level, &coach.RelativeExp, &coach.BreakLevel}) *value = next();
+        while (place < data.Settings.size()) {
+            BadgeInfo& badge = coach.Badges.emplace_back();
+            badge.Type = next();
+            badge.Level = next();
+        }
+    }
     const auto lineUp = [&](const std::vector<int>& ids, auto& men, int number) {
         for (const int id : ids) {
             const auto found = std::ranges::find(data.Players, id, &VerifyPlayerData::UID);
@@ -110,11 +139,40 @@ struct Comparison {
     }
 };
 
+/// Where a match is played again. The rules let a side lose here as on the phone; between two players the server decides,
+/// and its frames end there.
+struct JudgedRoom final : BattleAnswers {
+    GameMatch& match;
+    JudgedRoom(GameMatch& match, GameType game) : match(match) { rules.setGameType(game); }
+    void admitDefeatForFouls() override { admitDefeat(); }
+    void admitDefeatForPassivePlay(const std::string&) override { admitDefeat(); }
+    void admitDefeat() override {
+        if (match.matchInfo->pSyncType == FrameSyncType::PVP) return;
+        match.GetPlayTeam()->GiveUp();
+        match.TerminateAndLeave();
+    }
+};
+
+/// With which goals of A and of B the match may have ended. Who gives up does so between two frames, and then there are no
+/// more: of that the record says nothing.
+std::vector<std::pair<int, int>> possibleScores(const GameMatch& match) {
+    MatchTeam &a = *match.TeamA, &b = *match.TeamB;
+    std::vector<std::pair<int, int>> scores{{a.score, b.score}};
+    for (MatchTeam* const loser : {&a, &b}) {
+        const bool isUsers = match.matchInfo->pSyncType == FrameSyncType::PVP || loser == match.GetPlayTeam();
+        if (match.over || !isUsers) continue;
+        loser->GiveUp();
+        scores.push_back({a.score, b.score});
+        std::tie(a.score, b.score) = scores.front();
+    }
+    return scores;
+}
+
 VerifyResult playAgain(const VerifyResultData& job, const std::string& version) {
     VerifyResult verdict{.Version = version};
-    MatchInfo setUp = getMatchInfo(job.Record_);
-    BattleAnswers room;
+    MatchInfo setUp = getMatchInfo(job);
     const std::unique_ptr<GameMatch> match = MatchFactory::create(setUp);
+    JudgedRoom room(*match, setUp.pGameType);
     match->room = &room;
     match->Create(setUp);
     match->Back2Init();
@@ -125,17 +183,20 @@ VerifyResult playAgain(const VerifyResultData& job, const std::string& version) 
         match->FixedUpdate(getFrameInfo(job.Record_.Frames[i], int(i)));
         if (compare.differs) return verdict;
     }
-    verdict.ScoreTeamA = match->TeamA->score;
-    verdict.ScoreTeamB = match->TeamB->score;
-    const auto lies = [&](const VerifyKeyData& report) {
-        return report.ScoreTeamA != verdict.ScoreTeamA || report.ScoreTeamB != verdict.ScoreTeamB;
-    };
-    verdict.IsTeamACheat = lies(job.KeyDataTeamA);
-    verdict.IsTeamBCheat = lies(job.KeyDataTeamB);
+    const auto scores = possibleScores(*match);
+    const auto told = [](const VerifyKeyData& report) { return std::pair(report.ScoreTeamA, report.ScoreTeamB); };
+    verdict.IsTeamACheat = !std::ranges::count(scores, told(job.KeyDataTeamA));
+    verdict.IsTeamBCheat = !std::ranges::count(scores, told(job.KeyDataTeamB));
+    const bool agree = !verdict.IsTeamACheat && told(job.KeyDataTeamA) == told(job.KeyDataTeamB);
+    std::tie(verdict.ScoreTeamA, verdict.ScoreTeamB) = agree ? told(job.KeyDataTeamA) : scores.front();
     return verdict;
 }
 
 }  // namespace
+
+bool canBeVerified(const RecordInfo& played) {
+    return played.matchInfo.pMatchType != MatchTypeEnum::Practice_Newbie && played.frameList.size() < FrameSyncManager::longestRecord;
+}
 
 VerifyResultData verificationRecord(const PlayedForVerification& match) {
     const MatchInfo& setUp = match.played.matchInfo;
@@ -150,15 +211,16 @@ VerifyResultData verificationRecord(const PlayedForVerification& match) {
     VerifyMatchData& data = record.Record_;
     data = {.GameType = int(setUp.pGameType), .SceneId = setUp.pSceneId, .BallId = setUp.pBallId, .RandomSeed = setUp.pRandomSeed,
             .EnableDynamicDiffcult = setUp.aiLevelLimit, .FluctuateScore = setUp.expectedScore.z.floor(),
-            .RebattleInfo = {setUp.rebattleInfo}, .TeamA = teamData(*setUp.teamA, setUp.expectedScore.x),
-            .TeamB = teamData(*setUp.teamB, setUp.expectedScore.y)};
+            .RebattleInfo = {setUp.rebattleInfo}, .TeamA = teamData(*setUp.teamA, setUp, setUp.expectedScore.x),
+            .TeamB = teamData(*setUp.teamB, setUp, setUp.expectedScore.y)};
     for (const FrameInfo& frame : match.played.frameList)
         data.Frames.push_back({frame.getOperation(TeamCamp::A), bytesOf(frame, TeamCamp::A),
                                frame.getOperation(TeamCamp::B), bytesOf(frame, TeamCamp::B)});
     return record;
 }
 
-MatchInfo getMatchInfo(const VerifyMatchData& data) {
+MatchInfo getMatchInfo(const VerifyResultData& job) {
+    const VerifyMatchData& data = job.Record_;
     const auto kind = std::ranges::find_if(kinds, [&](const Played& each) { return each.from <= data.GameType && data.GameType <= each.to; });
     if (kind == std::end(kinds)) throw std::runtime_error("there is no match for the game " + std::to_string(data.GameType));
     BattleRules rules;
@@ -173,10 +235,11 @@ MatchInfo getMatchInfo(const VerifyMatchData& data) {
     info.needPenaltyBattle = rules.needPenaltyBattle();
     info.match_negative = rules.MatchNegative();
     info.dynamic_ai_enable = rules.config()->dynamic_ai_enable == 1;
-    info.teamA = teamOf(data.TeamA, TeamCamp::A);
-    info.teamB = teamOf(data.TeamB, TeamCamp::B);
+    info.teamA = teamOf(data.TeamA, TeamCamp::A, job.KeyDataTeamA.IsAi, info);
+    info.teamB = teamOf(data.TeamB, TeamCamp::B, job.KeyDataTeamB.IsAi, info);
     if (data.RebattleInfo.info) info.rebattleInfo = *data.RebattleInfo.info;
-    info.mySide = info.kickoffSide = TeamCamp::A;
+    info.mySide = job.KeyDataTeamA.IsAi && !job.KeyDataTeamB.IsAi ? TeamCamp::B : TeamCamp::A;
+    info.kickoffSide = TeamCamp::A;
     return info;
 }
 

@@ -11,9 +11,11 @@ struct PlayedForVerification {
     std::vector<int> snapHashs;                        ///< check values in their order
 };
 VerifyResultData verificationRecord(const PlayedForVerification& match);
+/// Of a tutorial's steps the job says nothing, and a record that is full lacks the end of its match.
+bool canBeVerified(const RecordInfo& played);
 
 /// The other way. These throw std::runtime_error for what cannot be played.
-MatchInfo getMatchInfo(const VerifyMatchData& data);
+MatchInfo getMatchInfo(const VerifyResultData& job);
 FrameInfo getFrameInfo(const VerifyFrameData& data, int index);
 
 /// Plays the match and writes the verdict into the record. One that cannot be played keeps the verdict that it came with.

@@ -1,0 +1,150 @@
+// Who plays honestly is never called a cheat: a phone plays a whole match, and the server comes to the same when it plays
+// that again.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <random>
+
+#include "core/tasks.h"
+#include "engine/engine.h"
+#include "engine/input.h"
+#include "football/commands.h"
+#include "game/states/battle_state.h"
+#include "game/states/game_manager.h"
+#include "match/audience.h"
+#include "match/team/match_team.h"
+#include "modules/module.h"
+#include "net/services/battle_entry.h"
+#include "net/services/battle_room.h"
+#include "net/services/verification.h"
+#include "presentation/register.h"
+#include "scripting/lua_helper.h"
+#include "scripting/script.h"
+#include "serialization/binary.h"
+#include "serialization/data_files.h"
+#include "serialization/json.h"
+#include "tools/packer/packer.h"
+#include "ui/framework/ui_manager.h"
+#include "ui/windows/notices.h"
+
+struct Verification : testing::Test {
+    std::string folder = std::filesystem::temp_directory_path() / ("verification_" + std::to_string(getpid()));
+    std::unique_ptr<engine::Engine> game;
+    GameBattleState* phone = nullptr;
+    std::mt19937 thumbs{7};
+    size_t checked = 0;                                // values of play, without those of the way off the pitch
+
+    Verification() {
+        PackageWriter package(folder);
+        pack(package);
+        DataFiles::init(true, folder + "/user", folder);
+        engine::setAssetSource(DataFiles::loadRawBytes);
+        game = std::make_unique<engine::Engine>(engine::Options{.mode = engine::Mode::offscreen, .step = 0.1});
+        registerPresentationTypes();
+        GameManager& root = newGameManager();
+        root.pBootState = GameStateEnum::Empty;
+        while (!root.inited || ModuleManager::progress < 1) game->frame();
+        BattleService::Singleton().game.meet = [] { BattleService::Singleton().C2RsReadyToLoad(); };
+        // All matches last a minute.
+        EXPECT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Hurry.lua", R"(
+            local json, BattleService = require("cjson"), require("BattleService")
+            local usual = BattleService.GetMatchConfig
+            function BattleService:GetMatchConfig(gameType)
+                local rules = json.decode(usual(self, gameType))
+                rules.matchtime = 60
+                return json.encode(rules)
+            end
+            return {})"));
+        callService("Hurry", "now");
+        callService("BattleService", "TakeTeam", 1001);
+    }
+    ~Verification() override {
+        game = nullptr;
+        LuaHelper::close();
+        ModuleManager::reset();
+        openPackage("");
+        DataFiles::useAB = false;
+        std::filesystem::remove_all(folder);
+    }
+
+    void enterOnline(GameType kind) {
+        setServiceField("BattleService", "oppTeamInfoStr", *callService<std::string>("BattleService", "BuildAITeamInfo", 1002));
+        const LuaRoomData room{.roomId = "7", .holding = true, .gameType = int(kind), .randomSeed = 5, .FootballField = 1};
+        setServiceField("BattleService", "roomInfoStr", XJsonUtility::ToJson(room));
+        ASSERT_TRUE(enterBattle_online());
+    }
+    GameMatch& match() { return const_cast<GameMatch&>(*phone->playedMatch()); }
+    void press() {
+        constexpr const char* keys[] = {"w", "a", "s", "d", "j", "k", "l", "u", "space"};
+        const auto kind = thumbs() % 3 ? engine::InputEvent::keyDown : engine::InputEvent::keyUp;
+        engine::input::inject({.kind = kind, .text = keys[thumbs() % std::size(keys)]});
+    }
+    static void giveUp() {
+        UIManager::Singleton().getOpendWindow(FightWindow::path)->component<engine::PushButton>(FightWindow::giveUp)->clicked();
+        UIManager::Singleton().getOpendWindow(Notice::two)->component<engine::PushButton>(1)->press();
+    }
+    /// Until the match is over; `meanwhile` sees each picture.
+    VerifyResultData play(const std::function<void(GameMatch&)>& meanwhile) {
+        phone = dynamic_cast<GameBattleState*>(GameManager::Singleton().stateMachine().current());
+        while (phone->InitProgress() < 1) game->frame();
+        while (match().halfState != HalfType::Over) {
+            press();
+            game->frame();
+            if (meanwhile) meanwhile(match());
+        }
+        checked = BattleService::Singleton().room->snapHashs.size();
+        for (int frame = 0; frame < 20; ++frame) game->frame();    // all walk off, which counts for nobody
+        Writer out;
+        write(out, verificationRecord({phone->recorded(), "7", "1.2", match().TeamA->score, match().TeamB->score,
+                                       BattleService::Singleton().room->snapHashs}));
+        Reader in(out.bytes());
+        return read<VerifyResultData>(in);
+    }
+};
+
+TEST_F(Verification, AgreesWithEveryHonestPhone) {
+    const auto after = [](GameMatch& match, int minute) { return match.matchTimePassed > 60 * minute; };
+    const struct {
+        const char* match;
+        std::function<void()> enter;
+        std::function<void(GameMatch&)> meanwhile;
+    } cases[] = {
+        {"led by the computer for a while", [&] { enterOnline(GameType::MatchAI); },
+         [&, pressed = 0](GameMatch& match) mutable {
+             if (!after(match, 20 + 5 * pressed) || pressed == 2) return;
+             auto rest = std::make_shared<CmdAutoControl>();
+             rest->isOwnerTeam = true;
+             rest->isOn = ++pressed == 1;
+             match.room->sendCommand(rest);
+         }},
+        {"away, and given up", [] { enterBattle_AITeam(1002, false, GameType::LocalLeague1); },
+         [&](GameMatch& match) { if (after(match, 30)) giveUp(); }},
+        {"a stage that opens late, with a corner", [] {
+             const MatchStageInfo stage{.stageId = 4, .stageType = 3, .ai_team_id = 1002, .start_time = 60, .oppScore = 1,
+                                        .openMatchState = int(RebattleState::CornerKick), .openBallPosX = 52, .openBallPosZ = 30,
+                                        .playground = 1};
+             GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, *enterBattle_Stage(stage, 0));
+         }, {}},
+    };
+    for (const auto& [what, enter, meanwhile] : cases) {
+        SCOPED_TRACE(what);
+        GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
+        game->frame();
+        enter();
+        const VerifyResultData job = play(meanwhile);
+        const auto judge = [&](auto lie) {
+            VerifyResultData told = job;
+            lie(told);
+            verifyMatch(told, "1.2");
+            return told.KeyDataResult;
+        };
+        const VerifyResult honest = judge([](auto&) {});
+        EXPECT_FALSE(honest.IsTeamACheat || honest.IsTeamBCheat);
+        EXPECT_EQ(honest.ScoreTeamA, job.KeyDataTeamA.ScoreTeamA);
+        EXPECT_EQ(honest.ScoreTeamB, job.KeyDataTeamA.ScoreTeamB);
+        EXPECT_TRUE(judge([](auto& told) { ++told.KeyDataTeamA.ScoreTeamA; }).IsTeamACheat);
+        ASSERT_GE(checked, 3u);
+        EXPECT_TRUE(judge([&](auto& told) { ++told.KeyDataTeamB.SnapHashs[checked - 2]; }).IsTeamBCheat);
+    }
+}
