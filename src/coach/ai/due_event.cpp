@@ -11,8 +11,6 @@
 
 namespace {
 
-using TeamCategory = CoachActionEventParam::TeamCategory;
-
 struct DueEvent {
     CoachPlanEvent event{};
     bool succeeds = true;
@@ -20,7 +18,7 @@ struct DueEvent {
     XNumber since;
 };
 
-bool isSecondDue(const CoachMatchView& now) { return now.plan() && now.match.secondEventTime > now.match.planChangedTime; }
+bool isSecondDue(const CoachMatchView& now) { return now.plan() && now.match.secondEventTime > 0; }
 
 /// Nothing is due without a script. What a second event follows from succeeds, whatever the entry says.
 std::optional<DueEvent> dueNow(const CoachMatchView& now) {
@@ -33,9 +31,10 @@ std::optional<DueEvent> dueNow(const CoachMatchView& now) {
                     now.match.secondEventTime};
 }
 
+/// Null for anybody, and where he does not play for the scripted side.
 CPlayer* duePlayer(const CoachMatchView& now) {
     const auto due = dueNow(now);
-    return due && due->player ? now.match.GetPlayer(due->player) : nullptr;
+    return due && due->player ? now.match.GetTeam(now.plan()->teamCamp()).GetPlayer(due->player) : nullptr;
 }
 
 /// As the scripted side sees the pitch.
@@ -65,7 +64,7 @@ struct CConditionEventIsDue {
 };
 
 struct CConditionEventIsDueFor {
-    XNumber time = 1;                                  ///< seconds, at least
+    XNumber time = 1;                                  ///< more than so many seconds
     FIELDS(CConditionEventIsDueFor, time)
     bool holds(const CoachMatchView& now) const {
         const auto due = dueNow(now);
@@ -76,28 +75,26 @@ struct CConditionEventIsDueFor {
 /// It has come to pass, by the last things that were done. Where and by whom the script wants it counts for a while.
 struct CConditionDueEventHappened {
     std::vector<CoachActionEventType> actions;         ///< any of them
-    TeamCategory teamcategory = TeamCategory::ConfigTeam;
+    bool byOthers = false;                             ///< by the side that is not the scripted one
     bool asNamed = false;
     int checkCount = 3, times = 1;
     XNumber zoneTime = 15, playerTime = 25;            ///< seconds
-    FIELDS(CConditionDueEventHappened, actions, teamcategory, asNamed, checkCount, times, zoneTime, playerTime)
+    FIELDS(CConditionDueEventHappened, actions, byOthers, asNamed, checkCount, times, zoneTime, playerTime)
     bool holds(const CoachMatchView& now) const {
         const auto due = dueNow(now);
         if (!due) return false;
         const XNumber time = now.match.realTimePassed - due->since;
         const auto* const zone = asNamed && time <= zoneTime ? dueZone(now) : nullptr;
-        const int named = asNamed && time <= playerTime ? due->player : 0;
+        const CPlayer* const named = asNamed && time <= playerTime ? duePlayer(now) : nullptr;
         const auto isIt = [&](const CoachActionEvent2& event) {
             const CPlayer* const player = now.match.GetPlayer(event.playerId);
-            if (!player || !contains(actions, event.type) || isOlder(now, event, due->since)) return false;
-            const bool isScriptedSide = player->camp == now.plan()->teamCamp();
-            if (teamcategory != TeamCategory::None && isScriptedSide != (teamcategory == TeamCategory::ConfigTeam))
-                return false;
-            return (!named || named == event.playerId) && (!zone || zone->CheckIn(event.playerPos));
+            return player && contains(actions, event.type) && !isOlder(now, event, due->since) &&
+                   (player->camp != now.plan()->teamCamp()) == byOthers && (!named || named == player) &&
+                   (!zone || zone->CheckIn(event.playerPos));
         };
         const auto& events = now.match.planEvents;
-        return std::count_if(events.end() - std::min(ptrdiff_t(events.size()), ptrdiff_t(checkCount)), events.end(),
-                             isIt) >= times;
+        const auto checked = std::min(ptrdiff_t(events.size()), ptrdiff_t(checkCount));
+        return std::count_if(events.end() - checked, events.end(), isIt) >= times;
     }
 };
 

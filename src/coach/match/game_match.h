@@ -124,7 +124,7 @@ struct CMatchPlan {
     bool forceNextIsEmptyPlan = false, curPlanOverTime = false, needUpdatePlan = false;
     XNumber planChangedTime;
     int aiPlanParam = 0;                               ///< trees and goals tell each other something with it
-    XNumber secondEventTime;                           ///< since when an entry's second event is due; else before the entry
+    XNumber secondEventTime;                           ///< since when the entry's second event is due; 0: the first one is
     std::vector<CoachActionEvent2> planEvents;         ///< the last twenty, the newest last
     XNumber planCount, completedPlanCount;
     int completedNotNullPlanCount = 0;

@@ -132,6 +132,7 @@ void CGameMatch::NextPlan() {
     curPlanOverTime = false;
     needUpdatePlan = true;
     aiPlanParam = 0;
+    secondEventTime = 0;
     planChangedTime = realTimePassed;
     isEmptyPlan = std::exchange(forceNextIsEmptyPlan, false);
     curPlan.reset();
