@@ -160,7 +160,7 @@ void QAVAvatar::SetIkTouchFoot(int touchFoot, XVector3 offset) {
 
 void QAVAvatar::UpdateLockFootIk() {
     const auto& config = IKDataConfig::Singleton();
-    if (HipY < config.LockFoot_FootHipLimit || contains(config.LockFoot_BlackList, CurState->NameHash)) return;
+    if (HipY < config.LockFoot_HipLimit || contains(config.LockFoot_BlackList, CurState->NameHash)) return;
     SetIKFoot(1, LeftFoot);
     SetIKFoot(2, RightFoot);
 }

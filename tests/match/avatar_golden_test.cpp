@@ -114,7 +114,7 @@ struct FixedSettings {
         config.LerpBoneLimit = 0.8_x;
         config.LockFoot_HeightLimitFoot = 0.12_x;
         config.LockFoot_HeightLimitToe = 0.1_x;
-        config.LockFoot_FootHipLimit = 0.86_x;
+        config.LockFoot_HipLimit = config.LockFoot_FootHipLimit = 0.86_x;
         config.LockFoot_ToeHipLimit = 1;
         config.LockFoot_InFloorLimit = 0.1_x;
         IKDataConfig::set(config);

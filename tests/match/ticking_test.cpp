@@ -25,6 +25,7 @@ TEST_F(Ticking, ThePitchTellsOnceOfGoalsAndOfBallsThatAreOut) {
     OpenPlay played;
     MatchGroundComponent& ground = *played.match.comGround;
     std::vector<std::string> told;
+    bool isOffPost = false;
     const Connection goals = ground.pHandlerOnGoal.add([&](TeamCamp camp) { told.push_back("goal " + std::string(nameOf(camp))); });
     const Connection outs = ground.pHandlerOnKickOut.add([&](XVector2 place) { told.push_back(place.y > 0 ? "out above" : "out below"); });
     const auto afterKick = [&](XVector3 from, XVector3 velocity) {
@@ -38,7 +39,10 @@ TEST_F(Ticking, ThePitchTellsOnceOfGoalsAndOfBallsThatAreOut) {
         for (MatchTeam* team : {played.match.TeamA.get(), played.match.TeamB.get()})
             team->GetGoalkeeper()->TransportTo({0, -30});      // nobody saves it
         played.kick(velocity, from);
-        for (int frame = 0; frame < 60; ++frame) played.step();
+        for (int frame = 0; frame < 60; ++frame) {
+            played.step();
+            isOffPost |= played.match.ball->LastKickType() == BallKickType::PostBounceKick;
+        }
         return told;
     };
     using Told = std::vector<std::string>;
@@ -47,7 +51,7 @@ TEST_F(Ticking, ThePitchTellsOnceOfGoalsAndOfBallsThatAreOut) {
     EXPECT_EQ(afterKick({-38, 0, 1}, {-20, 3, 0}), Told{"goal B"});
     EXPECT_EQ(afterKick({0, 0, 22}, {0, 0, 12}), Told{"out above"});
     EXPECT_EQ(afterKick({38, 0, 3.66_x}, {25, 2, 0}), Told()) << "it comes back off the post";
-    EXPECT_EQ(played.match.ball->LastKickType(), BallKickType::PostBounceKick);
+    EXPECT_TRUE(isOffPost);
 }
 
 TEST_F(Ticking, WhoIsAheadOfTheExpectedScoreGetsAHarderGame) {

@@ -12,6 +12,16 @@
 #include "match/player/practice.h"
 #include "match/team/match_team.h"
 
+/// How far the ball lies from where the movement itself has it, to the right of him and ahead.
+static XVector3 besideMovement(const Area3DResult& found) {
+    const Area3DDataConfigItem& touch = *found.conf;
+    const auto off = [](XNumber min, XNumber max, XNumber share, XNumber middle, XNumber shown) {
+        return XIntMath::Lerp(min, max, share) - middle - shown * (2 * share - 1);
+    };
+    return {off(touch.x_min, touch.x_max, found.XParam, touch.x_comfortable, touch.touchFoot2ball.x), 0,
+            off(touch.z_min, touch.z_max, found.ZParam, touch.z_comfortable, touch.touchFoot2ball.z)};
+}
+
 void saveKickCount(Player& player, const Area3DResult& touch) {
     Motion& motion = player.motionEntity;
     const Football& ball = *player.ball;
@@ -29,7 +39,8 @@ void saveKickCount(Player& player, const Area3DResult& touch) {
     // His foot reaches up for a ball that bounces, if the touch is one on the ground.
     constexpr XNumber onTheGround = 0.12_x;
     const bool bounces = touch.conf->y_min == 0 && motion.kickBallPos.y > onTheGround;
-    motion.kickBallFootOffset = {0, bounces ? motion.kickBallPos.y - onTheGround : 0, 0};
+    motion.kickBallFootOffset = besideMovement(touch).rotate(player.Yaw + touch.cheatAngle) * player.Scale;
+    if (bounces) motion.kickBallFootOffset.y = motion.kickBallPos.y - onTheGround;
 }
 
 void excuteArea3dRes(Player& player, const Area3DResult& touch) {

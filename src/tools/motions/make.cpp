@@ -16,7 +16,7 @@ MotionNode mirrored(MotionNode node) {
         return std::ranges::find(list, node.parameter) != list.end();
     };
     const bool isAngle = isOneOf({direction, dribbleDirection, TurnAmount, sideMove, switchAngle,
-                                  playerForwardToBallAngle, avoidAngle, GK_Trun_Angle, Angle});
+                                  playerForwardToBallAngle, avoidAngle, GK_Trun_Angle, Angle, BodyAngle});
     const bool isShare = isOneOf({xOffset, GK_Save_X, Dribble_X, throw_in_angle});       // from left to right
     for (MotionNode::Child& child : node.children) {
         child.node = mirrored(std::move(child.node));

@@ -90,17 +90,19 @@ std::string areas() {
             low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
             high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
         }
-        // A foot, hand or head is led a little way to the ball, whatever the movement shows.
+        const XVector3 middle = (low + high) / 2;
+        row.touchFoot2ball = {rounded((high.x - low.x) / 2), 0, rounded((high.z - low.z) / 2)};
+        // A foot, hand or head is led a little way to the ball, whatever the movement shows: farthest in a dribble.
         const auto widen = [](XNumber& low, XNumber& high, XNumber least) {
             const XNumber more = std::max<XNumber>(0, least - (high - low)) / 2;
             low -= more;
             high += more;
         };
-        widen(low.x, high.x, 0.3_x);
-        widen(low.z, high.z, 0.3_x);
+        const bool isDribble = area["anim_type"].asInt() == 11;
+        widen(low.x, high.x, isDribble ? 0.4_x : 0.3_x);
+        widen(low.z, high.z, isDribble ? 0.5_x : 0.3_x);
         widen(low.y, high.y, 0.3_x);
         if (low.y < 0.1_x) low.y = 0;
-        const XVector3 middle = (low + high) / 2;
         row.preJudgeTime = rounded(touch.at);
         row.preJudgeTimeOut = rounded(touch.out);
         row.interruptTime = row.preJudgeTimeOut + 0.1_x;

@@ -19,8 +19,16 @@ struct DribbleTouch {
     bool withLeftFoot = false;
 };
 const DribbleTouch stand{3010, -180, 180, 2, 2.5_x, 3.5_x}, walk{3000, -60, 60, 3, 3.75_x, 5},
-    run{3002, -45, 45, 4, 6, 7.5_x}, sprint{3004, -20, 20, 6, 7.5_x, 9.5_x, true}, cut{3006, -120, -60, 3, 4, 5},
-    turn{3008, 120, 180, 2.5_x, 3, 4};
+    jog{3002, -60, 60, 4, 6, 7.5_x}, run{3054, -45, 45, 4, 6.5_x, 8}, sprint{3004, -20, 20, 6, 7.5_x, 9.5_x, true},
+    bendRight{3012, 20, 60, 4.5_x, 6, 7.5_x, true}, bendLeft{3012, -60, -20, 4.5_x, 6, 7.5_x, true};
+/// Out of a walk, a jog and a sprint.
+const std::vector<DribbleTouch> cuts{{3014, -120, -60, 2.5_x, 3, 4}, {3006, -120, -60, 3, 4, 5}, {3016, -120, -60, 3, 4, 5}},
+    turns{{3018, 120, 180, 2, 2.5_x, 3.5_x}, {3008, 120, 180, 2.5_x, 3, 4}, {3052, 120, 180, 2.5_x, 3, 4}};
+
+std::vector<DribbleTouch> andTurns(std::vector<DribbleTouch> touches) {
+    for (const auto& list : {cuts, turns}) touches.insert(touches.end(), list.begin(), list.end());
+    return touches;
+}
 
 std::string dribble(const std::vector<DribbleTouch>& touches, XNumber slower = 1) {
     std::vector<DribbleKickAreaDataConfigItem> rows;
@@ -78,8 +86,8 @@ std::string dribble(const std::vector<DribbleTouch>& touches, XNumber slower = 1
             }
     return tableText(rows);
 }
-std::string anyDribble() { return dribble({stand, walk, run, sprint, cut, turn}); }
-std::string closeDribble() { return dribble({stand, walk, run, cut, turn}, 0.8_x); }
+std::string anyDribble() { return dribble(andTurns({stand, walk, jog, run, sprint, bendRight, bendLeft})); }
+std::string closeDribble() { return dribble(andTurns({stand, walk, jog, run}), 0.8_x); }
 /// Each has touches for four speeds.
 std::string tricks() {
     const DribbleTouch stepOver{3020, -30, 30, 3, 4.5_x, 6.5_x, false, -45, {0.7_x, 35, 4}, true},
@@ -91,7 +99,7 @@ std::string tricks() {
         for (int speed = 0; speed < 4; ++speed, trick.id += 2) touches.push_back(trick);
     return dribble(touches);
 }
-std::string lastTouch() { return dribble({stand, walk, run, cut, turn}, 0.5_x); }
+std::string lastTouch() { return dribble(andTurns({stand, walk, jog, run}), 0.5_x); }
 
 /// Slow touches lose their speed soon.
 std::string rolling() {

@@ -20,9 +20,9 @@ IntList forEighth(int eighth, const IntList& ahead, const IntList& right, const 
         default: return joined({left, ahead});
     }
 }
-const IntList passAhead{1000, 1001, 1002, 1003, 1004, 1005}, passRight{1007, 1008}, passLeft{1006, 1009},
-    passBack{1010, 1011}, passLong{1100, 1101, 1102, 1103, 1104, 1105},
-    shots{1200, 1201, 1202, 1203, 1204, 1205, 1208, 1209}, placed{1206, 1207}, overhead{1210, 1211},
+const IntList passAhead{1000, 1001, 1002, 1003, 1004, 1005, 1012, 1013}, passRight{1007, 1008, 1015, 1016},
+    passLeft{1006, 1009, 1014, 1017}, passBack{1010, 1011, 1018, 1019, 1020, 1021}, passLong{1100, 1101, 1102, 1103, 1104, 1105},
+    shots{1200, 1201, 1202, 1203, 1204, 1205, 1208, 1209}, placed{1206, 1207, 1212, 1213}, overhead{1210, 1211},
     headers{1300, 1302, 1304};
 
 std::string passes() {
