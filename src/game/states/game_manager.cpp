@@ -147,6 +147,10 @@ void GameManager::startServices() {
     SdkManager::LoadSdkData(DataFiles::loadRawString("sdk_data.json").value_or("{}"));
     useNameService();
     if (!SdkManager::data.ipv6.empty()) Ipv6Network::setIpv6Only(SdkManager::data.ipv6);
+    if (!SdkManager::data.frame_times.empty())
+        ProfilerFPS::post = [](const std::string& text) {
+            HttpRequest::begin(SdkManager::data.frame_times, {.headers = {"Content-Type: application/json; charset=utf-8"}, .body = text});
+        };
     Lumeno::setUrl(formatText(SdkManager::data.lumeno, SdkManager::data.xm_game_id));
     Lumeno::where = whereIsThePlayer;
     startQuillet(packagedVersion(), LoginConfig::Singleton().getVersion());
@@ -232,7 +236,7 @@ void GameManager::enterLocalBattle() {
     MatchInfo setUp = readSetUp(localMatch);
     if (pMatchType != MatchTypeEnum::Local_11v11) playAs(setUp, pMatchType);
     TeamInfo& own = *setUp.GetTeamInfo(setUp.mySide);
-    own.controllType = ControllerType::Manual;         // somebody is here to play, as he likes it
+    if (!XAnalysis::injected) own.controllType = ControllerType::Manual;       // somebody is here to play, as he likes it
     own.AutoPassToPassThrough = GameSettingModule::Instance().AutoPassToPassThrough();
     if (pMatchType == MatchTypeEnum::Practice_Newbie && NewbieStageId > 0)
         beginTutorial(setUp, {.stageId = NewbieStageId, .sub_stageId = NewbieStageId, .stageType = 1, .stageName = std::to_string(NewbieStageId)});
