@@ -47,6 +47,7 @@
 #include "presentation/audio.h"
 #include "presentation/commentary.h"
 #include "presentation/gamepad.h"
+#include "resources/update/lists.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
@@ -76,7 +77,7 @@ static void joinModules() {
 
 GameManager& newGameManager() {
     engine::registerType<GameManager>("GameManager");
-    [[maybe_unused]] static const bool offered = (registerAllRecords(), offerGameToScripts(), joinModules(), true);
+    [[maybe_unused]] static const bool offered = (registerAllRecords(), offerGameToScripts(), joinModules(), AllSettings::add<PatchConfig>(), true);
     const auto made = engine::instantiate(engine::load<engine::Template>("root"));
     const auto node = made ? made : engine::newNode("[GameManager]");
     const auto root = node->get<GameManager>();
