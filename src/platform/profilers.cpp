@@ -119,7 +119,10 @@ void ProfilerFPS::upload(int seed) {
     if (!enable) return;
     std::string text = formatText("seed:{0}\n", seed);
     for (const Data& one : datas) text += formatText("{0}\t{1}\t{2}\n", one.frame, one.logicCost, one.logicInterval);
-    runGuarded("frame times", [&] { post(text); });
+    runGuarded("frame times", [&] {
+        if (post) post(text);
+        else XFile::WriteAllText(ResPath::Logs + "fps_" + dateText("yyyyMMdd_HHmmss") + ".txt", text);
+    });
 }
 
 void XProfilerCellData::add(float costTime) {

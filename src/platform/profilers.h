@@ -39,7 +39,7 @@ struct ProfilerFPS {
     static void counter_end();
     /// Sends all records since the program started. What comes of it does not matter to the caller.
     static void upload(int seed);
-    static inline std::function<void(const std::string& text)> post = [](const std::string&) {};
+    static inline std::function<void(const std::string& text)> post;           ///< without it they go into a file below "Logs/"
 };
 
 /// Marks the sections of the logic frame. Nobody listens.

@@ -34,13 +34,13 @@ struct ISdkBase {
 struct SdkData {
     std::string jf_game_id, xm_game_id, env_key, env_host, quillet_key, url_overtime, clientlog, open_log, pay_log, log_key,
         ktrv, compact_url, httpdns, lumeno, ipv6;      ///< the last: a name that has only an IPv4 address
-    std::string analysis;                              ///< where measured times of the match go
+    std::string analysis, frame_times;                 ///< where measured times of the match go: of its functions, of its frames
     std::string statistics;                            ///< where developers' matches go, with all that happened in them
     std::string account_domain;                        ///< behind the names of accounts: ".example"
     std::string dump_url;                              ///< where reports of crashes go from abroad
     FIELDS(SdkData,
         jf_game_id, xm_game_id, env_key, env_host, quillet_key, url_overtime, clientlog, open_log, pay_log, log_key, ktrv,
-        compact_url, httpdns, lumeno, ipv6, analysis, statistics, account_domain, dump_url)
+        compact_url, httpdns, lumeno, ipv6, analysis, frame_times, statistics, account_domain, dump_url)
 };
 
 /// What the services need of the game. The root object fills it in.

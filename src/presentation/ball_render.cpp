@@ -1,5 +1,6 @@
 #include "presentation/ball_render.h"
 
+#include "config/settings/switches.h"
 #include "engine/template.h"
 #include "football/match_info.h"
 #include "football/sync_setting.h"
@@ -42,7 +43,10 @@ Handle<Node> makeBall(int ballId) {
     const std::string name = GetBallResName(ballId);
     const Handle<Node> ball = instantiate(load<Template>("models/balls/" + (name.empty() ? "leather" : name)));
     if (ball) addFlatShadow(ball);
-    for (const Handle<XClothDoor>& net : everywhere<XClothDoor>(Inactive::see)) net->setBall(ball);
+    for (const Handle<XClothDoor>& net : everywhere<XClothDoor>(Inactive::see)) {
+        if (PerformanceTestConfig::Singleton().CloseCloth) net->setOn(false);
+        else net->setBall(ball);
+    }
     return ball;
 }
 

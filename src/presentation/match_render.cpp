@@ -6,8 +6,11 @@
 #include "game/tutorial/tutorial_match.h"
 #include "match/team/match_team.h"
 #include "modules/ground_data.h"
+#include "presentation/advertising.h"
+#include "presentation/audio.h"
 #include "presentation/scene_parts.h"
 #include "presentation/stadium_screen.h"
+#include "presentation/texture_animation.h"
 
 using namespace engine;
 
@@ -22,7 +25,16 @@ MatchRender::MatchRender(GameMatch& match, std::string sceneName)
         if (official) officials.push_back(std::make_unique<PlayerRender>(*official, nullptr, kit));
 }
 
+template <class Marked> static void hideAll() {
+    for (const Handle<Marked>& part : everywhere<Marked>(Inactive::see)) part->node->setActive(false);
+}
+
 Routine MatchRender::load() {
+    const PerformanceTestConfig& test = PerformanceTestConfig::Singleton();
+    if (test.CloseAudio) AudioModule::Instance().enable = false;
+    if (test.CloseScene) hideAll<AnimatedTextureUVController>(), hideAll<AdvertisingBoardController>();        // stands and boards
+    isOff = test.CloseDisplay;
+    if (isOff) co_return loadProgress.setValue(1);
     loadProgress.setValue(0.05f, ball.progress());
     co_await ball.load();
     teamA.load();
@@ -67,6 +79,7 @@ void MatchRender::onPlayerListChanged() {
 }
 
 void MatchRender::onRenderUpdate(float lerp) {
+    if (isOff) return;
     if (lesson) lesson->onRenderUpdate();              // some of it is only seen while the match stands still
     const bool isReplay = match.playMode == PlayMode::Replay;      // a record may begin with one
     if (match.playMode == PlayMode::Pause || (match.FrameIndex == 0 && !isReplay)) return;

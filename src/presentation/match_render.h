@@ -38,6 +38,7 @@ class MatchRender {
     GameMatch& match;
     const std::string sceneName;
     LoadProgress loadProgress;
+    bool isOff = false;                                // to measure what all of it costs
     TeamLooks looksOfA, looksOfB;
     BallRender ball;
     TeamRender teamA, teamB;

@@ -1,5 +1,6 @@
 #include "presentation/player_render.h"
 
+#include "config/settings/switches.h"
 #include "core/tasks.h"
 #include "football/match_info.h"
 #include "match/player/player.h"
@@ -27,6 +28,7 @@ Routine PlayerRender::load() {
     if (figure) destroy(figure);
     figure = made;
     if (!figure) co_return;
+    figure->setActive(!PerformanceTestConfig::Singleton().ClosePlayerModel);
     rig = FootballerRig(figure);
     loadProgress->setValue(1);
     loaded = true;

@@ -121,12 +121,12 @@ Routine XRedisTester::run() {
     const std::string text = "abcdefghijklmnopqrstuvwxyz0123456789的一是在不了有和人这中大为上个国我以要他时来用们生到作地于出就分";
     const std::vector<std::string> put{list, text}, take{list, "1"};   // it waits a second for a text
     XRedis redis(host, port, 1 << 20);
-    std::optional<XRedis::Bytes> reply;
+    XRedis::Reply reply;
     while (true) {
         co_await redis.SendCommandAsync("rpush", put, reply);
         co_await redis.SendCommandAsync("blpop", take, reply);
         ++rounds;
-        if (!reply || !std::ranges::equal(*reply, text, {}, {}, [](char c) { return uint8_t(c); })) ++lost;
+        if (!reply.content || !std::ranges::equal(*reply.content, text, {}, {}, [](char c) { return uint8_t(c); })) ++lost;
         co_await nextFrame();
     }
 }

@@ -4,6 +4,7 @@
 #include "coach/match/game_match.h"
 #include "coach/set_up.h"
 #include "coach/team/match_team.h"
+#include "config/settings/switches.h"
 #include "core/timers.h"
 #include "engine/engine.h"
 #include "football/sync_setting.h"
@@ -93,6 +94,33 @@ TEST_F(Battle, LeavesNothingBehindAndBeginsAnew) {
     while (state.InitProgress() < 1) game->frame();
     frames(20);
     EXPECT_GT(state.playedMatch()->FrameIndex, 3);
+}
+
+/// Developers leave out parts of a match to see what they cost.
+TEST_F(Battle, IsMeasuredWithoutItsParts) {
+    ResPath::Logs = testing::TempDir() + "measured/";
+    XDirectory::Delete(ResPath::Logs);
+    PerformanceTestConfig::set({});
+    PerformanceTestConfig& without = PerformanceTestConfig::Singleton();
+    without.CloseScene = without.CloseCloth = without.ClosePlayerModel = without.CloseAllUI = without.FpsUpload = true;
+    GameBattleState& state = enter();
+    while (state.playedMatch()->FrameIndex < 20) game->frame();
+    EXPECT_TRUE(engine::findNode("ball"));
+    for (const char* part : {"stands", "boards", "Fenmerta"}) EXPECT_FALSE(engine::findNode(part)) << part;
+    EXPECT_FALSE(UIManager::Singleton().isOpen(FightWindow::path));
+    const size_t frames = state.recorded().frameList.size();
+    GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
+    const auto files = XDirectory::GetFiles(ResPath::Logs, "fps_*", SearchOption::TopDirectoryOnly);
+    ASSERT_EQ(files.size(), 1u);
+    const std::string rows = XFile::ReadAllText(files[0]).value_or("");
+    EXPECT_EQ(size_t(std::ranges::count(rows, '\n')), frames + 1) << "below the seed";
+
+    PerformanceTestConfig::set({});
+    PerformanceTestConfig::Singleton().CloseDisplay = true;
+    GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, readSetUp("derby"));
+    while (state.InitProgress() < 1 || state.playedMatch()->FrameIndex < 20) game->frame();
+    EXPECT_FALSE(engine::findNode("ball"));
+    PerformanceTestConfig::set({});
 }
 
 TEST_F(Battle, ACoachMatchLeadsToItsResultAndThenToTheLobby) {

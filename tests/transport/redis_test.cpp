@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 TEST(Redis, GivesTheLastPartOfAReplyOnceItIsWhole) {
-    const struct { std::string received; bool isWhole; const char* content; } cases[] = {
+    const struct { std::string received; bool isWhole; const char* content; bool isError = false; } cases[] = {
         {"$3\r\nabc\r\n", true, "abc"},
         {"$3\r\nab", false, nullptr},
         {"*2\r\n$4\r\nlist\r\n$3\r\na\r\n\r\n", true, "a\r\n"},
@@ -11,12 +11,13 @@ TEST(Redis, GivesTheLastPartOfAReplyOnceItIsWhole) {
         {"*-1\r\n", true, nullptr},
         {"$-1\r\n", true, nullptr},
         {":7\r\n", true, nullptr},
-        {"-ERR no such list\r\n", true, nullptr},
+        {"-LOADING not ready yet\r\n", true, nullptr, true},
         {"", false, nullptr},
     };
-    for (const auto& [received, isWhole, content] : cases) {
+    for (const auto& [received, isWhole, content, isError] : cases) {
         const auto reply = XRedis::parse({reinterpret_cast<const uint8_t*>(received.data()), received.size()});
         EXPECT_EQ(reply.isWhole, isWhole) << received;
+        EXPECT_EQ(reply.isError, isError) << received;
         EXPECT_EQ(reply.content.has_value(), content != nullptr) << received;
         if (!reply.content || !content) continue;
         EXPECT_EQ(std::string(reply.content->begin(), reply.content->end()), content);

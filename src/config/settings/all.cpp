@@ -18,6 +18,7 @@
 #include "config/settings/switches.h"
 #include "config/settings/tackling.h"
 #include "config/settings/team_ai.h"
+#include "config/settings/verify.h"
 
 template <class... T> static std::vector<SettingClass> listOf() { return {T::describe()...}; }
 
@@ -28,7 +29,8 @@ std::vector<SettingClass>& AllSettings::list() {
         AvoidConfig, AvoidPlayerConfig, DribbleConfig, PhysicalPowerConfig, IKDataConfig, AIParameterConfig,
         MatchCommonConfig, ConstConfig, SupplyPositionConflict, CameraConfig, PlayerModelConfig, XAvatarConfig,
         StartShowConfig, UIParameterConfig, FreeKickConfig, CornerKickConfig, GoalKickConfig, PenaltyKickConfig,
-        ThrowInConfig, FuncSwitchConfig, DebugSwichConfig, TempSwitchConfig, PerformanceTestConfig>();
+        ThrowInConfig, FuncSwitchConfig, DebugSwichConfig, TempSwitchConfig, PerformanceTestConfig,
+        VerifyConfig>();
     return all;
 }
 

@@ -1,4 +1,5 @@
 #include "config/setting_class.h"
 #include "config/settings/login.h"
+#include "config/settings/verify.h"
 
-SETTING_CLASSES(LoginConfig)
+SETTING_CLASSES(LoginConfig, VerifyConfig)

@@ -204,6 +204,7 @@ static void addReports(WindowGM& console) {
 void addDebuggingCommands(WindowGM& console) {
     console.addButton("输出资源内存报告", ProfilerMemory::logMemory);
     console.addButton("输出内存变化", VMMemory::logChanges);
+    console.addBool("记录加载耗时与内存", [](bool isOn) { ProfilerTimer::enable = isOn, ProfilerTimer::begin(); });
     console.addInput({"查找对象", "TeamInfo", [](const string& type) { tip(ProfilerObject::logObject({type})); }});
     console.addButton("测试热修复", runHotFix);
     addReports(console);

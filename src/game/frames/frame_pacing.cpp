@@ -2,14 +2,19 @@
 
 #include <cmath>
 
+#include "config/settings/switches.h"
 #include "football/sync_setting.h"
+#include "platform/profilers.h"
 
 void FramePacing::begin(float longestPicture, int most) {
     maxDeltaTime = longestPicture;
     mostFrames = most;
     deltaTimeRender = 0;
     isFastForwarding.setProperty(false);
+    ProfilerFPS::enable = PerformanceTestConfig::Singleton().FpsUpload;
 }
+
+void FramePacing::end() { ProfilerFPS::upload(PerformanceTestConfig::Singleton().FixdRandomSeed); }
 
 float FramePacing::lerp() const { return deltaTimeRender / SyncSetting::intervalFloat(); }
 
@@ -32,7 +37,11 @@ float FramePacing::run(int waiting, float deltaTime, const std::function<void()>
         due = std::min({waiting, int(deltaTimeRender / interval), mostFrames});
         if (due > 0) deltaTimeRender = std::fmod(deltaTimeRender, interval);
     }
-    for (int i = 0; i < due; ++i) runFrame();
+    for (int i = 0; i < due; ++i) {
+        ProfilerFPS::counter_begin();
+        runFrame();
+        ProfilerFPS::counter_end();
+    }
     deltaTimeRender = std::clamp(deltaTimeRender, 0.0f, interval);
     return deltaTime;
 }

@@ -15,6 +15,7 @@ class FramePacing {
     float run(int waiting, float deltaTime, const std::function<void()>& runFrame);
     /// How far the picture is on the way from the last logic frame to the next: 0 to 1.
     float lerp() const;
+    void end();                                        ///< the match is left: what was measured of its frames goes out
 
     XProperty<bool> isFastForwarding{false};           ///< it hurries
     float deltaTimeRender = 0;                         ///< seconds since the last logic frame

@@ -202,6 +202,24 @@ Routine GameBattleState::OnPreLoading() {
     mMatch->Back2Init();
     if (auto* const bench = dynamic_cast<BalancingRun*>(mMatch.get())) bench->tryOut();
     show(0);
+    openWindows();
+    if (mMatch->IsMatchPractice11v11() && !isPlayBack) openPractice();
+    if (setUp.pMatchType == MatchTypeEnum::Practice_FreeMove && !isPlayBack) {
+        runs = engine::newNode("FreeMovePoint");
+        runs->add<FreeMoveShow>()->match = mMatch.get();
+    }
+    if (isOnline()) co_await catchUp();
+    followSnapshots();
+    co_await nextFrame();
+    otherInit = 1;
+}
+
+void GameBattleState::openWindows() {
+    const PerformanceTestConfig& test = PerformanceTestConfig::Singleton();
+    if (test.CloseAllUI || test.CloseFightUI || test.CloseDisplay) {
+        UIManager::Singleton().CloseAll();
+        return UIManager::Singleton().setAllEnable(!test.CloseAllUI);
+    }
     const bool hasOwnWindows = setUp.pMatchType == MatchTypeEnum::Practice_Property || setUp.pMatchType == MatchTypeEnum::Practice_FreeMove;
     if (!hasOwnWindows) UIManager::Singleton().open(FightWindow::path, FightControls{
         .match = mMatch.get(), .input = input.get(), .pause = &pause, .isFastForwarding = &pacing.isFastForwarding, .isPlayBack = isPlayBack,
@@ -216,15 +234,6 @@ Routine GameBattleState::OnPreLoading() {
     }
     if (mMatch->GameStateType() == MatchStateEnum::eEntry)         // which had nothing to hide when it began
         for (const char* window : {"FightWindow", "FightHeadBarWindow"}) screen.showWindow(window, false);
-    if (mMatch->IsMatchPractice11v11() && !isPlayBack) openPractice();
-    if (setUp.pMatchType == MatchTypeEnum::Practice_FreeMove && !isPlayBack) {
-        runs = engine::newNode("FreeMovePoint");
-        runs->add<FreeMoveShow>()->match = mMatch.get();
-    }
-    if (isOnline()) co_await catchUp();
-    followSnapshots();
-    co_await nextFrame();
-    otherInit = 1;
 }
 
 /// The record player shows a match as it was seen, in place of playing its frames again. For that, matches keep all that
@@ -343,6 +352,10 @@ void GameBattleState::leaveBattle() {
     ThreadHelper::addTask([this, left = record.get()] {
         if (record.get() != left) return;
         // The lobby need not know that nobody else was found.
+        if (XAnalysis::injected && !GameManager::Singleton().onlineBoot()) {
+            GameManager::Singleton().changeStateNoLoading(GameStateEnum::Empty);
+            return GameManager::Singleton().enterLocalBattle();
+        }
         const GameType game = setUp.pGameType;
         const bool isSearched = game == GameType::MatchAI || game == GameType::RankAI;
         const MatchTypeEnum type = isSearched ? MatchTypeEnum::Online_11v11 : setUp.pMatchType;
@@ -361,7 +374,9 @@ void GameBattleState::onLeave() {
     BattleService::Singleton().played = {};
     Lumeno::setSceneAndStageId(0, 0);
     writeRecord();
+    pacing.end();
     if (XAnalysis::injected) XAnalysis::output();
+    UIManager::Singleton().setAllEnable(true);
     screen.closeWindows();                             // before what they read
     screen.shown = {};
     if (runs) engine::destroy(std::exchange(runs, {}));
@@ -385,6 +400,7 @@ void GameBattleState::onLeave() {
 
 FrameInput GameBattleState::nextInput() {
     FrameInput next{.Operation = input->GetCurrentLocalInput(setUp.mySide)};
+    if (XAnalysis::injected) next.Operation |= InputWord::skip;        // nobody is there to watch
     if (commands.empty()) return next;
     next.Command = std::move(commands.front());
     commands.pop_front();
@@ -428,6 +444,7 @@ void GameBattleState::nextUpdate(float deltaTime) {
     const int waiting = frameSync->FrameCount();
     BattleService::Singleton().countWaiting(waiting);
     show(pacing.run(waiting, deltaTime, [this] { runFrame(); }));
+    if (XAnalysis::injected && mMatch->GameStateType() == MatchStateEnum::Leave) leaveBattle();
 }
 
 void GameBattleState::show(float deltaTime) {

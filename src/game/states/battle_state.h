@@ -27,7 +27,7 @@ class GameBattleState final : public GameStateActionBase {
     void onEnter(const std::any& param) override;
     void onLeave() override;
     void onUpdate() override;
-    void onApplicationQuit() override { writeRecord(); }
+    void onApplicationQuit() override { writeRecord(), pacing.end(); }
     const MatchInfo* match() const override { return record ? &setUp : nullptr; }
 
     // ---- for the windows of the match ----
@@ -56,6 +56,7 @@ class GameBattleState final : public GameStateActionBase {
     Routine catchUp();
     Routine load();
     Routine OnPreLoading();
+    void openWindows();
     void openPractice();
     void endAtOnce();                                  ///< for developers: see `fastEndBattle`
     void showNextView();                               ///< of those among which the user chooses

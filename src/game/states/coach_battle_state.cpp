@@ -29,6 +29,7 @@
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/json.h"
+#include "tools/analysis.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/banners.h"
 
@@ -40,6 +41,11 @@ static void begin(FramePacing& pacing) { pacing.begin(0.1f, FramePacing::tooMany
 static float run(FramePacing& pacing, CGameMatch& match, CFrameManager& frames, float deltaTime) {
     frames.OnUpdate(deltaTime);
     return pacing.run(frames.FrameCount(), deltaTime, [&] { match.FixedUpdate(frames.DequeueFrame().get()); });
+}
+
+static void sendMeasured(FramePacing& pacing) {
+    pacing.end();
+    if (XAnalysis::injected) XAnalysis::output();
 }
 
 static PlaygroundConfigData groundOf(const CMatchInfo& match) {
@@ -211,6 +217,7 @@ void CoachGameBattleState::updateScriptEventData() {
 void CoachGameBattleState::onLeave() {
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
     if (frameSync && match) frameSync->Finish();
+    sendMeasured(pacing);
     frameSync = nullptr;
     commands.clear();
     if (plan) engine::destroy(std::exchange(plan, {}));
@@ -310,6 +317,7 @@ void CoachGameBattleStateTest::onLeave() {
                                            joined(late.overtime), match->FrameIndex);
         frameSync->Finish("{0}" + row, curTestNum);
     }
+    sendMeasured(pacing);
     frameSync = nullptr;
     match = nullptr;
     record = nullptr;

@@ -47,6 +47,7 @@
 #include "presentation/audio.h"
 #include "presentation/commentary.h"
 #include "presentation/gamepad.h"
+#include "resources/update/lists.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
@@ -76,7 +77,7 @@ static void joinModules() {
 
 GameManager& newGameManager() {
     engine::registerType<GameManager>("GameManager");
-    [[maybe_unused]] static const bool offered = (registerAllRecords(), offerGameToScripts(), joinModules(), true);
+    [[maybe_unused]] static const bool offered = (registerAllRecords(), offerGameToScripts(), joinModules(), AllSettings::add<PatchConfig>(), true);
     const auto made = engine::instantiate(engine::load<engine::Template>("root"));
     const auto node = made ? made : engine::newNode("[GameManager]");
     const auto root = node->get<GameManager>();
@@ -147,6 +148,10 @@ void GameManager::startServices() {
     SdkManager::LoadSdkData(DataFiles::loadRawString("sdk_data.json").value_or("{}"));
     useNameService();
     if (!SdkManager::data.ipv6.empty()) Ipv6Network::setIpv6Only(SdkManager::data.ipv6);
+    if (!SdkManager::data.frame_times.empty())
+        ProfilerFPS::post = [](const std::string& text) {
+            HttpRequest::begin(SdkManager::data.frame_times, {.headers = {"Content-Type: application/json; charset=utf-8"}, .body = text});
+        };
     Lumeno::setUrl(formatText(SdkManager::data.lumeno, SdkManager::data.xm_game_id));
     Lumeno::where = whereIsThePlayer;
     startQuillet(packagedVersion(), LoginConfig::Singleton().getVersion());
@@ -232,7 +237,7 @@ void GameManager::enterLocalBattle() {
     MatchInfo setUp = readSetUp(localMatch);
     if (pMatchType != MatchTypeEnum::Local_11v11) playAs(setUp, pMatchType);
     TeamInfo& own = *setUp.GetTeamInfo(setUp.mySide);
-    own.controllType = ControllerType::Manual;         // somebody is here to play, as he likes it
+    if (!XAnalysis::injected) own.controllType = ControllerType::Manual;       // somebody is here to play, as he likes it
     own.AutoPassToPassThrough = GameSettingModule::Instance().AutoPassToPassThrough();
     if (pMatchType == MatchTypeEnum::Practice_Newbie && NewbieStageId > 0)
         beginTutorial(setUp, {.stageId = NewbieStageId, .sub_stageId = NewbieStageId, .stageType = 1, .stageName = std::to_string(NewbieStageId)});

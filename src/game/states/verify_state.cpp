@@ -1,12 +1,14 @@
 #include "game/states/verify_state.h"
 
 #include "config/settings/login.h"
+#include "config/settings/verify.h"
 #include "core/tasks.h"
 #include "engine/device.h"
 #include "game/frames/record_file.h"
 #include "game/states/game_manager.h"
 #include "modules/module.h"
 #include "modules/motion.h"
+#include "net/services/looks.h"
 #include "net/services/verification.h"
 #include "net/transport/redis.h"
 #include "serialization/binary.h"
@@ -22,38 +24,45 @@ static Routine modulesStarted() {
 
 void GameVerifyState::onEnter(const std::any&) {
     GameManager::noGraphic = true;
-    std::string ip = "127.0.0.1";
-    int port = 6380, bufferSize = 2 << 20;
+    VerifyConfig& server = VerifyConfig::Singleton();
     const std::vector<std::string>& arguments = engine::app().arguments;
     const auto number = [](const std::string& text) {
         const int value = std::atoi(text.c_str());
         return value > 0 ? value : throw std::invalid_argument("no number: " + text);
     };
     for (size_t i = 0; i + 1 < arguments.size(); ++i) {
-        if (arguments[i] == "-ip") ip = arguments[i + 1];
-        if (arguments[i] == "-port") port = number(arguments[i + 1]);
-        if (arguments[i] == "-bufSize") bufferSize = number(arguments[i + 1]);
+        if (arguments[i] == "-ip") server.ip = arguments[i + 1];
+        if (arguments[i] == "-port") server.port = number(arguments[i + 1]);
+        if (arguments[i] == "-bufSize") server.bufferSize = number(arguments[i + 1]);
     }
-    XCoroutineManager::Singleton().startCoroutine(serve(ip, port, size_t(bufferSize)));
+    XCoroutineManager::Singleton().startCoroutine(serve());
 }
 
-Routine GameVerifyState::serve(std::string ip, int port, size_t bufferSize) {
+/// Until the server has done it: it may be started anew, or the line be cut, while a match is played.
+static Routine insist(XRedis& redis, std::string command, std::vector<std::string> arguments, XRedis::Reply& reply) {
+    while (true) {
+        co_await redis.SendCommandAsync(command, arguments, reply);
+        if (reply.isDone()) co_return;
+        XLogger::LogError("Redis返回数据为null");
+        co_await seconds(1);
+    }
+}
+
+Routine GameVerifyState::serve() {
     co_await modulesStarted();
-    XRedis redis(ip, port, bufferSize);
+    const VerifyConfig& server = VerifyConfig::Singleton();
+    XRedis redis(server.ip, server.port, size_t(server.bufferSize));
     const std::string version = LoginConfig::Singleton().version, jobs = "List.Verify." + version, verdicts = "List.Verify.Result";
     XLogger::LogFormat("version:{0}, pop:{1}, push:{2}", version, jobs, verdicts);
-    const std::vector<std::string> nextJob{jobs, "0"}; // however long that takes
-    std::optional<XRedis::Bytes> reply;
+    // Seconds. A server does not notice a cut line at once: whoever still waits at its end would get the next job.
+    const std::vector<std::string> nextJob{jobs, "10"};
+    XRedis::Reply reply;
+    XLogger::Log("准备验证...");
     while (true) {
-        XLogger::Log("准备验证...");
-        co_await redis.SendCommandAsync("blpop", nextJob, reply);
-        if (!reply) {
-            XLogger::LogError("Redis返回数据为null");
-            co_await nextFrame();
-            continue;
-        }
+        co_await insist(redis, "blpop", nextJob, reply);
+        if (!reply.content) continue;                  // there is none yet
         XLogger::Log("收到待校验数据");
-        Reader in(*reply);
+        Reader in(*reply.content);
         VerifyResultData job = read<VerifyResultData>(in);
         if (!in.ok()) {
             XLogger::LogErrorFormat("a job for the verification: {0}", in.error());
@@ -63,7 +72,8 @@ Routine GameVerifyState::serve(std::string ip, int port, size_t bufferSize) {
         Writer out;
         write(out, job);
         const std::vector<std::string> verdict{verdicts, std::string(out.bytes().begin(), out.bytes().end())};
-        co_await redis.SendCommandAsync("rpush", verdict, reply);
+        co_await insist(redis, "rpush", verdict, reply);
+        XLogger::Log("准备验证...");
     }
 }
 
@@ -72,7 +82,8 @@ Routine GameVerifyState::serve(std::string ip, int port, size_t bufferSize) {
 /// The record knows no looks: one side plays in red, the other in yellow.
 static void dress(TeamInfo& team, const char* name, int emblem, colour kit) {
     team.name = name;
-    team.emblem.emblemID = team.sponsor.sponsorId = team.sponsorGK.sponsorId = emblem;
+    team.emblem = looks::emblemInfo(emblem);
+    team.sponsor.sponsorId = team.sponsorGK.sponsorId = emblem;
     team.avatarBoxID = 1;
     team.cloth = team.clothGK = {.colors = std::vector(10, kit), .clothId = 6, .sponsorId = 3};
 }

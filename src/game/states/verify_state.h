@@ -2,7 +2,7 @@
 // The program as a server without a screen, which plays matches again and says who has lied about them: see
 // "net/services/verification.h".
 //
-//     football --boot Verify -ip 127.0.0.1 -port 6380
+//     football --boot Verify -ip 127.0.0.1 -port 6380         without these, the server that VerifyConfig names
 #include "core/routine.h"
 #include "football/verify_records.h"
 #include "game/states/game_state.h"
@@ -12,7 +12,7 @@ struct GameVerifyState : GameStateActionBase {
     void onEnter(const std::any& param) override;
 
   private:
-    Routine serve(std::string ip, int port, size_t bufferSize);
+    Routine serve();
 };
 
 /// One job from a file of the folder of records. Beside it, the match is written down as one that can be watched.

@@ -53,7 +53,7 @@ struct Parser {
                 for (int64_t left = number(rest); left > 0 && last.isWhole; --left) last = reply(depth + 1);
                 return last;
             }
-            case '-': XLogger::LogErrorFormat("redis: {0}", rest); return {true, {}};
+            case '-': XLogger::LogErrorFormat("redis: {0}", rest); return {true, {}, true};
             case '+': case ':': return {true, {}};
             default: throw std::runtime_error("redis: no reply: " + std::string(*head));
         }
@@ -72,6 +72,18 @@ std::string encode(const std::string& command, const std::vector<std::string>& a
 
 XRedis::Reply XRedis::parse(std::span<const uint8_t> received) { return Parser{received}.reply(); }
 
+/// The other machine may vanish without a word, while nobody speaks or in the middle of a question.
+static void noticeACutLine(int socket) {
+    constexpr int on = 1, quiet = 10, between = 5;     // seconds
+    constexpr unsigned unanswered = 20'000;            // milliseconds
+    constexpr timeval longestWait{.tv_sec = 5, .tv_usec = 0};          // for a machine that does not answer at all
+    setsockopt(socket, SOL_SOCKET, SO_KEEPALIVE, &on, sizeof on);
+    setsockopt(socket, IPPROTO_TCP, TCP_KEEPIDLE, &quiet, sizeof quiet);
+    setsockopt(socket, IPPROTO_TCP, TCP_KEEPINTVL, &between, sizeof between);
+    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &unanswered, sizeof unanswered);
+    setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &longestWait, sizeof longestWait);
+}
+
 bool XRedis::connect() {
     if (socket) return true;
     try {
@@ -79,6 +91,7 @@ bool XRedis::connect() {
         Socket made(::socket(server.family(), SOCK_STREAM | SOCK_CLOEXEC, 0));
         const int noDelay = 1;
         setsockopt(made, IPPROTO_TCP, TCP_NODELAY, &noDelay, sizeof noDelay);
+        noticeACutLine(made);
         if (!made || ::connect(made, server.raw(), server.length) != 0) throwSocketError("redis " + host);
         socket = std::move(made);
         return true;
@@ -88,9 +101,9 @@ bool XRedis::connect() {
     }
 }
 
-Routine XRedis::SendCommandAsync(std::string command, std::vector<std::string> arguments, std::optional<Bytes>& reply) {
+Routine XRedis::SendCommandAsync(std::string command, std::vector<std::string> arguments, Reply& reply) {
     constexpr double pause = 1;                        // a server that is away is not asked in every frame
-    reply.reset();
+    reply = {};
     while (!connect()) co_await seconds(pause);
     const std::string question = encode(command, arguments);
     for (size_t sent = 0; sent < question.size();) {
@@ -110,7 +123,7 @@ Routine XRedis::SendCommandAsync(std::string command, std::vector<std::string> a
         if (count <= 0 || received.size() + size_t(count) > capacity) co_return XLogger::LogError("recv data len <= 0"), Close();
         received.insert(received.end(), part, part + count);
         try {
-            if (Reply whole = parse(received); whole.isWhole) co_return void(reply = std::move(whole.content));
+            if (Reply whole = parse(received); whole.isWhole) co_return void(reply = std::move(whole));
         } catch (const std::exception& failure) {
             co_return XLogger::LogError(std::string(failure.what())), Close();
         }

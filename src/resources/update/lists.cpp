@@ -5,8 +5,11 @@
 #include <numeric>
 #include <stdexcept>
 
+#include "config/setting_class.h"
 #include "core/log.h"
 #include "core/regex.h"
+
+SETTING_CLASSES(PatchConfig)
 
 XVersion::XVersion(std::string_view text) {
     const char* at = text.data();

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "config/setting.h"
 #include "serialization/fields.h"
 
 /// "1.2.7.9". Programs of one engine and application version share their patches.
@@ -93,7 +94,7 @@ struct DownloadList {
 };
 
 /// Changes of the login settings that come with a patch.
-struct PatchConfig {
+struct PatchConfig : XBaseLocalSetting<PatchConfig> {
     struct PatchReplace {
         std::string pattern, replacement;              ///< what its first group catches gives way
         FIELDS(PatchReplace, pattern, replacement)

@@ -36,6 +36,7 @@ struct UIManager {
     virtual void CloseAllButBattleBG() {}              ///< what leads over into a match stays
     /// Locks and unlocks fingers. Stacked calls count: input comes back with the last of them; others force it.
     virtual void enableInput(bool /*enable*/, bool /*stack*/) {}
+    virtual void setAllEnable(bool) {}                 ///< false: no window is seen, whatever opens
     virtual bool NeedLoading() const { return false; } ///< a change of the game state shows the loading window
     virtual void lateUpdate() {}                       ///< once a frame
     virtual void hideCanvas() {}                       ///< what lies behind a window that hides it is not drawn

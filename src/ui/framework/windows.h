@@ -46,7 +46,7 @@ class Windows final : public UIManager {
     bool GuideWindowIsInTheFront(const UIWindow* window) const;
     UIWindow* windowOf(engine::Handle<engine::Node> root) const;           ///< null for the root of none
     void showOrHideWindow(bool show, std::string_view path);
-    void setAllEnable(bool enable) { root->setActive(enable); }
+    void setAllEnable(bool enable) override { root->setActive(enable); }
 
     /// Called once, when that window is at the front.
     void AddWindowVisibleTask(const std::string& windowPath, std::function<void()> callback);
