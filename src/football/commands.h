@@ -13,7 +13,8 @@
 
 // ---- for every match ----
 
-/// Hands a side over to the computer, or back. Which sides these are depends on the device that carries it out.
+/// Hands the side that sends it over to the computer, or takes it back. The other side is handed over when it has lost
+/// its player.
 struct CmdAutoControl : ICommand {
     bool isOn = false, isOwnerTeam = false;
     FIELDS_WITH_BASE(CmdAutoControl, ICommand, isOn, isOwnerTeam)
@@ -205,3 +206,8 @@ struct CmdPropertyShoveEvent : ICommand {
     vec2 aPosition, bPosition;
     FIELDS_WITH_BASE(CmdPropertyShoveEvent, ICommand, dataTempA, dataTempB, isSpeedUp, aPosition, bPosition)
 };
+
+/// Only the thumbs of a side speak for it. No window tries out set pieces or cards in a match of two sides, or asks
+/// something for the other side: who sends that has changed his game. A person may lose his match's line, and is then
+/// replaced by the computer; the computer never does.
+bool isForged(const ICommand& command, TeamCamp side, bool isAgainstPerson);

@@ -319,11 +319,16 @@ TEST_F(SampleScripts, MatchesOfTheLobbyAreVerifiedByPlayingThemAgain) {
     Writer out;
     write(out, verificationRecord({played, "77", "1.2", match->TeamA->score, match->TeamB->score, values}));
 
-    const struct { const char* lie; void (*tell)(VerifyResultData&); bool aLies, bLies; } cases[] = {
+    Writer redCard;
+    write(redCard, std::shared_ptr<ICommand>(std::make_shared<CmdCards>()));
+    const struct { const char* lie; std::function<void(VerifyResultData&)> tell; bool aLies, bLies; } cases[] = {
         {"none", [](VerifyResultData&) {}, false, false},
         {"a goal", [](VerifyResultData& job) { ++job.KeyDataTeamA.ScoreTeamA; }, true, false},
         {"a step", [](VerifyResultData& job) { ++job.KeyDataTeamB.SnapHashs[4]; }, false, true},
         {"a better footballer", [](VerifyResultData& job) { job.Record_.TeamA.Players[9].Level = 60; }, true, true},
+        {"a red card for the other side", [&](VerifyResultData& job) {
+             job.Record_.Frames[400].TeamACmd.assign(redCard.bytes().begin(), redCard.bytes().end());
+         }, true, true},
     };
     for (const auto& [lie, tell, aLies, bLies] : cases) {
         Reader in(out.bytes());

@@ -52,6 +52,37 @@ TEST_F(Frames, CommandsCountForTheSideThatSentThemWhateverTheMatchIsDoing) {
     EXPECT_EQ(match.FrameIndex, frameBefore + 1);
 }
 
+/// A changed phone may send what no window does. Both devices and the verification would play it.
+TEST_F(Frames, AgainstAPersonOnlyTheThumbsOfASideSpeakForIt) {
+    registerFootballRecords();
+    played.setUp.pSyncType = FrameSyncType::PVP;
+    CmdCards red;
+    red.card = ReferManCard::RedCard;
+    red.playerId = 1009;
+    red.playerIdFoul = 2000;
+    send(TeamCamp::A, red);
+    EXPECT_TRUE(match.GetPlayer(2000));
+    CmdFreeKickTest penalty;
+    penalty.freeKickType = CmdFreeKickTest::FreeKickType::PenaltyKick;
+    penalty.kickCamp = TeamCamp::A;
+    send(TeamCamp::A, penalty);
+    EXPECT_EQ(match.GameStateType(), MatchStateEnum::eRunning);
+
+    CmdSubsAutoMode changes;
+    changes.camp = TeamCamp::B;
+    changes.mode = match.TeamB->subsAutoMode.getProperty() == SubsAutoMode::None ? SubsAutoMode::Auto : SubsAutoMode::None;
+    send(TeamCamp::A, changes);
+    EXPECT_NE(match.TeamB->subsAutoMode.getProperty(), changes.mode);
+    send(TeamCamp::B, changes);
+    EXPECT_EQ(match.TeamB->subsAutoMode.getProperty(), changes.mode);
+
+    match.TeamB->controllerType = ControllerType::Manual;
+    CmdAutoControl computer;
+    computer.isOn = true;
+    send(TeamCamp::A, computer);
+    EXPECT_EQ(match.TeamB->controllerType, ControllerType::AI) << "side B has lost its player";
+}
+
 TEST_F(Frames, SomebodyStandsInTheGoalWhenTheGoalkeeperIsSentOff) {
     CmdCards red;
     red.card = ReferManCard::RedCard;

@@ -2,6 +2,7 @@
 // one, and for the same side: the one whose input brought them.
 #include "football/commands.h"
 
+#include "core/log.h"
 #include "game/match/game_match.h"
 #include "game/match/report.h"
 #include "match/audience.h"
@@ -113,7 +114,12 @@ template <class... Commands> void executeOneOf(GameMatch& match, TeamCamp side, 
 }  // namespace
 
 void GameMatch::executeCmd(const FrameInfo& frame, TeamCamp side) {
-    if (const ICommand* const command = frame.getCommand(side); command && !executeOwnCmd(*command))
+    const ICommand* const command = frame.getCommand(side);
+    if (!command) return;
+    if (matchInfo->pSyncType == FrameSyncType::PVP && isForged(*command, side, true))
+        return XLogger::LogErrorFormat("the command of side {0} is passed over, as no window sends it: {1}", nameOf(side),
+                                       frame.ToString());
+    if (!executeOwnCmd(*command))
         executeOneOf<CmdAutoControl, CmdChangeAILevel, CmdCards, CmdSwitchStickInput, CmdReqChangePlayerId,
                      CmdReqSubstitution, CmdSubsAutoMode, CmdSubsJobs, CmdFreeKickTest, CmdThrowInTest>(*this, side,
                                                                                                        *command);

@@ -6,6 +6,7 @@
 
 #include "core/log.h"
 #include "core/timers.h"
+#include "football/commands.h"
 #include "game/frames/frame_source.h"
 #include "game/match/match_factory.h"
 #include "match/team/match_team.h"
@@ -168,6 +169,14 @@ std::vector<std::pair<int, int>> possibleScores(const GameMatch& match) {
     return scores;
 }
 
+/// The device that played against the computer has made all of the record's frames, also those of the other side.
+bool isForged(const FrameInfo& frame) {
+    return std::ranges::any_of(std::array{TeamCamp::A, TeamCamp::B}, [&](TeamCamp side) {
+        const ICommand* const command = frame.getCommand(side);
+        return command && isForged(*command, side, false);
+    });
+}
+
 VerifyResult playAgain(const VerifyResultData& job, const std::string& version) {
     VerifyResult verdict{.Version = version};
     MatchInfo setUp = getMatchInfo(job);
@@ -180,7 +189,13 @@ VerifyResult playAgain(const VerifyResultData& job, const std::string& version) 
     match->HookVerifyHash = [&](int index, int value) { compare(index, value); };
     if (job.Record_.Frames.empty()) return XLogger::LogError("没有找到帧操作数据"), verdict;
     for (size_t i = 0; i < job.Record_.Frames.size() && !match->over; ++i) {
-        match->FixedUpdate(getFrameInfo(job.Record_.Frames[i], int(i)));
+        const FrameInfo frame = getFrameInfo(job.Record_.Frames[i], int(i));
+        if (setUp.pSyncType != FrameSyncType::PVP && isForged(frame)) {
+            XLogger::LogErrorFormat("MatchUID:{0}: no game sends the command in {1}", job.MatchUID, frame.ToString());
+            verdict.IsTeamACheat = verdict.IsTeamBCheat = true;
+            return verdict;
+        }
+        match->FixedUpdate(frame);
         if (compare.differs) return verdict;
     }
     const auto scores = possibleScores(*match);
