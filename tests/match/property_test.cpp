@@ -126,7 +126,7 @@ TEST_F(Abilities, MovesFireByChanceAndDrawOnlyWhereOwned) {
 
 TEST_F(Abilities, SomeMovesAreNumbersAndNoBuffs) {
     SpmoveModule::Instance().OnGameStart();
-    card.spmove_list = {1038};                         // his through balls arrive half a metre a second slower
+    card.spmove_list = {1038};                         // his passes arrive half a metre a second faster
     PlayerProperty man(card, 1, started);
     const auto numbers = man.manager_spmove.GetSpmoveData(SpmoveLogicId::ScalpelSpeed);
     ASSERT_EQ(numbers.size(), 1u);

@@ -148,19 +148,23 @@ Routine GameBattleState::load() {
     else if (BattleService::Singleton().room) BattleService::Singleton().C2RsLoadProcess(100);
 }
 
+static bool isReviewed() {
+    const int edition = GameManager::Singleton().auditFlag;
+    return edition == 1 || edition == 2;
+}
+
 void GameBattleState::translateNames(std::optional<TeamInfo>& team) {
     if (!team) return;
     for (auto* men : {&team->playerList, &team->benchPlayerList})
         for (auto& man : *men)
-            if (man) for (PlayerPropertyConfigData* card : {&man->config, &man->recordConfig}) card->name = getName(*card);
+            if (man) for (PlayerPropertyConfigData* card : {&man->config, &man->recordConfig}) card->name = getName(*card, isReviewed());
 }
 
 static bool isPractice(MatchTypeEnum type) { return type == MatchTypeEnum::Practice_11v11 || type == MatchTypeEnum::Practice_Newbie; }
 
 Routine GameBattleState::OnPreLoading() {
     Instance = this;
-    const int reviewed = GameManager::Singleton().auditFlag;
-    Commentary::isReviewed = reviewed == 1 || reviewed == 2;
+    Commentary::isReviewed = isReviewed();
     MatchVenueShowTypeController::shown =
         isPractice(setUp.pMatchType) ? MatchVenueShowType::VenueAndDetail : FuncSwitchConfig::Singleton().Match_ShowType;
     Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && !Commentary::isReviewed;

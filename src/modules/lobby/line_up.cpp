@@ -6,7 +6,8 @@
 
 static constexpr const char* service = "TeamManageService";
 
-const std::string& getName(const PlayerPropertyConfigData& card) {
+const std::string& getName(const PlayerPropertyConfigData& card, bool isReviewed) {
+    if (isReviewed) return card.name_exam;
     const bool isChinese = GameSettingModule::getCurrentLanguageKey() == ConstConfig::defaultLanguageKeyCN;
     return isChinese && !card.name.empty() ? card.name : card.cloth_name;
 }

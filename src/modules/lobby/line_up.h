@@ -6,8 +6,8 @@
 #include "football/lobby_looks.h"
 #include "football/lobby_records.h"
 
-/// What a footballer is called in the user's language.
-const std::string& getName(const PlayerPropertyConfigData& card);
+/// What a footballer is called in the user's language, or for those who review the game.
+const std::string& getName(const PlayerPropertyConfigData& card, bool isReviewed);
 /// A footballer's card as it counts in a match, with the special moves that he has learnt. A blank one, with a line in the
 /// log, when no script knows him. He is better in some places than in others, and with some coaches.
 PlayerPropertyConfigData GetPlayerConfig(int templateId, int level, int grade, const std::vector<int>& skills,
