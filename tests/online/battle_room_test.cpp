@@ -18,6 +18,7 @@ struct RoomServer : MessageServer {
     Rs2CReenterRoom place{.roomState = RoomStateE::KInBattle, .kcpConv = 5};       // for who comes back
     int ready = 0;
     bool plays = false, isLossy = false;               // it leaves out frames
+    std::function<void(const FrameInput&)> heard;      // from the home side
 
     void step() {
         MessageServer::step();
@@ -47,6 +48,7 @@ struct RoomServer : MessageServer {
         } else if (id == int(NetMsgId::C2RsClientInput)) {
             Reader in(body);
             inputs[from.playerId] = read<FrameInput>(in);
+            if (heard && from.playerId == 1) heard(inputs[1]);
             EXPECT_TRUE(in.ok()) << in.error();
         }
     }
@@ -139,6 +141,24 @@ TEST_F(Room, WhoLosesTheServerOrAFrameComesBackWithoutMissingAny) {
         ASSERT_EQ(frames[0][i], server.played[i].ToString()) << i;
         ASSERT_EQ(frames[1][i], server.played[i].ToString()) << i;
     }
+}
+
+/// The room repeats a word until there is another one, and plays a command once: this server as well.
+TEST_F(Room, WhatThePlayerDoesWhileTheLinkIsMadeAnewReachesTheRoom) {
+    enter();
+    uint32_t word = 0;
+    int commands = 0;
+    server.heard = [&](const FrameInput& input) { word = input.Operation, commands += input.Command != nullptr; };
+    const auto wish = std::make_shared<CmdReqSubstitution>();
+    home.C2RsClientInput(5, wish);
+    ASSERT_TRUE(soon([&] { return commands == 1 && home.room->unanswered.empty(); }));
+    home.reconnectBattle();
+    home.C2RsClientInput(6, wish);
+    home.C2RsClientInput(7, nullptr);
+    ASSERT_TRUE(soon([&] { return commands == 2; }));
+    soon([n = 0]() mutable { return ++n > 100; });
+    EXPECT_EQ(commands, 2) << "a second one would take it back";
+    EXPECT_EQ(word, 7u);
 }
 
 TEST_F(Room, WhoComesBackLearnsWhatTheOtherHasDone) {

@@ -151,6 +151,26 @@ TEST(Kcp, EveryMessageArrivesOnceAndInOrderOverABadLine) {
     }
 }
 
+/// The last answer is repeated while nobody speaks. What is lost after that must come again as soon as ever.
+TEST(Kcp, APauseIsNotTakenForASlowLine) {
+    BadLine line{.lost = 0};
+    const KCP::Tuning tuning{16, 30, true, 2, false};
+    KCP here(9, tuning, line.into(0)), there(9, tuning, line.into(1));
+    constexpr uint32_t second = 5000;                  // when he does something again
+    uint32_t arrived = 0;
+    for (Bytes message; arrived < second && line.now < 2 * second; line.now += 5) {
+        if (line.now == 0 || line.now == second) here.Send(Bytes(10));
+        line.lost = line.now >= second && line.now < second + 20 ? 100 : 0;
+        here.Update(line.now);
+        there.Update(line.now);
+        line.arrive(there, 0);
+        line.arrive(here, 1);
+        if (there.Recv(message)) arrived = line.now;
+    }
+    EXPECT_GT(arrived, second);
+    EXPECT_LT(arrived, second + 1000);
+}
+
 TEST(Kcp, TheLastAcknowledgementsAreRepeatedAndBadDatagramsRefused) {
     std::vector<Bytes> from;
     KCP here(1, {.interval = 16, .congestionControl = false}, [&](auto datagram) { from.push_back({datagram.begin(), datagram.end()}); });

@@ -51,7 +51,7 @@ FrameInfo PVPManager::DequeueFrame() {
     return frame;
 }
 
-/// A word is sent when it is another one: the server repeats the last.
+/// A word is sent when it is another one: the server repeats the last. The room sees to it that none is lost with its link.
 void PVPManager::OnUpdate(float deltaTime) {
     UDPLogger::add(nextFrameIndex, std::exchange(ranNow, 0), FrameCount());
     if (!room.isOver()) {

@@ -22,6 +22,7 @@ bool FrameOrder::take(const FrameInfo& frame) {
         const FrameInfo due = std::move(early.front());
         early.pop_front();
         ++next;
+        if (before) before(due);
         callback(due);
     }
     return early.size() < tooMany;
@@ -46,6 +47,7 @@ void BattleService::connectBattleServer() {
         link.updateUdp();
     };
     listen(link);
+    room->frames.before = [this](const FrameInfo& frame) { hear(frame); };
     lastPingTime = -1;
     link.Connect(room->ip, room->port);
 }
@@ -128,7 +130,7 @@ void BattleService::release() {
         ClientLogger::Singleton().sendFrameLockStepLog(room->roomId, counts);
     if (room) ThreadHelper::addTask([old = std::shared_ptr<BattleRoomData>(std::move(room))] {});
     close();
-    isReconnect = reconnecting = isLoaded = serverIsReady = false;
+    isReconnect = reconnecting = repeatsCommands = isLoaded = serverIsReady = false;
     tcpPingCount = udpPingCount = 0;
 }
 
@@ -165,6 +167,9 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     Reader history(answer.historyFrame);
     for (const FrameInfo& frame : readHistoryFrames(history, room->frames.next)) take(frame);
     reconnecting = false;
+    if (!room) return;
+    send({.Operation = room->word});
+    repeatsCommands = true;
 }
 
 /// What both sides have done while this device was away.
@@ -305,9 +310,33 @@ void BattleService::take(const FrameInfo& frame) {
 }
 
 void BattleService::C2RsClientInput(uint32_t operation, const std::shared_ptr<ICommand>& command) {
+    if (!room) return;
+    room->word = operation;
+    if (command) room->unanswered.push_back(command);
+    if (!reconnecting) send({operation, repeatsCommands ? nullptr : command});
+}
+
+/// Frames tell which commands have reached the room. After a break, it may still hold one for the next frame: only then is
+/// it sure which are lost. A wish for a substitution that comes twice takes itself back.
+void BattleService::hear(const FrameInfo& frame) {
+    const auto bytesOf = [](const std::shared_ptr<ICommand>& command) {
+        Writer out;
+        write(out, command);
+        return std::vector<uint8_t>(out.bytes().begin(), out.bytes().end());
+    };
+    std::vector<std::shared_ptr<ICommand>>& open = room->unanswered;
+    const auto& own = frame.input(room->selfHolding ? TeamCamp::A : TeamCamp::B);
+    if (own && own->Command && !open.empty())
+        if (const auto found = std::ranges::find(open, bytesOf(own->Command), bytesOf); found != open.end())
+            open.erase(open.begin(), found + 1);
+    if (reconnecting || !std::exchange(repeatsCommands, false)) return;
+    for (const std::shared_ptr<ICommand>& command : open) send({room->word, command});
+}
+
+void BattleService::send(const FrameInput& input) {
     if (!conn) return;
     Writer out;
-    write(out, FrameInput{operation, command});
+    write(out, input);
     const int id = int(NetMsgId::C2RsClientInput);
     // A long command has no room on the fast way.
     if (room->canUseUdp && out.bytes().size() < 255) conn->udp.send(id, out.bytes());

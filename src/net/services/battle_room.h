@@ -4,7 +4,8 @@
 //
 //     KInit   KAllPlayerInRoom   both are ready -> KInLoad   both have loaded -> KInBattle   the match is over -> KEndBattle
 //
-// A link that breaks is made anew, and the server sends every frame since the last one that came. Main thread only.
+// A link that breaks is made anew, and the server sends every frame since the last one that came. What the player did
+// meanwhile reaches it then. Main thread only.
 #include <deque>
 #include <optional>
 
@@ -24,6 +25,7 @@ namespace msg_struct { struct s2cCompleteGame; }
 class FrameOrder {
   public:
     std::function<void(const FrameInfo&)> callback;    ///< nothing is handed on before there is one
+    std::function<void(const FrameInfo&)> before;      ///< hears of it first
     int next = 0;                                      ///< the number of the frame that is expected
     /// False when so many have come early that one must be lost.
     bool take(const FrameInfo& frame);
@@ -69,6 +71,8 @@ class BattleRoomData : public BattleRules {
     BattleTeamData ownTeam, oppTeam;
     XProperty<msg_struct::RoomStateE> state{msg_struct::RoomStateE::KInit};
     FrameOrder frames;
+    uint32_t word = 0;                                 ///< of input: what the player wants now
+    std::vector<std::shared_ptr<ICommand>> unanswered; ///< his commands that no frame has brought back yet
     bool canUseUdp = false;
     /// Why the server has ended the match, until that stands and can hear it.
     std::optional<msg_struct::Rs2CNotice_EndBattle::Reason> ended;
@@ -153,6 +157,8 @@ class BattleService {
     void entered(const msg_struct::Rs2CReenterRoom& answer);
     void takePlaces(const msg_struct::Rs2CReenterRoom& answer);
     void onRoomState(msg_struct::RoomStateE state);
+    void send(const FrameInput& input);
+    void hear(const FrameInfo& frame);
     void takeFrame(TcpConnection::Body body);
     void take(const FrameInfo& frame);
     void ping();
@@ -169,6 +175,7 @@ class BattleService {
 
     std::unique_ptr<TUdpConnection> conn;
     bool isReconnect = false, reconnecting = false;
+    bool repeatsCommands = false;                      // after the next frame
     bool isLoaded = false, serverIsReady = false;      // the battle begins when both are
     std::vector<int> waitingFrames;                    // how often so many waited; the last counts all above
     double lastPingTime = -1;

@@ -52,9 +52,11 @@ int KCP::Input(std::span<const uint8_t> bytes) {
         if (segment.cmd < push || segment.cmd > tellWindow) return -3;
 
         remoteWindow = segment.wnd;
+        // Answers are repeated. Only the first one tells how long the way is: a later one, how long nobody spoke.
+        const bool isAwaited = segment.cmd == ack && std::ranges::count(sendBuffer, segment.sn, &Segment::sn);
         while (!sendBuffer.empty() && ahead(segment.una, sendBuffer.front().sn) > 0) sendBuffer.pop_front();
         if (segment.cmd == ack) {
-            if (ahead(current, segment.ts) >= 0) learnRoundTrip(ahead(current, segment.ts));
+            if (isAwaited && ahead(current, segment.ts) >= 0) learnRoundTrip(ahead(current, segment.ts));
             acknowledged(segment.sn);
             newest = !anyAck || ahead(segment.sn, newest) > 0 ? segment.sn : newest;
             anyAck = true;

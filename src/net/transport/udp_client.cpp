@@ -52,11 +52,14 @@ UDPClient::~UDPClient() {
 }
 
 void UDPClient::receive() {
+    // The server may not be listening yet, or the phone be between two networks: that passes.
+    constexpr std::chrono::milliseconds rest(10);
     std::array<uint8_t, 1024> datagram;
     while (true) {
         const ssize_t length = ::recv(socket, datagram.data(), datagram.size(), 0);
         if (length > 0) queue.enqueue({datagram.begin(), datagram.begin() + length});
-        else if (isClosing || (length < 0 && errno != ECONNREFUSED)) return;       // the server may not be listening yet
+        else if (isClosing) return;
+        else if (length < 0) std::this_thread::sleep_for(rest);
     }
 }
 
