@@ -104,7 +104,8 @@ void ProfilerFPS::counter_begin() {
     if (!enable) return;
     datas.reserve(10'000);
     const int64_t now = milliseconds();
-    data.logicInterval = static_cast<int>(now - std::exchange(lastTime, now));
+    const int64_t before = std::exchange(lastTime, now);
+    data.logicInterval = before ? static_cast<int>(now - before) : 0;  // there is none before the first frame
 }
 
 void ProfilerFPS::counter_end() {

@@ -31,7 +31,7 @@ TEST(Profilers, UploadEveryFrameOfTheRun) {
         ProfilerFPS::upload(7);
     }
     ProfilerFPS::enable = false;
-    EXPECT_EQ(sent.substr(0, 9), "seed:7\n0\t");
+    EXPECT_TRUE(sent.starts_with("seed:7\n0\t0\t0\n")) << sent;       // no time since a frame that never was
     EXPECT_NE(sent.find("\n1\t"), sent.npos);
 }
 
