@@ -77,6 +77,9 @@ for name, value in pairs(settings) do SettingService[name] = function() return s
 -- From where play is seen: a row of match/BattleCameraConfig. The last choice holds.
 function SettingService:GetCameraMode() return settings.cameraMode or 1 end
 function SettingService:SetCameraMode(mode) settings.cameraMode = mode end
+-- Matches in which a newcomer has been helped. The next one helps him less.
+function SettingService:getCountNewPlayerStrong() return settings.helpedMatches or 0 end
+function SettingService:setCountNewPlayerStrong() settings.helpedMatches = self:getCountNewPlayerStrong() + 1 end
 function SettingService:setMatchChatEnableState(isOn) settings.isMatchChatEnabled = isOn ~= 0 end
 
 function SettingService:CSGetKeySetting(isDefault)
