@@ -186,6 +186,30 @@ TEST_F(OnlineMatches, TheServerPlaysTheMatchAgainAndRewardsIt) {
     EXPECT_FALSE(job.KeyDataResult.IsTeamACheat) << "all else was played";
 }
 
+/// Nor does it matter that his line was cut meanwhile.
+TEST_F(OnlineMatches, TheServerAlsoHearsOfAMatchThatWasLeftAtOnce) {
+    findOpponent();
+    ASSERT_TRUE(enterBattle_online());
+    play(400);
+    ASSERT_TRUE(soon([&] { return service.room->roomId == 77; }));
+    match->halfState = HalfType::Over;
+    server.isSilent = true;
+    service.C2RsEndBattle();
+    service.played = {};
+    match = nullptr;
+    service.release();
+    ASSERT_TRUE(enterBattle_online()) << "he plays on";
+    EXPECT_FALSE(soon([&] { return server.completed.has_value(); }));
+    server.isSilent = false;
+    logIn();
+    EXPECT_FALSE(service.onMainTcpReconnect()) << "nothing keeps him from the lobby";
+    ASSERT_TRUE(soon([&] { return server.completed.has_value(); }));
+    EXPECT_EQ(server.completed->roomID, 77);
+    EXPECT_FALSE(server.completed->battleResults->pveVerifyData.empty());
+    EXPECT_TRUE(soon([&] { return !service.isFinished(77); }));
+    EXPECT_FALSE(service.room->rewards.HasRewards()) << "they belong to the match before";
+}
+
 TEST_F(OnlineMatches, AnInterruptedMatchGoesOnWhereItWas) {
     findOpponent();
     ASSERT_TRUE(enterBattle_online());

@@ -352,6 +352,7 @@ void GameBattleState::watchAgain() {
 
 /// In the next frame, unless somebody else has ended it by then: now the match is in the middle of one.
 void GameBattleState::leaveBattle() {
+    if (!record) return;
     if (mMatch && mMatch->halfState != HalfType::Over) BattleService::Singleton().C2SAdvanceEndPVEGame();
     ThreadHelper::addTask([this, left = record.get()] {
         if (record.get() != left) return;

@@ -1,9 +1,10 @@
 #include "game/states/match_room.h"
 
+#include "core/timers.h"
 #include "game/states/battle_state.h"
 #include "match/team/match_team.h"
 #include "modules/module.h"
-#include "net/services/battle_room.h"
+#include "net/services/battle_results.h"
 #include "scripting/script.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/notices.h"
@@ -26,19 +27,32 @@ void MatchRoom::admitDefeatForPassivePlay(const std::string& text) {
     NoticeModule::Instance().ShowPassiveNotice(notice);
 }
 
+/// Rewards may come, and scripts may show them, long after the player has left.
+static std::function<void()> whileHere(std::function<void()> action) {
+    return [room = std::weak_ptr(BattleService::Singleton().room), action = std::move(action)] {
+        if (room.lock() == BattleService::Singleton().room) action();
+    };
+}
+
 void MatchRoom::endBattle() {
     state.frameSync->endRecord();
     BattleService::Singleton().C2RsEndBattle();
+    if (!state.mMatch->IsMatchNewbie()) return;
+    const std::shared_ptr<BattleRoomData> online = BattleService::Singleton().room;
+    const bool willBeRewarded = online && online->waitResponseReq == WaitResponseReq::VerifyFlag && isWon(state.mMatch.get());
+    if (!willBeRewarded) return endLesson();
+    online->answered = whileHere([this] { endLesson(); });
+    constexpr double patience = 20;                    // the server hears of it all the same
+    XTimeManager::Singleton().delayCall(patience, [online] { if (const auto goOn = std::exchange(online->answered, nullptr)) goOn(); });
+}
+
+void MatchRoom::endLesson() {
+    const auto leave = whileHere([this] { leaveBattle(); });
+    if (const auto& online = BattleService::Singleton().room; online && online->rewards.HasRewards()) {
+        online->rewards.callback = leave;
+        if (NoticeModule::Instance().ShowBattleRewards(online->rewards)) return;
+    }
     constexpr float shown = 1.5f;
-    const auto leave = [this] {                        // with what the stage has brought
-        const auto& online = BattleService::Singleton().room;
-        if (online && online->rewards.HasRewards()) {
-            online->rewards.callback = [this] { leaveBattle(); };
-            if (NoticeModule::Instance().ShowBattleRewards(online->rewards)) return;
-        }
-        leaveBattle();
-    };
-    if (state.mMatch->IsMatchNewbie())
-        UIManager::Singleton().open(Fight_Newbie_End::path, Fight_Newbie_End::Param{shown, leave});
+    UIManager::Singleton().open(Fight_Newbie_End::path, Fight_Newbie_End::Param{shown, leave});
 }
 void MatchRoom::leaveBattle() { state.leaveBattle(); }

@@ -18,5 +18,6 @@ struct MatchRoom final : BattleAnswers {
     void leaveBattle() override;
 
   private:
+    void endLesson();
     GameBattleState& state;
 };

@@ -121,10 +121,10 @@ static ReEntered reEnter(const std::string& leftMatch) {
 }
 
 void goOnAfterLogin(int64_t roomId, const std::string& leftMatch, bool needChangeState) {
+    if (service().onMainTcpReconnect()) return;        // he still looks at the end of his match
     const bool watches = match() && match()->room->isPlayBack();
     if (!needChangeState) return roomId < 1 && !watches ? toLobby() : void();
-    if (roomId < 1) return toLobby();
-    if (service().onMainTcpReconnect()) return;
+    if (roomId < 1 || service().isFinished(roomId)) return toLobby();
     if (const auto& left = XPlayerPrefs::Singleton().exitBattleData; left && left->roomId == roomId) {
         gameServer::say(msg_struct::C2SAdvanceEndPVEGame{.gameType = left->gameType});
         return toLobby();

@@ -14,7 +14,6 @@
 #include "net/http/request.h"
 #include "net/protocol/match_report.h"
 #include "net/services/looks.h"
-#include "net/services/verification.h"
 #include "platform/sdk.h"
 #include "serialization/files.h"
 
@@ -188,13 +187,6 @@ PlayerBattleResults getPlayerBattleResults(const BattleRoomData& room, const Bat
         if (users.giveUp) results.battleResultType = AdmitDefeat;
         results.ExBattleInfo = users.exBattleInfo();
         results.battlePointData = packed(encode(detailsOf(*match)));
-        if (room.flagNeedVerify && played.record && canBeVerified(*played.record)) {
-            Writer out;
-            write(out,
-                  verificationRecord({*played.record, std::to_string(room.roomId), LoginConfig::Singleton().version,
-                                      teamA.score, teamB.score, room.snapHashs}));
-            results.pveVerifyData = packed(out.bytes());
-        }
         return results;
     }
 

@@ -63,10 +63,11 @@ static ReBattleData getRebattleData(const BattleRoomData& room) {
 
 void BattleService::C2SStartPVEGame() {
     if (!isResumable() || room->info.rebattleInfo.sended) return;
+    registered = room;
     gameServer::ask<S2CStartPVEGame>(msg_struct::C2SStartPVEGame{.reBattleData = getRebattleData(*room)},
                                      [this](const S2CStartPVEGame& answer) {
-                                         if (room && !gameServer::showErrorCode(answer.errCode))
-                                             room->roomId = answer.roomID;
+                                         const auto its = registered.lock();
+                                         if (its && !gameServer::showErrorCode(answer.errCode)) its->roomId = answer.roomID;
                                      });
 }
 
@@ -82,13 +83,15 @@ void BattleService::C2SPVEBattleSnap(const RebattleInfo& point) {
 }
 
 /// Should the server not hear of it, the next login tells it again.
-void BattleService::C2SAdvanceEndPVEGame() {
-    if (!isResumable()) return;
-    room->waitResponseReq = WaitResponseReq::Cancel;
-    gameServer::say(msg_struct::C2SAdvanceEndPVEGame{.gameType = room->gameType()});
+void BattleService::C2SAdvanceEndPVEGame() { if (room) C2SAdvanceEndPVEGame(*room); }
+
+void BattleService::C2SAdvanceEndPVEGame(BattleRoomData& its) {
+    if (!its.needReEnterPVE()) return;
+    its.waitResponseReq = WaitResponseReq::Cancel;
+    gameServer::say(msg_struct::C2SAdvanceEndPVEGame{.gameType = its.gameType()});
     constexpr int64_t unknownToServer = 1;
-    if (room->roomId == unknownToServer) return;
-    XPlayerPrefs::Singleton().exitBattleData = ExitBattleData{room->roomId, room->gameType()};
+    if (its.roomId == unknownToServer) return;
+    XPlayerPrefs::Singleton().exitBattleData = ExitBattleData{its.roomId, its.gameType()};
     XPlayerPrefs::Singleton().save();
 }
 

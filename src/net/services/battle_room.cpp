@@ -128,7 +128,7 @@ void BattleService::release() {
     if (room) lastGameType = room->gameType();
     if (const std::vector<int> counts = std::exchange(waitingFrames, {}); room && !counts.empty())
         ClientLogger::Singleton().sendFrameLockStepLog(room->roomId, counts);
-    if (room) ThreadHelper::addTask([old = std::shared_ptr<BattleRoomData>(std::move(room))] {});
+    if (room) ThreadHelper::addTask([old = std::move(room)] {});
     close();
     isReconnect = reconnecting = repeatsCommands = isLoaded = serverIsReady = false;
     tcpPingCount = udpPingCount = 0;

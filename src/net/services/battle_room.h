@@ -19,7 +19,7 @@
 
 struct GameMatch;
 struct RecordInfo;
-namespace msg_struct { struct s2cCompleteGame; }
+namespace msg_struct { struct s2cCompleteGame; struct s2cGetPveVerifyFlag; struct S2CStageAchieve; }
 
 /// Hands on each frame once and in its turn, whichever way it came.
 class FrameOrder {
@@ -77,12 +77,12 @@ class BattleRoomData : public BattleRules {
     /// Why the server has ended the match, until that stands and can hear it.
     std::optional<msg_struct::Rs2CNotice_EndBattle::Reason> ended;
     std::vector<int> snapHashs;                        ///< check values of the match so far
-    bool flagNeedVerify = false;                       ///< the server wants to play the match again
     WaitResponseReq waitResponseReq = WaitResponseReq::None;
 
     /// Puts both sides into the kits that they have chosen. Guests who look like their hosts get another one.
     void chooseKits();
     BattleRewardData4Lua rewards;                      ///< for the end of the match
+    std::function<void()> answered;                    ///< all of them are there, or there are none
 };
 
 /// One device's part in it.
@@ -105,7 +105,7 @@ class BattleService {
     BattleService(const BattleService&) = delete;
     static BattleService& Singleton();
 
-    std::unique_ptr<BattleRoomData> room;
+    std::shared_ptr<BattleRoomData> room;              ///< one that waits for its rewards outlives the stay there
     XProperty<int> pingDelay{33};                      ///< milliseconds, one way
     GameType lastGameType = GameType::None;            ///< of the room that was left last; the lobby opens with it
 
@@ -141,8 +141,10 @@ class BattleService {
     struct Played { const GameMatch* match = nullptr; const RecordInfo* record = nullptr; } played;
     /// The match is over, as far as the lobby is concerned: its rewards come into `room`.
     void reqCloseBattle();
-    /// After a login: asks again what the server has not answered. False when there is nothing.
+    /// After a login: asks again what the server has not answered. False when nothing of that belongs to the present room.
     bool onMainTcpReconnect();
+    bool isFinished(int64_t roomId) const;             ///< the server may not know yet that its match is over
+    XProperty<bool> needResetPause{false};             ///< a match that rests goes on: its rewards have come
 
     // Matches against the computer can go on after the line was cut. The server keeps where they stand.
     void C2SStartPVEGame();
@@ -165,14 +167,21 @@ class BattleService {
     void pong(const msg_struct::Rs2CPing& answer, int& waiting);
     template <class M> void say(const M& message);
     bool isResumable() const { return room && room->needReEnterPVE(); }
-    void c2sGetPveVerifyFlag();
-    void reqRewards();
-    void reqRewards(GameType gameType, bool withResults);
-    void reqStageRewards();
-    void reqLeagueRewards();
+    struct FinishedMatch;
+    void describeEnd(FinishedMatch& end) const;
+    void describeLeagueMatch(FinishedMatch& end) const;
+    void describeStage(FinishedMatch& end) const;
+    void askAboutFinished();
+    void closeFinished();
+    void take(const msg_struct::s2cGetPveVerifyFlag& answer);
     void take(const msg_struct::s2cCompleteGame& answer);
+    void take(const msg_struct::S2CStageAchieve& answer);
+    static void reward(BattleRoomData& its, const msg_struct::s2cCompleteGame& answer);
+    void C2SAdvanceEndPVEGame(BattleRoomData& its);
     void C2SUploadBattleRecord() const;
 
+    std::weak_ptr<BattleRoomData> registered;          // the match that the server was told of last
+    std::deque<std::shared_ptr<FinishedMatch>> finished;           // of which it has still to hear the end
     std::unique_ptr<TUdpConnection> conn;
     bool isReconnect = false, reconnecting = false;
     bool repeatsCommands = false;                      // after the next frame

@@ -93,6 +93,11 @@ void FightWindow::onOpened() {
     node(replay)->setActive(game.isPlayBack);
     if (game.isPlayBack) showView<ReplayBar>(component<UIContext>(replay), game);
     bindProperty(*game.isFastForwarding, [this](bool isOn) { node(fastForward)->setActive(isOn); });
+    bindProperty(BattleService::Singleton().needResetPause, [this](bool isDue) {
+        if (!isDue) return;
+        openMenu(false);
+        BattleService::Singleton().needResetPause.setProperty(false);
+    });
     bindProperty(game.match->GetPlayTeam()->pControllMode, [this](ControllMode mode) { displayButtons(mode); });
     showView<FightWindow_Joystick>(component<UIContext>(joystickMode), *this);
     showAutoControl();
