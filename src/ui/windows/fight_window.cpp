@@ -77,6 +77,8 @@ void FightWindow::onOpened() {
     if (!game.match) return;
     layout = MatchUILayout::load(game.match->matchInfo->pMatchType == MatchTypeEnum::Practice_Newbie);
     placeStick();
+    fitGoals();
+    node(signal)->setActive(!game.match->IsMatchNewbie());             // there its place belongs to the task
     node(gesture)->setActive(
         (layout.guesture == "1" || layout.guesture == "nil") && !game.isPlayBack && !game.match->IsMatchNewbie());
     bindProperty(game.match->GetPlayTeam()->pControllerForward, [this](XVector2 forward) {
@@ -119,7 +121,7 @@ void FightWindow::placeStick() {
 void FightWindow::useJoystickMode(bool enable) {
     isUseJoystickMode = enable;
     node(controls)->setActive(!enable);
-    node(stick)->setActive(!enable);
+    showStick();
 }
 
 /// The computer plays for him, until he touches a control.
@@ -146,6 +148,12 @@ void FightWindow::showOrHideTop(bool show) {
     node(top)->setActive((show || game.isPlayBack) && counts);
 }
 
+void FightWindow::showOrHideBottom(bool show) {
+    const bool isPlayed = !game.isPlayBack && (!game.match || !game.match->IsMatch(MatchTypeEnum::AI_11v11));
+    component<UIDragButton_Spmove>(moveWheel)->hide();
+    node(bottom)->setActive(show && isPlayed);
+}
+
 void FightWindow::showTeams() {
     struct { MatchTeam* team; Part name, score; } const sides[] = {
         {game.match->GetTeam(TeamCamp::A), nameA, scoreA}, {game.match->GetTeam(TeamCamp::B), nameB, scoreB}};
@@ -163,12 +171,16 @@ void FightWindow::showCountdowns() {
     const auto show = [this](XNumber time, XNumber most) {
         const bool isShown = time > 0 && time <= most;
         node(countdown)->setActive(isShown);
-        if (isShown) set(countdownText, XIntMath::CeilToInt(time));
+        if (!isShown) return;
+        set(countdownText, XIntMath::CeilToInt(time));
+        if (game.match->halfState == HalfType::PenaltyGoalBattle)      // its bar is longer than the score's
+            node(countdown)->get<engine::Box>()->offset = {465, -54};
     };
-    for (XProperty<XNumber>* each :
+    const bool isTimed = !game.match->IsMatchNewbie() && !game.match->IsMatchPractice11v11();        // by these rules
+    if (isTimed) for (XProperty<XNumber>* each :
         {&own.pGoalKeeperTimeCountDown, &own.pThrowInTimeCountDown, &own.pGoalKickTimeCountDown})
         bindProperty(*each, [=](XNumber time) { show(time, 6); });
-    for (XProperty<XNumber>* each :
+    if (isTimed) for (XProperty<XNumber>* each :
         {&own.pCornerKickTimeCountDown, &own.pFreeKickTimeCountDown, &own.pPenaltyKickTimeCountDown})
         bindProperty(*each, [=](XNumber time) { show(time, XNumber::MaxValue); });
     bindProperty(const_cast<XProperty<int>&>(game.match->pAttackBenefit), [this](int benefits) {
@@ -226,14 +238,17 @@ void FightWindow::announceChange() {
 void FightWindow::displayButtons(ControllMode mode) {
     game.input->setControllMode(mode);
     displayPenalty(mode);
-    const bool hidesStick = mode == ControllMode::PenaltyDefend || mode == ControllMode::PenaltyDefend_HideUI ||
-                            mode == ControllMode::NewPlayer_HideUI;
-    node(stick)->setActive(!isUseJoystickMode && !hidesStick);
+    isHidingVirtualJoystick = mode == ControllMode::PenaltyDefend || mode == ControllMode::PenaltyDefend_HideUI ||
+                              mode == ControllMode::NewPlayer_HideUI;
+    showStick();
     component<engine::TouchArea>(moveWheelArea)->takesTouches = mode == ControllMode::Attack;
     const LuaCmdTables* const state = layout.getState(mode);
     if (!state || state == shownState) return;
     shownState = state;
-    for (const Handle<Node>& button : std::exchange(buttons, {})) ResManger::Destroy(button);
+    for (const Handle<Node>& button : std::exchange(buttons, {})) {
+        button->setActive(false);                      // it ends only with the picture
+        ResManger::Destroy(button);
+    }
     component<XGesture>(gesture)->HoldCode = -1;
     for (const LuaLayout& each : state->cmds) addButton(each);
 }
@@ -242,6 +257,17 @@ void FightWindow::useLayout(MatchUILayout other) {
     layout = std::move(other);
     shownState = nullptr;                              // it belonged to the old one
     displayButtons(game.match->GetPlayTeam()->pControllMode.getProperty());
+}
+
+/// The pictures of the goal lie over the goal itself, which is larger on a screen that is less wide.
+void FightWindow::fitGoals() {
+    constexpr float design = 1334.f / 750;
+    const float larger = std::max(1.f, design * float(engine::screen().height) / float(engine::screen().width));
+    for (const Part goal : {penaltyAttack, penaltyDefence}) {
+        const Handle<engine::Box> box = node(goal)->get<engine::Box>();
+        box->offset = vec2(box->offset) * larger;
+        node(goal)->setLocalScale({larger, larger, 1});
+    }
 }
 
 /// Whoever takes a penalty or stands in the goal has a picture of the goal to aim at.
@@ -289,6 +315,7 @@ void FightWindow::addButton(const LuaLayout& item) {
         if (command) caption->text = GetLocalizedText(command->bigName);
     }
     const bool isHold = item.layout.find("Hold") != std::string::npos;
+    zones->takesOver = isHold;                         // a thumb on its way to another button must not tackle
     zones->onHold = [this, commands, isHold](Zone now) {
         if (now != Zone::None) releaseAutoControl();
         for (const Zone zone : {Zone::Center, Zone::Up, Zone::Down}) {

@@ -35,14 +35,14 @@ struct FightWindow final : UIWindow {
         cameraButton, scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit,
         banner, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack,
         penaltyDefence, replay, giveUp, giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode, power,
-        moveWheel, moveWheelArea, stickPattern, chat, stunk
+        moveWheel, moveWheelArea, stickPattern, chat, stunk, signal
     };
 
     void setParam(const std::any& param) override {
         if (auto* given = std::any_cast<FightControls>(&param)) game = *given;
     }
     void showOrHideTop(bool show);                     ///< the score; the tutorial has none
-    void showOrHideBottom(bool show) { node(bottom)->setActive(show && !game.isPlayBack); }
+    void showOrHideBottom(bool show);                  ///< the controls; who only watches has none
     void showBattleInfo(const BattleInfo& info) { if (battleInfo) battleInfo->show(info); }
     void hideBattleInfo(float seconds) { if (battleInfo) battleInfo->hideIn(seconds); }
     void warn(const std::string& text, float seconds);
@@ -67,6 +67,8 @@ struct FightWindow final : UIWindow {
     void onGesture(const std::string& code);
     void useGestureLogicCode(int code);
     void displayPenalty(ControllMode mode);
+    void fitGoals();
+    void showStick() { node(stick)->setActive(!isUseJoystickMode && !isHidingVirtualJoystick); }
     void addButton(const LuaLayout&);
     void addStickButton(const LuaLayout&);
     void openMenu(bool open);
@@ -80,6 +82,7 @@ struct FightWindow final : UIWindow {
     const LuaCmdTables* shownState = nullptr;
     std::vector<engine::Handle<engine::Node>> buttons;
     bool isUseJoystickMode = false;
+    bool isHidingVirtualJoystick = false;              ///< his man stands in the goal, or has nothing to do
     bool isAsking = false;                             ///< whether he wants to leave or to give up
     FightWindow_battle_info* battleInfo = nullptr;
     StunkIconOrder* stunkOrder = nullptr;

@@ -1,5 +1,6 @@
 #include "ui/windows/signal_view.h"
 
+#include "core/clock.h"
 #include "core/colour_text.h"
 #include "core/date_text.h"
 #include "core/format.h"
@@ -41,7 +42,14 @@ void SignalView::showDelay(int milliseconds) {
     component<engine::Label>(delay)->text = formatText(GetLocalizedText("CODETEXT_MILLISECOND"), shown);
     for (const Part icon : {signal, smallSignal})
         component<engine::SpritePicture>(icon)->sprite = GetSprite(iconOf(shown, network));
+    showPhone();
+}
 
+void SignalView::onLateUpdate() { if (frameClock.now >= nextLook) showPhone(); }
+
+void SignalView::showPhone() {
+    constexpr double minute = 60;
+    nextLook = frameClock.now + minute;
     const float share = engine::device::battery();
     const int percent = share < 0 ? 100 : int(share * 100);  // computers have none
     const Level level = levelOf(percent);

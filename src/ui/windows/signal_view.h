@@ -19,7 +19,11 @@ struct SignalView : UIView {
   private:
     void onAddListeners() override;
     void onOpened() override;
+    void onLateUpdate() override;
     void showDelay(int milliseconds);
+    void showPhone();                                  ///< its battery and its clock
+
+    double nextLook = 0;                               // without a server nothing else comes to show them
 };
 
 /// Shows it where a template wants it.
