@@ -1,53 +1,30 @@
 // Who plays honestly is never called a cheat: a phone plays a whole match, and the server comes to the same when it plays
 // that again.
-#include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <filesystem>
 #include <random>
 
-#include "core/tasks.h"
-#include "engine/engine.h"
+#include "app/phone.h"
 #include "engine/input.h"
 #include "football/commands.h"
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "match/audience.h"
 #include "match/team/match_team.h"
-#include "modules/module.h"
 #include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
 #include "net/services/verification.h"
-#include "presentation/register.h"
-#include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/binary.h"
-#include "serialization/data_files.h"
 #include "serialization/json.h"
-#include "tools/packer/packer.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/notices.h"
 
-struct Verification : testing::Test {
-    std::string folder = std::filesystem::temp_directory_path() / ("verification_" + std::to_string(getpid()));
-    std::unique_ptr<engine::Engine> game;
+struct Verification : Phone {
     GameBattleState* phone = nullptr;
     std::mt19937 thumbs{7};
     size_t checked = 0;                                // values of play, without those of the way off the pitch
 
-    Verification() {
-        PackageWriter package(folder);
-        pack(package);
-        DataFiles::init(true, folder + "/user", folder);
-        engine::setAssetSource(DataFiles::loadRawBytes);
-        game = std::make_unique<engine::Engine>(engine::Options{.mode = engine::Mode::offscreen, .step = 0.1});
-        registerPresentationTypes();
-        GameManager& root = newGameManager();
-        root.pBootState = GameStateEnum::Empty;
-        while (!root.inited || ModuleManager::progress < 1) game->frame();
-        BattleService::Singleton().game.meet = [] { BattleService::Singleton().C2RsReadyToLoad(); };
-        // All matches last a minute.
-        EXPECT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Hurry.lua", R"(
+    Verification() {                                   // all matches last a minute
+        script("Hurry", R"(
             local json, BattleService = require("cjson"), require("BattleService")
             local usual = BattleService.GetMatchConfig
             function BattleService:GetMatchConfig(gameType)
@@ -55,17 +32,7 @@ struct Verification : testing::Test {
                 rules.matchtime = 60
                 return json.encode(rules)
             end
-            return {})"));
-        callService("Hurry", "now");
-        callService("BattleService", "TakeTeam", 1001);
-    }
-    ~Verification() override {
-        game = nullptr;
-        LuaHelper::close();
-        ModuleManager::reset();
-        openPackage("");
-        DataFiles::useAB = false;
-        std::filesystem::remove_all(folder);
+            return {})");
     }
 
     void enterOnline(GameType kind) {

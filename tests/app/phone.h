@@ -1,0 +1,48 @@
+#pragma once
+// The whole game with its lobby's scripts, as on a phone, but without a picture.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/engine.h"
+#include "game/states/game_manager.h"
+#include "modules/module.h"
+#include "net/services/battle_room.h"
+#include "presentation/register.h"
+#include "scripting/lua_helper.h"
+#include "scripting/script.h"
+#include "serialization/data_files.h"
+#include "tools/packer/packer.h"
+
+struct Phone : testing::Test {
+    std::string folder = std::filesystem::temp_directory_path() / ("phone_" + std::to_string(getpid()));
+    std::unique_ptr<engine::Engine> game;
+
+    Phone() {
+        PackageWriter package(folder);
+        pack(package);
+        DataFiles::init(true, folder + "/user", folder);
+        engine::setAssetSource(DataFiles::loadRawBytes);
+        game = std::make_unique<engine::Engine>(engine::Options{.mode = engine::Mode::offscreen, .step = 0.1});
+        registerPresentationTypes();
+        GameManager& root = newGameManager();
+        root.pBootState = GameStateEnum::Empty;
+        while (!root.inited || ModuleManager::progress < 1) game->frame();
+        BattleService::Singleton().game.meet = [] { BattleService::Singleton().C2RsReadyToLoad(); };
+        callService("BattleService", "TakeTeam", 1001);
+    }
+    ~Phone() override {
+        game = nullptr;
+        LuaHelper::close();
+        ModuleManager::reset();
+        openPackage("");
+        DataFiles::useAB = false;
+        std::filesystem::remove_all(folder);
+    }
+    /// Runs a script that changes others.
+    static void script(const std::string& name, std::string_view text) {
+        ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/" + name + ".lua", text));
+        callService(name, "run");
+    }
+};
