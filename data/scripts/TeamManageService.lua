@@ -185,12 +185,13 @@ end
 
 -- Special moves: rows of match/SpmoveConfig.
 local moveNames = {
-    [999] = "Trickster", [1013] = "Crosses", [1014] = "One touch", [1015] = "Firm pass", [1016] = "Flat long ball",
-    [1019] = "Header", [1020] = "Long shot", [1022] = "First-time shot",
-    [1023] = "Overhead kick", [1027] = "Overhead clearance", [1029] = "Never tired", [1030] = "Super sub",
-    [1031] = "Long throw", [1032] = "Low punt", [1035] = "Free kicks", [1036] = "Penalty killer", [1037] = "Penalties", [1038] = "Scalpel",
-    [1039] = "Rock", [1040] = "Innocent face", [1041] = "Sliding tackle", [1042] = "Elbows", [1043] = "Sweeper",
-    [1044] = "Stays on his line", [1045] = "Sees everything",
+    [999] = "Trickster", [1009] = "Low volley", [1010] = "Flying header", [1011] = "Backheel", [1013] = "Crosses",
+    [1014] = "One touch", [1015] = "Firm pass", [1016] = "Flat long ball", [1019] = "Header", [1020] = "Long shot",
+    [1022] = "First-time shot", [1023] = "Overhead kick", [1027] = "Overhead clearance", [1029] = "Never tired",
+    [1030] = "Super sub", [1031] = "Long throw", [1032] = "Low punt", [1035] = "Free kicks",
+    [1036] = "Penalty killer", [1037] = "Penalties", [1038] = "Scalpel", [1039] = "Rock", [1040] = "Innocent face",
+    [1041] = "Sliding tackle", [1042] = "Elbows", [1043] = "Sweeper", [1044] = "Stays on his line",
+    [1045] = "Sees everything",
 }
 local movePictures = { [1020] = "spmove_1020", [1022] = "spmove_1022" }
 function TeamManageService:GetStuntConfigById(id)

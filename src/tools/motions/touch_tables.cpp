@@ -98,7 +98,8 @@ std::string areas() {
             low -= more;
             high += more;
         };
-        const bool isDribble = area["anim_type"].asInt() == 11;
+        const int kind = area["anim_type"].asInt();
+        const bool isDribble = kind == 11, isKick = kind == 7 || kind == 13 || kind == 14;
         widen(low.x, high.x, isDribble ? 0.4_x : 0.3_x);
         widen(low.z, high.z, isDribble ? 0.5_x : 0.3_x);
         widen(low.y, high.y, 0.3_x);
@@ -119,8 +120,9 @@ std::string areas() {
         row.speedLimitMax = row.animSpeedMax = 32;
         row.totalLen = rounded(float(meeting.clip(0, 0, 0).frames.size() - 1) / 30);
         row.speed_tolerance_fix = 0.3_x;
-        row.speed_tolerance_radius = 2;
-        row.speed_tolerance_radius_slowdown = 3.5_x;
+        // For a kick he brakes or hurries: the ball goes with his foot, not with his pace.
+        row.speed_tolerance_radius = isKick ? 3 : 2;
+        row.speed_tolerance_radius_slowdown = isKick ? 5 : 3.5_x;
         row.left15_deflection_enable = row.right15_deflection_enable = row.left30_deflection_enable =
             row.right30_deflection_enable = true;
         row.MaxAddTime = 0.2_x;

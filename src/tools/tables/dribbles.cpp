@@ -21,9 +21,11 @@ struct DribbleTouch {
 const DribbleTouch stand{3010, -180, 180, 2, 2.5_x, 3.5_x}, walk{3000, -60, 60, 3, 3.75_x, 5},
     jog{3002, -60, 60, 4, 6, 7.5_x}, run{3054, -45, 45, 4, 6.5_x, 8}, sprint{3004, -20, 20, 6, 7.5_x, 9.5_x, true},
     bendRight{3012, 20, 60, 4.5_x, 6, 7.5_x, true}, bendLeft{3012, -60, -20, 4.5_x, 6, 7.5_x, true};
-/// Out of a walk, a jog and a sprint.
-const std::vector<DribbleTouch> cuts{{3014, -120, -60, 2.5_x, 3, 4}, {3006, -120, -60, 3, 4, 5}, {3016, -120, -60, 3, 4, 5}},
-    turns{{3018, 120, 180, 2, 2.5_x, 3.5_x}, {3008, 120, 180, 2.5_x, 3, 4}, {3052, 120, 180, 2.5_x, 3, 4}};
+/// Out of a walk, a jog, a run and a sprint.
+const std::vector<DribbleTouch> cuts{{3014, -120, -60, 2.5_x, 3, 4}, {3006, -120, -60, 3, 4, 5},
+                                     {3056, -120, -60, 3, 4, 5}, {3016, -120, -60, 3, 4, 5}},
+    turns{{3018, 120, 180, 2, 2.5_x, 3.5_x}, {3008, 120, 180, 2.5_x, 3, 4},
+          {3058, 120, 180, 2.5_x, 3, 4}, {3052, 120, 180, 2.5_x, 3, 4}};
 
 std::vector<DribbleTouch> andTurns(std::vector<DribbleTouch> touches) {
     for (const auto& list : {cuts, turns}) touches.insert(touches.end(), list.begin(), list.end());

@@ -24,12 +24,14 @@ const IntList passAhead{1000, 1001, 1002, 1003, 1004, 1005, 1012, 1013}, passRig
     passLeft{1006, 1009, 1014, 1017}, passBack{1010, 1011, 1018, 1019, 1020, 1021}, passLong{1100, 1101, 1102, 1103, 1104, 1105},
     shots{1200, 1201, 1202, 1203, 1204, 1205, 1208, 1209}, placed{1206, 1207, 1212, 1213}, overhead{1210, 1211},
     headers{1300, 1302, 1304};
+/// Only for those who have learnt them.
+const IntList lowVolleys{1214, 1215}, backHeels{1022, 1023}, flyingHeaders{1306};
 
 std::string passes() {
     std::vector<PassActionDataConfigItem> rows;
     for (int eighth = 1; eighth <= 8; ++eighth) {
         const IntList touches = forEighth(eighth, passAhead, passRight, passBack, passLeft);
-        rows.push_back({eighth, touches, touches, touches, {}, touches});
+        rows.push_back({eighth, touches, touches, touches, eighth == 4 || eighth == 5 ? backHeels : IntList{}, touches});
     }
     return tableText(rows);
 }
@@ -80,15 +82,16 @@ std::string shootings() {
         const IntList touches = forEighth(eighth, shots, passRight, passBack, passLeft);
         const IntList push = isAhead ? placed : IntList{};
         const IntList acrobatics = eighth == 4 || eighth == 5 ? overhead : IntList{};
-        rows.push_back({eighth, touches, push, push, touches, {}, touches, acrobatics});
+        rows.push_back({eighth, touches, push, push, touches, isAhead ? lowVolleys : IntList{}, touches, acrobatics});
     }
     return tableText(rows);
 }
 std::string headedShots() {
     std::vector<ShootHeadActionDataConfigItem> rows;
     for (int eighth = 1; eighth <= 8; ++eighth) {
-        const IntList touches = eighth <= 2 || eighth >= 7 ? headers : IntList{};
-        rows.push_back({eighth, touches, touches, touches, {}});
+        const bool isAhead = eighth <= 2 || eighth >= 7;
+        const IntList touches = isAhead ? headers : IntList{};
+        rows.push_back({eighth, touches, touches, touches, isAhead ? flyingHeaders : IntList{}});
     }
     return tableText(rows);
 }
