@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "serialization/data_files.h"
+#include "serialization/lasting_files.h"
 
 std::string XPlayerPrefs::FilePath() { return ResPath::Config + "XPlayerPrefs.json"; }
 
@@ -37,7 +38,7 @@ bool XPlayerPrefs::save() const {
         for (const auto& [typeName, data] : records) list.add(Json().set("typeName", typeName).set("data", data));
         accounts.set(std::to_string(id), std::move(list));
     }
-    return XFile::WriteAllText(FilePath(), toJson(json.set("accountDatas", std::move(accounts)), {.pretty = true}));
+    return writeLasting(FilePath(), toJson(json.set("accountDatas", std::move(accounts)), {.pretty = true}));
 }
 
 static std::string storedName(std::string_view type) {
@@ -64,7 +65,7 @@ bool XPlayerPrefs::saveRecord(int64_t accountId, std::string_view type, std::str
 static std::string fileOf(std::string_view name) { return formatText("{0}{1}_prefs.json", ResPath::Config, name); }
 
 bool XPrefsTool::write(std::string_view name, const std::string& json) {
-    return XFile::WriteAllText(fileOf(name), "\uFEFF" + json);
+    return writeLasting(fileOf(name), "\uFEFF" + json);
 }
 std::optional<std::string> XPrefsTool::read(std::string_view name) {
     return XFile::Exists(fileOf(name)) ? XFile::ReadAllText(fileOf(name)) : std::nullopt;

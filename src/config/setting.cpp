@@ -9,9 +9,23 @@
 
 std::string SettingFiles::path(std::string_view name) { return formatText("LocalSettings/{0}.json", name); }
 
-void SettingFiles::read(std::string_view name, const Record& record, void* setting) {
-    const std::string text = DataFiles::loadRawString(path(name)).value_or("");
-    if (!text.empty()) mergeJson(parseJson(text, path(name)), *record.type, setting, path(name));
+bool SettingFiles::read(std::string_view name, const Record& record, void* setting) {
+    const std::string file = path(name), text = DataFiles::loadRawString(file).value_or("");
+    if (text.empty()) return !setAside(file, file + " is empty");
+    try {
+        mergeJson(parseJson(text, file), *record.type, setting, file);
+    } catch (const JsonError& damage) {
+        if (!setAside(file, damage.what())) throw;
+        return false;
+    }
+    return true;
+}
+
+bool SettingFiles::setAside(const std::string& path, std::string_view why) {
+    const std::string updated = ResPath::ResRoot01 + path, version = ResPath::ResRoot01 + SettingFiles::path("LoginConfig");
+    if (!DataFiles::useAB || !XFile::Exists(updated)) return false;
+    XLogger::LogErrorFormat("{0}. The package's file serves; this one is kept as {1}.broken", why, updated);
+    return XFile::Move(updated, updated + ".broken") && XFile::Delete(version);
 }
 
 bool SettingFiles::write(std::string_view name, const Record& record, const void* setting) {

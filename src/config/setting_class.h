@@ -8,7 +8,7 @@
 
 template <class T> std::shared_ptr<T> XBaseLocalSetting<T>::load() {
     auto loaded = std::make_shared<T>();
-    SettingFiles::read(T::fieldListName, T::fieldList(), loaded.get());
+    while (!SettingFiles::read(T::fieldListName, T::fieldList(), loaded.get())) loaded = std::make_shared<T>();
     loaded->AfterLoad();
     return loaded;
 }

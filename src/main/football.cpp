@@ -1,6 +1,7 @@
 // The game: reads the command line and starts.
 #include <algorithm>
 #include <cmath>
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
@@ -141,7 +142,11 @@ int boot(engine::Engine& engine, const Wishes& wishes) {
         const GameStateActionBase* const state = game.inited ? game.stateMachine().current() : nullptr;
         return state && state->InitProgress() >= 1 && ModuleManager::progress == 1;
     };
-    while (!isReady()) if (!engine.frame()) return 0;
+    const bool isPlayed = wishes.frames == 0 && wishes.picture.empty();        // or nobody is there to choose another match
+    while (!isReady()) {
+        if (!engine.frame()) return 0;
+        if (GameManager::failure && !isPlayed) std::rethrow_exception(GameManager::failure);
+    }
     tellStart(game);
     if (!wishes.window.empty() && UIManager::Singleton().open(wishes.window, GameBattleState::windowParam()) == UIManager::Opened::no) return refuse("there is no window", wishes.window);
     if (wishes.picture.empty() && wishes.frames == 0) return engine.run(), 0;
@@ -183,6 +188,7 @@ int play(const Wishes& wishes) {
 }
 
 int main(int count, char** arguments) {
+    std::signal(SIGPIPE, SIG_IGN);                     // a line that breaks is an error of whoever writes, not the end
     Wishes wishes;
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];

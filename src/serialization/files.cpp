@@ -1,7 +1,11 @@
 #include "serialization/files.h"
 
+#include <fcntl.h>
 #include <lz4.h>
 #include <lz4hc.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
@@ -12,6 +16,7 @@
 
 #include "core/log.h"
 #include "core/utf8.h"
+#include "serialization/lasting_files.h"
 
 namespace fs = std::filesystem;
 
@@ -42,7 +47,7 @@ std::optional<std::string> textOf(const std::optional<Bytes>& bytes) {
 
 using File = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
 
-/// A name beside another one that is free.
+/// A name beside a folder that is free.
 std::string besides(const std::string& path) {
     std::string aside;
     std::error_code ignored;
@@ -50,28 +55,58 @@ std::string besides(const std::string& path) {
     return aside;
 }
 
+/// A file beside another one, which it is to replace. Who is killed leaves it there, and the next one takes it over: a
+/// lock tells whether somebody still writes it.
+struct Aside {
+    const std::string name;
+    File file{nullptr, std::fclose};                   // null, with errno set, when there can be none
+
+    explicit Aside(const std::string& path) : name(path + ".part0") {
+        for (struct stat opened{}, there{}; !file;) {
+            const int fd = open(name.c_str(), O_WRONLY | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0666);
+            if (fd < 0) return;
+            while (flock(fd, LOCK_EX) != 0 && errno == EINTR) {}
+            // Whoever had it may have put it into its place meanwhile.
+            const bool isMine = fstat(fd, &opened) == 0 && lstat(name.c_str(), &there) == 0 && opened.st_ino == there.st_ino;
+            if (isMine && ftruncate(fd, 0) == 0) file.reset(fdopen(fd, "wb"));
+            if (!file) close(fd);
+            if (isMine && !file) return;
+        }
+    }
+};
+
+void syncFolder(const fs::path& folder) {
+    const int fd = open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (fd < 0) return;
+    fsync(fd);
+    close(fd);
+}
+
 /// Empty when the file is written; else what went wrong, and the old file is as it was.
-std::string writeWhole(const std::string& path, std::span<const uint8_t> bytes) {
+std::string writeWhole(const std::string& path, std::span<const uint8_t> bytes, bool isLasting = false) {
     std::error_code error;
     const fs::path folder = fs::path(path).parent_path();
     if (!folder.empty()) fs::create_directories(folder, error);
     if (error) return error.message();
-    std::string aside;
-    File file(nullptr, std::fclose);
-    do {                                               // another thread may take the same name first
-        aside = besides(path);
-        file.reset(std::fopen(aside.c_str(), "wbx"));
-    } while (!file && errno == EEXIST);
+    const Aside aside(path);
+    std::FILE* const file = aside.file.get();
     if (!file) return std::strerror(errno);
-    const bool written = std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size();
-    const bool closed = std::fclose(file.release()) == 0;
-    std::string why = written && closed ? "" : std::strerror(errno);
+    const bool isWritten = std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size() && std::fflush(file) == 0 &&
+                           (!isLasting || fsync(fileno(file)) == 0);
+    std::string why = isWritten ? "" : std::strerror(errno);
     if (why.empty()) {
-        fs::rename(aside, path, error);
+        fs::rename(aside.name, path, error);
         if (error) why = error.message();
     }
-    if (!why.empty()) fs::remove(aside, error);
+    if (!why.empty()) fs::remove(aside.name, error);
+    else if (isLasting) syncFolder(folder);
     return why;
+}
+
+bool write(const std::string& path, std::span<const uint8_t> bytes, bool isLasting) {
+    const std::string why = writeWhole(path, bytes, isLasting);
+    if (!why.empty()) XLogger::LogErrorFormat("XFile.WriteAllBytes [{0}] got an exception: {1}", path, why);
+    return why.empty();
 }
 
 /// Whether a name matches a pattern with * and ?.
@@ -175,10 +210,15 @@ bool XFile::Exists(const std::string& path) {
 }
 
 bool XFile::WriteAllText(const std::string& path, std::string_view contents) { return WriteAllBytes(path, bytesOf(contents)); }
-bool XFile::WriteAllBytes(const std::string& path, std::span<const uint8_t> bytes) {
-    const std::string why = writeWhole(path, bytes);
-    if (!why.empty()) XLogger::LogErrorFormat("XFile.WriteAllBytes [{0}] got an exception: {1}", path, why);
-    return why.empty();
+bool XFile::WriteAllBytes(const std::string& path, std::span<const uint8_t> bytes) { return write(path, bytes, false); }
+
+bool writeLasting(const std::string& path, std::string_view text) { return write(path, bytesOf(text), true); }
+
+void makeLasting(const std::string& folder) {
+    const int fd = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (fd < 0) return;
+    syncfs(fd);
+    close(fd);
 }
 
 bool XFile::autoCreateDirectory(const std::string& filePath) {
@@ -195,9 +235,12 @@ bool XFile::Copy(const std::string& sourceFileName, const std::string& destFileN
     std::error_code error;
     if (!fs::exists(sourceFileName, error)) return nothingToCopy(sourceFileName);
     if (!autoCreateDirectory(destFileName)) return false;
-    const std::string aside = besides(destFileName);
-    const bool copied = attempt(destFileName, [&](auto& why) { if (fs::copy_file(sourceFileName, aside, why)) fs::rename(aside, destFileName, why); });
-    if (!copied) fs::remove(aside, error);
+    const Aside aside(destFileName);
+    if (!aside.file) return failed(destFileName, std::strerror(errno));
+    const bool copied = attempt(destFileName, [&](auto& why) {
+        if (fs::copy_file(sourceFileName, aside.name, fs::copy_options::overwrite_existing, why)) fs::rename(aside.name, destFileName, why);
+    });
+    if (!copied) fs::remove(aside.name, error);
     return copied;
 }
 

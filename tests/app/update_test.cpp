@@ -10,6 +10,7 @@
 #include "core/log.h"
 #include "engine/engine.h"
 #include "game/states/game_manager.h"
+#include "game/states/update_state.h"
 #include "modules/module.h"
 #include "platform/phone.h"
 #include "platform/sdk.h"
@@ -90,30 +91,88 @@ struct Update : testing::Test {
 
 static const std::string servers = R"({"servers": [{"key": "test"}]})", noPacks = R"({"packlist": []})";
 
-TEST_F(Update, APatchBringsItsFilesAndChangesTheSettings) {
-    const std::string
-        ball = "the new ball",
-        diff = R"({"version": "1.2.7.3", "replaces": [{"pattern": "\"dcUrl\": \"(.*)\"", "replacement": "new"}]})";
-    DownloadList files;
-    for (const auto& [name, text] : {std::pair("config/ball", ball), {"diff.json", diff}})
-        files.add({name, int(text.size()), getMd5({reinterpret_cast<const uint8_t*>(text.data()), text.size()})});
-    fs::create_directories(folder);
-    PatchHost host({{"/android_1.2.7.3/config/ball", ball}, {"/android_1.2.7.3/diff.json", diff},
-                    {"/android_1.2.7.3/downloadlist_5to7.json", XJsonUtility::ToJson(files)}}, folder.string());
-    const std::string patches = XJsonUtility::ToJson(
-        PatchList{.url = "https://localhost:" + std::to_string(host.port), .android = {"1.2.7.3"}});
-    WebServer lists({{"/servers", servers}, {"/packs", noPacks}, {"/patches", patches}});
-    config.serverListAddress = lists.url("/servers");
-    config.packListAddress = lists.url("/packs");
-    config.patchListAddress = lists.url("/patches");
+/// A host has a newer ball, and other settings.
+struct Patched : Update {
+    const std::string ball = "the new ball",
+        diff = R"({"version": "1.2.7.3", "replaces": [{"pattern": "\"dcUrl\": \"(.*)\"", "replacement": "new"}]})",
+        login = "LocalSettings/LoginConfig.json", list = "downloadlist.json";
+    std::unique_ptr<PatchHost> host;
+    std::unique_ptr<WebServer> lists;
+
+    Patched() {
+        DownloadList files;
+        for (const auto& [name, text] : {std::pair("config/ball", ball), {"diff.json", diff}})
+            files.add({name, int(text.size()), getMd5({reinterpret_cast<const uint8_t*>(text.data()), text.size()})});
+        fs::create_directories(folder);
+        host = std::make_unique<PatchHost>(
+            std::map<std::string, std::string>{{"/android_1.2.7.3/config/ball", ball}, {"/android_1.2.7.3/diff.json", diff},
+                                               {"/android_1.2.7.3/downloadlist_5to7.json", XJsonUtility::ToJson(files)}},
+            folder.string());
+        const std::string patches = XJsonUtility::ToJson(
+            PatchList{.url = "https://localhost:" + std::to_string(host->port), .android = {"1.2.7.3"}});
+        lists = std::make_unique<WebServer>(
+            std::map<std::string, std::string>{{"/servers", servers}, {"/packs", noPacks}, {"/patches", patches}});
+        config.serverListAddress = lists->url("/servers");
+        config.packListAddress = lists->url("/packs");
+        config.patchListAddress = lists->url("/patches");
+    }
+    static void put(const std::string& file, const std::string& text) {
+        ASSERT_TRUE(XFile::WriteAllText(ResPath::ResRoot01 + file, text));
+    }
+    /// Into a game that has been installed, and perhaps updated before.
+    void startAgain() {
+        game = nullptr;
+        ModuleManager::reset();
+        LoginConfig::set({});
+        game = std::make_unique<engine::Engine>(engine::Options{.step = 0.02});
+        start();
+    }
+    void expectTheNewGame(const std::string& when) {
+        EXPECT_TRUE(soon([&] { return !told.empty() || LoginConfig::Singleton().dcUrl == "new"; })) << when;
+        for (const NoticeParam& notice : told) ADD_FAILURE() << when << ": " << notice.content;
+        EXPECT_EQ(LoginConfig::Singleton().version, "1.2.7.3") << when;
+        EXPECT_EQ(XFile::ReadAllText(ResPath::ResRoot01 + "config/ball"), ball) << when;
+        for (const std::string& note : {list, std::string("diff.json")}) EXPECT_FALSE(XFile::Exists(ResPath::ResRoot01 + note)) << when;
+    }
+};
+
+TEST_F(Patched, APatchBringsItsFilesAndChangesTheSettings) {
     start();
-    ASSERT_TRUE(soon([&] { return !told.empty() || LoginConfig::Singleton().version == "1.2.7.3"; }));
-    for (const NoticeParam& notice : told) ADD_FAILURE() << notice.content;
-    EXPECT_EQ(LoginConfig::Singleton().dcUrl, "new");
-    EXPECT_EQ(XFile::ReadAllText(ResPath::ResRoot01 + "config/ball"), ball);
-    EXPECT_FALSE(XFile::Exists(ResPath::ResRoot01 + "downloadlist.json"));
+    expectTheNewGame("a first update");
     for (const char* report : {"patch_version 1.2.7.3", "file_num 2", "patch_check_result true"})
         EXPECT_TRUE(heard(report)) << report;
+}
+
+TEST_F(Patched, WhateverAnEarlierUpdateHasLeftTheGameGetsWhole) {
+    LoginConfig half = config;
+    half.version = "1.2.7.3";
+    const std::string updated = XJsonUtility::ToJson_Pretty(half);
+    for (const std::string& file : {login, list, std::string("diff.json"), std::string("LocalSettings/FuncSwitchConfig.json")})
+        for (const std::string damaged : {"", "{\"version\": \"1.2"}) {
+            fs::remove_all(ResPath::ResRoot01);
+            put(login, updated);
+            put(file, damaged);
+            startAgain();
+            expectTheNewGame(file + " is '" + damaged + "'");
+        }
+    fs::remove_all(ResPath::ResRoot01);
+    put(login, updated);
+    put("config/ball", ball);
+    put("diff.json", diff);
+    startAgain();
+    expectTheNewGame("killed before the settings were changed");
+}
+
+TEST_F(Patched, WithoutRoomForTheListOfItsFilesAnUpdateDoesNotBegin) {
+    put(login, XJsonUtility::ToJson_Pretty(config));
+    fs::create_directories(ResPath::ResRoot01 + list + "/taken");      // nothing can be written there
+    start();
+    ASSERT_TRUE(soon([&] { return !told.empty(); }));
+    EXPECT_EQ(told[0].content, "UPDATE_LOW_DISK_STORAGE");
+    EXPECT_EQ(GameUpdateState::loadLocal<LoginConfig>(login)->version, "1.2.5.0");
+    fs::remove_all(ResPath::ResRoot01 + list);
+    std::exchange(told, {})[0].confirm();
+    expectTheNewGame("with room");
 }
 
 TEST_F(Update, AMissingListIsToldAndTriedAgain) {

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "config/interpolation.h"
+#include "core/log.h"
 #include "serialization/data_files.h"
 #include "serialization/json.h"
 
@@ -50,10 +51,6 @@ TEST_F(Settings, AFileOverridesTheDefaultsItNames) {
 }
 
 TEST_F(Settings, AnUpdateReloadsWhatWasReadMeanwhileAndHoldersKeepTheirs) {
-    update("TestConfig", "{broken");
-    EXPECT_THROW(TestConfig::Singleton(), JsonError);
-    update("TestConfig", "");
-
     SettingsToReload::begin();
     const auto held = TestConfig::share();
     LoginConfig::Singleton().server = 7;
@@ -63,10 +60,18 @@ TEST_F(Settings, AnUpdateReloadsWhatWasReadMeanwhileAndHoldersKeepTheirs) {
     EXPECT_EQ(held->speed, 3);
     EXPECT_EQ(LoginConfig::Singleton().server, 7);
 
-    // A broken file from the server must not take the running game down.
-    SettingsToReload::begin();
-    SettingsToReload::note("TestConfig", [] { TestConfig::Singleton().AfterGameUpdate(); });
-    update("TestConfig", "{broken");
-    SettingsToReload::finish();
-    EXPECT_EQ(TestConfig::Singleton().speed, 4);
+}
+
+/// The phone has lost its power, or a server has sent nonsense. Here the package has no such file: the defaults serve.
+TEST_F(Settings, ADamagedFileGivesWayAndTheVersionOfTheUpdateWithIt) {
+    const LogSink before = setLogSink([](LogType, std::string_view) {});
+    for (const char* damaged : {"", R"({"speed": {"raw": 20)", R"({"speed": {"raw": 2048}, "bonus": "none"})", "[]"}) {
+        update("LoginConfig", R"({"version": "1.2.7.3"})");
+        update("TestConfig", damaged);
+        const auto loaded = TestConfig::load();
+        EXPECT_EQ(loaded->speed, 3) << damaged;
+        EXPECT_EQ(XFile::ReadAllText(folder + "/ResRoot/LocalSettings/TestConfig.json.broken"), damaged);
+        EXPECT_FALSE(XFile::Exists(folder + "/ResRoot/LocalSettings/LoginConfig.json")) << damaged;
+    }
+    setLogSink(before);
 }

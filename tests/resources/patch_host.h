@@ -64,6 +64,8 @@ struct PatchHost {
     void talk(int client) {
         SSL* const ssl = SSL_new(context);
         SSL_set_fd(ssl, client);
+        const timeval patience{.tv_sec = 1};           // a client may keep its line for later questions
+        setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
         if (SSL_accept(ssl) == 1) {
             const bool givesUpEarly = connections++ == 0;          // the first connection breaks after one file
             std::string asked;

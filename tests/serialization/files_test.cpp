@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <filesystem>
+#include <fstream>
 #include <random>
+#include <thread>
 
 #include "core/log.h"
 #include "core/zip.h"
@@ -50,7 +53,23 @@ TEST_F(Files, AFailedWriteLeavesTheOldFile) {
     fs::create_directories(folder + "/taken/inside");
     EXPECT_FALSE(XFile::WriteAllText(folder + "/taken", "text"));
     EXPECT_EQ(filesIn(""), 4u);                                      // nothing is left of the attempts
+    std::ofstream(path + ".part0") << "somebody was killed while he wrote more than that";
+    EXPECT_TRUE(XFile::WriteAllText(path, "the new one"));
+    EXPECT_EQ(XFile::ReadAllText(path), "the new one");
+    EXPECT_EQ(filesIn(""), 4u);
     EXPECT_NE(errors.find("/taken] got an exception"), errors.npos);
+}
+
+TEST_F(Files, ManyMayWriteTheSameFileAtOnce) {
+    std::vector<std::thread> writers;
+    std::atomic<int> written = 0;
+    for (char letter = 'a'; letter < 'i'; ++letter)
+        writers.emplace_back([&, letter] { for (int i = 0; i < 100; ++i) written += XFile::WriteAllText(folder + "/shared", std::string(20000, letter)); });
+    for (std::thread& writer : writers) writer.join();
+    EXPECT_EQ(written, 800) << errors;
+    const std::string text = XFile::ReadAllText(folder + "/shared").value_or("");
+    EXPECT_EQ(text, std::string(20000, text.substr(0, 1)[0]));
+    EXPECT_EQ(filesIn(""), 1u);
 }
 
 TEST_F(Files, LoadsReadToTheEndOrFail) {

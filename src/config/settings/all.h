@@ -5,10 +5,15 @@
 
 #include "config/setting.h"
 
-/// Reads and writes the files. A missing or empty one leaves the setting as it is; a broken one throws JsonError.
+/// Reads and writes the files. A missing one leaves the setting as it is; one that is broken throws JsonError.
 struct SettingFiles {
     static std::string path(std::string_view name);    ///< "LocalSettings/{0}.json"
-    static void read(std::string_view name, const Record&, void* setting);
+    /// False when a damaged file was set aside: a new setting has to be read.
+    static bool read(std::string_view name, const Record&, void* setting);
+    /// Takes a damaged file out of the update folder, so that the package's serves, and says so. The version of that folder
+    /// goes with it: the next update starts from the package's, or two phones would play by different settings. False
+    /// when the file is not from there.
+    static bool setAside(const std::string& path, std::string_view why);
     static bool write(std::string_view name, const Record&, const void* setting);
 };
 
@@ -18,7 +23,7 @@ struct SettingsToReload {
     static void begin();
     /// Once for each name, and never the login settings: the update itself writes those.
     static void note(std::string_view name, std::function<void()> afterGameUpdate);
-    /// Calls every `AfterGameUpdate`, and forgets the list. A setting whose new file is broken stays as it is.
+    /// Calls every `AfterGameUpdate`, and forgets the list.
     static void finish();
 };
 

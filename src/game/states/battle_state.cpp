@@ -141,6 +141,7 @@ Routine GameBattleState::load() {
         isThere = true;
     } catch (...) {
         logCurrentException("loading a match");
+        GameManager::failure = std::current_exception();
     }
     loading = {};
     XTimeManager::Singleton().cancelCall(std::exchange(listening, 0));

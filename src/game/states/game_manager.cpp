@@ -204,7 +204,12 @@ void GameManager::afterOpenVideo(GameStateEnum first) {
     LuaHelper::setLogEnable();
     ModuleManager::OnGameStart();
     ProfilerTimer::end("ModuleManager");
-    enterFirstState(first);
+    try {
+        enterFirstState(first);
+    } catch (...) {
+        failure = std::current_exception();
+        throw;
+    }
     constexpr double memoryLogInterval = 30;
     if (LoginConfig::Singleton().couldUseGM()) XTimeManager::Singleton().intervalCall(memoryLogInterval, ProfilerTimer::log);
     inited = true;

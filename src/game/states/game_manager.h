@@ -5,6 +5,8 @@
 //     newGameManager().pBootState = GameStateEnum::Login;       // starts in the next frame
 //
 // docs/start_up.md tells the order of the start, and what is still to join it. Main thread only.
+#include <exception>
+
 #include "core/event.h"
 #include "engine/node.h"
 #include "football/lobby_teams.h"
@@ -39,6 +41,7 @@ class GameManager : public engine::Component {
     bool inited = false;                               ///< the first game state has been entered
     static inline bool noGraphic = false;              ///< for servers: only the game state runs, no timers, no scripts
     static inline bool isGameOver = false;             ///< a patch forces the game to end
+    static inline std::exception_ptr failure;          ///< why the first state or a match could not begin
     static inline std::function<void()> Hook_AfterUpdate;
     int auditFlag = 0;                                 ///< the edition that content reviewers see
     float screenBrightness = -1;                       ///< -1: as the device has it

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <filesystem>
 
 #include "config/preferences.h"
 #include "config/settings/all.h"
@@ -18,7 +19,6 @@
 #include "platform/services/metrix.h"
 #include "platform/services/sdk_player.h"
 #include "resources/update/downloader.h"
-#include "serialization/data_files.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/notices.h"
@@ -61,11 +61,11 @@ void GameUpdateState::openTip(const std::string& key, std::function<void()> conf
     UIManager::Singleton().open(notice, NoticeParam{.content = word(key), .confirmText = word("UPDATE_BUTTON_CONFIRM"), .confirm = std::move(confirm)});
 }
 
-void GameUpdateState::fail(const std::string& text) {
+void GameUpdateState::fail(const std::string& text, const std::string& tip) {
     if (needForceUpdate == Newer::looking) throw std::runtime_error(text);         // in the background: the player need not know
     content.setProperty(text);
     XLogger::LogError(text);
-    openTip("UPDATE_ERROR", [this] { startFlow(); });
+    openTip(tip, [this] { startFlow(); });
     throw Failed();
 }
 
@@ -85,8 +85,21 @@ std::string GameUpdateState::loadText(const std::string& path, bool forceInPack)
     return text.value_or("");
 }
 
-void GameUpdateState::writeText(const std::string& path, const std::string& text) {
-    if (!XFile::WriteAllText(ResPath::ResRoot01 + path, text)) XLogger::LogErrorFormat("cannot write {0}", path);
+void GameUpdateState::readWhole(const std::string& path, bool forceInPack, const std::function<void(const std::string&)>& read) {
+    const std::string text = loadText(path, forceInPack);
+    try {
+        if (!text.empty()) return read(text);
+        if (forceInPack || !SettingFiles::setAside(path, path + " is empty")) return;
+    } catch (const std::exception& damage) {
+        if (forceInPack || !SettingFiles::setAside(path, damage.what())) throw;
+    }
+    readWhole(path, forceInPack, read);
+}
+
+/// Half of an update must not pass for the whole: its notes come first, and without room for them it ends.
+void GameUpdateState::insistOnRoom(bool isWritten) {
+    constexpr const char* noRoom = "UPDATE_LOW_DISK_STORAGE";
+    if (!isWritten) fail(word(noRoom), noRoom);
 }
 
 void GameUpdateState::deleteLocalRes() { XDirectory::Clear(ResPath::ResRoot01, "Config"); }
@@ -140,7 +153,7 @@ Routine GameUpdateState::update_flow() {
 }
 
 Routine GameUpdateState::steps() {
-    local = loadLocal<LoginConfig>(loginFile).value_or(LoginConfig());
+    readInstalled();
     while (engine::device::network() == Network::none && !local.serverListAddress.empty()) {
         setContent("UPDATE_BAD_NETWORK");
         co_await nextFrame();
@@ -156,7 +169,6 @@ Routine GameUpdateState::steps() {
     watch("packlist_up");
     co_await takePatchList();
     watch("patchlist_check_start");
-    missing = loadLocal<DownloadList>(missingFile).value_or(DownloadList());
     // Without its host, a patch that was broken off can't be finished: half of it must not pass for the whole.
     const bool isStranded = !patch && std::ranges::any_of(missing.files, [](const auto& file) { return file.url.find(';') == file.url.npos; });
     if (isStranded || (patch && patch->resVer < version.resVer)) co_await goBack();
@@ -168,7 +180,28 @@ Routine GameUpdateState::steps() {
     }
     co_await askAboutSpaceAndCost();
     co_await download();
+    makeLasting(ResPath::ResRoot01);
     applyDiff();
+    XFile::Delete(ResPath::ResRoot01 + missingFile);   // last: whatever breaks off before is done again
+    local = loadLocal<LoginConfig>(loginFile).value_or(local);
+    rewriteServerInfo(server);
+}
+
+/// What earlier updates have left. A folder that has lost its version, or a part, is emptied.
+void GameUpdateState::readInstalled() {
+    const auto isThere = [](const std::string& path) { return XFile::Exists(ResPath::ResRoot01 + path); };
+    for (const std::string& file : XDirectory::GetFiles(ResPath::ResRoot01 + "LocalSettings", "*.json", SearchOption::TopDirectoryOnly)) {
+        const std::string path = "LocalSettings/" + std::filesystem::path(file).filename().string();
+        readWhole(path, false, [&](const std::string& text) { parseJson(text, path); });
+    }
+    if (isThere(loginFile)) readWhole(loginFile, false, [](const std::string& text) {
+        const std::string version = XJsonUtility::FromJson<LoginConfig>(text, loginFile).version;
+        if (!version.empty()) XVersion{version};
+    });
+    missing = isThere(missingFile) ? loadLocal<DownloadList>(missingFile).value_or(DownloadList()) : DownloadList();
+    if (missing.files.empty()) applyDiff();            // the last start ended before it could
+    if (!isThere(loginFile)) deleteLocalRes(), missing = {};
+    local = loadLocal<LoginConfig>(loginFile).value_or(LoginConfig());
 }
 
 /// Phones let nobody write without their user's consent. He is asked until he gives it.
@@ -341,9 +374,9 @@ Routine GameUpdateState::takeDownloadList() {
     for (DownloadList::DownloadInfo& file : XJsonUtility::FromJson<DownloadList>(found.text, "the files of the patch").files)
         missing.add(std::move(file));
     // The list first: a start that is broken off in between must not believe that it has the files.
-    writeLocal(missingFile, missing);
+    insistOnRoom(writeLocal(missingFile, missing));
     local.version = patch->toString();
-    writeLocal(loginFile, local);
+    insistOnRoom(writeLocal(loginFile, local));
 }
 
 Routine GameUpdateState::askAboutSpaceAndCost() {
@@ -421,16 +454,20 @@ Routine GameUpdateState::download() {
     }
     watch("patch_dl");
     logger.sendUpdateLog(oldVersion, begun, 1, dateText("yyyy-MM-dd HH:mm:ss"), int64_t(Clock::real() - start));
-    XFile::Delete(ResPath::ResRoot01 + missingFile);
 }
 
+/// What a patch changes in the login settings.
 void GameUpdateState::applyDiff() {
-    if (XFile::Exists(ResPath::ResRoot01 + diffFile)) {
-        if (const auto diff = loadLocal<PatchConfig::PatchVersion>(diffFile)) writeText(loginFile, diff->replace(loadText(loginFile)));
-        XFile::Delete(ResPath::ResRoot01 + diffFile);
-    }
-    local = loadLocal<LoginConfig>(loginFile).value_or(local);
-    rewriteServerInfo(server);
+    if (!XFile::Exists(ResPath::ResRoot01 + diffFile)) return;
+    std::string changed;
+    readWhole(diffFile, false, [&](const std::string& text) {
+        const auto diff = XJsonUtility::FromJson<PatchConfig::PatchVersion>(text, diffFile);
+        const std::string made = diff.replace(loadText(loginFile));
+        parseJson(made, loginFile);
+        changed = made;
+    });
+    if (!changed.empty()) insistOnRoom(writeLasting(ResPath::ResRoot01 + loginFile, changed));
+    XFile::Delete(ResPath::ResRoot01 + diffFile);
 }
 
 void GameUpdateState::handOver() {

@@ -3,7 +3,8 @@
 // itself is too old, which patch fits, and its files. While the game runs, it looks now and then whether there is more.
 //
 // What a patch brings lies in the update folder, where every file comes before the one of the package. A download that was
-// broken off goes on at the next start, by the list "downloadlist.json" of what is still missing.
+// broken off goes on at the next start, by the list "downloadlist.json" of what is still missing. The login settings there
+// hold the version of that folder: without them, or with damage, it is emptied, and everything comes again.
 #include <map>
 
 #include "config/settings/login.h"
@@ -12,7 +13,9 @@
 #include "game/states/game_state.h"
 #include "resources/update/lists.h"
 #include "resources/update/login_servers.h"
+#include "serialization/data_files.h"
 #include "serialization/json.h"
+#include "serialization/lasting_files.h"
 
 class GameUpdateState : public GameStateActionBase {
   public:
@@ -23,14 +26,16 @@ class GameUpdateState : public GameStateActionBase {
     /// Testers' files from this address come with the next start.
     void checkGMPatch(const std::string& updateGMPacketUrl);
 
-    /// Files of the update folder, or else of the package.
+    /// Files of the update folder, or else of the package. A damaged one of the update folder is set aside.
     template <class T> static std::optional<T> loadLocal(const std::string& path, bool forceInPack = false) {
-        const std::string text = loadText(path, forceInPack);
-        return text.empty() ? std::nullopt : std::optional(XJsonUtility::FromJson<T>(text, path));
+        std::optional<T> object;
+        readWhole(path, forceInPack, [&](const std::string& text) { object = XJsonUtility::FromJson<T>(text, path); });
+        return object;
     }
     static std::string loadText(const std::string& path, bool forceInPack = false);
-    template <class T> static void writeLocal(const std::string& path, const T& object) {
-        writeText(path, XJsonUtility::ToJson_Pretty(object));
+    /// False when there is no room for it.
+    template <class T> static bool writeLocal(const std::string& path, const T& object) {
+        return writeLasting(ResPath::ResRoot01 + path, XJsonUtility::ToJson_Pretty(object));
     }
     static void deleteLocalRes();                      ///< all that patches have brought
     static std::string size2string(int64_t size);      ///< "1.5MB"
@@ -49,6 +54,7 @@ class GameUpdateState : public GameStateActionBase {
     Routine fetch(std::string url, Found& into, bool showProgress = true);
     Routine fetchOrFail(std::string address, Document document, Found& into);
     Routine askForStorage();
+    void readInstalled();
     void dropStaleFiles();
     Routine takeServers();
     Routine findPack();
@@ -59,17 +65,18 @@ class GameUpdateState : public GameStateActionBase {
     Routine askAboutSpaceAndCost();
     Routine download();
     void applyDiff();
+    void insistOnRoom(bool isWritten);
     void handOver();
     Routine checkPatchNeedProc();
     Routine checkGMPatchProc(std::string base);
 
     static void watch(const char* phase, int code = 0, const std::string& message = {});
-    static void writeText(const std::string& path, const std::string& text);
+    static void readWhole(const std::string& path, bool forceInPack, const std::function<void(const std::string&)>& read);
     void rewriteServerInfo(const ServerList::ServerInfo&);
     const std::string& word(const std::string& key) const;
     void setContent(const std::string& key) { content.setProperty(word(key)); }
     void openTip(const std::string& key, std::function<void()> confirm);
-    [[noreturn]] void fail(const std::string& text);
+    [[noreturn]] void fail(const std::string& text, const std::string& tip = "UPDATE_ERROR");
 
     XProperty<std::string> content, txtProgress;
     XProperty<float> progress;

@@ -72,19 +72,20 @@ void BatchDownloader::download(const std::string& address, Files files) {
     const size_t colon = domain.find(':');
     const std::string host = domain.substr(0, colon);
     TlsStream stream(address.empty() ? host : address, colon == domain.npos ? 443 : std::stoi(domain.substr(colon + 1)), host, patience);
-    for (size_t i = 0; i < files.size();) {
-        std::string requests;
-        for (size_t end = std::min(files.size(), i + pipe_count); i < end; ++i) requests += request(files[i]);
-        stream.write(requests);
-    }
     AnswerCutter answers;
     std::vector<uint8_t> piece(64 * 1024);
-    for (size_t i = 0; i < files.size();) {            // answers come in the order of the requests
+    for (size_t i = 0, asked = 0; i < files.size();) { // answers come in the order of the requests
+        // A host that ends the connection with questions open takes back the answers that are on their way.
+        if (i == asked) {
+            std::string requests;
+            for (const size_t end = std::min(files.size(), i + pipe_count); asked < end; ++asked) requests += request(files[asked]);
+            stream.write(requests);
+        }
         const size_t length = stream.read(piece);
         if (length == 0) throw std::runtime_error("the host has ended the connection");
         curSize += static_cast<int64_t>(length);
         answers.add({piece.data(), length});
-        while (i < files.size()) {
+        while (i < asked) {
             const auto body = answers.next();
             if (!body) break;
             place(files[i++], *body);

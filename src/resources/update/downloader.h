@@ -1,6 +1,6 @@
 #pragma once
-// Fetches the files of a patch: thousands of small ones. Six threads each ask for all of theirs at once, over one
-// connection, and cut the answers out of what comes back.
+// Fetches the files of a patch: thousands of small ones. Six threads each ask for many of theirs at once, over
+// one connection, and cut the answers out of what comes back.
 #include <atomic>
 #include <functional>
 #include <mutex>
