@@ -91,7 +91,7 @@ std::string scorerIn(const std::string& text) {
     return text.substr(0, from) + " (" + GetLocalizedText(text.substr(from + 1, text.size() - from - 2)) + ")";
 }
 
-/// The last goals on top; it may be closed after a moment.
+/// The last goals on top, and more than ten scroll; it may be closed after a moment.
 struct Fight_ending : TeamsBanner {
     void onOpened() override {
         constexpr double moment = 3;
@@ -105,6 +105,7 @@ struct Fight_ending : TeamsBanner {
         const float rowHeight = component<engine::Box>(4)->size().y;
         panel->setSize({panel->size().x,
             panel->size().y + rowHeight * float(std::min(std::max(home.size(), guest.size()), mostRows))});
+        node(4)->parent()->get<engine::Box>()->extra = {0, rowHeight * float(std::max(home.size(), guest.size()))};
         for (size_t i = std::max(home.size(), guest.size()); i-- > 0;) {
             std::vector<std::string> texts(4);
             if (i < home.size()) texts[0] = home[i].time, texts[1] = scorerIn(home[i].scorer);

@@ -88,8 +88,8 @@ void FightSettlementWindow::onClickBtn() {
     if (frameClock.unscaledNow - time < doubleTap) return;
     time = frameClock.unscaledNow;
     if (step != StepEnum::Back2Hall) step = StepEnum(int(step) + 1);
-    if (step == StepEnum::Reward && !showReward()) step = StepEnum::Exit;
-    else if (step == StepEnum::Back2Hall) back2Hall();
+    const bool isNothingLeft = step == StepEnum::Reward && !showReward();
+    if (isNothingLeft || step == StepEnum::Back2Hall) back2Hall();
 }
 
 bool FightSettlementWindow::showReward() {
