@@ -179,7 +179,7 @@ void BattleService::take(const s2cCompleteGame& answer) {
     const auto match = whose(finished, WaitResponseReq::Rewards, answer.roomID, [](const auto& each) { return each.game ? each.room->roomId : notHis; });
     if (!match) return;
     match->room->waitResponseReq = WaitResponseReq::None;
-    needResetPause.setProperty(true);
+    if (match->room == room) needResetPause.setProperty(true);         // not the pause of the next match
     if (!gameServer::showErrorCode(answer.errCode)) reward(*match->room, answer);
     closeFinished();
 }
