@@ -1,4 +1,4 @@
-// The modules that scripts find without a file: JSON, binary packing and sockets.
+// The modules that scripts find without a file: JSON, binary packing, sockets and the messages of the servers.
 #include "scripting/lua_values.h"
 #include "serialization/json.h"
 
@@ -40,6 +40,12 @@ int openPacking(lua_State* lua) {
     return 1;
 }
 
+/// The library that knows the messages offers this table.
+int openMessages(lua_State* lua) {
+    lua_getglobal(lua, "pb");
+    return 1;
+}
+
 }  // namespace
 
 void openModules(lua_State* lua) {
@@ -48,5 +54,7 @@ void openModules(lua_State* lua) {
     luaL_getsubtable(lua, LUA_REGISTRYINDEX, LUA_PRELOAD_TABLE);       // opened when a script asks for it
     lua_pushcfunction(lua, luaopen_socket_core);
     lua_setfield(lua, -2, "socket.core");
+    lua_pushcfunction(lua, openMessages);
+    lua_setfield(lua, -2, "pb");
     lua_pop(lua, 3);
 }

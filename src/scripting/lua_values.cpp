@@ -8,6 +8,7 @@
 #include "scripting/owner.h"
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
+#include "scripting/script_object.h"
 #include "scripting/table.h"
 #include "serialization/action.h"
 #include "serialization/json.h"
@@ -117,6 +118,9 @@ const Member* findMember(lua_State* lua, const Record& record) {
     lua_pushvalue(lua, 2);
     return lua_rawget(lua, -2) == LUA_TUSERDATA ? static_cast<const Member*>(lua_touserdata(lua, -1)) : nullptr;
 }
+
+/// Lua's texts hold any bytes.
+bool isBytes(const FieldType& type) { return type.item == &typeOf<uint8_t>; }
 
 /// Writes the value at 3. With nil, the script empties what can be empty.
 void writeField(lua_State* lua, const FieldType& type, void* at) {
@@ -412,6 +416,10 @@ void pushValue(lua_State* lua, const FieldType& type, const void* value) {
         }
         case Shape::list: {
             const size_t count = type.list->size(value);
+            if (isBytes(type)) {
+                lua_pushlstring(lua, count ? static_cast<const char*>(type.list->at(at, 0)) : "", count);
+                break;
+            }
             lua_createtable(lua, static_cast<int>(count), 0);
             for (size_t i = 0; i < count; ++i) {
                 pushValue(lua, *type.item, type.list->at(at, i));
@@ -430,6 +438,10 @@ void pushValue(lua_State* lua, const FieldType& type, const void* value) {
             }
             if (&type == &typeOf<ScriptFunction>) return pushHeld(lua, *static_cast<const ScriptFunction*>(value));
             if (&type == &typeOf<ScriptTable>) return pushHeld(lua, static_cast<const ScriptTable*>(value)->held);
+            if (&type == &typeOf<ScriptObject>) {
+                const auto& shared = *static_cast<const ScriptObject*>(value);
+                return shared.object ? pushBox(lua, shared.object, *shared.record) : lua_pushnil(lua);
+            }
             if (&type == &typeOf<std::any>) {
                 const auto* const own = std::any_cast<ScriptFunction>(static_cast<const std::any*>(value));
                 return own ? pushHeld(lua, *own) : lua_pushnil(lua);
@@ -442,6 +454,13 @@ void pushValue(lua_State* lua, const FieldType& type, const void* value) {
 bool readValue(lua_State* lua, int index, const FieldType& type, void* at) {
     if (lua_isnoneornil(lua, index)) return false;
     index = lua_absindex(lua, index);
+    if (isBytes(type) && lua_type(lua, index) == LUA_TSTRING) {
+        size_t length = 0;
+        const char* const bytes = lua_tolstring(lua, index, &length);
+        type.list->resize(at, length);
+        if (length) std::copy_n(bytes, length, static_cast<char*>(type.list->at(at, 0)));
+        return true;
+    }
     const bool isJson = lua_isstring(lua, index) && (type.shape == Shape::record || type.shape == Shape::list);
     if (isJson && lua_rawlen(lua, index) == 0) return false;       // an empty text holds no record
     goDeeper(lua);
@@ -486,6 +505,8 @@ bool readValue(lua_State* lua, int index, const FieldType& type, void* at) {
         case Shape::custom:
             if (&type == &typeOf<ScriptFunction>) *static_cast<ScriptFunction*>(at) = readFunction(lua, index);
             else if (&type == &typeOf<ScriptTable>) *static_cast<ScriptTable*>(at) = readTable(lua, index);
+            else if (const RecordBox* box = boxAt(lua, index); box && &type == &typeOf<ScriptObject>)
+                *static_cast<ScriptObject*>(at) = {box->object, *box->record};
             else if (&type == &typeOf<std::any>) *static_cast<std::any*>(at) = hold(lua, index);
             else if (&type == &typeOf<Action>) *static_cast<Action*>(at) = [function = readFunction(lua, index)] { function(); };
             else if (const AssetBox* asset = assetAt(lua, index); asset && asset->type == &type) scriptSceneObjects.takeAsset(type, at, asset->held);
@@ -649,6 +670,35 @@ void* ScriptCall::record(const Record& wanted) {
     }
     if (!box || !belongsTo(*box->record, wanted)) luaL_error(state, "call this with a colon: record:method()");
     return box->object.get();
+}
+/// Notes "lineup.captain" for a key that the record at `path` lacks.
+static void findUnknownKeys(lua_State* lua, int index, const FieldType& type, const std::string& path,
+                            std::vector<std::string>& unknown) {
+    if (!lua_istable(lua, index)) return;
+    goDeeper(lua);
+    const bool isHolder = type.shape == Shape::optional || type.shape == Shape::pointer;
+    if (isHolder) return findUnknownKeys(lua, index, *type.item, path, unknown);
+    if (type.shape != Shape::record && type.shape != Shape::list) return;
+    for (lua_pushnil(lua); lua_next(lua, index); lua_pop(lua, 1)) {
+        if (type.shape == Shape::list) {
+            findUnknownKeys(lua, lua_gettop(lua), *type.item, path, unknown);
+            continue;
+        }
+        const std::string key = lua_type(lua, -2) == LUA_TSTRING ? lua_tostring(lua, -2) : luaL_typename(lua, -2);
+        const Field* const field = findField(type.record(), key);
+        if (field) findUnknownKeys(lua, lua_gettop(lua), *field->type, path + key + ".", unknown);
+        else unknown.push_back(path + key);
+    }
+}
+
+std::shared_ptr<void> ScriptCall::takeRecord(const Record& kind, std::vector<std::string>& unknown) {
+    auto* const state = static_cast<lua_State*>(lua);
+    const int index = ++taken;
+    if (const RecordBox* const box = boxAt(state, index); box && box->record == &kind) return box->object;
+    std::shared_ptr<void> made = newRecord(kind);
+    findUnknownKeys(state, index, *kind.type, "", unknown);
+    readValue(state, index, *kind.type, made.get());
+    return made;
 }
 bool ScriptCall::nextIsSceneObject() const { return sceneObjectAt(static_cast<lua_State*>(lua), taken + 1); }
 bool ScriptCall::nextIsAsset() const { return assetAt(static_cast<lua_State*>(lua), taken + 1); }

@@ -21,7 +21,7 @@ Json readJson(lua_State*, int index);
 
 /// Makes the classes that are offered to scripts, as global tables.
 void openClasses(lua_State*);
-/// cjson, struct and socket.core.
+/// cjson, struct, socket.core and pb.
 void openModules(lua_State*);
 
 /// The state whose code runs: the main one, or that of a coroutine. Calls into scripts continue there.

@@ -34,6 +34,9 @@ class ScriptCall {
         next(scriptValue(value));
         return value;
     }
+    /// The record that comes next, of a kind that is only known now. `unknown` gets the keys of a table, and of those
+    /// inside it, that are no fields.
+    std::shared_ptr<void> takeRecord(const Record& kind, std::vector<std::string>& unknown);
     /// For functions that scripts call with this or that: whether a node or a component comes next.
     bool nextIsSceneObject() const;
     bool nextIsAsset() const;

@@ -207,14 +207,6 @@ local components = {
 --- What is still to come. Whoever brings a name strikes it from here.
 local awaited = {
     ClientLogger = "aid emulator_info lang local_ipAddress location mac_addr os_name os_ver root_info",
-    LoginConfig = [[FilterServerListWithRegion FilterServerListWithoutRegion New OpenConsoleLog ResetServerList
-        ServerInfo Singleton _couldUseGM couldUseGM cpsPackListAddress dcUrl getAppVer getNarratorHost getServerAdress
-        getServerInfo getServerListAddress getSvnVer getVersion getXVersion jfPtk3Url loginAddress narratorUrl
-        noticeUpdateUrl noticeUrl origionServerList packListAddress packListType parseAddress patchListAddress
-        patchListType recordAddress serverList serverListAddress serverListType valtoriForumUrl version]],
-    ["LoginConfig.ServerInfo"] = [[CheckState New Reload compactUrl delay getLoginAddress gid id login name
-        narratorUrl noticeUrl pinging ptk3 record region state timezone tips tryGetDelay]],
-    LuaConnection = "recordMsgString2Quillet",
     LuaView = "onPopUdatas onPushUdatas setHighModelClothSponsorColor",
     Metrix = [[StartType_ConnectServer StartType_DownloadPatch StartType_DownloadPatchList
         StartType_DownloadServerList StartType_InGame StartType_Offline StartType_SdkLogin StartType_SdkNetworkInit
@@ -223,7 +215,6 @@ local awaited = {
     ["Valtori.Lumeno"] = "AddInfo Prepare UploadInfo setSceneAndStageId setUserInfo",
     ["VlParvex.ShareInfo"] = [[IsPlatFormInstalled PrepareTextureToShare PrepareVideoAudio PrepareVideoToShare
         canOpenUrl isFacebookInstalled isTwitterInstalled vlHasPlatform vlShare]],
-    pb = "decode encode",
 }
 
 local missing = {}

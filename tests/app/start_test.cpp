@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "coach/team/match_team.h"
 #include "config/settings/switches.h"
@@ -12,12 +13,18 @@
 #include "game/states/coach_battle_state.h"
 #include "game/states/game_manager.h"
 #include "ui/framework/ui_manager.h"
+#include "modules/lobby/player.h"
 #include "modules/module.h"
+#include "net/protocol/account_messages.h"
+#include "net/protocol/login_messages.h"
+#include "online/message_server.h"
 #include "platform/log_handler.h"
 #include "presentation/register.h"
+#include "resources/update/login_servers.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
+#include "transport/web_server.h"
 
 namespace fs = std::filesystem;
 using Trace = std::vector<std::string>;
@@ -209,4 +216,81 @@ TEST_F(Start, ShowsACoachMatchToTheScriptsUntilTheyLeaveIt) {
     CoachGameBattleState::pause.setProperty(false);
     EXPECT_TRUE(until([&] { return root.CheckCurrentGameState(GameStateEnum::Main); })) << "it has no end";
     EXPECT_FALSE(CoachGameBattleState::Instance);
+}
+
+/// The login server and the game server in one.
+struct LoginServer : MessageServer {
+    std::string account;
+    void take(Client& from, int id, const Bytes& body) override {
+        using namespace msg_struct;
+        if (id == idOf<c2l_gate_addr>) {
+            account = decode<c2l_gate_addr>(body).account;
+            say(from, l2c_gate_addr{.ip = "127.0.0.1:" + std::to_string(port), .AccountID = 5});
+        } else if (id == idOf<C2SLogin> && decode<C2SLogin>(body).AccountID == 5) {
+            say(from, S2CLogin{.playerID = 42});
+        }
+    }
+};
+
+/// The script is the example of the documents.
+TEST_F(Start, AScriptLogsInAtTheNearestServer) {
+    std::ifstream page("docs/online.md");
+    std::string text(std::istreambuf_iterator<char>(page), {});
+    const size_t begin = text.find("```lua\n") + 7;
+    script("Login", text.substr(begin, text.find("```", begin) - begin));
+    script("Global", R"(Global = { OnGameQuit = function()
+        print("still there: " .. tostring(LuaMsgHelper.New().main:connected()))
+        LuaMsgHelper.New().main:sendMsg(65542, "goodbye") end })");
+    GameManager& root = boot(GameStateEnum::Empty);
+    game->frame();
+    LoginServer server;
+    auto& all = LoginServers::Singleton().serverList;
+    all.clear();
+    for (const int delay : {70, 20, -2}) {
+        all.push_back(std::make_shared<LoginServers::ServerInfo>());
+        all.back()->delay = delay;
+        all.back()->login = {delay == 20 ? "127.0.0.1:" + std::to_string(server.port) : "127.0.0.1:1"};
+    }
+    callService("Login", "start", "otto");
+    for (int i = 0; i < 1000 && !root.CheckCurrentGameState(GameStateEnum::Main); ++i) {
+        server.step();
+        game->frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::Main));
+    EXPECT_EQ(server.account, "otto");
+    EXPECT_EQ(GamePlayerModule::Instance().id, 42);
+    taken();
+    game = nullptr;                                    // the connections are closed, but scripts may still ask for them
+    EXPECT_TRUE(std::ranges::count(taken(), "still there: false"));
+    all.clear();
+    GamePlayerModule::Instance().id = 0;
+    GamePlayerModule::Instance().login_ip.clear();
+}
+
+/// At the last progress there is nothing left to wait for.
+TEST_F(Start, AScriptMayReleaseADownloadFromItsProgress) {
+    boot(GameStateEnum::Empty);
+    game->frame();
+    WebServer server(std::map<std::string, std::string>{{"/news", "today"}});
+    script("News", R"(local News = { reports = 0 }
+        function News:load(url, last)
+            self.file = LuaDownloader.New(url)
+            self.file:SetCallback(function(share)
+                self.reports = self.reports + 1
+                if share >= last then self.file:Release() end
+            end, function() self.isDone = true end)
+            self.file:Start()
+        end
+        return News)");
+    for (const double last : {0., 1.}) {
+        setServiceField("News", "reports", 0);
+        callService("News", "load", server.url("/news"), last);
+        for (int i = 0; i < 200; ++i) {
+            game->frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_GT(serviceField<int>("News", "reports").value_or(0), 0);
+        EXPECT_FALSE(serviceField<bool>("News", "isDone").value_or(false));
+    }
 }

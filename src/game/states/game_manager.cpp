@@ -301,7 +301,7 @@ void GameManager::paused(bool isPaused) {
 void GameManager::quit() {
     if (!inited) return;
     states->OnApplicationQuit();
-    GameOnlineManager::Dispose();
+    GameOnlineManager::Close();
     ModuleManager::OnGameQuit();
     JoystickManager::OnQuit();
     LuaHelper::OnGameQuit();
@@ -316,6 +316,7 @@ void GameManager::ending() {
     XCoroutineManager::Singleton().setHandlers(nullptr, nullptr);
     singleton = nullptr;
     if (engine::app().mode != engine::Mode::headless) UIManager::set(std::make_unique<UIManager>());
+    GameOnlineManager::Dispose();                      // windows and their scripts have said goodbye
 }
 
 void GameManager::logout() {

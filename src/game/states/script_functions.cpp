@@ -14,6 +14,7 @@
 #include "net/services/script_connection.h"
 #include "platform/services/script_functions.h"
 #include "presentation/gamepad.h"
+#include "resources/update/login_servers.h"
 #include "scripting/scene_objects.h"
 #include "scripting/script_class.h"
 #include "serialization/action.h"
@@ -153,4 +154,5 @@ void offerGameToScripts() {
     offerScoutingToScripts();
     offerDownloadsToScripts();
     offerConnectionsToScripts();
+    offerLoginServersToScripts();
 }

@@ -54,9 +54,13 @@ void TlsStream::write(std::string_view bytes) {
     if (!bytes.empty() && SSL_write_ex(inside->ssl.get(), bytes.data(), bytes.size(), &written) != 1) inside->fail("TLS write");
 }
 
-size_t TlsStream::read(std::span<uint8_t> into) {
+size_t TlsStream::read(std::span<uint8_t> into, const std::function<bool()>& waitsOn) {
+    SSL* const ssl = inside->ssl.get();
     size_t length = 0;
-    if (SSL_read_ex(inside->ssl.get(), into.data(), into.size(), &length) == 1) return length;
-    if (SSL_get_error(inside->ssl.get(), 0) == SSL_ERROR_ZERO_RETURN) return 0;
-    inside->fail("TLS read");
+    while (SSL_read_ex(ssl, into.data(), into.size(), &length) != 1) {
+        const int reason = SSL_get_error(ssl, 0);
+        if (reason == SSL_ERROR_ZERO_RETURN) return 0;
+        if (reason != SSL_ERROR_WANT_READ || !waitsOn || !waitsOn()) inside->fail("TLS read");
+    }
+    return length;
 }

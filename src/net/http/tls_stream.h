@@ -2,6 +2,7 @@
 // An encrypted connection for whoever speaks a protocol of his own over it. The certificate is checked for the host's name.
 // It waits, so it is for threads other than the main one.
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <span>
 #include <string>
@@ -15,8 +16,8 @@ class TlsStream {
     TlsStream(const TlsStream&) = delete;
 
     void write(std::string_view bytes);
-    /// At least one byte; 0 when the other side has ended.
-    size_t read(std::span<uint8_t> into);
+    /// At least one byte; 0 when the other side has ended. Who brings `waitsOn` is asked after each such silence.
+    size_t read(std::span<uint8_t> into, const std::function<bool()>& waitsOn = {});
 
   private:
     struct Inside;

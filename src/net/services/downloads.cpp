@@ -56,11 +56,13 @@ Routine LuaDownloader::download(LuaDownloader& own, ScriptFunction self) {
     if (!own.url.empty()) {
         const double start = Clock::real();
         own.lastTime = start;
-        own.dns = std::make_unique<XHttpDns>(own.url, [&own](float share) {
+        const auto request = std::make_shared<XHttpDns>(own.url, [&own](float share) {
             own.progress = share;
             own.callback_progress(share);
         });
-        while (own.dns->step()) co_await nextFrame();
+        own.dns = request;
+        while (request->step()) co_await nextFrame();
+        if (own.dns != request) co_return;             // its own progress has made the script give up
         own.downloadCostTime = float(Clock::real() - start);
         own.errMsg = own.dns->errorMsg();
         own.text = own.dns->text();

@@ -48,7 +48,7 @@ struct LuaDownloader {
     void callBack(const ScriptFunction& self);
     ScriptFunction callback_progress, onDownloaded;
     std::string errMsg, text, downlodMd5;
-    std::unique_ptr<XHttpDns> dns;
+    std::shared_ptr<XHttpDns> dns;
     RoutineId downloadCor;
     int retryCount = 0, lastByteCount = 0;
     double lastTime = 0;

@@ -20,9 +20,17 @@ static void leaveCarrier() {
 }
 
 void GameOnlineManager::Init() {
-    LoginConnection = std::make_unique<TcpConnection>();
-    MainConnection = std::make_unique<TcpConnection>(NetworkSettings::get().mainKey);
+    LoginConnection = std::make_shared<TcpConnection>();
+    MainConnection = std::make_shared<TcpConnection>(NetworkSettings::get().mainKey);
     Wifi4GController::On4G2Wifi = leaveCarrier;
+}
+
+void GameOnlineManager::Close() {
+    for (const auto& connection : {MainConnection, LoginConnection}) {
+        if (!connection) continue;
+        connection->OnDisconnected.clear();
+        connection->close();
+    }
 }
 
 void GameOnlineManager::Dispose() {

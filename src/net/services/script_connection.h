@@ -4,11 +4,13 @@
 //     local server = LuaMsgHelper.New().main
 //     server:registerMsg(1002, function() local news = pb.decode("News", server.tmpBuf) end)
 //     server:connect(ip, port, function(isConnected) server:sendMsg(1001, pb.encode("Hello", hello)) end)
+#include <memory>
+
 #include "net/transport/tcp_connection.h"
 #include "scripting/script.h"
 
 struct LuaConnection {
-    TcpConnection* connection = nullptr;
+    std::weak_ptr<TcpConnection> connection;           ///< scripts may outlive it
     std::string tmpBuf;                                ///< the message that a handler is called for
     FIELDS(LuaConnection, tmpBuf)
 
@@ -28,3 +30,5 @@ struct LuaMsgHelper {
 };
 
 void offerConnectionsToScripts();
+/// The module "pb".
+void offerMessagesToScripts();

@@ -192,7 +192,7 @@ void NarratorAudioResBatchDowloader::work(Shared& shared, const std::vector<Voic
         }
         AnswersInTurn answers(shared.room);
         while (next < files.size() && !shared.stop) {
-            const size_t count = server.read(answers.free());
+            const size_t count = server.read(answers.free(), [&] { return !shared.stop; });
             if (count == 0) throw std::runtime_error("the server has ended the connection");
             answers.came(count, [&](std::string_view body) {
                 if (next == files.size() || shared.stop) return;
@@ -203,7 +203,7 @@ void NarratorAudioResBatchDowloader::work(Shared& shared, const std::vector<Voic
             });
         }
     } catch (const std::exception& error) {
-        XLogger::LogErrorFormat("narrator res batch downloader err : {0}", error.what());
+        if (!shared.stop) XLogger::LogErrorFormat("narrator res batch downloader err : {0}", error.what());
     }
     ++shared.completeCount;
 }
@@ -225,23 +225,25 @@ void NarratorAudioResBatchDowloader::StartDownload(const ScriptFunction& self) {
 }
 
 Routine NarratorAudioResBatchDowloader::watch(NarratorAudioResBatchDowloader& own, ScriptFunction /*keepsItAlive*/) {
+    const std::shared_ptr<Shared> shared = own.shared;
     double lastReport = Clock::real();
     for (bool isOver = false; !isOver; co_await nextFrame()) {
-        isOver = own.pause || own.shared->completeCount == Shared::threadCount;
+        isOver = own.pause || shared->completeCount == Shared::threadCount;
         if (!isOver && Clock::real() - lastReport < own.yieldTime) continue;
         lastReport = Clock::real();
         VoiceFileList written;
         {
-            const std::lock_guard hold(own.shared->lock);
-            written.datas = std::exchange(own.shared->written, {});
+            const std::lock_guard hold(shared->lock);
+            written.datas = std::exchange(shared->written, {});
         }
         for (const VoiceFile& file : written.datas) {
             own.totalDownloadSize += file.size;
             forget(own.downloadlist, file);
         }
         own.report(own.downloadlist.empty(), std::move(written));
+        if (own.shared != shared) co_return;           // the script has released it, or begun anew
     }
-    own.shared->stop = true;
+    shared->stop = true;
     own.curDownloadCor = {};
     XLogger::LogFormat("narrator res batch downloader costs time: {0}", float(Clock::real()) - own.downloadStartTime);
 }

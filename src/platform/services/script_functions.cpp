@@ -185,7 +185,6 @@ void offerServicesToScripts() {
         vlGameLoginSuccess, vlGameOffline, vlGameDelay, vlGameLostPackets, vlGameNormal, vlSetServerIpAndPort)
         EACH(OFFER_FREE, , vlGameDownServerList, vlGameDownPatchList, vlGamePatchCheckResult, vlGameDownPatch)});
     offerFunctions("Lumeno", {EACH(OFFER, Lumeno, setUserInfo, setSceneAndStageId, Prepare, AddInfo, UploadInfo)});
-    offerFunctions("LuaConnection", {method<&Quillet::RecordMsgString>("recordMsgString2Quillet")});
 }
 
 /// Keys stay here.

@@ -23,6 +23,7 @@ struct XVersion {
         return appVer != other.appVer ? appVer < other.appVer : resVer < other.resVer;
     }
     bool operator==(const XVersion&) const = default;
+    FIELDS(XVersion, engineVer, appVer, resVer, svnVer)
 };
 
 /// All servers, and which of them each edition of the game offers.

@@ -49,3 +49,6 @@ struct LoginServers {
 std::string parseAddress(const LoginConfig& config, std::string address);
 /// Where commentary is loaded from; empty when nowhere.
 std::string getNarratorHost(const LoginConfig& config);
+
+/// `LoginConfig`, with these servers as its lists.
+void offerLoginServersToScripts();
