@@ -126,6 +126,7 @@ Routine CoachGameBattleState::load() {
         isThere = true;
     } catch (...) {
         logCurrentException("loading a coach match");
+        GameManager::failure = std::current_exception();
     }
     loading = {};
     if (!isThere) leaveMatch();
