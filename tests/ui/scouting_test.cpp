@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "resources/manager.h"
 #include "ui/effects/register.h"
+#include "ui/framework/ui_manager.h"
 #include "ui/scouting/scout_scene.h"
 
 using namespace engine;
@@ -114,6 +115,26 @@ TEST_F(Scouting, AllAreChosenInTurnUntilSomebodySkips) {
     EXPECT_EQ(told, "done, skipped");
     stage->PlayChooseEffectAt(10, 5, tell(", nobody there"));
     EXPECT_EQ(told, "done, skipped, nobody there");
+}
+
+/// "Back" in the middle of it all: what runs can't tidy up after itself.
+TEST_F(Scouting, HidingLeavesNoSkipButtonAndACameraThatSees) {
+    struct Closing : UIManager {
+        std::string closed;
+        void close(std::string_view path) override { closed += path; }
+    };
+    auto own = std::make_unique<Closing>();
+    const Closing& windows = *own;
+    UIManager::set(std::move(own));
+    const uint32_t layers = eye->lens.sees;
+    stage->Prepare("", false);
+    stage->PlayChooseEffectAtAll(0, 0, 0.1f, 0.5f, 2, 1, {});
+    wait(0.3);
+    eye->lens.sees = 0;                                // as while a film plays
+    stage->Hide();
+    EXPECT_EQ(eye->lens.sees, layers);
+    EXPECT_EQ(windows.closed, "UI/Scout/ScoutAnimeSkip");
+    UIManager::set(std::make_unique<UIManager>());
 }
 
 TEST_F(Scouting, TheFirstStageStays) {

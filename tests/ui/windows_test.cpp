@@ -7,6 +7,7 @@
 #include "resources/manager.h"
 #include "match/team/statistics.h"
 #include "ui/effects/register.h"
+#include "ui/framework/covered.h"
 #include "ui/widgets/stick.h"
 #include "ui/widgets/zone_button.h"
 #include "ui/windows/guidance.h"
@@ -129,7 +130,7 @@ TEST_F(WindowsTest, GroupsReplaceEachOtherAndTakeTheirPartsAlong) {
 }
 
 TEST_F(WindowsTest, WhatIsBehindIsNotDrawnUntilTheFrontWindowGoes) {
-    const auto isSeen = [&](const char* name) { return windows->getOpendWindow(name)->mTransform->activeInTree(); };
+    const auto isSeen = [&](const char* name) { return !isCovered(*windows->getOpendWindow(name)->mTransform); };
     int calls = 0;
     windows->AddWindowVisibleTask("UI/hall", [&] { ++calls; });
     windows->open("UI/full");
@@ -145,6 +146,39 @@ TEST_F(WindowsTest, WhatIsBehindIsNotDrawnUntilTheFrontWindowGoes) {
     EXPECT_EQ(trace.find("close"), trace.npos);
     pass(45);
     EXPECT_NE(trace.find("close"), trace.npos);
+}
+
+/// Its parts are switched on and off: sounds, clips and scripts begin with that.
+struct SwitchedPart : Component {
+    void switchedOn() override { trace += "on "; }
+    void switchedOff() override { trace += "off "; }
+    FIELDS(SwitchedPart)
+};
+
+TEST_F(WindowsTest, AWindowIsSwitchedOnOnceAndHearsNothingOfThoseBeforeIt) {
+    windows->open("UI/hall");
+    windows->getOpendWindow("UI/hall")->mTransform->add<SwitchedPart>();
+    trace.clear();
+    windows->open("UI/full");
+    windows->open("UI/menu");                          // behind it
+    pass(3);
+    windows->close("full");
+    pass(45);
+    EXPECT_EQ(trace.find("on "), trace.npos) << trace;
+    EXPECT_EQ(trace.find("off "), trace.npos) << trace;
+}
+
+TEST_F(WindowsTest, AWindowWhoseRootIsDestroyedIsPassedOver) {
+    windows->open("UI/hall");
+    windows->open("UI/other");
+    destroyNow(windows->getOpendWindow("UI/hall")->mTransform);
+    EXPECT_EQ(windows->open("UI/full"), UIManager::Opened::now);
+    pass(2);
+    EXPECT_TRUE(windows->isOpen("hall")) << "by its short name";
+    windows->close("hall");
+    windows->CloseAll();
+    pass(45);
+    EXPECT_EQ(open(), "");
 }
 
 TEST_F(WindowsTest, InputComesBackWithTheLastLockOrAfterFiveSeconds) {

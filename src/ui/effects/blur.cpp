@@ -3,6 +3,7 @@
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "resources/manager.h"
+#include "ui/framework/covered.h"
 #include "ui/framework/windows.h"
 
 using engine::Asset;
@@ -75,12 +76,6 @@ void BlurEffect::forgetMaterial() {
     if (blurMaterial) ResManger::unloadMaterial(std::exchange(blurMaterial, nullptr));
 }
 
-/// A window that another one covers is switched off with its sheet, and comes back as it was.
-static bool isOnlyCovered(const engine::Node& node) {
-    const Handle<engine::Sheet> sheet = engine::sheetOf(node);
-    return sheet && !sheet->node->active();
-}
-
 // ---- at once ----
 
 void BlurImage::created() {
@@ -105,7 +100,7 @@ void BlurImage::switchedOn() {
 }
 
 void BlurImage::everyFrame() {
-    if (!needUpdate || !rawImage || !CheckResources()) return;
+    if (!needUpdate || !rawImage || isCovered(*node) || !CheckResources()) return;
     rawImage->node->setLocalScale({});                 // the picture must not show itself
     texture = ProcessRenderImage(photograph());
     rawImage->node->setLocalScale(vecOne);
@@ -113,7 +108,6 @@ void BlurImage::everyFrame() {
 }
 
 void BlurImage::switchedOff() {
-    if (isOnlyCovered(*node)) return;
     show(nullptr);
     texture = nullptr;
     forgetMaterial();
@@ -137,7 +131,6 @@ void BlurImageDynamic::everyFrame() {
 }
 
 void BlurImageDynamic::switchedOff() {
-    if (isOnlyCovered(*node)) return;
     show(nullptr);
     sourceTex = nullptr;
     forgetMaterial();

@@ -2,6 +2,7 @@
 
 #include "resources/manager.h"
 #include "ui/effects/pictures.h"
+#include "ui/framework/covered.h"
 #include "ui/framework/windows.h"
 
 using engine::Handle;
@@ -43,7 +44,13 @@ void UIModelBG::mergeImages() {
     }
 }
 
-void UIModelBG::everyFrame() { if (const Handle<ShownSprite> seen = background(); seen && sprite()) seen->sprite = sprite(); }
+/// All windows share one stage: who is covered leaves it to the one in front.
+void UIModelBG::everyFrame() {
+    const bool isSeen = !isCovered(*node);
+    for (const Handle<ShownSprite>& copy : childRender)
+        if (copy && copy->on() != isSeen) copy->setOn(isSeen);
+    if (const Handle<ShownSprite> seen = background(); isSeen && seen && sprite()) seen->sprite = sprite();
+}
 
 void UIModelBG::switchedOn() {
     SpritePicture::switchedOn();
@@ -77,7 +84,7 @@ void UIModelBG::OnBattleEnter() {
 
 void UIModelBGEx_SRSequence::everyFrame() {
     const Handle<ShownSprite> host = node->get<ShownSprite>();
-    const bool isSeen = src && src->node->active();
+    const bool isSeen = src && src->node->active() && !isCovered(*src->node);
     host->setOn(isSeen);
     if (!isSeen) return;
     host->sprite = src->sprite();

@@ -4,6 +4,7 @@
 #include "engine/input.h"
 #include "engine/ui_box.h"
 #include "resources/manager.h"
+#include "ui/framework/covered.h"
 
 using engine::Handle;
 using engine::Node;
@@ -108,7 +109,7 @@ void UIGyroRotaterY::InitByOtherComponent(const UIGyroRotaterY& other) {
 }
 
 void UIGyroRotaterY::everyFrame() {
-    if (!isBegun || !pureTrans) return;
+    if (!isBegun || !pureTrans || isCovered(*node)) return;
     const auto turn = [](vec2 range) { return quat::turn(vecUp, mix(range.x, range.y, magnitude)); };
     const auto moves = [](vec2 range) { return std::abs(range.y - range.x) > 1; };
     if (moves(centerRotateRange)) pureTrans->setPosition(rotateCenterPos - turn(centerRotateRange) * worldOffset);
@@ -140,7 +141,7 @@ void UINeedGyro::resetRunningTarget() {
 }
 
 void UINeedGyro::lateFrame() {
-    if (!runningTarget) return;
+    if (!runningTarget || isCovered(*node)) return;
     const vec3 pull = normalized(engine::input::tilt());
     const float aside = (pull.x + 1) / 2, along = std::abs(pull.y), away = std::abs(pull.z), seconds = frameClock.delta;
     quat turn = runningTarget->localRotation();

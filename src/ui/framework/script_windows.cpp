@@ -36,9 +36,11 @@ struct LuaView {
         throw std::runtime_error("the window has closed");
     }
     UIView& view() const { return side().view; }
+    /// Templates differ: scripts ask for parts that only some have.
+    static Handle<Component> partOf(Handle<Node> node, const std::string& type) { return node ? node->get(type) : Handle<Component>(); }
 
-    Handle<Component> getComponent(const std::string& type, int index) { return view().node(index)->get(type); }
-    Handle<Component> getComponent2(const std::string& type, const std::string& key) { return view().context()->getGameObject2(key)->get(type); }
+    Handle<Component> getComponent(const std::string& type, int index) { return partOf(getGameObject(index), type); }
+    Handle<Component> getComponent2(const std::string& type, const std::string& key) { return partOf(getGameObject2(key), type); }
     Handle<Node> getGameObject(int index) { return view().node(index); }
     Handle<Node> getGameObject2(const std::string& key) { return view().context()->getGameObject2(key); }
     void closeSelf() { view().closeSelf(); }

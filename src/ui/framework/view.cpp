@@ -134,7 +134,8 @@ void UIWindow::onCreated(const std::string& winName, Handle<Node> instance) {
 
 void UIWindow::onRecycle() {
     closed = true;
-    // On a sheet that is switched off its way out would never end.
+    if (!mTransform) return onResRecycle();            // a script has destroyed it
+    // While it is switched off its way out would never end.
     if (!mTransform->get<UICloseNotHide>() || !mTransform->activeInTree()) mTransform->setParent({}, engine::Keep::local);
     const Handle<UIAnimator> animator = mTransform->get<UIAnimator>();
     if (!animator) return onResRecycle();
@@ -143,23 +144,23 @@ void UIWindow::onRecycle() {
 }
 
 void UIWindow::onResRecycle() {
-    mTransform->setActive(false);                      // a thumb on a button lets go while the window still hears it
+    if (mTransform) mTransform->setActive(false);      // a thumb on a button lets go while the window still hears it
     UIView::onRecycle();
     mTransform = {};
 }
 
 bool UIWindow::checkLoadingAction() const {
-    const Handle<UILoadingAction> action = mTransform->get<UILoadingAction>();
+    const auto action = mTransform ? mTransform->get<UILoadingAction>() : Handle<UILoadingAction>();
     if (action) action->Listen(WinName);
     return bool(action);
 }
 
 std::string UIWindow::getLanguage(int id) const {
-    const Handle<UILanguage> table = mTransform->get<UILanguage>();
+    const auto table = mTransform ? mTransform->get<UILanguage>() : Handle<UILanguage>();
     return table && size_t(id) < table->pLanguages.size() ? table->pLanguages[size_t(id)].pDescription : "";
 }
 std::string UIWindow::getParam(int id) const {
-    const Handle<UIParam> table = mTransform->get<UIParam>();
+    const auto table = mTransform ? mTransform->get<UIParam>() : Handle<UIParam>();
     return table ? table->GetContent(id) : "";
 }
 void UIWindow::closeSelf() { UIManager::Singleton().close(std::string(WinName)); }

@@ -14,6 +14,7 @@
 #include "scripting/lua_helper.h"
 #include "scripting/lua_watcher.h"
 #include "scripting/script.h"
+#include "ui/framework/covered.h"
 #include "ui/framework/script_windows.h"
 
 using engine::Handle;
@@ -79,14 +80,26 @@ void Windows::autoAspect() {
     onScreenResolutionChanged();
 }
 
+/// A script may have destroyed the root of its window. Such a window is passed over until somebody closes it.
+template <class T> static Handle<T> partOf(const UIWindow& window) {
+    return window.mTransform ? window.mTransform->get<T>() : Handle<T>();
+}
+
 void Windows::sortLayer() {
-    for (size_t i = 0; i < mOpendWindows.size(); ++i) mOpendWindows[i]->mTransform->setParent(mCanvas[i]->node, engine::Keep::local);
+    for (size_t i = 0; i < mOpendWindows.size(); ++i)
+        if (const Handle<Node> root = mOpendWindows[i]->mTransform) root->setParent(mCanvas[i]->node, engine::Keep::local);
 }
 
 int Windows::sheetOf(const UIWindow& window) const {
     const Handle<Node> parent = window.mTransform ? window.mTransform->parent() : Handle<Node>();
     const auto found = std::ranges::find(mCanvas, parent, [](const Handle<engine::Sheet>& sheet) { return sheet->node; });
     return static_cast<int>(found - mCanvas.begin());
+}
+
+/// Scripts call "UI/Main/MainWindow" "Main/MainWindow".
+static bool isNamed(std::string_view window, std::string_view path) {
+    constexpr std::string_view folder = "UI/";
+    return window == path || (window.starts_with(folder) && window.substr(folder.size()) == path);
 }
 
 // ---- opening ----
@@ -126,7 +139,7 @@ UIManager::Opened Windows::open(std::string_view path, std::any param) {
     if (const Handle<UIGroup> group = instance->get<UIGroup>()) {
         std::vector<std::string> others;
         for (const auto& other : mOpendWindows) {
-            const Handle<UIGroup> its = other->mTransform->get<UIGroup>();
+            const Handle<UIGroup> its = partOf<UIGroup>(*other);
             if (other->isInGroup && its && std::ranges::count(group->pMutexGroups, its->pGroup)) others.push_back(other->WinName);
         }
         for (const std::string& other : others) close(other);
@@ -177,11 +190,11 @@ void Windows::enableInput(bool enable, bool stack) {
 // ---- closing ----
 
 void Windows::close(std::string_view path) {
-    const auto found = std::ranges::find_if(mOpendWindows, [&](const auto& window) { return window->WinName == path; });
+    const auto found = std::ranges::find_if(mOpendWindows, [&](const auto& window) { return isNamed(window->WinName, path); });
     if (found == mOpendWindows.end() || (*found)->closed) return;
     UIWindow& window = **found;
     window.closed = true;
-    if (const Handle<UIGroup> group = window.mTransform->get<UIGroup>()) closeRelated(group->pDependGroups);
+    if (const Handle<UIGroup> group = partOf<UIGroup>(window)) closeRelated(group->pDependGroups);
     // Closing others may have moved it.
     const auto place = std::ranges::find(mOpendWindows, &window, &std::unique_ptr<UIWindow>::get);
     leaving.push_back(std::move(*place));
@@ -197,7 +210,7 @@ void Windows::closeRelated(const std::vector<int>& groups) {
     for (const int id : groups) {
         std::vector<std::string> members;
         for (const auto& other : mOpendWindows)
-            if (const Handle<UIGroup> its = other->mTransform->get<UIGroup>(); other->isInGroup && its && its->pGroup == id) members.push_back(other->WinName);
+            if (const Handle<UIGroup> its = partOf<UIGroup>(*other); other->isInGroup && its && its->pGroup == id) members.push_back(other->WinName);
         for (const std::string& member : members) close(member);
     }
 }
@@ -211,7 +224,7 @@ void Windows::closeAllBut(const std::function<bool(UIWindow&)>& stays, bool hold
     try {
         for (size_t i = names.size(); i-- > 0;) {
             UIWindow* const window = exit ? getOpendWindow(names[i]) : nullptr;
-            if (window) window->mTransform->setParent(exit, engine::Keep::local);
+            if (window && window->mTransform) window->mTransform->setParent(exit, engine::Keep::local);
             close(names[i]);
         }
     } catch (const std::exception& failure) {
@@ -235,7 +248,7 @@ void Windows::CloseAllButMain() {
 void Windows::CloseAllButBattleBG() {
     closeAllBut([this](UIWindow& window) {
         if (isOneOf(window, {"UI/GM/WindowGM", "UI/Loading/LoadingWindow", "UI/PropertyTest/RecordPlayer"}) || window.checkLoadingAction()) return true;
-        if (!window.mTransform->get("UIBattleBG")) return false;
+        if (!window.mTransform || !window.mTransform->get("UIBattleBG")) return false;
         onBattleEnter();
         return true;
     }, true, mPostNode);
@@ -257,7 +270,7 @@ void Windows::setOverlay() {
     size_t lastFull = 0;
     bool isAnyFull = false;
     for (size_t i = 0; i < mOpendWindows.size(); ++i)
-        if (const Handle<UIWidth> width = mOpendWindows[i]->mTransform->get<UIWidth>(); width && width->width >= 1) isAnyFull = true, lastFull = i;
+        if (const Handle<UIWidth> width = partOf<UIWidth>(*mOpendWindows[i]); width && width->width >= 1) isAnyFull = true, lastFull = i;
     for (size_t i = 0; i < mOpendWindows.size(); ++i)
         if (mOpendWindows[i]->pLayer >= ELayer::Popup && mOpendWindows[i]->context()) mOpendWindows[i]->showOrHide(!isAnyFull || i >= lastFull);
     models.setCamera(isAnyFull);
@@ -279,7 +292,7 @@ void Windows::hideCanvas() {
     std::array<bool, PlaneMaxCount> wasOn{};
     for (size_t i = PlaneMaxCount; i-- > 0;) {
         const Handle<Node> sheet = mCanvas[i]->node;
-        wasOn[i] = sheet->active();
+        wasOn[i] = mCanvas[i]->on();
         const bool isSeen = sheet->childCount() > 0 && !isHidden;
         if (isSeen) {
             isHidden = isHideBack(sheet);
@@ -289,7 +302,7 @@ void Windows::hideCanvas() {
             seesStage |= !cameras.empty() && cameras.front()->useDepthCamera;
             mCanvas[i]->mode = needsCamera ? engine::SheetMode::camera : engine::SheetMode::overlay;
         }
-        sheet->setActive(isSeen);
+        mCanvas[i]->setOn(isSeen);                     // the window itself hears nothing of it, and goes on
     }
     mCamera->lens.clear = hasModels || seesStage ? engine::Clear::depth : engine::Clear::colour;
     models.setCamera(hasModels);
@@ -297,7 +310,7 @@ void Windows::hideCanvas() {
     for (const auto& window : mOpendWindows) {
         const size_t sheet = size_t(sheetOf(*window));
         if (sheet >= mCanvas.size()) continue;
-        const bool isOn = mCanvas[sheet]->node->active();
+        const bool isOn = mCanvas[sheet]->on();
         if (isOn || wasOn[sheet]) window->setAllViewModelVisible(isOn);
     }
 }
@@ -321,7 +334,7 @@ void Windows::lateUpdate() {
 // ---- who is open ----
 
 UIWindow* Windows::getOpendWindow(std::string_view path) const {
-    const auto found = std::ranges::find_if(mOpendWindows, [&](const auto& window) { return window->WinName == path; });
+    const auto found = std::ranges::find_if(mOpendWindows, [&](const auto& window) { return isNamed(window->WinName, path); });
     return found == mOpendWindows.end() ? nullptr : found->get();
 }
 
@@ -333,7 +346,7 @@ UIWindow* Windows::FindWindowForGuide(const std::string& windowName) const {
 UIWindow* Windows::getFrontWindow() const {
     for (size_t i = mOpendWindows.size(); i-- > 0;) {
         UIWindow& window = *mOpendWindows[i];
-        if (!window.mTransform->activeInTree()) continue;
+        if (!window.mTransform || !window.mTransform->activeInTree() || isCovered(*window.mTransform)) continue;
         if (window.mTransform->get<UIHideBackWindow>() || window.mTransform->name.find("MainWindow") != std::string::npos) return &window;
     }
     return nullptr;
@@ -359,14 +372,14 @@ void Windows::AddWindowVisibleTask(const std::string& windowPath, std::function<
     if (callback) mWindowVisibleTasks.push_back({windowPath, std::move(callback)});
 }
 void Windows::RemoveWindowVisibleTask(const std::string& windowPath) {
-    std::erase_if(mWindowVisibleTasks, [&](const Task& task) { return task.windowPath == windowPath; });
+    std::erase_if(mWindowVisibleTasks, [&](const Task& task) { return isNamed(task.windowPath, windowPath) || isNamed(windowPath, task.windowPath); });
 }
 void Windows::excuteWindowVisibleTasks() {
     const UIWindow* const front = dontExcuteWindowVisibleTask || mWindowVisibleTasks.empty() ? nullptr : getFrontWindow();
     if (!front) return;
     std::vector<std::function<void()>> due;
     std::erase_if(mWindowVisibleTasks, [&](Task& task) {
-        const bool isDue = task.windowPath == front->WinName;
+        const bool isDue = isNamed(front->WinName, task.windowPath);
         if (isDue) due.push_back(std::move(task.callback));
         return isDue;
     });

@@ -83,11 +83,14 @@ void ScoutOpenController::everyFrame() {
     updatePlayerInstanceAlpha();
 }
 
+/// Routines that stop here can't tidy up any more: a film has taken the camera's layers, and both have opened a window.
 void ScoutOpenController::Hide() {
     EnableCamera(false);
     stopRoutines();
+    if (scoutCamera && cameraCullingMask) scoutCamera->lens.sees = cameraCullingMask;
     StopVideo();
     Release();
+    UIManager::Singleton().close(skipWindow);
 }
 
 void ScoutOpenController::Release() {

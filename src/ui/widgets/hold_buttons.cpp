@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "platform/sdk.h"
+#include "ui/framework/covered.h"
 
 using engine::Handle;
 using engine::PushButton;
@@ -77,7 +78,9 @@ void UIEscButton::switchedOff() { std::erase(escHostButtonList(), node->get<Push
 
 void UIEscButton::Excute() {
     std::erase_if(escHostButtonList(), [](const auto& button) { return !button; });
-    if (!escHostButtonList().empty()) escHostButtonList().back()->press();
+    const auto seen = std::ranges::find_if(escHostButtonList().rbegin(), escHostButtonList().rend(),
+                                           [](const Handle<PushButton>& button) { return !isCovered(*button->node); });
+    if (seen != escHostButtonList().rend()) (*seen)->press();
     else if (SdkManager::Inited()) SdkManager::sdk().Exit(false);
 }
 

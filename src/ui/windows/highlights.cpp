@@ -111,7 +111,7 @@ void Fight_Playback::onBtnShare() {
         open.component<TeamBadge>(ownBadge)->show(own);
         open.node(playback)->setActive(false);
         open.node(sharePage)->setActive(true);
-        callService("SDKService", "ccStartRecord");
+        callServiceFunction("SDKService", "ccStartRecord");
     }), ifOpen([](Fight_Playback& open) {
         open.stopRecording(true);
         callService("ShareService", "openShareVideoWindow");
@@ -123,7 +123,7 @@ void Fight_Playback::stopRecording(bool isWhole) {
     constexpr int film = 1;
     if (!std::exchange(shareStartTime, {})) return;
     SdkManager::OnZVStartRecordCallback = SdkManager::OnZVRecordBeRejected = nullptr;
-    callService("SDKService", "ccStopRecord", film, isWhole);
+    callServiceFunction("SDKService", "ccStopRecord", film, isWhole);
 }
 
 void Fight_Playback::stopShareAndBack2Play() {
