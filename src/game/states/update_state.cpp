@@ -200,8 +200,9 @@ void GameUpdateState::readInstalled() {
     });
     missing = isThere(missingFile) ? loadLocal<DownloadList>(missingFile).value_or(DownloadList()) : DownloadList();
     if (missing.files.empty()) applyDiff();            // the last start ended before it could
-    if (!isThere(loginFile)) deleteLocalRes(), missing = {};
     local = loadLocal<LoginConfig>(loginFile).value_or(LoginConfig());
+    // Without servers, whatever lies there was put there by hand.
+    if (!isThere(loginFile) && !local.serverListAddress.empty()) deleteLocalRes(), missing = {};
 }
 
 /// Phones let nobody write without their user's consent. He is asked until he gives it.
