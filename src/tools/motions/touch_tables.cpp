@@ -102,6 +102,8 @@ std::string areas() {
         const bool isDribble = kind == 11, isKick = kind == 7 || kind == 13 || kind == 14;
         widen(low.x, high.x, isDribble ? 0.4_x : 0.3_x);
         widen(low.z, high.z, isDribble ? 0.5_x : 0.3_x);
+        // Nobody lets a chance go because the ball lies a foot's breadth from where he would like it.
+        if (area["stretches"].asBool()) widen(low.x, high.x, high.x - low.x + 0.2_x), widen(low.z, high.z, high.z - low.z + 0.3_x);
         widen(low.y, high.y, 0.3_x);
         if (low.y < 0.1_x) low.y = 0;
         row.preJudgeTime = rounded(touch.at);
