@@ -32,6 +32,11 @@ local texts = {
     CODETEXT_PVE_RECONECTCONFIRM = "A match was interrupted. Do you want to play on?", CODETEXT_RECONECT_RETRY = "Try again",
     CODETEXT_RECONECT_BACKTOLOGIN = "Log in", CONNECT_MATCHSERVER_FAILED = "The match's server does not answer.",
     CODETEXT_STORYSTAGE_MISSION_FAILURE = "The stage is not passed.",
+    COMMON_EXIT_GAME = "Leave the game?", CODETEXT_BALLTE_STORY_STAGE_LEAVE = "Leave the stage? It counts as not passed.",
+    CODETEXT_FUNCTION_NOT_OPEN = "This opens at a higher level.",
+    CODETEXT_GET_ALBUM_PATH_FAILED = "The phone has no place for pictures.",
+    UI_TEAMWINDOW_EMBLEM_IMAGE_DOWNLOAD_MSG_01 = "The emblem could not be loaded.",
+    UI_LOADING_WINDOW_DEFAULT = "Loading", UI_LOADING_WINDOW_REENTERROOM = "Back to the match",
     CODETEXT_PLAYBACK_5 = "Off the post", CODETEXT_FIGHT_GIVE_UP = "Give up", CODETEXT_PVP_GIVEUP = "Give the match up? It counts as {0} : {1}.",
 }
 local places = {

@@ -12,6 +12,14 @@ local clubs = {
     { floor = 2, pattern = 2, floorColors = { 0x3A1C10, 0xF4E3C1 }, patternColors = { 0xB5542B, 0xE0A030 } },
     { floor = 3, pattern = 4, floorColors = { 0x12351F, 0x2E8B57 }, patternColors = { 0xFFFFFF, 0xE07B39 } },
     { floor = 1, pattern = 3, floorColors = { 0x2B2B33, 0xD9D9E3 }, patternColors = { 0xC22B3A, 0xFFFFFF } },
+    { floor = 2, pattern = 3, floorColors = { 0xF4D35E, 0x6B2D8F }, patternColors = { 0xF4D35E, 0xFFFFFF } },
+    { floor = 1, pattern = 4, floorColors = { 0x073B3A, 0x0E7C7B }, patternColors = { 0xFFFFFF, 0xD62246 } },
+    { floor = 3, pattern = 2, floorColors = { 0x081C15, 0xD8F3DC }, patternColors = { 0x1B4332, 0xF4A259 } },
+    { floor = 2, pattern = 4, floorColors = { 0xEF233C, 0x2B2D42 }, patternColors = { 0xFFFFFF, 0xEF233C } },
+    { floor = 3, pattern = 1, floorColors = { 0x6A3500, 0xF77F00 }, patternColors = { 0xFFFFFF, 0x003049 } },
+    { floor = 1, pattern = 2, floorColors = { 0x1F6FB2, 0xF1F1F1 }, patternColors = { 0x5A6675, 0x1F6FB2 } },
+    { floor = 3, pattern = 3, floorColors = { 0x1A1A1A, 0xFFD23F }, patternColors = { 0x1A1A1A, 0x540D6E } },
+    { floor = 2, pattern = 1, floorColors = { 0x4A2C17, 0x9C6644 }, patternColors = { 0xFFE8C2, 0xFFFFFF } },
 }
 local function coloursOf(list)
     local colours = {}

@@ -3,9 +3,11 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 #include <set>
 
 #include "coach/set_up.h"
+#include "core/regex.h"
 #include "engine/engine.h"
 #include "engine/ui_controls.h"
 #include "football/commands.h"
@@ -33,6 +35,11 @@
 #include "ui/lists/container.h"
 #include "ui/windows/toggle_menu.h"
 
+static std::string textOf(const std::filesystem::path& file) {
+    std::ifstream in(file);
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
 class SampleScripts : public testing::Test {
   protected:
     std::string folder = std::filesystem::temp_directory_path() / ("scripts_" + std::to_string(getpid()));
@@ -51,6 +58,20 @@ class SampleScripts : public testing::Test {
     }
     template <class Row> static Row parsed(const std::string& json) { return XJsonUtility::FromJson<Row>(json); }
 };
+
+/// A key without a text would be shown as it is.
+TEST_F(SampleScripts, HaveATextForEveryKeyOfTheProgram) {
+    const Regex key("\"((CODETEXT|COMMON|UI)_[A-Z0-9_]*[A-Z0-9])\"");
+    std::set<std::string> keys, without;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+        if (file.path().extension() != ".cpp") continue;
+        const std::string text = textOf(file.path());
+        for (const Regex::Match& found : key.matches(text)) keys.emplace(found.groups[1]);
+    }
+    EXPECT_GT(keys.size(), 30u);
+    for (const std::string& each : keys) if (GetLocalizedText(each) == each) without.insert(each);
+    EXPECT_EQ(without, std::set<std::string>());
+}
 
 TEST_F(SampleScripts, KnowTheNumbersThatAMatchReads) {
     ASSERT_TRUE(LuaHelper::enable);
