@@ -207,7 +207,6 @@ local components = {
 --- What is still to come. Whoever brings a name strikes it from here.
 local awaited = {
     ClientLogger = "aid emulator_info lang local_ipAddress location mac_addr os_name os_ver root_info",
-    LuaView = "onPopUdatas onPushUdatas setHighModelClothSponsorColor",
     Metrix = [[StartType_ConnectServer StartType_DownloadPatch StartType_DownloadPatchList
         StartType_DownloadServerList StartType_InGame StartType_Offline StartType_SdkLogin StartType_SdkNetworkInit
         StartType_SdkPay]],

@@ -115,9 +115,15 @@ struct LuaView {
     void LoadHallShoesModel(const std::string& name, const ScriptFunction& callback) {
         if (callback) callback(UIFigures::LoadHallShoesModel(name));
     }
-    Handle<Node> LoadParamLight(Handle<UILightParam> lamp) { return lamp ? UIFigures::LoadUIModelLight(view(), *lamp) : Handle<Node>(); }
-    Handle<Node> LoadUIModelLight(vec3 rotation, vec3 position, const std::string& path) {
-        return UIFigures::LoadUIModelLight(view(), rotation, position, view().node()->layer, path);
+    /// As a part of the template says, or as the script does: rotation, position and the lamp's template.
+    static void LoadUIModelLight(ScriptCall& call) {
+        UIView& view = call.self<LuaView>().view();
+        if (call.nextIsSceneObject()) {
+            const auto lamp = call.take<Handle<UILightParam>>();
+            return call.give(lamp ? UIFigures::LoadUIModelLight(view, *lamp) : Handle<Node>());
+        }
+        const vec3 rotation = call.take<vec3>(), position = call.take<vec3>();
+        call.give(UIFigures::LoadUIModelLight(view, rotation, position, view.node()->layer, call.take<std::string>()));
     }
     void MarkAsNotHideModel() { view().MarkAsNotHideModel(); }
     void SetPlayerColors(const engine::Asset<engine::Material>& material, Handle<Node> model, const std::vector<colour>& colors) {
@@ -292,10 +298,12 @@ void offerWindowsToScripts() {
     offerRecord<LuaView>({
         EACH(OFFER, , getUIPrefab, getLuaTable, load, loadMaterial, unloadMaterial, playAnimatorClip, localMoveTransform, scaleTransform,
              localRotateTransform, addDropDownOption, LoadHighModel, LoadHallShoesModel,
-             LoadUIModelLight, LoadParamLight, MarkAsNotHideModel, getUIPrefab2, getSprite, getTexture2D, setHighModelClothOtherTexture, SetPlayerColors,
+             MarkAsNotHideModel, getUIPrefab2, getSprite, getTexture2D, setHighModelClothOtherTexture, SetPlayerColors,
              SetHighModelClothNameAndNumTex, SetHighModelClothNameAndNumColor, SetPlayerModelClothTexture,
              SetHighModelClothSponsorColor, SetModelBlack, SetVideoPlayEndListener)
-        ScriptMethod{"SetUIModel", LuaView::SetUIModel},
+        ScriptMethod{"SetUIModel", LuaView::SetUIModel}, ScriptMethod{"LoadUIModelLight", LuaView::LoadUIModelLight},
+        // What a script gives while its view is at work belongs to the view without that; and sponsors have their own colours.
+        withoutEffect("onPushUdatas"), withoutEffect("onPopUdatas"), withoutEffect("setHighModelClothSponsorColor"),
         ScriptMethod{"SetHighModelClothSponsorTex", LuaView::SetHighModelClothSponsorTex},
         method<&LuaView::getComponent>("getComponent"), method<&LuaView::getComponent2>("getComponent2"),
         method<&LuaView::getGameObject>("getGameObject"), method<&LuaView::getGameObject2>("getGameObject2"),
