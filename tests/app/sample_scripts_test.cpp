@@ -286,6 +286,31 @@ TEST_F(SampleScripts, ShowTheFootballersOfATeam) {
     engine::setAssetSource({});
 }
 
+TEST_F(SampleScripts, DecorateEachWindowForTheSeason) {
+    ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/EventService.lua", R"(return { seen = "",
+        CSGetEventEffect3D = function(self, window) return window == "Main/MainWindow" and "prefabs/scout/chosen,,models/effects/flags" or "" end,
+        CSGetEventEffect2D = function(self, window, root) self.seen = self.seen .. window .. (root:active() and "; " or "") end })"));
+    LuaHelper::OnGameStart();
+    engine::setAssetSource(DataFiles::loadRawBytes);
+    engine::Engine engine{{.step = 0.05}};
+    registerAllRecords();
+    auto own = std::make_unique<Windows>();
+    Windows& windows = *own;
+    UIManager::set(std::move(own));
+    const engine::Handle<engine::Node> stage = windows.stage().modelObjRoot;
+    const int before = stage->childCount();
+    ASSERT_EQ(windows.openLuaWindow("Main/MainWindow"), UIManager::Opened::now);
+    EXPECT_EQ(stage->childCount(), before + 2);
+    windows.close("Main/MainWindow");
+    engine.frame();
+    EXPECT_EQ(stage->childCount(), before);
+    windows.openLuaWindow("Main/SquadWindow");
+    windows.onEventEffectDataChanged();
+    EXPECT_EQ(serviceField<std::string>("EventService", "seen"), "Main/MainWindow; Main/SquadWindow; Main/SquadWindow; ");
+    UIManager::set(std::make_unique<UIManager>());
+    engine::setAssetSource({});
+}
+
 TEST_F(SampleScripts, HaveTheProgramsHelp) {
     ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Asker.lua",
         "return {ask = function(self, what) return tostring(load('return LuaObsoleteHelper.' .. what)()) end}"));

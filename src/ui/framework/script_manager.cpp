@@ -34,6 +34,7 @@ static bool isOpen(const string& path) { return manager().isOpen(path); }
 static bool NeedLoading() { return manager().NeedLoading(); }
 static void enableInput(bool enable, bool stack) { manager().enableInput(enable, stack); }
 static void sortLayer() { windows().sortLayer(); }
+static void onEventEffectDataChanged() { windows().onEventEffectDataChanged(); }
 static int getOpenedWindowCount() { return windows().getOpenedWindowCount(); }
 static void showOrHideWindow(bool show, const string& path) { windows().showOrHideWindow(show, path); }
 static void setAllEnable(bool enable) { windows().setAllEnable(enable); }
@@ -194,7 +195,7 @@ void offerManagerToScripts() {
          method<&tell<&UIManager::hideCanvas>>("hideCanvas"), method<&tell<&UIManager::lateUpdate>>("lateUpdate"),
          method<&sortLayer>("sortLayer"), method<&engine::input::multiTouch>("enableMultiTouch"),
          ScriptMethod{"GuideWindowIsInTheFront", GuideWindowIsInTheFront}, withoutEffect("autoGC"),
-         withoutEffect("preload"), withoutEffect("AttackUIClickSound"), withoutEffect("onEventEffectDataChanged"),
+         withoutEffect("preload"), withoutEffect("AttackUIClickSound"), method<&onEventEffectDataChanged>("onEventEffectDataChanged"),
          withoutEffect("Enable3DModelCameraBloomEffect")},
         {EACH(VALUE, , QmotorUILayer, QmotorUIPlayerLayer, QmotorUIMask)
              EACH(CONSTANT, , UIResolutionWidth, UIResolutionHeight, PlaneDistance, PlaneOffsetDistance, PlaneMaxCount,

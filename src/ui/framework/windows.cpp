@@ -104,6 +104,23 @@ static bool isNamed(std::string_view window, std::string_view path) {
 
 // ---- opening ----
 
+/// The season's decoration: effects among the window's figures, and what the script itself puts into the window.
+static void decorate(UIWindow& window, const ModelStage& stage) {
+    if (!LuaHelper::loaded || !window.mTransform) return;
+    runGuarded("decoration", [&] {
+        const std::string name = window.WinName.substr(window.WinName.starts_with("UI/") ? 3 : 0);
+        const std::string effects = callService<std::string>("EventService", "CSGetEventEffect3D", name).value_or("");
+        for (size_t start = 0, end; start < effects.size(); start = end + 1) {
+            end = std::min(effects.find(',', start), effects.size());
+            if (end > start) window.addViewObjects(stage.AddModelParticles(effects.substr(start, end - start)));
+        }
+        callService("EventService", "CSGetEventEffect2D", name, window.mTransform);
+    });
+}
+void Windows::onEventEffectDataChanged() {
+    for (size_t i = 0; i < mOpendWindows.size(); ++i) decorate(*mOpendWindows[i], models);
+}
+
 UIManager::Opened Windows::open(std::string_view path, std::any param) {
     if (getOpendWindow(path)) return Opened::already;
     const auto kind = windowKinds().find(path);
@@ -151,6 +168,7 @@ UIManager::Opened Windows::open(std::string_view path, std::any param) {
     sortLayer();
     setOverlay();
     hideCanvas();
+    decorate(window, models);
     lockWhileOpening(window);
     excuteWindowVisibleTasks();
     return Opened::now;

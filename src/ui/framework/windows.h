@@ -55,6 +55,7 @@ class Windows final : public UIManager {
 
     void hideCanvas() override;
     void Enable3DModelCamera(bool enable);
+    void onEventEffectDataChanged();                           ///< the season's decoration, for all that are open
     Event<> onScreenResolutionChanged, onBattleEnter;
 
     // ---- places: screen points are pixels from the lower left; canvas points are units of 1334 x 750 from the centre ----
