@@ -99,7 +99,7 @@ void CGameMatch::CheckHDRecords() {
     if (!fitsKick(highlight, ball->LastKickType())) return;
     const bool attacks = curPlan->event2 != 0 || eventIdIsAttackEvent(curPlan->event1);
     if ((&GetAttackTeam() == &GetTeam(curPlan->teamCamp())) != attacks || !fitsZone(*this, *curPlan)) return;
-    const CoachPlaybackConf* const playback = CoachModule::Instance().GetPlayback(highlight);
+    const CoachPlaybackConf* const playback = CoachModule::Instance().playbacks.find(highlight);
     const Clips* const clips = clipsOf(highlight);
     if (!playback || !clips || contains(CScriptEventConfig::Singleton().BlackListNoHDStates, GameStateType())) return;
     applyHDPlayers(*curPlan);

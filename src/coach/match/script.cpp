@@ -2,6 +2,7 @@
 // asks for the next entry when it is done.
 #include "ai/tree_files.h"
 #include "coach/ai/view.h"
+#include "coach/clips.h"
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"
 #include "coach/player/player.h"
@@ -145,6 +146,8 @@ void CGameMatch::NextPlan() {
         fillIn(*curPlan);
         XLogger::LogFormat("切换剧本 chapter:{0}, team:{1}, event1:{2}, highlight:{3}", curPlan->chapter,
                            nameOf(curPlan->teamCamp()), curPlan->event1, curPlan->highlight);
+        // Asked once for each entry, since a kind without clips is logged; it is played out.
+        if (curPlan->highlight != 0 && audience.showsClips()) CoachModule::Instance().GetPlayback(curPlan->highlight);
     }
     TriggerPlanEvent(CoachActionEventType::NextPlan, nullptr);
 }

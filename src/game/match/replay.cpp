@@ -117,7 +117,7 @@ void GameMatch::PlayCoachRecord(const std::string& name) {
     Replay(snapManager->beginTime, snapManager->endTime);
     replaySpeedData = {snapManager->endTime, 1};
     replayNeedBack2Normal = true;
-    replayEndCallback = [this, own] { snapManager = std::move(*own); };
+    replayRealEndCallBack = replayEndCallback = [this, own] { snapManager = std::move(*own); };
 }
 
 void GameMatch::onExitReplay(std::function<void()> other, bool closeBattleInfo) {
