@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 TEST(Package, HoldsTheSameDataAndIsOnlyWrittenWhereTheyChanged) {
     const std::string folder = fs::temp_directory_path() / ("football_package_" + std::to_string(getpid()));
     const auto packAgain = [&] {
-        PackageWriter package(folder);
+        PackageWriter package(folder + "//");          // as shells complete it, and scripts join it
         pack(package);
         return package.written();
     };

@@ -1,6 +1,7 @@
 #include "tools/packer/packer.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <stdexcept>
 
 #include "ai/register.h"
@@ -18,7 +19,8 @@
 
 // ---- the package ----
 
-PackageWriter::PackageWriter(std::string to) : folder(std::move(to)) { folder += "/assets/"; }
+/// In its normal form, for `finish` deletes what it finds there under another path than `add` has noted.
+PackageWriter::PackageWriter(const std::string& to) : folder((std::filesystem::path(to) / "assets/").lexically_normal()) {}
 
 void PackageWriter::add(const std::string& path, std::span<const uint8_t> bytes) {
     paths.insert(folder + path);

@@ -10,7 +10,7 @@
 /// has nothing to do.
 class PackageWriter {
   public:
-    explicit PackageWriter(std::string folder);
+    explicit PackageWriter(const std::string& to);
     /// By its path in the game's data. Throws std::runtime_error when it cannot be written.
     void add(const std::string& path, std::span<const uint8_t> bytes);
     /// Compressed.
