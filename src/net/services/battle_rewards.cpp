@@ -75,7 +75,8 @@ static auto whose(const auto& finished, WaitResponseReq question, int64_t number
 // ---- the end ----
 
 void BattleService::reqCloseBattle() {
-    if (!room || room->nologin || room->waitResponseReq == WaitResponseReq::Cancel) return;
+    const bool hasServer = GamePlayerModule::Instance().id > 0;        // or had one, which may come back
+    if (!room || room->nologin || !hasServer || room->waitResponseReq == WaitResponseReq::Cancel) return;
     const auto match = std::make_shared<FinishedMatch>(FinishedMatch{.room = room, .player = GamePlayerModule::Instance().id});
     describeEnd(*match);
     // The server cannot have watched a match against the computer. It may want to play it again.
