@@ -1,6 +1,7 @@
 #include "config/config_reader.h"
 
 #include "core/format.h"
+#include "core/log.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
 
@@ -9,7 +10,7 @@ static std::string pathOf(std::string_view name) { return std::string(ResPath::D
 void ConfigReader::readRows(std::string_view name, const FieldType& rows, void* list, bool array) {
     if (!DataFiles::useAB) return parseTable(ReadText(name), name, rows, list, array);
     const std::optional<Bytes> packed = DataFiles::loadLz4Bytes(pathOf(name));
-    if (!packed) return;
+    if (!packed) return XLogger::LogErrorFormat("{0}: the package has no such table", name);
     Reader in(*packed);
     ::read(in, rows, list);
     if (!in.ok()) throw TableError(formatText("{0}: {1}", name, in.error()));

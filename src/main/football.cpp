@@ -189,6 +189,7 @@ int play(const Wishes& wishes) {
 
 int main(int count, char** arguments) {
     std::signal(SIGPIPE, SIG_IGN);                     // a line that breaks is an error of whoever writes, not the end
+    logMathError = [](std::string_view line) { XLogger::LogError(line); };
     Wishes wishes;
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];

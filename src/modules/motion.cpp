@@ -5,13 +5,23 @@
 #include "serialization/data_files.h"
 
 void QAVMotionModule::OnGameStart() {
-    loadCoroutine.IsDone = false;
+    loadCoroutine.IsDone = hasFailed = false;
     start(load());
 }
 
 Routine QAVMotionModule::load() {
-    co_await loadQAVMotion(DataFiles::loadLz4Bytes, controller);
-    loadCoroutine.IsDone = true;
+    try {
+        co_await loadQAVMotion(DataFiles::loadLz4Bytes, controller);
+        loadCoroutine.IsDone = true;
+    } catch (...) {
+        logCurrentException("reading the motion set");
+        hasFailed = true;
+    }
+}
+
+Routine QAVMotionModule::loaded() const {
+    co_await until([this] { return !isLoading(); });
+    if (hasFailed) throw std::runtime_error("no match without the motion set, which cannot be read");
 }
 
 Owned<QAVAvatar> QAVMotionModule::loadAvatar(int id, const XNumber& matchTime) const {

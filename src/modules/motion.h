@@ -7,8 +7,12 @@
 struct QAVMotionModule : ModuleSingleton<QAVMotionModule> {
     std::unique_ptr<const QAVAnimator> controller;     ///< null until the set has been read
     LoadingCoroutine loadCoroutine;                    ///< done when it has
+    bool hasFailed = false;                            ///< it is missing or damaged: then it never gets done
 
     void OnGameStart() override;
+    bool isLoading() const { return !loadCoroutine.IsDone && !hasFailed; }
+    /// Waits for the set, and throws when it cannot be read.
+    Routine loaded() const;
     /// A new body. Only once the set is there; see `QAVAvatar` for the clock.
     Owned<QAVAvatar> loadAvatar(int id, const XNumber& matchTime) const;
 

@@ -22,7 +22,7 @@ void startMatchModules() {
     ModuleManager::OnGameStart();
     const QAVMotionModule& motions = QAVMotionModule::Instance();
     for (int frame = 0; !motions.loadCoroutine.IsDone || ModuleManager::progress < 1; ++frame) {
-        if (frame == 100000) throw std::runtime_error("the motion set cannot be read");
+        if (motions.hasFailed || frame == 100000) throw std::runtime_error("the motion set cannot be read");
         frameClock.advance(0.02);                      // both go on over several frames
         frameRoutines().onFrame();
     }

@@ -170,7 +170,7 @@ Routine GameBattleState::OnPreLoading() {
         isPractice(setUp.pMatchType) ? MatchVenueShowType::VenueAndDetail : FuncSwitchConfig::Singleton().Match_ShowType;
     Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && !Commentary::isReviewed;
     co_await ModuleManager::onStartCor();
-    co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
+    co_await QAVMotionModule::Instance().loaded();
     const GroundDataModule& grounds = GroundDataModule::Instance();
     groundConfigData = grounds.GetGround(setUp.pSceneId, setUp.pSceneTimestamp, setUp.pSceneTimezone)
                            .value_or(PlaygroundConfigData{.res = "pitch"});

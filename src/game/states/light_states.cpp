@@ -84,7 +84,7 @@ void GameMainState::onUpdate() {
 }
 
 Routine GameMainState::openLobby() {
-    while (ModuleManager::progress < 1 || !QAVMotionModule::Instance().loadCoroutine.IsDone) co_await nextFrame();
+    while (ModuleManager::progress < 1 || QAVMotionModule::Instance().isLoading()) co_await nextFrame();
     waitsForHall = false;
     UIManager& windows = UIManager::Singleton();
     windows.enableInput(true, true);

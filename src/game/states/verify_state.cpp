@@ -17,7 +17,7 @@
 
 static Routine modulesStarted() {
     co_await ModuleManager::onStartCor();
-    co_await until([] { return QAVMotionModule::Instance().loadCoroutine.IsDone; });
+    co_await QAVMotionModule::Instance().loaded();
 }
 
 // ---- the server ----
