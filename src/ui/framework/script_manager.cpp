@@ -105,7 +105,7 @@ static int QmotorUIPlayerLayer() { return engine::layerNamed("UIPlayer"); }
 static int64_t QmotorUIMask() { return engine::sightOf("UI"); }
 template <auto constant>
 static auto valueOf() {
-    return constant;
+    return *constant;
 }
 
 template <int engine::Screen::*side>
@@ -178,7 +178,7 @@ static void setServerOffsetTime(int64_t seconds, int zone) { times().setServerOf
 void offerManagerToScripts() {
 #define OFFER(_, name) method<&name>(#name),
 #define VALUE(_, name) property<&name>(#name),
-#define CONSTANT(_, name) property<&valueOf<Windows::name>>(#name),
+#define CONSTANT(_, name) property<&valueOf<&Windows::name>>(#name),
 #define OF_STAGE(_, name) property<&ofStage<&ModelStage::name>, &setOfStage<&ModelStage::name>>(#name),
     offerFunctions(
         "UIManager",
