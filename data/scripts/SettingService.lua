@@ -77,9 +77,16 @@ for name, value in pairs(settings) do SettingService[name] = function() return s
 -- From where play is seen: a row of match/BattleCameraConfig. The last choice holds.
 function SettingService:GetCameraMode() return settings.cameraMode or 1 end
 function SettingService:SetCameraMode(mode) settings.cameraMode = mode end
--- Matches in which a newcomer has been helped. The next one helps him less.
-function SettingService:getCountNewPlayerStrong() return settings.helpedMatches or 0 end
-function SettingService:setCountNewPlayerStrong() settings.helpedMatches = self:getCountNewPlayerStrong() + 1 end
+-- Matches in which a newcomer has been helped. The next one helps him less, also after the game was started anew.
+local helpedMatches = "Settings/helpedMatches.txt"
+function SettingService:getCountNewPlayerStrong()
+    settings.helpedMatches = settings.helpedMatches or tonumber(LuaResHelper.load_string(helpedMatches) or "") or 0
+    return settings.helpedMatches
+end
+function SettingService:setCountNewPlayerStrong()
+    settings.helpedMatches = self:getCountNewPlayerStrong() + 1
+    LuaResHelper.save_string(helpedMatches, tostring(settings.helpedMatches))
+end
 function SettingService:setMatchChatEnableState(isOn) settings.isMatchChatEnabled = isOn ~= 0 end
 
 function SettingService:CSGetKeySetting(isDefault)

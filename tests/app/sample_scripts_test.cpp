@@ -87,6 +87,15 @@ TEST_F(SampleScripts, NameKeysAndButtonsThatExist) {
     EXPECT_NO_THROW(InputManager().useButtons(*callService<std::string>("JoystickService", "CSGetUsedCustomHandButtons")));
 }
 
+TEST_F(SampleScripts, RememberHowOftenANewcomerWasHelped) {
+    const auto count = [] { return callService<int>("SettingService", "getCountNewPlayerStrong"); };
+    EXPECT_EQ(count(), 0);
+    callService("SettingService", "setCountNewPlayerStrong");
+    LuaHelper::close();
+    LuaHelper::init(true, true);
+    EXPECT_EQ(count(), 1);
+}
+
 TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {
     const auto teams = GetConfigs<AITeamConfigData>("t_ai_team_config", GET_CONFIG_TYPE::ALL, "", "");
     ASSERT_GE(teams.size(), 2u);

@@ -99,7 +99,7 @@ static constexpr TableRule rules[] = {
     isOne<XGoalTypeEnum>("XGoalTypeEnum", "id"),
     isOne<XGoalTypeEnum>("IKData", "goalid"),
     isOne<XGoalTypeEnum>("InterrupGoalList", "goal_type"),
-    isOne<XGoalTypeEnum>("FreeMoveVagueTopGoal", "id"),
+    isOne<XGoalHeadTypeEnum>("FreeMoveVagueTopGoal", "id"),
     isOne<XGoalTypeEnum>("ShootSpeed", "id"),
     isOne<XGoalHeadTypeEnum>("XGoalHeadTypeEnum", "id"),
     isOne<XGoalHeadTypeEnum>("DoubleAI", "id"),

@@ -52,7 +52,7 @@ bool isLost(const Player& player, XVector2 target, bool was) {
 bool isInMidBackArea(const Player& player, bool was) {
     const MatchTeam& team = *player.team;
     const Formation& slot = player.formationCurrent;
-    const bool isWideBack = team.info->formationID == 53200 && slot.formationLine == FormationLine::BackMiddleLine &&
+    const bool isWideBack = team.formationID == 53200 && slot.formationLine == FormationLine::BackMiddleLine &&
                             (slot.formationSide == RightPosition || slot.formationSide == LeftPosition);
     return !isWideBack && apart(team.GetDefenseNeedGoBackLine(), soon(player).x) <= (was ? 6 : 2) &&
            XIntMath::Abs(soon(player).y) <= (was ? 30 : 4);
