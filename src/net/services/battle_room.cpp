@@ -170,6 +170,7 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     if (!room) return;
     send({.Operation = room->word});
     repeatsCommands = true;
+    if (room->admitsDefeat) C2RsAdmitDefeat();
 }
 
 /// What both sides have done while this device was away.
@@ -245,7 +246,10 @@ void BattleService::c2RsChat(int chatId) {
     if (room && !room->isPve()) say(msg_struct::C2RsChat{.chatId = chatId});
     else if (room && game.chat) game.chat({.chatId = chatId, .playerID = room->ownTeam.playerId});
 }
-void BattleService::C2RsAdmitDefeat() { say(msg_struct::C2RsAdmitDefeat()); }
+void BattleService::C2RsAdmitDefeat() {
+    if (room) room->admitsDefeat = true;
+    say(msg_struct::C2RsAdmitDefeat());
+}
 void BattleService::C2RsReadyToLoad() {
     if (room->isPve()) return changeRoomState(RoomStateE::KInLoad);    // the computer always is
     room->ownTeam.state.setProperty(BattlePlayerState::KReadyToLoad);

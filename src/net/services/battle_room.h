@@ -73,6 +73,7 @@ class BattleRoomData : public BattleRules {
     FrameOrder frames;
     uint32_t word = 0;                                 ///< of input: what the player wants now
     std::vector<std::shared_ptr<ICommand>> unanswered; ///< his commands that no frame has brought back yet
+    bool admitsDefeat = false;                         ///< the room hears it again after a break, until it ends the match
     bool canUseUdp = false;
     /// Why the server has ended the match, until that stands and can hear it.
     std::optional<msg_struct::Rs2CNotice_EndBattle::Reason> ended;
