@@ -28,6 +28,7 @@ local texts = {
     CODETEXT_PASSIVE_GOALKICK = "{0} played for time: goal kick.", CODETEXT_PASSIVE_PENALTY = "{0} played for time: penalty.",
     CODETEXT_PASSIVE_LOSE = "{0} only played for time and lose the match.",
     CODETEXT_FAULTMAX_LOSE = "Too few men are left. The match counts as {0} : {1}.",
+    PVP_OPPONENT_LEAVE_ROOM = "The opponent has left.",
     CODETEXT_FIGHT_UNSYNC = "The two devices no longer play the same match.", CODETEXT_PVP_OPPONENT_GIVEUP = "The opponent gives up: {0} : {1}",
     CODETEXT_PVE_RECONECTCONFIRM = "A match was interrupted. Do you want to play on?", CODETEXT_RECONECT_RETRY = "Try again",
     CODETEXT_RECONECT_BACKTOLOGIN = "Log in", CONNECT_MATCHSERVER_FAILED = "The match's server does not answer.",

@@ -1,6 +1,7 @@
 // How play stops and begins again in a whole match, with the real data.
 #include "football/commands.h"
 #include "game/match/set_up.h"
+#include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/pitch/goal_door.h"
@@ -302,6 +303,26 @@ TEST_F(Restarts, ARedCardTakesAManOffTheMomentPlayRestsAndOthersFillHisPlace) {
     EXPECT_EQ(match.playerList.size(), 21u);
     EXPECT_EQ(match.TeamA->playerList.size(), 10u);
     EXPECT_TRUE(match.TeamA->GetPlayer(FormationPoint::Zero)) << "somebody has to go between the posts";
+}
+
+/// Only his own device tells the server, but on both the match stops: or they would no longer play the same one.
+TEST_F(Restarts, BetweenTwoPlayersTheSeventhManSentOffStopsBothMatches) {
+    struct : BattleRoom {
+        int admitted = 0;
+        void admitDefeatForFouls() override { ++admitted; }
+    } room;
+    for (const TeamCamp own : {TeamCamp::A, TeamCamp::B}) {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.pSyncType = FrameSyncType::PVP;
+        setUp.mySide = own;
+        Played played(setUp);
+        GameMatch& match = played.match;
+        match.room = &room;
+        played.openPlay();
+        match.TeamA->playerList.resize(7);
+        EXPECT_TRUE(match.SetFoulCard(match.GetPlayer(1005), ReferManCard::RedCard, false));
+        EXPECT_EQ(room.admitted, 1);
+    }
 }
 
 TEST_F(Restarts, MostPenaltiesOfAComputerGoAtTheGoal) {

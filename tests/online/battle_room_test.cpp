@@ -5,65 +5,10 @@
 #include "football/commands.h"
 #include "football/register.h"
 #include "net/transport/talk.h"
-#include "online/message_server.h"
+#include "online/room_server.h"
 #include "serialization/binary.h"
 
 using namespace msg_struct;
-using Bytes = std::vector<uint8_t>;
-
-/// The server of a room for two, as far as its clients can see.
-struct RoomServer : MessageServer {
-    std::vector<FrameInfo> played;
-    std::map<int64_t, FrameInput> inputs;              // the last word of each side, until the next frame
-    Rs2CReenterRoom place{.roomState = RoomStateE::KInBattle, .kcpConv = 5};       // for who comes back
-    int ready = 0;
-    bool plays = false, isLossy = false;               // it leaves out frames
-    std::function<void(const FrameInput&)> heard;      // from the home side
-
-    void step() {
-        MessageServer::step();
-        if (plays) playFrame();
-    }
-    Client* other(const Client& client) {
-        for (Client& each : clients) if (each.playerId && each.playerId != client.playerId) return &each;
-        return nullptr;
-    }
-    void take(Client& from, int id, const Bytes& body) override {
-        if (id == idOf<C2RsEnterRoom>) {
-            from.playerId = decode<C2RsEnterRoom>(body).PlayerId;
-            say(from, Rs2CEnterRoom{.KcpConnID = uint32_t(from.playerId)});
-        } else if (id == idOf<C2RsReenterRoom>) {
-            const auto question = decode<C2RsReenterRoom>(body);
-            for (Client& old : clients) if (old.playerId == question.PlayerId) old.playerId = 0;
-            from.playerId = question.PlayerId;
-            Writer history;
-            write(history, int32_t(played.size() - size_t(question.frameNum)));
-            for (size_t i = size_t(question.frameNum); i < played.size(); ++i) write(history, played[i].TeamAInputs), write(history, played[i].TeamBInputs);
-            place.historyFrame.assign(history.bytes().begin(), history.bytes().end());
-            say(from, place);
-        } else if (id == idOf<C2RsReadyToLoad>) {
-            if (Client* const one = other(from)) say(*one, Rs2CNotice_ReadyToLoad{.playerId = from.playerId});
-        } else if (id == idOf<C2RsReadyToBattle> && ++ready == 2) {
-            for (Client& each : clients) say(each, Rs2CNotice_RoomState{.state = RoomStateE::KInBattle});
-        } else if (id == int(NetMsgId::C2RsClientInput)) {
-            Reader in(body);
-            inputs[from.playerId] = read<FrameInput>(in);
-            if (heard && from.playerId == 1) heard(inputs[1]);
-            EXPECT_TRUE(in.ok()) << in.error();
-        }
-    }
-    void playFrame() {
-        FrameInfo frame{.FrameNum = int(played.size()), .TeamAInputs = FrameInput{}, .TeamBInputs = FrameInput{}};
-        if (inputs.contains(1)) frame.TeamAInputs = inputs[1];
-        if (inputs.contains(2)) frame.TeamBInputs = inputs[2];
-        inputs.clear();
-        played.push_back(frame);
-        if (isLossy && frame.FrameNum % 3 == 0) return;
-        Writer out;
-        write(out, frame);
-        for (Client& each : clients) if (each.playerId) send(each, int(NetMsgId::Rs2CNotice_PlayFrame), {out.bytes().begin(), out.bytes().end()});
-    }
-};
 
 struct Room : testing::Test {
     static void SetUpTestSuite() { registerFootballRecords(); }
@@ -141,6 +86,26 @@ TEST_F(Room, WhoLosesTheServerOrAFrameComesBackWithoutMissingAny) {
         ASSERT_EQ(frames[0][i], server.played[i].ToString()) << i;
         ASSERT_EQ(frames[1][i], server.played[i].ToString()) << i;
     }
+}
+
+/// A phone that has lost its network does not even find the room's server by its name.
+TEST_F(Room, WithoutANetworkThePlayerIsAskedAndGoesOnOnceItIsBack) {
+    enter();
+    ASSERT_TRUE(soon([&] { return frames[0].size() >= 20; }));
+    int asked = 0;
+    home.game.lost = [&] { ++asked; };
+    home.room->ip = "no such host.";
+    for (const int attempt : {1, 2}) {
+        home.reconnectBattle();
+        ASSERT_TRUE(soon([&] { return asked == attempt; }));
+    }
+    home.C2RsClientInput(9, nullptr);
+    home.room->ip = "localhost";
+    home.reconnectBattle();
+    const size_t missed = server.played.size();
+    ASSERT_TRUE(soon([&] { return frames[0].size() > missed + 20; }));
+    for (size_t i = 0; i < frames[0].size(); ++i) ASSERT_EQ(frames[0][i], server.played[i].ToString()) << i;
+    EXPECT_TRUE(std::ranges::any_of(server.played, [](const FrameInfo& frame) { return frame.getOperation(TeamCamp::A) == 9; }));
 }
 
 /// The room repeats a word until there is another one, and plays a command once: this server as well.

@@ -46,8 +46,8 @@ TEST(Tcp, MessagesAreCutFromTheStreamAndAnswersComeInOrder) {
     TcpConnection connection("abc");
     std::string log;
     connection.connect("localhost", server.port, [&](bool success) { log += success ? "connected " : "failed "; });
-    server.accept();
     ASSERT_TRUE(soon([&] { return !log.empty(); }));
+    server.accept();
 
     const auto tell = [&](const char* who) {
         return [&log, who](TcpConnection::Body body) { log += who + std::string(body.begin(), body.end()) + " "; };
@@ -80,11 +80,17 @@ TEST(Tcp, ALostServerShowsWhenWeSendAndAMissingOneWhenWeConnect) {
     EXPECT_FALSE(connection.send(1, {}));
     EXPECT_FALSE(connection.send(1, {}));
     EXPECT_EQ(lost, 1);
+    connection.connect("127.0.0.1", port, count);
+    ASSERT_TRUE(soon([&] { return connected == 2; }));
     server.reset();
+    for (int i = 0; i < 100 && connection.send(1, {}); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_EQ(lost, 2);
+    EXPECT_FALSE(connection.Connected()) << "or others go on talking to nobody";
     connection.connect("127.0.0.1", port, count);
     EXPECT_TRUE(soon([&] { return failed == 1; }));
-    EXPECT_FALSE(soon([&] { return connected + failed > 2; }));
-    EXPECT_THROW(connection.connect("no such host.", port, count), std::runtime_error);
+    EXPECT_FALSE(soon([&] { return connected + failed > 3; }));
+    connection.connect("no such host.", port, count);
+    EXPECT_TRUE(soon([&] { return failed == 2; })) << "a phone without a network finds no name";
 }
 
 TEST(Tcp, AnImpossibleLengthEndsTheConnectionAndWhoeverHearsItMayConnectAnew) {
@@ -94,8 +100,8 @@ TEST(Tcp, AnImpossibleLengthEndsTheConnectionAndWhoeverHearsItMayConnectAnew) {
     const auto connect = [&] { connection.connect("127.0.0.1", server.port, [&](bool success) { connected += success; }); };
     connection.OnDisconnected.set(connect);
     connect();
-    server.accept();
     ASSERT_TRUE(soon([&] { return connected == 1; }));
+    server.accept();
     server.say({0, 0, 0, 1, 0xff, 0xff, 0xff, 0xff});
     EXPECT_TRUE(soon([&] { return connected == 2; }));
 }

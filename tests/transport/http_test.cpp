@@ -28,6 +28,21 @@ TEST(Http, WhateverFailsOnTheResolversWayAnOrdinaryRequestFollows) {
     EXPECT_EQ(toResolver, 1);                          // its answer holds for all later requests
 }
 
+/// The address is that of one host. Another one's pages are not there.
+TEST(Http, OnlyTheOrdinaryRequestFollowsToAnotherHost) {
+    using Pages = std::map<std::string, std::string>;
+    WebServer other(Pages{{"/moved", "here"}}), server(Pages{{"/moved", other.url("/moved")}});
+    for (const char* const address : {"", "127.0.0.1"}) {
+        const auto request = HttpRequest::begin(server.url("/moved"), {.address = address});
+        for (int i = 0; i < 2000 && !request->done(); ++i) {
+            HttpRequest::update();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_EQ(request->error(), *address ? "HTTP status 302" : "");
+        EXPECT_EQ(request->text() == "here", !*address);
+    }
+}
+
 TEST(Http, FilesComePieceByPieceAndOnlyFromTheWeb) {
     WebServer server({{"/file", std::string(100000, 'x')}});
     size_t length = 0;

@@ -9,7 +9,7 @@
 #include <thread>
 #include <vector>
 
-/// Answers each request on this machine by its path.
+/// Answers each request on this machine by its path. A page that is an address leads there.
 struct WebServer {
     int listening = socket(AF_INET, SOCK_STREAM, 0), port = 0;
     std::vector<std::string> asked;                    // first lines and headers; read after `stop`
@@ -39,7 +39,8 @@ struct WebServer {
             std::string answer = "HTTP/1.1 404 None\r\nContent-Length: 0\r\nConnection: close\r\n\r\n";
             for (const auto& [path, page] : pages)
                 if (request.find(" " + path) != request.npos)
-                    answer = "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(page.size()) +
+                    answer = (page.starts_with("http://") ? "HTTP/1.1 302 Found\r\nLocation: " + page : "HTTP/1.1 200 OK") +
+                             "\r\nConnection: close\r\nContent-Length: " + std::to_string(page.size()) +
                              "\r\n\r\n" + page;
             send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
             ++answered;

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "config/settings/switches.h"
+#include "core/tasks.h"
 #include "core/timers.h"
 #include "engine/engine.h"
 #include "engine/ui_pointer.h"
@@ -23,6 +24,7 @@ TEST(ClickLogger, TellsOfAPressOnceAndOfEachPauseBeforeIt) {
     GameOnlineManager::MainConnection->connect("localhost", ntohs(here.sin_port), [](bool) {});
     for (int i = 0; i < 500 && !GameOnlineManager::MainConnection->Connected(); ++i) {
         XTimeManager::Singleton().onUpdate();
+        ThreadHelper::onUpdate();
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
     ASSERT_TRUE(GameOnlineManager::MainConnection->Connected());

@@ -66,7 +66,7 @@ void GameMatch::saveRebattleData(MatchStateEnum state, TeamCamp kickCamp) {
 void GameMatch::saveRebattleData(RebattleState state, TeamCamp kickCamp) {
     if (!rebattleInfo) {
         rebattleInfo.emplace();
-        if (matchInfo->rebattleInfo.start_time >= 1) return;   // just taken up: the server knows
+        if (matchInfo->rebattleInfo.sended) return;    // just taken up: the server knows
     }
     rebattleInfo->sended = true;
     rebattleInfo->state = state;

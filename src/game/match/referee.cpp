@@ -171,9 +171,11 @@ bool GameMatch::SetFoulCard(Player* fouler, ReferManCard card, bool isAttackBene
         counts.RecordExBattleInfo(ExBattleInfo::EventType::YellowCard, *fouler);
         return false;
     }
+    // Who has too few men left has lost. Between two players both matches stop here, until the server ends them.
     constexpr size_t fewestMen = 7;
-    if (fouler->team->playerList.size() <= fewestMen && fouler->team == GetPlayTeam()) {
-        room->admitDefeatForFouls();
+    const bool isOwn = fouler->team == GetPlayTeam();
+    if (fouler->team->playerList.size() <= fewestMen && (isOwn || matchInfo->pSyncType == FrameSyncType::PVP)) {
+        if (isOwn) room->admitDefeatForFouls();
         return true;
     }
     redCardData.index_id = fouler->ID;

@@ -32,12 +32,14 @@ static const GameMatch* match() {
 
 // ---- what the rooms want ----
 
-/// Without that window nobody chooses a kit, and the player is ready at once. A match that ends at once needs none.
-static void meet() {
+/// A match that ends at once needs none.
+static bool openWaitingRoom() {
     UIManager& windows = UIManager::Singleton();
-    const bool isSeen = !fastEndBattle && (windows.isOpen(waitingRoom) || windows.open(waitingRoom) != UIManager::Opened::no);
-    if (!isSeen) service().C2RsReadyToLoad();
+    return !fastEndBattle && (windows.isOpen(waitingRoom) || windows.open(waitingRoom) != UIManager::Opened::no);
 }
+
+/// Without that window nobody chooses a kit, and the player is ready at once.
+static void meet() { if (!openWaitingRoom()) service().C2RsReadyToLoad(); }
 
 static void load() {
     if (root().CheckCurrentGameState(GameStateEnum::Battle)) return;   // it has only lost its line for a while
@@ -153,9 +155,11 @@ static bool CheckCanMatchOnline() {
     return false;
 }
 
-/// While a match against the computer is prepared, there is time to look for a newer game.
+/// While a match against the computer is prepared, there is time to look for a newer game. The way into a room may be slow.
 static void Fight() {
-    if (enterBattle_online() && service().room && service().room->isPve()) GameUpdateState::checkPatch(true);
+    if (!enterBattle_online() || !service().room) return;
+    if (service().room->isPve()) GameUpdateState::checkPatch(true);
+    else openWaitingRoom();
 }
 
 static void EnterRecordBattle(const std::string& recordName) {

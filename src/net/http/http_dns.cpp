@@ -15,6 +15,12 @@ static std::string hostOf(const std::string& url) {
     return url.substr(start, url.find_first_of("/:?", start) - start);
 }
 
+/// The same page, but always encrypted: the resolver's way uses no other.
+static std::string encrypted(const std::string& url) {
+    const size_t scheme = url.find("://"), start = scheme == url.npos ? 0 : scheme + 3;
+    return "https://" + hostOf(url) + url.substr(std::min(url.find_first_of("/?", start), url.size()));
+}
+
 /// In steps of 100 ns since the year 1.
 static int64_t ticks() {
     using namespace std::chrono;
@@ -59,7 +65,7 @@ void XHttpDns::askResolver() {
     note(1);
     if (known == domains.end() || known->second.addrs.empty()) return useOrdinaryRequest();
     note(2);
-    request = HttpRequest::begin(url, {.address = known->second.getRandomIp(), .connectSeconds = 5, .stalledSeconds = 5});
+    request = HttpRequest::begin(encrypted(url), {.address = known->second.getRandomIp(), .connectSeconds = 5, .stalledSeconds = 5});
     enter(State::tcp_response);
 }
 

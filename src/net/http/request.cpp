@@ -21,7 +21,7 @@ struct Transfer {
         set(CURLOPT_URL, url.c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-        set(CURLOPT_FOLLOWLOCATION, 1L);
+        set(CURLOPT_FOLLOWLOCATION, options.address.empty() ? 1L : 0L);            // another host has another address
         set(CURLOPT_MAXREDIRS, 5L);
         if (const char* const trusted = std::getenv("SSL_CERT_FILE"))
             set(CURLOPT_CAINFO, trusted);              // as patches' files do
@@ -135,11 +135,18 @@ std::string HttpRequest::fetch(const std::string& url, const Options& options, c
 }
 
 void XHttpRequest::Post(const std::string& url, std::string content) {
-    if (content.empty()) return;
+    if (url.empty() || content.empty()) return;
     static std::vector<std::pair<std::string, std::shared_ptr<HttpRequest>>> posted;
-    std::erase_if(posted, [](const auto& one) {
-        if (one.second->done() && !one.second->error().empty()) XLogger::LogErrorFormat("url:{0}, err:{1}", one.first, one.second->error());
-        return one.second->done();
+    [[maybe_unused]] static const uint64_t everyFrame = XTimeManager::Singleton().tickUpdate([] {
+        std::erase_if(posted, [](const auto& one) {
+            if (one.second->done() && !one.second->error().empty()) XLogger::LogErrorFormat("url:{0}, err:{1}", one.first, one.second->error());
+            return one.second->done();
+        });
     });
-    posted.emplace_back(url, HttpRequest::begin(url, {.connectSeconds = 30, .stalledSeconds = 30, .body = std::move(content)}));
+    posted.emplace_back(url, HttpPost(url, std::move(content)));
+}
+
+std::shared_ptr<HttpRequest> XHttpRequest::HttpPost(const std::string& url, std::string data) {
+    if (url.empty() || data.empty()) return nullptr;
+    return HttpRequest::begin(url, {.connectSeconds = 30, .stalledSeconds = 30, .body = std::move(data)});
 }

@@ -57,4 +57,6 @@ class HttpRequest {
 struct XHttpRequest {
     /// Sends JSON and forgets it; what fails is logged.
     static void Post(const std::string& url, std::string content);
+    /// For who wants to know what became of it. Null without an address or without data.
+    static std::shared_ptr<HttpRequest> HttpPost(const std::string& url, std::string data);
 };

@@ -61,15 +61,19 @@ struct BattleService::FinishedMatch {
 };
 
 static constexpr int64_t notHis = -1;                  // a question of another kind
-/// Whose answer has come. A server need not say the number; then it answers in the order of the questions. Null for a
-/// question that was asked twice, and answered before.
+/// Whose answer has come. A server need not say the number, and a short match ends before it has one; then answers come in
+/// the order of the questions. Null for a question that was asked twice, and answered before.
 static auto whose(const auto& finished, WaitResponseReq question, int64_t number, auto numberOf) {
     constexpr int64_t unknown = 1;                     // or 0
-    const auto found = std::ranges::find_if(finished, [&](const auto& match) {
-        const int64_t its = numberOf(*match);
-        return match->room->waitResponseReq == question && its != notHis && (number <= unknown || number == its);
-    });
-    return found == finished.end() ? nullptr : *found;
+    const auto find = [&](auto fits) {
+        const auto found = std::ranges::find_if(finished, [&](const auto& match) {
+            const int64_t its = numberOf(*match);
+            return match->room->waitResponseReq == question && its != notHis && fits(its);
+        });
+        return found == finished.end() ? nullptr : *found;
+    };
+    const auto his = find([&](int64_t its) { return its == number; });
+    return his ? his : find([&](int64_t its) { return number <= unknown || its <= unknown; });
 }
 
 // ---- the end ----

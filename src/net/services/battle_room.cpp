@@ -1,6 +1,7 @@
 #include "net/services/battle_room.h"
 
 #include "core/clock.h"
+#include "core/date_text.h"
 #include "core/tasks.h"
 #include "net/services/battle_results.h"
 #include "net/services/game_server.h"
@@ -35,6 +36,10 @@ BattleService& BattleService::Singleton() {
     return service;
 }
 
+std::string BattleService::getDateTime(int64_t serverTime) {
+    return dateText("yyyy-MM-dd HH:mm:ss", std::chrono::system_clock::time_point(std::chrono::milliseconds(serverTime)));
+}
+
 template <class M> void BattleService::say(const M& message) { if (conn) talk::say(conn->tcp, message); }
 
 void BattleService::connectBattleServer() {
@@ -49,6 +54,7 @@ void BattleService::connectBattleServer() {
     listen(link);
     room->frames.before = [this](const FrameInfo& frame) { hear(frame); };
     lastPingTime = -1;
+    attemptTime = Clock::real();
     link.Connect(room->ip, room->port);
 }
 
@@ -87,8 +93,9 @@ void BattleService::listen(TUdpConnection& link) {
 
 void BattleService::onTcpConnected(bool success) {
     if (!success) {
-        if (!reconnecting) reconnectBattle();
-        else if (game.lost) game.lost();
+        if (!reconnecting) return reconnectBattle();
+        close();                                       // until the player wants another attempt
+        if (game.lost) game.lost();
         return;
     }
     lastPingTime = Clock::real();
@@ -170,6 +177,7 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     if (!room) return;
     send({.Operation = room->word});
     repeatsCommands = true;
+    if (room->admitsDefeat) C2RsAdmitDefeat();
 }
 
 /// What both sides have done while this device was away.
@@ -245,7 +253,10 @@ void BattleService::c2RsChat(int chatId) {
     if (room && !room->isPve()) say(msg_struct::C2RsChat{.chatId = chatId});
     else if (room && game.chat) game.chat({.chatId = chatId, .playerID = room->ownTeam.playerId});
 }
-void BattleService::C2RsAdmitDefeat() { say(msg_struct::C2RsAdmitDefeat()); }
+void BattleService::C2RsAdmitDefeat() {
+    if (room) room->admitsDefeat = true;
+    say(msg_struct::C2RsAdmitDefeat());
+}
 void BattleService::C2RsReadyToLoad() {
     if (room->isPve()) return changeRoomState(RoomStateE::KInLoad);    // the computer always is
     room->ownTeam.state.setProperty(BattlePlayerState::KReadyToLoad);
@@ -292,6 +303,13 @@ void BattleService::C2RsTemporaryBattle(int frame, int scoreA, int scoreB) {
     results.TeamA.emplace().basic = {.score = scoreA};
     results.TeamB.emplace().basic = {.score = scoreB};
     say(msg_struct::C2RsTemporaryBattle{.frameNo = frame, .battleResults = std::move(results)});
+}
+
+void BattleService::GMReplyCreateSoloRoomReq(std::vector<uint8_t> teamInfo) {
+    say(msg_struct::GMReplyCreateSoloRoomReq{.teamInfo = std::move(teamInfo)});
+}
+void BattleService::GMReplyEnterSoloRoomReq(int64_t roomId, std::vector<uint8_t> teamInfo) {
+    say(msg_struct::GMReplyEnterSoloRoomReq{.roomID = roomId, .teamInfo = std::move(teamInfo)});
 }
 
 // ---- frames and input ----
@@ -358,9 +376,10 @@ void BattleService::update() {
 }
 
 void BattleService::ping() {
-    constexpr double interval = 5;
+    constexpr double interval = 5, longestAttempt = 8; // with the pings before it, a dead network shows within half a minute
     constexpr int patience = 3;                        // questions without an answer
     const double now = Clock::real();
+    if (lastPingTime < 0 && now - attemptTime > longestAttempt) return onTcpConnected(false);
     if (lastPingTime < 0 || now - lastPingTime <= interval) return;
     lastPingTime = now;
     const C2RsPing question{.ClientSendTime = int64_t(now * 1000)};

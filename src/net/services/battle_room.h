@@ -73,7 +73,10 @@ class BattleRoomData : public BattleRules {
     FrameOrder frames;
     uint32_t word = 0;                                 ///< of input: what the player wants now
     std::vector<std::shared_ptr<ICommand>> unanswered; ///< his commands that no frame has brought back yet
+    XProperty<bool> reOpenChantView{false};            ///< the chat is another one than before the substitution board
+    bool admitsDefeat = false;                         ///< the room hears it again after a break, until it ends the match
     bool canUseUdp = false;
+    bool isOpponentLeaveRoom = false;                  ///< before the match began: who has loaded it hears so
     /// Why the server has ended the match, until that stands and can hear it.
     std::optional<msg_struct::Rs2CNotice_EndBattle::Reason> ended;
     std::vector<int> snapHashs;                        ///< check values of the match so far
@@ -104,6 +107,8 @@ class BattleService {
     ~BattleService() = default;
     BattleService(const BattleService&) = delete;
     static BattleService& Singleton();
+    /// The server's time, in milliseconds since 1970, as a date of this device.
+    static std::string getDateTime(int64_t serverTime);
 
     std::shared_ptr<BattleRoomData> room;              ///< one that waits for its rewards outlives the stay there
     XProperty<int> pingDelay{33};                      ///< milliseconds, one way
@@ -128,6 +133,9 @@ class BattleService {
     /// The match is over. Against another player its server says when the room is, too.
     void C2RsEndBattle();
     void C2RsTemporaryBattle(int frame, int scoreA, int scoreB);       ///< after each goal
+    /// Rooms in which the makers try a team, in the binary form of the game. Only they ask for them.
+    void GMReplyCreateSoloRoomReq(std::vector<uint8_t> teamInfo);
+    void GMReplyEnterSoloRoomReq(int64_t roomId, std::vector<uint8_t> teamInfo);
     void C2RsClientInput(uint32_t operation, const std::shared_ptr<ICommand>& command);
     void c2sVerifyHash(int index, int hash);
     /// Once a picture: takes what has come by the fast way, and asks now and then how far the server is.
@@ -187,6 +195,6 @@ class BattleService {
     bool repeatsCommands = false;                      // after the next frame
     bool isLoaded = false, serverIsReady = false;      // the battle begins when both are
     std::vector<int> waitingFrames;                    // how often so many waited; the last counts all above
-    double lastPingTime = -1;
+    double lastPingTime = -1, attemptTime = 0;         // no ping while a link is made; when that began
     int tcpPingCount = 0, udpPingCount = 0;            // without an answer
 };

@@ -6,6 +6,10 @@
 #include <cerrno>
 #include <cstring>
 #include <stdexcept>
+#include <thread>
+
+#include "core/log.h"
+#include "core/tasks.h"
 
 std::string Endpoint::text() const {
     char name[INET6_ADDRSTRLEN + 1] = "";
@@ -26,6 +30,17 @@ Endpoint Ipv6Utils::resolve(const std::string& host, int port, int prefer) {
     std::memcpy(&endpoint.address, best->ai_addr, best->ai_addrlen);
     freeaddrinfo(found);
     return endpoint;
+}
+
+std::shared_ptr<void> Ipv6Utils::lookUp(const std::string& host, int port, int prefer,
+                                        std::function<void(const std::optional<Endpoint>&)> found) {
+    const auto wanted = std::make_shared<bool>();
+    std::thread([=, wish = std::weak_ptr<void>(wanted), found = std::move(found)] {
+        std::optional<Endpoint> server;
+        runGuarded("looking up a server", [&] { server = resolve(host, port, prefer); });
+        ThreadHelper::addTask([=] { if (const auto stillWanted = wish.lock()) found(server); });
+    }).detach();
+    return wanted;
 }
 
 Socket::~Socket() { if (descriptor >= 0) close(descriptor); }

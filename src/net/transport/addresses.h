@@ -3,6 +3,9 @@
 #include <netdb.h>
 #include <sys/socket.h>
 
+#include <functional>
+#include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -19,6 +22,10 @@ struct Ipv6Utils {
     /// Of a host name or an address. Waits for the answer. `prefer` is AF_INET or AF_INET6; the other kind does when there
     /// is none. Throws std::runtime_error for what is neither.
     static Endpoint resolve(const std::string& host, int port, int prefer = AF_INET);
+    /// The same on a thread of its own: a phone without a network searches for long. `found` is called in a later frame,
+    /// with nothing when there is no address, which the log tells; and never when what is returned is gone by then.
+    [[nodiscard]] static std::shared_ptr<void> lookUp(const std::string& host, int port, int prefer,
+                                                      std::function<void(const std::optional<Endpoint>&)> found);
     /// The first IPv4 address as text, or what there is.
     static std::string getIpaddress(const std::string& host) { return resolve(host, 0).text(); }
 };

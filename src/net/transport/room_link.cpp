@@ -2,29 +2,18 @@
 
 #include <stdexcept>
 
-#include "core/tasks.h"
-
 void UdpConnection::connect(uint32_t conv, const std::string& ip, int port, std::function<void(bool)> callback) {
     close();
-    attempt = std::make_shared<bool>(true);
-    std::thread([=, this, attempt = attempt] {
-        try {
-            const Endpoint server = Ipv6Utils::resolve(ip, port, AF_INET6);
-            ThreadHelper::addTask([=, this] {
-                if (!*attempt) return;
-                XLogger::LogFormat("udp connect to: {0}", server.text());
-                client = std::make_unique<UDPClient>(conv, server, [this](TcpConnection::Body message) { onRecvMsg(message); });
-                if (callback) callback(true);
-            });
-        } catch (const std::exception& failure) {
-            XLogger::LogError(std::string(failure.what()));
-        }
-    }).detach();
+    lookUp = Ipv6Utils::lookUp(ip, port, AF_INET6, [=, this](const std::optional<Endpoint>& server) {
+        if (!server) return;
+        XLogger::LogFormat("udp connect to: {0}", server->text());
+        client = std::make_unique<UDPClient>(conv, *server, [this](TcpConnection::Body message) { onRecvMsg(message); });
+        if (callback) callback(true);
+    });
 }
 
 void UdpConnection::close() {
-    if (attempt) *attempt = false;
-    attempt = nullptr;
+    lookUp = nullptr;
     client = nullptr;
 }
 

@@ -11,6 +11,7 @@
 class UdpConnection {
   public:
     using Handler = TcpConnection::Handler;
+    static constexpr std::string_view colour = "f0679AFF";         ///< of messages in the log
     UdpConnection() = default;
     ~UdpConnection() { close(); }
     UdpConnection(const UdpConnection&) = delete;
@@ -30,7 +31,7 @@ class UdpConnection {
 
     std::unique_ptr<UDPClient> client;
     std::array<Handler, 256> msgEvents;
-    std::shared_ptr<bool> attempt;                     // false once it is given up
+    std::shared_ptr<void> lookUp;                      // of the server's address; gone once it is given up
 };
 
 class TUdpConnection {

@@ -10,6 +10,7 @@
 #include <cstring>
 
 #include "core/timers.h"
+#include "net/protocol/message_ids.h"
 #include "net/transport/ping.h"
 
 namespace {
@@ -40,21 +41,27 @@ TcpConnection::TcpConnection(std::string password) : password(std::move(password
 void TcpConnection::connect(const std::string& ip, int port, std::function<void(bool)> whenConnected) {
     Wifi4GController::needReconnect = false;
     step = started;
-    if (client || tickerId) {                          // an attempt that failed at once has no socket, but still its frames
+    if (client || tickerId || lookUp) {                // an attempt that failed at once has no socket, but still its frames
         step = closesOld;
         close();
     }
     onConnected = std::move(whenConnected);
     step = resolves;
-    const Endpoint server = Ipv6Utils::resolve(ip, port);
+    lookUp = Ipv6Utils::lookUp(ip, port, AF_INET, [this](const std::optional<Endpoint>& server) {
+        lookUp = nullptr;
+        if (server) begin(*server);
+        else report(false);
+    });
+}
+
+void TcpConnection::begin(const Endpoint& server) {
     step = resolved;
+    tickerId = XTimeManager::Singleton().tickUpdate([this] { everyFrame(); });
     client = Socket(socket(server.family(), SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
-    if (!client) throwSocketError("no socket");
     step = created;
     const int now = 1;
     setsockopt(client, IPPROTO_TCP, TCP_NODELAY, &now, sizeof now);
     step = begins;
-    tickerId = XTimeManager::Singleton().tickUpdate([this] { everyFrame(); });
     if (::connect(client, server.raw(), server.length) != 0 && errno != EINPROGRESS) {
         step = beginFailed;
         XLogger::LogErrorFormat("tcp connect: {0}", std::strerror(errno));
@@ -97,6 +104,7 @@ void TcpConnection::report(bool success) {
 void TcpConnection::close() {
     if (tickerId) XTimeManager::Singleton().cancelCall(std::exchange(tickerId, 0));
     if (client) XLogger::Log("### tcp connection is closed.");
+    lookUp = nullptr;
     client = {};
     isOpen = false;
     onConnected = {};
@@ -184,4 +192,12 @@ bool TcpConnection::fail(const std::string& message) {
 bool MsgUtils::isFrequency(int msgId) {
     constexpr int many[] = {20, 22, 30, 34, 47, 48, 65544, 65545};
     return std::ranges::find(many, msgId) != std::end(many);
+}
+
+bool MsgUtils::isPrivate(int msgId) {
+    using enum NetMsgId;
+    constexpr NetMsgId secrets[] = {c2lLoginValtori, l2cLoginValtori, c2lGetZonesInfo, l2cGetZonesInfo, C2SLogin, S2CLogin,
+                                    c2sGMSdkGetToken, s2cGMSdkGetToken, C2SBindGuest, S2CBindGuest, S2CNoticeChargeOrderShip,
+                                    S2CNoticeChargeOrderShips, charge2gameNoticeShipOrder};
+    return std::ranges::find(secrets, NetMsgId(msgId)) != std::end(secrets);
 }

@@ -5,8 +5,7 @@
 // key, bodies are mixed with it, each from the key's beginning.
 //
 // A connection knows nothing about kinds of messages: it hands bodies to whoever registered for their number. What he gets
-// is valid during the call only. Main thread only; nothing here waits but the look-up of an address and a send into a full
-// pipe.
+// is valid during the call only. Main thread only; nothing here waits but a send into a full pipe.
 #include <deque>
 #include <functional>
 #include <span>
@@ -26,9 +25,9 @@ class TcpConnection {
     TcpConnection(const TcpConnection&) = delete;
 
     /// A connection that is open or on its way is closed first. `onConnected` is called once, in a later frame, unless the
-    /// connection is closed before. Throws for a host that has no address.
+    /// connection is closed before. A host whose name nobody knows is one that can't be reached.
     void connect(const std::string& ip, int port, std::function<void(bool success)> onConnected);
-    bool Connected() const { return client && isOpen; }
+    bool Connected() const { return client && isOpen && connected; }
     /// Handlers stay, for the next `connect`.
     void close();
 
@@ -42,10 +41,12 @@ class TcpConnection {
     Event<> OnDisconnected;
 
     static constexpr size_t longest = 512 * 1024;      ///< a message with its head
+    static constexpr std::string_view colour = "008000ff", answerColour = "808000ff";      ///< of messages in the log
     /// How far the last attempt of any connection came, for the notice that a player reads to the support.
     static inline int step = 0;
 
   private:
+    void begin(const Endpoint& server);
     void everyFrame();
     void finishConnect();
     void report(bool success);
@@ -55,6 +56,7 @@ class TcpConnection {
     bool fail(const std::string& message);
 
     std::string password;
+    std::shared_ptr<void> lookUp;                      // of the server's address, while it goes on
     Socket client;
     bool isOpen = false;                               // the socket has reached the server
     bool connected = false;                            // until a send fails
@@ -69,4 +71,6 @@ class TcpConnection {
 struct MsgUtils {
     /// Those that come many times a second: traces of them are kept apart.
     static bool isFrequency(int msgId);
+    /// A login or a payment: nobody shall read in a log what it holds.
+    static bool isPrivate(int msgId);
 };

@@ -235,7 +235,7 @@ void Fight_waiting_uiup_Window::onClickBack() {
 
 void Fight_waiting_uiup_Window::displayOwnState(State state) {
     const bool isChoosing = state == State::KInit || state == State::kEnterRoom;
-    own->show(Side::chooser, isChoosing);
+    own->show(Side::chooser, state == State::kEnterRoom);          // before that the other one would not hear of it
     node(ready)->setActive(isChoosing);
     if (isChoosing) node(versus)->setActive(true);
     if (isChoosing || state == State::KReadyToLoad) own->show(Side::readyFlag, !isChoosing);

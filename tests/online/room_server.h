@@ -1,0 +1,66 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "football/frame.h"
+#include "net/protocol/room_messages.h"
+#include "online/message_server.h"
+#include "serialization/binary.h"
+
+using namespace msg_struct;
+
+/// The server of a room for two, as far as its clients can see.
+struct RoomServer : MessageServer {
+    std::vector<FrameInfo> played;
+    std::map<int64_t, FrameInput> inputs;              // the last word of each side, until the next frame
+    Rs2CReenterRoom place{.roomState = RoomStateE::KInBattle, .kcpConv = 5};       // for who comes back
+    int ready = 0;
+    bool plays = false, isLossy = false;               // it leaves out frames
+    std::function<void(const FrameInput&)> heard;      // from the home side
+
+    void step() {
+        MessageServer::step();
+        if (plays) playFrame();
+    }
+    Client* other(const Client& client) {
+        for (Client& each : clients) if (each.playerId && each.playerId != client.playerId) return &each;
+        return nullptr;
+    }
+    void take(Client& from, int id, const Bytes& body) override {
+        if (id == idOf<C2RsEnterRoom>) {
+            from.playerId = decode<C2RsEnterRoom>(body).PlayerId;
+            say(from, Rs2CEnterRoom{.KcpConnID = uint32_t(from.playerId)});
+        } else if (id == idOf<C2RsReenterRoom>) {
+            const auto question = decode<C2RsReenterRoom>(body);
+            for (Client& old : clients) if (old.playerId == question.PlayerId) old.playerId = 0;
+            from.playerId = question.PlayerId;
+            Writer history;
+            write(history, int32_t(played.size() - size_t(question.frameNum)));
+            for (size_t i = size_t(question.frameNum); i < played.size(); ++i) write(history, played[i].TeamAInputs), write(history, played[i].TeamBInputs);
+            place.historyFrame.assign(history.bytes().begin(), history.bytes().end());
+            say(from, place);
+        } else if (id == idOf<C2RsReadyToLoad>) {
+            if (Client* const one = other(from)) say(*one, Rs2CNotice_ReadyToLoad{.playerId = from.playerId});
+        } else if (id == idOf<C2RsReadyToBattle> && ++ready == 2) {
+            for (Client& each : clients) say(each, Rs2CNotice_RoomState{.state = RoomStateE::KInBattle});
+        } else if (id == idOf<C2RsChat>) {
+            for (Client& each : clients)
+                if (each.playerId) say(each, Rs2CNotice_Chat{.chatId = decode<C2RsChat>(body).chatId, .playerID = from.playerId});
+        } else if (id == int(NetMsgId::C2RsClientInput)) {
+            Reader in(body);
+            inputs[from.playerId] = read<FrameInput>(in);
+            if (heard && from.playerId == 1) heard(inputs[1]);
+            EXPECT_TRUE(in.ok()) << in.error();
+        }
+    }
+    void playFrame() {
+        FrameInfo frame{.FrameNum = int(played.size()), .TeamAInputs = FrameInput{}, .TeamBInputs = FrameInput{}};
+        if (inputs.contains(1)) frame.TeamAInputs = inputs[1];
+        if (inputs.contains(2)) frame.TeamBInputs = inputs[2];
+        inputs.clear();
+        played.push_back(frame);
+        if (isLossy && frame.FrameNum % 3 == 0) return;
+        Writer out;
+        write(out, frame);
+        for (Client& each : clients) if (each.playerId) send(each, int(NetMsgId::Rs2CNotice_PlayFrame), {out.bytes().begin(), out.bytes().end()});
+    }
+};
