@@ -91,6 +91,7 @@ void CoachGameBattleState::Screen::endBattle() {
         if (Instance && !UIManager::Singleton().isOpen(windows + "FightSettlement")) leaveMatch();
     });
 }
+PlayerPropertyConfigData CoachGameBattleState::Screen::cardOf(int templateId) { return GetOfficialConfig(templateId); }
 FormationPosition CoachGameBattleState::Screen::shownPosition(int formationId, FormationPoint place) {
     return GetPlayerFormationPositionInLineup(formationId, int(place));
 }

@@ -32,6 +32,7 @@ class CoachGameBattleState final : public GameStateActionBase {
         void closeWindow(std::string_view name) override;
         void showTransition(int state) override;
         void endBattle() override;
+        PlayerPropertyConfigData cardOf(int templateId) override;
         FormationPosition shownPosition(int formationId, FormationPoint place) override;
     };
 
