@@ -38,6 +38,7 @@ class CoachGameBattleState final : public GameStateActionBase {
 
     Routine load();
     Routine OnPreLoading();
+    void begin();
     void show(float deltaTime);
     void updateLuaData();
     void updateScriptEventData();
@@ -78,13 +79,16 @@ class CoachGameBattleStateTest final : public GameStateActionBase {
     };
 
     bool checkGameMatch();
+    Routine load();
     Routine OnPreLoading();
     void countLate();
+    std::vector<std::string> progress() const;
 
     std::unique_ptr<CRecordInfo> record;
     CMatchInfo matchInfo;
     std::unique_ptr<CGameMatch> match;
     std::unique_ptr<CFrameManager> frameSync;
+    engine::Handle<engine::Node> plan;
     FramePacing pacing;
     RoutineId loading;
     PlaygroundConfigData groundConfigData;
