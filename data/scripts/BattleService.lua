@@ -92,12 +92,12 @@ end
 
 -- ---- the coach mode ----
 
--- Without a server it is played on the script of the tables.
+-- Without a server it is played on the script of the tables, and its statistics show what such a match is like.
 function BattleService:PrepareCoachMatch(own, opponent)
     self:TakeTeam(own)
     self.oppTeamInfoStr = self:BuildAITeamInfo(opponent)
     self.coachBattleStr = json.encode({ holding = true, randomSeed = os.time() % 100000, Ball = 1, FootballField = 1 })
-    CoachBattleWindow.names = { json.decode(self.ownTeamInfoStr).name, json.decode(self.oppTeamInfoStr).name }
+    self.coachExpectData = json.encode({ TeamAControlRate = 5200, TeamAPassRate = 8200, TeamBPassRate = 7800 })
 end
 
 function BattleService:OnCoachBattleEnter()

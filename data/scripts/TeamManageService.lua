@@ -88,8 +88,21 @@ local function average(card, names)
     return sum // #names
 end
 
+-- Referees and linesmen: they have cards like footballers, though nobody ever signs them.
+local officials = {
+    { name = "Odran Vell", height = 184 }, { name = "Tibor Askelund", height = 178 }, { name = "Ruy Camberon", height = 191 },
+}
+local function official(id)
+    local card = PlayerPropertyConfigData.New()
+    card.ID, card.name, card.cloth_name, card.height = id, officials[id].name, officials[id].name, officials[id].height
+    card.high_model, card.low_model, card.runActionType, card.expert_foot = "referee_" .. id, "referee_" .. id, 1, 2
+    for _, rating in ipairs({ "speed", "accelerate", "sp", "flexible", "balance", "reaction" }) do card[rating] = 200 end
+    return card
+end
+
 -- A footballer's card. Level and grade make him better; where he has not learnt to play, he is worse.
 local function cardOf(templateID, level, grade, place)
+    if officials[templateID] then return official(templateID) end
     local row = footballers[templateID]
     if not row then return nil end
     local card = row:card()

@@ -39,8 +39,21 @@ static bool kicksFromRight(const CoachRecorderConfigItem& clip) {
     return isSideB != isMirrored;
 }
 
+static constexpr std::string_view scriptTable = "coach/CoachTemporaryScript";
+
+void CoachModule::readPlansAgain() {
+    try {
+        const std::string text = ConfigReader::ReadText(scriptTable);
+        if (text.empty()) throw std::runtime_error("it is missing");
+        plans = parseTable<CoachTemporaryScriptConfigItem>(text, scriptTable);
+        XLogger::Log("CoachTemporaryScript 剧本记载成功");
+    } catch (const std::exception& error) {
+        XLogger::LogErrorFormat("config/coach/CoachTemporaryScript 加载失败 \n error = {0}", error.what());
+    }
+}
+
 void CoachModule::OnGameStart() {
-    plans = ConfigReader::ReadCSV<CoachTemporaryScriptConfigItem>("coach/CoachTemporaryScript");
+    plans = ConfigReader::ReadCSV<CoachTemporaryScriptConfigItem>(scriptTable);
     for (const auto& clip : ConfigReader::ReadCSV<CoachRecorderConfigItem>("coach/CoachRecorder")) {
         recorders[clip.type].push_back(clip);
         if (clip.type == int(CoachRecorderType::KickOff)) KickOffRecorders[size_t(kicksFromRight(clip))].push_back(clip);

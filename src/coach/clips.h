@@ -28,6 +28,8 @@ struct CoachModule : ModuleSingleton<CoachModule> {
     OrderedMap<int, std::vector<CoachRecorderCameraConfigItem>> coachCameraConfigDict;
 
     void OnGameStart() override;
+    /// The script as its text stands now, so that one can be tried without a restart. A broken one changes nothing.
+    void readPlansAgain();
     // Null when there is none; without a playback it says so in the log.
     const std::vector<CoachRecorderCameraConfigItem>* GetCoachRecorderCameraConfig(int cameraType) const;
     const CoachPlaybackConf* GetPlayback(int type) const;

@@ -108,7 +108,7 @@ static std::string inUrl(std::string_view text) {
 std::string CFrameManager::Finish(const std::string& detail, int roomId) {
     if (options.isReplay) return {};
     const LoginConfig& login = LoginConfig::Singleton();
-    const std::string stem = formatText("{0}_{1}_coach_{2}_{3}", dateText("yyyyMMdd_HHmm"), login.getSvnVer(),
+    const std::string stem = formatText("{0}_{1}_coach_{2}_{3}", dateText("yyyyMMdd_HHmm"), login.GetSVNRevision(),
                                         nameOf(recordInfo.matchInfo.mySide), roomId);
     const std::string name = stem + ".rep";
     bool isKept = true;

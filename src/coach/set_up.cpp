@@ -33,6 +33,6 @@ CMatchInfo coachSetUp(const MatchInfo& setUp) {
         coach.coachScripts.push_back({
             row.chapter, row.team, row.event1, row.event1_result, row.event1_player, row.event1_zone, row.event2,
             row.event2_result, row.event2_player, row.event2_fail, row.event2_zone, row.highlight});
-    coach.expectData = {5200, 8200, 7800};
+    coach.expectData = {7573, 8900, 9392};
     return coach;
 }

@@ -6,6 +6,7 @@
 #include <fstream>
 #include <set>
 
+#include "coach/match/game_match.h"
 #include "coach/set_up.h"
 #include "core/regex.h"
 #include "engine/engine.h"
@@ -15,6 +16,7 @@
 #include "football/game_type.h"
 #include "football/lobby_records.h"
 #include "football/lobby_teams.h"
+#include "game/frames/record_file.h"
 #include "game/match/match_factory.h"
 #include "game/play/played_match.h"
 #include "game/states/script_functions.h"
@@ -137,6 +139,7 @@ TEST_F(SampleScripts, ChooseBothTeamsOfACoachMatch) {
 // A service that lacks a function answers 0, where no service at all would leave the caller his own default.
 TEST_F(SampleScripts, LackNoFunctionThatTheProgramCalls) {
     const std::map<std::string, std::vector<std::string>> called{
+        {"BattleRecordService", {"ToNumber36"}},
         {"BattleService", {"BuildAITeamInfo", "BuildCoachBattleInEditor", "CSComputeExpectedScore", "GetMatchConfig", "OnCoachBattleEnd",
                            "OnCoachBattleEnter", "RefreshCoachBattleEventView", "RefreshCoachBattleView"}},
         {"GamePlayerService", {"CSGetInputValidConfigData", "CSGetIphoneXConfigData", "CSGetPlayerUIAnimationConfigDataList", "getDefaultvalueconfig"}},
@@ -149,6 +152,7 @@ TEST_F(SampleScripts, LackNoFunctionThatTheProgramCalls) {
     for (const auto& [service, functions] : called)
         for (const std::string& function : functions) EXPECT_TRUE(*serviceField<ScriptFunction>(service, function)) << service << "." << function;
 
+    EXPECT_EQ(toString36(1295), "1295_ZZ");
     const std::vector<int> lineup{43300, 101, 0, 1, 102, 0, 1};
     EXPECT_GT(callService<std::vector<int>>("TeamManageService", "CSGetLineupAverageScores", lineup, false)->at(3), 50);
     EXPECT_GT(callService<int>("TeamManageService", "GetSelfLineupAverageScore", true), 50);
@@ -159,6 +163,33 @@ TEST_F(SampleScripts, LackNoFunctionThatTheProgramCalls) {
     EXPECT_GT(callService<colour>("TeamManageService", "CSGetScoreColor", 110)->a, 0);
     EXPECT_GT(callService<int>("TeamManageService", "CSGetPlayerPropertyValue", 110, 9, 1, "shoot"), 268);
     EXPECT_GT(callService<int>("TeamManageService", "CSGetPlayerScoreInLineup", std::vector{110, 0, 1, 43300, 9}), 60);
+}
+
+// What came true is told of the side that did it, and whether a shot went in is seen by the score.
+TEST_F(SampleScripts, TellTrueNewsOfACoachMatch) {
+    ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Reader.lua", R"(
+        local Window, News = require("Fight/CoachBattleWindow"), 5
+        Window.write = function(self, place, text) if place == News then self.text = text end end
+        local function side(name, score)
+            return { name = name, score = score, control_ball_time = 1, shoot_count = 0, foul_count = 0 }
+        end
+        return { hear = function(self, entries, scoreA, scoreB)
+            Window.text = ""
+            Window:onOpen()
+            Window:refresh({ matchTime = 700, teamA = side("Reds", 0), teamB = side("Blues", 0) })
+            Window:refresh({ matchTime = 720, teamA = side("Reds", scoreA), teamB = side("Blues", scoreB) })
+            Window:tell(entries)
+            return Window.text
+        end })"));
+    const struct { int event1, event2, team, scoreA, scoreB; const char* news; } cases[] = {
+        {404, 0, 0, 1, 0, "12'  Reds  shot: goal!"}, {202, 401, 1, 0, 0, "12'  Blues  header: no goal"},
+        {500, 105, 1, 0, 1, "12'  Blues  penalty: goal!"}, {106, 0, 0, 1, 0, "12'  Reds  free kick: goal!"},
+        {106, 0, 0, 0, 0, "12'  Reds  free kick"}, {102, 0, 0, 0, 0, "12'  Blues  goal kick"},
+        {500, 530, 0, 0, 0, "12'  Reds  foul"}, {201, 0, 0, 0, 0, ""}};
+    for (const auto& [event1, event2, team, scoreA, scoreB, news] : cases) {
+        const std::vector<CoachScriptData4UI> done{{.team = team, .event1 = event1, .event2 = event2, .finishMatchTime = 720}};
+        EXPECT_EQ(callService<std::string>("Reader", "hear", XJsonUtility::ToJson(done), scoreA, scoreB), news) << event1 << " " << event2;
+    }
 }
 
 // A window's logic may be a script: it hears its buttons, writes into its texts, and ends with its window.

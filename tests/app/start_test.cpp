@@ -218,6 +218,31 @@ TEST_F(Start, ShowsACoachMatchToTheScriptsUntilTheyLeaveIt) {
     EXPECT_FALSE(CoachGameBattleState::Instance);
 }
 
+/// First while the match loads, then while it is played: it ends as soon as the call is over.
+TEST_F(Start, ScriptsMayLeaveACoachMatchInAnyCall) {
+    script("BattleService", R"(return {
+        coachBattleData = { teamA = {}, teamB = {} }, matches = 0, views = 0,
+        OnCoachBattleEnter = function(self)
+            self.matches = self.matches + 1
+            if self.matches == 1 then LuaObsoleteHelper.EndCoachBattle(true) end
+        end,
+        RefreshCoachBattleView = function(self)
+            self.views = self.views + 1
+            LuaObsoleteHelper.EndCoachBattle(true)
+        end })");
+    GameManager& root = boot(GameStateEnum::CoachBattle);
+    game->frame();
+    for (const int views : {0, 1}) {
+        if (views) root.enterLocalCoachBattle();
+        ASSERT_TRUE(root.CheckCurrentGameState(GameStateEnum::CoachBattle));
+        for (int frame = 0; frame < 2000 && !root.CheckCurrentGameState(GameStateEnum::Main); ++frame) game->frame();
+        EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::Main));
+        EXPECT_FALSE(CoachGameBattleState::Instance);
+        EXPECT_EQ(serviceField<int>("BattleService", "views"), views);
+    }
+    EXPECT_EQ(serviceField<int>("BattleService", "matches"), 2);
+}
+
 /// The login server and the game server in one.
 struct LoginServer : MessageServer {
     std::string account;

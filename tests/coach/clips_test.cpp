@@ -95,7 +95,7 @@ TEST_F(CoachClips, EndWithACornerForTheAttackers) {
     Watching audience;
     CMatchInfo setUp = derby(2);
     setUp.coachScripts = {{.chapter = 1, .event1 = int(CoachPlanEvent::SideBreak), .event1_result = true,
-                           .event2 = int(CoachPlanEvent::LongShoot), .event2_fail = int(CoachPlanEvent::SaveShoot),
+                           .event2 = int(CoachPlanEvent::PushShoot), .event2_fail = int(CoachPlanEvent::SaveShoot),
                            .highlight = int(CoachRecorderType::GKPutOff)}};
     PlayedCoachMatch played(setUp, audience);
     CGameMatch& match = played.match;

@@ -65,8 +65,13 @@ TEST_F(CoachLeaves, KnowWhatHasHappened) {
 
 TEST_F(CoachLeaves, ChooseReceivers) {
     const XVector2 ahead = host.team->GetForwardDir();
+    const char* const betterPlaced = R"({"CConditionMarkGetBallPayer": {"realativePosition": {"x": 5, "y": 0}, "passDistance": 20}})";
+    const auto soon = [&] { match.realTimePassed += 1; };      // lines hold for a frame
     place({{&host, {}}, {&mate, ahead * 10}, {&opponent, ahead * 12}});
-    EXPECT_TRUE(holds(R"({"CConditionMarkGetBallPayer": {"realativePosition": {"x": 5, "y": 0}, "passDistance": 20}})"));
+    EXPECT_FALSE(holds(betterPlaced)) << "he is offside";
+    soon();
+    match.GetPlayer(2004)->TransportTo(ahead * 40);
+    EXPECT_TRUE(holds(betterPlaced));
     EXPECT_EQ(host.AITarget, &mate);
     EXPECT_FALSE(holds(R"({"CConditionMarkGetBallPayer": {"distanceDefencer": 3, "passDistance": 20}})")) << "he is marked";
     EXPECT_EQ(host.AITarget, &mate) << "the last choice stays";

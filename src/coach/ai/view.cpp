@@ -67,7 +67,8 @@ CPlayer* CoachView::HavebetterAttackPositionTeammate(XNumber distanceX, XNumber 
     return freest(host.team->playerList, [&](const CPlayer& mate, XNumber room) {
         return &mate != &host && passes(off(host).x - off(mate).x, distanceX) &&
                passes(off(mate).y - off(host).y, distanceY) && room > distanceDefencer &&
-               XVector2::Distance(host.position2D(), mate.position2D()) < passDistance;
+               XVector2::Distance(host.position2D(), mate.position2D()) < passDistance &&
+               !isOffside(*host.team, mate.position.x);
     });
 }
 

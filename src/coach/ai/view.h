@@ -29,7 +29,7 @@ struct CoachView : CoachMatchView {
     std::optional<XVector2> GetPositionFromType(coach::PositionType type) const;
     std::optional<XVector2> GetVector2FromType(coach::Vector2Type type) const;
     XNumber GetLineByType(LineEnum line) const;
-    /// The team-mate with most room around him who stands better than `host` by such distances, or null.
+    /// The team-mate with most room around him who stands better than `host` by such distances, and not offside, or null.
     CPlayer* HavebetterAttackPositionTeammate(XNumber distanceX, XNumber distanceY, XNumber distanceDefencer,
                                               XNumber passDistance) const;
     /// Who has most room in the zone of the script's first or second event, or null.

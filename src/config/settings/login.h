@@ -13,6 +13,7 @@ struct LoginConfig : XBaseLocalSetting<LoginConfig> {
 
     const std::string& getVersion() const { return version; }
     std::string getSvnVer() const { return version.substr(version.rfind('.') + 1); }
+    std::string GetSVNRevision() const { return "Revision_" + getSvnVer(); }       ///< as records name it
     bool couldUseGM() const { return _couldUseGM; }
 
     FIELDS(LoginConfig,

@@ -3,6 +3,7 @@
 #include "core/log.h"
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
+#include "scripting/script.h"
 #include "serialization/binary.h"
 #include "serialization/files.h"
 
@@ -23,6 +24,15 @@ std::optional<RecordInfo> readRecordFile(const std::string& path) {
     }
     XLogger::LogError(path + ": " + (in.ok() ? "an empty record" : in.error()));
     return {};
+}
+
+std::string toString36(int64_t number) {
+    const std::string decimal = std::to_string(number);
+    std::string shorter;
+    runGuarded("a record's name", [&] {
+        shorter = callService<std::string>("BattleRecordService", "ToNumber36", decimal).value_or("");
+    });
+    return shorter.empty() ? decimal : decimal + "_" + shorter;
 }
 
 void addMoments(RecordInfo& record, const GameMatch& match) {

@@ -319,7 +319,10 @@ void GameBattleState::writeRecord() {
     if (!needRecord(setUp.pMatchType) || !LoginConfig::Singleton().couldUseGM()) return;
     addMoments(*record, *mMatch);
     std::string& name = record->matchInfo.recordFileNameInfo;
-    if (name.empty()) name = formatText("{0}_{1}_0", dateText("yyyyMMdd_HHmm"), nameOf(setUp.mySide));
+    const auto& room = BattleService::Singleton().room;
+    if (name.empty())
+        name = formatText("{0}_{1}_{2}_{3}", dateText("yyyyMMdd_HHmm"), LoginConfig::Singleton().GetSVNRevision(), nameOf(setUp.mySide),
+                          room ? toString36(room->roomId) : "0");
     writeRecordFile(formatText("{0}{1}_pve.rep", ResPath::Records, name), *record);
     sendDetails(*mMatch, name);
 }

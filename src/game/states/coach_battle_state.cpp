@@ -20,6 +20,7 @@
 #include "match/team/statistics.h"
 #include "modules/ground_data.h"
 #include "modules/lobby/line_up.h"
+#include "modules/lobby/player.h"
 #include "modules/module.h"
 #include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
@@ -30,13 +31,14 @@
 #include "scripting/script.h"
 #include "serialization/json.h"
 #include "tools/analysis.h"
+#include "ui/framework/markers.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/banners.h"
 
 static constexpr const char* service = "BattleService";
 
 /// A picture may last a tenth of a second. All frames that wait may run in one: the source keeps few.
-static void begin(FramePacing& pacing) { pacing.begin(0.1f, FramePacing::tooManyFrames); }
+static void beginPacing(FramePacing& pacing) { pacing.begin(0.1f, FramePacing::tooManyFrames); }
 
 static float run(FramePacing& pacing, CGameMatch& match, CFrameManager& frames, float deltaTime) {
     frames.OnUpdate(deltaTime);
@@ -46,6 +48,12 @@ static float run(FramePacing& pacing, CGameMatch& match, CFrameManager& frames, 
 static void sendMeasured(FramePacing& pacing) {
     pacing.end();
     if (XAnalysis::injected) XAnalysis::output();
+}
+
+/// Where the server of records keeps his matches.
+static std::string folderOfPlayer() {
+    const GamePlayerModule& player = GamePlayerModule::Instance();
+    return formatText("{0}_{1}", player.id, player.nickName.getProperty());
 }
 
 static PlaygroundConfigData groundOf(const CMatchInfo& match) {
@@ -87,10 +95,12 @@ void CoachGameBattleState::Screen::showTransition(int state) {
 void CoachGameBattleState::Screen::endBattle() {
     ThreadHelper::addTask([] {
         if (!Instance) return;
-        callService(service, "OnCoachBattleEnd", false);
+        const GameStateEnum boot = GameManager::Singleton().pBootState;        // a match that is only tried has no such end
+        if (boot != GameStateEnum::CoachBattle && boot != GameStateEnum::CoachBattleTest) callService(service, "OnCoachBattleEnd", false);
         if (Instance && !UIManager::Singleton().isOpen(windows + "FightSettlement")) leaveMatch();
     });
 }
+PlayerPropertyConfigData CoachGameBattleState::Screen::cardOf(int templateId) { return GetOfficialConfig(templateId); }
 FormationPosition CoachGameBattleState::Screen::shownPosition(int formationId, FormationPoint place) {
     return GetPlayerFormationPositionInLineup(formationId, int(place));
 }
@@ -102,7 +112,7 @@ void CoachGameBattleState::onEnter(const std::any& param) {
     matchInfo = played ? played->matchInfo : *info;
     record = std::make_unique<CRecordInfo>(played ? *played : CRecordInfo{matchInfo, {}});
     otherInit = 0;
-    begin(pacing);
+    beginPacing(pacing);
     pause.setProperty(false);
     UIManager::Singleton().CloseAllButBattleBG();
     ResManger::unloadAllUnused();
@@ -114,22 +124,22 @@ void CoachGameBattleState::onEnter(const std::any& param) {
     };
     frameSync = std::make_unique<CFrameManager>(*record, CFrameManager::Options{
         .isReplay = played != nullptr, .nextCommand = nextCommand,
-        .exportScript = GameManager::Singleton().exportCoachScript});
+        .exportScript = GameManager::Singleton().exportCoachScript, .owner = folderOfPlayer()});
     loading = XCoroutineManager::Singleton().startCoroutine(load());
 }
 
 /// A match that cannot begin leads back to the lobby.
 Routine CoachGameBattleState::load() {
-    bool isThere = false;
     try {
         co_await OnPreLoading();
-        isThere = true;
+        GameManager::Singleton().stateMachine().stayDuring([this] { begin(); });
+        co_return;
     } catch (...) {
         logCurrentException("loading a coach match");
         GameManager::failure = std::current_exception();
     }
     loading = {};
-    if (!isThere) leaveMatch();
+    leaveMatch();
 }
 
 Routine CoachGameBattleState::OnPreLoading() {
@@ -148,12 +158,18 @@ Routine CoachGameBattleState::OnPreLoading() {
     render = std::make_unique<CMatchRender>(*match, groundConfigData.res);
     co_await render->load(screen.camera->camera);
     otherInit = 0.5f;
+}
+
+/// Everything is there. No waits from here on, so that scripts may also leave the match at once.
+void CoachGameBattleState::begin() {
+    loading = {};
     lastUpdateLuaDataTime = 1;                         // the scripts look at it with the first picture
     if (LuaHelper::loaded) callService(service, "OnCoachBattleEnter");
     XLogger::Log("match scene load completed");
     match->Back2Init();
     show(0);
     otherInit = 1;
+    UILoadingAction::CheckAndClose();                  // a window may have stood in for the loading window
 }
 
 float CoachGameBattleState::InitProgress() const {
@@ -161,7 +177,8 @@ float CoachGameBattleState::InitProgress() const {
 }
 
 void CoachGameBattleState::onUpdate() {
-    if (!pause.getProperty()) nextUpdate(pacing.lasted(frameClock.delta));
+    if (pause.getProperty()) return;
+    GameManager::Singleton().stateMachine().stayDuring([this] { nextUpdate(pacing.lasted(frameClock.delta)); });
 }
 
 void CoachGameBattleState::nextUpdate(float deltaTime) {
@@ -181,10 +198,11 @@ void CoachGameBattleState::show(float deltaTime) {
 void CoachGameBattleState::updateLuaData() {
     constexpr float updateLuaInterval = 0.1f;
     lastUpdateLuaDataTime += frameClock.delta;
-    if (lastUpdateLuaDataTime < updateLuaInterval) return;
+    const bool hasNews = !match->finishedPlan4UI.empty();      // they hear it after the score that it belongs to
+    if (lastUpdateLuaDataTime < updateLuaInterval && !hasNews) return;
     while (lastUpdateLuaDataTime > updateLuaInterval) lastUpdateLuaDataTime -= updateLuaInterval;
 
-    const auto set = [](const std::string& field, int value) {
+    const auto set = [](const std::string& field, const auto& value) {
         setServiceField(service, "coachBattleData." + field, value);
     };
     set("matchTime", int(match->matchTimePassed));
@@ -193,6 +211,7 @@ void CoachGameBattleState::updateLuaData() {
         const CPlayer* const steered = team->GetControllPlayer();
         const MatchStatiticsData& counts = *team->statiticsData;
         const auto percent = [](XNumber value) { return std::min(100, int(std::ceil(float(value)))); };
+        set(side + "name", team->info.name);
         set(side + "score", team->score);
         set(side + "ctl_idx", steered ? steered->posIdx : -1);
         set(side + "cur_physic", steered ? percent(steered->curPhysical) : 100);
@@ -211,8 +230,7 @@ void CoachGameBattleState::updateLuaData() {
 
 void CoachGameBattleState::updateScriptEventData() {
     if (match->finishedPlan4UI.empty()) return;
-    callService(service, "RefreshCoachBattleEventView", XJsonUtility::ToJson(match->finishedPlan4UI));
-    match->finishedPlan4UI.clear();
+    callService(service, "RefreshCoachBattleEventView", XJsonUtility::ToJson(std::exchange(match->finishedPlan4UI, {})));
 }
 
 void CoachGameBattleState::onLeave() {
@@ -254,17 +272,30 @@ bool CoachGameBattleStateTest::checkGameMatch() {
         if (match) onLeave();
         if (++curTestNum > testCount) return false;
         pause.setProperty(false);
-        begin(pacing);
+        beginPacing(pacing);
         otherInit = 0;
         late = {};
         XTimeManager::Singleton().setWorldTimeScale(testSpeed);
         matchInfo = testSetUp(curTestNum);
         record = std::make_unique<CRecordInfo>(CRecordInfo{matchInfo, {}});
         frameSync = std::make_unique<CFrameManager>(*record, CFrameManager::Options{
-            .exportScript = GameManager::Singleton().exportCoachScript});
-        loading = XCoroutineManager::Singleton().startCoroutine(OnPreLoading());
+            .exportScript = GameManager::Singleton().exportCoachScript, .owner = folderOfPlayer()});
+        loading = XCoroutineManager::Singleton().startCoroutine(load());
     }
     return otherInit >= 1;
+}
+
+/// A match that cannot begin is given up, and the next one has its turn.
+Routine CoachGameBattleStateTest::load() {
+    try {
+        co_await OnPreLoading();
+    } catch (...) {
+        logCurrentException("loading a coach match");
+        frameSync = nullptr;
+        match = nullptr;
+        record = nullptr;
+    }
+    loading = {};
 }
 
 Routine CoachGameBattleStateTest::OnPreLoading() {
@@ -273,9 +304,24 @@ Routine CoachGameBattleStateTest::OnPreLoading() {
     match = std::make_unique<CGameMatch>(matchInfo, CoachAudience::nobody, &groundConfigData);
     XLogger::Log("CoachGameBattleState match created.");
     match->Back2Init();
+    plan = engine::newNode("CoachPlan");
+    const auto view = plan->add<CoachPlanView>();
+    view->match = match.get();
+    view->more = [this] { return progress(); };
     XLogger::Log("match scene load completed");
     otherInit = 1;
-    loading = {};
+}
+
+/// For developers who look on.
+std::vector<std::string> CoachGameBattleStateTest::progress() const {
+    const auto share = [](int part, int all) { return all ? float(part) / float(all) : 0; };
+    const int done = match->completedNotNullPlanCount, kasi = int(late.kasi.size()), overtime = int(late.overtime.size());
+    return {formatText("测试剧本进度:{0}/{1}", curTestNum, testCount),
+            formatText("发生卡死剧本数:{0}({2:F3}) 发生超时剧本数:{1}({3:F3})", kasiScriptCount, overtimeScriptCount,
+                       share(kasiScriptCount, testCount), share(overtimeScriptCount, testCount)),
+            formatText("+当前剧本完成事件总数:{0} 完成非空事件总数:{1}", int(match->completedPlanCount), done),
+            formatText("+当前剧本事件总数:{0} 卡死事件数:{1}({3:F3}) 超时事件数:{2}({4:F3})", int(match->planCount), kasi, overtime,
+                       share(kasi, done), share(overtime, done))};
 }
 
 void CoachGameBattleStateTest::onUpdate() {
@@ -285,23 +331,26 @@ void CoachGameBattleStateTest::onUpdate() {
     countLate();
 }
 
-/// An entry that hangs has first been counted as late.
+/// An entry that hangs is no longer one that is only late.
 void CoachGameBattleStateTest::countLate() {
     if (!match->curPlan) return;
     const CScriptEventConfig& config = CScriptEventConfig::Singleton();
     const int chapter = match->curPlan->chapter;
     const XNumber time = match->planExecuteTime();
+    if (chapter == late.kasiChapter) return;
     if (chapter != late.overtimeChapter && time > config.time_OverTime) {
+        if (late.overtime.empty() && late.kasi.empty()) ++overtimeScriptCount;
         late.overtimeChapter = chapter;
         late.overtime.push_back(match->planChangeFrameIndex());
-        if (late.overtime.size() + late.kasi.size() == 1) ++overtimeScriptCount;
     }
-    if (chapter != late.kasiChapter && time > config.time_Repeat) {
-        late.kasiChapter = chapter;
-        late.kasi.push_back(match->planChangeFrameIndex());
-        late.overtime.pop_back();
-        if (late.kasi.size() == 1) ++kasiScriptCount, --overtimeScriptCount;
+    if (time <= config.time_Repeat) return;
+    if (late.kasi.empty()) {
+        ++kasiScriptCount;
+        if (!late.overtime.empty()) --overtimeScriptCount;
     }
+    if (chapter == late.overtimeChapter) late.overtime.pop_back();
+    late.kasiChapter = chapter;
+    late.kasi.push_back(match->planChangeFrameIndex());
 }
 
 void CoachGameBattleStateTest::onLeave() {
@@ -319,6 +368,7 @@ void CoachGameBattleStateTest::onLeave() {
         frameSync->Finish("{0}" + row, curTestNum);
     }
     sendMeasured(pacing);
+    if (plan) engine::destroy(std::exchange(plan, {}));
     frameSync = nullptr;
     match = nullptr;
     record = nullptr;

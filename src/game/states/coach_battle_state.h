@@ -32,11 +32,13 @@ class CoachGameBattleState final : public GameStateActionBase {
         void closeWindow(std::string_view name) override;
         void showTransition(int state) override;
         void endBattle() override;
+        PlayerPropertyConfigData cardOf(int templateId) override;
         FormationPosition shownPosition(int formationId, FormationPoint place) override;
     };
 
     Routine load();
     Routine OnPreLoading();
+    void begin();
     void show(float deltaTime);
     void updateLuaData();
     void updateScriptEventData();
@@ -77,13 +79,16 @@ class CoachGameBattleStateTest final : public GameStateActionBase {
     };
 
     bool checkGameMatch();
+    Routine load();
     Routine OnPreLoading();
     void countLate();
+    std::vector<std::string> progress() const;
 
     std::unique_ptr<CRecordInfo> record;
     CMatchInfo matchInfo;
     std::unique_ptr<CGameMatch> match;
     std::unique_ptr<CFrameManager> frameSync;
+    engine::Handle<engine::Node> plan;
     FramePacing pacing;
     RoutineId loading;
     PlaygroundConfigData groundConfigData;

@@ -51,8 +51,32 @@ void GameStateMachine::enter(GameStateActionBase& state, const std::any& param) 
 }
 
 bool GameStateMachine::waits(std::function<void()> change) {
-    if (isUnloading) waiting.push_back(std::move(change));
-    return isUnloading;
+    if (!isUnloading && !isStaying) return false;
+    waiting.push_back(std::move(change));
+    return true;
+}
+
+void GameStateMachine::goOn() {
+    while (!isUnloading && !isStaying && !waiting.empty()) {
+        const std::function<void()> change = std::move(waiting.front());
+        waiting.pop_front();
+        change();
+    }
+}
+
+void GameStateMachine::stayDuring(const std::function<void()>& act) {
+    const bool stayed = std::exchange(isStaying, true);
+    const auto end = [&] {
+        isStaying = stayed;
+        goOn();
+    };
+    try {
+        act();
+    } catch (...) {
+        end();
+        throw;
+    }
+    end();
 }
 
 void GameStateMachine::ChangeState(GameStateEnum id, std::string loadingTipsKey, std::any param) {
@@ -88,11 +112,7 @@ Routine GameStateMachine::enterOnceUnloaded(std::function<bool()> isUnloaded, Ga
     XLogger::LogFormat("GameStateMachine 73 change game state:{0}", id);
     enter(*getGameState(id), param);
     isUnloading = false;
-    while (!isUnloading && !waiting.empty()) {
-        const std::function<void()> change = std::move(waiting.front());
-        waiting.pop_front();
-        change();
-    }
+    goOn();
 }
 
 GameStateActionBase* GameStateMachine::ChangeStateNoCloseUI(GameStateEnum id, std::any param) {

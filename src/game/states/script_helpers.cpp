@@ -1,6 +1,7 @@
 // What the lobby's scripts ask the program for: names and texts, time, chance, windows, the match, sounds.
 #include <cstdlib>
 
+#include "coach/clips.h"
 #include "coach/set_up.h"
 #include "config/settings/match.h"
 #include "config/settings/presentation.h"
@@ -198,7 +199,10 @@ static void FightAStage(const MatchStageInfo& stage, int gameType) { start(enter
 static void CoachBattle() {
     std::optional<CMatchInfo> match = enterCoachBattle();
     if (!match) return;
-    if (GameManager::Singleton().coachBattleUseConfig) match->coachScripts = coachSetUp({}).coachScripts;
+    if (GameManager::Singleton().coachBattleUseConfig) {
+        CoachModule::Instance().readPlansAgain();
+        match->coachScripts = coachSetUp({}).coachScripts;
+    }
     GameManager::Singleton().changeStateAutoLoading(GameStateEnum::CoachBattle, *match);
     BattleService::Singleton().lastGameType = GameType::CoachRank;
 }

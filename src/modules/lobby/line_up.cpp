@@ -29,6 +29,11 @@ PlayerPropertyConfigData GetPlayerConfig(int templateId, int level, int grade, c
     return *card;
 }
 
+PlayerPropertyConfigData GetOfficialConfig(int templateId) {
+    return callService<PlayerPropertyConfigData>(service, "CSGetPlayerPropertyConfigData", templateId, 1, 0, "", "")
+        .value_or(PlayerPropertyConfigData());
+}
+
 FormationPosition GetPlayerFormationPositionInLineup(int formationId, int place) {
     const auto layout = callService<FormationUIConfigData>(service, "CSGetFormationUIConfigData", formationId);
     return layout ? layout->GetPlayerFormationPositionByIndex(place) : FormationPosition::None;

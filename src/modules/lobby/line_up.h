@@ -12,6 +12,8 @@ const std::string& getName(const PlayerPropertyConfigData& card, bool isReviewed
 /// log, when no script knows him. He is better in some places than in others, and with some coaches.
 PlayerPropertyConfigData GetPlayerConfig(int templateId, int level, int grade, const std::vector<int>& skills,
                                          const std::string& place = "", const std::string& coach = "");
+/// The same of an official. He needs none of his own, so nobody is told when there is none.
+PlayerPropertyConfigData GetOfficialConfig(int templateId);
 void learn(PlayerPropertyConfigData& card, const std::vector<int>& skills);
 /// What windows call a place of a formation, counted from 0.
 FormationPosition GetPlayerFormationPositionInLineup(int formationId, int place);

@@ -15,11 +15,7 @@ PlaygroundConfigData BattleAnswers::groundOf(int sceneId) {
 int BattleAnswers::getDefaultValueInt(int id) { return ::getDefaultValueInt(id); }
 std::string BattleAnswers::getDefaultValueStr(int id) { return ::getDefaultValueStr(id); }
 
-/// Officials need none of their own, so nobody is told when there is none.
-PlayerPropertyConfigData BattleAnswers::cardOf(int templateId) {
-    return callService<PlayerPropertyConfigData>("TeamManageService", "CSGetPlayerPropertyConfigData", templateId, 1, 0, "", "")
-        .value_or(PlayerPropertyConfigData());
-}
+PlayerPropertyConfigData BattleAnswers::cardOf(int templateId) { return GetOfficialConfig(templateId); }
 
 FormationPosition BattleAnswers::shownPosition(int formationId, FormationPoint place) {
     return GetPlayerFormationPositionInLineup(formationId, int(place));

@@ -134,7 +134,7 @@ battle_struct::MatchDetails detailsOf(const GameMatch& match) {
     battle_struct::MatchDetails details = toMessage(match.report->details);
     constexpr int64_t ticksOfMillisecond = 10'000;
     details.time = match.matchInfo->matchStartServerTime * ticksOfMillisecond;
-    details.version = "Revision_" + LoginConfig::Singleton().getSvnVer();
+    details.version = LoginConfig::Singleton().GetSVNRevision();
     const MatchTeam& users = *match.GetPlayTeam();
     for (const bool isFirst : {true, false}) {
         battle_struct::MatchDetailsData& half = *(isFirst ? details.first_half : details.second_half);

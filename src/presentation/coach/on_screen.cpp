@@ -8,6 +8,17 @@
 void CoachOnScreen::begin(CGameMatch& match) {
     camera = std::make_unique<CGameCamera>(match);
     cover = std::make_unique<PictureCover>();
+    grass = GrassSimulator::grow(false);
+    hasShownClip = false;
+    const engine::Handle<engine::Node> set = engine::findNode("cameraset");
+    const engine::Handle<engine::Node> node = set ? set->child("cameraAnim") : set;
+    const auto cameras = node ? node->all<engine::Camera>(engine::Inactive::see) : std::vector<engine::Handle<engine::Camera>>();
+    flying = cameras.empty() ? engine::Handle<engine::Camera>() : cameras.front();
+}
+
+engine::Handle<engine::Camera> CoachOnScreen::seenBy() const {
+    const bool isOff = !camera->camera || !camera->camera->on();
+    return isOff && flying && flying->node->activeInTree() ? flying : camera->camera;
 }
 
 void CoachOnScreen::end() {
@@ -20,6 +31,9 @@ void CoachOnScreen::onRenderUpdate(float lerp, float deltaTime) {
     if (!camera) return;
     hasPressed = engine::input::anyDown() || (hasPressed && camera->match.GameStateType() == MatchStateEnum::eEntry);
     camera->onRenderUpdate(lerp, deltaTime);
+    // Grass takes its colours from the ground as it first finds it, and the board lies over that.
+    hasShownClip = hasShownClip || camera->match.RenderState.getProperty() == CRenderState::HD;
+    if (grass && hasShownClip) grass->onRenderUpdate(seenBy());
     cover->onRenderUpdate(deltaTime);
 }
 

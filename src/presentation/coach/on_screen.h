@@ -2,6 +2,7 @@
 // Passes what a coach match wants shown and heard on to those who do it. Until they are there, nothing is.
 #include "coach/match/audience.h"
 #include "presentation/coach/camera.h"
+#include "presentation/grass_detail.h"
 #include "presentation/scene_on_screen.h"
 
 struct CoachOnScreen : SceneOnScreen<CoachAudience> {
@@ -20,5 +21,8 @@ struct CoachOnScreen : SceneOnScreen<CoachAudience> {
 
   private:
     bool hasPressed = false;                           // since the last logic frame of the entry
-    engine::Handle<engine::Camera> seenBy() const override { return camera->camera; }
+    bool hasShownClip = false;
+    engine::Handle<GrassSimulator> grass;              // null where the user wants none
+    engine::Handle<engine::Camera> flying;             // of the scene, which may take over; null without one
+    engine::Handle<engine::Camera> seenBy() const override;
 };

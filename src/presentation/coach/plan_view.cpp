@@ -40,11 +40,12 @@ void CoachPlanView::debugGui() {
 void CoachPlanView::showMatch() const {
     const CMatchTeam &a = *match->TeamA, &b = *match->TeamB;
     const int thousandths = int(match->matchTimePassed * 1000), seconds = thousandths / 1000;
-    const std::string lines[] = {
+    std::vector<std::string> lines{
         formatText("{2} {0}:{1} {3}", a.score, b.score, a.info.name, b.info.name),
         formatText("{0:D2}:{1:D2}({2})", seconds / 60, seconds % 60, thousandths % 1000),
         std::string("进攻队伍:") + (a.isAttacking ? "TeamA" : "TeamB"),
         formatText("Frame Index:{0}", match->FrameIndex)};
+    if (more) for (std::string& line : more()) lines.push_back(std::move(line));
     engine::Area place{100, 50, 200, 50};
     for (const std::string& line : lines) {
         engine::gui::label(line, {.size = 30}, place);

@@ -1,12 +1,15 @@
 #pragma once
 // For developers: how a coach match stands, and at the right edge of the picture the entry of the script that it plays
 // now. The switch `Coach_Display_EventCurrent` shows both.
+#include <functional>
+
 #include "engine/node.h"
 
 struct CGameMatch;
 
 struct CoachPlanView : engine::Component {
     const CGameMatch* match = nullptr;
+    std::function<std::vector<std::string>()> more;    ///< lines that stand below how the match does
     void debugGui() override;
 
   private:

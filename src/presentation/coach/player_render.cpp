@@ -15,7 +15,8 @@ CPlayerRender::CPlayerRender(const CPlayer& player, TeamLooks* side, Asset<Mater
     : mPlayer(player), side(side), officialKit(std::move(officialKit)) {}
 
 CPlayerRender::~CPlayerRender() {
-    for (const Handle<Node>& node : {piece, figure, bar ? bar->node : Handle<Node>()}) if (node) destroyNow(node);
+    for (const Handle<Node>& node : {piece, figure}) if (node) destroyNow(node);
+    for (const Handle<MeshFightHeadBar>& one : {bar, tip}) if (one) destroyNow(one->node);
 }
 
 void CPlayerRender::load(Handle<Camera> seenBy) {
@@ -62,27 +63,33 @@ void CPlayerRender::loadPiece() {
     ring->castShadow = false;
     piece->setLayer("player", Reach::tree);
     if (!camera) return;
-    bar = newNode("head_bar")->add<MeshFightHeadBar>();
-    bar->hang(camera->node);
-    bar->node->setLayer("coach", Reach::node);
-    bar->ShowArrow(isOwn);
-    bar->setEnabled(false);
+    bar = hangBar("head_bar", isOwn);
+    tip = hangBar("coach_event_tips", false);
     news = mPlayer.match.onCoachActionEvent.add([this](auto type, const CPlayer* player) { showNews(type, player); });
+}
+
+Handle<MeshFightHeadBar> CPlayerRender::hangBar(std::string_view name, bool hasArrow) const {
+    const Handle<MeshFightHeadBar> made = newNode(name)->add<MeshFightHeadBar>();
+    made->hang(camera->node);
+    made->node->setLayer("coach", Reach::node);
+    made->ShowArrow(hasArrow);
+    made->setEnabled(false);
+    return made;
 }
 
 void CPlayerRender::showNews(CoachActionEventType type, const CPlayer* player) {
     const auto& tips = CUIConfig::Singleton().eventTips;
-    const auto tip = std::ranges::find(tips, type, &CUIConfig::CoachEventTipConf::type);
-    if (player != &mPlayer || tip == tips.end()) return;
-    bar->SetText(LocalizationDataModule::Instance().GetLocalizedText(tip->key));
-    bar->appear(true);
+    const auto row = std::ranges::find(tips, type, &CUIConfig::CoachEventTipConf::type);
+    if (player != &mPlayer || row == tips.end()) return;
+    tip->SetText(LocalizationDataModule::Instance().GetLocalizedText(row->key));
+    tip->appear(true);
     hideEventTipsDelay = float(CCommonConfig::Singleton().coachTipsShowTime);
 }
 
 void CPlayerRender::OnRenderStateChanged(CRenderState state) {
     if (piece) piece->setActive(state == CRenderState::Normal);
     if (figure) figure->setActive(state == CRenderState::HD);
-    if (bar) bar->node->setActive(state == CRenderState::Normal);
+    for (const Handle<MeshFightHeadBar>& one : {bar, tip}) if (one) one->node->setActive(state == CRenderState::Normal);
 }
 
 void CPlayerRender::onRenderUpdate(float t) {
@@ -93,19 +100,25 @@ void CPlayerRender::onRenderUpdate(float t) {
     if (bar) updateBar(isSteered);
 }
 
+/// What he has just done takes the place of his bar, but only where he is seen.
 void CPlayerRender::updateBar(bool isSteered) {
     if (hideEventTipsDelay > 0) hideEventTipsDelay -= frameClock.delta;
-    const bool isTip = hideEventTipsDelay > 0, isSeen = isTip || isSteered;
-    if (isSeen != bar->isEnabled()) {
-        bar->setEnabled(isSeen);
-        if (isSeen) bar->appear(true);
-    }
-    if (!isSeen) return;
     constexpr float above = 7;                         // metres
-    if (!isTip) bar->SetText(mPlayer.info->config.name);
+    const vec3 head = piece->position() + vecUp * above, seen = camera->view().toView(head);
+    const bool isTip = hideEventTipsDelay > 0, isInPicture = seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
+    const auto show = [&](MeshFightHeadBar& one, bool isShown) {
+        if (isShown != one.isEnabled()) {
+            one.setEnabled(isShown);
+            if (isShown) one.appear(true);
+        }
+        if (!isShown) return;
+        one.placeOver(head, camera->view());
+        one.DoUpdate();
+    };
+    bar->SetText(mPlayer.info->config.name);
     bar->SetPhysicalPower(mPlayer.curPhysical.round());
-    bar->placeOver(piece->position() + vecUp * above, camera->view());
-    bar->DoUpdate();
+    show(*bar, isSteered && !isTip);
+    show(*tip, isTip && isInPicture);
 }
 
 /// Some clips were recorded without officials.

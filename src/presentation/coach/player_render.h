@@ -26,6 +26,7 @@ class CPlayerRender {
 
   private:
     void loadPiece();
+    engine::Handle<MeshFightHeadBar> hangBar(std::string_view name, bool hasArrow) const;
     void updateBar(bool isSteered);
     void showNews(CoachActionEventType type, const CPlayer* player);
 
@@ -34,8 +35,8 @@ class CPlayerRender {
     const engine::Asset<engine::Material> officialKit;
     engine::Handle<engine::Camera> camera;
     engine::Handle<engine::Node> piece, circle, figure;
-    engine::Handle<MeshFightHeadBar> bar;
-    float hideEventTipsDelay = 0;                      // seconds for which the bar tells what he has done
+    engine::Handle<MeshFightHeadBar> bar, tip;         // the latter tells what he has just done
+    float hideEventTipsDelay = 0;                      // and for how many more seconds
     FootballerRig rig;
     Connection news;
 };

@@ -180,14 +180,15 @@ void makeFaces(const Looks& looks) {
     // The game lights dark tints up by two, as the sun does with hair.
     constexpr ColorRGB hairs[] = {{14, 10, 8}, {36, 24, 14}, {58, 36, 20}, {98, 74, 36}, {84, 36, 14}, {60, 60, 62}};
     constexpr const char* beards[] = {"", "stubble", "", "beard", "", "moustache", "stubble"};
-    constexpr int models = 24;
-    for (int i = 0; i < models; ++i) {
+    constexpr int models = 24, officials = 3;
+    for (int i = 0; i < models + officials; ++i) {
         const int skin = i % 4, hair = skin > 1 ? i / 4 % 2 : i / 4 % 6;
         PlayerModelFaceTexData face;
         face.colorHair = face.colorBeard = face.colorEyebrow = face.colorShortHair = hairs[hair];
         face.colorTexPack = {formatText("skin_{0}", skin + 1), "hair", beards[i % 7]};
         const PlayerModelData model{.rootFilePath = "root/footballer_short", .faceData = face};
-        looks.record(formatText("player/sample/1/{0}", 1001 + i), PlayerModelDataPack{model, model});
+        const std::string name = i < models ? formatText("1/{0}", 1001 + i) : formatText("r/referee_{0}", i - models + 1);
+        looks.record("player/sample/" + name, PlayerModelDataPack{model, model});
     }
 }
 
