@@ -1,5 +1,6 @@
 #include "ai/behaviour_tree.h"
 
+#include <algorithm>
 #include <map>
 
 #include "ai/leaf.h"
@@ -28,10 +29,28 @@ void Reference_BTree::OnAwake(const ViewKind& view) { child = AICreator::createT
 
 void UnKnown_BTree::OnAwake(const ViewKind&) { XLogger::LogError("this leaf exists only in the other match mode"); }
 
+/// Leaves look things up by their settings' values.
+static void requireNamedValues(const Record& settings, const void* at) {
+    eachField(settings, [&](const Field& field) {
+        const auto check = [&](const FieldType& type, const void* value) {
+            if (type.shape == Shape::record) return requireNamedValues(type.record(), value);
+            if (type.shape != Shape::enumeration || !type.names) return;
+            const int64_t number = wholeNumber(type, value);
+            if (type.names().nameOf(number).empty())
+                throw std::runtime_error(formatText("{0}.{1}: {2} has no name", settings.name, field.name, number));
+        };
+        const FieldType& type = *field.type;
+        if (type.shape != Shape::list) return check(type, field.of(at));
+        for (size_t i = 0; i < type.list->size(field.of(at)); ++i)
+            check(*type.item, type.list->at(const_cast<void*>(field.of(at)), i));
+    });
+}
+
 void Leaf_BTree::OnAwake(const ViewKind& view) {
     if (!view.includes(*leaf.looksAt))
         throw std::runtime_error(formatText("{0} looks at {1}, and the tree is asked about {2}", leaf.name,
                                             leaf.looksAt->name, view.name));
+    requireNamedValues(leaf.settings(), settings);
     if (leaf.init) leaf.init(settings);
 }
 

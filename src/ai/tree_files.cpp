@@ -1,5 +1,6 @@
 #include "ai/tree_files.h"
 
+#include <algorithm>
 #include <map>
 
 #include "ai/leaf.h"
@@ -103,7 +104,9 @@ void makeCoachTree(Task& task) {
 
 // ---- by name ----
 
-static std::map<std::string, std::shared_ptr<const XBehaviorTree>> trees;      // null: it is being read
+// What leaves look at is checked when a tree is loaded, so each kind of view has its own. Null: it is being read.
+static std::map<std::pair<std::string, const ViewKind*>, std::shared_ptr<const XBehaviorTree>> trees;
+static std::map<const XBehaviorTree*, std::string> wrong;  // why a tree could not be read
 
 static Task loadTree(const std::string& name) {
     if (name.find_first_of("/\\") != name.npos) throw std::runtime_error("a tree has a name, not a path");
@@ -119,16 +122,34 @@ static Task loadTree(const std::string& name) {
 }
 
 std::shared_ptr<const XBehaviorTree> AICreator::createTree(const std::string& name, const ViewKind& view) {
-    const auto [entry, isNew] = trees.try_emplace(name);
+    const auto [entry, isNew] = trees.try_emplace({name, &view});
     if (!isNew && !entry->second) throw std::runtime_error("it leads back to " + name);
     if (!isNew) return entry->second;
     auto tree = std::make_shared<XBehaviorTree>(name);
-    runGuarded("behaviour tree " + name, [&] {
+    try {
         Task root = loadTree(name);
         root->OnAwake(view);                           // loads the trees that this one refers to
         tree->mTask = std::move(root);
-    });
+    } catch (const std::exception& error) {
+        writeLog(LogType::Exception, wrong[tree.get()] = formatText("behaviour tree {0}: {1}", name, error.what()));
+    }
     return entry->second = std::move(tree);
 }
 
-void AICreator::unloadBtrees() { trees.clear(); }
+static void addFaults(const Task& task, std::vector<std::string>& faults) {
+    if (!task) return;
+    if (const auto* const other = dynamic_cast<const Reference_BTree*>(task.get()); other && other->child)
+        AICreator::addFaults(*other->child, faults);
+    for (const Task& child : task->children()) addFaults(child, faults);
+}
+
+void AICreator::addFaults(const XBehaviorTree& tree, std::vector<std::string>& faults) {
+    const auto found = wrong.find(&tree);
+    if (found != wrong.end() && !std::ranges::count(faults, found->second)) faults.push_back(found->second);
+    ::addFaults(tree.mTask, faults);
+}
+
+void AICreator::unloadBtrees() {
+    trees.clear();
+    wrong.clear();
+}

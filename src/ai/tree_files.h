@@ -29,6 +29,8 @@ struct AICreator {
         return createTree(name, viewKind<View>);
     }
     static std::shared_ptr<const XBehaviorTree> createTree(const std::string& name, const ViewKind& view);
+    /// Adds what is wrong with a tree and with those that it refers to, each once.
+    static void addFaults(const XBehaviorTree& tree, std::vector<std::string>& faults);
     /// New requests read the files again. Trees in use stay.
     static void unloadBtrees();
 };

@@ -24,10 +24,13 @@ using Values = std::vector<int64_t>;
 struct Table {
     const TableFile* file;
     std::shared_ptr<void> rows;
-    std::vector<int> lines = {};                       // where each row stands in the file
+    std::vector<int> lines = {};                       // where each row stands in the file; empty for a packed one
     bool readable = true;
 
-    size_t size() const { return lines.size(); }
+    size_t size() const { return file->rows->list->size(rows.get()); }
+    std::string place(size_t row) const {
+        return lines.empty() ? formatText("row {0}", row + 1) : formatText("line {0}", lines[row]);
+    }
     void* row(size_t index) const { return file->rows->list->at(rows.get(), index); }
 };
 
@@ -67,7 +70,27 @@ class Checker {
         }
     }
 
+    /// Those of matches, as the game reads them.
+    void readPackedTables() {
+        for (const TableFile& file : tableFiles()) {
+            if (!std::string_view(file.name).starts_with("match/")) continue;
+            Table& table = tables.emplace_back(Table{&file, file.make()});
+            try {
+                ConfigReader::readRows(file.name, *file.rows, table.rows.get(), file.array);
+                if (table.size() == 0 && !DataFiles::loadLz4Bytes(ResPath::DIR_CONFIG + std::string(file.name)))
+                    fault(table, "the package has no such table");
+            } catch (const TableError& error) {
+                report.faults.push_back(error.what());
+                file.rows->list->resize(table.rows.get(), 0);
+                table.readable = false;
+            }
+        }
+    }
+
     void applyRules() {
+        for (const Table& table : tables)
+            if (table.readable && table.size() == 0 && std::ranges::count(neededTables(), table.file->name))
+                fault(table, "it has no rows, and no match can do without");
         for (const TableRule& rule : tableRules())
             for (const Table& table : tables)
                 if (table.readable && nameOf(table) == rule.row) apply(rule, table);
@@ -137,7 +160,8 @@ class Checker {
     void fault(std::string text) { report.faults.push_back(std::move(text)); }
     void fault(const Table& table, std::string_view what) { fault(formatText("{0}: {1}", pathOf(table), what)); }
     void fault(const Table& table, size_t row, std::string_view what) {
-        fault(formatText("{0}:{1}: {2}", pathOf(table), table.lines[row], what));
+        if (table.lines.empty()) fault(table, formatText("{0}: {1}", table.place(row), what));
+        else fault(formatText("{0}:{1}: {2}", pathOf(table), table.lines[row], what));
     }
     static std::string pathOf(const Table& table) {
         return formatText("{0}{1}{2}.csv", ResPath::ResEditor, ResPath::DIR_CONFIG, table.file->name);
@@ -161,7 +185,7 @@ class Checker {
         const ListOps& list = *table.file->rows->list;
         eachTableRow(text, [&](const LineData& line, RowPlace at) {
             table.lines.push_back(at.line);
-            list.resize(table.rows.get(), table.size());
+            list.resize(table.rows.get(), table.lines.size());
             try {
                 fillRow(columns, table.row(table.size() - 1), line, true);
             } catch (const TableError& error) {
@@ -190,6 +214,7 @@ class Checker {
             case TableRule::rising: return rises(table);
             case TableRule::falling: return falls(table);
             case TableRule::atMost: return isAtMost(rule, table);
+            case TableRule::isPoint: return isWithin(table, 10);
             case TableRule::holds: return holds(rule, table);
             case TableRule::holdsAtMost: return holds(rule, table);
             case TableRule::sideBySide: return liesSideBySide(table, 0);
@@ -245,13 +270,13 @@ class Checker {
     }
 
     void isUnique(const TableRule& rule, const Table& table) {
-        std::map<std::string, int> lineOf;
+        std::map<std::string, size_t> rowOf;
         for (size_t row = 0; row < table.size(); ++row) {
             std::string key;
             for (const Field* field : fields) key += toJson(*field->type, field->of(table.row(row))) + " ";
-            const auto [first, isNew] = lineOf.try_emplace(key, table.lines[row]);
-            const std::string_view what = "column {0}: the same as in line {1}";
-            if (!isNew) fault(table, row, formatText(what, rule.columns, first->second));
+            const auto [first, isNew] = rowOf.try_emplace(key, row);
+            const std::string_view what = "column {0}: the same as in {1}";
+            if (!isNew) fault(table, row, formatText(what, rule.columns, table.place(first->second)));
         }
     }
 
@@ -288,6 +313,14 @@ class Checker {
             const int64_t one = &type == &typeOf<XNumber> ? XNumber::FRACTION_RANGE : 1;
             for (int64_t value : cell.values())
                 if (value > rule.count * one) fault(table, cell, formatText("a value above {0}", rule.count));
+        });
+    }
+
+    void isWithin(const Table& table, int64_t last) {
+        eachCell(table, [&](const Cell& cell) {
+            for (int64_t value : cell.values())
+                if (value < 0 || value > last)
+                    fault(table, cell, formatText("{0} is not within 0 to {1}", value, last));
         });
     }
 
@@ -364,6 +397,16 @@ DataReport check(bool packed) {
 }  // namespace
 
 DataReport checkData() { return check(false); }
+
+std::vector<std::string> checkPackedTables() {
+    if (!DataFiles::useAB) return {};
+    DataReport report;
+    Checker checker(report);
+    checker.readPackedTables();
+    checker.applyRules();
+    checker.initRows();
+    return std::move(report.faults);
+}
 
 DataReport checkDataAndPackage(const std::string& package) {
     DataFiles::init(false, "", package);

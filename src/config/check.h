@@ -16,5 +16,9 @@ struct DataReport {
 /// Reads all tables and settings as people write them, more strictly than the game does.
 DataReport checkData();
 
+/// Asks the same of the tables of matches as the game finds them in its package, where a patch or a bad disk may have
+/// damaged them. Texts that people edit count as sound: the packer looks after them.
+std::vector<std::string> checkPackedTables();
+
 /// The same, and compares them with what the package holds.
 DataReport checkDataAndPackage(const std::string& package);

@@ -13,6 +13,7 @@ void ConfigReader::readRows(std::string_view name, const FieldType& rows, void* 
     if (!packed) return XLogger::LogErrorFormat("{0}: the package has no such table", name);
     Reader in(*packed);
     ::read(in, rows, list);
+    if (in.left() > 0) in.fail("there is more than its rows");
     if (!in.ok()) throw TableError(formatText("{0}: {1}", name, in.error()));
 }
 

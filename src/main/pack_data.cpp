@@ -1,8 +1,11 @@
 // Writes the package that the game reads, from the data that people write. The build calls it.
 #include <iostream>
 
+#include "ai/register.h"
 #include "coach/set_up.h"
 #include "config/check.h"
+#include "game/match/requirements.h"
+#include "modules/module.h"
 #include "tools/packer/packer.h"
 
 int main(int count, char** arguments) {
@@ -12,7 +15,10 @@ int main(int count, char** arguments) {
     }
     try {
         joinCoachMode();
-        const DataReport report = checkData();
+        registerTreeNodes();
+        ModuleManager::needInited = true;              // modules read their data when they are asked
+        DataReport report = checkData();
+        if (report.faults.empty()) report.faults = damagedMatchData();
         for (const std::string& fault : report.faults) std::cerr << fault << "\n";
         if (!report.faults.empty()) return 1;
         PackageWriter package(arguments[1]);

@@ -7,23 +7,32 @@
 
 using namespace GroundDataConfig;
 
-template <class Part> static void readPart(Part& part, const std::string& path) {
-    if (const auto text = DataFiles::loadRawString(path)) part = XJsonUtility::FromJson<Part>(*text, path);
-}
-
 void GroundDataModule::OnGameStart() {
     groundData = {};
-    readPart<Part_Door>(groundData, "otherdata/part_door.json");
-    readPart<Part_FreeKick>(groundData, "otherdata/part_freekick.json");
+    formations = {};
+    faults.clear();
+    const auto read = [this]<class Part>(Part& part, const std::string& path) {
+        try {
+            const auto text = DataFiles::loadRawString(path);
+            if (!text) throw JsonError(path + ": there is no such file");
+            part = XJsonUtility::FromJson<Part>(*text, path);
+        } catch (const JsonError& wrong) {
+            XLogger::LogError(faults.emplace_back(wrong.what()));
+        }
+    };
+    read.operator()<Part_Door>(groundData, "otherdata/part_door.json");
+    read.operator()<Part_FreeKick>(groundData, "otherdata/part_freekick.json");
     groundData.setSides();
-    readPart<Part_Open>(groundData, "otherdata/part_open.json");
-    readPart<Part_Region>(groundData, "otherdata/part_region.json");
+    read.operator()<Part_Open>(groundData, "otherdata/part_open.json");
+    read.operator()<Part_Region>(groundData, "otherdata/part_region.json");
 }
+
+std::string GroundDataModule::formationFile(int id) { return formatText("otherdata/formation/formation{0}.json", id); }
 
 const FormationData* GroundDataModule::GetFormationConfig(int id) {
     if (const auto* known = formations.find(id)) return known->get();
     // Kept also when there is no such file: matches ask in every frame.
-    const std::string path = formatText("otherdata/formation/formation{0}.json", id);
+    const std::string path = formationFile(id);
     std::unique_ptr<FormationData> read;
     if (const auto text = DataFiles::loadRawString(path))
         read = std::make_unique<FormationData>(XJsonUtility::FromJson<FormationData>(*text, path));

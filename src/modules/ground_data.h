@@ -31,7 +31,9 @@ class GroundDataModule : public ModuleSingleton<GroundDataModule> {
 
     GroundData groundData;
 
-    /// Reads the four parts of the pitch. A missing file leaves the defaults; a broken one throws JsonError.
+    std::vector<std::string> faults;                   ///< of the pitch's files, which leave the defaults then
+
+    /// Reads the four parts of the pitch, each by itself.
     void OnGameStart() override;
 
     XNumber Width() const { return groundData.width; }
@@ -39,6 +41,7 @@ class GroundDataModule : public ModuleSingleton<GroundDataModule> {
     const GroundData& GetGroundAreaConfig() const { return groundData; }
     /// A formation's layouts, read when somebody first asks for them; null when there are none.
     const FormationData* GetFormationConfig(int id);
+    static std::string formationFile(int id);
 
     struct BallX { XNumber x; bool useLimit = false; };
     /// Where the ball must be along the pitch so that a line of the formation stands at a place. `useLimit`: the line

@@ -113,5 +113,11 @@ TEST_F(Verification, AgreesWithEveryHonestPhone) {
         EXPECT_TRUE(judge([](auto& told) { ++told.KeyDataTeamA.ScoreTeamA; }).IsTeamACheat);
         ASSERT_GE(checked, 3u);
         EXPECT_TRUE(judge([&](auto& told) { ++told.KeyDataTeamB.SnapHashs[checked - 2]; }).IsTeamBCheat);
+        const VerifyResult unplayable = judge([](auto& told) {
+            told.Record_.TeamA.Formation.Mains.clear();
+            told.KeyDataResult.ScoreTeamA = 9;
+        });
+        EXPECT_FALSE(unplayable.IsTeamACheat || unplayable.IsTeamBCheat);
+        EXPECT_EQ(unplayable.ScoreTeamA, 0) << "who sends what nobody can play again names his own score";
     }
 }

@@ -88,6 +88,11 @@ static constexpr TableRule rules[] = {
     {"FormationPlayersRank", "id", refersTo, "PlayersSupplyDistance.formation_id"},
     {"FormationPlayersRank", "list", holds, {}, 3},
     {"FormationPlayersRank", "mirrorPlayerToPlayer", holds, {}, 11},
+    {"FormationPlayersRank", "list mirrorPlayerToPlayer", isPoint},
+    {"FormationAddedLogic", "positionRank positionKickOffReceiver positionFront positionMiddle positionBack "
+                            "positionSupplyFrontal positionSupplySideFront positionDefenseFightBack", isPoint},
+    {"FormationCover", "cover", isPoint},
+    {"PlayersSupplyDistance", "player_id", isPoint},
     {"FormationAddedLogic", "positionRank", holds, {}, 11},
     {"FormationAddedLogic", "positionKickOffReceiver positionSupplySideFront", holds, {}, 4},
     {"FormationAddedLogic", "positionSupplyFrontal positionDefenseFightBack", holds, {}, 2},
@@ -225,3 +230,10 @@ static constexpr TableRule rules[] = {
 };
 
 std::span<const TableRule> tableRules() { return rules; }
+
+static constexpr std::string_view needed[] = {
+    "match/ActionFitData", "match/Area3DData", "match/DribbleKickAreaData", "match/EnergyType", "match/FreeMovesData",
+    "match/MatchStateConfig", "match/PassActionData", "match/PassHighActionData", "match/ShootActionData",
+    "match/XGoalHeadTypeEnum", "match/XGoalTypeEnum", "match/Formation/FormationAddedLogic",
+    "match/Formation/FormationPlayersRank"};
+std::span<const std::string_view> neededTables() { return needed; }

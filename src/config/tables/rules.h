@@ -15,6 +15,7 @@ struct TableRule {
         rising,                                        ///< from row to row, or inside a list
         falling,                                       ///< the same, and no two are equal
         atMost,                                        ///< no number is greater than `count`
+        isPoint,                                       ///< each value is a point, line or side of a formation
         holds,                                         ///< `count` entries or more in each list
         holdsAtMost,                                   ///< `count` entries or fewer
         sideBySide,                                    ///< the lists of a row are equally long
@@ -31,3 +32,6 @@ struct TableRule {
 };
 
 std::span<const TableRule> tableRules();
+
+/// Without rows in these a match crashes, or stands still for ever. Names as in `tableFiles`.
+std::span<const std::string_view> neededTables();

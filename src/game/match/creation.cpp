@@ -6,6 +6,7 @@
 #include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "game/match/report.h"
+#include "game/match/requirements.h"
 #include "game/match/sync_checker.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
@@ -22,6 +23,7 @@
 #include "modules/ground_data.h"
 
 void GameMatch::Create(MatchInfo& setUp) {
+    requireAll(setUp);
     const RunningMatch running(*this);
     random.setSeed(uint64_t(setUp.pRandomSeed));       // or the draws below would depend on what ran before
     matchInfo = &setUp;

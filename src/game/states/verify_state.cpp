@@ -5,6 +5,7 @@
 #include "core/tasks.h"
 #include "engine/device.h"
 #include "game/frames/record_file.h"
+#include "game/match/requirements.h"
 #include "game/states/game_manager.h"
 #include "modules/module.h"
 #include "modules/motion.h"
@@ -50,6 +51,7 @@ static Routine insist(XRedis& redis, std::string command, std::vector<std::strin
 
 Routine GameVerifyState::serve() {
     co_await modulesStarted();
+    requireMatchData();
     const VerifyConfig& server = VerifyConfig::Singleton();
     XRedis redis(server.ip, server.port, size_t(server.bufferSize));
     const std::string version = LoginConfig::Singleton().version, jobs = "List.Verify." + version, verdicts = "List.Verify.Result";

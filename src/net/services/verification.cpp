@@ -274,6 +274,7 @@ void verifyMatch(VerifyResultData& job, const std::string& version) {
     XLogger::LogFormat("开始校验数据: MatchUID:{0}, GameType:{1}, TeamAData:{2}, TeamBData:{3}", job.MatchUID, job.GameType,
                        job.KeyDataTeamA.ToJson(), job.KeyDataTeamB.ToJson());
     const double start = Clock::real();
+    job.KeyDataResult = {.Version = version};          // for what cannot be played: never its sender's score
     if (!runGuarded("verification of a match", [&] { job.KeyDataResult = playAgain(job, version); })) return;
     XLogger::LogFormat("完成校验数据: MatchUID:{0}, GameType:{1}, ResultData:{2}, CostTime:{3}", job.MatchUID, job.GameType,
                        job.KeyDataResult.ToJson(), Clock::real() - start);
