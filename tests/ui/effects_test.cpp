@@ -158,6 +158,22 @@ TEST_F(Effects, OneMaterialWinsAndTheGraphicGetsItsOwnBack) {
     EXPECT_EQ(shown->material, own);
 }
 
+TEST_F(Effects, APartThatOpensLaterIsTintedAndGetsItsOwnMaterialBack) {
+    const Handle<Node> part = newNode("part", sheet);
+    const Handle<SpritePicture> shown = picture(part);
+    const Asset<Material> own = makeAsset<Material>(Shader::plain());
+    shown->material = own;
+    part->setActive(false);
+    const Handle<UIColor> tint = part->add<UIColor>();
+    tint->color = Colour{1, 0.5f, 0, 1};
+    part->setActive(true);
+    frames(2);
+    EXPECT_NE(shown->material, own);
+    tint->setOn(false);
+    frames(1);
+    EXPECT_EQ(shown->material, own);
+}
+
 TEST_F(Effects, StarsStandInTheMiddle) {
     const Handle<UIStar> stars = newNode("stars", sheet)->add<UIStar>();
     stars->front = picture(stars->node)->node, stars->back = picture(stars->node)->node;

@@ -88,7 +88,8 @@ void BlurImage::created() {
 Asset<Target> BlurImage::photograph() const {
     const auto* const windows = dynamic_cast<const Windows*>(&UIManager::Singleton());
     if (!windows) return {};
-    return useMatchSceneCamera ? windows->TakeSceneShot(1) : windows->TakeScreenShot(1);
+    const Asset<Target> scene = useMatchSceneCamera ? windows->TakeSceneShot(1) : nullptr;
+    return scene ? scene : windows->TakeScreenShot(1);
 }
 
 void BlurImage::switchedOn() {

@@ -63,11 +63,6 @@ UICustomMaterial& UICustomMaterial::of(Graphic& graphic) {
     return own ? *own : *graphic.node->add<UICustomMaterial>();
 }
 
-void UICustomMaterial::created() {
-    graphic = node->get<Graphic>();
-    if (graphic) oldMaterial = graphic->material;
-}
-
 /// These show what no other material can, so they stay.
 static bool isKept(const Material& material) {
     constexpr std::string_view ignoreShaderNames[] = {"Wizard/VlDegreeShader", "UI/Default_Add", "UI/Dissolve"};
@@ -77,8 +72,11 @@ static bool isKept(const Material& material) {
 }
 
 void UICustomMaterial::updateMaterial() {
-    if (!graphic) graphic = node->get<Graphic>();
-    if (!graphic) return;
+    if (!graphic) {
+        graphic = node->get<Graphic>();
+        if (!graphic) return;
+        oldMaterial = graphic->material;               // before anybody's takes its place
+    }
     Asset<Material> usedMaterial = oldMaterial;
     for (const Asset<Material>* wanted : {&fadeMaskMaterial, &animojiMaterial, &uicolorMaterial}) if (*wanted) usedMaterial = *wanted;
     if (graphic->material == usedMaterial || (graphic->material && isKept(*graphic->material))) return;

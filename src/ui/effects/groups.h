@@ -63,7 +63,7 @@ struct UICustomMaterial : engine::Component {
     /// That of a graphic, added where there is none.
     static UICustomMaterial& of(engine::Graphic&);
 
-    void created() override;
+    void created() override { updateMaterial(); }
     void switchedOn() override { updateMaterial(); }
     void switchedOff() override;
 

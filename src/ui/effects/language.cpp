@@ -6,6 +6,7 @@
 #include "platform/sdk.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
+#include "ui/widgets/gates.h"
 
 using engine::Asset;
 using engine::Font;
@@ -40,7 +41,7 @@ void localizeTemplate(Handle<Node> instance) {
     const Asset<Font> font = labels.empty() ? Asset<Font>() : MultiLanguageTextHelper::getUsedLanguageFont();
     for (const Handle<engine::Label>& label : labels) {
         if (font) label->font = font;
-        if (!label->text().empty()) label->text = MultiLanguageTextHelper::translate(label->text);
+        if (!label->text().empty() && !label->node->get<LocalizedText>()) label->text = MultiLanguageTextHelper::translate(label->text);
     }
     for (const Handle<engine::ChoiceBox>& box : instance->all<engine::ChoiceBox>(engine::Inactive::see)) {
         std::vector<engine::ChoiceOption> options = box->options;

@@ -437,8 +437,7 @@ bool Windows::drawScene(const engine::Asset<engine::Target>& into) const {
 
 engine::Asset<engine::Target> Windows::TakeSceneShot(int shrink) const {
     const auto target = engine::takeTarget(engine::screen().width >> shrink, engine::screen().height >> shrink);
-    drawScene(target);
-    return target;
+    return drawScene(target) ? target : nullptr;
 }
 
 engine::Asset<engine::Target> Windows::TakeScreenShot(int shrink) const {

@@ -14,6 +14,7 @@
 #include "net/services/battle_room.h"
 #include "platform/phone.h"
 #include "resources/manager.h"
+#include "ui/effects/language.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/widgets/gestures.h"
 #include "ui/widgets/move_wheel.h"
@@ -312,7 +313,7 @@ void FightWindow::addButton(const LuaLayout& item) {
         const CmdValue* const command = commands[size_t(zone)];
         const Handle<Label> caption = parts->getComponent<Label>(int(zone) - 1);
         caption->node->parent()->setActive(zone == Zone::Center || command);
-        if (command) caption->text = GetLocalizedText(command->bigName);
+        if (command) caption->text = MultiLanguageTextHelper::translate(command->bigName);
     }
     const bool isHold = item.layout.find("Hold") != std::string::npos;
     zones->takesOver = isHold;                         // a thumb on its way to another button must not tackle
@@ -336,7 +337,7 @@ void FightWindow::addStickButton(const LuaLayout& item) {
     button->get<engine::Box>()->offset = item.position;
     button->setLocalScale(vecOne * item.scale);
     if (item.values.size() > 1) {                      // the first is for who only taps it: the stick has the second
-        button->get<UIContext>()->getComponent<Label>(0)->text = GetLocalizedText(item.values[1].bigName);
+        button->get<UIContext>()->getComponent<Label>(0)->text = MultiLanguageTextHelper::translate(item.values[1].bigName);
         const uint32_t code = uint32_t(item.values[1].cmdCode);
         button->get<UIStickButton>()->onValueChanged = [this, code](XVector2 direction, bool pressed) {
             game.input->onSwitchStickInput(code, direction, pressed);

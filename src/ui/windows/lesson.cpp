@@ -7,6 +7,7 @@
 #include "modules/cameras.h"
 #include "scripting/script.h"
 #include "serialization/action.h"
+#include "ui/effects/blur.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/match_screen.h"
@@ -20,7 +21,11 @@ static void call(std::function<void()>& callback) {
     if (const auto once = std::exchange(callback, {})) once();
 }
 
+/// Behind them play goes on.
+static void followPlay(const engine::Handle<engine::Node>& blur) { if (const auto image = blur->get<BlurImage>()) image->needUpdate = true; }
+
 void Fight_Newbie_Title::onOpened() {
+    followPlay(node(1));
     component<engine::Label>(0)->text = mParam.title;
     timer = XTimeManager::Singleton().delayCallUnscale(mParam.delay, [this] {
         timer = 0;
@@ -33,6 +38,7 @@ void Fight_Newbie_Title::onClose() {
 }
 
 void Fight_Newbie_End::onOpened() {
+    followPlay(node(0));
     timer = XTimeManager::Singleton().delayCallUnscale(mParam.delay, [this] {
         timer = 0;
         call(mParam.callback);

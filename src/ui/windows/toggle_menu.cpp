@@ -1,6 +1,7 @@
 #include "ui/windows/toggle_menu.h"
 
 #include "resources/manager.h"
+#include "ui/effects/language.h"
 #include "ui/widgets/gates.h"
 
 using engine::Handle;
@@ -20,7 +21,7 @@ struct CellUnit final : UIView {
 
     void onOpened() override {
         const int id = param.tab->refIndex;
-        for (const Part label : {name, selectedName}) component<engine::Label>(label)->text = GetLocalizedText(param.tab->refData.name);
+        for (const Part label : {name, selectedName}) component<engine::Label>(label)->text = MultiLanguageTextHelper::translate(param.tab->refData.name);
         const Handle<engine::PushButton> button = context()->node->get<engine::PushButton>();
         button->clicked.set([menu = param.menu, id] { menu->selectedToggleId.setProperty(id); });
         if (const Handle<FunctionButton> gated = context()->node->get<FunctionButton>()) gated->setFunctionId(param.tab->refData.functionId);
