@@ -95,7 +95,8 @@ void MatchWall::onLogicUpdate() {
             for (const GoalWall& wall : *walls) {
                 const XVector3 last = player->motionEntity.playerLastPosition, step = player->Position3D - last;
                 if (!wall.crossWall_player(last.xz(), player->position2D())) continue;
-                player->TransportTo((last + XVector3::Project(step, wall.right)).xz());
+                // Along it. His movement goes on, or he would never get away from a net at his side.
+                player->setPosition((last + XVector3::Project(step, wall.right)).ignoreY());
                 break;
             }
     }

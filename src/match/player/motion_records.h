@@ -109,15 +109,18 @@ struct AdjustForwardToBallParam {
 
 constexpr XNumber toTheEnd = 9999;                     ///< seconds: as long as the state lasts
 
+/// Metres. Who stands or walks with the ball never jumps, however his toes hang: he may let it go at any time.
+constexpr XNumber toesHang = 0.2_x;
+
 struct HoldingParam {
-    static constexpr MotionRow states[] = {{PlayerStateEnum::HoldingStand}, {PlayerStateEnum::HoldingJump}};
+    static constexpr MotionRow states[] = {{PlayerStateEnum::HoldingStand, toesHang}, {PlayerStateEnum::HoldingJump}};
     int AnimationHash = 0;
     int animation() const { return AnimationHash; }
     void beside(TimedActions& does) const { does.holdBall(0, toTheEnd); }
 };
 
 struct HoldingMoveParam {
-    static constexpr MotionRow states[] = {{PlayerStateEnum::HoldingMove}};
+    static constexpr MotionRow states[] = {{PlayerStateEnum::HoldingMove, toesHang}};
     int AnimationHash = 0;
     XVector3 TargetForward;
     int animation() const { return AnimationHash; }
