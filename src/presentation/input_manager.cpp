@@ -94,16 +94,16 @@ static void press(uint32_t& active, uint32_t code, bool isDown) {
     if (!isDown && active == code) active = 0;
 }
 
-/// Pictures may come faster than logic frames, and a quick thumb is faster still.
-void InputManager::keepTap(uint32_t before) {
-    if (before && !button() && !InputWord{lastInputCode}.getCodeState(before)) tapped = before;
+/// Pictures may come faster than logic frames, and a quick thumb is faster still. Another button may be held meanwhile.
+void InputManager::keepTap(uint32_t before, uint32_t released) {
+    if (before == released && button() != released && !InputWord{lastInputCode}.getCodeState(released)) tapped = released;
 }
 
 void InputManager::onBtnPress(uint32_t code, bool isDown) {
     const uint32_t before = button();
     press(mUICode, code, isDown);
     if (mUICode == 0 && !mHoldCodes.empty()) mUICode = mHoldCodes.front();
-    keepTap(before);
+    if (!isDown) keepTap(before, code);
 }
 
 void InputManager::onHoldPress(uint32_t code, bool isDown) {
@@ -122,7 +122,7 @@ void InputManager::onSwitchStickInput(uint32_t code, XVector2 direction, bool pr
 void InputManager::onHandPress(uint32_t code, bool isDown) {
     const uint32_t before = button();
     press(mHandCode, code, isDown);
-    keepTap(before);
+    if (!isDown) keepTap(before, code);
 }
 
 void InputManager::setControllMode(ControllMode mode) {

@@ -64,7 +64,7 @@ class InputManager {
     uint32_t buttonsAndAim() const;
     void sendSwitch(TeamCamp camp);
     uint32_t button() const { return mUICode ? mUICode : mHandCode; }
-    void keepTap(uint32_t before);
+    void keepTap(uint32_t before, uint32_t released);
 
     const bool isTutorial;
     ControllMode mControllMode{};

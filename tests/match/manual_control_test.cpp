@@ -4,6 +4,7 @@
 #include "match/input/manual_control.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
+#include "match/team/statistics.h"
 
 namespace {
 
@@ -183,6 +184,7 @@ TEST_F(RealMatches, AUserPlaysEverySetPieceWhereverHeAims) {
             }
             EXPECT_NE(match.GameStateType(), c.state) << nameOf(c.state) << " with " << c.button << " at " << angle;
             EXPECT_TRUE(c.button != 3 || height > 1) << angle << ": " << height;
+            EXPECT_TRUE(c.button != 2 || match.TeamA->statiticsData->shootKickCount > 0) << angle << ": a shot counts as one";
         }
     }
 }

@@ -90,6 +90,11 @@ TEST_F(Input, NoTapIsTooShort) {
     for (const bool isDown : {true, false}) key("k", isDown);      // two pictures, but no logic frame between them
     EXPECT_TRUE(word().getCodeState(2));
     EXPECT_TRUE(word().getCodeState(0));
+    manager.onHoldPress(5, true);                      // a sprint
+    word();
+    for (const bool isDown : {true, false}) manager.onBtnPress(1, isDown);
+    EXPECT_TRUE(word().getCodeState(1));
+    EXPECT_TRUE(word().getCodeState(5));
 }
 
 TEST_F(Input, AnAimTakesThePlaceOfTheButtonUntilItsPenaltyIsOver) {

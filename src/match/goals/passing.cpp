@@ -22,7 +22,10 @@
 #include "match/decisions/shots.h"
 #include "match/decisions/through_ball.h"
 #include "match/goals/goal_kinds.h"
+#include "match/goals/shooting.h"
 #include "match/narrator.h"
+#include "match/pitch/goal_door.h"
+#include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/player/statistics.h"
@@ -450,7 +453,9 @@ struct XGoal_FreeQuicklyKick final : PassGoal {
     }
     void OnKick(XNumber) override {
         if (isQuick()) ++mOwner->team->statiticsData->freeKickCount;      // others are counted when they are chosen
-        ball->Kick(mOwner, velocity());
+        const XVector3 kick = velocity();
+        ball->Kick(mOwner, kick);
+        if (isShot()) countShot(kick);
         reach(data());
         end(true);
     }
@@ -468,6 +473,19 @@ struct XGoal_FreeQuicklyKick final : PassGoal {
         const Motion& chosen = mOwner->motionEntity;
         return pRefHeadType == XGoalHeadTypeEnum::Top_CornerKick ? chosen.cornerKickType == CornerKickType::PassHigh
                : pRefHeadType == XGoalHeadTypeEnum::Top_FreeKick && chosen.freeKickType == FreeKickType::PassHigh;
+    }
+    void countShot(XVector3 kick) const {
+        const GoalDoor& goal = *mOwner->oppTeam->OwnDoor;
+        MatchStatiticsData& statistics = *mOwner->team->statiticsData;
+        ++statistics.shootKickCount;
+        statistics.shootHitCount += ball->IsShootInDoor(goal);
+        statistics.longShootCount += !mOwner->oppTeam->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, ballPlace());
+        XNumber time;
+        const XVector3 crossing = ball->GetBallPredictPosByBottomLine(goal.getCenter().x, time);
+        const Execution& wanted = execution();
+        reportShot(*mOwner, XGoalTypeEnum::ShootFreeKick, {.v = kick, .shootPoint = crossing.xz()},
+                   {.kickEnergy = GetCorrectEnergy(*mOwner, ballPlace(), wanted.shootEnergy), .inputDir = wanted.shootDir},
+                   wanted.shootEnergy);
     }
     /// DRAWS when the ball shall fly.
     XVector3 velocity() {

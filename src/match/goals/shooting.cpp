@@ -13,6 +13,7 @@
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
 #include "match/goals/passing.h"
+#include "match/goals/shooting.h"
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
@@ -62,6 +63,42 @@ int reportedKind(XGoalTypeEnum goal, MatchStateEnum state) {
     }
 }
 
+}  // namespace
+
+/// The report keeps it until it is clear what has become of the shot. Nothing has come of one before it.
+void reportShot(const Player& shooter, XGoalTypeEnum goal, const KickResult& kick, const ShootActionResult& touch,
+                XNumber charge) {
+    const GameMatch& match = *shooter.match;
+    const MatchTeam& others = *shooter.oppTeam;
+    const Football& ball = *shooter.ball;
+    MatchReport& report = *match.report;
+    report.SaveBRShootDetail(false, false);
+    const auto place = [&](const Player* man) { return man ? report.locate(*man) : BattleRecord::LocationData(); };
+    const auto angle = [](XVector2 way) {
+        return way == XVector2::zero ? 0 : Math2D::Angle_Dir2Dir(XVector2::up, way).raw;
+    };
+    XNumber time;
+    const XVector3 crossing = ball.GetBallPredictPosByBottomLine(others.OwnDoor->getCenter().x, time);
+    const XVector3 aim{kick.shootPoint.x, time > 0 ? crossing.y : XNumber::zero, kick.shootPoint.y};
+    report.tmpBRShootData = {
+        .shoot_team = shooter.camp,
+        .shoot_time = match.realTimePassed.floor(),
+        .shoot_footballer = place(&shooter),
+        .gk_location = place(others.GetFormationPlayerCurrent(FormationPoint::Zero)),
+        .defender_location = place(others.defenseMatrixData->GetPlayerDefenser(&shooter)),
+        .ball_location = match.groundData->Position2GroundLocation(ball.position2D()),
+        .shoot_type = reportedKind(goal, match.GameStateType()),
+        .shoot_dynamics = touch.kickEnergy.raw,
+        .shoot_energy_action = (charge * 100).raw,
+        .shoot_des_point = report.Position2ShootDetailDoorLocation(aim),
+        .ball_speed = kick.v,
+        .shooter_forward_angle = angle(shooter.Forward2D),
+        .shooter_input_angle = angle(touch.inputDir),
+        .shooter_aread3d_id = touch.res.conf ? touch.res.conf->id : 0};
+}
+
+namespace {
+
 struct XGoal_ShootBase : XBaseKickGoal {
     ShootActionResult result;                          ///< the shot that he last began,
     XNumber begunWith;                                 ///< and its energy then: only the report asks
@@ -106,7 +143,6 @@ struct XGoal_ShootBase : XBaseKickGoal {
         found.kickEnergy = aim.energy;
         return found;
     }
-    void SaveShootDetail(const KickResult& kick) const;
     /// He wants to stop it dead instead.
     bool isNeedBreakInPass() const {
         return mOwner->isInExpectGoal(XGoalHeadTypeEnum::Top_GetBall) && mOwner->motionEntity.NeedSpike();
@@ -124,36 +160,6 @@ void XGoal_ShootBase::onExcute() {
     const XVector3 velocity = GetKickVelocity(*mOwner, pType, result.kickDir, result.kickEnergy);
     ball->fakeKick(*mOwner, ball->GetPredictPos(time), velocity, time);
     begunWith = mOwner->executionCom.shootEnergy;
-}
-
-/// For the match's report, until it is clear what has become of the shot. Nothing has come of one before it.
-void XGoal_ShootBase::SaveShootDetail(const KickResult& kick) const {
-    const GameMatch& match = *mOwner->match;
-    const MatchTeam& others = *mOwner->oppTeam;
-    MatchReport& report = *match.report;
-    report.SaveBRShootDetail(false, false);
-    const auto place = [&](const Player* man) { return man ? report.locate(*man) : BattleRecord::LocationData(); };
-    const auto angle = [](XVector2 way) {
-        return way == XVector2::zero ? 0 : Math2D::Angle_Dir2Dir(XVector2::up, way).raw;
-    };
-    XNumber time;
-    const XVector3 crossing = ball->GetBallPredictPosByBottomLine(others.OwnDoor->getCenter().x, time);
-    const XVector3 aim{kick.shootPoint.x, time > 0 ? crossing.y : XNumber::zero, kick.shootPoint.y};
-    report.tmpBRShootData = {
-        .shoot_team = mOwner->camp,
-        .shoot_time = match.realTimePassed.floor(),
-        .shoot_footballer = place(mOwner),
-        .gk_location = place(others.GetFormationPlayerCurrent(FormationPoint::Zero)),
-        .defender_location = place(others.defenseMatrixData->GetPlayerDefenser(mOwner)),
-        .ball_location = match.groundData->Position2GroundLocation(ball->position2D()),
-        .shoot_type = reportedKind(pType, match.GameStateType()),
-        .shoot_dynamics = result.kickEnergy.raw,
-        .shoot_energy_action = (begunWith * 100).raw,
-        .shoot_des_point = report.Position2ShootDetailDoorLocation(aim),
-        .ball_speed = kick.v,
-        .shooter_forward_angle = angle(mOwner->Forward2D),
-        .shooter_input_angle = angle(result.inputDir),
-        .shooter_aread3d_id = result.res.conf ? result.res.conf->id : 0};
 }
 
 void XGoal_ShootBase::OnKick(XNumber kickTime) {
@@ -191,7 +197,7 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     match.RequestDropBallControllAuthority();
     match.playSound3D(energy > 40 ? 5 : 19, ball->position);
     match.narrator->Focus(news(), mOwner);
-    if (!isPlaced) return SaveShootDetail(kick);
+    if (!isPlaced) return reportShot(*mOwner, pType, kick, result, begunWith);
     Player* const receiver = mOwner->executionCom.passTarget;
     SetRecivePassPlayer(receiver);
     if (receiver) ball->SetReceiverID(receiver->ID);

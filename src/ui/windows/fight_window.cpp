@@ -63,7 +63,7 @@ void FightWindow::onAddListeners() {
     listen(component<XGesture>(gesture)->Handler_Code, draw);
     listen(component<XGesture_Joystick>(gesture)->Handler_Code, draw);
     listen(component<XGesture>(gesture)->Handler_Hold, [this](bool isHeld, int code) {
-        if (game.input) game.input->onBtnPress(uint32_t(code), isHeld);
+        if (game.input) game.input->onHoldPress(uint32_t(code), isHeld);   // another thumb may press something meanwhile
     });
     listen(component<UIDragButton_Spmove>(moveWheel)->Handler_Code, [this](int code) {
         if (code != 0 && !game.isPlayBack && game.match && game.match->GameStateType() == MatchStateEnum::eRunning)
