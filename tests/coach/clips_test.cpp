@@ -1,5 +1,6 @@
 // Highlight clips: a coach match goes over into them and on from where they end, and they are made to fit.
 #include <algorithm>
+#include <map>
 
 #include "coach/clips.h"
 #include "coach/diary.h"
@@ -71,6 +72,40 @@ TEST_F(CoachClips, TakeTheirPartInTheScript) {
     EXPECT_EQ(told, written) << diary;
     EXPECT_EQ(match.TeamA->score, 3) << diary;
     EXPECT_EQ(match.TeamB->score, 2) << diary;
+}
+
+/// All kinds that the server may name for an entry and that have clips, each with an event that it suits.
+TEST_F(CoachClips, ComeUpInScriptsThatAskForThem) {
+    using enum CoachPlanEvent;
+    constexpr struct { int highlight; CoachPlanEvent first, second = Null; bool succeeds = true; CoachPlanEvent fails = Null; } asked[] = {
+        {3, SideBreak, PushShoot, false, CatchShoot}, {4, SideBreak, PushShoot, false, SaveShoot}, {6, StealSuccess}, {9, PassMatch, LongShoot},
+        {10, PassMatch, LongShoot, false, MissShoot}, {11, PassMatch, BreakShoot}, {12, PassMatch, BreakShoot, false, MissShoot}, {15, PenaltyShoot},
+        {16, PenaltyShoot, Null, false}, {17, FreeKick}, {18, FreeKick, Null, false}, {19, PassMatch}, {20, SideBreak}, {21, PenaltyShoot, Null, false},
+        {23, PenaltyShoot, Null, false}, {32, StealSuccess}, {33, SlidingSuccess}, {34, GiveOpp}, {35, GiveOpp}, {36, GivePenalty}, {37, OutSideLine},
+        {38, OutSideLine}, {39, Foul}, {40, FoulCard}};
+    std::map<int, int> shown;
+    for (int seed = 1; seed <= 12; ++seed) {
+        CMatchInfo setUp = derby(seed);
+        setUp.coachScripts.clear();
+        for (const auto& [highlight, first, second, succeeds, fails] : asked) {
+            const int chapter = int(setUp.coachScripts.size()) + 1;
+            setUp.coachScripts.push_back({.chapter = chapter, .team = (seed + chapter) % 2, .event1 = int(first),
+                                          .event1_result = succeeds || second != Null, .event2 = int(second), .event2_result = succeeds,
+                                          .event2_fail = int(fails), .highlight = highlight});
+        }
+        std::ranges::rotate(setUp.coachScripts, setUp.coachScripts.begin() + seed);      // each follows from another one
+        Watching audience;
+        PlayedCoachMatch played(std::move(setUp), audience);
+        const CGameMatch& match = played.match;
+        while (match.curPlan && match.FrameIndex < 100'000) {
+            const bool wasShown = match.curPlan->highlightPlayed;
+            const int highlight = match.curPlan->highlight;
+            played.step();
+            shown[highlight] += !wasShown && match.curPlan && match.curPlan->highlightPlayed;
+        }
+        EXPECT_FALSE(match.curPlan) << "seed " << seed;
+    }
+    for (const auto& row : asked) EXPECT_GT(shown[row.highlight], 0) << nameOf(CoachRecorderType(row.highlight));
 }
 
 TEST_F(CoachClips, AreNotWaitedForWhenTheyCannotBeRead) {

@@ -238,9 +238,10 @@ vec3 CCameraState_HD::reference(float t) const {
     if (!clip || code == ballCode) return ballPosition(t);
     const auto at = [t](const CPlayer& man) { return between(man.LastHDData.Position3D, man.CurHDData.Position3D, t); };
     const bool isEntry = clip->type == int(CoachRecorderType::Entry);
-    if (isEntry && code == refereeCode) return at(*match().refereeMan);
     if (!isEntry && !hasKeyPlayers(clip->type)) return ballPosition(t);
     const int keyPlayers[] = {clip->key0_id, clip->key1_id, clip->key2_id};
-    const size_t man = size_t(isEntry ? code : keyPlayers[keyPlayerOf(clip->type, code)]);
-    return man < match().playerList.size() ? at(*match().playerList[man]) * vec3{1, 0, 1} : ballPosition(t);
+    const int man = isEntry ? code : keyPlayers[keyPlayerOf(clip->type, code)];
+    if (man == refereeCode) return at(*match().refereeMan);
+    const std::vector<CPlayer*>& men = match().playerList;
+    return size_t(man) < men.size() ? at(*men[size_t(man)]) * vec3{1, 0, 1} : ballPosition(t);
 }

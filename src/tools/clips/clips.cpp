@@ -9,11 +9,23 @@
 #include "game/match/coach_recorder.h"
 #include "game/match/set_up.h"
 #include "game/play/played_match.h"
+#include "match/ball/football.h"
 #include "match/clip_files.h"
 #include "match/snapshots.h"
+#include "match/team/match_team.h"
 #include "serialization/data_files.h"
 
-void recordClips(const std::string& of, int seed, const std::string& folder) {
+/// Side A takes it, some way before their goal or where the ball goes out there.
+static void giveSetPiece(GameMatch& match, MatchStateEnum piece, int frame) {
+    constexpr int shootingDistance = 26, goalLine = 49;
+    const int along = piece == MatchStateEnum::eCornerKick ? goalLine : shootingDistance, across = frame * 7 % 25 - 12;
+    const RunningMatch running(match);
+    const XVector3 place{match.TeamA->isLeft() ? along : -along, 0, across};
+    match.ball->LastOutPosition = place;
+    match.changeStateNoDead(piece, TeamCamp::A, place);
+}
+
+void recordClips(const std::string& of, int seed, const std::string& folder, std::optional<MatchStateEnum> piece) {
     MatchInfo setUp = readSetUp(of);
     setUp.pRandomSeed = seed;
     setUp.skipOpenShow = false;
@@ -21,7 +33,13 @@ void recordClips(const std::string& of, int seed, const std::string& folder) {
     played.match.coachRecorder = makeOwned<CoachRecorder>(played.match, folder);
     played.frame.TeamAInputs = played.frame.TeamBInputs = FrameInput{};        // who is there wants to see everything
     constexpr int longest = 60'000;
-    for (int frame = 0; frame < longest && !played.match.over; ++frame) played.step();
+    constexpr XNumber between = 5;                     // seconds of open play
+    for (int frame = 0; frame < longest && !played.match.over; ++frame) {
+        GameMatch& match = played.match;
+        const bool isOpenPlay = match.GameStateType() == MatchStateEnum::eRunning && match.playMode == PlayMode::Normal;
+        if (piece && isOpenPlay && match.realTimePassed - match.lastMatchStateChangedTime > between) giveSetPiece(match, *piece, frame);
+        played.step();
+    }
 }
 
 namespace {
