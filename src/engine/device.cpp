@@ -35,7 +35,6 @@ void App::copyText(const std::string& text) {
 namespace device {
 namespace {
 
-std::string graphicsText;
 
 /// The value behind "key : value" in one of the system's own files.
 std::string lineOf(const char* file, std::string_view key) {
@@ -72,8 +71,10 @@ int64_t graphicsMemory() {
     const std::string text = firstLine("/sys/class/drm/card0/device/mem_info_vram_total");
     return text.empty() ? -1 : std::strtoll(text.c_str(), nullptr, 10);
 }
-std::string graphics() { return graphicsText; }
-void setGraphics(std::string text) { graphicsText = std::move(text); }
+Graphics& graphics() {
+    static Graphics known;
+    return known;
+}
 
 std::string system() {
     utsname name{};

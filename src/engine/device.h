@@ -48,8 +48,14 @@ std::string processor();
 int frequency();                                       ///< of the processor, MHz
 int cores();
 int64_t graphicsMemory();                              ///< bytes of its own
-std::string graphics();                                ///< empty before the first picture, and headless
-void setGraphics(std::string);
+/// What draws, as the painter knows it. Nothing is known before the first picture, and headless.
+struct Graphics {
+    std::string name, maker, version;
+    int targets = -1;                                  ///< pictures that one pass can draw at once
+    int textureSize = -1, cubeSize = -1;               ///< the largest, in pixels
+    int shaderLevel = -1;                              ///< 310 for 3.1
+};
+Graphics& graphics();
 std::string system();
 std::string language();                                ///< as the system says it: "en", "de_AT.UTF-8"
 int64_t freeDisk(const std::string& folder);           ///< bytes; the folder may not be there yet

@@ -17,6 +17,13 @@ struct Activity {};                                    ///< the running program,
 using Value = std::variant<std::monostate, Activity, bool, int64_t, double, std::string>;
 using Values = std::vector<Value>;
 
+/// Whoever sets the door also sees to the phone's own rules: "init" of the makers' service runs on the thread of the
+/// phone's windows, and its "handleOnStart" and "handleOnResume" once, behind that. What this thread calls waits for no
+/// other one. The activity has one method for each question of the game, since no objects pass through the door:
+/// "getTouchKeyBoardHeight" tells how many pixels of the window a keyboard on the screen leaves free, "getReachability" whether
+/// there is no network (0), the provider's (1) or a local one (2), and "setScreenBrightness" takes 0 to 1, or -1 for the
+/// user's own.
+///
 /// A `className` that ends in "()" stands for the object that this makes or gives; other methods are static. Throws what goes
 /// wrong on the other side.
 using Door = std::function<Value(const std::string& className, const std::string& method, const Values& arguments)>;
@@ -33,6 +40,7 @@ template <class T> T ask(const std::string& className, const std::string& method
     return given ? *given : otherwise;
 }
 
+inline const std::string activity = "com.wbv.football.MainActivity()";
 /// The makers' service for accounts and payments; `sdkClass` has its static methods, `sdk` those of the object.
 inline const std::string sdkClass = "com.valtori.vlparvex.base.SdkQm3", sdk = sdkClass + ".getInst()",
                          sdkUtils = "com.valtori.vlparvex.base.ParvexUtils";

@@ -50,6 +50,11 @@ void SdkManager::Init(std::unique_ptr<ISdkBase> sdk) {
     service->Init();
 }
 
+/// Some services send an object, others the text of one.
+static Json answerOf(const Json& message) {
+    return message["data"].isObject() ? message["data"] : parseJsonObject(Values::GetString(message, "data"));
+}
+
 static void extendFunctionAnswered(const Json& answered) {
     const std::string method = Values::GetString(answered, "methodId");
     if (method == "rejectCaptureScreen" && SdkManager::OnZVRecordBeRejected) SdkManager::OnZVRecordBeRejected();
@@ -60,7 +65,7 @@ void SdkManager::handleCallback(const std::string& json) {
     const Json message = parseJsonObject(json);
     const std::string type = Values::GetString(message, "callbackType");
     const bool isFunction = type == "OnExtendFuncCall";
-    const Json function = isFunction ? parseJsonObject(Values::GetString(message, "data")) : Json::object();
+    const Json function = isFunction ? answerOf(message) : Json::object();
     if (isFunction) extendFunctionAnswered(function);
     runGuarded(type, [&] { game.learn(type, Values::GetInt(message, "code"), function); });
     if (type == "OnWifiStateChangedCallback" && OnWifiStateChangedCallback) OnWifiStateChangedCallback(Values::GetInt(message, "data"));

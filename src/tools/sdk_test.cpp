@@ -7,6 +7,7 @@
 #include "platform/phone.h"
 #include "platform/sdk.h"
 #include "platform/services/client_logger.h"
+#include "platform/services/parvex.h"
 #include "serialization/data_files.h"
 
 namespace gui = engine::gui;
@@ -18,8 +19,9 @@ static void bindGuest() { SdkManager::tell("vlGuestBind"); }
 
 void ParvexsdkTest::started() {
     SdkManager::game.callback = [this](const std::string& json) { OnSdkMsgCallback(json); };
+    SdkManager::game.learn = [this](const std::string& type, int code, const Json& function) { learn(type, code, function); };
     SdkManager::LoadSdkData(DataFiles::loadRawString("sdk_data.json").value_or("{}"));
-    SdkManager::Init(std::make_unique<NoneSdk>());
+    SdkManager::Init(sdkOfThisDevice());
 }
 void ParvexsdkTest::ending() { SdkManager::game = {}; }
 void ParvexsdkTest::paused(bool isPaused) { add(formatText("pause: {0}", isPaused)); }
@@ -28,15 +30,17 @@ void ParvexsdkTest::OnSdkMsgCallback(const std::string& jsonstr) {
     add(jsonstr);
     XLogger::LogFormat("====> OnGameSdkCallback message: {0}, {1} bytes", SdkManager::kindOf(jsonstr), jsonstr.size());
     SdkManager::OnSdkMsgCallback(jsonstr);
-    const Json message = parseJson(jsonstr);
-    const std::string kind = message["callbackType"].asText();
+}
+
+void ParvexsdkTest::learn(const std::string& kind, int code, const Json& function) {
+    learnFromSdk(kind, code, function);
     constexpr int guestWantsToBind = 130;
-    if (kind == "OnLoginDone" && message["code"].asInt() == guestWantsToBind) {
+    if (kind == "OnLoginDone" && code == guestWantsToBind) {
         add("GUEST_BIND_JSON" + SdkManager::getPropStr("GUEST_BIND_JSON"));
         SdkManager::extendFunc(toJson(
             Json().set("methodId", "guestBindAfterJF").set("code", 500).set("subcode", 0).set("status", "failure")));
     }
-    if (kind == "OnExtendFuncCall" && message["data"]["methodId"].asText() == "guestNotAllow") bindGuest();
+    if (kind == "OnExtendFuncCall" && function["methodId"].asText() == "guestNotAllow") bindGuest();
 }
 
 void ParvexsdkTest::everyFrame() { ThreadHelper::onUpdate(); }         // the game's root object is not here to do it

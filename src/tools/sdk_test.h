@@ -4,6 +4,7 @@
 //
 //     football --scene sdk
 #include "engine/node.h"
+#include "serialization/json.h"
 
 struct ParvexsdkTest : engine::Component {
     std::string msgCallback;                           ///< a line for each answer, the newest first
@@ -15,5 +16,6 @@ struct ParvexsdkTest : engine::Component {
     void debugGui() override;
 
   private:
+    void learn(const std::string& kind, int code, const Json& function);
     void add(const std::string& entry) { msgCallback = entry + "\n" + msgCallback; }
 };

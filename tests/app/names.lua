@@ -204,18 +204,6 @@ local components = {
     UIVideoUrl = "Play isLooping",
 }
 
---- What is still to come. Whoever brings a name strikes it from here.
-local awaited = {
-    ClientLogger = "aid emulator_info lang local_ipAddress location mac_addr os_name os_ver root_info",
-    Metrix = [[StartType_ConnectServer StartType_DownloadPatch StartType_DownloadPatchList
-        StartType_DownloadServerList StartType_InGame StartType_Offline StartType_SdkLogin StartType_SdkNetworkInit
-        StartType_SdkPay]],
-    SdkManager = "Init jf_log_key logger selectedServerName",
-    ["Valtori.Lumeno"] = "AddInfo Prepare UploadInfo setSceneAndStageId setUserInfo",
-    ["VlParvex.ShareInfo"] = [[IsPlatFormInstalled PrepareTextureToShare PrepareVideoAudio PrepareVideoToShare
-        canOpenUrl isFacebookInstalled isTwitterInstalled vlHasPlatform vlShare]],
-}
-
 local missing = {}
 local function miss(class, name) missing[class .. "." .. name] = class .. " has no " .. name end
 local function missAll(class, names) for name in names:gmatch("%S+") do miss(class, name) end end
@@ -251,13 +239,6 @@ end
 for class, names in pairs(components) do askObject(class, names, test.put(class)) end
 
 local problems = {}
-for class, names in pairs(awaited) do
-    for name in names:gmatch("%S+") do
-        name = class .. "." .. name
-        if not missing[name] then problems[#problems + 1] = name .. " has come: strike it from the awaited names" end
-        missing[name] = nil
-    end
-end
 for _, problem in pairs(missing) do problems[#problems + 1] = problem end
 table.sort(problems)
 return { problems = problems }

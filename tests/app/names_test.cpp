@@ -7,7 +7,6 @@
 
 #include "engine/engine.h"
 #include "game/states/game_manager.h"
-#include "platform/services/script_functions.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script_class.h"
 #include "serialization/data_files.h"
@@ -42,7 +41,6 @@ TEST(NamesOfScripts, AreAllThere) {
         offerFunctions("test", {method<&offers>("offers"), method<&put>("put")});
         UIManager::set(std::make_unique<Windows>());
         LuaHelper::init(true, true);
-        tellScriptsTheirAddresses();
         const auto problems = serviceField<std::vector<std::string>>("Names", "problems");
         ASSERT_TRUE(problems);
         for (const std::string& each : *problems) ADD_FAILURE() << each;

@@ -6,6 +6,7 @@
 
 #include "core/timers.h"
 #include "engine/engine.h"
+#include "football/match_info.h"
 #include "game/states/register.h"
 #include "game/states/script_functions.h"
 #include "presentation/looks/channels.h"
@@ -131,6 +132,48 @@ TEST_F(ScriptWidgets, WorkByTheirOwnFieldsAndMethods) {
     EXPECT_TRUE(button);                               // it is on its way out, which ends after two seconds at the latest
     for (int frame = 0; frame < 42; ++frame) engine.frame();
     EXPECT_FALSE(button);
+    UIManager::set(std::make_unique<UIManager>());
+    engine::setAssetSource({});
+}
+
+/// Where the lobby has a card of its own, it takes the place of what the window draws; and only the newest one lives.
+TEST_F(ScriptWidgets, TheLobbysCardsStandInTheProgramsWindows) {
+    write("Coach/CoachCardBattle", R"(
+        local Card = { open = 0, text = "" }
+        function Card:new() return setmetatable({}, { __index = Card }) end
+        function Card:onOpen() Card.open, Card.text = Card.open + 1, self.CSCoachStr .. self.cs:getComponent("Label", 0).text end
+        function Card:onClose() Card.open = Card.open - 1 end
+        return Card)");
+    engine::Engine engine{{.step = 0.05}};
+    registerAllRecords();
+    engine::nameLayers({"Default", "", "", "", "", "UI"});
+    engine::setAssetSource([](const std::string& path) {
+        const std::string window = R"({"name": "board", "components": [{"type": "Box"}, {"type": "UILayer"}, {"type": "UIContext",
+            "pComponents": [{"pComponent": "#coach"}, {"pComponent": "#own"}, {"pComponent": "#stars"}]}], "nodes": [
+            {"id": "coach", "name": "coach", "components": [{"type": "Box"}, {"type": "UIPrefab", "prefabPath": "UI/Coach/CoachCardBattle"}],
+             "nodes": [{"id": "own", "name": "own", "components": [{"type": "Box"}]}]},
+            {"id": "stars", "name": "stars", "components": [{"type": "Box"}, {"type": "UIPrefab", "prefabPath": "UI/Common/TeamScoreStarView"}]}]})";
+        const std::string card = R"({"name": "card", "components": [{"type": "Box"}, {"type": "UIContext", "pComponents": [{"pComponent": "#text"}]}],
+            "nodes": [{"id": "text", "name": "text", "components": [{"type": "Box"}, {"type": "Label", "text": "!"}]}]})";
+        const std::string text = path == "ui/board.json" ? window : path == "ui/coach/coachcardbattle.json" ? card : "";
+        return text.empty() ? std::nullopt : std::optional(std::vector<uint8_t>(text.begin(), text.end()));
+    });
+    UIManager::set(std::make_unique<Windows>());
+    registerWindow<UIWindow>("UI/Board");
+    UIManager::Singleton().open("UI/Board");
+    UIView& board = *UIManager::Singleton().getOpendWindow("UI/Board");
+    const auto told = [] {
+        return serviceField<std::string>("Coach/CoachCardBattle", "text").value_or("") +
+               std::to_string(serviceField<int>("Coach/CoachCardBattle", "open").value_or(-1));
+    };
+    EXPECT_FALSE(board.ShowTeamScoreStar(board.component<UIPrefab>(2), 80));       // no script
+    EXPECT_TRUE(board.ShowCoachCard(board.component<UIPrefab>(0), CoachInfo{.CoachID = 7}));
+    EXPECT_NE(told().find("\"CoachID\":7"), std::string::npos) << told();
+    EXPECT_FALSE(board.node(1)->active());
+    EXPECT_TRUE(board.ShowCoachCard(board.component<UIPrefab>(0), std::nullopt));
+    EXPECT_EQ(told(), "!1");
+    UIManager::Singleton().close("UI/Board");
+    EXPECT_EQ(told(), "!0");
     UIManager::set(std::make_unique<UIManager>());
     engine::setAssetSource({});
 }

@@ -61,7 +61,7 @@ TEST_F(PhoneServices, AnErrorIsReportedOnceUntilAnotherComes) {
     Quillet::Init("game", "key", "1", "2", true);
     Quillet::RecordMsgString("first\nline");
     const auto fail = [](const char* text) { XLogger::EditorLogErrorFormat("{0}", text); };
-    for (const char* text : {"a", "a", "b", "a"}) fail(text);
+    for (const char* text : {"a", "a", "b", "a 1", "a 2"}) fail(text);         // a number alone makes no other error
     XLogger::LogError("red, and no error");
     EXPECT_EQ(only("postScriptDump").size(), 3u);
     EXPECT_NE(only("postScriptDump")[0].find("]first line\n"), std::string::npos);
@@ -112,8 +112,11 @@ TEST_F(PhoneServices, TheMakersServiceLogsInAndChecksOrders) {
     EXPECT_EQ(only("vlLogin").size(), 1u) << "the second one came too soon";
     ConstConfig::Singleton().vlLoginIntervalTime = 0;
     const std::string place = R"({"methodId": "getLocation", "location": {"lat": 30.1, "log": "120"}})";
-    SdkManager::OnSdkMsgCallback(toJson(Json::object().set("callbackType", "OnExtendFuncCall").set("data", place)));
-    EXPECT_EQ(ClientLogger::Singleton().locationStr, R"({"longitude":"120", "latitude":"30.1"})");
+    for (const Json& data : {Json(place), parseJson(place)}) {                 // services differ in how they send it
+        ClientLogger::Singleton().locationStr.clear();
+        SdkManager::OnSdkMsgCallback(toJson(Json::object().set("callbackType", "OnExtendFuncCall").set("data", data)));
+        EXPECT_EQ(ClientLogger::Singleton().locationStr, R"({"longitude":"120", "latitude":"30.1"})");
+    }
 
     SdkManager::sdk().OnLoginGameServerSuccess(
         R"({"code": 200, "username": "mira@home@maker", "aid": 9, "parvex_login_json": "secret"})");

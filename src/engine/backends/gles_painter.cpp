@@ -1,6 +1,7 @@
 #include "engine/backends/gles_painter.h"
 
 #include "core/log.h"
+#include "engine/device.h"
 
 namespace engine::gles {
 
@@ -74,8 +75,25 @@ void GlesPainter::Stream::send(GLenum target) {
     bytes.clear();
 }
 
+static void tellWhatDraws() {
+    const auto text = [](GLenum what) {
+        const auto* const said = reinterpret_cast<const char*>(glGetString(what));
+        return std::string(said ? said : "");
+    };
+    const auto number = [](GLenum what) {
+        GLint said = -1;
+        glGetIntegerv(what, &said);
+        return static_cast<int>(said);
+    };
+    device::graphics() = {.name = text(GL_RENDERER), .maker = text(GL_VENDOR), .version = text(GL_VERSION),
+                          .targets = number(GL_MAX_DRAW_BUFFERS), .textureSize = number(GL_MAX_TEXTURE_SIZE),
+                          .cubeSize = number(GL_MAX_CUBE_MAP_TEXTURE_SIZE),
+                          .shaderLevel = number(GL_MAJOR_VERSION) * 100 + number(GL_MINOR_VERSION) * 10};
+}
+
 GlesPainter::GlesPainter(std::shared_ptr<void> context) : holder(std::move(context)) {
     ++gles::context;
+    tellWhatDraws();
     GLint aligned = 256;
     glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &aligned);
     alignment = static_cast<size_t>(std::max(aligned, 16));

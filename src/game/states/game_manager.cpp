@@ -9,6 +9,7 @@
 #include "config/settings/switches.h"
 #include "core/tasks.h"
 #include "core/timers.h"
+#include "core/utf8.h"
 #include "engine/shown.h"
 #include "engine/engine.h"
 #include "engine/input.h"
@@ -19,6 +20,7 @@
 #include "game/states/online_matches.h"
 #include "game/states/register.h"
 #include "game/states/script_functions.h"
+#include "match/rules/throw_in.h"
 #include "modules/bad_words.h"
 #include "modules/lobby/player.h"
 #include "modules/lobby/qualifying.h"
@@ -99,6 +101,8 @@ void GameManager::started() {
     creationProfile = {ProfilerTimer::begin, ProfilerTimer::end};
     ProfilerTimer::begin();
     matchDefaults.wholeTime = matchTime;
+    logThrowInMarking = ShowLogThrowInObstructorData;
+    engine::screen().fullScreen = fullScreen;
     if (XAnalysis::injected) XAnalysis::init();
     engine::screen().frameRate = 30;
     XTimeManager::Singleton().setWorldTimeScale(1);
@@ -167,8 +171,7 @@ void GameManager::startServices() {
         .askToExit = [this] { if (!CheckCurrentGameState(GameStateEnum::Battle)) NoticeModule::Instance().ShowExitView(); },
         .openUrl = [](const std::string& url) { engine::app().openUrl(url); },
         .tip = [](const std::string& key) { NoticeModule::Instance().ShowLocalizedFloatTips(key); }};
-    if (phone::isThere()) SdkManager::Init(std::make_unique<Parvex>());
-    else SdkManager::Init(std::make_unique<NoneSdk>());
+    SdkManager::Init(sdkOfThisDevice());
     for (const std::string& message : std::exchange(cacheSdkMsgList, {})) SdkManager::OnSdkMsgCallback(message);
     ClientLogger::Singleton().sendActiveLog();
 }
@@ -182,7 +185,6 @@ static void hearOfEmblems(TcpConnection& server) {
 void GameManager::init(GameStateEnum first) {
     LuaHelper::init(DataFiles::useAB, FuncSwitchConfig::Singleton().UseLua);
     setServiceField("_G", "LuaObsoleteHelper.delayTime", 0);
-    tellScriptsTheirAddresses();
     GameOnlineManager::Init();
     hearOfEmblems(*GameOnlineManager::MainConnection);
     leadRoomsIntoMatches();
@@ -203,6 +205,7 @@ void GameManager::afterOpenVideo(GameStateEnum first) {
     XLogHandler::start();
     LuaHelper::setLogEnable();
     ModuleManager::OnGameStart();
+    engine::setMasterVolume(float(XPlayerPrefs::Singleton().Audio));
     ProfilerTimer::end("ModuleManager");
     try {
         enterFirstState(first);
@@ -213,10 +216,8 @@ void GameManager::afterOpenVideo(GameStateEnum first) {
     constexpr double memoryLogInterval = 30;
     if (LoginConfig::Singleton().couldUseGM()) XTimeManager::Singleton().intervalCall(memoryLogInterval, ProfilerTimer::log);
     inited = true;
-    SdkManager::OnWifiStateChangedCallback = [](int) {
-        const bool isOnline = engine::device::network() != engine::device::Network::none;
-        Wifi4GController::onWifiChanged(isOnline ? Reachability::local : Reachability::none);      // nothing here has a carrier
-    };
+    Wifi4GController::onWifiChanged(reachability());
+    SdkManager::OnWifiStateChangedCallback = [](int) { Wifi4GController::onWifiChanged(reachability()); };
 }
 
 void GameManager::enterFirstState(GameStateEnum first) {
@@ -285,7 +286,8 @@ void GameManager::dimScreen() {
     constexpr float dimmed = 0.1f, asTheDevice = -1;
     if (!engine::input::fingers().empty()) lastInteractiveTime = Clock::real();
     const float wanted = Clock::real() > lastInteractiveTime + patience ? dimmed : asTheDevice;
-    screenBrightness = wanted;
+    if (std::exchange(screenBrightness, wanted) == wanted || !GameSettingModule::Instance().IsEnablePowerSavingMode()) return;
+    runGuarded("setScreenBrightness", [&] { phone::call(phone::activity, "setScreenBrightness", {double(wanted)}); });
 }
 
 // ---- pause and end ----
@@ -296,6 +298,10 @@ void GameManager::paused(bool isPaused) {
     EventOnApplicationPause(isPaused);
     if (!CheckCurrentGameState(GameStateEnum::Login)) runGuarded("crash reports", [] { GamePlayerModule::Instance().faultTrapPostUserInfo(); });
     LuaHelper::OnApplicationPause(isPaused);
+    // The shop's gift cards are only redeemed after a login, and the player may come back with one.
+    if (!isPaused && FuncSwitchConfig::Singleton().enable_google_play_giftcard_logic && CheckCurrentGameState(GameStateEnum::Main) &&
+        lowerCase(SdkManager::getAppChannel()).find("google_play") != std::string::npos)
+        runGuarded("gift cards", [] { SdkManager::tell("vlGameLoginSuccess"); });
 }
 
 void GameManager::quit() {

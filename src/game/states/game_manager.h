@@ -20,8 +20,10 @@ class GameManager : public engine::Component {
     bool OpenLogConsole = false, OpenLogFile = false, OpenLogWeb = false;
     std::string logViewerAddress = "127.0.0.1";        ///< from where browsers may read the log
     GameStateEnum pBootState = GameStateEnum::Login;
+    bool fullScreen = false;
     int matchTime = 360;                               ///< seconds
-    bool recordSnapData = false, writeCoachRecord = false, exportCoachScript = false, ShowLogThrowInObstructorData = false;
+    bool recordSnapData = false, writeCoachRecord = false, exportCoachScript = false;
+    bool ShowLogThrowInObstructorData = false;         ///< the log tells who marks whom at throw-ins
     bool coachBattleUseConfig = false;                 ///< coach matches take their scripts from a table, not from the server
     // For a match that starts without the lobby:
     MatchTypeEnum pMatchType = MatchTypeEnum::Local_11v11;
@@ -31,7 +33,7 @@ class GameManager : public engine::Component {
     bool pPlayRecord = false;                          ///< a recorded one instead
     std::string recordName = "record";
     FIELDS(GameManager,
-        OpenLogConsole, OpenLogFile, OpenLogWeb, logViewerAddress, pBootState, matchTime, recordSnapData, writeCoachRecord,
+        OpenLogConsole, OpenLogFile, OpenLogWeb, logViewerAddress, pBootState, fullScreen, matchTime, recordSnapData, writeCoachRecord,
         exportCoachScript, ShowLogThrowInObstructorData, coachBattleUseConfig, pMatchType, NewbieStageId, teamACfg, teamBCfg, localMatch, pPlayRecord,
         recordName)
 

@@ -30,6 +30,8 @@ template <class Mode> struct ThrowInSupports {
     }
 };
 
+inline bool logThrowInMarking = false;                 ///< for developers
+
 /// Who marks whom while the others throw in. It knows all opponents; its order decides between equals.
 template <class Mode> struct ThrowInMarking : Marking<Mode> {
     using Player = typename Mode::Player;

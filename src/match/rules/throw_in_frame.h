@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/lists.h"
+#include "core/log.h"
 #include "football/match_state.h"
 #include "match/pitch/match_ground.h"
 #include "match/rules/throw_in.h"
@@ -166,5 +167,7 @@ template <class Mode> void ThrowInMarking<Mode>::LogicUpdate(const typename Mode
             nearest = defender;
         }
         pair.defencer = nearest;
+        if (logThrowInMarking && nearest)
+            XLogger::LogFormat("throw-in-obstructor: {0} target: {1}", nearest->ID, pair.attacker->ID);
     }
 }

@@ -44,6 +44,14 @@ int GetPlayerScoreInLineup(const PlayerPropertyConfigData& card, int formationId
         .value_or(card.score);
 }
 
+int GetPlayerPropertyValue(int templateId, int level, int grade, const std::string& name) {
+    return callService<int>(service, "CSGetPlayerPropertyValue", templateId, level, grade, name).value_or(0);
+}
+
+colour GetScoreColor(int templateId) {
+    return callService<colour>(service, "CSGetScoreColor", templateId).value_or(colour::white());
+}
+
 std::vector<int> getScoreInLineup(const std::vector<const PlayerPropertyConfigData*>& men, int formationId) {
     std::vector<int> asked{formationId};
     for (const PlayerPropertyConfigData* man : men) asked.insert(asked.end(), {man->ID, man->grade, man->level});

@@ -19,6 +19,10 @@ void learn(PlayerPropertyConfigData& card, const std::vector<int>& skills);
 FormationPosition GetPlayerFormationPositionInLineup(int formationId, int place);
 /// Of a card in a place of a formation; places are counted from 0, and -1 is the bench. Without scripts the card's own.
 int GetPlayerScoreInLineup(const PlayerPropertyConfigData& card, int formationId, int place);
+/// One of his abilities, by its name: "shoot".
+int GetPlayerPropertyValue(int templateId, int level, int grade, const std::string& name);
+/// Of the rating on a card: the better a footballer, the rarer his colour.
+colour GetScoreColor(int templateId);
 /// Of a whole line-up: its front, its middle, its back, and all eleven.
 std::vector<int> getScoreInLineup(const std::vector<const PlayerPropertyConfigData*>& men, int formationId);
 /// The six corners of the diagram on his card.

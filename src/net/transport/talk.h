@@ -25,7 +25,7 @@ template <class M> std::string textOf(const M& message) {
 
 template <class M> void trace(std::string_view kind, std::string_view colour, std::string_view way, const M& message) {
     if (remember && !MsgUtils::isFrequency(idOf<M>))
-        remember(M::fieldListName, [message] { return textOf(message); });
+        remember("msg_struct." + std::string(M::fieldListName), [message] { return textOf(message); });
     if (!logEnabled()) return;
     const std::string text = formatText("{0}<b><color=#{1}>{2}{3}</color></b> \n{4}", kind, colour, way, M::fieldListName, textOf(message));
     MsgUtils::isFrequency(idOf<M>) ? XLogger::LogWarning(text) : XLogger::Log(text);

@@ -20,6 +20,7 @@
 #include "platform/phone.h"
 #include "platform/sdk.h"
 #include "platform/services/metrix.h"
+#include "platform/services/sdk_player.h"
 #include "scripting/script.h"
 
 static std::string engineVersion() { return LoginConfig::Singleton().version.substr(0, LoginConfig::Singleton().version.find('.')); }
@@ -37,6 +38,15 @@ static std::string askPhone(const std::string& method, const phone::Values& argu
 
 // ---- the device ----
 
+std::string ClientLogger::os_name() { return "ad"; }
+std::string ClientLogger::os_ver() { return engine::device::system(); }
+std::string ClientLogger::mac_addr() { return ""; }
+std::string ClientLogger::local_ipAddress() { return ""; }
+std::string ClientLogger::location() { return Singleton().locationStr; }
+std::string ClientLogger::root_info() { return flag(Singleton().isDeviceRooted); }
+std::string ClientLogger::emulator_info() { return flag(Singleton().isEmulator); }
+std::string ClientLogger::lang() { return GameSettingModule::getCurrentLanguageKey(); }
+int ClientLogger::aid() { return SdkManager::getPropInt("USERINFO_AID", 0); }
 std::string ClientLogger::udid() { return askPhone("getUdid"); }
 std::string ClientLogger::imei() { return ""; }        // no phone tells it any more
 
@@ -45,13 +55,12 @@ std::string ClientLogger::deviceModel() {
     runGuarded("getDeviceBrand", [&] { brand = phone::ask<std::string>("com.wbv.util.Common", "getDeviceBrand", {}); });
     using namespace engine;
     return formatText("{0}#{1}#{2}#{3}#{4}#{5}#{6}", brand, device::model(), device::processor(), device::cores(), device::frequency(),
-                      device::graphics(), device::memory() >> 20);
+                      device::graphics().name, device::memory() >> 20);
 }
 
 std::string ClientLogger::network() {
-    using engine::device::Network;
-    const Network link = engine::device::network();
-    if (link != Network::unknown) return link == Network::none ? "nonetwork" : "wifi";
+    const Reachability link = reachability();
+    if (link != Reachability::carrier) return link == Reachability::none ? "nonetwork" : "wifi";
     std::string carrier = "2/3/4G";
     runGuarded("vlGetNetworktype", [&] { carrier = phone::ask<std::string>(phone::sdkUtils, "vlGetNetworktype", {phone::Activity()}, carrier); });
     return carrier;
@@ -83,9 +92,9 @@ static void add(ClientLogger::Log& message, std::span<const std::pair<const char
 ClientLogger::Log ClientLogger::getCommonMsg_1() const {
     Log message;
     const std::pair<const char*, std::string> device[] = {
-        {"os_name", "ad"}, {"os_ver", engine::device::system()}, {"mac_addr", ""}, {"app_ver", LoginConfig::Singleton().getVersion()},
+        {"os_name", os_name()}, {"os_ver", os_ver()}, {"mac_addr", mac_addr()}, {"app_ver", LoginConfig::Singleton().getVersion()},
         {"sdk_ver", SdkManager::Inited() ? SdkManager::sdk().getVersion() : ""}, {"network", network()}, {"udid", udid()},
-        {"app_channel", SdkManager::getAppChannel()}, {"root", flag(isDeviceRooted)}, {"emulator", flag(isEmulator)},
+        {"app_channel", SdkManager::getAppChannel()}, {"root", root_info()}, {"emulator", emulator_info()},
         {"device_model", deviceModel()}, {"imei", imei()}, {"location", locationStr}, {"engine_ver", engineVersion()}};
     add(message, device);
     return message;
@@ -99,13 +108,20 @@ ClientLogger::Log ClientLogger::getCommonMsg_2() const {
     }
     message = getCommonMsg_1();
     const std::pair<const char*, std::string> user[] = {
-        {"nation", nation()}, {"lang", GameSettingModule::getCurrentLanguageKey()},
+        {"nation", nation()}, {"lang", lang()},
         {"sauth_login_type", number(SdkManager::getPropInt("LOGIN_TYPE", 1))}, {"account_id", account_id()},
         {"old_accountid", old_account_id()}, {"role_id", number(player().id)}, {"role_name", player().nickName.getProperty()},
         {"role_level", number(player().level.getProperty())}, {"vip_level", number(player().vipLevel)}, {"server", Metrix::gid},
         {"capacity", number(callService<int>("TeamManageService", "GetSelfLineupAverageScore", false).value_or(0))}};
     add(message, user);
     return message;
+}
+
+std::string CustomExtesion::toJson(const msg_struct::C2SClientLog& message) {
+    Json json = Json::object();
+    json.set("name", message.name);
+    for (const auto& unit : message.units) json.set(unit.key, unit.value);
+    return ::toJson(json);
 }
 
 void ClientLogger::sendMsg(const Log& message) const {
@@ -265,7 +281,7 @@ void ClientLogger::sendPingLog(const std::string& matchId, bool pve) {
         {"t_when", number(XTimeManager::Singleton().getServerTime())}, {"server", Metrix::gid}, {"account_id", account_id()},
         {"role_id", number(player().id)}, {"role_name", player().nickName.getProperty()}, {"role_level", number(player().level.getProperty())},
         {"eng_ver", version.substr(0, version.rfind('.'))}, {"app_channel", SdkManager::getAppChannel()}, {"network_type", network()},
-        {"imei", imei()}, {"mac_addr", ""}, {"country_code", country_code()}, {"device_height", number(engine::screen().height)},
+        {"imei", imei()}, {"mac_addr", mac_addr()}, {"country_code", country_code()}, {"device_height", number(engine::screen().height)},
         {"device_width", number(engine::screen().width)}, {"quality", number(GameSettingModule::Instance().fps())},
         {"fps", listText(rates, rate)}, {"delay_info", udp.text()}, {"game_delay_info", tcp.text()}, {"pve", flag(pve)}, {"match_id", matchId}});
     rates.clear();

@@ -7,6 +7,9 @@
 
 struct Json;
 
+/// An event as {"name":"Chat","content":"..."}. Of two values with the same key, the later one counts.
+struct CustomExtesion { static std::string toJson(const msg_struct::C2SClientLog& message); };
+
 class ClientLogger : public SingletonTemplate<ClientLogger> {
   public:
     using Log = msg_struct::C2SClientLog;
@@ -16,7 +19,11 @@ class ClientLogger : public SingletonTemplate<ClientLogger> {
 
     bool isDeviceRooted = false, isEmulator = false;   ///< told only: the game is the same there
     std::string locationStr = R"({"longitude":"0", "latitude":"0"})";
-    static std::string udid(), imei(), deviceModel();
+    static std::string os_name(), os_ver(), udid(), imei(), deviceModel();
+    static std::string mac_addr(), local_ipAddress();  ///< no phone tells them any more
+    static std::string location(), root_info(), emulator_info();
+    static std::string lang();                         ///< in which the user plays
+    static int aid();                                  ///< of his account
     static std::string network();                      ///< "wifi", "nonetwork", or what the carrier has
     static std::string account_id(), old_account_id(); ///< the second for guests
     static std::string nation(), country_code();

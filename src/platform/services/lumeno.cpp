@@ -61,21 +61,21 @@ void Lumeno::Prepare() {
     if (now.userId.empty()) return;
     namespace device = engine::device;
     constexpr const char* places[] = {"unknown", "main", "battle", "unknown"};
-    constexpr int unknown = -1;
-    const std::string graphics = device::graphics();
+    const device::Graphics& graphics = device::graphics();
     const LoginConfig& login = LoginConfig::Singleton();
     now.report = Json::object();
     now.report.set("scope", "release").set("host_id", Metrix::gid).set("host_name", login.serverListType)
         .set("user_id", now.userId).set("user_name", now.userName).set("platform", "android").set("map_id", places[int(where())])
-        .set("device_model", device::model()).set("gpu_name", graphics).set("os_version", device::system())
+        .set("device_model", device::model()).set("gpu_name", graphics.name).set("os_version", device::system())
         .set("app_ver", login.getVersion()).set("draw_call", 0)
         .set("fps", now.seconds > 0 ? int(float(now.frames) / now.seconds) : 0)
         .set("fpsSetting", std::to_string(GameSettingModule::Instance().fps())).set("vertex_count", 0)
         .set("mem_usage", memoryInUse()).set("mem_available", device::memory() >> 20 << 20)
-        .set("supportedRenderTargetCount", unknown).set("maxTextureSize", unknown).set("maxCubemapSize", unknown)
+        .set("supportedRenderTargetCount", graphics.targets).set("maxTextureSize", graphics.textureSize)
+        .set("maxCubemapSize", graphics.cubeSize)
         .set("processorFrequency", device::frequency()).set("processorCount", device::cores())
-        .set("graphicsDeviceType", "OpenGLES3").set("graphicsDeviceName", graphics).set("graphicsDeviceVendor", "")
-        .set("graphicsShaderLevel", unknown).set("graphicsDeviceVersion", "").set("processorType", device::processor())
+        .set("graphicsDeviceType", "OpenGLES3").set("graphicsDeviceName", graphics.name).set("graphicsDeviceVendor", graphics.maker)
+        .set("graphicsShaderLevel", graphics.shaderLevel).set("graphicsDeviceVersion", graphics.version).set("processorType", device::processor())
         .set("supportsShadows", "True").set("supportsImageEffects", "True").set("npotSupport", "Full");
     if (now.scene) now.report.set("scene_id", now.scene);
     if (now.stage) now.report.set("stage_id", now.stage);

@@ -19,6 +19,11 @@ static void report(const char* phase, int code = 0, const std::string& message =
     ClientLogger::Singleton().send2DiagnosticCenter("login", phase, code, message, uid);
 }
 
+std::unique_ptr<ISdkBase> sdkOfThisDevice() {
+    if (phone::isThere()) return std::make_unique<Parvex>();
+    return std::make_unique<NoneSdk>();
+}
+
 // ---- the start ----
 
 void Parvex::Init() {

@@ -48,5 +48,7 @@ class Parvex : public ISdkBase {
     double lastLoginTime = never;
 };
 
+std::unique_ptr<ISdkBase> sdkOfThisDevice();           ///< or its stand-in, where no phone is
+
 /// What the game learns from an answer of any service, before its scripts hear it.
 void learnFromSdk(const std::string& type, int code, const Json& function);

@@ -29,12 +29,12 @@ void keep(std::deque<Spoken>& list, std::string_view name, std::function<std::st
     list.push_back({dateText("yyyy-MM-dd HH:mm:ss"), std::string(name), std::move(text)});
 }
 
-/// An error without a trace is known by its words.
+/// An error without a trace is known by its words: numbers in them may change each time.
 void report(LogType type, const std::string& text) {
     if (!state.enabled) return;
     std::string key = text.substr(std::min(text.find('\n'), text.size()));
     std::erase_if(key, [](char c) { return c == '\n' || c == '\r' || c == ' '; });
-    if (key.empty()) key = text;
+    if (key.empty()) std::ranges::copy_if(text, std::back_inserter(key), [](char c) { return c < '0' || c > '9'; });
     key += nameOf(type);
     const std::string identity = getMd5({reinterpret_cast<const uint8_t*>(key.data()), key.size()});
     if (std::exchange(state.lastError, identity) != identity)
@@ -86,7 +86,7 @@ std::string Quillet::getExtraContent() {
         std::string line = one.text();
         std::erase(line, '\r');
         std::ranges::replace(line, '\n', ' ');
-        content += formatText("[{0}]{1}\n", one.time, line);
+        content += formatText("[{0}]{1}\n\n", one.time, line);
     }
     return content;
 }

@@ -16,15 +16,19 @@
 #include "platform/services/metrix.h"
 #include "platform/services/quillet.h"
 #include "platform/services/sdk_player.h"
+#include "platform/services/sdk_words.h"
 #include "platform/services/shared_files.h"
 #include "resources/manager.h"
 #include "scripting/script_class.h"
+#include "scripting/table.h"
 #include "serialization/data_files.h"
 
 using std::string;
 
 #define OFFER(T, name) method<&T::name>(#name),
 #define OFFER_FREE(_, name) method<&name>(#name),
+#define OFFER_FACT(T, name) property<&T::name>(#name),
+#define OFFER_CONSTANT(T, name) property<&constant<T::name>>(#name),
 
 // ---- accounts, payments and the device ----
 
@@ -46,17 +50,15 @@ static int getRealNameVerifiedStatus() { return SdkManager::getPropInt("REAL_NAM
 static string getSdkLoginType() { return std::to_string(SdkManager::getPropInt("LOGIN_TYPE", 1)); }
 static int GetAuthType() { return int(phone::ask<int64_t>(phone::sdk, "getAuthType", {})); }
 static void SetFloatBtnVisible(bool visible) { phone::call(phone::sdk, "vlSetFloatBtnVisible", {visible}); }
-static void querySkuDetails() { if (!SdkManager::AppIsInland()) phone::call("com.wbv.football.MainActivity()", "getSkuDetails"); }
+static void querySkuDetails() { if (!SdkManager::AppIsInland()) phone::call(phone::activity, "getSkuDetails"); }
 static void callVlIsDarenUpdated() { SdkManager::tell("vlIsDarenUpdated"); }
 static void vlGetAnnouncementInfo() { SdkManager::tell("vlGetAnnouncementInfo"); }
 static void vlOpenMurmur() { SdkManager::tell("vlOpenMurmur"); }
 static void vlSwitchAccount() { SdkManager::tell("vlSwitchAccount"); }
 static void GuestBind() { SdkManager::tell("vlGuestBind"); }
 template <const char* const& channel> static bool isChannel() { return SdkManager::getAppChannel() == channel; }
-static constexpr const char *xiaomi = "xiaomi_app", *assistant360 = "360_assistant", *baidu = "baidu", *kestrum = "Kestrumcom";
 
 static void uploadUserCreateInfo() { uploadUserInfo(UserStage::createRole); }
-static void setSelectedServerName(const string& name) { selectedServerName = name; }
 static void setDetectServerInfo(const string& gid, const string& name) { Metrix::gid = gid, Metrix::serverName = name; }
 static void initQuillet(const string& engineVersion, const string& resVersion) { startQuillet(engineVersion, resVersion); }
 
@@ -70,21 +72,35 @@ static bool isDiskEnough(int64_t size) {               // without a size, what a
 static int getMemoryLeftMB() { return int((engine::device::memory() - memoryInUse()) >> 20); }
 static bool checkFileExists(const string& path) { return XFile::Exists(path); }
 static string getResRoot01() { return ResPath::ResRoot01; }
-static int getKeyBoardHeight() { return 0; }           // nothing here has one on its screen
+static int getKeyBoardHeight() {
+    int64_t height = 0;
+    runGuarded("the keyboard", [&] { height = phone::ask<int64_t>(phone::activity, "getTouchKeyBoardHeight", {}); });
+    return int(height);
+}
 static void zvEnabledRecordAudio(bool mute) { phone::call("com.valtori.zv.screen_record.codec.ZVRecorder.SharedZVRecorder()", "enableRecordAudio", {mute}); }
 
 // ---- sharing ----
 
+/// In scripts, an empty text counts as one that is there.
+template <auto function, class... Arguments> static std::optional<string> found(const Arguments&... arguments) {
+    const string path = function(arguments...);
+    return path.empty() ? std::nullopt : std::optional(path);
+}
+
 /// What a camera has drawn lies on the card.
-static string PrepareTextureToShare(const engine::Asset<engine::Texture>& texture) {
-    string path;
+static std::optional<string> PrepareTextureToShare(const engine::Asset<engine::Texture>& texture) {
+    std::optional<string> path;
     if (!texture) return path;
     runGuarded("a picture to share", [&] {
         const auto* const target = dynamic_cast<const engine::Target*>(texture.get());
         engine::Painter* const painter = target ? engine::Engine::current()->painter() : nullptr;
-        path = ShareInfo::PrepareTextureToShare(painter ? engine::encodePng(painter->read(target)) : texture->png());
+        path = found<&ShareInfo::PrepareTextureToShare>(painter ? engine::encodePng(painter->read(target)) : texture->png());
     });
     return path;
+}
+static std::optional<string> PrepareVideoToShare(const string& name) { return found<&ShareInfo::PrepareVideoToShare>(name); }
+static std::optional<string> GetHttpFileMD5(const string& folder, const string& fileName) {
+    return found<&SharedFiles::GetHttpFileMD5>(folder, fileName);
 }
 static bool isFacebookInstalled() { return ShareInfo::IsPlatFormInstalled(ShareInfo::facebook); }
 static bool isTwitterInstalled() { return ShareInfo::IsPlatFormInstalled(ShareInfo::twitter); }
@@ -114,6 +130,16 @@ static void vlGameDownPatch(const string& startType, bool result, const string& 
 
 static bool iOSDevices() { return false; }
 
+// ---- values ----
+
+template <auto member> static string fact() { return SdkManager::data.*member; }
+template <const char* const& text> static string constant() { return text; }
+static void startSdk() { if (!SdkManager::Inited()) SdkManager::Init(sdkOfThisDevice()); }
+/// The events are functions of a table, and lobbies also find it here.
+static void giveLogger(ScriptCall& call) {
+    call.give(serviceField<ScriptTable>("_G", "ClientLogger").value_or(ScriptTable()));
+}
+
 static void offerSdk() {
     offerFunctions(
         "SdkManager",
@@ -122,30 +148,36 @@ static void offerSdk() {
               vlSetLanguage, getTimeZone, SystemLanguage2CountryCode, SystemLanguage2CountryCodeWithoutLang,
               SystemLanguage2CountryCallingCode)
              EACH(OFFER, SharedFiles, getSharePath, deleteShareFile, createShareFolder, deleteShareFolder,
-                  deleteHttpFolder, ReadHttpFileAllText, WriteHttpFileAllText, GetHttpFileMD5, SaveImageToPhotosAlbum,
+                  deleteHttpFolder, ReadHttpFileAllText, WriteHttpFileAllText, SaveImageToPhotosAlbum,
                   SaveVideoToPhotosAlbum)
                  EACH(OFFER_FREE, , Exit, OnLoginGameServerSuccess, ShowCompactView, vlCheckOrder, joinQQGroup,
                       openWebView, KTRV, platformCanSwitchAccount, getRealNameVerifiedStatus, getSdkLoginType,
                       GetAuthType, SetFloatBtnVisible, querySkuDetails, iOSDevices, callVlIsDarenUpdated,
                       vlGetAnnouncementInfo, vlOpenMurmur, vlSwitchAccount, GuestBind, uploadUserCreateInfo)
-                     EACH(OFFER_FREE, , setSelectedServerName, setDetectServerInfo, initQuillet, GetCountry,
+                     EACH(OFFER_FREE, , setDetectServerInfo, initQuillet, GetCountry,
                           GetLanguage, getDiskFreeSpace, isDiskEnough, memoryInUse, getMemoryLeftMB, checkFileExists,
                           getResRoot01, getKeyBoardHeight, checkPermission, checkAndRequestPermission,
                           openPermissionManager, zvEnabledRecordAudio, requestProductsHuaweiOversea)
-                         method<&SharedFiles::GetHttpFileMD5>("GetHttpFileMD52"),
-         method<&memoryInUse>("getMemoryInUse"), method<&onService<&ISdkBase::Login>>("Login"),
+                         method<&GetHttpFileMD5>("GetHttpFileMD5"), method<&GetHttpFileMD5>("GetHttpFileMD52"),
+         method<&startSdk>("Init"), method<&memoryInUse>("getMemoryInUse"), method<&onService<&ISdkBase::Login>>("Login"),
          method<&onService<&ISdkBase::Logout>>("Logout"), method<&onService<&ISdkBase::HasLogin>>("HasLogin"),
          method<&onService<&ISdkBase::GetSdkLoginData>>("GetSdkLoginData"),
          method<&onService<&ISdkBase::OpenSDKManager>>("OpenSDKManager"),
-         method<&onService<&ISdkBase::getVersion>>("getVersion"), method<&isChannel<xiaomi>>("appChannel_Xiaommi"),
-         method<&isChannel<assistant360>>("appChannel_360"), method<&isChannel<baidu>>("appChannel_Baidu"),
-         method<&isChannel<kestrum>>("appChannel_Kestrum"), method<&ResManger::videoName2Url>("videoName2Url"),
+         method<&onService<&ISdkBase::getVersion>>("getVersion"), method<&isChannel<ConstProp::APP_CHANNEL_XIAOMI>>("appChannel_Xiaommi"),
+         method<&isChannel<ConstProp::APP_CHANNEL_360>>("appChannel_360"), method<&isChannel<ConstProp::APP_CHANNEL_BAIDU>>("appChannel_Baidu"),
+         method<&isChannel<ConstProp::APP_CHANNEL_Kestrum>>("appChannel_Kestrum"), method<&ResManger::videoName2Url>("videoName2Url"),
          method<&PushManager::GetDeviceId>("getPushDeviceId"), method<&AppsFlyer::trackEvent>("appsflyerTrackEvent"),
-         method<&Quillet::setHotfixVer>("setHotfixVer"), method<&FaultTrap::setVersion>("setQuilletVersion")});
+         method<&Quillet::setHotfixVer>("setHotfixVer"), method<&FaultTrap::setVersion>("setQuilletVersion")},
+        {property<&fact<&SdkData::jf_game_id>>("JF_GAMEID"), property<&fact<&SdkData::xm_game_id>>("GAMEID"),
+         property<&fact<&SdkData::url_overtime>>("url_overtime"), property<&fact<&SdkData::compact_url>>("url_compact"),
+         property<&fact<&SdkData::clientlog>>("url_clientlog"), property<&fact<&SdkData::pay_log>>("url_pay_log"),
+         property<&fact<&SdkData::open_log>>("url_open_log"), property<&fact<&SdkData::ktrv>>("url_ktrv"),
+         property<&fact<&SdkData::log_key>>("jf_log_key"), classField<&selectedServerName>("selectedServerName"),
+         ScriptProperty{"logger", giveLogger, nullptr}});
     offerFunctions(
-        "ShareInfo",
-        {EACH(OFFER, ShareInfo, vlShare, PrepareVideoAudio, PrepareVideoToShare, vlHasPlatform, IsPlatFormInstalled)
-             EACH(OFFER_FREE, , PrepareTextureToShare, isFacebookInstalled, isTwitterInstalled, canOpenUrl)});
+        "VlParvex.ShareInfo",
+        {EACH(OFFER, ShareInfo, vlShare, PrepareVideoAudio, vlHasPlatform, IsPlatFormInstalled)
+             EACH(OFFER_FREE, , PrepareTextureToShare, PrepareVideoToShare, isFacebookInstalled, isTwitterInstalled, canOpenUrl)});
 }
 
 // ---- events ----
@@ -180,20 +212,12 @@ void offerServicesToScripts() {
         {"SetC2SClientLogName", setName}, {"AddC2SClientLogUnit", addUnit}, {"sendMsg", sendMsg},
         EACH(OFFER_LOGGER, , getCommonMsg_1, getCommonMsg_2, sendChatLog, sendTutorialLog2, sendMatchNewbieLog, sendUserCertification,
             sendOrderCheckLog, sendArriveGameMainLog, sendUILoginReachLog, send2DiagnosticCenter)
-        EACH(OFFER, ClientLogger, udid, imei, deviceModel, network, account_id, old_account_id, nation, country_code)});
+        }, {EACH(OFFER_FACT, ClientLogger, os_name, os_ver, udid, imei, mac_addr, local_ipAddress, location, root_info, emulator_info,
+                 deviceModel, network, account_id, old_account_id, nation, country_code, lang, aid)});
     offerFunctions("Metrix", {EACH(OFFER, Metrix, vlParvexsdkInit, vlParvexsdkSignIn, vlParvexsdkPay, vlGameDownPatchBegin, vlGameLoginFail,
         vlGameLoginSuccess, vlGameOffline, vlGameDelay, vlGameLostPackets, vlGameNormal, vlSetServerIpAndPort)
-        EACH(OFFER_FREE, , vlGameDownServerList, vlGameDownPatchList, vlGamePatchCheckResult, vlGameDownPatch)});
-    offerFunctions("Lumeno", {EACH(OFFER, Lumeno, setUserInfo, setSceneAndStageId, Prepare, AddInfo, UploadInfo)});
-}
-
-/// Keys stay here.
-void tellScriptsTheirAddresses() {
-    const SdkData& data = SdkManager::data;
-    const std::pair<const char*, const string&> facts[] = {
-        {"JF_GAMEID", data.jf_game_id},      {"GAMEID", data.xm_game_id},
-        {"url_overtime", data.url_overtime}, {"url_compact", data.compact_url},
-        {"url_clientlog", data.clientlog},   {"url_pay_log", data.pay_log},
-        {"url_open_log", data.open_log},     {"url_ktrv", data.ktrv}};
-    for (const auto& [name, value] : facts) setServiceField("_G", string("SdkManager.") + name, value);
+        EACH(OFFER_FREE, , vlGameDownServerList, vlGameDownPatchList, vlGamePatchCheckResult, vlGameDownPatch)},
+        {EACH(OFFER_CONSTANT, Metrix, StartType_DownloadPatch, StartType_ConnectServer, StartType_Offline, StartType_DownloadPatchList,
+              StartType_DownloadServerList, StartType_InGame, StartType_SdkNetworkInit, StartType_SdkLogin, StartType_SdkPay)});
+    offerFunctions("Valtori.Lumeno", {EACH(OFFER, Lumeno, setUserInfo, setSceneAndStageId, Prepare, AddInfo, UploadInfo)});
 }

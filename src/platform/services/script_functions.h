@@ -1,6 +1,4 @@
 #pragma once
 
-/// Offers the phone's services and the reports to the lobby's scripts: SdkManager, ClientLogger, Metrix, Lumeno and their like.
+/// Offers the phone's services and the reports to the lobby's scripts: SdkManager, ClientLogger, Metrix and their like.
 void offerServicesToScripts();
-/// `SdkManager.GAMEID` and its like, once the scripts run.
-void tellScriptsTheirAddresses();

@@ -5,6 +5,7 @@
 #include "core/bytes.h"
 #include "core/log.h"
 #include "core/tasks.h"
+#include "engine/device.h"
 #include "modules/lobby/player.h"
 #include "net/http/request.h"
 #include "platform/phone.h"
@@ -44,13 +45,26 @@ void startQuillet(const std::string& engineVersion, const std::string& resVersio
     Quillet::Init(SdkManager::data.xm_game_id, SdkManager::data.quillet_key, engineVersion, resVersion, !FuncSwitchConfig::Singleton().disableQuillet);
 }
 
+Reachability reachability() {
+    using engine::device::Network;
+    constexpr int64_t unknown = -1;
+    int64_t said = unknown;
+    runGuarded("getReachability", [&] { said = phone::ask<int64_t>(phone::activity, "getReachability", {}, unknown); });
+    if (said != unknown) return Reachability(said);
+    switch (engine::device::network()) {
+        case Network::none: return Reachability::none;
+        case Network::unknown: return Reachability::carrier;
+        default: return Reachability::local;
+    }
+}
+
 int checkPermission(const std::string& permission) {
     constexpr int64_t granted = 0;                     // a desktop asks for none
-    return int(phone::ask<int64_t>("com.wbv.football.MainActivity()", "checkPermission", {permission}, granted));
+    return int(phone::ask<int64_t>(phone::activity, "checkPermission", {permission}, granted));
 }
 void openPermissionManager() {
     phone::call("com.wbv.helper.PermissionHelper", "openPerssionManagerSimple", {phone::Activity()});
 }
 void checkAndRequestPermission(const std::string& permission) {
-    phone::call("com.wbv.football.MainActivity()", "checkAndRequestPermission", {permission});
+    phone::call(phone::activity, "checkAndRequestPermission", {permission});
 }

@@ -2,6 +2,8 @@
 // What the service for accounts and payments hears of the player.
 #include <string>
 
+#include "net/transport/ping.h"
+
 enum class UserStage { createRole, enterServer, levelUp, leaveServer };
 /// At these moments. A guest has no account there to which it could belong.
 void uploadUserInfo(UserStage stage);
@@ -12,6 +14,9 @@ void requestProductsHuaweiOversea();
 
 /// Begins the reports of errors, unless the settings have switched them off.
 void startQuillet(const std::string& engineVersion, const std::string& resVersion);
+
+/// How this device reaches the others. A phone knows it; elsewhere a network of an unknown kind may be the provider's.
+Reachability reachability();
 
 /// 0 when the user has given this right to the game.
 int checkPermission(const std::string& permission);

@@ -34,6 +34,11 @@ static const std::map<std::string, EmojiTextEffect::EmojiInfo, std::less<>>& emo
     return all;
 }
 
+std::string coloured(const std::string& words, colour colour) {
+    const auto part = [](float share) { return formatText("{0:X2}", static_cast<int>(share * 255)); };
+    return "<color=#" + part(colour.r) + part(colour.g) + part(colour.b) + ">" + words + "</color>";
+}
+
 void EmojiTextEffect::created() {
     if (const Handle<Label> text = node->get<Label>()) text->material = ResManger::loadMaterial("material/emoji");
 }

@@ -4,6 +4,8 @@
 
 #include "engine/ui_text.h"
 
+std::string coloured(const std::string& words, colour colour);           ///< as labels read it
+
 /// Beside a label: "#" and two digits become the emoji that the table "emoji" has for them.
 struct EmojiTextEffect : engine::Modifier {
     struct EmojiInfo { float x = 0, y = 0, size = 0; };         ///< its square in the sheet, in shares

@@ -68,6 +68,8 @@ void registerUIMarkers() {
     engine::registerType<UIParam>("UIParam");
     engine::registerType<UILanguage>("UILanguage");
     engine::registerType<UIWidth>("UIWidth");
+    engine::registerType<ScriptLink>("ScriptLink");
+    engine::registerType<UIRaycastTargetTest>("UIRaycastTargetTest");
     engine::registerType<UINeedCamera>("UINeedCamera");
     engine::registerType<UIHideBackWindow>("UIHideBackWindow");
     engine::registerType<UICloseNotHide>("UICloseNotHide");

@@ -55,6 +55,16 @@ struct UIViewNotHideModel : engine::Component {};      ///< its models stay when
 /// On a window that animates out: it hides nothing any more.
 struct UIWindowIsClosed : engine::Component { void created() override; };
 
+/// What scenes and templates from elsewhere may carry: a value that is only kept.
+struct ScriptLink : engine::Component {
+    std::string probes;                                ///< the scene's data of light
+    FIELDS(ScriptLink, probes)
+};
+struct UIRaycastTargetTest : engine::Component {
+    bool showRaycastTarget = false;
+    FIELDS(UIRaycastTargetTest, showRaycastTarget)
+};
+
 /// Texts that are looked up when the template comes to life.
 struct UILocalization : engine::Component {
     struct Data { std::string localization_key; engine::Handle<engine::Label> textComponent; FIELDS(Data, localization_key, textComponent) };

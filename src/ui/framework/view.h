@@ -18,6 +18,9 @@
 #include "ui/framework/markers.h"
 
 class UIWindow;
+struct CoachInfo;
+struct PlayerPropertyConfigData;
+struct ScriptTable;
 
 /// Names the nodes of a template that its view needs: by their places, or by what is written beside them. A place below 0,
 /// or an empty name, is the context's own node.
@@ -109,6 +112,13 @@ class UIView {
     void addModel(engine::Handle<engine::Node> model) { modelObjects.push_back(model); }
     void setModelVisible(bool visible);
     void setAllViewModelVisible(bool visible);
+    /// What the lobby's scripts draw in that place of the window. Not without such a script and its template: then the
+    /// window draws something itself.
+    bool ShowSmallCardView(engine::Handle<UIPrefab> place, const PlayerPropertyConfigData& player, int formationID,
+                           int lineupPos, bool enableDrag);
+    bool ShowCoachCard(engine::Handle<UIPrefab> place, const std::optional<CoachInfo>& coach);
+    bool ShowTeamScoreStar(engine::Handle<UIPrefab> place, int score);
+
     void MarkAsNotHideModel() { if (mContext) mContext->node->add<UIViewNotHideModel>(); }
 
     bool closed = false;
@@ -128,6 +138,7 @@ class UIView {
     std::vector<std::unique_ptr<UIView>> mChilds;
 
   private:
+    bool showLobbyCard(engine::Handle<UIPrefab> place, const char* script, const std::function<void(const ScriptTable&)>& tell);
     std::vector<std::unique_ptr<UIView>> mEnded;       // until the next frame: one of their own buttons may have ended them
     XPropertyBingderMgr mPropertyBinderMgr;
     std::vector<Connection> listening;

@@ -127,8 +127,8 @@ struct Fight_opening_lineup_new : MatchWindow {
         component<TeamBadge>("badge")->show(*others.info);
         node(campA)->setActive(others.camp == TeamCamp::A);
         node(campB)->setActive(others.camp == TeamCamp::B);
-        node(coach)->setActive(others.info->coach.has_value());
-        if (others.info->coach) write(coach, formatText(GetLocalizedText("CODETEXT_LEVEL"), others.info->coach->Level));
+        if (!ShowCoachCard(component<UIPrefab>(coach), others.info->coach) && others.info->coach)
+            write(coach, formatText(GetLocalizedText("CODETEXT_LEVEL"), others.info->coach->Level));
         const auto layout =
             callService<FormationUIConfigData>("TeamManageService", "CSGetFormationUIConfigData", others.formationID);
         if (!layout) return;
@@ -141,8 +141,10 @@ struct Fight_opening_lineup_new : MatchWindow {
             card->get<engine::Box>()->offset = vec2{at.y / 560 * field.x, (at.x + 65) / 800 * field.y};
             const Handle<UIContext> parts = card->get<UIContext>();
             parts->getComponent<Label>(0)->text = man->name;
-            parts->getComponent<Label>(1)->text =
-                std::to_string(GetPlayerScoreInLineup(man->info->config, others.formationID, man->subsIdx));
+            const PlayerPropertyConfigData& config = man->info->config;
+            if (!ShowSmallCardView(parts->getComponent2<UIPrefab>("smallCard"), config, others.formationID, man->subsIdx, false))
+                parts->getComponent<Label>(1)->text =
+                    std::to_string(GetPlayerScoreInLineup(config, others.formationID, man->subsIdx));
             card->setActive(true);
         }
     }

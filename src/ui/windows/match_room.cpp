@@ -104,7 +104,8 @@ void Fight_waiting_uiup_Window::Side::showScores() {
     for (size_t i = 0; i < std::size(places); ++i) write(places[i], std::to_string(lines[i]));
     show(scores, !isOwn);
     const bool isTour = window.room->gameType() == GameType::SpecialMatchTavishTour;
-    component<UIStar>(stars)->setValue(float(lines[3] - 50) / 10);
+    if (!ShowTeamScoreStar(component<UIPrefab>(stars), lines[3]))
+        component<UIStar>(stars)->setValue(float(lines[3] - 50) / 10);
     show(tour, isTour);
     write(tour, formatText(GetLocalizedText("CODETEXT_TOURMATCH_TEAMSCORE"), lines[3]));
 }

@@ -3,6 +3,8 @@
 #include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/team/match_team.h"
+#include "modules/lobby/line_up.h"
+#include "ui/effects/rich_text.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/fight_window.h"
 #include "ui/windows/rows.h"
@@ -39,8 +41,16 @@ struct FightPenaltyKickListWindow : MatchWindow {
                 row->getGameObject(highlight)->setActive(number <= sureToKick);
                 if (!keeper && taker->IsGk()) keeper = taker;
             }
-            if (keeper) write(4 + side, GetLocalizedText("CODETEXT_PLAYER_FORMATION_GK") + ": " + keeper->name);
+            if (keeper) show(*keeper, 4 + side);
         }
+    }
+
+  private:
+    void show(const Player& keeper, int place) {
+        const PlayerPropertyConfigData& card = keeper.info->config;
+        if (ShowSmallCardView(component<UIPrefab>(place), card, -1, -1, false)) return;
+        write(place, GetLocalizedText("CODETEXT_PLAYER_FORMATION_GK") + ": " + keeper.name + "  " +
+                         coloured(std::to_string(card.score), GetScoreColor(card.ID)));
     }
 };
 

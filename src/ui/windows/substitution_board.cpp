@@ -7,6 +7,7 @@
 #include "modules/lobby/line_up.h"
 #include "resources/manager.h"
 #include "scripting/script.h"
+#include "ui/effects/rich_text.h"
 #include "ui/effects/shapes.h"
 #include "ui/effects/states.h"
 #include "ui/framework/windows.h"
@@ -28,11 +29,6 @@ std::string text(const char* key) { return GetLocalizedText(key); }
 template <class... Values>
 std::string text(const char* key, const Values&... values) {
     return formatText(GetLocalizedText(key), values...);
-}
-
-std::string coloured(const std::string& words, Colour colour) {
-    const auto part = [](float share) { return formatText("{0:X2}", static_cast<int>(share * 255)); };
-    return "<color=#" + part(colour.r) + part(colour.g) + part(colour.b) + ">" + words + "</color>";
 }
 
 /// Tired men are red: the designers say from where on.
@@ -84,9 +80,11 @@ void Fight_substitution_main::Card::display() {
     const std::string wanted = isOnBench ? card.good_at : board.uidata.GetPlayerFormationPositionStrByIndex(place);
     component<Label>(CardPart::position)->text = wanted;
     component<Label>(CardPart::position)->colour = wanted == card.good_at || wanted == card.may_at ? better : worse;
-    component<Label>(CardPart::name)->text = card.name;
-    component<Label>(CardPart::score)->text =
-        std::to_string(GetPlayerScoreInLineup(card, board.uidata.id, isOnBench ? -1 : place));
+    const int lineupPos = isOnBench ? -1 : place;
+    if (!ShowSmallCardView(component<UIPrefab>("smallCard"), card, board.uidata.id, lineupPos, true)) {
+        component<Label>(CardPart::name)->text = card.name;
+        component<Label>(CardPart::score)->text = std::to_string(GetPlayerScoreInLineup(card, board.uidata.id, lineupPos));
+    }
     component<SpritePicture>(CardPart::stamina)->filled = float(man.power) / 100;
     component<SpritePicture>(CardPart::stamina)->colour = colourOf(man.power);
     node(CardPart::booking)->setActive(man.yellowCard > 0);
@@ -206,7 +204,9 @@ void Fight_substitution_main::displayScore() {
     for (int place = 0; place < plan.size(); ++place) men.push_back(&cardOf(plan.man(place)));
     const int rating = getScoreInLineup(men, uidata.id)[3];
     write(scoreText, std::to_string(rating));
-    component<UIStar>(scoreStars)->setValue(float(rating - 50) / 10);
+    if (!ShowTeamScoreStar(component<UIPrefab>(scoreStars), rating))
+        component<UIStar>(scoreStars)->setValue(float(rating - 50) / 10);
+    ShowCoachCard(component<UIPrefab>("coach"), own().info->coach);
     write(scoreFormation, uidata.name);
 }
 
