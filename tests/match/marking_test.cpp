@@ -107,8 +107,10 @@ TEST_F(MarkingMen, SomebodyElseFillsTheBackLine) {
 
 TEST_F(MarkingMen, TheLineDropsBackBeforeTheBall) {
     const auto lineAfter = [&](XNumber ball) {         // metres from their goal line
-        match.ball->resetPos({ball, 0, 0});
-        for (int frame = 0; frame < 100; ++frame) played.step();
+        for (int frame = 0; frame < 100; ++frame) {
+            match.ball->resetPos({ball, 0, 0});        // whoever gets there must not carry it away
+            played.step();
+        }
         return XIntMath::Abs(defenders.GetBottomLine() - defenders.GetDefenseNeedGoBackLine());
     };
     const XNumber far = lineAfter(-30);

@@ -246,6 +246,7 @@ struct XGoal_StopBallOnTheRun : XBaseKickGoal {
   protected:
     void start(Area3DChecker_StopBase& touch) {
         touch.Execute(*mOwner);
+        mOwner->motionEntity.curIsSecondChoiceAnim = touch.SecondChoice;
         mOwner->setParameter(Player::pAngle, touch.AngleParam);
         mOwner->stateMachine->enterState(PlayerStateEnum::SimpleIKKick, touchParam(touch.r.conf));
     }
@@ -287,10 +288,7 @@ struct XGoal_StopBallHighSpeed final : XGoal_StopBallOnTheRun {
         touch.InKickDir = wanted;
         return touch.Check(*mOwner).InArea ? eUnaccomplished : eAccomplished;
     }
-    void onExcute() override {
-        start(*mOwner->A3DChecker_Stop);
-        mOwner->motionEntity.curIsSecondChoiceAnim = mOwner->A3DChecker_Stop->SecondChoice;
-    }
+    void onExcute() override { start(*mOwner->A3DChecker_Stop); }
     void OnKick(XNumber kickTime) override {
         XVector3 velocity;
         const auto* const row = kick(*mOwner->A3DChecker_Stop, StopBallSpeedType::HighSpeed, kickTime, velocity);

@@ -36,7 +36,7 @@ std::string shieldedStops() {
     return tableText(rows);
 }
 
-/// The same in all corners of a touch's box.
+/// Slow enough for him to be there first: his movement lasts while the ball rolls. The same in all corners of a touch's box.
 std::string stopSpeeds() {
     std::vector<StopBallSpeedDataConfigItem> rows;
     IntList allSectors;
@@ -50,25 +50,28 @@ std::string stopSpeeds() {
                     row.id = id;
                     row.section = sectors;
                     row.DataFor_preferred_foot = favoured;
-                    row.speed1 = row.speed2 = 4 * share;
-                    row.speed3 = row.speed4 = 3 * share;
-                    row.speed7 = 1.5_x * share;
-                    row.speed8 = row.speed9 = 5 * share;
-                    row.speed10 = row.speed11 = 6 * share;
-                    row.speed12 = row.speed13 = 7 * share;
-                    row.speed14 = row.speed15 = 4 * share;
-                    row.speedForNoInputMin = row.speedForNoInputMax = 2 * share;
+                    row.speed1 = row.speed2 = 2.4_x * share;
+                    row.speed3 = row.speed4 = 1.8_x * share;
+                    row.speed7 = 0.9_x * share;
+                    row.speed8 = row.speed9 = 3 * share;
+                    row.speed10 = row.speed11 = 3.6_x * share;
+                    row.speed12 = row.speed13 = 4.2_x * share;
+                    row.speed14 = row.speed15 = 2.4_x * share;
+                    row.speedForNoInputMin = row.speedForNoInputMax = 1.2_x * share;
                 }
     return tableText(rows);
 }
 
-/// Once the ball is away, who has won it goes on at once: he need not see his movement through.
+/// Once the ball is away he goes on at once, and need not see his movement through. A dribbler whose stick turns may also
+/// give up a touch that has not met the ball yet, for another one. But he does not break off a dribble touch only to run
+/// after the ball: the touch is a part of that run, and faster.
 std::string whatMayFollow() {
+    const IntList all{1, 5, 6, 7, 8, 11, 13, 14, 15}, notDribbling{1, 5, 6, 7, 8, 13, 14, 15};     // kinds of touches
     std::vector<InterrupGoalListConfigItem> rows;
     using enum XGoalTypeEnum;
     for (const XGoalTypeEnum next : {FreeMoveMulti, FreeMoveTransMoves, AfterBall, DribbleKick, StopBall,
                                      StopBallHighSpeed, PassKick, PassThrough, PassHighKick, ShootKick, ClearanceKick})
-        rows.push_back({int(next), {}, {1, 15}});
+        rows.push_back({int(next), next == DribbleKick ? IntList{11} : IntList{}, next == AfterBall ? notDribbling : all});
     return tableText(rows);
 }
 
