@@ -2,7 +2,8 @@
 local LuaWatcher = {}
 function LuaWatcher:OnFileChanged(path, module, folder)
     local new = dofile(path)
-    for _, name in ipairs({ module, (module:gsub("%.", "/")) }) do
+    local file = module:gsub("%.", "/")
+    for _, name in ipairs({ module, file, folder .. "/" .. file }) do
         local old = package.loaded[name]
         if type(old) == "table" and type(new) == "table" then
             for key, value in pairs(new) do old[key] = value end

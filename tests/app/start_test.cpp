@@ -243,6 +243,22 @@ TEST_F(Start, ScriptsMayLeaveACoachMatchInAnyCall) {
     EXPECT_EQ(serviceField<int>("BattleService", "matches"), 2);
 }
 
+TEST_F(Start, ANewLevelGuidesThePlayerAtOnce) {
+    script("GuidanceService", R"(return { asked = "", CheckHallGuide = function(self, delay) self.asked = self.asked .. delay .. " " end })");
+    boot(GameStateEnum::Main);
+    const auto asked = [] { return serviceField<std::string>("GuidanceService", "asked").value_or(""); };
+    game->frame();
+    for (int frame = 0; frame < 3000 && asked().empty(); ++frame) {
+        game->frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(asked(), "1.5 ");                        // the lobby has opened
+    XProperty<int>& level = GamePlayerModule::Instance().level;
+    for (const int now : {3, 3, 2}) level.setProperty(now);
+    EXPECT_EQ(asked(), "1.5 0.0 ");
+    level.setProperty(0);
+}
+
 /// The login server and the game server in one.
 struct LoginServer : MessageServer {
     std::string account;

@@ -21,18 +21,22 @@
 #include "serialization/json.h"
 #include "transport/web_server.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/windows/notices.h"
 
 namespace fs = std::filesystem;
 
 /// Keeps what the player is told. Until the splash window ends, the game stays where the update leaves it.
 struct ToldWindows : UIManager {
-    static inline bool showsSplash = true;
+    static inline bool showsSplash = true, showsNotices = false;
+    static inline std::string closed;
     std::vector<NoticeParam>& told;
     explicit ToldWindows(std::vector<NoticeParam>& told) : told(told) {}
     Opened open(std::string_view path, std::any param) override {
-        if (const auto* const notice = std::any_cast<NoticeParam>(&param)) told.push_back(*notice);
-        return path.ends_with("SplashWindow") && showsSplash ? Opened::now : Opened::no;
+        const auto* const notice = std::any_cast<NoticeParam>(&param);
+        if (notice) told.push_back(*notice);
+        return notice ? showsNotices ? Opened::now : Opened::no : path.ends_with("SplashWindow") && showsSplash ? Opened::now : Opened::no;
     }
+    void close(std::string_view path) override { closed = path; }
 };
 
 struct Update : testing::Test {
@@ -41,6 +45,7 @@ struct Update : testing::Test {
     std::vector<std::string> reports;                  // what the tool for network troubles hears
     bool mayStore = true;
     int askedForStorage = 0;
+    int64_t reach = 2;                                 // a local network
     LogSink before = setLogSink([](LogType, std::string_view) {});
     std::unique_ptr<engine::Engine> game;
     LoginConfig config{.serverListType = "test", .version = "1.2.5.0"};
@@ -57,6 +62,7 @@ struct Update : testing::Test {
             if (method == "vlSetProp")
                 reports.push_back(std::get<std::string>(arguments[0]) + " " + std::get<std::string>(arguments[1]));
             if (method == "checkAndRequestPermission") ++askedForStorage;
+            if (method == "getReachability") return reach;
             if (method == "checkPermission") return int64_t(mayStore ? 0 : -1);
             return {};
         };
@@ -66,6 +72,7 @@ struct Update : testing::Test {
         phone::door = nullptr;
         LoginConfig::set({});
         ModuleManager::reset();
+        ToldWindows::showsNotices = false;
         UIManager::set(std::make_unique<UIManager>());
         setLogSink(before);
         fs::remove_all(folder);
@@ -93,7 +100,7 @@ static const std::string servers = R"({"servers": [{"key": "test"}]})", noPacks 
 
 /// A host has a newer ball, and other settings.
 struct Patched : Update {
-    const std::string ball = "the new ball",
+    const std::string ball = std::string(600'000, 'o'),                // too much for a provider's network, unasked
         diff = R"({"version": "1.2.7.3", "replaces": [{"pattern": "\"dcUrl\": \"(.*)\"", "replacement": "new"}]})",
         login = "LocalSettings/LoginConfig.json", list = "downloadlist.json";
     std::unique_ptr<PatchHost> host;
@@ -173,6 +180,28 @@ TEST_F(Patched, WithoutRoomForTheListOfItsFilesAnUpdateDoesNotBegin) {
     fs::remove_all(ResPath::ResRoot01 + list);
     std::exchange(told, {})[0].confirm();
     expectTheNewGame("with room");
+}
+
+TEST_F(Patched, WhoComesHomeNeedNotAnswerWhatTheProviderWouldCost) {
+    ToldWindows::showsNotices = true;
+    reach = 1;
+    start();
+    ASSERT_TRUE(soon([&] { return !told.empty(); }));
+    reach = 2;
+    ASSERT_TRUE(soon([&] { return ToldWindows::closed == Notice::two; }));
+    std::exchange(told, {})[0].confirm();              // his finger was on its way
+    expectTheNewGame("at home");
+}
+
+TEST_F(Patched, TestersKeepTheirOrderUntilTheirFilesAreThere) {
+    const std::string order = "https://localhost:" + std::to_string(host->port) + "/testers/;config/trial";
+    put(login, XJsonUtility::ToJson_Pretty(config));
+    put(list, XJsonUtility::ToJson(DownloadList{.files = {{order, 3, "none"}}}));
+    start();
+    ASSERT_TRUE(soon([&] { return !told.empty(); }));  // that host has no such file
+    const auto rest = GameUpdateState::loadLocal<DownloadList>(list);
+    ASSERT_EQ(rest->files.size(), 1u);
+    EXPECT_EQ(rest->files[0].url, order);
 }
 
 TEST_F(Update, AMissingListIsToldAndTriedAgain) {

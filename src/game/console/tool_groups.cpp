@@ -22,6 +22,7 @@
 #include "platform/services/metrix.h"
 #include "resources/update/login_servers.h"
 #include "scripting/lua_helper.h"
+#include "scripting/lua_watcher.h"
 #include "serialization/data_files.h"
 #include "serialization/json.h"
 #include "tools/memory_report.h"
@@ -207,6 +208,9 @@ void addDebuggingCommands(WindowGM& console) {
     console.addBool("记录加载耗时与内存", [](bool isOn) { ProfilerTimer::enable = isOn, ProfilerTimer::begin(); });
     console.addInput({"查找对象", "TeamInfo", [](const string& type) { tip(ProfilerObject::logObject({type})); }});
     console.addButton("测试热修复", runHotFix);
+    console.addBool("监视脚本改动", [](bool isOn) {
+        isOn ? LuaWatcher::WatcherStrat(engine::app().dataFolder + "/scripts") : LuaWatcher::WatcherStop();
+    });
     addReports(console);
     console.addButton("Show dataPath", [] { tip(ResPath::ResRoot02); });
     console.addButton("Show streamingAssetsPath", [] { tip(ResPath::streamingAssetsPath); });

@@ -2,6 +2,7 @@
 
 #include "config/settings/all.h"
 #include "config/settings/switches.h"
+#include "core/timers.h"
 #include "engine/engine.h"
 #include "football/game_type.h"
 #include "football/match_state.h"
@@ -11,6 +12,7 @@
 #include "modules/lobby/player.h"
 #include "modules/lobby/qualifying.h"
 #include "modules/motion.h"
+#include "modules/show/emblem.h"
 #include "net/services/battle_room.h"
 #include "net/services/online.h"
 #include "presentation/audio.h"
@@ -39,7 +41,11 @@ void GameLoginState::onEnter(const std::any&) {
     if (engine::sceneName() != hall) engine::loadScene(hall);
 }
 
-void GameLoginState::onLeave() { GameUpdateState::checkPatch(true); }
+/// The lobby has enough to load at first.
+void GameLoginState::onLeave() {
+    constexpr double moment = 5;
+    XTimeManager::Singleton().delayCall(moment, [] { GameUpdateState::checkPatch(true); });
+}
 
 // ---- the lobby ----
 
@@ -69,6 +75,7 @@ void GameMainState::onLevelWasLoaded(const std::string& scene) {
 }
 
 void GameMainState::onLeave() {
+    levels = {};
     if (ScoutOpenController::instance) ScoutOpenController::instance->Hide();
     // Left before the lobby was there: its windows must not open over whatever comes next.
     if (!std::exchange(waitsForHall, false)) return;
@@ -100,12 +107,22 @@ Routine GameMainState::openLobby() {
     bool isGuided = false;                             // then the guide gives the input back
     runGuarded("GuidanceService", [&] { isGuided = GuidanceModule::Instance().CheckHallGuide(1.5f); });
     if (!isGuided) windows.enableInput(true, true);
+    hearOfLevels();
+}
+
+/// A new level opens functions, whose guide comes at once.
+void GameMainState::hearOfLevels() {
+    XProperty<int>& level = GamePlayerModule::Instance().level;
+    levels = level.addListener([before = level.getProperty()](int now) mutable {
+        if (now > std::exchange(before, now)) runGuarded("GuidanceService", [] { GuidanceModule::Instance().CheckHallGuide(0); });
+    });
 }
 
 // ---- looking at figures ----
 
 void GameModelEditState::onEnter(const std::any&) {
     engine::loadScene(hall);
+    TeamEmblemModule::Instance().teamEmblemInfo.setProperty({.emblemType = 1, .floorId = 0, .patternId = 0});
     runGuarded("scriptcode/ModelEditPlayers", [] { callService("scriptcode/ModelEditPlayers", "LoadModelEdit"); });
     UIManager::Singleton().openLuaWindow("PlayerInfo/PlayerInfoWindow_PlayerList");
     UIManager::Singleton().close("UI/Loading/LoadingWindow");

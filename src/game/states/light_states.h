@@ -1,5 +1,6 @@
 #pragma once
 // The states that do not play: updating, logging in, the lobby, looking at figures.
+#include "core/event.h"
 #include "core/log.h"
 #include "core/tasks.h"
 #include "game/states/game_state.h"
@@ -23,8 +24,10 @@ class GameMainState : public GameStateActionBase {
 
   private:
     Routine openLobby();
+    void hearOfLevels();
     std::any mParam;
     RoutineId opening;
+    Connection levels;
     bool waitsForHall = false;
     double lastPatchLook = 0;
 };

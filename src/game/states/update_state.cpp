@@ -24,8 +24,6 @@
 #include "ui/windows/notices.h"
 #include "ui/windows/waiting.h"
 
-using engine::device::Network;
-
 static constexpr const char* loginFile = "LocalSettings/LoginConfig.json";
 static constexpr const char* missingFile = "downloadlist.json";
 static constexpr const char* diffFile = "diff.json";
@@ -154,7 +152,7 @@ Routine GameUpdateState::update_flow() {
 
 Routine GameUpdateState::steps() {
     readInstalled();
-    while (engine::device::network() == Network::none && !local.serverListAddress.empty()) {
+    while (reachability() == Reachability::none && !local.serverListAddress.empty()) {
         setContent("UPDATE_BAD_NETWORK");
         co_await nextFrame();
     }
@@ -304,6 +302,8 @@ Routine GameUpdateState::takeServers() {
         servers.back()->LoadFrom(info);
         LoginServers::tryGetDelay(servers.back());
     }
+    setContent("UPDATE_LOAD_LOCALLIST");
+    co_await nextFrame();
 }
 
 /// What the shop that this program came from has now; partners have a list of their own.
@@ -389,13 +389,14 @@ Routine GameUpdateState::askAboutSpaceAndCost() {
         openTip("UPDATE_LOW_DISK_STORAGE", [&] { isConfirmed = true; });
         co_await until([&] { return isConfirmed; });
     }
-    const auto costs = [] { return engine::device::network() == Network::unknown; };           // it may be the provider's
+    const auto costs = [] { return reachability() == Reachability::carrier; };
     if (!costs() || missing.getTotalSize() <= cheap) co_return;
-    bool isConfirmed = false;
+    const auto isConfirmed = std::make_shared<bool>(false);        // the notice may outlive this question by a moment
     const auto opened = UIManager::Singleton().open(Notice::two,
         NoticeParam{formatText(word("UPDATE_WIFI"), size2string(missing.getTotalSize())), word("UPDATE_BUTTON_CONFIRM"), word("UPDATE_BUTTON_CANCEL"),
-                    [&] { isConfirmed = true; }, [] { watch("patch_dl_start", -1), engine::app().quit(); }});
-    if (opened != UIManager::Opened::no) co_await until([&] { return isConfirmed || !costs(); });
+                    [isConfirmed] { *isConfirmed = true; }, [] { watch("patch_dl_start", -1), engine::app().quit(); }});
+    if (opened != UIManager::Opened::no) co_await until([&] { return *isConfirmed || !costs(); });
+    if (!*isConfirmed) UIManager::Singleton().close(Notice::two);  // Wi-Fi has answered it
 }
 
 /// The moment, in the 100 ns steps since 1601 that the makers' tools count.
@@ -420,6 +421,16 @@ Routine GameUpdateState::download() {
         if (mark != file.url.npos) plain.url = file.url.substr(mark + 1);
         byFolder[mark == file.url.npos ? folder : file.url.substr(0, mark)].add(std::move(plain));
     }
+    // All that is still to come, from whatever host: nobody orders the testers' files twice.
+    const auto keepRest = [&] {
+        DownloadList rest;
+        for (const auto& [from, files] : byFolder)
+            for (DownloadList::DownloadInfo file : files.files) {
+                if (from != folder) file.url = from + ";" + file.url;
+                rest.files.push_back(std::move(file));
+            }
+        writeLocal(missingFile, rest);
+    };
     const ClientLogger& logger = ClientLogger::Singleton();
     const std::string oldVersion = version.toString_noSvnVer(), begun = dateText("yyyy-MM-dd HH:mm:ss");
     const double start = Clock::real();
@@ -434,13 +445,14 @@ Routine GameUpdateState::download() {
             progress.setProperty(static_cast<float>(received) / static_cast<float>(std::max<int64_t>(total, 1)));
             txtProgress.setProperty(formatText(word("UPDATE_DOWNLOAD_PATCH_SPEED"), size2string(received), size2string(total), size2string(speed)));
         };
-        if (from == folder) downloader.WriteFileHook = [&] { writeLocal(missingFile, files); };
+        downloader.WriteFileHook = keepRest;
         const double fromStart = Clock::real();
         const int64_t size = files.getTotalSize();
         const std::string newVersion = patch ? patch->toString() : version.toString(),
                           count = std::to_string(files.files.size()), id = downloadId();
         Metrix::vlGameDownPatchBegin(id, from, newVersion, size);
         co_await downloader.downloadAll();
+        keepRest();
         Metrix::Facts facts = measured(size, Clock::real() - fromStart);
         facts.patch_version = newVersion, facts.download_id = id, facts.file_num = count;
         if (!downloader.failure.empty()) {

@@ -6,8 +6,7 @@
 #include "net/protocol/account_messages.h"
 #include "net/protocol/item_messages.h"
 #include "net/protocol/service_messages.h"
-#include "net/services/online.h"
-#include "net/transport/talk.h"
+#include "net/services/game_server.h"
 #include "platform/phone_services.h"
 #include "platform/sdk.h"
 #include "platform/services/client_logger.h"
@@ -34,12 +33,9 @@ void GamePlayerModule::OnLogOut() {
 
 void GamePlayerModule::setGuideGroupId(int group) {
     guideGroupId = group;
-    if (!GameOnlineManager::MainConnection || !GameOnlineManager::MainConnection->Connected()) return;
     using msg_struct::c2s_key_value, msg_struct::s2c_key_value;
     const c2s_key_value news{.type = c2s_key_value::KeyValueTypeE::kAdd, .key = "guide_group_id", .value = std::to_string(group)};
-    talk::ask<s2c_key_value>(*GameOnlineManager::MainConnection, news, [](const s2c_key_value& answer) {
-        if (answer.ret != 0) XLogger::LogErrorFormat("the server does not keep {0}: {1}", answer.key, answer.ret);
-    });
+    gameServer::ask<s2c_key_value>(news, [](const s2c_key_value& answer) { gameServer::showErrorCode(answer.ret); });
 }
 
 void GamePlayerModule::faultTrapPostUserInfo() const {

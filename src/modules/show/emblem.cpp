@@ -106,6 +106,10 @@ Texture2D TeamEmblemModule::GetTeamGuildEmblemTexture2D(const EmblemInfo& emblem
     return icon.empty() ? compose(emblem, hasLayers ? emblem.floorId : 0, hasLayers ? emblem.patternId : 0, false, "EmblemInfo 109") : GetTexture2D(icon);
 }
 
+Texture2D TeamEmblemModule::GetCommonGuildEmblem(const common::TeamEmblem& guildEmblem) {
+    return callService<Texture2D>("GuildService", "GetGuildEmblem", guildEmblem).value_or(nullptr);
+}
+
 // ---- the user's own ----
 
 void TeamEmblemModule::OnLogin(const SimplePlayerData& loginData) {

@@ -32,6 +32,8 @@ struct TeamEmblemModule : ModuleSingleton<TeamEmblemModule> {
     /// Null for an emblem that has no picture. A guild's is always made of its layers or its icon.
     Texture GetTeamEmblemTexture2D(const EmblemInfo& emblem) const;
     Texture GetTeamGuildEmblemTexture2D(const EmblemInfo& emblem) const;
+    /// As the lobby paints a guild's; null where it does not.
+    static Texture GetCommonGuildEmblem(const common::TeamEmblem& guildEmblem);
 
     EmblemTeamConfigData getEmblemConfigById(int id) const { return ask<EmblemTeamConfigData>("getEmblemConfigById", id); }
     EmblemConfigData GetEmblemConfigById(int id) const { return ask<EmblemConfigData>("GetEmblemConfigById", id); }

@@ -30,6 +30,15 @@ bool GuidanceModule::CheckHallGuide(float delay) {
     return false;
 }
 
+void GuidanceModule::GetFirstOpenGuide(const std::string& winName,
+                                       const std::function<void(int, const std::string&, const std::string&)>& action) const {
+    using Guides = std::vector<std::vector<std::string>>;
+    runGuarded("GetFirstOpenGuide", [&] {
+        for (const auto& guide : ask("GetFirstOpenGuide", Guides(), winName.substr(winName.rfind('/') + 1)))
+            action(std::stoi(guide.at(0)), guide.at(1), guide.at(2));
+    });
+}
+
 void GuidanceModule::ShowSummarize(int summaryId, const std::function<void()>& goOn) const { tell("ShowSummarize", summaryId, Action(goOn)); }
 
 std::optional<function_openConfigItem> GuidanceModule::getFunctionOpenConfig(int functionId) const {

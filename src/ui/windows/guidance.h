@@ -22,6 +22,10 @@ struct GuidanceModule : ModuleSingleton<GuidanceModule> {
     void CheckFirstOpenGuide(int functionId, float delay) const { tell("CheckFirstOpenGuide", functionId, delay); }
     bool IsFirstOpenGuide(int groupId) const { return ask("IsFirstOpenGuide", false, groupId); }
 
+    /// For each guide that begins when this window first opens: its number and two texts.
+    void GetFirstOpenGuide(const std::string& winName,
+                           const std::function<void(int id, const std::string&, const std::string&)>& action) const;
+
     // During a match of the tutorial.
     void ShowBattleGuide(int groupId) const { tell("ShowBattleGuide", groupId); }
     void CloseBattleGuide() const { tell("CloseBattleGuide"); }
