@@ -13,12 +13,16 @@ bool SettingFiles::read(std::string_view name, const Record& record, void* setti
     const std::string file = path(name), text = DataFiles::loadRawString(file).value_or("");
     if (text.empty()) return !setAside(file, file + " is empty");
     try {
-        mergeJson(parseJson(text, file), *record.type, setting, file);
+        merge(text, record, setting, file);
     } catch (const JsonError& damage) {
         if (!setAside(file, damage.what())) throw;
         return false;
     }
     return true;
+}
+
+void SettingFiles::merge(std::string_view text, const Record& record, void* setting, const std::string& file) {
+    mergeJson(parseJson(text, file), *record.type, setting, file);
 }
 
 bool SettingFiles::setAside(const std::string& path, std::string_view why) {

@@ -24,5 +24,6 @@ template <class T> void XBaseLocalSetting<T>::readFirst() {
 }
 template <class T> SettingClass XBaseLocalSetting<T>::describe() {
     return {T::fieldListName, T::fieldList, [] { T::Singleton().OnGameStart(); },
-            []() -> std::shared_ptr<void> { return T::Singleton(), held; }};
+            []() -> std::shared_ptr<void> { return T::Singleton(), held; },
+            [](std::string_view text, const std::string& file) { T setting; SettingFiles::merge(text, T::fieldList(), &setting, file); }};
 }

@@ -23,6 +23,24 @@ struct ColorExtension {
     static std::string EncodeColor32(colour);          ///< a small red loses its leading zeros
     /// RRGGBB; black for an empty text. Throws std::invalid_argument for a short text or other characters.
     static colour parse(std::string_view text);
+    // Colours in the servers' messages: `Color_R` and its brothers, up to 255.
+    template <class Message> requires requires(Message message) { message.Color_R; }
+    static colour parse(const Message& sent) { return rgb2color(sent.Color_R, sent.Color_G, sent.Color_B); }
+    template <class Message> static std::vector<colour> parse(const std::vector<Message>& sent) {
+        std::vector<colour> colours;
+        for (const Message& one : sent) colours.push_back(parse(one));
+        return colours;
+    }
+    template <class Message> static Message parse2msg(colour c) {
+        Message sent;
+        sent.Color_R = int(c.r * 255), sent.Color_G = int(c.g * 255), sent.Color_B = int(c.b * 255);
+        return sent;
+    }
+    template <class Message> static std::vector<Message> parse2msg(const std::vector<colour>& colours) {
+        std::vector<Message> sent;
+        for (const colour c : colours) sent.push_back(parse2msg<Message>(c));
+        return sent;
+    }
     static std::vector<colour> parseInt(const std::vector<uint32_t>& packed);
     static std::vector<uint32_t> parseToUint(const std::vector<colour>& colours);
     static colour random();                            ///< opaque; takes no draw from a match

@@ -3,6 +3,7 @@
 #include <qrencode.h>
 
 #include "engine/engine.h"
+#include "engine/video.h"
 #include "serialization/files.h"
 
 namespace engine {
@@ -42,6 +43,10 @@ void MaterialExtension::resetShader(Handle<Node> root) {
 void MaterialExtension::setSharedMaterial(Shown& shown, const Asset<Material>& material) {
     if (shown.materials.empty()) shown.materials.resize(1);
     shown.materials.front() = material;
+}
+
+void VideoPlayerExtension::PlayWithCheck(Handle<VideoPlayer> player) {
+    if (player && (player->address.empty() ? player->clip != nullptr : XFile::Exists(player->address))) player->play();
 }
 
 // ---- places and directions ----

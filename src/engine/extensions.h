@@ -24,6 +24,11 @@ struct RendererExtension {
     static void setSharedMesh(ShownSkin& shown, const Asset<Mesh>& mesh) { shown.mesh = mesh; }
 };
 
+struct VideoPlayer;
+struct VideoPlayerExtension {
+    static void PlayWithCheck(Handle<VideoPlayer>);    ///< unless it has nothing to show, or its file is missing
+};
+
 struct TransformExtension {
     /// The first of that name from the root down, active ones only.
     static Handle<Node> find(Handle<Node> root, std::string_view name) { return root->find(name, Inactive::skip); }

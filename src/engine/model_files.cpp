@@ -5,6 +5,7 @@
 #include "core/colour_text.h"
 #include "core/log.h"
 #include "engine/extensions.h"
+#include "engine/template.h"
 #include "serialization/registry.h"
 
 namespace engine {
@@ -141,6 +142,35 @@ Asset<Material> readMaterial(Reader& in) {
     return material;
 }
 
+/// A mesh with the names of the bones that move it.
+struct SkinMesh {
+    std::string name, rootBone;
+    std::vector<std::string> bones;
+    Asset<Mesh> mesh = makeAsset<Mesh>();
+    vec3 scale{1, 1, 1}, rotation;                     ///< degrees
+};
+static void writeSkin(Writer& out, const SkinMesh& skin) {
+    write(out, skin.name);
+    writeMesh(out, *skin.mesh);
+    write(out, skin.rootBone), write(out, skin.bones), write(out, skin.scale), write(out, skin.rotation);
+}
+static SkinMesh readSkin(Reader& in) {
+    SkinMesh skin;
+    read(in, skin.name);
+    skin.mesh = readMesh(in);
+    read(in, skin.rootBone), read(in, skin.bones), read(in, skin.scale), read(in, skin.rotation);
+    return skin;
+}
+
+/// People write templates as JSON, and so they travel.
+static void writeTemplate(Writer& out, const Template& written) {
+    write(out, written.path), write(out, written.content ? written.content->dump() : std::string("{}"));
+}
+static Template readTemplate(Reader& in) {
+    const std::string path = in.text(), text = in.text();
+    return in.ok() ? *AssetKind<Template>::read({reinterpret_cast<const uint8_t*>(text.data()), text.size()}, path) : Template();
+}
+
 // ---- by name ----
 
 namespace {
@@ -169,6 +199,8 @@ void registerModelForms() {
         ModelForm<BoneWeight, writeBoneWeight, readBoneWeight>::named("BoneWeight"),
         ModelForm<BoneWeight, writeHalfBoneWeight, readHalfBoneWeight>::named("HalfBoneWeight"),
         ModelForm<Material, refuseMaterial, [](Reader& in) { return *readMaterial(in); }>::named("Material"),
+        ModelForm<SkinMesh, writeSkin, readSkin>::named("SkinMesh"),
+        ModelForm<Template, writeTemplate, readTemplate>::named("Template"),
     };
     registerTypes(forms);
 }

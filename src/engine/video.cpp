@@ -2,7 +2,7 @@
 
 #include "core/clock.h"
 #include "engine/engine.h"
-#include "serialization/files.h"
+#include "serialization/asset_files.h"
 
 namespace engine {
 
@@ -27,7 +27,7 @@ void VideoPlayer::open() {
     if (opened && opened == clip && openedAddress == address) return;
     openedAddress = address;
     opened = clip;
-    if (!clip && !address.empty()) opened = VideoClip::of(address, XFile::loadBytes(address).value_or(Bytes()));
+    if (!clip && !address.empty()) opened = VideoClip::of(address, AssetFiles::loadFrom(address).value_or(Bytes()));
     film = opened ? read(opened->file) : nullptr;
     picture = film ? makeAsset<Texture>(film->width, film->height) : nullptr;
     if (sound) destroy(std::exchange(sound, {}));

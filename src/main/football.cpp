@@ -22,6 +22,7 @@
 #include "modules/module.h"
 #include "presentation/register.h"
 #include "scripting/script.h"
+#include "serialization/asset_files.h"
 #include "serialization/data_files.h"
 #include "serialization/registry.h"
 #include "tools/pitch_layout.h"
@@ -142,14 +143,19 @@ int boot(engine::Engine& engine, const Wishes& wishes) {
         const GameStateActionBase* const state = game.inited ? game.stateMachine().current() : nullptr;
         return state && state->InitProgress() >= 1 && ModuleManager::progress == 1;
     };
-    const bool isPlayed = wishes.frames == 0 && wishes.picture.empty();        // or nobody is there to choose another match
+    const bool isServer = wishes.boot == GameStateEnum::Verify || wishes.boot == GameStateEnum::Judge;
+    const bool isPlayed = wishes.frames == 0 && wishes.picture.empty() && !isServer;   // or nobody is there to choose another match
     while (!isReady()) {
         if (!engine.frame()) return 0;
         if (GameManager::failure && !isPlayed) std::rethrow_exception(GameManager::failure);
     }
     tellStart(game);
     if (!wishes.window.empty() && UIManager::Singleton().open(wishes.window, GameBattleState::windowParam()) == UIManager::Opened::no) return refuse("there is no window", wishes.window);
-    if (wishes.picture.empty() && wishes.frames == 0) return engine.run(), 0;
+    if (wishes.picture.empty() && wishes.frames == 0) {
+        engine.run();
+        if (GameManager::failure && !isPlayed) std::rethrow_exception(GameManager::failure);
+        return 0;
+    }
     measure(engine, std::max(wishes.frames, 2));
     return wishes.picture.empty() || XFile::WriteAllText(wishes.picture, encodePng(engine.picture())) ? 0 : refuse("cannot write", wishes.picture);
 }
@@ -164,7 +170,7 @@ int play(const Wishes& wishes) {
         if (wishes.coach) return playCoachMatch(match);
         return wishes.kind ? playDrill(match, *wishes.kind) : playMatch(match);
     }
-    engine::setAssetSource(DataFiles::loadRawBytes);
+    engine::setAssetSource(AssetFiles::load);
     engine::Backends backends;
     if (wishes.mode == Mode::window) backends = engine::openWindow("Football", 1334, 750);
     if (wishes.mode == Mode::offscreen) backends = engine::openOffscreen();

@@ -9,9 +9,12 @@ struct LuaHelper {
     static inline bool enable = false;                 ///< the scripts run
     static inline bool loaded = false;                 ///< and have been told that the game has started
 
+    static inline std::function<void()> quit;          ///< what their `os.exit` does
+    static inline double mostWork = 5;                 ///< seconds that one call into them may take
+
     /// Starts the scripts, unless they are switched off. Without "Global", or with an error in it, the game does without
-    /// them. A second call changes nothing.
-    static void init(bool useAB, bool useLua);
+    /// them. A second call changes nothing. What they hold in all has so many bytes at most.
+    static void init(bool useAB, bool useLua, size_t mostMemory = 512 << 20);
     /// Then sets the length of a logic frame, which the scripts know.
     static void OnGameStart();
     static void Update();

@@ -6,6 +6,7 @@
 #include "core/log.h"
 #include "football/lobby_records.h"
 #include "football/sync_setting.h"
+#include "scripting/limits.h"
 #include "scripting/lua_helper.h"
 #include "scripting/lua_values.h"
 #include "scripting/owner.h"
@@ -66,9 +67,22 @@ int print(lua_State* lua) {
     return 0;
 }
 
+/// The game says goodbye to everybody first.
+int exitGame(lua_State* lua) {
+    if (LuaHelper::quit) LuaHelper::quit();
+    return luaL_error(lua, "os.exit: the game ends with this picture");
+}
+
 void openState(lua_State* lua) {
     luaL_openlibs(lua);
     lua_register(lua, "print", guarded<print>);
+    lua_getglobal(lua, "os");
+    lua_pushcfunction(lua, exitGame);
+    lua_setfield(lua, -2, "exit");
+    lua_getglobal(lua, "debug");
+    for (const char* const breaksTheProgram : {"sethook", "getregistry", "getmetatable", "setmetatable"})
+        lua_pushnil(lua), lua_setfield(lua, -2, breaksTheProgram);
+    lua_pop(lua, 2);
     openModules(lua);
     openClasses(lua);
     lua_getglobal(lua, "package");                     // after what is preloaded, only our scripts
@@ -125,6 +139,7 @@ template <class T> void setGlobalField(lua_State* lua, const char* name, const T
 
 void runScripted(const std::function<void(lua_State*)>& act) {
     if (!state) throw ScriptError("no script runs");
+    const scriptLimits::Call call;
     lua_State* const lua = state;
     dropReferences();
     const int top = lua_gettop(lua);
@@ -133,7 +148,8 @@ void runScripted(const std::function<void(lua_State*)>& act) {
     lua_pushcfunction(lua, guarded<runAction>);
     lua_pushlightuserdata(lua, const_cast<std::function<void(lua_State*)>*>(&act));
     const bool failed = lua_pcall(lua, 1, 0, top + 1) != LUA_OK;
-    const std::string error = failed ? luaL_tolstring(lua, -1, nullptr) : "";
+    // Outside of a call an error ends the program, and a table may fail to say what it is.
+    const std::string error = !failed ? "" : lua_type(lua, -1) == LUA_TSTRING ? lua_tostring(lua, -1) : "an error that fails itself";
     lua_settop(lua, top);
     if (failed) throw ScriptError(error);
 }
@@ -275,14 +291,14 @@ static void readGlobal(lua_State* lua, bool useAB) {
     for (const std::string& path : paths) loader->addLoadPath(path);
 }
 
-void LuaHelper::init(bool useAB, bool useLua) {
+void LuaHelper::init(bool useAB, bool useLua, size_t mostMemory) {
     if (state) return XLogger::LogError("Lua出现重复初始化 请审查流程");
     if (!useLua) return;
     [[maybe_unused]] static const bool offered = (offerLobbyRecords(), true);
     loader = std::make_unique<LuaLoader>();
     if (!loader->exists("Global"))
         return XLogger::LogErrorFormat("the game goes on without scripts: there is no {0}Global.lua", ResPath::ResRoot02 + ResPath::ResLua);
-    state = luaL_newstate();
+    state = scriptLimits::newState(mostMemory);
     ++stateNumber;
     enable = runGuarded("the game goes on without scripts", [&] { runScripted([&](lua_State* lua) { readGlobal(lua, useAB); }); });
     if (!enable) close();

@@ -9,6 +9,7 @@
 #include "core/log.h"
 #include "core/safe_join.h"
 #include "core/utf8.h"
+#include "serialization/asset_files.h"
 
 std::string ResPath::modelResName2FilePath(const std::string& name) {
     int id = 0;
@@ -55,6 +56,14 @@ bool DataFiles::existFile(std::string path) { return !useAB || XFile::Exists(res
 std::optional<Bytes> DataFiles::loadRawBytes(const std::string& path) {
     const std::string file = resolve(path);
     return XFile::Exists(file) ? XRawFile::loadBytes(file) : std::nullopt;
+}
+std::optional<Bytes> AssetFiles::load(const std::string& path) {
+    const std::string file = DataFiles::resolve(path);
+    return XFile::Exists(file) ? loadFrom(file) : std::nullopt;
+}
+std::optional<Bytes> AssetFiles::loadFrom(const std::string& file) {
+    constexpr size_t most = 512 << 20;
+    return isPackaged(file) ? loadPackaged(file, most) : loadFromDisk(file, most);
 }
 std::optional<std::string> DataFiles::loadRawString(const std::string& path) {
     const std::string file = resolve(path);

@@ -2,6 +2,7 @@
 
 #include <malloc.h>
 
+#include "config/loaded_tables.h"
 #include "core/date_text.h"
 #include "engine/held_assets.h"
 #include "engine/mesh.h"
@@ -93,6 +94,12 @@ std::string ProfilerMemory::codeTable() {
         path.push(name);
         large.look(*type.type, object, path);
     });
+    size_t rows = 0, bytes = 0;
+    for (const auto& [name, table] : loadedTables()) {
+        if (int64_t(table.bytes) > Large::least) large.add(int64_t(table.rows), int64_t(table.row->size), int64_t(table.bytes), "table " + name);
+        rows += table.rows, bytes += table.bytes;
+    }
+    large.add(int64_t(rows), 0, int64_t(bytes), "all tables");
     large.add(large.rows, 0, large.all, "total");
     return large.table;
 }

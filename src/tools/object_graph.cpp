@@ -1,5 +1,7 @@
 #include "tools/object_graph.h"
 
+#include "coach/difference.h"
+#include "config/loaded_tables.h"
 #include "config/settings/all.h"
 #include "core/log.h"
 #include "engine/node.h"
@@ -21,9 +23,9 @@ static void everyComponent(const engine::Node& node, const auto& visit) {
 void everyRoot(const std::function<void(const std::string&, const Record&, const void*)>& visit) {
     for (const SettingClass& setting : AllSettings::list()) visit(setting.name, setting.record(), setting.live().get());
     const BattleService::Played& played = BattleService::Singleton().played;
-    if (played.match) everyGroup(*played.match, [&](const std::string& whose, const Record& type, const void* group) {
-        visit(whose + " " + type.name, type, group);
-    });
+    const auto group = [&](const std::string& whose, const Record& type, const void* part) { visit(whose + " " + type.name, type, part); };
+    if (played.match) everyGroup(*played.match, group);
+    if (shownCoachMatch) everyGroup(*shownCoachMatch, group);
     if (played.record) visit("recording", RecordInfo::fieldList(), played.record);
     for (const auto root : engine::sceneRoots()) everyComponent(*root, visit);
 }
@@ -63,7 +65,10 @@ std::string ProfilerObject::logObject(const std::vector<std::string>& types) {
     everyRoot([&](const std::string& name, const Record& type, const void* object) {
         StackPath path;
         path.push(name);
-        if (found.empty() && find(*type.type, object, path, types, found)) XLogger::LogFormat("{0}", found);
+        if (found.empty()) find(*type.type, object, path, types, found);
     });
+    for (const auto& [name, table] : loadedTables())
+        if (found.empty() && table.row->record && std::ranges::find(types, table.row->record().name) != types.end()) found = "table " + name;
+    if (!found.empty()) XLogger::LogFormat("{0}", found);
     return found;
 }

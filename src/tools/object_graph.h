@@ -6,6 +6,10 @@
 #include "platform/stack_path.h"
 #include "serialization/fields.h"
 
+struct CGameMatch;
+/// The coach match that is shown, if there is one. Its state says so.
+inline const CGameMatch* shownCoachMatch = nullptr;
+
 /// Calls for each of them, with a name under which it is found again: "player 1003 PlayerMotion".
 void everyRoot(const std::function<void(const std::string& name, const Record& type, const void* object)>& visit);
 
@@ -17,6 +21,6 @@ void eachPart(const FieldType& type, const void* at, StackPath& path, const Visi
 /// Finds out who holds an object.
 struct ProfilerObject {
     /// The way to the first one of these types, also in the log; empty without one. Types have the names of their
-    /// records.
+    /// records. A row of a table leads to the table.
     static std::string logObject(const std::vector<std::string>& types);
 };

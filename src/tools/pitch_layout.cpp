@@ -407,9 +407,17 @@ void ShowGroundDeploy::resizeAllPointByGroundWidthAndHeight() {
             for (XNumber* const line : {&row.rRow, &row.rmRow, &row.mRow, &row.lmRow, &row.lRow}) *line *= y;
     }
     if (formation && currentDeploy) DrawPosition();
-    // Or its markers would bring the old places back.
+    showAgain();
+}
+
+void ShowGroundDeploy::showAgain() {
     if (const auto* const list = listOf(type)) ShowFormation(groupOf(type), *list);
     else if (currentDeploy) HideBasePositionSnapShoot();
+}
+
+void ShowGroundDeploy::ChangeAllFormation2Point(int index, int p1, int p2) {
+    groundData.formationList.at(size_t(index)).ChangePoint(p1, p2);
+    showAgain();
 }
 
 static constexpr std::pair<const char*, XNumber FormationSnapShoot::*> teamLines[] = {

@@ -57,6 +57,7 @@ struct ShowGroundDeploy : engine::Component {
         return groundData.width != initGroundWidth || groundData.height != initGroundHeight;
     }
     void resizeAllPointByGroundWidthAndHeight();       ///< the pitch has another size
+    void ChangeAllFormation2Point(int index, int p1, int p2);          ///< two men swap places in all that a formation says
     void unifyADRLines();                              ///< a team's lines go by the ball's place along the pitch alone
     void printADNoneMonotoneRPoints() const;           ///< where a line falls back while the ball goes on
 
@@ -79,6 +80,7 @@ struct ShowGroundDeploy : engine::Component {
     void DrawPosition();
     void placeRow(float offset, int first, int count, bool reuses);
     void ClearBasePosition();
+    void showAgain();                                  // or the markers would bring the old places back
     void readMarkers();
     void drawLines() const;
     void drawFreeKickLines() const;
@@ -104,10 +106,12 @@ struct PitchLayoutPanel : engine::Component {
     void debugGui() override;
 
   private:
+    void select(ShowGroundDeploy& shown);              // the man who is held
     void chooseWhat(ShowGroundDeploy& shown);
     void chooseHow(ShowGroundDeploy& shown);
     std::optional<vec3> touched(vec2 screen) const;    // the place on the grass
     engine::Handle<engine::Node> held;
+    std::optional<int> swaps;                          // this man, with the next that is touched
     int snapshot = 0;
     bool followsBall = false, showsOthers = false, showsDoors = false;
 };

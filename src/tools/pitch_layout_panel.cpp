@@ -44,10 +44,21 @@ void PitchLayoutPanel::everyFrame() {
         consider(shown->ball());
         for (const char* group : {"attack", "defense"})
             for (int i = 0; i < GroundDataConfig::eleven; ++i) consider(shown->marker(group, i));
-        if (held && held != shown->ball()) shown->selected = held;
+        if (held && held != shown->ball()) select(*shown);
     }
     if (held) held->setPosition({at->x, held->position().y, at->z});
     if (fingers.front().phase == engine::FingerPhase::ended) held = {};
+}
+
+/// Markers have the numbers of their points as names.
+static int pointOf(const Handle<Node>& marker) { return std::atoi(marker->name.c_str()) - 1; }
+
+void PitchLayoutPanel::select(ShowGroundDeploy& shown) {
+    const auto first = std::exchange(swaps, {});
+    shown.selected = held;
+    if (!first || !shown.previewed()) return;
+    held = {};
+    shown.ChangeAllFormation2Point(int(shown.previewed() - shown.groundData.formationList.data()), *first, pointOf(shown.selected));
 }
 
 void PitchLayoutPanel::debugGui() {
@@ -90,9 +101,17 @@ void PitchLayoutPanel::chooseHow(ShowGroundDeploy& shown) {
     }
     if (gui::button(toText(shown.showDefenseAreaType)))
         shown.showDefenseAreaType = ShowGroundDeploy::EDefenseAreaType((int(shown.showDefenseAreaType) + 1) % 4);
+    const bool isForAll = shown.showDefenseAreaPlayerFormationPosition == FormationPoint::None;
+    if (shown.selected && gui::button(isForAll ? "areas of all" : "areas of one"))
+        shown.showDefenseAreaPlayerFormationPosition = isForAll ? FormationPoint(pointOf(shown.selected)) : FormationPoint::None;
+    if (shown.selected && gui::button(swaps ? "swap with ..." : "swap")) {
+        if (swaps) swaps.reset();
+        else swaps = pointOf(shown.selected);
+    }
     if (gui::button("goals")) showsDoors = !showsDoors;
     if (gui::button("unify lines")) shown.unifyADRLines();
     if (gui::button("check lines")) shown.printADNoneMonotoneRPoints();
+    if (gui::button("clear regions")) shown.ClearData();
     if (shown.needShowResizeAllPointButton() && gui::button("resize")) shown.resizeAllPointByGroundWidthAndHeight();
 }
 

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "config/settings/login.h"
 #include "core/clock.h"
 #include "engine/debug_gui.h"
 #include "engine/engine.h"
@@ -135,6 +136,10 @@ void XRedisTester::debugGui() {
     engine::gui::label(formatText("{0}:{1}: {2} texts, {3} lost", host, port, rounds, lost));
 }
 
+void FastVerify::started() {
+    XRedis(RedisIP, RedisPort, 1 << 20).SendCommand("blpop", {"List.Verify." + LoginConfig::Singleton().version, "0"});
+}
+
 // ---- rotations ----
 
 vec3 ZYRollTest::quat2Qtan(quat q) {
@@ -181,6 +186,8 @@ void registerTestBehaviours() {
     engine::registerType<TstMemory>("TstMemory");
     engine::registerType<PlayerJoystickTest>("PlayerJoystickTest");
     engine::registerType<XRedisTester>("XRedisTester");
+    engine::registerType<FastVerify>("FastVerify");
+    engine::registerType<OptimizePlaygroundMaterial>("OptimizePlaygroundMaterial");
     engine::registerType<ZYRollTest>("ZYRollTest");
     registerLimbBehaviours();
 }

@@ -71,6 +71,15 @@ struct XRedisTester : engine::Component {
     Routine run();
 };
 
+/// Takes one match out of the list that the verification works through, and forgets it. Until there is one, the program
+/// stands still.
+struct FastVerify : engine::Component {
+    std::string RedisIP = "127.0.0.1";
+    int RedisPort = 6380;
+    void started() override;
+    FIELDS(FastVerify, RedisIP, RedisPort)
+};
+
 /// A rotation as a swing and a twist around x, in tangents of half the angles, and back. It shows every step.
 struct ZYRollTest : engine::Component {
     quat localRoa, quat_, worldRoa;
@@ -86,5 +95,8 @@ struct ZYRollTest : engine::Component {
     void everyFrame() override;
     FIELDS(ZYRollTest, localRoa, ZYRoll, (quat_, .json = "quat"), atan, src, src2, a, b, worldRoa, worldZYRoll)
 };
+
+/// Stands in scenes of the stadium, and does nothing.
+struct OptimizePlaygroundMaterial : engine::Component { FIELDS(OptimizePlaygroundMaterial) };
 
 void registerTestBehaviours();

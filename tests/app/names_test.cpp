@@ -7,9 +7,11 @@
 
 #include "engine/engine.h"
 #include "game/states/game_manager.h"
+#include "game/states/register.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script_class.h"
 #include "serialization/data_files.h"
+#include "serialization/registry.h"
 #include "ui/framework/windows.h"
 
 /// Whether a class has a value, though it may be nil.
@@ -49,4 +51,9 @@ TEST(NamesOfScripts, AreAllThere) {
     }
     DataFiles::init(false, "", "");
     std::filesystem::remove_all(folder);
+}
+
+TEST(NamesOfRecords, OfStoredDataAreAllKnown) {
+    registerAllRecords();
+    for (const auto& [family, name] : missingRecords()) ADD_FAILURE() << family << ": " << name;
 }

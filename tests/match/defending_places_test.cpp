@@ -82,6 +82,7 @@ TEST_F(BackLine, AMarkerStandsInHisMansWayToTheGoal) {
 
 TEST_F(BackLine, LinesFollowTheMenWhoFormThem) {
     auto& formations = FormationModule::Instance().mDict_FormationAddedLogic;
+    const Restored after(formations);
     FormationAddedLogicConfigItem row;
     row.positionBack = row.positionMiddle = {1, 2}, row.positionFront = {9};
     formations.insert(4, row);

@@ -79,8 +79,16 @@ TEST_F(Frames, AgainstAPersonOnlyTheThumbsOfASideSpeakForIt) {
     match.TeamB->controllerType = ControllerType::Manual;
     CmdAutoControl computer;
     computer.isOn = true;
-    send(TeamCamp::A, computer);
+    for (uint32_t word = 1; word < 300; ++word) {      // he is there
+        played.frame.TeamBInputs = FrameInput{.Operation = word / 60};
+        send(TeamCamp::A, computer);
+        ASSERT_EQ(match.TeamB->controllerType, ControllerType::Manual) << word;
+    }
+    for (int frame = 0; frame < 102; ++frame) played.step();
     EXPECT_EQ(match.TeamB->controllerType, ControllerType::AI) << "side B has lost its player";
+    played.frame.TeamBInputs = FrameInput{.Operation = 7};
+    played.step();
+    EXPECT_EQ(match.TeamB->controllerType, ControllerType::Manual) << "who is back";
 }
 
 TEST_F(Frames, SomebodyStandsInTheGoalWhenTheGoalkeeperIsSentOff) {

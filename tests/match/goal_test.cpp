@@ -129,6 +129,8 @@ TEST(GoalConfig, RefusesWhatNobodyCouldLiveWith) {
 
 /// A footballer who can pass, with an opponent. He stands at (0, 0), the ball is two metres ahead.
 struct GoalManager : testing::Test {
+    const Restored<decltype(XGoalTypeEnumModule::mDict_child)> kinds{XGoalTypeEnumModule::Instance().mDict_child};
+    const Restored<decltype(InterruptDataModule::mCouldInterruptActions)> breaks{InterruptDataModule::Instance().mCouldInterruptActions};
     SmallMatch match;
     Player& player = match.man(1001);
     Player& opponent = match.man(2001);
@@ -154,12 +156,8 @@ struct GoalManager : testing::Test {
         touch.anim_type = 1, touch.touchFoot = 2;
         touch.preJudgeTime = hisTouch.preJudgeTime = 0.4_x, touch.preJudgeTimeOut = 0.5_x;
         const int passing = int(XGoalTypeEnum::PassKick), standing = int(XGoalTypeEnum::Idle);
-        XGoalTypeEnumModule::Instance().mDict_child.insert(passing, {.id = passing, .IsTouchBall = true});
-        InterruptDataModule::Instance().mCouldInterruptActions.insert(standing, {standing, {1}, {1}});
-    }
-    ~GoalManager() override {
-        XGoalTypeEnumModule::Instance().mDict_child.clear();
-        InterruptDataModule::Instance().mCouldInterruptActions.clear();
+        XGoalTypeEnumModule::Instance().mDict_child = {{passing, {.id = passing, .IsTouchBall = true}}};
+        InterruptDataModule::Instance().mCouldInterruptActions = {{standing, {standing, {1}, {1}}}};
     }
     Deed* root(XGoalHeadTypeEnum head, char name, XGoalTypeEnum type) {
         auto deed = std::make_unique<Deed>(log, name);

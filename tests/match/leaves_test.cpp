@@ -71,6 +71,7 @@ TEST_F(Leaves, KnowDirections) {
 TEST_F(Leaves, ASecondDecisionHoldsWhileItLiesOnTheWay) {
     using enum XGoalHeadTypeEnum;
     auto& rows = PlayerDataModule::Instance().needSecondaryGoalList;
+    const Restored after(rows);
     rows = {{int(Top_SupplyFrontal), true, true}};
     host.aiParam = makeOwned<AIParam>();
     host.pXGoalManager = makeOwned<XGoalManager>(host, XGoalConfig::parse(R"({"pHeadGoals": [
@@ -92,7 +93,6 @@ TEST_F(Leaves, ASecondDecisionHoldsWhileItLiesOnTheWay) {
 
     match.TeamA->controllPlayer = &host;
     EXPECT_EQ(now.CheckNeedDone(), TaskStatus::Success) << "whoever is steered does as he is told";
-    rows.clear();
 }
 
 TEST_F(Leaves, SeeHowMuchOfTheGoalIsOpen) {

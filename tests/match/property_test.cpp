@@ -6,6 +6,7 @@
 #include "game/match/game_match.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "match/small_match.h"
 #include "math/random.h"
 #include "modules/abilities.h"
 
@@ -22,20 +23,19 @@ struct Abilities : testing::Test {
         {4, {int(PropertyType::speed)}, {500}, 0, 1, 0, 0, 1000, 1000},
         {int(BuffId::ShoveEventSpeed), {int(strong)}, {0}, 0, 1, 0, 0, 1000, 1000},
     };
+    const Restored<decltype(BufferModule::mDict_buffers)> allBuffs{BufferModule::Instance().mDict_buffers};
+    const Restored<decltype(SpmoveModule::mDict_spmove)> allMoves{SpmoveModule::Instance().mDict_spmove};
+    const Restored<decltype(SprintSpeeds::rows)> allSpeeds{SprintSpeeds::Instance().rows};
     PlayerPropertyConfigData card;
     std::vector<int> started;
 
     Abilities() {
+        SpmoveModule::Instance().mDict_spmove.clear();
         auto& rows = BufferModule::Instance().mDict_buffers;
         rows.clear();
         for (const BufferConfigItem& row : buffs) rows.insert(int{row.id}, row);
         SprintSpeeds::Instance().rows = {{29, {29, 0, 7, 1.1_x}}};
         card.setValue(80);
-    }
-    ~Abilities() override {
-        BufferModule::Instance().mDict_buffers.clear();
-        SpmoveModule::Instance().mDict_spmove.clear();
-        SprintSpeeds::Instance().rows.clear();
     }
     void owns(std::vector<std::array<int, 4>> moves) {       // id, situation, chance, buff
         for (const auto& [id, situation, odds, buff] : moves) {

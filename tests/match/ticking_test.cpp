@@ -8,6 +8,7 @@
 #include "match/ball/possession.h"
 #include "match/pitch/ground_component.h"
 #include "match/real_match.h"
+#include "match/small_match.h"
 #include "match/team/match_team.h"
 #include "modules/animation_lists.h"
 #include "modules/difficulty.h"
@@ -88,6 +89,7 @@ MatchTrees::Tree marking(int mark) {
 
 TEST_F(Ticking, AGlanceEndsWithTheManAtWhomItGoes) {
     auto& lookAhead = IKDataModule::Instance().mNoIKGoals;
+    const Restored after(lookAhead);
     lookAhead.insert(int(XGoalTypeEnum::FreeMoveTransMoves), 1);           // runners do, so that heads are rarely free
     OpenPlay played;
     int glances = 0;

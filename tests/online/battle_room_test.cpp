@@ -119,11 +119,15 @@ TEST_F(Room, WhatThePlayerDoesWhileTheLinkIsMadeAnewReachesTheRoom) {
     ASSERT_TRUE(soon([&] { return commands == 1 && home.room->unanswered.empty(); }));
     home.reconnectBattle();
     home.C2RsClientInput(6, wish);
+    home.C2RsClientInput(6, std::make_shared<CmdSubsJobs>());
     home.C2RsClientInput(7, nullptr);
-    ASSERT_TRUE(soon([&] { return commands == 2; }));
+    ASSERT_TRUE(soon([&] { return home.room->unanswered.empty(); }));
     soon([n = 0]() mutable { return ++n > 100; });
-    EXPECT_EQ(commands, 2) << "a second one would take it back";
+    EXPECT_EQ(commands, 3) << "a wish that comes again would take itself back";
     EXPECT_EQ(word, 7u);
+    const auto count = [&](auto type) { return std::ranges::count_if(server.played, [&](const FrameInfo& frame) { return frame.getCommand<decltype(type)>(TeamCamp::A); }); };
+    EXPECT_EQ(count(CmdReqSubstitution()), 2);
+    EXPECT_EQ(count(CmdSubsJobs()), 1) << "a frame has room for one command";
 }
 
 TEST_F(Room, WhoComesBackLearnsWhatTheOtherHasDone) {

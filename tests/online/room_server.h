@@ -47,7 +47,9 @@ struct RoomServer : MessageServer {
                 if (each.playerId) say(each, Rs2CNotice_Chat{.chatId = decode<C2RsChat>(body).chatId, .playerID = from.playerId});
         } else if (id == int(NetMsgId::C2RsClientInput)) {
             Reader in(body);
-            inputs[from.playerId] = read<FrameInput>(in);
+            FrameInput& waiting = inputs[from.playerId];
+            const auto before = std::exchange(waiting, read<FrameInput>(in)).Command;
+            if (!waiting.Command) waiting.Command = before;            // a word doesn't take it back, another one does
             if (heard && from.playerId == 1) heard(inputs[1]);
             EXPECT_TRUE(in.ok()) << in.error();
         }

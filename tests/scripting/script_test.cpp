@@ -129,6 +129,45 @@ TEST_F(Scripts, ErrorsTellTheirPlaceAndEndOnlyTheirCall) {
     EXPECT_TRUE(LuaHelper::enable);
 }
 
+static void callAgain() { callService("Wild", "program"); }
+
+TEST_F(Scripts, WhatNeverEndsOrWantsEverythingGetsAnError) {
+    write("Wild", R"(local Wild = {all = {}}
+        function Wild:loop() while true do end end
+        function Wild:loopCaught() while true do pcall(function() while true do end end) end end
+        function Wild:loopInside() while true do coroutine.wrap(function() while true do end end)() end end
+        function Wild:gather() while true do self.all[#self.all + 1] = string.rep("x", 100000) .. #self.all end end
+        function Wild:recurse() self:recurse() self:recurse() end
+        function Wild.pattern() return string.gsub("a", "a", Wild.pattern) end
+        function Wild:program() Program.again() end
+        function Wild:quit() os.exit(0, true) end
+        function Wild:unnamed() error(setmetatable({}, {__tostring = function() error("again") end})) end
+        function Wild:hook() debug.sethook(print, "", 1) end
+        function Wild:works() self.all = {}; return 7 end
+        return Wild)");
+    offerFunctions("Program", {method<&callAgain>("again")});
+    const double before = std::exchange(LuaHelper::mostWork, 0.1);
+    bool hasQuit = false;
+    LuaHelper::quit = [&] { hasQuit = true; };
+    LuaHelper::init(true, true, 20 << 20);
+    const struct { const char *function, *error; } cases[] = {
+        {"loop", "Wild.lua:2: this does not end"}, {"loopCaught", "this does not end"}, {"loopInside", "this does not end"},
+        {"gather", "not enough memory"}, {"recurse", ""}, {"pattern", "stack overflow"},
+        {"program", "too deeply"}, {"quit", "the game ends"}, {"unnamed", "again"}, {"hook", "sethook"}};
+    for (const auto& [function, error] : cases) {
+        try {
+            callService("Wild", function);
+            ADD_FAILURE() << function << " has come to an end";
+        } catch (const ScriptError& failure) {
+            EXPECT_NE(std::string(failure.what()).find(error), std::string::npos) << function << ": " << failure.what();
+        }
+        EXPECT_EQ(callService<int>("Wild", "works"), 7) << "after " << function;
+    }
+    EXPECT_TRUE(hasQuit);
+    LuaHelper::mostWork = before;
+    LuaHelper::quit = {};
+}
+
 TEST_F(Scripts, TheGameGoesOnWithoutThem) {
     fs::remove_all(folder);
     start();

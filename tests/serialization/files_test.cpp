@@ -10,6 +10,7 @@
 
 #include "core/log.h"
 #include "core/zip.h"
+#include "serialization/asset_files.h"
 #include "serialization/data_files.h"
 
 namespace fs = std::filesystem;
@@ -80,6 +81,7 @@ TEST_F(Files, LoadsReadToTheEndOrFail) {
     EXPECT_FALSE(XRawFile::loadBytes(folder + "/large"));
     EXPECT_FALSE(XRawFile::loadBytes(folder + "/missing"));
     EXPECT_NE(errors.find("/large: larger than 1048576 bytes"), errors.npos);
+    EXPECT_TRUE(AssetFiles::loadFrom(folder + "/large")) << "films and songs are";
     EXPECT_NE(errors.find("/missing: No such file"), errors.npos);
 
     XFile::WriteAllText(folder + "/marked", "\xEF\xBB\xBF" "A");

@@ -41,6 +41,12 @@ TEST_F(PitchLayout, TakesTheMenWhereSomebodyMovesThem) {
     game->frame();
     EXPECT_EQ(formation.cornerKickoffDefensePositionList[4], XVector2(-12.5_x, 3));
 
+    const XVector2 second = formation.cornerKickoffDefensePositionList[1];
+    shown->ChangeAllFormation2Point(0, 1, 4);
+    game->frame();
+    EXPECT_EQ(formation.cornerKickoffDefensePositionList[1], XVector2(-12.5_x, 3));
+    EXPECT_EQ(formation.cornerKickoffDefensePositionList[4], second);
+
     const XVector2 untouched = formation.attackDatumSnapSet.dataList[0].positionList[10];
     shown->SetShowFormationPreviewType(Type::AttackBasePoint);
     shown->DrawBasePositionSnapShoot(1);

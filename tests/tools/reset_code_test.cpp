@@ -42,6 +42,8 @@ TEST_F(ResetCodeTest, RecordsWhatTheSampleHolds) {
         "#IF_FUNCTION#by hand: #VAR_NAME##END_FUNCTION##IF_NULL##END_NULL##IF_CHILDREN_ARRAY##END_CHILDREN_ARRAY#\n#PROCESS#")),
         "as Stand\nheight = XNumber::create_row(1536)\nexit = XVector2{XNumber::create_row(1024), XNumber::create_row(2048)}\n"
         "full(true)\nno seats\nLamps lamps\nHall next\nby hand: rows");
+    EXPECT_EQ(XReseter::parse(XReseter::retMap.at(&Hall::fieldList()), XTemplate("#LOOP_FIELDS##IF_NOTHING##VAR_NAME##IF_CHILDREN#[]#END_CHILDREN#;#END_NOTHING##LOOP_FIELDS#"
+        " #LOOP_CONSTRUCTOR##IF_NOTHING##IF_CHILD#new #VAR_NAME##END_CHILD##END_NOTHING##LOOP_CONSTRUCTOR#")), "height;exit;lamps[];next; new next");
 
     hall.lamps.clear();
     XReseter::retMap.clear();

@@ -4,6 +4,7 @@ local TeamManageService = require("TeamManageService")
 local footballers = ConfigReader.ReadCSV("lobby/footballers")
 local pace, metresAcross = 7, 14
 local goodScore = 88
+local filmLength = 4 -- seconds, before it fades
 
 local ScoutWindow = {}
 
@@ -17,7 +18,7 @@ function ScoutWindow:onAddListeners()
     listen("next", function() self:goTo(self.number + 1) end)
     listen("one", self.meetOne)
     listen("all", self.meetAll)
-    listen("again", self.begin)
+    listen("again", function() self:begin(false) end)
     self.cs:setUITouchListener(self.cs:getComponent2("UITouch", "finger"), function(_, at) self:drag(at) end)
     self.cs:setDragButtonListener(self.cs:getComponent2("UIDragButton2", "finger"), function() end, function() self.touched = nil end,
                                   self.endDrag)
@@ -30,7 +31,7 @@ end
 
 function ScoutWindow:onStart()
     self.stage = ScoutOpenController.instance
-    self:begin()
+    self:begin(true)
 end
 
 function ScoutWindow:onClose() if self.stage then self.stage:Hide() end end
@@ -40,10 +41,10 @@ function ScoutWindow:showParts(choice, report)
     self.cs:getGameObject2("report"):setActive(report)
 end
 
--- Ten new men, and the camera comes in from above.
-function ScoutWindow:begin()
+-- Ten new men, and the camera comes in from above. Who has just come sees a film before that.
+function ScoutWindow:begin(hasFilm)
     self.stage:Hide()
-    self.stage:Prepare("", true)
+    self.stage:Prepare(hasFilm and "openning" or "", true)
     self.stage:PrepareEffectRes(3)
     self.stage:EnableCamera(true)
     self.stage:ResetFocusIndex()
@@ -60,7 +61,8 @@ function ScoutWindow:begin()
         self:showParts(true, false)
         self:goTo(self.number)
     end)
-    self.stage:PlayVideo(0, 0, 2.6, 0, true)
+    if hasFilm then LuaUIHelper.open("Scout/ScoutAnimeSkip") end
+    self.stage:PlayVideo(filmLength, 0.6, 2.6, 0, not hasFilm)
 end
 
 function ScoutWindow:goTo(number)

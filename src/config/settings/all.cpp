@@ -11,6 +11,7 @@
 #include "config/settings/presentation.h"
 #include "config/settings/receiving.h"
 #include "config/settings/running.h"
+#include "config/settings/scripts.h"
 #include "config/settings/set_pieces.h"
 #include "config/settings/shooting.h"
 #include "config/settings/stamina.h"
@@ -30,7 +31,7 @@ std::vector<SettingClass>& AllSettings::list() {
         MatchCommonConfig, ConstConfig, SupplyPositionConflict, CameraConfig, PlayerModelConfig, XAvatarConfig,
         StartShowConfig, UIParameterConfig, FreeKickConfig, CornerKickConfig, GoalKickConfig, PenaltyKickConfig,
         ThrowInConfig, FuncSwitchConfig, DebugSwichConfig, TempSwitchConfig, PerformanceTestConfig,
-        VerifyConfig>();
+        ScriptConfig, VerifyConfig>();
     return all;
 }
 

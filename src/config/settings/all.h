@@ -10,6 +10,7 @@ struct SettingFiles {
     static std::string path(std::string_view name);    ///< "LocalSettings/{0}.json"
     /// False when a damaged file was set aside: a new setting has to be read.
     static bool read(std::string_view name, const Record&, void* setting);
+    static void merge(std::string_view text, const Record&, void* setting, const std::string& file);
     /// Takes a damaged file out of the update folder, so that the package's serves, and says so. The version of that folder
     /// goes with it: the next update starts from the package's, or two phones would play by different settings. False
     /// when the file is not from there.
@@ -32,6 +33,7 @@ struct SettingClass {
     const Record& (*record)();
     void (*start)();                                   ///< reads it, if nobody has yet, and calls its start hook
     std::shared_ptr<void> (*live)();                   ///< what the game uses now: developers change it there
+    void (*check)(std::string_view text, const std::string& file);     ///< throws JsonError for a text that does not fit
 };
 
 /// In the order in which they start. The libraries above this one add theirs when the program starts.

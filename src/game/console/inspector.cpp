@@ -196,6 +196,7 @@ static constexpr std::pair<const char*, const char*> settingNames[] = {
     {"PhysicalPowerConfig", "球员体力配置"},
     {"PlayerModelConfig", "球员模型配置"},
     {"RunToPointConfig", "跑位到点配置"},
+    {"ScriptConfig", "脚本限制配置"},
     {"ShootConfig", "射门参数配置"},
     {"StartShowConfig", "进场动画设置"},
     {"StopBallConfig", "停球配置"},

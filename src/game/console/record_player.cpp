@@ -67,11 +67,15 @@ void RecordPlayerWindow::show(bool wanted) {
     if (wanted) listRecords();
 }
 
+void RecordPlayerWindow::makeRoomForRecords() {
+    constexpr int packedMegabytes = 128, megabytes = 256;
+    XCacheBuffer::setCapacity(packedMegabytes, megabytes);
+}
+
 void RecordPlayerWindow::onOpened() {
     data = std::make_shared<FreeFlight>();
     GameManager::Singleton().recordSnapData = true;
-    constexpr int packedMegabytes = 128, megabytes = 256;  // of a match with all that was seen
-    XCacheBuffer::setCapacity(packedMegabytes, megabytes);
+    makeRoomForRecords();
     listRecords();
     node(playButton)->setActive(false);
 

@@ -23,6 +23,8 @@ class RecordPlayerWindow final : public UIWindow {
     /// How the camera flies through the record that is watched.
     static std::shared_ptr<FreeFlight> data;
     static void showOrHide();
+    /// A whole match with all that was seen of it takes more than other files may.
+    static void makeRoomForRecords();
 
   private:
     enum Part {

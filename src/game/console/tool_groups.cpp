@@ -191,7 +191,7 @@ static void addReports(WindowGM& console) {
                                     {.http_code = "200", .error_log = "-1", .dl_speed = "1", .time_cost = "0"});
     });
     console.addButton("-- 测试 HttpWebRequest --", [] {
-        ClientLogger::Singleton().send2DiagnosticCenter("test", "gm", 0, "message test httpWebRequest api", 0);
+        ClientLogger::Singleton().send2DiagnosticCenter("test", "gm", 0, "test httpWebRequest api", 0);
     });
     console.addButton("Quillet 错误日志测试",
                       [] { XLogger::EditorLogErrorFormat("++++++++ Quillet 错误日志测试{0} ++++++++", edition()); });

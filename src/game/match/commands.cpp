@@ -7,23 +7,31 @@
 #include "game/match/report.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/input/manual_control.h"
 #include "match/pitch/ground_data.h"
 #include "match/states/free_kick.h"
 #include "match/team/match_team.h"
 
 namespace {
 
+bool isAgainstPerson(const GameMatch& match) { return match.matchInfo->pSyncType == FrameSyncType::PVP; }
 MatchTeam& other(GameMatch& match, TeamCamp side) { return *match.GetTeam(side)->oppTeam; }
 
-void execute(GameMatch& match, TeamCamp side, const CmdAutoControl& command) {
-    MatchTeam& team = command.isOwnerTeam ? *match.GetTeam(side) : other(match, side);
-    team.controllerType = command.isOn ? ControllerType::AI : ControllerType::Manual;
-    match.clearAllInput();
-    if (!command.isOn) team.ActiveInputSoon = true;
+void setController(MatchTeam& team, ControllerType controller) {
+    team.controllerType = controller;
+    team.match->clearAllInput();
+    if (controller == ControllerType::Manual) team.ActiveInputSoon = true;
 }
 
+void execute(GameMatch& match, TeamCamp side, const CmdAutoControl& command) {
+    if (!command.isOwnerTeam && isAgainstPerson(match)) match.comManual->userOf(other(match, side).camp).mayBeReplaced = true;
+    else setController(command.isOwnerTeam ? *match.GetTeam(side) : other(match, side),
+                       command.isOn ? ControllerType::AI : ControllerType::Manual);
+}
+
+/// Against a person the level comes with the computer that replaces him.
 void execute(GameMatch& match, TeamCamp side, const CmdChangeAILevel&) {
-    other(match, side).SetAiLevel(match.matchInfo->unSyncAILevel);
+    if (!isAgainstPerson(match)) other(match, side).SetAiLevel(match.matchInfo->unSyncAILevel);
 }
 
 void execute(GameMatch& match, TeamCamp, const CmdSwitchStickInput& command) {
@@ -102,6 +110,26 @@ void execute(GameMatch& match, TeamCamp, const CmdFreeKickTest& command) {
     }
 }
 
+/// A changed phone may claim that its opponent has gone. He keeps his side while his thumbs move, and gets it back with the
+/// first touch.
+void watchUser(GameMatch& match, const FrameInfo& frame, MatchTeam& team) {
+    constexpr int patience = 100;                      // frames: 5 s
+    UserPresence& user = match.comManual->userOf(team.camp);
+    const uint32_t word = frame.getOperation(team.camp);
+    const bool acts = frame.getCommand(team.camp) || word != std::exchange(user.lastWord, word);
+    user.quietFrames = acts ? 0 : user.quietFrames + 1;
+    if (user.isReplaced && acts) {
+        user.isReplaced = false;
+        team._autoDiff = user.ownLevel;
+        setController(team, ControllerType::Manual);
+    } else if (user.mayBeReplaced && user.quietFrames >= patience && team.controllerType == ControllerType::Manual) {
+        user.isReplaced = true;
+        user.ownLevel = team._autoDiff;
+        team.SetAiLevel(match.matchInfo->unSyncAILevel);
+        setController(team, ControllerType::AI);
+    }
+}
+
 /// Carries out a command if it is one of these.
 template <class... Commands> void executeOneOf(GameMatch& match, TeamCamp side, const ICommand& command) {
     const auto tryOne = [&]<class Command>(const Command* one) {
@@ -114,9 +142,10 @@ template <class... Commands> void executeOneOf(GameMatch& match, TeamCamp side, 
 }  // namespace
 
 void GameMatch::executeCmd(const FrameInfo& frame, TeamCamp side) {
+    if (isAgainstPerson(*this)) watchUser(*this, frame, *GetTeam(side));
     const ICommand* const command = frame.getCommand(side);
     if (!command) return;
-    if (matchInfo->pSyncType == FrameSyncType::PVP && isForged(*command, side, true))
+    if (isAgainstPerson(*this) && isForged(*command, side, true))
         return XLogger::LogErrorFormat("the command of side {0} is passed over, as no window sends it: {1}", nameOf(side),
                                        frame.ToString());
     if (!executeOwnCmd(*command))

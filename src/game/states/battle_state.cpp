@@ -360,12 +360,12 @@ void GameBattleState::leaveBattle() {
     if (mMatch && mMatch->halfState != HalfType::Over) BattleService::Singleton().C2SAdvanceEndPVEGame();
     ThreadHelper::addTask([this, left = record.get()] {
         if (record.get() != left) return;
-        // The lobby need not know that nobody else was found.
-        if (XAnalysis::injected && !GameManager::Singleton().onlineBoot()) {
+        // A match that could not begin will not do so the next time either.
+        if (XAnalysis::injected && !GameManager::Singleton().onlineBoot() && otherInit == 1) {
             GameManager::Singleton().changeStateNoLoading(GameStateEnum::Empty);
             return GameManager::Singleton().enterLocalBattle();
         }
-        const GameType game = setUp.pGameType;
+        const GameType game = setUp.pGameType;         // the lobby need not know that nobody else was found
         const bool isSearched = game == GameType::MatchAI || game == GameType::RankAI;
         const MatchTypeEnum type = isSearched ? MatchTypeEnum::Online_11v11 : setUp.pMatchType;
         GameManager::Singleton().changeState(GameStateEnum::Main, type);

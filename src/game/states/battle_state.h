@@ -21,6 +21,7 @@
 
 class GameBattleState final : public GameStateActionBase {
   public:
+    ~GameBattleState() override { if (Instance == this) Instance = nullptr; }      // the game may end during a match
     float InitProgress() const override;
     bool mayBeSeen() const override;
     /// `param`: the `MatchInfo` of a match to play, or the `RecordInfo` of one to watch again.

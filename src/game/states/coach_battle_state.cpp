@@ -31,6 +31,7 @@
 #include "scripting/script.h"
 #include "serialization/json.h"
 #include "tools/analysis.h"
+#include "tools/object_graph.h"
 #include "ui/framework/markers.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/banners.h"
@@ -151,6 +152,7 @@ Routine CoachGameBattleState::OnPreLoading() {
     XLogger::Log("CoachGameBattleState load scene res successfully.");
     for (auto* team : {&matchInfo.teamA, &matchInfo.teamB}) GameBattleState::translateNames(*team);
     match = std::make_unique<CGameMatch>(matchInfo, screen, &groundConfigData);
+    shownCoachMatch = match.get();
     XLogger::Log("CoachGameBattleState match created.");
     plan = engine::newNode("CoachPlan");
     plan->add<CoachPlanView>()->match = match.get();
@@ -234,6 +236,7 @@ void CoachGameBattleState::updateScriptEventData() {
 }
 
 void CoachGameBattleState::onLeave() {
+    shownCoachMatch = nullptr;
     if (loading) XCoroutineManager::Singleton().stopCoroutine(std::exchange(loading, {}));
     if (frameSync && match) frameSync->Finish();
     sendMeasured(pacing);

@@ -6,6 +6,7 @@
 #include "config/settings/all.h"
 #include "config/settings/constants.h"
 #include "config/settings/login.h"
+#include "config/settings/scripts.h"
 #include "config/settings/switches.h"
 #include "core/tasks.h"
 #include "core/timers.h"
@@ -14,6 +15,7 @@
 #include "engine/engine.h"
 #include "engine/input.h"
 #include "football/match_info.h"
+#include "game/console/record_player.h"
 #include "game/frames/record_file.h"
 #include "game/match/set_up.h"
 #include "game/tutorial/stage.h"
@@ -32,6 +34,7 @@
 #include "net/http/http_dns.h"
 #include "net/http/network_settings.h"
 #include "net/http/request.h"
+#include "net/services/battle_room.h"
 #include "net/services/online.h"
 #include "net/transport/ping.h"
 #include "net/transport/talk.h"
@@ -113,6 +116,7 @@ void GameManager::started() {
     states = std::make_unique<GameStateMachine>();
     GameSettingModule::onlineBoot = onlineBoot();
     XCacheBuffer::setEnable(true);
+    if (recordSnapData) RecordPlayerWindow::makeRoomForRecords();
     startServices();
     ProfilerTimer::end("GameManager.Start");
 
@@ -183,7 +187,10 @@ static void hearOfEmblems(TcpConnection& server) {
 }
 
 void GameManager::init(GameStateEnum first) {
-    LuaHelper::init(DataFiles::useAB, FuncSwitchConfig::Singleton().UseLua);
+    LuaHelper::quit = [] { engine::app().quit(); };
+    const ScriptConfig& limits = ScriptConfig::Singleton();
+    LuaHelper::mostWork = limits.mostSeconds;
+    LuaHelper::init(DataFiles::useAB, FuncSwitchConfig::Singleton().UseLua, size_t(limits.mostMemory) << 20);
     setServiceField("_G", "LuaObsoleteHelper.delayTime", 0);
     GameOnlineManager::Init();
     hearOfEmblems(*GameOnlineManager::MainConnection);
@@ -323,6 +330,7 @@ void GameManager::ending() {
     singleton = nullptr;
     if (engine::app().mode != engine::Mode::headless) UIManager::set(std::make_unique<UIManager>());
     GameOnlineManager::Dispose();                      // windows and their scripts have said goodbye
+    BattleService::Singleton().game = {}, BattleService::Singleton().played = {};
 }
 
 void GameManager::logout() {

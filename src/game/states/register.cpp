@@ -8,14 +8,24 @@
 #include "football/register.h"
 #include "game/console/record_player.h"
 #include "game/console/window_gm.h"
+#include "presentation/looks/model_data.h"
 #include "resources/manager.h"
+#include "serialization/registry.h"
 #include "ui/effects/register.h"
 #include "ui/framework/view.h"
 #include "ui/scouting/scout_scene.h"
+#include "ui/windows/control_layout.h"
 #include "ui/windows/demo.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/waiting.h"
+
+static void registerLooks() {
+    registerRecords<ColorRGB, PlayerModelDataUnit, PlayerModelFaceTexFilePathPack, PlayerModelFaceTexData, PlayerModelData,
+                    PlayerModelDataPack, PlayerModelShoesDataPack, PinchFaceSrcData>();
+    registerAs<PinchFaceColorRGB>("PinchFaceColorRGB");
+    registerAs<PinchFaceColorRGBA>("PinchFaceColorRGBA");
+}
 
 void registerAllRecords() {
     registerFootballRecords();
@@ -24,6 +34,8 @@ void registerAllRecords() {
     joinCoachMode();
     registerMotionRecords();
     engine::registerModelForms();
+    registerLooks();
+    registerControlLayouts();
     registerResourceTypes();
     registerUIViews();
     registerEffects();

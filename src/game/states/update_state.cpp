@@ -110,6 +110,8 @@ void GameUpdateState::rewriteServerInfo(const ServerList::ServerInfo& info) {
 
 // ---- the flow ----
 
+static std::string timeText() { return dateText("yyyy-MM-dd HH:mm:ss"); }
+
 void GameUpdateState::onEnter(const std::any&) {
     XLogger::Log("enter GameUpdateState");
     localizationMap.clear();
@@ -151,6 +153,8 @@ Routine GameUpdateState::update_flow() {
 }
 
 Routine GameUpdateState::steps() {
+    flowBegan = timeText();
+    updateBegan = Clock::real();
     readInstalled();
     while (reachability() == Reachability::none && !local.serverListAddress.empty()) {
         setContent("UPDATE_BAD_NETWORK");
@@ -189,8 +193,13 @@ Routine GameUpdateState::steps() {
 void GameUpdateState::readInstalled() {
     const auto isThere = [](const std::string& path) { return XFile::Exists(ResPath::ResRoot01 + path); };
     for (const std::string& file : XDirectory::GetFiles(ResPath::ResRoot01 + "LocalSettings", "*.json", SearchOption::TopDirectoryOnly)) {
-        const std::string path = "LocalSettings/" + std::filesystem::path(file).filename().string();
-        readWhole(path, false, [&](const std::string& text) { parseJson(text, path); });
+        const std::string name = std::filesystem::path(file).stem().string(), path = SettingFiles::path(name);
+        const auto& known = AllSettings::list();
+        const auto setting = std::ranges::find(known, name, &SettingClass::name);
+        readWhole(path, false, [&](const std::string& text) {
+            if (setting == known.end()) parseJson(text, path);
+            else setting->check(text, path);
+        });
     }
     if (isThere(loginFile)) readWhole(loginFile, false, [](const std::string& text) {
         const std::string version = XJsonUtility::FromJson<LoginConfig>(text, loginFile).version;
@@ -219,6 +228,11 @@ Routine GameUpdateState::askForStorage() {
     SdkManager::OnRequestPermissionCallback = {};
 }
 
+void GameUpdateState::logBeginning() {
+    updateBegan = Clock::real();
+    ClientLogger::Singleton().sendUpdateLog(version.toString_noSvnVer(), flowBegan, 0, timeText(), 0);
+}
+
 Routine GameUpdateState::fetch(std::string url, Found& into, bool showProgress) {
     const double begun = Clock::real();
     XHttpDns request(url, [this, showProgress](float value) { if (showProgress) progress.setProperty(value); });
@@ -235,6 +249,7 @@ void GameUpdateState::watch(const char* phase, int code, const std::string& mess
 struct GameUpdateState::Document {
     const char *status, *error;                        // for the player
     const char *phase, *trouble;                       // for the makers
+    const std::string* told = nullptr;                 // what they hear in place of its address
     decltype(&Metrix::vlGameDownPatchList) report = Metrix::vlGameDownPatchList;
     const char* startType = Metrix::StartType_DownloadPatchList;
 };
@@ -245,7 +260,7 @@ Routine GameUpdateState::fetchOrFail(std::string address, Document document, Fou
     co_await nextFrame();
     co_await fetch(address, into);
     if (into.error.empty()) co_return;
-    watch(document.phase, -1, address);
+    watch(document.phase, -1, document.told ? *document.told : address);
     const Metrix::Facts facts{
         .http_code = "-1", .error_log = document.trouble + into.error, .dl_speed = "0", .time_cost = "0"};
     if (needForceUpdate != Newer::looking) document.report(document.startType, false, address, facts);
@@ -280,7 +295,7 @@ Routine GameUpdateState::takeServers() {
     watch("serverlist_dl_start");
     co_await fetchOrFail(address,
                          {"UPDATE_DOWNLOAD_SERVERLIST", "UPDATE_ERROR_DOWNLOAD_SERVERLIST", "serverlist_dl",
-                          "serverListError:", Metrix::vlGameDownServerList, Metrix::StartType_DownloadServerList},
+                          "serverListError:", nullptr, Metrix::vlGameDownServerList, Metrix::StartType_DownloadServerList},
                          found);
     const auto list = XJsonUtility::FromJson<ServerList>(found.text, "the list of servers");
     const ServerList::ServerInfo* const own = list.getServerInfo(local.serverListType);
@@ -353,6 +368,7 @@ Routine GameUpdateState::takePatchList() {
 
 /// A patch was withdrawn: from the package's files on again.
 Routine GameUpdateState::goBack() {
+    logBeginning();
     setContent("UPDATE_BACK_RES");
     co_await nextFrame();
     deleteLocalRes();
@@ -363,12 +379,15 @@ Routine GameUpdateState::goBack() {
 }
 
 Routine GameUpdateState::takeDownloadList() {
-    const std::string address = formatText("{0}/{1}_{2}/downloadlist_{3}to{4}.json", patches.url, ResPath::Platform, patch->toString(),
-                                           version.resVer, patch->resVer);
+    logBeginning();
+    const std::string name = formatText("downloadlist_{0}to{1}.json", version.resVer, patch->resVer),
+                      address = formatText("{0}/{1}_{2}/{3}", patches.url, ResPath::Platform, patch->toString(), name),
+                      failure = name + "下载失败";
     Found found;
     co_await fetchOrFail(
         address,
-        {"UPDATE_DOWNLOAD_DOWNLOADLIST", "UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST", "patchlist_check", "downloadlistError:"},
+        {"UPDATE_DOWNLOAD_DOWNLOADLIST", "UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST", "patchlist_check", "downloadlistError:",
+         &failure},
         found);
     Metrix::vlGameDownPatchList(Metrix::StartType_DownloadPatchList, true, address,
                                 measured(int64_t(found.text.size()), found.time));
@@ -431,11 +450,7 @@ Routine GameUpdateState::download() {
             }
         writeLocal(missingFile, rest);
     };
-    const ClientLogger& logger = ClientLogger::Singleton();
-    const std::string oldVersion = version.toString_noSvnVer(), begun = dateText("yyyy-MM-dd HH:mm:ss");
-    const double start = Clock::real();
     watch("patch_dl_start");
-    logger.sendUpdateLog(oldVersion, begun, 0, begun, 0);
     for (auto& [from, files] : byFolder) {
         constexpr std::string_view secure = "https://";
         if (!from.starts_with(secure)) fail(formatText(word("UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST"), "no https", from));
@@ -449,24 +464,25 @@ Routine GameUpdateState::download() {
         const double fromStart = Clock::real();
         const int64_t size = files.getTotalSize();
         const std::string newVersion = patch ? patch->toString() : version.toString(),
-                          count = std::to_string(files.files.size()), id = downloadId();
-        Metrix::vlGameDownPatchBegin(id, from, newVersion, size);
+                          count = std::to_string(files.files.size()), id = downloadId(),
+                          source = from == folder ? parseAddress(local, local.patchListAddress) : from;
+        Metrix::vlGameDownPatchBegin(id, source, newVersion, size);
         co_await downloader.downloadAll();
         keepRest();
         Metrix::Facts facts = measured(size, Clock::real() - fromStart);
         facts.patch_version = newVersion, facts.download_id = id, facts.file_num = count;
         if (!downloader.failure.empty()) {
             facts.http_code = "-1", facts.error_log = downloader.failure;
-            Metrix::vlGameDownPatch(Metrix::StartType_DownloadPatch, false, from, facts);
+            Metrix::vlGameDownPatch(Metrix::StartType_DownloadPatch, false, source, facts);
             watch("patch_dl", -1, downloader.failure);
             fail(formatText(word("UPDATE_ERROR_DOWNLOAD_DOWNLOADLIST"), downloader.failure, from));
         }
-        Metrix::vlGameDownPatch(Metrix::StartType_DownloadPatch, true, from, facts);
+        Metrix::vlGameDownPatch(Metrix::StartType_DownloadPatch, true, source, facts);
         facts.patch_check_result = facts.download_newpatch = "true", facts.error_log = "null";
         Metrix::vlGamePatchCheckResult(Metrix::StartType_DownloadPatch, true, facts);
     }
     watch("patch_dl");
-    logger.sendUpdateLog(oldVersion, begun, 1, dateText("yyyy-MM-dd HH:mm:ss"), int64_t(Clock::real() - start));
+    ClientLogger::Singleton().sendUpdateLog(version.toString_noSvnVer(), flowBegan, 1, timeText(), int64_t(Clock::real() - updateBegan));
 }
 
 /// What a patch changes in the login settings.

@@ -53,6 +53,7 @@ class GameUpdateState : public GameStateActionBase {
     Routine steps();
     Routine fetch(std::string url, Found& into, bool showProgress = true);
     Routine fetchOrFail(std::string address, Document document, Found& into);
+    void logBeginning();                               // of an update, or of the way back
     Routine askForStorage();
     void readInstalled();
     void dropStaleFiles();
@@ -86,6 +87,8 @@ class GameUpdateState : public GameStateActionBase {
     bool isExplainingStorage = false;
 
     // What the flow knows so far:
+    std::string flowBegan;
+    double updateBegan = 0;
     LoginConfig local;
     XVersion version;
     ServerList::ServerInfo server;

@@ -1,5 +1,7 @@
 #include "game/states/verify_state.h"
 
+#include <unistd.h>
+
 #include "config/settings/login.h"
 #include "config/settings/verify.h"
 #include "core/tasks.h"
@@ -19,6 +21,14 @@
 static Routine modulesStarted() {
     co_await ModuleManager::onStartCor();
     co_await QAVMotionModule::Instance().loaded();
+    requireMatchData();
+}
+
+/// Without its data the program would stand there for ever, and whoever has started it would think that it works.
+static void endWithFailure() {
+    logCurrentException("verification");
+    GameManager::failure = std::current_exception();
+    engine::app().quit();
 }
 
 // ---- the server ----
@@ -49,32 +59,46 @@ static Routine insist(XRedis& redis, std::string command, std::vector<std::strin
     }
 }
 
+static std::string ownName() {
+    char host[256] = "";
+    gethostname(host, sizeof host - 1);
+    return formatText("{0}.{1}", std::string(host), getpid());
+}
+
 Routine GameVerifyState::serve() {
-    co_await modulesStarted();
-    requireMatchData();
+    try {
+        co_await modulesStarted();
+    } catch (...) {
+        endWithFailure();
+        co_return;
+    }
     const VerifyConfig& server = VerifyConfig::Singleton();
     XRedis redis(server.ip, server.port, size_t(server.bufferSize));
     const std::string version = LoginConfig::Singleton().version, jobs = "List.Verify." + version, verdicts = "List.Verify.Result";
     XLogger::LogFormat("version:{0}, pop:{1}, push:{2}", version, jobs, verdicts);
-    // Seconds. A server does not notice a cut line at once: whoever still waits at its end would get the next job.
-    const std::vector<std::string> nextJob{jobs, "10"};
+    // Until its verdict is there, a job lies in a list of this process. So none is lost that is handed into a line just cut.
+    const std::string taken = formatText("{0}.{1}", jobs, ownName());
+    const std::vector<std::string> first{taken, "0"}, next{jobs, taken, "left", "right", "10"}, done{taken};
     XRedis::Reply reply;
     XLogger::Log("准备验证...");
     while (true) {
-        co_await insist(redis, "blpop", nextJob, reply);
-        if (!reply.content) continue;                  // there is none yet
+        co_await insist(redis, "lindex", first, reply);
+        if (!reply.content) co_await redis.SendCommandAsync("blmove", next, reply);       // waits for one, 10 s at most
+        if (!reply.isDone()) co_await seconds(1);
+        if (!reply.content) continue;
         XLogger::Log("收到待校验数据");
         Reader in(*reply.content);
         VerifyResultData job = read<VerifyResultData>(in);
-        if (!in.ok()) {
+        if (in.ok()) {
+            verifyMatch(job, version);
+            Writer out;
+            write(out, job);
+            const std::vector<std::string> verdict{verdicts, std::string(out.bytes().begin(), out.bytes().end())};
+            co_await insist(redis, "rpush", verdict, reply);
+        } else {
             XLogger::LogErrorFormat("a job for the verification: {0}", in.error());
-            continue;
         }
-        verifyMatch(job, version);
-        Writer out;
-        write(out, job);
-        const std::vector<std::string> verdict{verdicts, std::string(out.bytes().begin(), out.bytes().end())};
-        co_await insist(redis, "rpush", verdict, reply);
+        co_await insist(redis, "del", done, reply);
         XLogger::Log("准备验证...");
     }
 }
@@ -105,7 +129,12 @@ void GameJudgeState::onEnter(const std::any&) {
 }
 
 Routine GameJudgeState::judge(std::string file) {
-    co_await modulesStarted();
+    try {
+        co_await modulesStarted();
+    } catch (...) {
+        endWithFailure();
+        co_return;
+    }
     const std::optional<Bytes> bytes = XFile::loadBytes(file + ".rep");
     if (!bytes) co_return;
     Reader in(*bytes);

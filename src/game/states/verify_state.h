@@ -7,7 +7,8 @@
 #include "football/verify_records.h"
 #include "game/states/game_state.h"
 
-/// Takes jobs from the list "List.Verify.<version>" of a Redis server, and gives the verdicts into "List.Verify.Result".
+/// Takes jobs from the list "List.Verify.<version>" of a Redis server (6.2 or later), and gives the verdicts into
+/// "List.Verify.Result". The job at work lies in "List.Verify.<version>.<machine>.<process>".
 struct GameVerifyState : GameStateActionBase {
     void onEnter(const std::any& param) override;
 

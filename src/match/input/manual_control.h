@@ -5,15 +5,27 @@
 // There is one function for each control mode, in manual_attack.cpp, manual_defence.cpp and manual_set_pieces.cpp.
 #include "match/input/input_commands.h"
 #include "match/player/player.h"
+#include "match/team/records.h"
+
+/// Is a side's player still there? Only the frames of a match against another person tell.
+struct UserPresence {
+    uint32_t lastWord = 0;                             ///< of his input
+    int quietFrames = 0;                               ///< since he did something
+    bool mayBeReplaced = false;                        ///< the other device was told that he has lost the match
+    bool isReplaced = false;                           ///< the computer plays for him,
+    AutoDifficultData ownLevel;                        ///< and not as well as when he asks it to
+};
 
 struct MatchManualComponent {
     explicit MatchManualComponent(GameMatch& match);
 
     void parsePlayerInput(InputWord input, Player& player, XNumber deltaTime);
     InputCmdPool& poolOf(TeamCamp camp) { return pools[camp == TeamCamp::B]; }
+    UserPresence& userOf(TeamCamp camp) { return users[camp == TeamCamp::B]; }
 
     GameMatch& match;
     std::array<InputCmdPool, 2> pools;                 ///< the buttons of both sides
+    std::array<UserPresence, 2> users;
 };
 
 /// Where a direction of the stick leads him. It snaps to the ball when it almost points there.

@@ -330,12 +330,14 @@ void BattleService::take(const FrameInfo& frame) {
 void BattleService::C2RsClientInput(uint32_t operation, const std::shared_ptr<ICommand>& command) {
     if (!room) return;
     room->word = operation;
+    const bool isNext = command && room->unanswered.empty() && !repeatsCommands;
     if (command) room->unanswered.push_back(command);
-    if (!reconnecting) send({operation, repeatsCommands ? nullptr : command});
+    if (!reconnecting) send({operation, isNext ? command : nullptr});
 }
 
-/// Frames tell which commands have reached the room. After a break, it may still hold one for the next frame: only then is
-/// it sure which are lost. A wish for a substitution that comes twice takes itself back.
+/// A frame has room for one command of each side: the next one is sent when a frame has brought the last one back. After a
+/// break the room may still hold that for its next frame, and only then is it sure that it was lost. A wish for a
+/// substitution that comes twice takes itself back.
 void BattleService::hear(const FrameInfo& frame) {
     const auto bytesOf = [](const std::shared_ptr<ICommand>& command) {
         Writer out;
@@ -344,11 +346,11 @@ void BattleService::hear(const FrameInfo& frame) {
     };
     std::vector<std::shared_ptr<ICommand>>& open = room->unanswered;
     const auto& own = frame.input(room->selfHolding ? TeamCamp::A : TeamCamp::B);
-    if (own && own->Command && !open.empty())
-        if (const auto found = std::ranges::find(open, bytesOf(own->Command), bytesOf); found != open.end())
-            open.erase(open.begin(), found + 1);
-    if (reconnecting || !std::exchange(repeatsCommands, false)) return;
-    for (const std::shared_ptr<ICommand>& command : open) send({room->word, command});
+    const bool isBack = own && own->Command && !open.empty() && bytesOf(own->Command) == bytesOf(open.front());
+    if (isBack) open.erase(open.begin());
+    if (reconnecting) return;
+    const bool isLost = std::exchange(repeatsCommands, false);
+    if ((isBack || isLost) && !open.empty()) send({room->word, open.front()});
 }
 
 void BattleService::send(const FrameInput& input) {

@@ -115,7 +115,7 @@ Routine XRedis::SendCommandAsync(std::string command, std::vector<std::string> a
     Bytes received;
     while (true) {
         uint8_t part[65536];
-        const ssize_t count = ::recv(socket, part, sizeof part, MSG_DONTWAIT);
+        const ssize_t count = ::recv(socket, part, sizeof part, holdsEverythingUp ? 0 : MSG_DONTWAIT);
         if (count < 0 && (errno == EAGAIN || errno == EWOULDBLOCK)) {
             co_await nextFrame();
             continue;
@@ -128,4 +128,13 @@ Routine XRedis::SendCommandAsync(std::string command, std::vector<std::string> a
             co_return XLogger::LogError(std::string(failure.what())), Close();
         }
     }
+}
+
+XRedis::Reply XRedis::SendCommand(std::string command, std::vector<std::string> arguments) {
+    Reply reply;
+    if (!connect()) return reply;
+    holdsEverythingUp = true;
+    syncRun(SendCommandAsync(std::move(command), std::move(arguments), reply));
+    holdsEverythingUp = false;
+    return reply;
 }

@@ -30,6 +30,8 @@ class XRedis {
     /// Connects if need be, and tries again every second while nobody is there. A line that is cut ends it with a reply
     /// that is not whole. `reply` must outlive the routine.
     Routine SendCommandAsync(std::string command, std::vector<std::string> arguments, Reply& reply);
+    /// The same at once: nothing else goes on meanwhile. Without a server the reply is not whole.
+    Reply SendCommand(std::string command, std::vector<std::string> arguments);
     void Close() { socket = {}; }
 
     /// What has come so far. Throws std::runtime_error for what is no reply.
@@ -42,4 +44,5 @@ class XRedis {
     int port;
     size_t capacity;
     Socket socket;
+    bool holdsEverythingUp = false;                    // until the reply is there
 };

@@ -17,6 +17,13 @@ XReseter::Marks XReseter::marks = {
     {"MatchAuthorityKept.authortyControllerPreviousNotNull", XResetType::Null},
     {"MatchOffside.mOffsideDatas", XResetType::Clear},
     {"TeamIdentityKept.goalInfoList", XResetType::Clear},
+    // What both sides have alike in the sample would be side A's for both.
+    {"TeamIdentityKept.score", XResetType::Function},
+    {"TeamControlKept.pControllPlayerId", XResetType::Function},
+    {"TeamSetPieceKept.runtimeCornerKickOffAttackPositions", XResetType::Function},
+    {"TeamSetPieceKept.runtimePenaltyKickAttackPosition", XResetType::Function},
+    {"TeamSetPieceKept.runtimeFreeKickAttackPosition", XResetType::Function},
+    {"TeamSetPieceKept.runtimeFreeKickDefencePosition", XResetType::Function},
     {"TeamScoring.prepareGoalMan", XResetType::Null},
     {"TeamScoring.assistGoalMan", XResetType::Null},
     {"PlayerIdentityKept.ID", XResetType::NoReset},
@@ -153,6 +160,26 @@ std::optional<XReseter::TFieldInfo> XReseter::parse_field(const Record& owner, c
     return info;
 }
 
+/// Which fields a part of a template is for.
+struct Condition { const char* name; unsigned kinds; };
+template <class... Kinds> static constexpr unsigned of(Kinds... kinds) { return ((1u << int(kinds)) | ...); }
+
+/// Everything is public here; templates may ask all the same.
+static std::span<const std::pair<const char*, std::vector<Condition>>> loops() {
+    using enum TFieldType;
+    constexpr unsigned all = ~0u, children = of(Children_Array, Children_List), recorded = children | of(Value, DoReset);
+    static const std::vector<Condition> parts{{"NOTHING", recorded}, {"VALUE", of(Value)}, {"CHILD", of(DoReset)}, {"CHILDREN", children}};
+    static const std::pair<const char*, std::vector<Condition>> known[] = {
+        {"#PROCESS#", {{"PRIVATE", 0}, {"PUBLIC", all & ~of(Function, BaseType)}, {"FUNCTION", of(Function)}, {"BASETYPE", of(BaseType)},
+                       {"VALUE", of(Value)}, {"NULL", of(Null)}, {"PROPERTY", of(Property)}, {"CLEAR", of(Clear)}, {"CHILD", of(DoReset)},
+                       {"CHILDREN_ARRAY", of(Children_Array)}, {"CHILDREN_LIST", of(Children_List)}}},
+        {"#LOOP_FIELDS#", parts},
+        {"#LOOP_CONSTRUCTOR#", {{"PRIVATE", 0}, {"PUBLIC", all}, {"NOTHING", recorded}, {"VALUE", of(Value)}, {"CHILD", of(DoReset)},
+                                {"CHILDREN_ARRAY", of(Children_Array)}, {"CHILDREN_LIST", of(Children_List)}}},
+        {"#LOOP_FUNC#", parts}};
+    return known;
+}
+
 std::string XReseter::parse(const TClassInfo& info, XTemplate text) {
     text.setValue("#CLASS_NAME#", info.type_name);
     text.setValue("#CLASS_FULL_NAME#", info.type_fullName);
@@ -162,13 +189,10 @@ std::string XReseter::parse(const TClassInfo& info, XTemplate text) {
         text.setValue("#VAR_TYPE#", field.field_type);
         text.setValue("#VAR_TYPE_FULL#", field.field_fullType);
     };
-    constexpr std::pair<const char*, TFieldType> kinds[] = {
-        {"FUNCTION", TFieldType::Function}, {"BASETYPE", TFieldType::BaseType}, {"VALUE", TFieldType::Value},
-        {"NULL", TFieldType::Null}, {"PROPERTY", TFieldType::Property}, {"CLEAR", TFieldType::Clear}, {"CHILD", TFieldType::DoReset},
-        {"CHILDREN_ARRAY", TFieldType::Children_Array}, {"CHILDREN_LIST", TFieldType::Children_List}};
-    if (text.beginLoop("#PROCESS#")) {
+    for (const auto& [key, conditions] : loops()) {
+        if (!text.beginLoop(key)) continue;
         for (const TFieldInfo& field : info.fields) {
-            for (const auto& [condition, kind] : kinds) text.setCondition(condition, field.reset_type == kind);
+            for (const Condition& condition : conditions) text.setCondition(condition.name, condition.kinds >> int(field.reset_type) & 1);
             setValues(field);
             text.nextLoop();
         }

@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "modules/settings.h"
+#include "serialization/registry.h"
 
 MatchUILayout MatchUILayout::load(bool forTutorial) {
     key_function keys = GameSettingModule::Instance().getKeySettingConfig(forTutorial);
@@ -21,40 +22,113 @@ const LuaCmdTables* MatchUILayout::getState(ControllMode mode) const {
     return found == states.end() ? nullptr : &*found;
 }
 
-/// Kinds of buttons, by their numbers in files: how many commands they have, and whether they are held.
-static constexpr struct { const char* name; int commands; bool isHeld; } kinds[] = {
-    {"Press", 1, false}, {"Hold", 1, true}, {"BigHold", 1, true}, {"DragUp", 2, false}, {"Empty", 0, false}, {"DragUpDown", 3, false},
-    {"HoldUp", 2, true}, {"DragDown", 2, false}};
+// ---- as designers store it ----
 
-static LuaLayout readButton(Reader& in) {
-    LuaLayout button;
-    if (in.flag()) return button;
-    button.position = toFloat(read<XVector2>(in));
-    button.scale = float(read<XNumber>(in));
-    button.alpha = 1;
-    const uint32_t kind = in.number<uint32_t>();
-    if (kind >= std::size(kinds)) return in.fail("there is no such button"), button;
-    button.layout = kinds[kind].name;
-    for (int i = 0; i < kinds[kind].commands; ++i) button.values.push_back(read<std::optional<CmdValue>>(in).value_or(CmdValue()));
-    if (kinds[kind].isHeld) button.delayFrameCount = in.number<int32_t>();
-    if (kinds[kind].commands == 0) in.skipText(), in.skipText();       // words without a command
+namespace controls {
+
+/// Two buttons that share their charge: the match knows them.
+struct Inherit {
+    int cmd01 = 0, cmd02 = 0;
+    static constexpr bool storedAsValue = true;
+    FIELDS(Inherit, cmd01, cmd02)
+};
+
+struct ILayout {
+    XVector2 position;
+    XNumber scale = 1;
+    virtual ~ILayout() = default;
+    using Family = ILayout;
+    static void writeMember(Writer& out, const ILayout* button);
+    static std::unique_ptr<ILayout> readMember(Reader& in);
+    FIELDS(ILayout, position, scale)
+};
+struct Press : ILayout { CmdValue value; FIELDS_WITH_BASE(Press, ILayout, value) };
+struct Hold : ILayout { CmdValue value; int delayFrameCount = 0; FIELDS_WITH_BASE(Hold, ILayout, value, delayFrameCount) };
+struct BigHold : ILayout { CmdValue value; int delayFrameCount = 0; FIELDS_WITH_BASE(BigHold, ILayout, value, delayFrameCount) };
+struct DragUp : ILayout { CmdValue value_center, value_up; FIELDS_WITH_BASE(DragUp, ILayout, value_center, value_up) };
+struct DragDown : ILayout { CmdValue value_center, value_down; FIELDS_WITH_BASE(DragDown, ILayout, value_center, value_down) };
+struct DragUpDown : ILayout {
+    CmdValue value_center, value_up, value_down;
+    FIELDS_WITH_BASE(DragUpDown, ILayout, value_center, value_up, value_down)
+};
+struct HoldUp : ILayout {
+    CmdValue value_center, value_up;
+    int delayFrameCount = 0;
+    FIELDS_WITH_BASE(HoldUp, ILayout, value_center, value_up, delayFrameCount)
+};
+/// Words without a command.
+struct Empty : ILayout { std::string bigName, smallName; FIELDS_WITH_BASE(Empty, ILayout, bigName, smallName) };
+
+struct State {
+    int controllMode = 0;
+    std::vector<std::unique_ptr<ILayout>> layouts;
+    FIELDS(State, controllMode, layouts)
+};
+struct Mode {
+    std::string name;
+    std::vector<Inherit> inherits;
+    std::vector<State> states;
+    FIELDS(Mode, name, inherits, states)
+};
+struct Layout { std::optional<Mode> mode; FIELDS(Layout, mode) };
+
+/// By their numbers in files.
+struct Kind { const Record& (*record)(); std::unique_ptr<ILayout> (*make)(); };
+template <class T> constexpr Kind kind{&T::template fieldList<T>, []() -> std::unique_ptr<ILayout> { return std::make_unique<T>(); }};
+constexpr Kind kinds[] = {kind<Press>, kind<Hold>, kind<BigHold>, kind<DragUp>, kind<Empty>, kind<DragUpDown>, kind<HoldUp>, kind<DragDown>};
+
+size_t numberOf(const ILayout& button) {
+    return size_t(std::ranges::find_if(kinds, [&](const Kind& one) { return *one.record().cls == typeid(button); }) - kinds);
+}
+
+void ILayout::writeMember(Writer& out, const ILayout* button) {
+    write(out, uint8_t(!button));
+    if (!button) return;
+    const size_t number = numberOf(*button);
+    write(out, button->position), write(out, button->scale), write(out, int(number));
+    for (const Field& field : kinds[number].record().fields) write(out, *field.type, field.of(button));
+}
+
+std::unique_ptr<ILayout> ILayout::readMember(Reader& in) {
+    if (in.flag()) return {};
+    const XVector2 position = read<XVector2>(in);
+    const XNumber scale = read<XNumber>(in);
+    const uint32_t number = in.number<uint32_t>();
+    if (number >= std::size(kinds)) return in.fail("there is no such button"), nullptr;
+    std::unique_ptr<ILayout> button = kinds[number].make();
+    button->position = position, button->scale = scale;
+    for (const Field& field : kinds[number].record().fields) read(in, *field.type, field.of(button.get()));
     return button;
+}
+
+static LuaLayout shown(const ILayout& button) {
+    const Record& kind = kinds[numberOf(button)].record();
+    LuaLayout made{.layout = kind.name, .scale = float(button.scale), .position = toFloat(button.position), .alpha = 1};
+    for (const Field& field : kind.fields) {
+        if (field.type == &typeOf<CmdValue>) made.values.push_back(*static_cast<const CmdValue*>(field.of(&button)));
+        if (field.type == &typeOf<int>) made.delayFrameCount = *static_cast<const int*>(field.of(&button));
+    }
+    return made;
+}
+
+}  // namespace controls
+
+void registerControlLayouts() {
+    using namespace controls;
+    registerRecords<Mode, State, Press, Hold, HoldUp, BigHold, DragUp, DragDown, DragUpDown, Empty, ILayout, Inherit>();
+    registerAs<Layout>("MatchUILayout");
 }
 
 std::optional<MatchUILayout> MatchUILayout::fromBytes(std::span<const uint8_t> bytes) {
     Reader in(bytes);
+    const auto stored = read<std::optional<controls::Layout>>(in);
+    if (!in.ok()) XLogger::LogErrorFormat("no layout of buttons: {0}", in.error());
+    if (!in.ok() || !stored || !stored->mode) return {};
     MatchUILayout layout;
-    if (in.flag() || in.flag()) return {};
-    in.skipText();                                     // its name
-    for (size_t pairs = in.count(8); pairs > 0; --pairs) in.number<uint64_t>();            // buttons that share their charge: the match knows them
-    layout.states.resize(in.count(9));
-    for (LuaCmdTables& state : layout.states) {
-        if (in.flag()) continue;
-        state.controllMode = in.number<int32_t>();
-        state.cmds.resize(in.count(1));
-        for (LuaLayout& button : state.cmds) button = readButton(in);
+    for (const controls::State& state : stored->mode->states) {
+        LuaCmdTables& shown = layout.states.emplace_back();
+        shown.controllMode = state.controllMode;
+        for (const auto& button : state.layouts) shown.cmds.push_back(button ? controls::shown(*button) : LuaLayout());
     }
-    if (in.ok()) return layout;
-    XLogger::LogErrorFormat("no layout of buttons: {0}", in.error());
-    return {};
+    return layout;
 }

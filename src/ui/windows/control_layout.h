@@ -23,3 +23,6 @@ class MatchUILayout {
   private:
     std::vector<LuaCmdTables> states;
 };
+
+/// Makes the parts of a stored layout known by their names.
+void registerControlLayouts();

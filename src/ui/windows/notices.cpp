@@ -37,6 +37,7 @@ struct NoticeWindow : UIWindow {
     uint64_t timerId = 0;
 
     explicit NoticeWindow(const NoticeKind& kind) : kind(kind) {}
+    ~NoticeWindow() override { XTimeManager::Singleton().cancelCall(timerId); }      // the game may end before it is closed
     void setParam(const std::any& given) override {
         if (const auto* notice = std::any_cast<NoticeParam>(&given)) param = *notice;
     }
