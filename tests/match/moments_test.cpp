@@ -55,7 +55,7 @@ TEST_F(Moments, AGoalCanBeWatchedAfterTheMatchWithThoseWhoWerePlayingThen) {
     EXPECT_EQ(goal.camp, TeamCamp::A);
     ASSERT_TRUE(std::filesystem::exists(folder + "1.snap"));
 
-    // The goalkeeper is sent off, somebody else goes between the posts, and later the match ends.
+    // The goalkeeper is sent off, somebody else takes his place in the line-up, and later the match ends.
     const MatchPlayerInfo* const keeper = match.GetPlayer(1000)->info;
     {
         const RunningMatch running(match);
@@ -64,6 +64,7 @@ TEST_F(Moments, AGoalCanBeWatchedAfterTheMatchWithThoseWhoWerePlayingThen) {
         match.TerminateAndLeave();
     }
     Player* const standIn = match.TeamA->GetGoalkeeper();
+    standIn->formationOrigion.formationPoint = FormationPoint::Zero;
     bool isDressedAnew = false;
     standIn->onSubsModified = [&] { isDressedAnew = true; };
     for (int i = 0; i < 100; ++i) played.step();

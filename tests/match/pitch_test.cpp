@@ -63,7 +63,7 @@ TEST_F(Pitch, HasARegionForEveryNameThatRulesAskFor) {
                            RegionData::Biography_CrossingCorrect, RegionData::NoDefence, RegionData::FrontHalfArea,
                            RegionData::BackHalfArea, RegionData::ShootProtected, RegionData::NotShootFar})
         EXPECT_EQ(std::ranges::count(left, name, &RegionData::nameHash), 1) << name;
-    EXPECT_EQ(left.size(), 70u);
+    EXPECT_EQ(left.size(), 79u);
     for (const RegionData& region : left) EXPECT_GT(region.XMax(), region.XMin()) << region.name;
 
     const XVector2 spot(pitch.width / 2 - pitch.penaltyX, 0);

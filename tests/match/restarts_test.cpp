@@ -1,4 +1,6 @@
 // How play stops and begins again in a whole match, with the real data.
+#include <set>
+
 #include "football/commands.h"
 #include "game/match/set_up.h"
 #include "match/audience.h"
@@ -10,6 +12,7 @@
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "modules/formations.h"
 
 namespace {
 
@@ -303,6 +306,27 @@ TEST_F(Restarts, ARedCardTakesAManOffTheMomentPlayRestsAndOthersFillHisPlace) {
     EXPECT_EQ(match.playerList.size(), 21u);
     EXPECT_EQ(match.TeamA->playerList.size(), 10u);
     EXPECT_TRUE(match.TeamA->GetPlayer(FormationPoint::Zero)) << "somebody has to go between the posts";
+}
+
+TEST_F(Restarts, WhoeverIsSentOffTheLeastImportantPlaceStaysEmpty) {
+    for (const int formation : {34300, 43300, 53200}) {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.teamA->formationID = formation;
+        Played played(setUp);
+        MatchTeam& team = *played.match.TeamA;
+        const FormationPoint last{FormationModule::Instance().GetFormationKickerById(formation)->positionRank.back()};
+        const std::vector<Player*> all = team.playerList;
+        for (Player* off : all) {
+            team.playerList = all;
+            std::erase(team.playerList, off);
+            team.CheckFormation();
+            std::set<FormationPoint> taken;
+            for (const Player* player : team.playerList) taken.insert(player->formationCurrent.formationPoint);
+            EXPECT_EQ(taken.size(), 10u) << formation << " without " << off->ID;
+            EXPECT_FALSE(taken.contains(last)) << formation << " without " << off->ID;
+        }
+        team.playerList = all;
+    }
 }
 
 /// Only his own device tells the server, but on both the match stops: or they would no longer play the same one.

@@ -92,11 +92,12 @@ struct ConditionNarratorCheckNarratorEventList {
 };
 
 /// The last five events, from the newest one back: now, or before the last goal. `None` fits all.
-#define FIVE_EVENTS(Question, eventBack)                                                \
+#define FIVE_EVENTS(Question, isKnown, eventBack)                                       \
     struct Question {                                                                   \
         NarratorEvent event_1{}, event_2{}, event_3{}, event_4{}, event_5{};            \
         FIELDS(Question, event_1, event_2, event_3, event_4, event_5)                   \
         bool holds(const MatchView& now) const {                                        \
+            if (!(isKnown)) return false;                                               \
             int back = 0;                                                               \
             for (const NarratorEvent wanted : {event_1, event_2, event_3, event_4, event_5}) { \
                 if (wanted != None && wanted != eventBack) return false;                \
@@ -105,9 +106,9 @@ struct ConditionNarratorCheckNarratorEventList {
             return true;                                                                \
         }                                                                               \
     };
-FIVE_EVENTS(ConditonNarratorCheckEventListFive, story(now).getHistoryEvent(back))
-FIVE_EVENTS(ConditonNarratorCheckEventListBeforeGoal,
-            (story(now).lastGoalTeam ? story(now).narratorEventsBeforeLastGoal[back].nEvent : NarratorEvent(-1)))
+FIVE_EVENTS(ConditonNarratorCheckEventListFive, true, story(now).getHistoryEvent(back))
+FIVE_EVENTS(ConditonNarratorCheckEventListBeforeGoal, story(now).lastGoalTeam,
+            story(now).narratorEventsBeforeLastGoal[back].nEvent)
 #undef FIVE_EVENTS
 
 struct ConditionNarratorIsPassBack {
@@ -229,7 +230,7 @@ struct ConditionNarratorCheckGoalManSelfGoalCount {
 };
 
 struct ConditionNarratorCheckLastGetScoreTeam {
-    TeamCamp camp{};
+    TeamCamp camp = TeamCamp::A;
     FIELDS(ConditionNarratorCheckLastGetScoreTeam, camp)
     bool holds(const MatchView& now) const {
         return story(now).lastGoalTeam && story(now).lastGoalTeam->camp == camp;
@@ -240,17 +241,17 @@ struct ConditionNarratorCheckLastGetScoreTeam {
 
 const MatchLocal_11v11* shootOut(const MatchView& now) { return dynamic_cast<const MatchLocal_11v11*>(&now.match); }
 
-/// The first five kicks are the digits of `penaltyBattleScore`, 1 for a goal; later ones stand alone.
+/// The first five kicks are the digits of `penaltyGoal1`, 1 for a goal; later ones stand alone.
 bool hasScored(const MatchTeam& team) {
     const int count = team.penaltyBattleCount;
     if (count > 5) return team.penaltyGoal2.getProperty();
-    int digit = team.penaltyBattleScore;
+    int digit = team.penaltyGoal1.getProperty();
     for (int i = count; i < 5; ++i) digit /= 10;
     return count <= 0 || (count == 1 ? digit : digit % 10) == 1;
 }
 
 struct ConditionNarratorCheckPenaltyGoalTeam {
-    TeamCamp camp{};
+    TeamCamp camp = TeamCamp::A;
     FIELDS(ConditionNarratorCheckPenaltyGoalTeam, camp)
     bool holds(const MatchView& now) const { return shootOut(now) && shootOut(now)->penaltyKickCamp == camp; }
 };
@@ -287,7 +288,7 @@ bool mayEndShootOut(const MatchView& now) {
     const int kicks = now.match.TeamA->penaltyBattleCount + now.match.TeamB->penaltyBattleCount;
     if (kicks < 11 || kicks % 2 == 0 || !shootOut(now)) return false;
     const MatchTeam& team = *now.match.GetTeam(shootOut(now)->penaltyKickCamp);
-    return team.penaltyBattleCount > 5 ? !team.penaltyGoal2.getProperty() : team.penaltyBattleScore % 10 == 1;
+    return team.penaltyBattleCount > 5 ? !team.penaltyGoal2.getProperty() : team.penaltyGoal1.getProperty() % 10 == 1;
 }
 
 // ---- what it says ----
@@ -347,7 +348,9 @@ static constexpr Leaf leaves[] = {
      [](const MatchView& now) { return story(now).getCurrentEventFireTime() == now.match.realTimePassed; }},
     {"ConditionNarratorFreeKickHasWallPlayers",
      [](const MatchView& now) {
-         return now.match.GameStateType() == MatchStateEnum::FreeKick_InDirect && now.match.hadWallPlayer();
+         const MatchStateEnum state = now.match.GameStateType();
+         const bool isFreeKick = state == MatchStateEnum::FreeKick_InDirect || state == MatchStateEnum::FreeKick_Direct;
+         return isFreeKick && now.match.hadWallPlayer();
      }},
 };
 extern const std::span<const Leaf> commentaryLeaves = leaves;

@@ -235,7 +235,11 @@ static constexpr Leaf leaves[] = {
 
     {"ActionFreeKickQuicklyPass", [](const LeafView& now) { return playQuickly(now); }},
     {"ActionKickOff", [](const LeafView& now) { return kickOff(now); }},
-    {"ActionCallForCornerKickSupplyNear", [](const LeafView& now) { now.host.team->CallForCornerKickSupplyNear(); }},
+    {"ActionCallForCornerKickSupplyNear",
+     [](const LeafView& now) {
+         now.host.team->CallForCornerKickSupplyNear();
+         return now.CheckNeedDone();
+     }},
     {"ConditionCouldThrowIn", [](const LeafView& now) { return findThrowInReceiver(now); }},
     {"ConditionIamCornerKicker",
      [](const LeafView& now) {

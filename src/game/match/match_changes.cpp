@@ -22,7 +22,7 @@ void GameMatch::changeAfterPause(MatchStateEnum state, TeamCamp kickCamp, bool q
     if (row->crossUI && !quickExitDead) audience->UICrossFade01(true);
     const DeadPause pause{.endTime = quickExitDead ? 0.1_x : row->lasts, .state = state, .callback = std::move(change),
                           .isLockCamera = row->isLockCamera, .delayCamera = row->cameraDelay, .newTime = row->newTime,
-                          .newTimeProbability = row->newTimeProbability};
+                          .newTimeProbability = quickExitDead ? 0 : row->newTimeProbability};
     mStateMachine->changeState(MatchStateEnum::Dead, kickCamp, int(state), pause);
 }
 

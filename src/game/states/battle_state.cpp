@@ -440,7 +440,10 @@ void GameBattleState::onGUI() const {
 
 void GameBattleState::runFrame() {
     const FrameInfo frame = frameSync->DequeueFrame();
+    const auto isLeaving = [this] { return mMatch->GameStateType() == MatchStateEnum::Leave; };
+    const bool wasLeaving = isLeaving();
     mMatch->FixedUpdate(frame);
+    if (isLeaving() && !wasLeaving) recordReplaySpeed = 1;         // or the closing show would rush by
     screen.onLogicUpdate(*mMatch);
 }
 

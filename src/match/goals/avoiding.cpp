@@ -181,8 +181,9 @@ struct XGoal_AvoidBall : XBaseActionGoal {
 /// The referee, out of the way of everybody's.
 struct XGoal_RefereeAvoidBall final : XGoal_AvoidBall {
     XGoalStatusEnum onCheckGoalStatus() override {
+        using enum MatchStateEnum;
         const MatchStateEnum state = mOwner->match->GameStateType();
-        const bool isInPlay = state != MatchStateEnum::Leave && state != MatchStateEnum::Dead;
+        const bool isInPlay = state != eHalfTimeBreak && state != Leave && state != Dead;
         const bool isNear = XVector3::DistanceXZ(ball->positionAfter200ms, mOwner->position()) <= 1;
         return isInPlay && isNear && findStepAside(*mOwner) ? eUnaccomplished : eAccomplished;
     }

@@ -22,7 +22,9 @@ using enum XGoalStatusEnum;
 namespace {
 
 bool isWalkOn(const GameMatch& match) { return match.GameStateType() == MatchStateEnum::eEntry; }
-bool isWalkOff(const GameMatch& match) { return match.GameStateType() == MatchStateEnum::Leave; }
+bool isWalkOff(const GameMatch& match) {
+    return match.GameStateType() == MatchStateEnum::eHalfTimeBreak || match.GameStateType() == MatchStateEnum::Leave;
+}
 
 /// They come from the tunnel, stand in a row with both teams, and go to their places.
 enum class WalkOn { toTheRow, inTheRow, toTheirPlaces, atTheirPlaces };

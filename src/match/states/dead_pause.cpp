@@ -56,15 +56,17 @@ MatchBaseState::UpdateFlag MatchState_Dead::OnLogicUpdate(XNumber deltaTime) {
     return UpdateFlag::Continue;
 }
 
-/// After a foul or an offside the guilty side alone decides, since the other one may enjoy it.
+/// After a foul or an offside the guilty side alone decides, since the other one may enjoy it. If nobody plays that side,
+/// the other one does.
 bool MatchState_Dead::wantsToSkip() const {
     const GameMatch& match = *mOwner;
-    const bool a = match.teamAWannaSkip, b = match.teamBWannaSkip;
     const Player* guilty = nullptr;
     if (match.lastMatchState == MatchStateEnum::OffSide) guilty = match.offsideDatas.player;
     else if (match.lastMatchState == MatchStateEnum::FoulSliding) guilty = match.mFoulSliding.player_foul;
-    else return a && b;
-    return guilty && (guilty->camp == TeamCamp::A ? a : b);
+    else return match.teamAWannaSkip && match.teamBWannaSkip;
+    if (!guilty) return false;
+    const bool isPlayed = match.getClientInput(guilty->camp) != FrameInfo::absent;
+    return match.wantsToSkip((isPlayed ? guilty->team : guilty->oppTeam)->camp);
 }
 
 /// Restarts for which everybody is placed anew begin behind a curtain.

@@ -53,10 +53,7 @@ void MatchTeam::RedCardShutPlayer(const RedCardPlayer& redCard) {
     DisposePlayerRuntimeData(*off);
     SetControllPlayer(GetNearest(match->ball->position, off));
     redCardPlayerList.push_back(int(off->info->uniqID));
-    std::erase(playerList, off);
-    // Somebody has to stand in the goal.
-    Player* const standIn = off->IsGk() ? GetGoalkeeper() : nullptr;
-    if (standIn) standIn->formationOrigion = standIn->formationCurrent = standIn->formationOrigionRuning = off->formationOrigion;
+    std::erase(playerList, off);                       // the next match state lends his place to somebody: see `CheckFormation`
 }
 
 Player* MatchTeam::GetGoalkeeper() const {
