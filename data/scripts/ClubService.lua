@@ -1,14 +1,14 @@
--- What the club has: its balls and its pitches, one of each, and who pays for its shirts.
+-- What the club has: its ball and its pitches, and who pays for its shirts.
 local ClubService = {}
 
 function ClubService:CSGetCurBallID() return 1 end
 function ClubService:CSGetBall(id) return "leather" end                    -- a file of models/balls/
 
-function ClubService:CSGetCurGroundIDByType(type) return 1 end
-function ClubService:CSGetGround(id, timestamp, timezone)                  -- the scene `res`
-    return { id = 1, name = "Home", res = "pitch" }
-end
+local home, training = { id = 1, name = "Home", res = "pitch" }, { id = 2, name = "Training ground", res = "training" }    -- scenes
+function ClubService:CSGetCurGroundIDByType(type) return type == 1 and home.id or training.id end     -- 2: training, 3: the tutorial
+function ClubService:CSGetGround(id, timestamp, timezone) return id == training.id and training or home end
 function ClubService:CSGetGroundEffect(scene)                              -- files of models/effects/
+    if scene == training.res then return end                               -- where nobody watches
     return { res = scene, effect_goal = "flags,paper_rain", tv_info = "screen",
              extra_window = "UI/Fight/FightExtra_Home" }
 end

@@ -1,13 +1,11 @@
 #include "coach/frames.h"
 
 #include "coach/match/game_match.h"
-#include "config/settings/login.h"
 #include "core/clock.h"
-#include "core/date_text.h"
 #include "core/format.h"
 #include "core/log.h"
 #include "football/sync_setting.h"
-#include "net/http/request.h"
+#include "game/frames/record_file.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
 
@@ -93,38 +91,15 @@ std::string coachScripts2String(const CMatchInfo& setUp) {
     return table;
 }
 
-static std::string inUrl(std::string_view text) {
-    std::string escaped;
-    for (const char c : text) {
-        constexpr char digits[] = "0123456789ABCDEF";
-        const bool isLetter = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
-        const bool isPlain = isLetter || (c >= '0' && c <= '9') || c == '-' || c == '_' || c == '.';
-        if (isPlain) escaped += c;
-        else escaped.append({'%', digits[uint8_t(c) >> 4], digits[uint8_t(c) & 15]});
-    }
-    return escaped;
-}
-
 std::string CFrameManager::Finish(const std::string& detail, int roomId) {
     if (options.isReplay) return {};
-    const LoginConfig& login = LoginConfig::Singleton();
-    const std::string stem = formatText("{0}_{1}_coach_{2}_{3}", dateText("yyyyMMdd_HHmm"), login.GetSVNRevision(),
-                                        nameOf(recordInfo.matchInfo.mySide), roomId);
+    const std::string stem = keepRecord(recordName(formatText("coach_{0}_{1}", nameOf(recordInfo.matchInfo.mySide), roomId)),
+                                        [this] { return packCoachRecord(recordInfo); }, options.owner);
+    if (stem.empty()) return {};
     const std::string name = stem + ".rep";
-    bool isKept = true;
-    if (const bool isSent = !login.recordAddress.empty(); login.couldUseGM() || isSent) {
-        const Bytes packed = packCoachRecord(recordInfo);
-        if (login.couldUseGM()) isKept = XRawFile::writeBytes(ResPath::Records + name, packed);
-        if (isSent)
-            XHttpRequest::Post(formatText("{0}/rep?dir={1}&filename={2}", login.recordAddress, inUrl(options.owner),
-                                          inUrl(options.owner + "/" + name)),
-                               std::string(packed.begin(), packed.end()));
-    }
-    if (options.exportScript) {
-        const std::string file = ResPath::Records + stem + ".coachscript.csv";
-        isKept = XFile::WriteAllText(file, coachScripts2String(recordInfo.matchInfo)) && isKept;
-        const std::string before = detail.empty() ? "" : XFile::ReadAllText(detailFile()).value_or("");
-        if (!detail.empty()) XFile::WriteAllText(detailFile(), before + "\n" + formatText(detail, name));
-    }
+    if (!options.exportScript) return name;
+    const std::string before = detail.empty() ? "" : XFile::ReadAllText(detailFile()).value_or("");
+    if (!detail.empty()) XFile::WriteAllText(detailFile(), before + "\n" + formatText(detail, name));
+    const bool isKept = XFile::WriteAllText(ResPath::Records + stem + ".coachscript.csv", coachScripts2String(recordInfo.matchInfo));
     return isKept ? name : "";
 }

@@ -40,6 +40,15 @@ std::string ColorExtension::EncodeColor24(colour c) { return formatText("{0:X6}"
 std::string ColorExtension::DecimalToHex24(int number) { return formatText("{0:X6}", static_cast<uint32_t>(number) & 0xffffff); }
 std::string ColorExtension::EncodeColor32(colour c) { return formatText("{0:X6}", ColorToUInt(c)); }
 
+colour ColorExtension::GetPropertyColor(int value) {
+    static constexpr struct { int below; uint32_t rgb; } steps[] = {
+        {50, 0x7C8DAC}, {60, 0x476488}, {70, 0x2E5485}, {80, 0x1F80B3}, {90, 0x296DF2}, {100, 0x484CEA}, {120, 0x6E29EC}};
+    uint32_t rgb = 0xEA1F1F;
+    for (const auto& step : steps)
+        if (value < step.below) { rgb = step.rgb; break; }
+    return rgb2color(int(rgb >> 16), int(rgb >> 8 & 255), int(rgb & 255));
+}
+
 colour ColorExtension::parse(std::string_view text) {
     if (text.empty()) return colour::black();
     if (text.size() < 6 || text.substr(0, 6).find_first_not_of("0123456789abcdefABCDEF") != text.npos)

@@ -43,6 +43,8 @@ struct ColorExtension {
     }
     static std::vector<colour> parseInt(const std::vector<uint32_t>& packed);
     static std::vector<uint32_t> parseToUint(const std::vector<colour>& colours);
+    /// Of a footballer's rating: grey below 50, red from 120.
+    static colour GetPropertyColor(int value);
     static colour random();                            ///< opaque; takes no draw from a match
     static constexpr colour rgb2color(int r, int g, int b) { return {r / 255.0f, g / 255.0f, b / 255.0f, 1}; }
 };

@@ -70,6 +70,13 @@ std::string decodedText(std::span<const uint8_t> file) {
     return text;
 }
 
+std::string getTextCode(std::string_view text) {
+    size_t end = 0;
+    const char32_t letter = text.empty() ? 0 : nextCharacter(text, end);
+    const bool isLatin = (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
+    return text.empty() || end < text.size() || isLatin || letter > 0xFFFF ? "10000" : std::to_string(uint32_t(letter));
+}
+
 std::string lowerCase(std::string_view text) {
     std::string lower(text);
     for (char& c : lower) if (c >= 'A' && c <= 'Z') c += 'a' - 'A';

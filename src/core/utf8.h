@@ -14,5 +14,8 @@ std::string decodedText(std::span<const uint8_t> file);
 char32_t nextCharacter(std::string_view text, size_t& at);
 void appendCharacter(std::string& text, char32_t character);
 
+/// The number of a single character, to sort names by; "10000" for a Latin letter, a longer text, or one beyond U+FFFF.
+std::string getTextCode(std::string_view text);
+
 /// Of the letters A to Z alone, whatever the device's language is.
 std::string lowerCase(std::string_view text);

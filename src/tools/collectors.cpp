@@ -67,8 +67,8 @@ void PlayerVelocityCollector::Collect(const GameMatch& match) {
 }
 
 bool PlayerVelocityCollector::OnEditorSave(const std::string& folder) const {
-    const std::string run = formatText("{0}/playerVelocity/Revision_{1}_{2}/", folder,
-                                       LoginConfig::Singleton().getSvnVer(), dateText("MM_dd_HH_mm_ss"));
+    const std::string run = formatText("{0}/playerVelocity/{1}_{2}/", folder,
+                                       LoginConfig::Singleton().GetSVNRevision(), dateText("MM_dd_HH_mm_ss"));
     bool isWritten = true;
     for (const auto& [id, frames] : datas) {
         std::string text = "frame\tspeed\tVx\tVy\tVz\tFx\tFy\tFz\r\n";

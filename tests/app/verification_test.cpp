@@ -3,12 +3,14 @@
 #include <random>
 
 #include "app/phone.h"
+#include "config/settings/match.h"
 #include "engine/input.h"
 #include "football/commands.h"
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "match/audience.h"
 #include "match/team/match_team.h"
+#include "match/team/statistics.h"
 #include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
 #include "net/services/verification.h"
@@ -51,6 +53,12 @@ struct Verification : Phone {
         UIManager::Singleton().getOpendWindow(FightWindow::path)->component<engine::PushButton>(FightWindow::giveUp)->clicked();
         UIManager::Singleton().getOpendWindow(Notice::two)->component<engine::PushButton>(1)->press();
     }
+    static void leaveToComputer(GameMatch& match, bool isOn) {
+        auto rest = std::make_shared<CmdAutoControl>();
+        rest->isOwnerTeam = true;
+        rest->isOn = isOn;
+        match.room->sendCommand(rest);
+    }
     /// Until the match is over; `meanwhile` sees each picture.
     VerifyResultData play(const std::function<void(GameMatch&)>& meanwhile) {
         phone = dynamic_cast<GameBattleState*>(GameManager::Singleton().stateMachine().current());
@@ -76,30 +84,41 @@ TEST_F(Verification, AgreesWithEveryHonestPhone) {
         const char* match;
         std::function<void()> enter;
         std::function<void(GameMatch&)> meanwhile;
+        bool isLostByRule = false;
     } cases[] = {
         {"led by the computer for a while", [&] { enterOnline(GameType::MatchAI); },
          [&, pressed = 0](GameMatch& match) mutable {
-             if (!after(match, 20 + 5 * pressed) || pressed == 2) return;
-             auto rest = std::make_shared<CmdAutoControl>();
-             rest->isOwnerTeam = true;
-             rest->isOn = ++pressed == 1;
-             match.room->sendCommand(rest);
+             if (after(match, 20 + 5 * pressed) && pressed < 2) leaveToComputer(match, ++pressed == 1);
          }},
         {"away, and given up", [] { enterBattle_AITeam(1002, false, GameType::LocalLeague1); },
-         [&](GameMatch& match) { if (after(match, 30)) giveUp(); }},
+         [&](GameMatch& match) { if (after(match, 30)) giveUp(); }, true},
+        {"won early, as he was asked", [] { enterBattle_AITeam(1002, true, GameType::LocalLeague1); },
+         [&](GameMatch& match) {
+             const RunningMatch running(match);
+             if (after(match, 40)) match.TerminateAndLeave();
+         }},
         {"a stage that opens late, with a corner", [] {
              const MatchStageInfo stage{.stageId = 4, .stageType = 3, .ai_team_id = 1002, .start_time = 60, .oppScore = 1,
                                         .openMatchState = int(RebattleState::CornerKick), .openBallPosX = 52, .openBallPosZ = 30,
                                         .playground = 1};
              GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, *enterBattle_Stage(stage, 0));
          }, {}},
+        {"lost by passive play", [&] {             // here by two passes, whatever they are
+             PassivePassConfig& rule = MatchCommonConfig::Singleton().passivePassConfig;
+             rule.hotValueMax = 0;
+             rule.timeAndHotValueStarts.clear();
+             rule.timeAndDeal = {{.times = 2, .dealType = 1, .key = "CODETEXT_PASSIVE_LOSE"}};
+             enterOnline(GameType::MatchAI);
+         },
+         [&, isLed = false](GameMatch& match) mutable { if (!std::exchange(isLed, true)) leaveToComputer(match, true); }, true},
     };
-    for (const auto& [what, enter, meanwhile] : cases) {
+    for (const auto& [what, enter, meanwhile, isLostByRule] : cases) {
         SCOPED_TRACE(what);
         GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
         game->frame();
         enter();
         const VerifyResultData job = play(meanwhile);
+        EXPECT_EQ(match().GetPlayTeam()->statiticsData->giveUp, isLostByRule);
         const auto judge = [&](auto lie) {
             VerifyResultData told = job;
             lie(told);

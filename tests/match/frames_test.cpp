@@ -1,6 +1,8 @@
 // What frames bring to a match: the users' commands, and the play modes that they set or meet.
 #include <filesystem>
+#include <thread>
 
+#include "config/settings/login.h"
 #include "core/clock.h"
 #include "football/commands.h"
 #include "football/register.h"
@@ -14,6 +16,9 @@
 #include "match/ball/football.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
+#include "net/http/request.h"
+#include "serialization/data_files.h"
+#include "transport/web_server.h"
 
 namespace {
 
@@ -142,6 +147,27 @@ TEST_F(Frames, ARecordedMatchPlaysTheSameAgain) {
 
     std::filesystem::resize_file(path, std::filesystem::file_size(path) / 2);
     EXPECT_FALSE(readRecordFile(path));
+}
+
+TEST(RecordFiles, EachHasANameOfItsOwnAndGoesToWhoCollectsThem) {
+    const std::string folder = std::exchange(ResPath::Records, testing::TempDir() + "collected/");
+    const LoginConfig usual = LoginConfig::Singleton();
+    WebServer collector(std::map<std::string, std::string>{{"/rep", ""}});
+    LoginConfig::set({._couldUseGM = true, .recordAddress = collector.url(""), .version = "1.0.0.7"});
+    const std::string name = recordName("A_12");
+    EXPECT_TRUE(name.ends_with("_Revision_7_A_12")) << name;
+    const auto keep = [&] { return keepRecord(name, [] { return Bytes{1, 2, 3}; }, "42_Zoë"); };
+    EXPECT_EQ(keep(), name);
+    EXPECT_EQ(keep(), name + "_2");
+    for (int i = 0; i < 1000 && collector.answered < 2; ++i) {
+        HttpRequest::update();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    collector.stop();
+    ASSERT_EQ(collector.asked.size(), 2u);
+    EXPECT_TRUE(collector.asked[0].starts_with("POST /rep?dir=42_Zo%C3%AB&filename=42_Zo%C3%AB%2F" + name)) << collector.asked[0];
+    LoginConfig::set(usual);
+    std::filesystem::remove_all(std::exchange(ResPath::Records, folder));
 }
 
 TEST_F(Frames, AReplayShowsThePastAndLeavesTheMatchAsItWas) {

@@ -2,11 +2,13 @@
 #include "game/match/report.h"
 
 #include "core/lists.h"
+#include "game/match/match_factory.h"
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
 #include "match/real_match.h"
+#include "match/states/match_state.h"
 #include "match/team/match_team.h"
 
 namespace {
@@ -50,6 +52,29 @@ TEST_F(Report, KeepsAShotOnceAndSaysWhatHasBecomeOfIt) {
     report.SaveBRShootDetail(false, false);
     EXPECT_EQ(half.team_a.shoot.size(), 1u);
     EXPECT_TRUE(half.team_b.shoot.empty());
+}
+
+TEST_F(Report, CountsTheGoalsOfAPracticeToo) {
+    MatchInfo setUp = readSetUp("derby");
+    setUp.pMatchType = MatchTypeEnum::Practice_11v11;
+    for (const bool isGoal : {true, false}) {
+        const std::unique_ptr<GameMatch> practice = MatchFactory::create(setUp);
+        practice->Create(setUp);
+        practice->Back2Init();
+        practice->FixedUpdate({});
+        {
+            const RunningMatch running(*practice);
+            Player& striker = *practice->GetPlayer(1009);
+            practice->mStateMachine->changeState(MatchStateEnum::eRunning, TeamCamp::A, 0);
+            practice->report->tmpBRShootData = {.shoot_team = TeamCamp::A, .shoot_footballer = {striker.info->config.ID, 1}};
+            practice->ball->reset({45, 1, isGoal ? 0 : 12});
+            practice->ball->Kick(&striker, {25, 0, 0});
+        }
+        const auto& shots = practice->report->details.first_half.team_a.shoot;
+        for (int i = 0; i < 40 && shots.empty(); ++i) practice->FixedUpdate({});
+        ASSERT_EQ(shots.size(), 1u);
+        EXPECT_EQ(shots[0].result, isGoal);
+    }
 }
 
 TEST_F(Report, SaysWhoGotAPass) {

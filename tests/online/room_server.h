@@ -15,6 +15,7 @@ struct RoomServer : MessageServer {
     Rs2CReenterRoom place{.roomState = RoomStateE::KInBattle, .kcpConv = 5};       // for who comes back
     int ready = 0;
     bool plays = false, isLossy = false;               // it leaves out frames
+    bool isHurried = false;                            // who does nothing wants to skip what is only shown
     std::function<void(const FrameInput&)> heard;      // from the home side
 
     void step() {
@@ -42,6 +43,8 @@ struct RoomServer : MessageServer {
             if (Client* const one = other(from)) say(*one, Rs2CNotice_ReadyToLoad{.playerId = from.playerId});
         } else if (id == idOf<C2RsReadyToBattle> && ++ready == 2) {
             for (Client& each : clients) say(each, Rs2CNotice_RoomState{.state = RoomStateE::KInBattle});
+        } else if (id == idOf<C2RsPing>) {
+            say(from, Rs2CPing{.ClientSendTime = decode<C2RsPing>(body).ClientSendTime});
         } else if (id == idOf<C2RsChat>) {
             for (Client& each : clients)
                 if (each.playerId) say(each, Rs2CNotice_Chat{.chatId = decode<C2RsChat>(body).chatId, .playerID = from.playerId});
@@ -55,7 +58,8 @@ struct RoomServer : MessageServer {
         }
     }
     void playFrame() {
-        FrameInfo frame{.FrameNum = int(played.size()), .TeamAInputs = FrameInput{}, .TeamBInputs = FrameInput{}};
+        FrameInfo frame{.FrameNum = int(played.size())};
+        if (!isHurried) frame.TeamAInputs = frame.TeamBInputs = FrameInput{};
         if (inputs.contains(1)) frame.TeamAInputs = inputs[1];
         if (inputs.contains(2)) frame.TeamBInputs = inputs[2];
         inputs.clear();

@@ -14,6 +14,7 @@ struct LoginConfig : XBaseLocalSetting<LoginConfig> {
     const std::string& getVersion() const { return version; }
     std::string getSvnVer() const { return version.substr(version.rfind('.') + 1); }
     std::string GetSVNRevision() const { return "Revision_" + getSvnVer(); }       ///< as records name it
+    static std::string GetSVNBranch() { return "unknown"; }            ///< of the sources: installed games don't know it
     bool couldUseGM() const { return _couldUseGM; }
 
     FIELDS(LoginConfig,

@@ -170,6 +170,7 @@ void GameMatch::updateBaseMatchState() { followMatchState(*this); }
 
 void GameMatch::Reset() {
     clearGroups<MatchAuthority, MatchOffside, MatchGoToSteal>();
+    judgeWin_Never = false;
     ball->reset({});
     TeamA->Reset();
     TeamB->Reset();

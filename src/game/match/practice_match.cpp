@@ -2,6 +2,7 @@
 
 #include "config/settings/team_ai.h"
 #include "football/commands.h"
+#include "game/match/report.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/narrator.h"
@@ -180,12 +181,14 @@ void MatchPractice_11v11::setFoulSliding(const CollisionInfo& contact, Player& s
 void MatchPractice_11v11::onGoal(TeamCamp teamCamp) {
     const TeamCamp other = GetTeam(teamCamp)->oppositeCamp();
     if (ball->CheckKickType(BallKickType::FreeKick_InDirect)) return changeState(MatchStateEnum::eGoalKick, other);
+    report->SaveBRShootDetail(true, false);
     UpdateRelex();
     kickCamp = other;
     switchMatch(MatchStateEnum::eMidfielderKickoff, false, false);
 }
 
 void MatchPractice_11v11::onKickOut(XVector2 outPoint) {
+    report->SaveBRShootDetail(false, false);
     const MatchStateEnum state = GameStateType();
     const Player* const kicker = ball->pLastKickPlayer();
     switch (state) {

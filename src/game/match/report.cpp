@@ -6,7 +6,6 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/defenders.h"
-#include "match/goals/passing.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
@@ -101,9 +100,6 @@ void MatchReport::SaveBRPassBallDetail(const Player& passer, int result, int res
     pass.arrive_velocity = arriveSpeed;
     pass.isOut = isOut;
     pass.property_pass = skill(passer, PropertyType::passshort);
-    pass.isBackPass =
-        !PassKick::IsConditionForwardKick(passer, ball.lastKickData.lastKickVelocity.xz(),
-                                          ball.lastKickParam.targetPoint.xz(), ball.lastKickData.lastKickPos.xz());
     pass.isFastPass = ball.lastKickData.isPassFast;
     pass.expectSuccess = ball.lastKickData.safeResult == PassSafeJudgeResult::AllSafe;
 }

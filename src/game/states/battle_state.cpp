@@ -6,7 +6,6 @@
 #include "config/settings/login.h"
 #include "config/settings/switches.h"
 #include "core/clock.h"
-#include "core/date_text.h"
 #include "core/tasks.h"
 #include "core/timers.h"
 #include "engine/debug_gui.h"
@@ -27,6 +26,7 @@
 #include "match/snapshots.h"
 #include "modules/cameras.h"
 #include "modules/lobby/line_up.h"
+#include "modules/lobby/player.h"
 #include "modules/module.h"
 #include "modules/motion.h"
 #include "modules/settings.h"
@@ -145,8 +145,14 @@ Routine GameBattleState::load() {
     }
     loading = {};
     XTimeManager::Singleton().cancelCall(std::exchange(listening, 0));
-    if (!isThere) leaveBattle();
-    else if (BattleService::Singleton().room) BattleService::Singleton().C2RsLoadProcess(100);
+    if (!isThere) co_return leaveBattle();
+    const std::shared_ptr<BattleRoomData> online = BattleService::Singleton().room;
+    if (online) BattleService::Singleton().C2RsLoadProcess(100);
+    if (online && isOnline() && online->isOpponentLeaveRoom)
+        UIManager::Singleton().open(
+            Notice::one, NoticeParam{.content = GetLocalizedText("PVP_OPPONENT_LEAVE_ROOM"), .confirm = [] {
+                GameManager::Singleton().changeStateNoLoading(GameStateEnum::Main);
+            }});
 }
 
 static bool isReviewed() {
@@ -316,14 +322,14 @@ void GameBattleState::showNextView() {
 void GameBattleState::writeRecord() {
     if (!frameSync || !mMatch || isPlayBack) return;
     frameSync->Finish();
-    if (!needRecord(setUp.pMatchType) || !LoginConfig::Singleton().couldUseGM()) return;
+    if (!needRecord(setUp.pMatchType)) return;
     addMoments(*record, *mMatch);
+    const auto& online = BattleService::Singleton().room;
     std::string& name = record->matchInfo.recordFileNameInfo;
-    const auto& room = BattleService::Singleton().room;
     if (name.empty())
-        name = formatText("{0}_{1}_{2}_{3}", dateText("yyyyMMdd_HHmm"), LoginConfig::Singleton().GetSVNRevision(), nameOf(setUp.mySide),
-                          room ? toString36(room->roomId) : "0");
-    writeRecordFile(formatText("{0}{1}_pve.rep", ResPath::Records, name), *record);
+        name = recordName(formatText("{0}_{1}", nameOf(setUp.mySide), online ? toString36(online->roomId) : "0"));
+    keepRecord(name + (setUp.pSyncType == FrameSyncType::PVP ? "_pvp" : "_pve"), [this] { return packRecord(*record); },
+               GamePlayerModule::Instance().folder());
     sendDetails(*mMatch, name);
 }
 
@@ -368,7 +374,7 @@ void GameBattleState::leaveBattle() {
         const GameType game = setUp.pGameType;         // the lobby need not know that nobody else was found
         const bool isSearched = game == GameType::MatchAI || game == GameType::RankAI;
         const MatchTypeEnum type = isSearched ? MatchTypeEnum::Online_11v11 : setUp.pMatchType;
-        GameManager::Singleton().changeState(GameStateEnum::Main, type);
+        GameManager::Singleton().changeStateNoLoading(GameStateEnum::Main, type);
     });
 }
 

@@ -51,12 +51,6 @@ static void sendMeasured(FramePacing& pacing) {
     if (XAnalysis::injected) XAnalysis::output();
 }
 
-/// Where the server of records keeps his matches.
-static std::string folderOfPlayer() {
-    const GamePlayerModule& player = GamePlayerModule::Instance();
-    return formatText("{0}_{1}", player.id, player.nickName.getProperty());
-}
-
 static PlaygroundConfigData groundOf(const CMatchInfo& match) {
     return GroundDataModule::Instance().GetGround(match.pSceneId, match.pSceneTimestamp, match.pSceneTimezone)
         .value_or(PlaygroundConfigData{.res = "pitch"});
@@ -125,7 +119,7 @@ void CoachGameBattleState::onEnter(const std::any& param) {
     };
     frameSync = std::make_unique<CFrameManager>(*record, CFrameManager::Options{
         .isReplay = played != nullptr, .nextCommand = nextCommand,
-        .exportScript = GameManager::Singleton().exportCoachScript, .owner = folderOfPlayer()});
+        .exportScript = GameManager::Singleton().exportCoachScript, .owner = GamePlayerModule::Instance().folder()});
     loading = XCoroutineManager::Singleton().startCoroutine(load());
 }
 
@@ -282,7 +276,7 @@ bool CoachGameBattleStateTest::checkGameMatch() {
         matchInfo = testSetUp(curTestNum);
         record = std::make_unique<CRecordInfo>(CRecordInfo{matchInfo, {}});
         frameSync = std::make_unique<CFrameManager>(*record, CFrameManager::Options{
-            .exportScript = GameManager::Singleton().exportCoachScript, .owner = folderOfPlayer()});
+            .exportScript = GameManager::Singleton().exportCoachScript, .owner = GamePlayerModule::Instance().folder()});
         loading = XCoroutineManager::Singleton().startCoroutine(load());
     }
     return otherInit >= 1;

@@ -183,8 +183,8 @@ static void getPing(const string& address, int looks, ScriptFunction answer) {
 static const GameMatch* match() { return GameBattleState::Instance ? GameBattleState::Instance->playedMatch() : nullptr; }
 static bool IsInMatchNewbie() { return match() && match()->IsMatchNewbie(); }
 static bool IsInMatchByType(int type) { return match() && match()->matchInfo && int(match()->matchInfo->pMatchType) == type; }
-static void start(std::optional<MatchInfo> match) {
-    if (match) GameManager::Singleton().changeState(GameStateEnum::Battle, *match);
+static void start(std::optional<MatchInfo> match, const string& loadingText = "UI_LOADING_WINDOW_PRACTICE") {
+    if (match) GameManager::Singleton().changeState(GameStateEnum::Battle, loadingText, *match);
 }
 static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { enterBattle_AITeam(aiTeamId, amIHome, GameType(gameType)); }
 static void StartPracticeFight(int ability, int aiTeamLevel) { start(enterBattle_AIAbility(TeamAbilityType(ability), aiTeamLevel)); }
@@ -195,7 +195,10 @@ static void StartDrill(int type, int aiTeamLevel) {
     if (setUp) playAs(*setUp, MatchTypeEnum(type));
     start(std::move(setUp));
 }
-static void FightAStage(const MatchStageInfo& stage, int gameType) { start(enterBattle_Stage(stage, gameType)); }
+static void FightAStage(const MatchStageInfo& stage, int gameType) {
+    constexpr int tutorial = 1;
+    start(enterBattle_Stage(stage, gameType), stage.stageType == tutorial ? "UI_LOADING_WINDOW_NIEBIE" : stage.start_info);
+}
 static void CoachBattle() {
     std::optional<CMatchInfo> match = enterCoachBattle();
     if (!match) return;

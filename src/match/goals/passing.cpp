@@ -209,7 +209,8 @@ struct PassGoal : XBaseKickGoal {
                                              .type = type,
                                              .distance = XVector2::Distance(ballPlace(), data().passPosition).raw,
                                              .velocity = velocity,
-                                             .area3d_id = touch ? touch->id : 0};
+                                             .area3d_id = touch ? touch->id : 0,
+                                             .isBackPass = !isForwardKick()};
     }
     void finish(NarratorEvent event, int sound) {
         match().RequestDropBallControllAuthority();

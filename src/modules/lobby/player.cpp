@@ -31,6 +31,11 @@ void GamePlayerModule::OnLogOut() {
     createRoleTimestamp = 0;
 }
 
+std::string GamePlayerModule::folder() const {
+    const std::string& name = nickName.getProperty();
+    return formatText("{0}_{1}", id, name.empty() ? "MARL" : name);
+}
+
 void GamePlayerModule::setGuideGroupId(int group) {
     guideGroupId = group;
     using msg_struct::c2s_key_value, msg_struct::s2c_key_value;

@@ -19,6 +19,7 @@ struct GamePlayerModule : ModuleSingleton<GamePlayerModule> {
     void OnLogOut() override;
     /// All modules hear of it, and so do the services that report crashes, speed and events.
     void SetPlayerData(const SimplePlayerData& player, int server, int64_t lastBattleSeconds, const std::string& ip, int port);
+    std::string folder() const;                        ///< on a server that collects matches
     void setGuideGroupId(int group);                   ///< the server keeps it, too
     /// Tells the crash reports who plays.
     void faultTrapPostUserInfo() const;

@@ -9,6 +9,7 @@
 #include "core/timers.h"
 #include "game/match/set_up.h"
 #include "game/tutorial/stage.h"
+#include "modules/ground_data.h"
 #include "modules/lobby/line_up.h"
 #include "modules/lobby/player.h"
 #include "modules/settings.h"
@@ -89,7 +90,7 @@ void lineUp(TeamInfo& team, BattleTeamFacts& facts, const LuaLineup& lineup,
         return man;
     };
     facts.lineup = {.formationId = team.formationID, .footballerUid = lineup.footballerUid,
-                    .kickBallLocations = team.defaultKickBallLocationIndexes, .understudyUid = lineup.understudyUid};
+                    .kickBallLocations = team.defaultKickBallLocationIndexes};
     const auto play = [&](auto& men, int number, const Man& man) {
         men.push_back(MatchPlayerInfo{.uniqID = number, .recordConfig = man.card, .config = man.card});
         facts.footballers.push_back({.FootballerUID = man.uid,
@@ -109,7 +110,10 @@ void lineUp(TeamInfo& team, BattleTeamFacts& facts, const LuaLineup& lineup,
     for (size_t i = 0; i < lineup.understudyUid.size(); ++i)
         if (std::optional<Man> man = find(lineup.understudyUid[i], eleven + i)) bench.push_back(std::move(*man));
     std::ranges::sort(bench, std::greater(), [](const Man& man) { return std::pair(man.card.score, man.uid); });
-    for (const Man& man : bench) play(team.benchPlayerList, side + 2000 + int(team.benchPlayerList.size()), man);
+    for (const Man& man : bench) {                     // servers pair the numbers with the footballers
+        facts.lineup.understudyUid.push_back(man.uid);
+        play(team.benchPlayerList, side + 2000 + int(team.benchPlayerList.size()), man);
+    }
 }
 
 // ---- a side ----
@@ -222,6 +226,11 @@ void join(BattleRoomData& room, Side own, Side other) {
     room.info.teamB = room.selfHolding ? std::move(other.team) : std::move(own.team);
 }
 
+using Pitch = GroundDataModule::GROUND_TYPE;
+const GroundDataModule& club() { return GroundDataModule::Instance(); }
+/// Some users always want to see their own ball.
+int shownBall(int matchBall) { return GameSettingModule::Instance().ShowOwnFootball() ? club().GetCurBallID() : matchBall; }
+
 std::unique_ptr<BattleRoomData> newRoom(GameType gameType, BattleRoomType type) {
     auto room = std::make_unique<BattleRoomData>();
     room->setGameType(gameType);                       // before the match: the rules say how long that takes
@@ -248,13 +257,14 @@ MatchInfo playHere(std::unique_ptr<BattleRoomData> room) {
     return BattleService::Singleton().room->info;
 }
 
-std::unique_ptr<BattleRoomData> localRoom(GameType gameType, Side own, Side other) {
+/// At home on the club's present pitch for it, and with its ball; as a guest on that of the others.
+std::unique_ptr<BattleRoomData> localRoom(GameType gameType, Side own, Side other, Pitch pitch = Pitch::NORMAL) {
     auto room = newRoom(gameType, BattleRoomType::local2AI);
     MatchInfo& match = room->info;
     match.pRandomSeed = int(std::random_device{}() % 99999);
     const bool isHome = own.team.camp == TeamCamp::A;
-    match.pSceneId = isHome ? own.team.FootballField : other.team.FootballField;
-    match.pBallId = isHome || GameSettingModule::Instance().ShowOwnFootball() ? own.team.BallId : other.team.BallId;
+    match.pSceneId = isHome ? club().GetCurGroundID(pitch) : other.team.FootballField;
+    match.pBallId = isHome ? club().GetCurBallID() : shownBall(other.team.BallId);
     join(*room, std::move(own), std::move(other));
     return room;
 }
@@ -316,7 +326,7 @@ std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTe
     for (auto* men : {&other->team.playerList, &other->team.benchPlayerList})
         for (auto& man : *men)
             if (man && factor != 1) man->config.scale(factor, most), man->recordConfig = man->config;
-    auto room = localRoom(GameType::Training, std::move(*own), std::move(*other));
+    auto room = localRoom(GameType::Training, std::move(*own), std::move(*other), Pitch::PRACTICE);
     room->info.pMatchType = MatchTypeEnum::Practice_11v11;
     return playHere(std::move(room));
 }
@@ -331,7 +341,7 @@ std::optional<MatchInfo> enterBattle_Stage(const MatchStageInfo& stage, int luaG
     std::optional<Side> own = getOwnTeamInfo(true),
                         other = isTutorial ? copyOfOwnTeam() : getAITeamInfo(false, stage.ai_team_id);
     if (!own || !other) return {};
-    auto room = localRoom(gameType, std::move(*own), std::move(*other));
+    auto room = localRoom(gameType, std::move(*own), std::move(*other), Pitch::STAGEPRACTICE);
     MatchInfo& match = room->info;
     match.stageInfo = stage;
     match.newbieGuiding = callService<bool>("GuidanceService", "IsGuidingMatchStep").value_or(false);
@@ -365,7 +375,7 @@ static std::unique_ptr<BattleRoomData> getBattleRoomData() {
     setAddress(*room, lua.replySrvAddr);
     MatchInfo& match = room->info;
     match.pRandomSeed = lua.randomSeed;
-    match.pBallId = GameSettingModule::Instance().ShowOwnFootball() ? own->team.BallId : lua.Ball;
+    match.pBallId = shownBall(lua.Ball);
     match.pSceneId = lua.FootballField;
     match.expectedScore = {lua.ownExpectedScore, lua.oppExpectedScore, lua.fluctuateScore};
     match.aiLevelLimit = lua.dynamicDiffcultBool;
@@ -499,7 +509,7 @@ std::optional<CMatchInfo> enterCoachBattle() {
     match.mySide = own->team.camp;
     match.kickoffSide = TeamCamp::A;
     match.pRandomSeed = room.randomSeed;
-    match.pBallId = GameSettingModule::Instance().ShowOwnFootball() ? own->team.BallId : room.Ball;
+    match.pBallId = shownBall(room.Ball);
     match.pSceneId = room.FootballField;
     match.teamA = room.holding ? own->team : other->team;
     match.teamB = room.holding ? std::move(other->team) : std::move(own->team);

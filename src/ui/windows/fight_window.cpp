@@ -14,6 +14,7 @@
 #include "net/services/battle_room.h"
 #include "platform/phone.h"
 #include "resources/manager.h"
+#include "scripting/script.h"
 #include "ui/effects/language.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/widgets/gestures.h"
@@ -72,7 +73,7 @@ void FightWindow::onAddListeners() {
 }
 
 void FightWindow::onOpened() {
-    for (const Part hidden : {menu, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, stickPattern,
+    for (const Part hidden : {menu, menuMark, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, stickPattern,
              subsInfo, subsState, penaltyAttack, penaltyDefence})
         node(hidden)->setActive(false);
     if (!game.match) return;
@@ -101,6 +102,9 @@ void FightWindow::onOpened() {
         openMenu(false);
         BattleService::Singleton().needResetPause.setProperty(false);
     });
+    if (const auto& room = BattleService::Singleton().room)
+        bindProperty(room->reOpenChantView, [this](bool isNew) { if (isNew) showMenuToChat(); });
+    setServiceField(chatView, "canExchange", game.rules->couldExchange());
     bindProperty(game.match->GetPlayTeam()->pControllMode, [this](ControllMode mode) { displayButtons(mode); });
     showView<FightWindow_Joystick>(component<UIContext>(joystickMode), *this);
     showAutoControl();
@@ -369,10 +373,16 @@ void FightWindow::useGestureLogicCode(int code) {
 void FightWindow::openMenu(bool open) {
     if (open && game.match->IsMatchPractice11v11() && !game.isPlayBack)
         return void(UIManager::Singleton().openLuaWindow("Fight/Fight_practice_pause"));
-    node(menu)->setActive(open);
+    isMenuOpen = open;
+    for (const Part part : {menu, menuMark}) node(part)->setActive(open);
     const auto& room = BattleService::Singleton().room;
     game.pause->setProperty(open && (!room || room->couldPause()));    // the other player's match goes on
+    if (!room || !room->couldShowEmoji()) return;
+    if (UIManager::Singleton().isOpen(formatText("UI/{0}", chatView))) callService(chatView, "hideEmojiList");
+    if (!std::exchange(chatKnowsMenu, true)) showMenuToChat();
 }
+
+void FightWindow::showMenuToChat() { callService(chatView, "setMatchPauseMenuObject", node(menu), node(resume), node(menuMark)); }
 
 void FightWindow::showMenuButtons() {
     MatchPropertyConfig rules = game.rules->config().value_or(MatchPropertyConfig());
@@ -424,6 +434,7 @@ void FightWindow::warn(const std::string& text, float seconds) {
 void FightWindow::onLateUpdate() {
     if (!game.match) return;
     if (gestureLeft > 0 && (gestureLeft -= frameClock.unscaledDelta) <= 0) game.input->mUIGesture = 0;
+    if (isMenuOpen && !node(menu)->active()) openMenu(false);          // the chat has put it away
     const GameMatch& match = *game.match;
     showGiveUpCountdown();
     const Player* const steered = match.GetPlayTeam()->controllPlayer;

@@ -29,13 +29,14 @@ struct FightControls {
 
 struct FightWindow final : UIWindow {
     static constexpr const char* path = "UI/Fight/FightWindow";
+    static constexpr const char* chatView = "Fight/chantview";     ///< beside it: a script's window with a few words to send
     /// What the template has, by its places.
     enum Part {
         pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB,
         cameraButton, scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit,
         banner, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack,
         penaltyDefence, replay, giveUp, giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode, power,
-        moveWheel, moveWheelArea, stickPattern, chat, stunk, signal
+        moveWheel, moveWheelArea, stickPattern, chat, stunk, signal, menuMark
     };
 
     void setParam(const std::any& param) override {
@@ -73,6 +74,7 @@ struct FightWindow final : UIWindow {
     void addStickButton(const LuaLayout&);
     void openMenu(bool open);
     void showMenuButtons();
+    void showMenuToChat();                             ///< whose list opens in its place
     void showGiveUpCountdown();
     void ask(const std::string& text, std::function<void()> action);
     template <class T> void set(Part part, const T& text) { component<engine::Label>(part)->text = toText(text); }
@@ -83,6 +85,7 @@ struct FightWindow final : UIWindow {
     std::vector<engine::Handle<engine::Node>> buttons;
     bool isUseJoystickMode = false;
     bool isHidingVirtualJoystick = false;              ///< his man stands in the goal, or has nothing to do
+    bool isMenuOpen = false, chatKnowsMenu = false;
     bool isAsking = false;                             ///< whether he wants to leave or to give up
     FightWindow_battle_info* battleInfo = nullptr;
     StunkIconOrder* stunkOrder = nullptr;

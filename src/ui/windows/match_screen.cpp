@@ -1,6 +1,7 @@
 #include "ui/windows/match_screen.h"
 
 #include "match/team/match_team.h"
+#include "net/services/battle_room.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/badge.h"
 #include "ui/windows/head_bars.h"
@@ -37,6 +38,7 @@ void MatchScreen::closeWindows() {
     for (const std::string& path : registeredWindows())
         if (path.starts_with(pathOf("")) || (path.starts_with("UI/PropertyTest/") && path != recordPlayer))
             UIManager::Singleton().close(path);
+    closeWindow(FightWindow::chatView);                // last: the substitution board opens it again
 }
 void MatchScreen::showWindow(std::string_view name, bool isShown) {
     if (UIWindow* const open = UIManager::Singleton().getOpendWindow(pathOf(name))) open->showOrHide(isShown);
@@ -48,9 +50,17 @@ void MatchScreen::UICrossFade02(bool enter) {
 void MatchScreen::warnOfPassivePlay(const std::string& text, const MatchTeam& team, XNumber seconds) {
     if (FightWindow* const open = window()) open->warn(formatText(GetLocalizedText(text), team.name), float(seconds));
 }
+void MatchScreen::openChat(bool open) {
+    if (const auto& room = BattleService::Singleton().room) open ? room->openChatView() : room->closeChatView();
+}
 void MatchScreen::showTip(std::string_view key) { NoticeModule::Instance().ShowLocalizedFloatTips(std::string(key)); }
 
 void registerMatchWindows() {
+    BattleRules::showChat = [](bool open) {
+        const std::string path = pathOf(FightWindow::chatView);
+        if (open) UIManager::Singleton().open(path);
+        else UIManager::Singleton().close(path);
+    };
     registerWidgets();
     registerToggleMenu();
     registerBadges();

@@ -5,6 +5,7 @@
 #include "match/audience.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/line_up.h"
+#include "net/services/battle_room.h"
 #include "resources/manager.h"
 #include "scripting/script.h"
 #include "ui/effects/rich_text.h"
@@ -150,7 +151,18 @@ void Fight_substitution_main::onOpened() {
     write(scoreB, std::to_string(team(TeamCamp::B).score));
     addCards();
     addFormations();
+    if (const auto& room = BattleService::Singleton().room) {          // nobody talks while he changes his men
+        room->closeChatView();
+        room->reOpenChantView.setProperty(false);
+    }
     bindProperty(shown.match->substitutionState, [this](MatchSubsState state) { displaySubsState(state); });
+}
+
+void Fight_substitution_main::onClose() {
+    const auto& room = BattleService::Singleton().room;
+    if (!shown.match || !room) return;
+    room->openChatView();
+    room->reOpenChantView.setProperty(true);
 }
 
 void Fight_substitution_main::displaySubsState(MatchSubsState state) {

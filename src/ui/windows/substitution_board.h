@@ -30,6 +30,7 @@ struct Fight_substitution_main final : MatchWindow {
 
     void onAddListeners() override;
     void onOpened() override;
+    void onClose() override;
     void onLateUpdate() override;
     void addCards();
     void addFormations();

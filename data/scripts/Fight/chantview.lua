@@ -1,0 +1,45 @@
+-- A few words to the opponent: one button opens the list of them. What either side says is seen for a moment.
+local ChatService = require("ChatService")
+local chantview = { canExchange = false, menu = {} }
+local moment = 3                                         -- seconds
+
+function chantview:onAddListeners()
+    self.cs:setButtonListener(self.cs:getComponent2("PushButton", "open"), function() self:showList(not self.isListOpen) end)
+    for number, text in ipairs(ChatService.phrases) do
+        self.cs:getComponent2("Label", "p" .. number .. "Text").text = text
+        self.cs:setButtonListener(self.cs:getComponent2("PushButton", "p" .. number), function()
+            LuaObsoleteHelper.sendMatchChat(number)
+            self:hideEmojiList()
+        end)
+    end
+end
+
+function chantview:onOpen()
+    self.isOpen, self.timers = true, {}
+    self:hideEmojiList()
+    for _, side in ipairs({ "own", "opponent" }) do self.cs:getGameObject2(side):setActive(false) end
+end
+function chantview:onClose()
+    self.isOpen = false
+    for _, timer in pairs(self.timers) do XTimeManager.cancelCall(timer) end
+end
+
+-- The list and the pause menu would lie over each other.
+function chantview:showList(isShown)
+    self.isListOpen = isShown
+    self.cs:getGameObject2("list"):setActive(isShown)
+    if isShown then for _, part in ipairs(self.menu) do part:setActive(false) end end
+end
+function chantview:hideEmojiList() if self.isOpen then self:showList(false) end end
+function chantview:setMatchPauseMenuObject(...) self.menu = { ... } end
+
+function chantview:say(text, isSelf)
+    if not self.isOpen then return end
+    local side = isSelf and "own" or "opponent"
+    local bubble = self.cs:getGameObject2(side)
+    self.cs:getComponent2("Label", side .. "Text").text = text
+    bubble:setActive(true)
+    if self.timers[side] then XTimeManager.cancelCall(self.timers[side]) end
+    self.timers[side] = XTimeManager.delayCallUnscale(moment, function() bubble:setActive(false) end)
+end
+return chantview
