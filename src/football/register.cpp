@@ -1,6 +1,7 @@
 #include "football/register.h"
 
 #include "football/coach_records.h"
+#include "football/coach_commands.h"
 #include "football/commands.h"
 #include "football/controls.h"
 #include "football/formation.h"
@@ -18,7 +19,7 @@ void registerFootballRecords() {
                     CmdSwitchStickInput, CmdReqChangePlayerId, CmdReqChangePractice11AILevel,
                     CmdReqChangePractice11KickPos, CmdReqChangePractice11PracticeType,
                     CmdReqChangePractice11SigleTrainDefenceType, CmdNewbieUIEventData, CmdFreeKickTest,
-                    CCmdFreeKickTest, CmdThrowInTest, CmdFreeMoveTrainPractice, CmdPropertyReset, CmdPropertyTypeSelect,
+                    CCmdFreeKickTest, CCmdSkipEntry, CmdThrowInTest, CmdFreeMoveTrainPractice, CmdPropertyReset, CmdPropertyTypeSelect,
                     Practice_ShootConfig, PracticeData_Shoot, CmdPropertyShoot, PracticeData_ShoveEvent,
                     CmdPropertyShoveEvent, CmdValue>();
     registerRecords<CoachScriptData, CoachExpectData, CMatchInfo, CRecordInfo, CoachActionEvent, CoachActionEventParam,

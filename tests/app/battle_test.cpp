@@ -5,8 +5,10 @@
 #include "coach/set_up.h"
 #include "coach/team/match_team.h"
 #include "config/settings/switches.h"
+#include "config/tables/coach.h"
 #include "core/timers.h"
 #include "engine/engine.h"
+#include "football/coach_commands.h"
 #include "football/sync_setting.h"
 #include "game/match/difference.h"
 #include "game/match/full_match.h"
@@ -135,6 +137,10 @@ TEST_F(Battle, ACoachMatchLeadsToItsResultAndThenToTheLobby) {
     EXPECT_TRUE(windows.isOpen(LoadingWindow::path)) << "it loads behind an empty picture";
     ASSERT_TRUE(until([&] { return root.GetCurrentGameStateLoadingProgress(GameStateEnum::CoachBattle) == 1; }));
     CGameMatch& match = *CoachGameBattleState::Instance->playedMatch();
+    // Whoever has seen enough of how they walk on says so in a frame.
+    CoachGameBattleState::Instance->sendCommand(std::make_shared<CCmdSkipEntry>());
+    for (int frame = 0; frame < 60; ++frame) game->frame();
+    EXPECT_EQ(match.HDConf->type, int(CoachRecorderType::KickOff));
     std::string presented;                             // while the teams kick off
     ASSERT_TRUE(until([&] {
         if (UIWindow* const banner = windows.getOpendWindow("UI/Fight/Fight_opening"))

@@ -77,7 +77,7 @@ function CoachBattleWindow:tell(entries)
         what = what or fouls[event]
         if what then
             self:write(news, string.format("%d'  %s  %s", entry.finishMatchTime // 60, self.names[side], what))
-            self.newsEnd = seconds() + 5 / speeds[speed]
+            self.newsEnd = seconds() + 5 / math.sqrt(speeds[speed])
         end
     end
     self.told = self.goals

@@ -13,6 +13,7 @@
 #include "core/tasks.h"
 #include "core/timers.h"
 #include "engine/engine.h"
+#include "football/coach_commands.h"
 #include "football/sync_setting.h"
 #include "game/match/set_up.h"
 #include "game/states/battle_state.h"
@@ -41,9 +42,9 @@ static constexpr const char* service = "BattleService";
 /// A picture may last a tenth of a second. All frames that wait may run in one: the source keeps few.
 static void beginPacing(FramePacing& pacing) { pacing.begin(0.1f, FramePacing::tooManyFrames); }
 
-static float run(FramePacing& pacing, CGameMatch& match, CFrameManager& frames, float deltaTime) {
+template <class Play> static float run(FramePacing& pacing, CFrameManager& frames, float deltaTime, Play play) {
     frames.OnUpdate(deltaTime);
-    return pacing.run(frames.FrameCount(), deltaTime, [&] { match.FixedUpdate(frames.DequeueFrame().get()); });
+    return pacing.run(frames.FrameCount(), deltaTime, [&] { play(frames.DequeueFrame().get()); });
 }
 
 static void sendMeasured(FramePacing& pacing) {
@@ -107,6 +108,7 @@ void CoachGameBattleState::onEnter(const std::any& param) {
     matchInfo = played ? played->matchInfo : *info;
     record = std::make_unique<CRecordInfo>(played ? *played : CRecordInfo{matchInfo, {}});
     otherInit = 0;
+    screen.hearsSkip = false;
     beginPacing(pacing);
     pause.setProperty(false);
     UIManager::Singleton().CloseAllButBattleBG();
@@ -180,7 +182,11 @@ void CoachGameBattleState::onUpdate() {
 void CoachGameBattleState::nextUpdate(float deltaTime) {
     if (match->over) return;
     if (!match->IsInTransition() && !match->halfBreaking) deltaTime *= match->runningTimeScale;
-    show(run(pacing, *match, *frameSync, deltaTime));
+    show(run(pacing, *frameSync, deltaTime, [this](const ICommand* command) {
+        if (dynamic_cast<const CCmdSkipEntry*>(command)) screen.hearsSkip = true;
+        match->FixedUpdate(command);
+    }));
+    if (screen.CoachOnScreen::skipsEntry()) sendCommand(std::make_shared<CCmdSkipEntry>());
     if (!LuaHelper::loaded) return;
     updateLuaData();
     updateScriptEventData();
@@ -237,7 +243,7 @@ void CoachGameBattleState::onLeave() {
     frameSync = nullptr;
     commands.clear();
     if (plan) engine::destroy(std::exchange(plan, {}));
-    for (const char* window : {"Fight_opening", "FightSettlement"}) screen.closeWindow(window);
+    UIManager::Singleton().CloseAllButBattleBG();      // before what they read; scripts have windows over it, too
     render = nullptr;
     screen.end();
     match = nullptr;
@@ -324,7 +330,7 @@ std::vector<std::string> CoachGameBattleStateTest::progress() const {
 void CoachGameBattleStateTest::onUpdate() {
     if (!checkGameMatch() || pause.getProperty()) return;
     constexpr float faster = 5;
-    run(pacing, *match, *frameSync, pacing.lasted(frameClock.delta) * faster);
+    run(pacing, *frameSync, pacing.lasted(frameClock.delta) * faster, [this](const ICommand* command) { match->FixedUpdate(command); });
     countLate();
 }
 

@@ -32,6 +32,8 @@ class CoachGameBattleState final : public GameStateActionBase {
         void closeWindow(std::string_view name) override;
         void showTransition(int state) override;
         void endBattle() override;
+        bool skipsEntry() override { return std::exchange(hearsSkip, false); }
+        bool hearsSkip = false;                        ///< a frame brings the user's wish: so its record has it, too
         PlayerPropertyConfigData cardOf(int templateId) override;
         FormationPosition shownPosition(int formationId, FormationPoint place) override;
     };

@@ -236,12 +236,17 @@ void GameManager::enterFirstState(GameStateEnum first) {
     changeStateNoLoading(first);
 }
 
+static void watchCoachRecord(GameManager& game) {
+    if (const auto record = readCoachRecord(ResPath::Records + game.recordName + ".rep")) game.changeState(GameStateEnum::CoachBattle, *record);
+}
+
 void GameManager::enterLocalCoachBattle() {
-    if (!pPlayRecord) return changeState(GameStateEnum::CoachBattle, coachSetUp(readSetUp(localMatch)));
-    if (const auto record = readCoachRecord(ResPath::Records + recordName + ".rep")) changeState(GameStateEnum::CoachBattle, *record);
+    if (pPlayRecord) watchCoachRecord(*this);
+    else changeState(GameStateEnum::CoachBattle, coachSetUp(readSetUp(localMatch)));
 }
 
 void GameManager::watchRecord() {
+    if (recordName.find("_coach_") != std::string::npos) return watchCoachRecord(*this);       // as they are named
     if (const auto record = readRecordFile(ResPath::Records + recordName + ".rep")) changeStateNoCloseUI(GameStateEnum::Battle, *record);
 }
 

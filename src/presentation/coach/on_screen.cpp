@@ -2,6 +2,7 @@
 
 #include "coach/match/football.h"
 #include "coach/match/game_match.h"
+#include "config/tables/coach.h"
 #include "engine/input.h"
 #include "presentation/team_emblems.h"
 
@@ -29,7 +30,8 @@ void CoachOnScreen::end() {
 
 void CoachOnScreen::onRenderUpdate(float lerp, float deltaTime) {
     if (!camera) return;
-    hasPressed = engine::input::anyDown() || (hasPressed && camera->match.GameStateType() == MatchStateEnum::eEntry);
+    const CoachRecorderConfigItem* const clip = camera->match.playMode == coach::PlayMode::HD ? camera->match.HDConf : nullptr;
+    hasPressed = engine::input::anyDown() && clip && clip->type == int(CoachRecorderType::Entry);
     camera->onRenderUpdate(lerp, deltaTime);
     // Grass takes its colours from the ground as it first finds it, and the board lies over that.
     hasShownClip = hasShownClip || camera->match.RenderState.getProperty() == CRenderState::HD;
