@@ -96,7 +96,7 @@ bool handleStressPassBall(Player& player) {
     const PassBallConfig& config = PassBallConfig::Singleton();
     const Football& ball = *player.ball;
     const XVector2 place = player.position2D(), from = ball.position2D();
-    if (steersHimself(player)) return false;
+    if (steersHimself(player) || ball.controlledPlayer() != &player) return false;
     const Player* const opponent = player.oppTeam->GetNearest(player.position(), FormationPoint::Zero);
     if (!opponent || away(player, opponent->position2D()) > config.stressPassBallDistance2Defencer ||
         player.motionEntity.CurSpeedValue > config.stressPassBallPlayerSpeedMax ||

@@ -9,6 +9,7 @@
 
 namespace {
 
+bool isAhead(int eighth) { return eighth <= 2 || eighth >= 7; }
 /// Kicks ahead reach a little aside, and kicks to the side a little ahead.
 IntList forEighth(int eighth, const IntList& ahead, const IntList& right, const IntList& back, const IntList& left) {
     switch (eighth) {
@@ -22,6 +23,7 @@ IntList forEighth(int eighth, const IntList& ahead, const IntList& right, const 
 }
 const IntList passAhead{1000, 1001, 1002, 1003, 1004, 1005, 1012, 1013}, passRight{1007, 1008, 1015, 1016},
     passLeft{1006, 1009, 1014, 1017}, passBack{1010, 1011, 1018, 1019, 1020, 1021}, passLong{1100, 1101, 1102, 1103, 1104, 1105},
+    passHard{1024, 1025, 1026, 1027, 1028, 1029}, pokes{1030, 1031, 1032, 1033}, standingShots{1200, 1201},
     shots{1200, 1201, 1202, 1203, 1204, 1205, 1208, 1209}, placed{1206, 1207, 1212, 1213}, overhead{1210, 1211},
     headers{1300, 1302, 1304};
 /// Only for those who have learnt them.
@@ -30,21 +32,23 @@ const IntList lowVolleys{1214, 1215}, backHeels{1022, 1023}, flyingHeaders{1306}
 std::string passes() {
     std::vector<PassActionDataConfigItem> rows;
     for (int eighth = 1; eighth <= 8; ++eighth) {
-        const IntList touches = forEighth(eighth, passAhead, passRight, passBack, passLeft);
-        rows.push_back({eighth, touches, touches, touches, eighth == 4 || eighth == 5 ? backHeels : IntList{}, touches});
+        const IntList touches = forEighth(eighth, passAhead, passRight, passBack, passLeft),
+                      hard = forEighth(eighth, passHard, passRight, passBack, passLeft);
+        rows.push_back({eighth, isAhead(eighth) ? pokes : IntList{}, touches, touches,
+                        eighth == 4 || eighth == 5 ? backHeels : IntList{}, hard});
     }
     return tableText(rows);
 }
 std::string longPasses() {
     std::vector<PassHighActionDataConfigItem> rows;
-    for (const int eighth : {1, 2, 7, 8}) rows.push_back({eighth, passLong, passLong});
+    for (const int eighth : {1, 2, 7, 8}) rows.push_back({eighth, pokes, passLong});
     for (const int eighth : {3, 4, 5, 6}) rows.push_back({eighth, {}, {}});
     return tableText(rows);
 }
 std::string headedPasses() {
     std::vector<PassHeadActionDataConfigItem> rows;
     for (int eighth = 1; eighth <= 8; ++eighth)
-        rows.push_back({eighth, eighth <= 2 || eighth >= 7 ? headers : IntList{}});
+        rows.push_back({eighth, isAhead(eighth) ? headers : IntList{}});
     return tableText(rows);
 }
 /// The jump of a header, upright and the higher the better he jumps. To the side and back he turns meanwhile.
@@ -57,41 +61,41 @@ std::string longHeaders() {
     std::vector<PassHeadHighActionDataConfigItem> rows;
     for (const int force : {0, 1})
         for (int eighth = 1; eighth <= 8; ++eighth)
-            rows.push_back({eighth, force, eighth <= 2 || eighth >= 7 ? headers : IntList{}});
+            rows.push_back({eighth, force, isAhead(eighth) ? headers : IntList{}});
     return tableText(rows);
 }
 std::string clearances() {
     std::vector<ClearanceActionDataConfigItem> rows;
     for (int eighth = 1; eighth <= 8; ++eighth) {
-        const IntList touches = eighth <= 2 || eighth >= 7 ? joined({passLong, shots}) : IntList{};
-        rows.push_back({eighth, touches, touches, eighth == 4 || eighth == 5 ? overhead : IntList{}});
+        const IntList touches = isAhead(eighth) ? joined({passLong, shots}) : IntList{};
+        rows.push_back({eighth, isAhead(eighth) ? pokes : IntList{}, touches, eighth == 4 || eighth == 5 ? overhead : IntList{}});
     }
     return tableText(rows);
 }
 std::string headedClearances() {
     std::vector<ClearanceHeadActionDataConfigItem> rows;
     for (int eighth = 1; eighth <= 8; ++eighth)
-        rows.push_back({eighth, eighth <= 2 || eighth >= 7 ? headers : IntList{}});
+        rows.push_back({eighth, isAhead(eighth) ? headers : IntList{}});
     return tableText(rows);
 }
 std::string shootings() {
     std::vector<ShootActionDataConfigItem> rows;
     for (int eighth = 1; eighth <= 8; ++eighth) {
-        const bool isAhead = eighth <= 2 || eighth >= 7;
         // To the side and backwards he hooks it like a pass. Without that he would stand at the ball and find no touch.
         const IntList touches = forEighth(eighth, shots, passRight, passBack, passLeft);
-        const IntList push = isAhead ? placed : IntList{};
+        const auto ahead = [&](const IntList& ids) { return isAhead(eighth) ? ids : IntList{}; };
         const IntList acrobatics = eighth == 4 || eighth == 5 ? overhead : IntList{};
-        rows.push_back({eighth, touches, push, push, touches, isAhead ? lowVolleys : IntList{}, touches, acrobatics});
+        // Only a ball at his feet is so easy that he needs neither to have had it nor to let go of the button.
+        rows.push_back({eighth, ahead(pokes), ahead(placed), ahead(placed), touches, ahead(lowVolleys), ahead(standingShots),
+                        acrobatics});
     }
     return tableText(rows);
 }
 std::string headedShots() {
     std::vector<ShootHeadActionDataConfigItem> rows;
     for (int eighth = 1; eighth <= 8; ++eighth) {
-        const bool isAhead = eighth <= 2 || eighth >= 7;
-        const IntList touches = isAhead ? headers : IntList{};
-        rows.push_back({eighth, touches, touches, touches, isAhead ? flyingHeaders : IntList{}});
+        const IntList touches = isAhead(eighth) ? headers : IntList{};
+        rows.push_back({eighth, touches, touches, touches, isAhead(eighth) ? flyingHeaders : IntList{}});
     }
     return tableText(rows);
 }
