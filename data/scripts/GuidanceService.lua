@@ -16,9 +16,7 @@ function GuidanceService:ShowBattleGuide(id)
     LuaUIHelper.open(window)
 end
 function GuidanceService:CloseBattleGuide() LuaUIHelper.close(window) end
-function GuidanceService:FinishGuideMatchStep(isPassed)
-    local tutorial, achieved = 1, require("StageService").achieved
-    if isPassed then achieved[tutorial] = (achieved[tutorial] or 0) + 1 end         -- from now on nobody needs to guide him
-end
+function GuidanceService:IsGuidingMatchStep() return require("StageService").isGuiding == true end
+function GuidanceService:FinishGuideMatchStep(isPassed) end
 function GuidanceService:ShowSummarize(id, goOn) require("Guide/Guide_opentalk"):open("end_of_tutorial", goOn) end
 return GuidanceService

@@ -274,16 +274,18 @@ TEST_F(Frames, AGoalkeeperIsShotAtAgainAndAgain) {
     drill->Create(setUp);
     drill->Back2Init();
     const FrameInfo frame;
-    int shots = 0;
+    int shots = 0, saves = 0;
     bool isFlying = false;
     for (int i = 0; i < 1200; ++i) {
         drill->FixedUpdate(frame);
+        saves += drill->ball->isKickedThisTime() && drill->ball->pLastKickPlayer() == drill->TeamA->GetControllPlayer();
         const XNumber speed = drill->ball->curVelocity.magnitude();
         shots += speed > 5 && !isFlying;
         isFlying = speed > 0;
     }
     EXPECT_GE(shots, 5);
     EXPECT_LE(shots, 12);
+    EXPECT_GE(saves, 1);
 }
 
 /// Each row: how many frames wait at a picture of 60 ms, and how many of them run in it.

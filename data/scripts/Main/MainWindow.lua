@@ -1,6 +1,8 @@
 -- The lobby's first window: the user chooses two teams, leads the first one, and plays.
 local BattleService = require("BattleService")
 local SquadWindow = require("Main/SquadWindow")
+local StageService = require("StageService")
+local TaskChoice = require("Main/TaskChoice")
 local TeamChoice = require("Main/TeamChoice")
 local teams = ConfigReader.ReadCSV("lobby/t_ai_team_config")
 local own, opponent = 1, 2
@@ -41,17 +43,28 @@ function MainWindow:watch()
     BattleService:PrepareCoachMatch(teams[own].id, teams[opponent].id)
     LuaObsoleteHelper.CoachBattle()
 end
+
+-- One thing is practised with a few footballers, over and over. `kind`: the program's MatchTypeEnum.
+local drills = {
+    { kind = 0, name = "Face the goalkeeper", task = "Run at him with the ball, and score" },
+    { kind = 1, name = "Dribbling", task = "Take the ball along, and turn with it" },
+    { kind = 2, name = "Passing", task = "Point the stick at a team-mate, and pass" },
+    { kind = 8, name = "In goal", task = "Save the shots: he dives by himself" },
+    { kind = 14, name = "Defending", task = "Hold Press, and stay at his heels" },
+}
 function MainWindow:drill()
-    BattleService:TakeTeam(teams[own].id)
-    LuaUIHelper.open("Main/DrillWindow")
+    local usualLevel = 8
+    TaskChoice:ask("What will you practise?", drills, function(number)
+        BattleService:TakeTeam(teams[own].id)
+        LuaObsoleteHelper.StartDrill(drills[number].kind, usualLevel)
+    end)
 end
 function MainWindow:practise()
     BattleService:TakeTeam(teams[own].id)
     LuaObsoleteHelper.StartPracticeFight(asStrong, teams[opponent].ai_team_level_id)
 end
 function MainWindow:learn()
-    local tutorial, ofTutorial, first = 1, 11, 1
     BattleService:TakeTeam(teams[own].id)
-    LuaObsoleteHelper.FightAStage({ stageId = first, sub_stageId = first, stageType = tutorial, stageName = "Tutorial" }, ofTutorial)
+    StageService:Learn()
 end
 return MainWindow

@@ -143,6 +143,14 @@ void beginPassTest(MatchDrill& match) {
     match.changeRunning();
 }
 
+/// Somebody with the ball, and a team-mate to his side.
+void beginShortPass(MatchDrill& match) {
+    if (match.playerList.size() > 1) match.playerList[1]->TransportTo({0, -15});
+    placeBall(match, 0);
+    match.changeRunning();
+    if (Player* const passer = match.GetPlayer(1001)) match.TeamA->SetControllPlayer(passer);
+}
+
 // ---- shots at a goalkeeper ----
 
 void placeShot(MatchDrill& match) {
@@ -173,6 +181,7 @@ void autoShoot(MatchDrill& match, Player& keeper) {
     const int energy = XRandom::Range(30, 80);
     const XVector2 way = (target - ball.position).xz().normalized();
     ball.Kick(nullptr, GetKickVelocity(keeper, XGoalTypeEnum::ShootKick, way, energy));
+    ball.SetKickType(BallKickType::Shoot);             // he saves nothing else
     match.mStatus = DrillKept::Status::Other;
     match.mCountdownTime = 3;
 }
@@ -181,7 +190,8 @@ void steerGoalkeeper(MatchDrill& match, XNumber deltaTime) {
     Player* const keeper = match.TeamA->GetControllPlayer();
     if (!keeper) return;
     const bool holdsBall = match.GameStateType() == MatchStateEnum::eCatchingBall;
-    keeper->executionCom.inputGoalType = holdsBall ? Top_KeeperControll : Top_Guard;
+    const bool isShot = match.mStatus == DrillKept::Status::Other && match.ball->CheckKickType(BallKickType::Shoot);
+    keeper->executionCom.inputGoalType = holdsBall ? Top_KeeperControll : isShot ? Top_Keeper_CatchingBall : Top_Guard;
     if (holdsBall) match.mCountdownTime = 5;
     else if (match.mCountdownTime && (*match.mCountdownTime -= deltaTime) <= 0) {
         match.mCountdownTime.reset();
@@ -251,6 +261,7 @@ void startFreeMove(MatchDrill& match, const CmdFreeMoveTrainPractice& run) {
 }
 
 using enum MatchTypeEnum;
+constexpr MatchTypeEnum MatchTest_Pass{25};            // for tools, which ask for it by its number
 constexpr MatchDrill::Kind kinds[] = {
     {Practice_1v1, beginDuel, watchDuel},
     {Online_1v1, beginDuel, watchDuel},
@@ -261,6 +272,7 @@ constexpr MatchDrill::Kind kinds[] = {
     {Practice_Defense, beginDefending, watchDefending},
     {Practice_StopBall, beginStopping},
     {TestPass, beginPassTest},
+    {MatchTest_Pass, beginShortPass},
     {Practice_GoalKeeper, beginGoalkeeping, nullptr, steerGoalkeeper, endShot},
     {Practice_FreeMove, beginFreeMove},
 };

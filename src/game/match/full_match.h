@@ -46,7 +46,6 @@ struct MatchLocal_11v11 : GameMatch, FullMatchKept {
     void reportLostBall();
     void throwIn(XVector2 outPoint);
     void outOverGoalLine(XVector2 outPoint, bool isLeftGoalLine);
-    void handIk(XVector2 outPoint);                    ///< footballers near it appeal
     void announce(NarratorEvent event, const char* text);
 
     // ---- the end of each half ----

@@ -1,8 +1,7 @@
 // What a full match makes of goals, and of balls that leave the pitch.
-#include "animation/avatar.h"
 #include "config/settings/ball.h"
 #include "config/settings/shooting.h"
-#include "football/animation_hashes.h"
+#include "game/match/appeals.h"
 #include "game/match/full_match.h"
 #include "game/match/report.h"
 #include "match/audience.h"
@@ -151,7 +150,7 @@ void MatchLocal_11v11::throwIn(XVector2 outPoint) {
     UpdateRelex();
     changeState(MatchStateEnum::eThrowIning, kickCamp);
     narrator->Focus(NarratorEvent::ThrowinBall);
-    handIk(outPoint);
+    claimBall(*this, outPoint, 5);
 }
 
 /// Behind their own goal it is a corner for the others, else a goal kick. So it is with a throw-in that goes straight
@@ -173,20 +172,6 @@ void MatchLocal_11v11::outOverGoalLine(XVector2 outPoint, bool isLeftGoalLine) {
         announce(NarratorEvent::CornerKick, "CODETEXT_BALLTE_CONDITION_CORNER");
     }
     if (kick == ThrowIn) return;
-    handIk(outPoint);
+    claimBall(*this, outPoint, 5);
     if (XIntMath::Abs(outPoint.y) <= kicker.team->OwnDoor->Width()) takeMoment(MomentType::ShootOff, kicker);
-}
-
-void MatchLocal_11v11::handIk(XVector2 outPoint) {
-    const Player& kicker = *ball->pLastKickPlayer();
-    const auto appeal = [&](const MatchTeam& team, XNumber within) {
-        bool anybody = false;
-        for (Player* player : team.playerList) {
-            if (player->IsGk() || XVector2::Distance(player->position2D(), outPoint) > within) continue;
-            if (player->rootAniCtrl) player->rootAniCtrl->PlayBody(AnimationHashs::Offside_Up);
-            anybody = true;
-        }
-        return anybody;
-    };
-    if (appeal(*kicker.oppTeam, 5)) appeal(*kicker.team, 4);
 }

@@ -2,6 +2,7 @@
 
 #include "config/settings/team_ai.h"
 #include "football/commands.h"
+#include "game/match/appeals.h"
 #include "game/match/report.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
@@ -208,6 +209,7 @@ void MatchPractice_11v11::onKickOut(XVector2 outPoint) {
         ball->LastOutPosition = outPoint.x0z();
         kickCamp = kicker->team->oppositeCamp();
         UpdateRelex();
+        claimBall(*this, outPoint);
         if (!isOverGoalLine) follows = MatchStateEnum::eThrowIning;
         else follows = isLeft != kicker->team->isLeft() ? MatchStateEnum::eGoalKick : MatchStateEnum::eCornerKick;
     }

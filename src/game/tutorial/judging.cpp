@@ -1,7 +1,6 @@
 // What an attempt has come to: obstacles first, then the step's own condition.
-#include "animation/avatar.h"
 #include "core/lists.h"
-#include "football/animation_hashes.h"
+#include "game/match/appeals.h"
 #include "game/match/report.h"
 #include "game/tutorial/tutorial_match.h"
 #include "match/audience.h"
@@ -24,9 +23,12 @@ void MatchPractice_Newbie::judgeAttempt(const FrameInfo* frame) {
     if (specialConditionsResult()) {
         const IntList& handOver = runningConfigEx->aiControlBarrierId;
         if (handOver.size() == 3 && handOver[0] == -1) handOverToAI();
+        const int before = num;
         judgeSmallGoals();
         checkConditionResult(judgeObstacles());
         judgeStep();
+        // Nobody goes on with a ball in the net, also where no goal was asked for.
+        if (std::exchange(isInNet, false) && num == before && curSubState == SubState::Continue) curSubState = SubState::Fail;
     } else {
         checkConditionResult(ConditionResult::Fail);
         curSubState = SubState::Fail;
@@ -171,6 +173,7 @@ bool MatchPractice_Newbie::confirmSuccess() {
 
 void MatchPractice_Newbie::onGoal(TeamCamp teamCamp) {
     if (teamCamp == TeamCamp::A) lastGoalTime = realTimePassed;
+    isInNet = true;
     for (const Group& group : storyBarrierObstacleGroup)
         for (const auto& obstacle : group) if (obstacle->con) obstacle->con->onGoal(teamCamp);
     if (condition) condition->onGoal(teamCamp);
@@ -179,28 +182,12 @@ void MatchPractice_Newbie::onGoal(TeamCamp teamCamp) {
 
 void MatchPractice_Newbie::onKickOut(XVector2 outPoint) {
     lastKickOutTime = realTimePassed;
-    handIk(outPoint);
+    claimBall(*this, outPoint);
     if (curSubState == SubState::Continue) {
         curSubState = SubState::Fail;
         switchMatch(getNextMatchState());
     }
     report->SaveBRShootDetail(false, false);
-}
-
-/// Those who stand near claim the ball. The kicker's own side only joins in.
-void MatchPractice_Newbie::handIk(XVector2 outPoint) {
-    const Player* const kicker = ball->pLastKickPlayer();
-    if (!kicker) return;
-    const auto claim = [&](const MatchTeam& team) {
-        bool isClaimed = false;
-        for (Player* player : team.playerList) {
-            if (player->IsGk() || XVector2::Distance(player->position2D(), outPoint) > 4) continue;
-            isClaimed = true;
-            if (player->rootAniCtrl) player->rootAniCtrl->PlayBody(AnimationHashs::Offside_Up);
-        }
-        return isClaimed;
-    };
-    if (claim(*kicker->oppTeam)) claim(*kicker->team);
 }
 
 // ---- marks over heads ----

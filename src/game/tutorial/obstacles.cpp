@@ -180,7 +180,7 @@ void watchLine(ObstacleBase& one, MatchPractice_Newbie&, XNumber) {
 }
 
 void buildFollowLine(ObstacleBase& one, MatchPractice_Newbie& match) {
-    one.followPlayer = match.GetPlayer(int(one.numbers[0]));
+    one.followPlayer = match.findPlayer(int(one.numbers[0]));
     one.con = keepsPaceWith(one.followPlayer, one.config.target, {one.extra(2), int(one.extra(0)), int(one.extra(1))});
 }
 

@@ -191,8 +191,10 @@ void MatchPractice_Newbie::onReplayUpdate(XNumber deltaTime) {
     stepLogicUpdate(deltaTime, nullptr);
 }
 
-/// The bar over his head shows how long the button was held.
+/// Obstacles look at the men themselves, and the bar over his head shows how long the button was held.
 void MatchPractice_Newbie::OnApplySnapShootData(const MatchSnapData& shown) {
+    for (size_t i = 0; i < std::min(playerList.size(), shown.playerList.size()); ++i)
+        playerList[i]->setPosition(shown.playerList[i].Position3D);
     Player* const steered = TeamA->GetControllPlayer();
     if (!steered) return;
     steered->pInputInfo.setEnergy(shown.teamACtrInputEnergy);

@@ -99,7 +99,7 @@ void MatchPractice_Newbie::setTeam(MatchTeam& team) {
         player->executionCom.inputGoalType = Top_None;
     }
     if (!steered && !team.playerList.empty()) steered = team.playerList.front();
-    team.aiLogicIdForController = isOwn && needMatchGuide ? runningConfigEx->aControllerAI : 0;
+    team.aiLogicIdForController = !isOwn && steered ? steered->aiLogicId : needMatchGuide ? runningConfigEx->aControllerAI : 0;
     team.SetControllPlayer(steered);
     team.matchNewbieStopUpdateController = frames != 0;
 }

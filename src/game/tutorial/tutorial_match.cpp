@@ -231,7 +231,7 @@ void MatchPractice_Newbie::initConditions() {
 
     dynamicArrow = {};
     condition = nullptr;
-    needJudgeOffside = false;
+    needJudgeOffside = isInNet = false;
     Player* const first = getControlBallPlayer();
     if (first) {
         first->executionCom.inputGoalType = XGoalHeadTypeEnum::Top_FreeMoves;
@@ -290,6 +290,11 @@ bool MatchPractice_Newbie::amIChoosed4Newbie(const Player& player) const {
 const ObstacleBase* MatchPractice_Newbie::getObstacleById(int id) const {
     for (const Group& group : storyBarrierObstacleGroup)
         for (const auto& obstacle : group) if (obstacle->config.id == id) return obstacle.get();
+    return nullptr;
+}
+Player* MatchPractice_Newbie::findPlayer(int id) const {
+    for (const auto* side : {&cachedTeamAPlayers, &cachedTeambPlayers})
+        if (const auto found = std::ranges::find(*side, id, &Player::ID); found != side->end()) return *found;
     return nullptr;
 }
 bool MatchPractice_Newbie::hasPassedObstacle(int id) const {

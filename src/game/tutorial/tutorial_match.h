@@ -61,13 +61,14 @@ struct TutorialAttemptKept {
     Player* lastAuthority = nullptr;                   ///< who had the ball a frame ago,
     bool lastAuthorityInGoalDribbleGesture = false;    ///< and was playing a trick
     bool needJudgeOffside = false;
+    bool isInNet = false;                              ///< a goal was scored since the last frame that was judged
     XNumber delayTimeToPause, pausedTimeCount;         ///< seconds until the next pause; of this one
     XNumber delayTimeToUpdateControlMode;              ///< seconds until the buttons are those of the set-up again
     TutorialArrow dynamicArrow;
     FIELDS(TutorialAttemptKept,
         teamASwitchModeUpdateDelayTime, teamBSwitchModeUpdateDelayTime, cached_teamA_controllerAIID,
         cached_teamB_controllerAIID, lastGoalTime, lastKickOutTime, lastShootKickBallTypeTime, lastAuthority,
-        lastAuthorityInGoalDribbleGesture, needJudgeOffside, delayTimeToPause, pausedTimeCount,
+        lastAuthorityInGoalDribbleGesture, needJudgeOffside, isInNet, delayTimeToPause, pausedTimeCount,
         delayTimeToUpdateControlMode, dynamicArrow)
 };
 
@@ -123,6 +124,7 @@ struct MatchPractice_Newbie final : GameMatch, LessonGround, TutorialStepKept, T
     int getComCondition() const;                       ///< the number of the step's condition
     static bool canStageFailed(int stageId);
     const ObstacleBase* getObstacleById(int id) const; ///< the first with this row; null for none
+    Player* findPlayer(int id) const;                  ///< also who takes no part yet; null for none
 
     // ---- the frame calls these ----
 
@@ -220,7 +222,6 @@ struct MatchPractice_Newbie final : GameMatch, LessonGround, TutorialStepKept, T
     bool confirmSuccess();                             ///< true: not yet
     void onGoal(TeamCamp teamCamp);
     void onKickOut(XVector2 outPoint);
-    void handIk(XVector2 outPoint);
     void showSuccessFlag();
     void showDefendTips(bool shown);
 

@@ -379,7 +379,10 @@ InputCmd* doCommonad_NewPlayer(const Thumbs& now) {
         if (now.isDue(defence)) return defendInLesson(now);
 
     if (mode != ControllMode::NewPlayer_CornerKick && mode != ControllMode::NewPlayer_Tactical_CornerKick) {
-        if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall) now.request(Top_GetBall);
+        // Until the pupil has begun, nobody begins for him.
+        const bool isUntouched = now.ball.CheckKickType(BallKickType::Reset) && now.ball.curVelocity == XVector3::zero;
+        const bool waits = isUntouched && !now.player.HasInputDirection();
+        if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall && !waits) now.request(Top_GetBall);
         else now.freeMove();
     } else if (now.team.pCornerKickTimeCountDown.getProperty() > 0) {
         if (now.isDue(NewPlayer_Corner_Supply)) now.team.CallForCornerKickSupplyNear();

@@ -5,6 +5,7 @@
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "modules/cameras.h"
+#include "platform/services/client_logger.h"
 #include "scripting/script.h"
 #include "serialization/action.h"
 #include "ui/effects/blur.h"
@@ -177,6 +178,12 @@ void LessonScreen::chooseView(int row) {
     screen.resetCamera();
 }
 void LessonScreen::followInPlay(const Player* player) { if (screen.camera) screen.camera->followed = player; }
+
+/// The makers hear where newcomers give up, and the lobby what its user has learned.
+void LessonScreen::reportLesson(int step, const std::string& name, const std::string& result) {
+    ClientLogger::Singleton().sendMatchNewbieLog(step, name, result);
+    callService("StageService", "ReportLesson", step, result);
+}
 
 void registerLessonWindows() {
     registerWindow<Fight_Newbie_Title>(Fight_Newbie_Title::path);

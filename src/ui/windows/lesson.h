@@ -80,6 +80,7 @@ class LessonScreen final : public LessonAudience {
     void allowTouches(bool allowed) override;
     void chooseView(int row) override;
     void followInPlay(const Player*) override;
+    void reportLesson(int step, const std::string& name, const std::string& result) override;
 
   private:
     std::function<void()> answering(LessonPage::Answer);
