@@ -175,6 +175,7 @@ int play(const Wishes& wishes) {
     if (wishes.mode == Mode::window) backends = engine::openWindow("Football", 1334, 750);
     if (wishes.mode == Mode::offscreen) backends = engine::openOffscreen();
     engine::Engine game({.mode = wishes.mode}, std::move(backends));
+    engine::app().saveFolder = userFolder();
     registerPresentationTypes();
     registerToolTypes();
     if (wishes.scene.empty()) return boot(game, wishes);

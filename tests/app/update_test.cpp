@@ -187,6 +187,7 @@ TEST_F(Patched, WhoComesHomeNeedNotAnswerWhatTheProviderWouldCost) {
     reach = 1;
     start();
     ASSERT_TRUE(soon([&] { return !told.empty(); }));
+    ASSERT_EQ(told[0].content, "UPDATE_WIFI");
     reach = 2;
     ASSERT_TRUE(soon([&] { return ToldWindows::closed == Notice::two; }));
     std::exchange(told, {})[0].confirm();              // his finger was on its way

@@ -120,6 +120,7 @@ void GlesPainter::begin(int newWidth, int newHeight) {
     width = std::max(newWidth, 1), height = std::max(newHeight, 1);
     counted = {};
     screen.reset();
+    if (std::exchange(isFirst, false)) compileUsual();
 }
 
 /// The screen's own target. The first camera decides how smooth its edges are.

@@ -64,6 +64,7 @@ class GlesPainter final : public Painter {
     Asset<Target> screen;
     int width = 0, height = 0;
     DrawCounts counted;
+    bool isFirst = true;                                         // no picture has begun yet
     size_t alignment = 256;
 
     std::vector<Call> calls;

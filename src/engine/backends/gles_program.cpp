@@ -1,8 +1,11 @@
 #include "engine/backends/gles_program.h"
 
 #include <charconv>
+#include <fstream>
+#include <sstream>
 
 #include "core/log.h"
+#include "engine/device.h"
 
 namespace engine::gles {
 
@@ -260,10 +263,37 @@ uint32_t keywordsOf(const Shader& shader, const Material& material, const Values
     return bits;
 }
 
+// ---- what this device has drawn with before ----
+
+/// A line for each program: its shader and its variant.
+static std::set<std::string> usual;
+static std::string usualPrograms() { return app().saveFolder.empty() ? "" : app().saveFolder + "/programs.txt"; }
+
+static void note(const Shader& shader, const Variant& variant) {
+    const std::string line = formatText("{0} {1} {2} {3} {4} {5}", shader.name, variant.pass, variant.skinWeights, int(variant.instanced),
+                                        int(variant.shadow), variant.keywords);
+    if (!usual.insert(line).second || usualPrograms().empty() || !Shader::exists(shader.name)) return;
+    std::ofstream(usualPrograms(), std::ios::app) << line << "\n";
+}
+
+void compileUsual() {
+    std::ifstream lines(usualPrograms());
+    for (std::string line, name; std::getline(lines, line);) {
+        Variant variant;
+        int shadow = 0;
+        std::istringstream(line) >> name >> variant.pass >> variant.skinWeights >> variant.instanced >> shadow >> variant.keywords;
+        variant.shadow = Shadow(shadow);
+        if (!usual.insert(line).second || !Shader::exists(name)) continue;
+        const Asset<Shader> shader = Shader::find(name);
+        if (size_t(variant.pass) < shader->passes.size()) programOf(*shader, variant);
+    }
+}
+
 const Program& programOf(const Shader& shader, const Variant& variant) {
     ShaderCopy& copy = shader.card.copy<ShaderCopy>([] { return std::make_unique<ShaderCopy>(); });
     std::unique_ptr<Program>& program = copy.programs[variant];
     if (!program) {
+        note(shader, variant);
         std::string errors;
         program = std::make_unique<Program>(shader, variant, errors);
         if (!*program) {

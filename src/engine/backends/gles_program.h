@@ -65,6 +65,8 @@ struct ShaderCopy : Copy {
 };
 /// A shader with errors is named in the log, once, and replaced by a plain one.
 const Program& programOf(const Shader&, const Variant&);
+/// Those that earlier runs have drawn with: else each would be compiled in the picture that first needs it.
+void compileUsual();
 /// The keywords that are on for a material. One named like a texture property is on while there is a texture.
 uint32_t keywordsOf(const Shader&, const Material&, const Values&);
 

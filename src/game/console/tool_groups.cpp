@@ -208,9 +208,8 @@ void addDebuggingCommands(WindowGM& console) {
     console.addBool("记录加载耗时与内存", [](bool isOn) { ProfilerTimer::enable = isOn, ProfilerTimer::begin(); });
     console.addInput({"查找对象", "TeamInfo", [](const string& type) { tip(ProfilerObject::logObject({type})); }});
     console.addButton("测试热修复", runHotFix);
-    console.addBool("监视脚本改动", [](bool isOn) {
-        isOn ? LuaWatcher::WatcherStrat(engine::app().dataFolder + "/scripts") : LuaWatcher::WatcherStop();
-    });
+    console.addBool("监视脚本改动",                     // those of a checkout, where somebody writes them
+                    [](bool isOn) { isOn ? LuaWatcher::WatcherStrat("data/scripts") : LuaWatcher::WatcherStop(); });
     addReports(console);
     console.addButton("Show dataPath", [] { tip(ResPath::ResRoot02); });
     console.addButton("Show streamingAssetsPath", [] { tip(ResPath::streamingAssetsPath); });

@@ -41,16 +41,16 @@ struct FightPenaltyKickListWindow : MatchWindow {
                 row->getGameObject(highlight)->setActive(number <= sureToKick);
                 if (!keeper && taker->IsGk()) keeper = taker;
             }
-            if (keeper) show(*keeper, 4 + side);
+            if (keeper) show(*keeper, own.formationID, 4 + side);
         }
     }
 
   private:
-    void show(const Player& keeper, int place) {
+    void show(const Player& keeper, int formation, int place) {
         const PlayerPropertyConfigData& card = keeper.info->config;
         if (ShowSmallCardView(component<UIPrefab>(place), card, -1, -1, false)) return;
         write(place, GetLocalizedText("CODETEXT_PLAYER_FORMATION_GK") + ": " + keeper.name + "  " +
-                         coloured(std::to_string(card.score), GetScoreColor(card.ID)));
+                         coloured(std::to_string(GetPlayerScoreInLineup(card, formation, -1)), GetScoreColor(card.ID)));
     }
 };
 
