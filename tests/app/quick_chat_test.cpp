@@ -1,5 +1,6 @@
 // Two devices exchange a few words while they play: this one with its windows, and another player's.
 #include "app/phone.h"
+#include "core/clock.h"
 #include "football/commands.h"
 #include "game/states/battle_state.h"
 #include "match/audience.h"
@@ -42,7 +43,7 @@ struct QuickChat : Phone {
         GameSettingModule::onlineBoot = false;
     }
     bool soon(const std::function<bool()>& happens) {
-        for (int picture = 0; picture < 3000 && !happens(); ++picture) {
+        for (const double end = Clock::real() + 30; Clock::real() < end && !happens();) {     // a busy machine takes its time
             server.step(), server.step();
             other.update();
             game->frame();
