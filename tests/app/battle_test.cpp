@@ -276,15 +276,20 @@ TEST_F(Battle, OnABenchADeveloperMeasuresADribbleAndAShot) {
         ASSERT_TRUE(window(path));
         window(path)->component<engine::PushButton>(button)->press();
     };
+    const auto pressInPanel = [&](const char* button) {
+        ASSERT_TRUE(window(Practice_Property_Shoot::path));
+        const auto panel = window(Practice_Property_Shoot::path)->component<UIContext>("functionPanel");
+        panel->getComponent2<engine::PushButton>(button)->press();
+    };
     choose("趟球训练");
     press(Practice_Property_Dribble::path, "btnstart");
     EXPECT_TRUE(until([&] { return !window(Practice_Property_Dribble::path)->component<engine::Label>("time")->text().empty(); }));
     press(Practice_Property_Dribble::path, "btnBack");
 
     choose("射门训练");
-    press(Practice_Property_Shoot::path, "btnShootOnce");
+    pressInPanel("btnShootOnce");
     EXPECT_TRUE(until([&] { return window(Practice_Property_Shoot::path)->context()->getGameObject2("resultPanel")->active(); }));
-    press(Practice_Property_Shoot::path, "btnBack");
+    pressInPanel("btnBack");
     press(Practice_Property_MainWindow::path, "退出");
     EXPECT_TRUE(until([&] { return GameManager::Singleton().CheckCurrentGameState(GameStateEnum::Main); }));
 }

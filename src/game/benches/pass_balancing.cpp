@@ -95,7 +95,7 @@ void QorPassTrain::onLogicUpdate(XNumber deltaTime, const FrameInfo&) {
     const bool ballRests = ball->curVelocity.magnitude() < 0.01_x;
     const auto stands = [](const Player& man) { return man.SpeedValue < 0.1_x; };
     heldTime = authorityController == &b ? heldTime + deltaTime : 0;
-    const bool hasArrived = authorityController == &b && ((ballRests && stands(b)) || heldTime > longEnough);
+    const bool hasArrived = authorityController == &b && ((ballRests && stands(b)) || (autoMode && heldTime > longEnough));
     if (!hasArrived && !(ballRests && !authorityController && stands(a) && stands(b))) return;
     received += hasArrived;
     ResetTrainData();

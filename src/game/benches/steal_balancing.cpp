@@ -7,6 +7,7 @@
 #include "football/input_word.h"
 #include "match/ball/football.h"
 #include "match/decisions/steal_chance.h"
+#include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 
@@ -103,6 +104,7 @@ void QorStealTrain::ResetTrainData() {
         man->ResetPhysicalPower();
         steer(man);
     }
+    stealer.practice_dribble = makeOwned<PracticeData_Dribble>();
     playerATriggerRadius = runs ? data.playerATriggerRadius : 1000;
     ball->reset(dribbler.position());
     authorityController = &dribbler;
@@ -146,7 +148,10 @@ bool QorStealTrain::isStealing() const {
 
 void QorStealTrain::noticeSteal() {
     const Player& stealer = *GetPlayerA();
-    if (isStealing() && stealer.executionCom.lastExcuteTime == realTimePassed) OnStealAniStart(stealer);
+    if (isStealing() && stealer.executionCom.lastExcuteTime == realTimePassed) {
+        OnStealAniStart(stealer);
+        if (const auto narrowly = stealer.practice_dribble->steal.narrowly) SetStoryParamB(stealer, *narrowly);
+    }
     if (isStealing() && stealSuccessFrame == 0 && ball->isKickedThisTime() && ball->pLastKickPlayer() == &stealer) OnStealSuccess(stealer);
 }
 

@@ -12,6 +12,7 @@
 #include "match/decisions/steal_chance.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/regions.h"
+#include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 #include "math/random.h"
@@ -109,6 +110,7 @@ bool handleAutoSteal(Player& player) {
     const Player* const carrier = player.match->authorityController;
     if (!mayAutoSteal(player, carrier)) return false;
     const bool success = succeeds(player);
+    noteStealChance(player, success);
     if (player.match->realTimePassed >= player.timecouldSteal + AutoStealConfig::Singleton().timecouldSteal)
         couldSteal(player);
     const StealActionResult found =

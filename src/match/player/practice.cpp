@@ -59,6 +59,10 @@ DribbleTraining* dribbleTraining(const Player& player) {
     return trained && trained->touch.state != DribbleTraining::State::None ? &trained->touch : nullptr;
 }
 
+void noteStealChance(Player& stealer, bool wins) {
+    if (stealer.practice_dribble) stealer.practice_dribble->steal.narrowly = wins;
+}
+
 void noteShot(Player& shooter, XNumber speed) {
     shooter.executionCom.inputGoalType = XGoalHeadTypeEnum::Top_None;
     if (!shooter.practice_shoot) return;

@@ -44,7 +44,8 @@ struct StealTraining {
     std::array<int, 3> corner{};                       ///< 0 or 1: to the right, up, ahead
     XNumber kickSpeed;
     XVector3 targetForward = XVector3::right;          ///< where he runs on
-    FIELDS(StealTraining, state, touch, corner, kickSpeed, targetForward)
+    std::optional<bool> narrowly;                      ///< in a duel: whether his last draw would win him the ball
+    FIELDS(StealTraining, state, touch, corner, kickSpeed, targetForward, narrowly)
 };
 
 /// One touch of a dribble, played under exact control: where the ball lies in its box, and where in the touch's ranges
@@ -99,5 +100,7 @@ StealTraining* stealTraining(const Player& player);
 /// He trains a touch; null when he doesn't.
 DribbleTraining* dribbleTraining(const Player& player);
 
+/// On the steal bench: what was drawn for him.
+void noteStealChance(Player& stealer, bool wins);
 /// On the shooting bench he has struck the ball, and does nothing more.
 void noteShot(Player& shooter, XNumber speed);

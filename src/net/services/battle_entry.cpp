@@ -46,6 +46,14 @@ void dress(TeamInfo& team, const std::vector<ClothInfo>& kits, int kit) {
     team.sponsorGK.sponsorId = team.clothGK.sponsorId;
 }
 
+/// Over the shirts of those who train against their own club.
+void putOnBibs(std::vector<ClothInfo>& kits) {
+    constexpr colour bib{0.98f, 0.45f, 0.05f, 1};
+    constexpr size_t partsOfShirt = 3;
+    for (size_t kit = 0; kit < kits.size(); kit += 2)
+        for (size_t part = 0; part < std::min(partsOfShirt, kits[kit].colors.size()); ++part) kits[kit].colors[part] = bib;
+}
+
 /// Nobody should confuse the sides: the guests change, if another kit of theirs helps.
 int kitOfGuests(const ClothInfo& hosts, const std::vector<ClothInfo>& guests, int kit) {
     const auto isAlike = [&](int number) {
@@ -327,6 +335,7 @@ std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTe
         for (auto& man : *men)
             if (man && factor != 1) man->config.scale(factor, most), man->recordConfig = man->config;
     auto room = localRoom(GameType::Training, std::move(*own), std::move(*other), Pitch::PRACTICE);
+    putOnBibs(room->oppTeam.clothes);
     room->info.pMatchType = MatchTypeEnum::Practice_11v11;
     return playHere(std::move(room));
 }

@@ -323,7 +323,14 @@ void Practice_Property_ShoveEvent::StartShoveEvent() {
 
 // ---- shooting ----
 
+Handle<Node> Practice_Property_Shoot::in(std::string_view panel, std::string_view part) const {
+    return component<UIContext>(panel)->getGameObject2(part);
+}
+
 void Practice_Property_Shoot::onAddListeners() {
+    const auto onButton = [this](std::string_view button, std::function<void()> action) {
+        listen(in("functionPanel", button)->get<engine::PushButton>()->clicked, std::move(action));
+    };
     onButton("btnParams", [this] { ShowSetParams(!at("paramsPanel")->active()); });
     onButton("btnShootOnce", [this] { PracticeOnce(); });
     onButton("btnShoot1000", [this] { Practice1000(); });
@@ -336,9 +343,10 @@ void Practice_Property_Shoot::ShowSetParams(bool isShown) {
 }
 
 void Practice_Property_Shoot::onOpened() {
-    for (const char* pattern : {"cell_input", "cell_enum", "cell_bool", "cell_Text"}) show(pattern, false);
-    list_params.emplace(*this, at("listParams"));
-    list_result.emplace(*this, at("listResult"));
+    for (const char* pattern : {"cell_input", "cell_enum", "cell_bool"}) in("paramsPanel", pattern)->setActive(false);
+    in("resultPanel", "cell_Text")->setActive(false);
+    list_params.emplace(*this, in("paramsPanel", "listContainer"));
+    list_result.emplace(*this, in("resultPanel", "listContainer"));
     ShowSetParams(true);
     if (!bench()) return;
     bench()->leaveToBench();
@@ -355,9 +363,9 @@ void Practice_Property_Shoot::onOpened() {
 
 void Practice_Property_Shoot::DisplaySetParams() {
     PracticeData_Shoot& set = _dataShootTemp;
-    const auto number = [&](const char* name, XNumber& value) { list_params->add<CellInput1>(at("cell_input"), {name, value, [&value](XNumber now) { value = now; }}); };
-    const auto choice = [&]<class T>(const char* name, T& value) { list_params->add<CellEnum<T>>(at("cell_enum"), {name, [&value](T now) { value = now; }, int(value)}); };
-    const auto toggle = [&](const char* name, bool& value) { list_params->add<CellBool>(at("cell_bool"), {name, value, [&value](bool now) { value = now; }}); };
+    const auto number = [&](const char* name, XNumber& value) { list_params->add<CellInput1>(in("paramsPanel", "cell_input"), {name, value, [&value](XNumber now) { value = now; }}); };
+    const auto choice = [&]<class T>(const char* name, T& value) { list_params->add<CellEnum<T>>(in("paramsPanel", "cell_enum"), {name, [&value](T now) { value = now; }, int(value)}); };
+    const auto toggle = [&](const char* name, bool& value) { list_params->add<CellBool>(in("paramsPanel", "cell_bool"), {name, value, [&value](bool now) { value = now; }}); };
     number("射门位置球平面坐标X", set.ballPos.x);
     number("射门位置球平面坐标Z", set.ballPos.z);
     number("射术shoot", set.shoot);
@@ -408,7 +416,7 @@ void Practice_Property_Shoot::ShowResult(bool isOfMany) {
     show("paramsPanel", false);
     show("resultPanel", true);
     list_result->clear();
-    const auto add = [this](const char* name, const auto& value) { list_result->add<CellTextValue>(at("cell_Text"), {name, toText(value)}); };
+    const auto add = [this](const char* name, const auto& value) { list_result->add<CellTextValue>(in("resultPanel", "cell_Text"), {name, toText(value)}); };
     add("距离", shots.dis2door);
     add("出球速度", shots.kickSpeed);
     add("历时", shots.timeEnd - shots.timeKick);

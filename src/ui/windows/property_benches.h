@@ -101,6 +101,7 @@ struct Practice_Property_Shoot final : BenchWindow {
     void DisplaySetParams();
     void ShowSetParams(bool isShown);
     void ShowResult(bool isOfMany);
+    engine::Handle<engine::Node> in(std::string_view panel, std::string_view part) const;
     void prepare() const;
     void PracticeOnce();
     void Practice1000();
