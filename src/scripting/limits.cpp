@@ -10,15 +10,16 @@
 
 namespace {
 
-constexpr int interval = 100'000;                      // instructions: about a millisecond
+constexpr int interval = 2000;                         // instructions: some ten microseconds
 constexpr int deepest = 60;                            // calls inside each other; each takes some KB of the program's stack
-constexpr double leastWork = 0.02;                     // seconds
+constexpr double leastWork = 0.01;                     // seconds
 
 struct { size_t used, most; } memory;
 lua_State* mainState = nullptr;
 int depth = 0;
 std::optional<double> began;                           // the outermost call, as far as anybody has looked
-std::map<std::string, double, std::less<>> overruns;   // who has been broken off, and when
+std::string slow;                                      // who was called, if that takes a while
+std::map<std::string, double, std::less<>> overruns;   // who has failed after a long time, and when
 
 void* allocate(void*, void* old, size_t oldSize, size_t size) {
     if (!old) oldSize = 0;                             // it is the kind of the new object then
@@ -49,19 +50,18 @@ std::string outermostFunction(lua_State* lua) {
 void watch(lua_State* lua, lua_Debug*);
 void lookEvery(lua_State* lua, int instructions) { lua_sethook(lua, watch, LUA_MASKCOUNT, instructions); }
 
-/// Who loops again in the next picture gets less time, or the game would stand still all the same.
+/// Who fails so again in the next picture gets less time, or the game would stand still all the same.
 void watch(lua_State* lua, lua_Debug*) {
     const double now = worked();
     if (!began) began = now;
     const double duration = now - *began;
     if (duration >= leastWork) {
-        const std::string name = outermostFunction(lua);
-        const auto last = overruns.find(name);
+        if (slow.empty()) slow = outermostFunction(lua);
+        const auto last = overruns.find(slow);
         const double allowed = last == overruns.end()
             ? LuaHelper::mostWork
             : std::clamp((Clock::real() - last->second) / 10, leastWork, std::max(leastWork, LuaHelper::mostWork));
         if (duration >= allowed) {
-            overruns[name] = Clock::real();
             for (lua_State* const one : {lua, mainState}) lookEvery(one, 1);        // who catches the error gets the next one
             luaL_where(lua, 0);
             lua_pushliteral(lua, "this does not end, and is broken off");
@@ -85,6 +85,7 @@ lua_State* scriptLimits::newState(size_t mostBytes) {
 
 scriptLimits::Call::Call() {
     if (depth >= deepest) throw ScriptError("scripts and the program call each other too deeply");
-    if (depth++ == 0) began.reset();
+    if (depth++ == 0) began.reset(), slow.clear();
 }
+void scriptLimits::Call::failed() const { if (depth == 1 && !slow.empty()) overruns[slow] = Clock::real(); }
 scriptLimits::Call::~Call() { --depth; }

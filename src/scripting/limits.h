@@ -14,6 +14,7 @@ class Call {
     Call();                                            ///< throws ScriptError when they are nested too deeply
     Call(const Call&) = delete;
     ~Call();
+    void failed() const;                               ///< it has ended with an error
 };
 
 }  // namespace scriptLimits

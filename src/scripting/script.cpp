@@ -151,7 +151,7 @@ void runScripted(const std::function<void(lua_State*)>& act) {
     // Outside of a call an error ends the program, and a table may fail to say what it is.
     const std::string error = !failed ? "" : lua_type(lua, -1) == LUA_TSTRING ? lua_tostring(lua, -1) : "an error that fails itself";
     lua_settop(lua, top);
-    if (failed) throw ScriptError(error);
+    if (failed) call.failed(), throw ScriptError(error);
 }
 
 bool pushService(lua_State* lua, std::string_view name) {

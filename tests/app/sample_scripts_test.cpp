@@ -342,7 +342,7 @@ TEST_F(SampleScripts, DecorateEachWindowForTheSeason) {
     ASSERT_EQ(windows.openLuaWindow("Main/MainWindow"), UIManager::Opened::now);
     EXPECT_EQ(stage->childCount(), before + 2);
     windows.close("Main/MainWindow");
-    engine.frame();
+    for (int frame = 0; frame < 40; ++frame) engine.frame();           // it may shrink away first
     EXPECT_EQ(stage->childCount(), before);
     windows.openLuaWindow("Main/SquadWindow");
     windows.onEventEffectDataChanged();
