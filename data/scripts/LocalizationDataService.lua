@@ -39,6 +39,7 @@ local texts = {
     UI_TEAMWINDOW_EMBLEM_IMAGE_DOWNLOAD_MSG_01 = "The emblem could not be loaded.",
     UI_LOADING_WINDOW_PRACTICE = "To the training ground", UI_LOADING_WINDOW_NIEBIE = "The first lessons",
     UI_LOADING_WINDOW_DEFAULT = "Loading", UI_LOADING_WINDOW_REENTERROOM = "Back to the match",
+    CODETEXT_MATCH_ADVANCE_WIN = "You lead {0} : {1}. Will that do?",
     CODETEXT_PLAYBACK_5 = "Off the post", CODETEXT_FIGHT_GIVE_UP = "Give up", CODETEXT_PVP_GIVEUP = "Give the match up? It counts as {0} : {1}.",
 }
 local places = {

@@ -207,6 +207,12 @@ TEST_F(Battle, CanBeGivenUpAndWatchedAtAnySpeed) {
     const auto fightWindow = [] { return UIManager::Singleton().getOpendWindow(FightWindow::path); };
     const auto press = [&](int place) { fightWindow()->component<engine::PushButton>(place)->press(); };
     while (state.playedMatch()->matchTimePassed < 3) game->frame();
+    std::optional<bool> accepted;
+    state.playedMatch()->room->offerEarlyWin(4, 1, [&](bool accepts, bool) { accepted = accepts; });
+    EXPECT_TRUE(GameBattleState::pause.getProperty()) << "the match waits for his answer";
+    UIManager::Singleton().getOpendWindow(Notice::advanceWin)->component<engine::PushButton>(0)->press();
+    EXPECT_EQ(accepted, false);
+    EXPECT_FALSE(GameBattleState::pause.getProperty());
     press(FightWindow::pauseButton);
     fightWindow()->component<engine::PushButton>(FightWindow::giveUp)->clicked();     // which the rules of this match lack
     UIManager::Singleton().getOpendWindow(Notice::two)->component<engine::PushButton>(1)->press();

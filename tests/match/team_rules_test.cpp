@@ -198,6 +198,7 @@ TEST(PassivePlay, BoilsOverAfterManyPassesInTheOwnHalf) {
     const Restored after(settings);
     settings.timeAndDeal = {{.times = 2, .dealType = 3}};
     settings.passiveGameSeriousCoefficientScale = {{20, 5}};
+    settings.timeAndHotValueStarts = {{.times = 1, .hotValueStart = 3, .hotValueMax = 100}};
     SmallMatch match;
     match.be(MatchStateEnum::eRunning);
     MatchTeam& team = *match.TeamA;
@@ -211,7 +212,7 @@ TEST(PassivePlay, BoilsOverAfterManyPassesInTheOwnHalf) {
     EXPECT_LT(checker.hotValue, 80);
     checker.PassKickCheck(passer, &receiver, {-31, 0});                // back by more than 10 m, and near the goal
     EXPECT_EQ(checker.teamNegetivePassTimes, 1);
-    EXPECT_EQ(checker.hotValue, 2);
+    EXPECT_EQ(checker.hotValue, 3) << "less is needed for the next one";
     EXPECT_EQ(match.GameStateType(), MatchStateEnum::eRunning) << "nothing follows the first time";
     checker.hotValue = 99;
     checker.PassKickCheck(passer, &receiver, {-15, 0});

@@ -10,6 +10,7 @@
 #include "ui/framework/covered.h"
 #include "ui/widgets/stick.h"
 #include "ui/widgets/zone_button.h"
+#include "ui/windows/early_win.h"
 #include "ui/windows/guidance.h"
 #include "ui/windows/match_screen.h"
 #include "ui/windows/notices.h"
@@ -237,6 +238,19 @@ TEST_F(OwnWindowsTest, ANoticeIsAnsweredOnceAndMayAskAgain) {
     pass(25);
     EXPECT_FALSE(windows->isOpen(Notice::one));
     EXPECT_EQ(answers, 3);
+}
+
+TEST_F(OwnWindowsTest, WhoLeadsByFarMayNeverWantToBeAskedAgain) {
+    std::vector<std::pair<bool, bool>> answers;
+    for (const bool neverAgain : {false, true}) {
+        windows->open(Notice::advanceWin, EarlyWinNotice{"You lead 4 : 1.", [&](bool accepts, bool never) { answers.emplace_back(accepts, never); }});
+        UIWindow* const notice = windows->getOpendWindow(Notice::advanceWin);
+        ASSERT_TRUE(notice);
+        notice->component<Switch>(4)->set(neverAgain);
+        notice->component<PushButton>(0)->press();
+        EXPECT_FALSE(windows->isOpen(Notice::advanceWin));
+    }
+    EXPECT_EQ(answers, (std::vector<std::pair<bool, bool>>{{false, false}, {false, true}}));
 }
 
 TEST(Guides, TellTheirStepsInOneText) {

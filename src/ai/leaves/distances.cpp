@@ -55,7 +55,7 @@ struct ConditionDistanceVSDistance {
         const auto between = [&](PositionType from, PositionType to) {
             const XVector2 a = now.GetPositionFromType(from).value_or(nowhere),
                            b = now.GetPositionFromType(to).value_or(nowhere);
-            return apart(a, b, valueType);
+            return valueType == XYType::XY ? (a - b).magnitude() : apart(a, b, valueType);
         };
         const XNumber first = between(A, B), second = between(C, D);
         return CompareNumber(first, second + threshold(*this, x, now.host), compareType);

@@ -7,6 +7,7 @@
 #include "net/services/battle_results.h"
 #include "scripting/script.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/windows/early_win.h"
 #include "ui/windows/notices.h"
 
 bool MatchRoom::isPlayBack() { return state.isPlayBack; }
@@ -14,6 +15,17 @@ void MatchRoom::sendCommand(std::shared_ptr<ICommand> command) { state.commands.
 void MatchRoom::saveRebattle(const RebattleInfo& point) { BattleService::Singleton().C2SPVEBattleSnap(point); }
 void MatchRoom::reportScore(int frame, int scoreA, int scoreB) {
     BattleService::Singleton().C2RsTemporaryBattle(frame, scoreA, scoreB);
+}
+
+void MatchRoom::offerEarlyWin(int score, int others, std::function<void(bool, bool)> answer) {
+    if (state.isPlayBack) return;
+    state.pause.setProperty(true);
+    const auto goOn = [this, answer = std::move(answer)](bool accepts, bool neverAgain) {
+        state.pause.setProperty(false);
+        answer(accepts, neverAgain);
+    };
+    const std::string question = formatText(GetLocalizedText("CODETEXT_MATCH_ADVANCE_WIN"), score, others);
+    if (UIManager::Singleton().open(Notice::advanceWin, EarlyWinNotice{question, goOn}) == UIManager::Opened::no) state.pause.setProperty(false);
 }
 
 void MatchRoom::admitDefeatForFouls() {

@@ -12,6 +12,7 @@ struct MatchRoom final : BattleAnswers {
     void sendCommand(std::shared_ptr<ICommand> command) override;
     void saveRebattle(const RebattleInfo& point) override;
     void reportScore(int frame, int scoreA, int scoreB) override;
+    void offerEarlyWin(int score, int others, std::function<void(bool, bool)> answer) override;
     void admitDefeatForFouls() override;
     void admitDefeatForPassivePlay(const std::string& text) override;
     void endBattle() override;                         ///< the tutorial has no other end

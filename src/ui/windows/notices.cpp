@@ -8,6 +8,7 @@
 #include "scripting/script.h"
 #include "ui/effects/blur.h"
 #include "ui/framework/windows.h"
+#include "ui/windows/early_win.h"
 
 using engine::Handle;
 using engine::Label;
@@ -40,6 +41,13 @@ struct NoticeWindow : UIWindow {
     ~NoticeWindow() override { XTimeManager::Singleton().cancelCall(timerId); }      // the game may end before it is closed
     void setParam(const std::any& given) override {
         if (const auto* notice = std::any_cast<NoticeParam>(&given)) param = *notice;
+        const auto* const offer = std::any_cast<EarlyWinNotice>(&given);
+        if (!offer) return;
+        constexpr int neverAgain = 4;
+        const auto answers = [this, answer = offer->answer](bool accepts) {
+            return [=, this] { answer(accepts, component<engine::Switch>(neverAgain)->isOn()); };
+        };
+        param = {.content = offer->content, .confirm = answers(true), .cancel = answers(false)};
     }
 
     void write(int place, const std::string& text) {
