@@ -9,7 +9,7 @@
 
 template <class T> std::string List2String(const std::vector<T>& items, std::string_view between = "") {
     std::string text;
-    for (const T& item : items) text.append(text.empty() ? "" : between).append(toText(item));
+    for (size_t i = 0; i < items.size(); ++i) text.append(i ? between : "").append(toText(items[i]));
     return text;
 }
 inline std::string ListIntToString(const std::vector<int>& list) { return List2String(list, ","); }

@@ -3,9 +3,11 @@
 #include <fstream>
 
 #include "core/bytes.h"
+#include "core/colour_text.h"
 #include "core/date_text.h"
 #include "core/regex.h"
 #include "core/safe_join.h"
+#include "core/utf8.h"
 #include "core/zip.h"
 
 namespace fs = std::filesystem;
@@ -117,6 +119,13 @@ TEST(Regex, ReplacesTheFirstGroupAndBearsLongTexts) {
     ASSERT_TRUE(Regex("#LOOP#(\\s*(\\S|\\s)*)\\s*#LOOP#").find(text, match));
     EXPECT_EQ(match.groups[1].size(), 200'000u);
     EXPECT_THROW(Regex("(a+)+$").find(std::string(100, 'a') + "b", match), std::runtime_error);
+}
+
+TEST(Lists, SortNamesByTheirOnlyCharacterAndColourRatings) {
+    const struct { const char *text, *code; } names[] = {{"中", "20013"}, {"7", "55"}, {"a", "10000"}, {"中中", "10000"}, {"😀", "10000"}, {"", "10000"}};
+    for (const auto& [text, code] : names) EXPECT_EQ(getTextCode(text), code) << text;
+    const struct { int rating; const char* colour; } ratings[] = {{-5, "7C8DAC"}, {49, "7C8DAC"}, {50, "476488"}, {119, "6E29EC"}, {120, "EA1F1F"}};
+    for (const auto& [rating, colour] : ratings) EXPECT_EQ(ColorExtension::EncodeColor24(ColorExtension::GetPropertyColor(rating)), colour) << rating;
 }
 
 TEST(DateText, LettersStandForPartsAndAllElseForItself) {
