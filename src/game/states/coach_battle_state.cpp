@@ -162,7 +162,7 @@ Routine CoachGameBattleState::OnPreLoading() {
 void CoachGameBattleState::begin() {
     loading = {};
     lastUpdateLuaDataTime = 1;                         // the scripts look at it with the first picture
-    if (LuaHelper::loaded) callService(service, "OnCoachBattleEnter");
+    if (LuaHelper::loaded) runGuarded("OnCoachBattleEnter", [] { callService(service, "OnCoachBattleEnter"); });
     XLogger::Log("match scene load completed");
     match->Back2Init();
     show(0);
