@@ -43,6 +43,10 @@ TEST(Shielding, HeTurnsWithWhoCameFromBehind) {
         shields.match.place(shields.opponent.ID, place.x, place.z);
         return shields.next();
     };
+    EXPECT_EQ(opponentAt(0.4_x, 20), eAccomplished) << "the computer's men would keep it for ever";
+    MatchTeam& team = *shields.man.team;
+    team.controllerType = ControllerType::Manual;
+    team.controllPlayer = &shields.man;
     EXPECT_EQ(opponentAt(6, 0), eAccomplished) << "nobody is near";
     EXPECT_EQ(opponentAt(0.4_x, 20), eUnaccomplished);
     EXPECT_EQ(shape.pAnimationHash, AnimationHashs::ProtectBall_Near_BackBlock);

@@ -42,12 +42,16 @@ XVector2 getKickBallPos(const Player& player) {
     return player.Position2D + (player.ball->position2D() - player.Position2D).normalized();
 }
 
+bool hasLetGo(const Player& player) {
+    return DribbleConfig::Singleton().Toogle_NoInputLowSpeedDribble && player.IsManualControll() &&
+           !player.HasInputDirection();
+}
+
 TarKickSpeedType GetTarKickSpeedType(const Player& player) {
     const DribbleConfig& config = DribbleConfig::Singleton();
     const PlayerInput& input = player.pInputInfo;
     if (player.speedUpKeydown()) return TarKickSpeedType::SpeedUp;
-    if (input.gestureHold || (config.Toogle_NoInputLowSpeedDribble && !player.HasInputDirection()))
-        return TarKickSpeedType::Low;
+    if (input.gestureHold || hasLetGo(player)) return TarKickSpeedType::Low;
     const XNumber turn = XVector3::Angle(input.inputWord, player.motionEntity.pLastUsedDirection);
     return turn > config.Angle_ChangeLowSpeedDribble ? TarKickSpeedType::Low : TarKickSpeedType::Normal;
 }

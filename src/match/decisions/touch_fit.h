@@ -18,6 +18,8 @@ XVector3 GetKickDirInCharging(const Player& player);
 XVector3 GetMotionKickDir(const Player& player);       ///< in which the touch that he plays sends the ball
 XVector3 getCheatForward(const Player& player, int cheatAngle);            ///< where he looks once he has turned for it
 XVector2 getKickBallPos(const Player& player);         ///< a metre from him towards the ball
+/// The user's man, while the stick rests: he shall stand. The computer's men always run somewhere.
+bool hasLetGo(const Player& player);
 /// How fast he wants to go on with the ball.
 TarKickSpeedType GetTarKickSpeedType(const Player& player);
 StopBallSpeedType GetStopBallSpeedType(const Player& player, BallKickType lastKick);

@@ -104,11 +104,22 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     enum class Mistake { None, Speed, Direction };
     /// DRAWS: too hard, or in the wrong direction. In a sprint every other one ends well.
     Mistake makeMistake(XVector3& forward, XNumber& speed, bool isSprint) const;
-    /// The ball is out of reach for a dribble. Only who goes for it dribbles at all.
-    bool isTooHigh() const {
+    /// Only who goes for the ball dribbles, and only while it is low. Who has let go of the stick stands over it once it
+    /// lies at his feet.
+    bool hasNothingToTouch() const {
         constexpr XNumber limit = 0.3_x;
         return !top->mayDribble() || (ball->position.y > limit && ball->positionAfter200ms.y > limit) ||
-               couldNotTouchBall(*mOwner);
+               couldNotTouchBall(*mOwner) ||
+               (hasLetGo(*mOwner) && ball->curVelocity.magnitude() < 1 &&
+                XVector3::DistanceXZ(ball->positionAfter200ms, mOwner->positionAfter200ms) < 0.7_x);
+    }
+    /// How hard the touch that he has begun is, as things are now: without the stick he lays the ball at his own feet.
+    XNumber lastKickSpeed(TarKickSpeedType type) const {
+        const Area3DChecker_Dribble& touch = search();
+        if (touch.LastDribbleCfgType != DribbleCfgType::Gesture && hasLetGo(*mOwner)) return touch.LastKickSpeedLow * 0.15_x;
+        return type == TarKickSpeedType::SpeedUp  ? touch.LastKickSpeedUp
+               : type == TarKickSpeedType::Normal ? touch.LastKickSpeedNormal
+                                                  : touch.LastKickSpeedLow;
     }
     bool findTouch(DribbleCfgType type, DribbleFootType foot, CheatAccess access) {
         search().DribbleCfgType = type;
@@ -249,7 +260,7 @@ bool XGoal_DribbleKick::mayTouch() const {
     if (input.gestureHold || input.gestureHoldAttack) return false;
     const XNumber distance = XVector3::DistanceXZ(ball->positionAfter200ms, mOwner->positionAfter200ms);
     if (input.code_gesture > 0 && distance >= 0.6_x) return false;
-    if (motion.NeedSpike() || CanNotResponse(*mOwner) || isTooHigh()) return false;
+    if (motion.NeedSpike() || CanNotResponse(*mOwner) || hasNothingToTouch()) return false;
     // A sprinter who has not caught up with his ball yet runs on.
     return !(mOwner->speedUpKeydown() && motion.recordVelocity.magnitude() < 5 && ball->curVelocity.magnitude() > 6 &&
              XVector3::Angle(mOwner->Forward3D, motion.pDribbleTargetForward) < 20);
@@ -338,9 +349,7 @@ void XGoal_DribbleKick::kickPlan(bool fake, XNumber deltaTime) {
     const TarKickSpeedType type = GetTarKickSpeedType(*mOwner);
     const bool isSprint = type == TarKickSpeedType::SpeedUp;
     XVector3 forward = touch.LastTargetForward;
-    XNumber speed = isSprint                           ? touch.LastKickSpeedUp
-                    : type == TarKickSpeedType::Normal ? touch.LastKickSpeedNormal
-                                                       : touch.LastKickSpeedLow;
+    XNumber speed = lastKickSpeed(type);
     const bool isStable = isPlanned(row, forward, fake);
     const BallRollConfig* const roll = isStable ? isSprint ? &tables.stableSpeedUpCfg() : &tables.stableNormalCfg()
                                                 : tables.getAccCfg(row, type);
@@ -452,7 +461,7 @@ constexpr Situation situations[] = {
 struct XGoal_DribbleBase : XGoal_DribbleAllBase {
     XGoalStatusEnum onCheckGoalStatus() override {
         const Situation& now = situation();
-        if (mOwner->motionEntity.NeedSpike() != now.isSpike || CanNotResponse(*mOwner) || isTooHigh() ||
+        if (mOwner->motionEntity.NeedSpike() != now.isSpike || CanNotResponse(*mOwner) || hasNothingToTouch() ||
             !now.applies(*mOwner, data()))
             return eAccomplished;
         search().CodeGesture = gestureId();
@@ -493,11 +502,9 @@ void XGoal_DribbleBase::OnKick(XNumber kickTime) {
     const Area3DChecker_Dribble& touch = search();
     const DribbleKickAreaDataConfigItem& row = *touch.LastDribbleCfg;
     const TarKickSpeedType type = GetTarKickSpeedType(*mOwner);
-    const TarKickSpeedType kick = mOwner->HasInputDirection() ? type : TarKickSpeedType::Low;
     const bool isSprint = type == TarKickSpeedType::SpeedUp;
-    XNumber speed = kick == TarKickSpeedType::Low       ? touch.LastKickSpeedLow
-                    : kick == TarKickSpeedType::SpeedUp ? touch.LastKickSpeedUp
-                                                        : touch.LastKickSpeedNormal;
+    const TarKickSpeedType kick = mOwner->HasInputDirection() ? type : TarKickSpeedType::Low;
+    XNumber speed = lastKickSpeed(kick);
     XVector3 forward = touch.LastTargetForward;
     if (touch.LastDribbleCfgType == DribbleCfgType::Gesture)
         speed *= XRandom::Range(data().gestureSpeedRatio.x, data().gestureSpeedRatio.y);

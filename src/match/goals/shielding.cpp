@@ -35,7 +35,8 @@ struct XGoal_KeepBall final : XBaseActionGoal {
 XGoalStatusEnum XGoal_KeepBall::onCheckGoalStatus() {
     enum Way { Undecided, FromBehind, FromElsewhere };
     Player& man = *mOwner;
-    if (!needKeepBall(man)) return eAccomplished;
+    // The computer's men would keep it for ever.
+    if (!man.IsManualControll() || !needKeepBall(man)) return eAccomplished;
     GoalStateData::FreeMove& data = top->freemoveData;
     KeepBallData& shape = data.pData;
     const XVector3 place = man.position(), toBall = (ball->position - place).ignoreY();
