@@ -101,7 +101,6 @@ function BattleService:PrepareCoachMatch(own, opponent)
 end
 
 function BattleService:OnCoachBattleEnter()
-    LuaObsoleteHelper.setBGMEnable(false)              -- the spectators are heard instead
     LuaUIHelper.open(coachWindow)
 end
 function BattleService:RefreshCoachBattleView() CoachBattleWindow:refresh(self.coachBattleData) end

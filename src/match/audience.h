@@ -58,6 +58,7 @@ struct MatchAudience {
     virtual void playSound2D(int /*sound*/) {}
     virtual void playCrowd(int /*song*/) {}   ///< 0: the spectators fall silent
     virtual void playMusic(int /*music*/) {}
+    static constexpr int murmur = 24;                  ///< of the spectators: the music of a match
     virtual void vibrate() {}                          ///< a goal
 
     // ---- windows. Their names are those of files in "UI/Fight/". ----

@@ -12,13 +12,15 @@
 
 using namespace engine;
 
-/// From these numbers on the table has the spectators: their murmur, then their songs.
-static constexpr int crowdSounds = 200;
 /// Servers and tools have no ears.
 static bool isHeadless() { return app().mode == Mode::headless; }
 static const GameSettingModule& settings() { return GameSettingModule::Instance(); }
 static float battleVolume() { return settings().enableBattleSound() ? settings().battleSoundVolume() : 0; }
-static float musicVolume() { return settings().enableBGM() ? settings().BGMVolume() : 0; }
+/// Reviewers hear another piece in the lobby.
+static int trackFor(int soundId) {
+    constexpr int lobby = 25, reviewed = 26;
+    return soundId == lobby && AudioModule::Instance().isReviewed() ? reviewed : soundId;
+}
 
 void AudioModule::OnGameStart() {
     configs = ConfigReader::ReadCSV<SoundEffectConfigItem>("SoundEffect");
@@ -84,26 +86,20 @@ float AudioModule::getVolumeByDeltaVel(int soundId, float deltaVel) const {
     return row && row->maxVolumeSpeed > 0 ? std::min(1.0f, deltaVel / static_cast<float>(row->maxVolumeSpeed)) : 1;
 }
 
-void AudioModule::playCrowd(int wanted) {
+void AudioModule::playCrowd(int soundId) {
+    constexpr float loud = 0.5f;                       // who plays is heard above them
     if (isHeadless()) return;
-    const int next = wanted > 0 ? crowdSounds + wanted : 0;
-    const auto loop = [&](Source& source, int soundId, float volume) {
-        const Asset<Sound> clip = soundId && enable ? getAudioClip(soundId) : nullptr;
-        if (!source && clip) source = newSource("Crowd");
-        if (!source || (source->playing() && source->sound == clip)) return;
-        source->stop();
-        source->sound = clip;
-        source->loop = true;
-        source->volume = volume * battleVolume();
-        if (clip) source->play();
-    };
-    loop(murmur, wanted < 0 ? 0 : crowdSounds, 0.35f);
-    if (next && song && song->playing() && song->sound != getAudioClip(next)) {
+    if (soundId != std::exchange(sung, soundId) && song) {
         const Source old = std::exchange(song, {});
         old->node->add<AutoVolumeDisappear>()->SetVolumeDisapper();
         destroy(old->node, 2);
     }
-    loop(song, next, 0.5f);
+    if (soundId == 0 || !enable) return;
+    if (!song) song = newSource("Crowd");
+    song->volume = loud * battleVolume();              // the user may have changed his mind
+    if (song->playing()) return;
+    song->sound = getAudioClip(soundId);
+    if (song->sound) song->play();
 }
 
 // ---- music ----
@@ -114,21 +110,23 @@ float AudioModule::getVolumeBySoundId(int soundId) const {
 }
 
 void AudioModule::playBGM(int soundId, bool force) {
-    if (!enable || isHeadless() || (!force && musicVolume() == 0) || notPlayInNewbie(soundId)) return;
+    soundId = trackFor(soundId);
+    if (!enable || isHeadless() || (!force && !settings().enableBGM()) || notPlayInNewbie(soundId)) return;
     XTimeManager::Singleton().cancelCall(std::exchange(fading, 0));
     if (!music) music = newSource("BGM");
     trackVolume = getVolumeBySoundId(soundId);
     music->sound = getAudioClip(soundId);
-    music->volume = trackVolume * musicVolume();
+    music->volume = trackVolume * settings().BGMVolume();
     music->loop = true;
-    if (music->sound) music->play();
+    music->sound ? music->play() : music->stop();
 }
 
 void AudioModule::setBGMEnable(bool wanted, int falseVolume) {
     if (!music) return;
     if (wanted && !music->playing()) music->resume();
-    if (wanted) return toggleBGM(trackVolume * musicVolume(), false);
-    toggleBGM(static_cast<float>(falseVolume) / 100 * musicVolume(), falseVolume == 0);
+    if (wanted) return toggleBGM(trackVolume * settings().BGMVolume(), false);
+    const float rest = settings().enableBGM() ? static_cast<float>(falseVolume) / 100 * settings().BGMVolume() : 0;
+    toggleBGM(rest, rest == 0);
 }
 
 void AudioModule::toggleBGM(float targetVolume, bool pauses) {

@@ -27,10 +27,11 @@ struct AudioModule : ModuleSingleton<AudioModule> {
     /// How loud a contact is that changes the ball's speed by so many metres a second.
     float getVolumeByDeltaVel(int soundId, float deltaVel) const;
 
-    /// The spectators go on murmuring under their song; 0 is none, and -1 also ends the murmur.
-    void playCrowd(int song);
+    /// What the spectators sing, again and again while it is asked for; 0: nothing.
+    void playCrowd(int soundId);
 
     void playBGM(int soundId, bool force = false);     ///< `force`: also when the user wants no music
+    std::function<bool()> isReviewed = [] { return false; };   ///< the edition that content reviewers see
     void setBGMEnable(bool enable, int falseVolume = 0);       ///< fades it out, down to so many hundredths, or in again
 
     bool enable = false;                               ///< not while frames are skipped
@@ -50,7 +51,8 @@ struct AudioModule : ModuleSingleton<AudioModule> {
     std::vector<SoundEffectConfigItem> configs;
     engine::Handle<engine::Node> root;                 // stays from scene to scene
     std::vector<Source> pool2D, pool3D;                // who has finished plays the next sound
-    Source music, murmur, song;
+    Source music, song;
+    int sung = 0;
     float trackVolume = 1;
     bool needCheckNewbie = false;
     uint64_t fading = 0;                               // the timer

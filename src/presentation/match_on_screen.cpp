@@ -58,11 +58,10 @@ void MatchOnScreen::begin(GameMatch& match, const BattleCameraConfigConfigItem& 
     marks = std::make_unique<GroundMarks>(match);
     commentary = std::make_unique<Commentary>(match);
     grass = GrassSimulator::grow(match.IsMatchNewbie());
-    playCrowd(0);
 }
 
 void MatchOnScreen::end() {
-    playCrowd(-1);
+    playCrowd(0);
     commentary = nullptr;
     camera = nullptr;
     cover = nullptr;

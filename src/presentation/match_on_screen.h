@@ -41,10 +41,9 @@ struct MatchOnScreen : SceneOnScreen<MatchAudience> {
         AudioModule& audio = AudioModule::Instance();
         audio.playSound3D(sound, toFloat(at), audio.getVolumeByDeltaVel(sound, float(ballSpeed)));
     }
-    void playMusic(int music) override { AudioModule::Instance().playBGM(music); }
     void vibrate() override;                           ///< the stands are heard, too
 
-    static constexpr int cheering = 24;                ///< in the table "SoundEffect"
+    static constexpr int cheering = 22;                ///< in the table "SoundEffect"
 
     bool keepsClips() const override { return true; }
     void showTeamEmblems() override;

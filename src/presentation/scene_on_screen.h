@@ -1,5 +1,6 @@
 #pragma once
 // What full matches and coach matches show alike: sounds, and cuts between two scenes.
+#include "modules/settings.h"
 #include "presentation/audio.h"
 #include "presentation/picture_cover.h"
 
@@ -9,6 +10,10 @@ template <class Audience> struct SceneOnScreen : Audience {
 
     void playSound2D(int sound) override { AudioModule::Instance().playSound2D(sound); }
     void playCrowd(int song) override { AudioModule::Instance().playCrowd(song); }
+    void playMusic(int music) override {
+        AudioModule& audio = AudioModule::Instance();
+        GameSettingModule::Instance().enableBattleSound() ? audio.playBGM(music) : audio.setBGMEnable(false);
+    }
     void coverPicture(bool black) override { if (cover) cover->cover(black); }
     void photographPicture() override { if (cover) cover->photograph(seenBy()); }
     void fadePhotograph(XNumber left) override { if (cover) cover->fadePhotograph(float(left)); }

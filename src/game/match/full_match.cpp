@@ -22,6 +22,10 @@ void MatchLocal_11v11::Loading() {
 }
 
 /// They wait beside the far touch line.
+void MatchLocal_11v11::InitCompletedLate() {
+    audience->playMusic(MatchAudience::murmur);
+}
+
 void MatchLocal_11v11::InitCompleted() {
     handFlag_leftMan = handFlag_rightMan = LinesManHandFlag::Right;
     handCard_referMan = ReferManCard::None;

@@ -25,6 +25,7 @@ struct MatchLocal_11v11 : GameMatch, FullMatchKept {
   protected:
     void Loading() override;
     void InitCompleted() override;
+    void InitCompletedLate() override;
     void onLogicUpdate(XNumber deltaTime, const FrameInfo& frame) override;
 
   private:

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "config/settings/login.h"
+#include "config/settings/match.h"
 #include "config/settings/switches.h"
 #include "core/clock.h"
 #include "core/tasks.h"
@@ -66,7 +67,8 @@ void GameBattleState::onEnter(const std::any& param) {
     otherInit = 0;
     pause.setProperty(false);
     UIManager::Singleton().CloseAllButBattleBG();
-    AudioModule::Instance().setBGMEnable(false);
+    const bool isPractice = setUp.pMatchType == MatchTypeEnum::Practice_11v11 || setUp.pMatchType == MatchTypeEnum::Practice_Newbie;
+    AudioModule::Instance().setBGMEnable(false, isPractice ? MatchCommonConfig::Singleton().practiceBGMVolume : 0);
     ResManger::unloadAllUnused();
     record = std::make_unique<RecordInfo>(played ? *played : RecordInfo{.matchInfo = setUp});
     input = std::make_unique<InputManager>(setUp.pMatchType == MatchTypeEnum::Practice_Newbie);

@@ -60,7 +60,7 @@ static PlaygroundConfigData groundOf(const CMatchInfo& match) {
 /// After a match: the lobby's sounds and speed, and nothing of it in memory.
 static void tidyUp() {
     constexpr int lobbyMusic = 25;
-    AudioModule::Instance().playCrowd(-1);
+    AudioModule::Instance().playCrowd(0);
     AudioModule::Instance().setEnableCheckNewbie(false);
     AudioModule::Instance().playBGM(lobbyMusic);
     XTimeManager::Singleton().setWorldTimeScale(1);

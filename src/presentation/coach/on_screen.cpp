@@ -7,6 +7,7 @@
 #include "presentation/team_emblems.h"
 
 void CoachOnScreen::begin(CGameMatch& match) {
+    playMusic(murmur);
     camera = std::make_unique<CGameCamera>(match);
     cover = std::make_unique<PictureCover>();
     grass = GrassSimulator::grow(false);
@@ -23,7 +24,7 @@ engine::Handle<engine::Camera> CoachOnScreen::seenBy() const {
 }
 
 void CoachOnScreen::end() {
-    playCrowd(-1);
+    playCrowd(0);
     camera = nullptr;
     cover = nullptr;
 }
