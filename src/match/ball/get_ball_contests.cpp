@@ -97,8 +97,8 @@ bool GetBallContests::JudgeGetBallDef(Player* player, MatchTeam& A, XVector2 poi
     const XNumber rate = A.shouldGetBallNegative ? atLevel(cfg.timeRateDef, A) : 1;
     const XNumber theirs = firstArrival(B, pointB), his = arrival(*player, pointA) * rate;
     const XVector2 from = ball.position2D(), cross = GetPlayer2BallLineCrossPoint(*player, ball);
-    const XVector2 run = player->motionEntity.recordVelocity;
-    const XNumber aside = run.magnitude() - XVector2::Dot(run, (cross - from).normalized());
+    const XVector2 run = player->motionEntity.recordVelocity, along = (cross - from).normalized();
+    const XNumber aside = (run - along * XVector2::Dot(run, along)).magnitude();
     if (!smoothness && distance(player->position2D(), cross) <= cfg.disArrivedLine &&
         aside < FreeMoveConfig::Singleton().FreeMoveSpeedType_Mid) {
         const auto fromKick = [&](Player& man) { return distance(GetPlayer2BallLineCrossPoint(man, ball), ball.kickPoint); };

@@ -152,12 +152,13 @@ void separate(Player& first, Player& second, XNumber overlap) {
     move(second, apart * share, first);
 }
 
-void meet(Player& first, Player& second) {
+/// They stand in one another as far as they did before one shoved.
+void meet(Player& first, Player& second, XNumber distance) {
     if (wannaShoveOther(first, second)) physicShove(first, second);
     else if (wannaShoveOther(second, first)) physicShove(second, first);
     const bool isSlim = first.Goal() == Top_Avoid ||
                         InCollection(first.executionCom.mCurrentActionGoalType, ChildGoalType::IsStopBall);
-    const XNumber overlap = (isSlim ? 0.4_x : 0.6_x) - XVector3::Distance(first.position(), second.position());
+    const XNumber overlap = (isSlim ? 0.4_x : 0.6_x) - distance;
     if (overlap > 0) separate(first, second, overlap);
 }
 
@@ -175,10 +176,10 @@ void updatePhysicShove(GameMatch& match) {
         forgets(first);
         for (size_t j = i + 1; j < men.size(); ++j) {
             Player& second = *men[j];
-            if (XVector3::Distance(first.position(), second.position()) > reach || match.amIAssignedWallPlayer(second) ||
-                slides(first) || slides(second)) continue;
+            const XNumber distance = XVector3::Distance(first.position(), second.position());
+            if (distance > reach || match.amIAssignedWallPlayer(second) || slides(first) || slides(second)) continue;
             forgets(second);
-            meet(first, second);
+            meet(first, second, distance);
         }
     }
 }
