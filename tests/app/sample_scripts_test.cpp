@@ -25,6 +25,7 @@
 #include "net/services/battle_answers.h"
 #include "net/services/battle_entry.h"
 #include "net/services/verification.h"
+#include "platform/services/sdk_player.h"
 #include "presentation/input_manager.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
@@ -366,8 +367,14 @@ TEST_F(SampleScripts, HaveTheProgramsHelp) {
         {"CheckInTimeSpan(4000000000, 0)", "1"},
         {"TimeFormat('yyyy', '1000000000000', false)", "2001"},
         {"randomRange(7, 8)", "7"},
+        // And what the phone's services know.
+        {"Quit and SdkManager.SystemLanguage2CountryCode(15)", "de-DE"},
+        {"Quit and SdkManager.GetHttpFileMD5('news', 'none')", "nil"},
+        {"Quit and SdkManager.logger.os_name", "ad"},
+        {"Quit and (function() SdkManager.selectedServerName = 'north' end)()", "nil"},
     };
     for (const auto& [question, answer] : cases) EXPECT_EQ(callService<std::string>("Asker", "ask", question), answer) << question;
+    EXPECT_EQ(std::exchange(selectedServerName, ""), "north");
     EXPECT_THROW(callService<std::string>("Asker", "ask", "randomRange(8, 7)"), ScriptError);
     // What they make of the program's classes takes arguments, and may refuse them.
     EXPECT_EQ(callService<std::string>("Asker", "ask", "Quit and LuaDownloader.New('news', 5, 'A0').size"), "5");

@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <csignal>
 #include <map>
 #include <string>
 #include <thread>
@@ -22,6 +23,7 @@ struct PatchHost {
     std::vector<std::thread> talks;
 
     PatchHost(std::map<std::string, std::string> files, const std::string& folder) : files(std::move(files)) {
+        std::signal(SIGPIPE, SIG_IGN);                 // as the program does: a client may hang up on a slow machine
         EVP_PKEY* const key = EVP_EC_gen("P-256");
         X509* const certificate = X509_new();
         X509_set_version(certificate, 2);
