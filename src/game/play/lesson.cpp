@@ -30,6 +30,7 @@ namespace {
 MatchInfo setUpFor(const Lesson& lesson) {
     MatchInfo setUp = readSetUp("derby");
     setUp.teamA->controllType = ControllerType::Manual;
+    setUp.teamB->controllerAIID = -1;                  // of no certain level, as in the lobby
     beginTutorial(setUp, {.stageId = lesson.stage, .sub_stageId = lesson.step});
     setUp.newbieGuiding = lesson.newcomer;
     return setUp;
