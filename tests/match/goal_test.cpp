@@ -293,6 +293,7 @@ TEST(KickGoal, ATouchHelpsOrHurtsTheKickThatFollows) {
 
 TEST(KickGoal, AnAnimationLimitsSpeedAndDirectionOfAPass) {
     using GoalStateData::Pass;
+    const Restored after(PassBallConfig::Singleton().angleLimit);
     PassBallConfig::Singleton().angleLimit = {10, 30, 40, 20};     // degrees, by the metres that it goes
     Area3DDataConfigItem touch;
     touch.speedLimitMin = 10, touch.speedLimitMax = 20;
@@ -311,7 +312,6 @@ TEST(KickGoal, AnAnimationLimitsSpeedAndDirectionOfAPass) {
     }
     XVector3 velocity{0, 0, 30};
     EXPECT_FALSE(Pass::LimitKickBallVelocity1(nullptr, velocity));
-    PassBallConfig::Singleton().angleLimit = {};
 }
 
 }  // namespace

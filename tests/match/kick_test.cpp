@@ -74,6 +74,7 @@ TEST_F(Kicks, TwoAtOnceBecomeAPokeTowardsWhereTheBetterTacklerRuns) {
 
 /// The ball lies in the middle. 1001 asks for it from the left; 2001 stands at `x`.
 TEST(Authority, GoesToWhoIsClearlyNearerOrNearerOnTheSameSide) {
+    const Restored after(GetBallConfig::Singleton().requestAuthority);
     GetBallConfig::Singleton().requestAuthority = {.disDiffBlock = 0.3_x, .angleBlock = 45, .disGK = 2};
     const struct { XNumber x; bool asks; int holder; const char* why; } cases[] = {
         {-1.1_x, true, 1001, "a little behind him"},
