@@ -232,7 +232,8 @@ static constexpr TableRule rules[] = {
 std::span<const TableRule> tableRules() { return rules; }
 
 static constexpr std::string_view needed[] = {
-    "match/ActionFitData", "match/Area3DData", "match/DribbleKickAreaData", "match/EnergyType", "match/FreeMovesData",
+    "match/ActionFitData", "match/Area3DData", "match/DribbleKickAreaData", "match/EnergyType",
+    "match/FreeMoveLoopActionData", "match/FreeMovesData",
     "match/MatchStateConfig", "match/PassActionData", "match/PassHighActionData", "match/ShootActionData",
     "match/XGoalHeadTypeEnum", "match/XGoalTypeEnum", "match/Formation/FormationAddedLogic",
     "match/Formation/FormationPlayersRank"};
