@@ -12,6 +12,12 @@ void IKDataModule::OnGameStart() {
     for (const auto& [goal, row] : readRowsBy(&IKDataConfigItem::goalid, "match/IKData")) mNoIKGoals.insert(int{goal}, XNumber(row.duration));
 }
 
+void AgileTimeDataModule::OnGameStart() {
+    AgileIdList.clear();
+    for (const auto& row : ConfigReader::ReadCSV<AgileTimeConfigItem>("match/AgileTime"))
+        AgileIdList.insert(animationHash("Base.", row.name));
+}
+
 void FixdTurnWhiteListModule::OnGameStart() {
     list.clear();
     for (const auto& row : ConfigReader::ReadCSV<WhiteList_FixdTurnConfigItem>("match/WhiteList_FixdTurn"))

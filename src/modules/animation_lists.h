@@ -19,6 +19,14 @@ struct IKDataModule : ModuleSingleton<IKDataModule> {
     bool NeedTarselIK(int hash) const { return !noFootIK.contains(hash); }
 };
 
+/// Animations in which he is quick on his feet.
+struct AgileTimeDataModule : ModuleSingleton<AgileTimeDataModule> {
+    std::unordered_set<int> AgileIdList;
+
+    void OnGameStart() override;
+    bool isAglineAnim(int hash) const { return AgileIdList.contains(hash); }
+};
+
 /// Animations out of which he may turn on the spot, however fast he is.
 struct FixdTurnWhiteListModule : ModuleSingleton<FixdTurnWhiteListModule> {
     std::unordered_set<int> list;

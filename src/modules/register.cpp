@@ -33,7 +33,8 @@ template <class... Modules> static void joinAll() { (ModuleManager::join<Modules
 
 void joinMatchModules() {
     joinAll<QAVMotionModule>();                        // the rest needs it, and it takes longest
-    joinAll<LocalSettingModule, GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule, FixdTurnWhiteListModule,
+    joinAll<LocalSettingModule, GroundDataModule, MatchDataModule, SpmoveModule, BufferModule, IKDataModule,
+            AgileTimeDataModule, FixdTurnWhiteListModule,
             FreeMoveTypeMoudle, LinesmanMovesDataMoudle, FreeMovesStopDisMoudle, TransMoveActionData2Module, FormationModule,
             XGoalTypeEnumModule, PlayerDataModule,
             InterruptDataModule, Area3DDataModule, Area2DDataModule, CollisionDataModule, BlockOutModule,

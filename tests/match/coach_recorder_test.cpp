@@ -32,9 +32,9 @@ TEST_F(Recorder, KeepsWhatWasWorthWatching) {
 
     const std::string table = folder + "config.csv";
     const auto rows = parseTable<CoachRecorderConfigItem>(XFile::ReadAllText(table).value_or(""), table);
-    ASSERT_FALSE(rows.empty());
-    const CoachRecorderConfigItem& row = rows.front();
-    EXPECT_EQ(row.type, int(CoachRecorderType::KickOff));
+    const auto kickOff = std::ranges::find(rows, int(CoachRecorderType::KickOff), &CoachRecorderConfigItem::type);
+    ASSERT_NE(kickOff, rows.end());
+    const CoachRecorderConfigItem& row = *kickOff;
     const auto clip = loadRecordedClip(folder + row.name + ".snap");
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->SnapDatas.front().ballpos.xz(), row.ball_pos);

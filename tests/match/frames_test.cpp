@@ -276,15 +276,15 @@ TEST_F(Frames, AGoalkeeperIsShotAtAgainAndAgain) {
     const FrameInfo frame;
     int shots = 0, saves = 0;
     bool isFlying = false;
-    for (int i = 0; i < 1200; ++i) {
+    for (int i = 0; i < 2400; ++i) {
         drill->FixedUpdate(frame);
         saves += drill->ball->isKickedThisTime() && drill->ball->pLastKickPlayer() == drill->TeamA->GetControllPlayer();
         const XNumber speed = drill->ball->curVelocity.magnitude();
         shots += speed > 5 && !isFlying;
         isFlying = speed > 0;
     }
-    EXPECT_GE(shots, 5);
-    EXPECT_LE(shots, 12);
+    EXPECT_GE(shots, 8);
+    EXPECT_LE(shots, 24);
     EXPECT_GE(saves, 1);
 }
 

@@ -350,7 +350,6 @@ struct XGoal_BlockOut final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override;
     void onExcute() override {
         const GoalStateData::FreeMove& data = top->freemoveData;
-        if (!data.blockCfg) return;                    // the table has nothing for this side
         mOwner->MotionRevise_NoPatchTime();
         mOwner->setParameter(Player::pMoveDirection, data.blockAngleParam);
         mOwner->stateMachine->enterState(PlayerStateEnum::SimpleAnimation, SimpleAnimationParam{data.blockCfg->anim});
@@ -388,7 +387,7 @@ XGoalStatusEnum XGoal_BlockOut::onCheckGoalStatus() {
     if (isOnWay && mine != his && !strongStands) calNextAnim(isStronger, angle(strong, weak));
     else if (strongStands && weakStands) calNextAnim(2, angle(*mOwner, *other));
     else calNextAnim(isStronger, isStronger ? angle(strong, weak) : angle(weak, strong));
-    return eUnaccomplished;
+    return top->freemoveData.blockCfg ? eUnaccomplished : eAccomplished;       // else he would wait for a movement that is not there
 }
 
 constexpr GoalKind kinds[] = {
