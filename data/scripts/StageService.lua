@@ -20,7 +20,7 @@ local steps = {
     [17] = { name = "Offside", info = "He is offside: run past him, then pass" },
     [18] = { name = "Penalty", info = "Score from the spot" },
     [19] = { name = "Free kick", info = "Score past the wall" },
-    [20] = { name = "Corner", info = "Score after the corner" },
+    [20] = { name = "Corner", info = "Find a team-mate" },
     [21] = { name = "In goal", info = "Touch a low corner: he dives there", summary = 1 },
 }
 

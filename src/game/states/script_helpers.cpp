@@ -12,6 +12,7 @@
 #include "core/utf8.h"
 #include "engine/device.h"
 #include "football/commands.h"
+#include "game/match/drills.h"
 #include "game/match/game_match.h"
 #include "game/match/set_up.h"
 #include "game/states/battle_state.h"
@@ -190,7 +191,8 @@ static void startLocalFight(int aiTeamId, bool amIHome, int gameType) { enterBat
 static void StartPracticeFight(int ability, int aiTeamLevel) { start(enterBattle_AIAbility(TeamAbilityType(ability), aiTeamLevel)); }
 /// With a few men of the user's team, against some of its copy.
 static void StartDrill(int type, int aiTeamLevel) {
-    if (type < 0 || type > int(MatchTypeEnum::QorStealTrain)) return;
+    const bool hasName = type >= 0 && type <= int(MatchTypeEnum::QorStealTrain);
+    if (!hasName && !MatchDrill::find(MatchTypeEnum(type))) return;
     std::optional<MatchInfo> setUp = enterBattle_AIAbility(TeamAbilityType::Normal, aiTeamLevel);
     if (setUp) playAs(*setUp, MatchTypeEnum(type));
     start(std::move(setUp));
