@@ -270,7 +270,10 @@ void GameManager::everyFrame() {
     if (states->unloading()) return;
     if (!noGraphic) XTimeManager::Singleton().onUpdate();
     if (!inited) return;
-    if (noGraphic) return states->OnUpdate();
+    if (noGraphic) {
+        HttpRequest::update();                         // records go to who collects them, though no timer runs
+        return states->OnUpdate();
+    }
     for (int pass = 0; pass < 2; ++pass) ThreadHelper::onUpdate();             // a task's own task still runs in this frame
     states->OnUpdate();
     Lumeno::Update();

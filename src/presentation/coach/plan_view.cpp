@@ -9,9 +9,10 @@
 #include "football/match_info.h"
 
 void CoachPlanView::debugGui() {
-    if (!match || !DebugSwichConfig::Singleton().Coach_Display_EventCurrent) return;
+    const bool showsPlan = DebugSwichConfig::Singleton().Coach_Display_EventCurrent;
+    if (!match || (!showsPlan && !more)) return;
     showMatch();
-    if (!match->curPlan) return;
+    if (!showsPlan || !match->curPlan) return;
     const CoachScriptData& plan = *match->curPlan;
     const auto event = [](int type) { return nameOf(CoachPlanEvent(type)); };
     engine::Area place{float(engine::screen().width) - 300, 100, 200, 50};
@@ -39,10 +40,10 @@ void CoachPlanView::debugGui() {
 
 void CoachPlanView::showMatch() const {
     const CMatchTeam &a = *match->TeamA, &b = *match->TeamB;
-    const int thousandths = int(match->matchTimePassed * 1000), seconds = thousandths / 1000;
+    const int seconds = int(match->matchTimePassed), thousandths = int((match->matchTimePassed - seconds) * 1000);
     std::vector<std::string> lines{
         formatText("{2} {0}:{1} {3}", a.score, b.score, a.info.name, b.info.name),
-        formatText("{0:D2}:{1:D2}({2})", seconds / 60, seconds % 60, thousandths % 1000),
+        formatText("{0:D2}:{1:D2}({2})", seconds / 60, seconds % 60, thousandths),
         std::string("进攻队伍:") + (a.isAttacking ? "TeamA" : "TeamB"),
         formatText("Frame Index:{0}", match->FrameIndex)};
     if (more) for (std::string& line : more()) lines.push_back(std::move(line));
