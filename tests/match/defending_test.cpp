@@ -8,7 +8,6 @@
 #include "match/decisions/pressing_places.h"
 #include "match/decisions/targets.h"
 #include "match/small_match.h"
-#include "modules/abilities.h"
 #include "modules/defending.h"
 
 namespace {
@@ -47,8 +46,7 @@ struct Defending : testing::Test {
 
 TEST_F(Defending, AnAttackerIsMetWhereBothAreAtTheSameTime) {
     const XVector2 from(0, 0), way(-1, 0);
-    const Restored after(SprintSpeeds::Instance().rows);
-    SprintSpeeds::Instance().rows.clear();
+    man.property->manager_property.extension_Speed.sprintSpeed = 0;
     const XNumber own = 6.5_x;                         // who has no better legs
     const struct { XVector2 man; XNumber speed, delay; } races[] = {
         {{-15, 6}, 4, 0}, {{-15, 6}, 4, 1}, {{-6, -8}, 5, 0}, {{3, 4}, 3, 0.5_x}};
