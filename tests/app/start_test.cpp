@@ -259,6 +259,22 @@ TEST_F(Start, ANewLevelGuidesThePlayerAtOnce) {
     level.setProperty(0);
 }
 
+TEST_F(Start, WhoIsLedOnFromTheLobbyIsNotGuidedThere) {
+    script("GuidanceService", R"(return { asked = "", CheckHallGuide = function(self, delay) self.asked = self.asked .. delay .. " " end })");
+    script("State/EnterGameMainState", R"(return { openSomeUI = function() GameManager.changeState("Empty") end })");
+    GameManager& root = boot(GameStateEnum::Main);
+    game->frame();
+    for (int frame = 0; frame < 3000 && !root.CheckCurrentGameState(GameStateEnum::Empty); ++frame) {
+        game->frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_TRUE(root.CheckCurrentGameState(GameStateEnum::Empty));
+    XProperty<int>& level = GamePlayerModule::Instance().level;
+    level.setProperty(3);
+    EXPECT_EQ(serviceField<std::string>("GuidanceService", "asked"), "");
+    level.setProperty(0);
+}
+
 /// The login server and the game server in one.
 struct LoginServer : MessageServer {
     std::string account;

@@ -103,6 +103,7 @@ Routine GameMainState::openLobby() {
                     QualifyingModule::needGetRank());
     });
     mParam.reset();
+    if (!GameManager::Singleton().CheckCurrentGameState(GameStateEnum::Main)) co_return;       // they have led on, to a match
     windows.enableInput(false, true);
     bool isGuided = false;                             // then the guide gives the input back
     runGuarded("GuidanceService", [&] { isGuided = GuidanceModule::Instance().CheckHallGuide(1.5f); });

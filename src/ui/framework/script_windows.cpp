@@ -221,7 +221,7 @@ struct LuaView {
 
 void openWindow(const std::string& path) { UIManager::Singleton().openLuaWindow(path); }
 void openGM() { UIManager::Singleton().open("UI/GM/WindowGM"); }           // the developers' console
-void closeWindow(const std::string& path) { UIManager::Singleton().close("UI/" + path); }
+void closeWindow(const std::string& path) { UIManager::Singleton().close(path); }
 
 }  // namespace
 

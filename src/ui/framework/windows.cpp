@@ -169,6 +169,7 @@ UIManager::Opened Windows::open(std::string_view path, std::any param) {
     setOverlay();
     hideCanvas();
     decorate(window, models);
+    if (window.closed) return Opened::now;             // the season's script has
     lockWhileOpening(window);
     excuteWindowVisibleTasks();
     return Opened::now;
