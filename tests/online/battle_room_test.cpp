@@ -148,6 +148,26 @@ TEST_F(Room, WhoComesBackLearnsWhatTheOtherHasDone) {
     EXPECT_TRUE(*byOther);
 }
 
+/// Else the other one waits for ever.
+TEST_F(Room, WhoLoadsOrEndsWithoutALinkSaysSoWhenHeIsBack) {
+    ASSERT_TRUE(soon([&] { return home.room->state.getProperty() == RoomStateE::KAllPlayerInRoom && away.room->state.getProperty() == RoomStateE::KAllPlayerInRoom; }));
+    home.C2RsReadyToLoad();
+    away.C2RsReadyToLoad();
+    ASSERT_TRUE(soon([&] { return told[0] == "load " && told[1] == "load "; }));
+    server.place.roomState = RoomStateE::KInLoad;
+    away.C2RsLoadProcess(100);
+    home.reconnectBattle();
+    home.C2RsLoadProcess(100);
+    ASSERT_TRUE(soon([&] { return told[0] == "load fight " && told[1] == "load fight "; }));
+
+    server.plays = true;
+    ASSERT_TRUE(soon([&] { return frames[0].size() >= 20; }));
+    server.place.roomState = RoomStateE::KInBattle;
+    home.reconnectBattle();
+    home.C2RsEndBattle();
+    EXPECT_TRUE(soon([&] { return server.ended == 1; }));
+}
+
 TEST_F(Room, ARoomWhoseDevicesDisagreeIsOver) {
     enter();
     bool isTold = false;

@@ -13,7 +13,7 @@ struct RoomServer : MessageServer {
     std::vector<FrameInfo> played;
     std::map<int64_t, FrameInput> inputs;              // the last word of each side, until the next frame
     Rs2CReenterRoom place{.roomState = RoomStateE::KInBattle, .kcpConv = 5};       // for who comes back
-    int ready = 0;
+    int ready = 0, ended = 0;                          // devices that have loaded, and that have played to the end
     bool plays = false, isLossy = false;               // it leaves out frames
     bool isHurried = false;                            // who does nothing wants to skip what is only shown
     std::function<void(const FrameInput&)> heard;      // from the home side
@@ -43,6 +43,8 @@ struct RoomServer : MessageServer {
             if (Client* const one = other(from)) say(*one, Rs2CNotice_ReadyToLoad{.playerId = from.playerId});
         } else if (id == idOf<C2RsReadyToBattle> && ++ready == 2) {
             for (Client& each : clients) say(each, Rs2CNotice_RoomState{.state = RoomStateE::KInBattle});
+        } else if (id == idOf<C2RsEndBattle>) {
+            ++ended;
         } else if (id == idOf<C2RsPing>) {
             say(from, Rs2CPing{.ClientSendTime = decode<C2RsPing>(body).ClientSendTime});
         } else if (id == idOf<C2RsChat>) {

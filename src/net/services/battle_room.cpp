@@ -137,7 +137,7 @@ void BattleService::release() {
         ClientLogger::Singleton().sendFrameLockStepLog(room->roomId, counts);
     if (room) ThreadHelper::addTask([old = std::move(room)] {});
     close();
-    isReconnect = reconnecting = repeatsCommands = isLoaded = serverIsReady = false;
+    isReconnect = reconnecting = repeatsCommands = isLoaded = serverIsReady = isPlayedOut = false;
     tcpPingCount = udpPingCount = 0;
 }
 
@@ -178,6 +178,11 @@ void BattleService::entered(const Rs2CReenterRoom& answer) {
     send({.Operation = room->word});
     repeatsCommands = true;
     if (room->admitsDefeat) C2RsAdmitDefeat();
+    // The other device waits for these, and they may have been lost with the old link.
+    if (isLoaded && answer.roomState == KInLoad) say(C2RsReadyToBattle());
+    if (!isPlayedOut) return;
+    if (answer.roomState == KEndBattle) changeRoomState(KEndBattle);
+    else tellResults();
 }
 
 /// What both sides have done while this device was away.
@@ -291,11 +296,16 @@ void BattleService::C2RsEndBattle() {
     if (room->info.pMatchType != MatchTypeEnum::Practice_11v11)
         ClientLogger::Singleton().sendPingLog(std::to_string(room->roomId), room->isPve());
     callService("LogService", "sendLog_MatchChat");
-    if (!room->isPve()) return say(msg_struct::C2RsEndBattle{.battleResult = getPlayerBattleResults(*room, played)});
+    isPlayedOut = true;
+    if (!room->isPve()) return tellResults();
     changeRoomState(RoomStateE::KEndBattle);
     constexpr const char* guide = "GuidanceService";   // it may wait for this match
     if (callService<bool>(guide, "IsGuidingMatchStep").value_or(false))
         callService(guide, "FinishGuideMatchStep", isWon(played.match));
+}
+
+void BattleService::tellResults() {
+    say(msg_struct::C2RsEndBattle{.battleResult = getPlayerBattleResults(*room, played)});
 }
 
 void BattleService::C2RsTemporaryBattle(int frame, int scoreA, int scoreB) {

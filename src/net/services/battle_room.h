@@ -171,6 +171,7 @@ class BattleService {
     void hear(const FrameInfo& frame);
     void takeFrame(TcpConnection::Body body);
     void take(const FrameInfo& frame);
+    void tellResults();
     void ping();
     void pong(const msg_struct::Rs2CPing& answer, int& waiting);
     template <class M> void say(const M& message);
@@ -194,6 +195,7 @@ class BattleService {
     bool isReconnect = false, reconnecting = false;
     bool repeatsCommands = false;                      // after the next frame
     bool isLoaded = false, serverIsReady = false;      // the battle begins when both are
+    bool isPlayedOut = false;                          // the room's server is to hear how the match ended
     std::vector<int> waitingFrames;                    // how often so many waited; the last counts all above
     double lastPingTime = -1, attemptTime = 0;         // no ping while a link is made; when that began
     int tcpPingCount = 0, udpPingCount = 0;            // without an answer
