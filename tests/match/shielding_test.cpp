@@ -3,6 +3,7 @@
 
 #include "football/animation_hashes.h"
 #include "game/match/set_up.h"
+#include "match/decisions/ball_line.h"
 #include "match/real_match.h"
 #include "match/small_match.h"
 
@@ -85,6 +86,23 @@ TEST(Shielding, ABallIsSavedAtTheLineBesideHimOnly) {
         saves.ball.positionAfter333ms = place + velocity * 0.333_x;
         EXPECT_EQ(saves.next(), status) << why;
     }
+}
+
+TEST(Shielding, ItIsSeenWhenTheBallLeavesAndWhoIsInItsWay) {
+    OneGoal sees("SideLineSaveBall");
+    Football& ball = sees.ball;
+    const XNumber touchline = sees.match.pitch.height / 2;
+    ball.reset({0, 0, touchline - 3});
+    EXPECT_FALSE(WillBallOutCrossSideLine(sees.man, 1)) << "it lies there";
+    ball.Kick(&sees.man, {0, 0, 10});
+    EXPECT_TRUE(WillBallOutCrossSideLine(sees.man, 1));
+
+    ball.positionAfter200ms = {10, 0, 0};
+    sees.man.team->isAttacking = true;
+    EXPECT_EQ(BallConflict(sees.man, {12, 0}), XVector2(1, 0)) << "3 m are enough";
+    EXPECT_EQ(BallConflict(sees.man, {13, 0}), XVector2::zero);
+    sees.man.team->isAttacking = false;
+    EXPECT_EQ(BallConflict(sees.man, {12, 0}), XVector2::zero);
 }
 
 /// He begins to step round a ball at his side only when it is near, but then goes on for longer.

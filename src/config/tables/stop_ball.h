@@ -36,3 +36,10 @@ struct StopActionDataConfigItem {
     int hash = 0;
     void Init() { hash = animationHash("Base.", std::exchange(animName, {})); }
 };
+
+/// How far the ball is away, by the id of a touch.
+struct BallDisData {
+    int id = 0;
+    XNumber distance;
+};
+struct BallDistanceData { std::vector<BallDisData> list; };

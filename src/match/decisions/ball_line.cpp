@@ -76,6 +76,19 @@ std::optional<XVector2> calRunToInterceptOnlinePoint(const Player& player, Footb
     return isInTime ? std::optional(nearest) : std::nullopt;
 }
 
+bool WillBallOutCrossSideLine(const Player& player, int prejudgeTime) {
+    const GroundData& pitch = *player.match->groundData;
+    Football& ball = *player.ball;
+    return !pitch.IsOut(ball.position2D(), ball.radius) && !pitch.CheckIn(ball.GetPredictPos(prejudgeTime).xz());
+}
+
+XVector2 BallConflict(const Player& player, XVector2 pos) {
+    const XVector2 soon = player.ball->positionAfter200ms.xz();
+    const XNumber near = FreeMoveConfig::Singleton().ReSetPointByNearBall, distance = XVector2::Distance(pos, soon);
+    if (!player.team->isAttacking || distance >= near) return XVector2::zero;
+    return ((distance == 0 ? player.position2D() : pos) - soon).normalized() * (near - distance);
+}
+
 // ---- times and speeds ----
 
 XNumber GetPredictTimeByDistance(XNumber dis) {

@@ -38,6 +38,11 @@ inline XNumber GetPlayerABRelativeSpeed(const Player& A, const Player& B, XVecto
 XNumber GetCanStopBallSpeedLimitSqr(const Football& ball);
 bool WhetherBallIsMoreAndMoreFarawayFromPlayer(const Player& player, const Football& ball);
 
+/// It is still on the pitch, and after so many seconds no longer.
+bool WillBallOutCrossSideLine(const Player& player, int prejudgeTime);
+/// By how much an attacker's place has to give way to the ball; zero when it is far enough away.
+XVector2 BallConflict(const Player& player, XVector2 pos);
+
 // ---- his touch ----
 
 /// He is about to play this ball, and nobody has touched it since he began.
