@@ -132,7 +132,7 @@ void LessonScreen::openPage(const LessonPage& page) {
             return;
         case SummaryCallback: GuidanceModule::Instance().ShowSummarize(page.summary, answer); return;
         case Restart:
-            windows.open(Notice::stageFail, NoticeParam{.confirm = answer, .cancel = [this] { room.leaveBattle(); }});
+            windows.open(Notice::stageFail, NoticeParam{.confirm = answer, .cancel = [this, alive = isThere] { if (*alive) room.leaveBattle(); }});
             return;
         case GuideAgain: case None: return;
     }
