@@ -75,6 +75,7 @@ struct Update : testing::Test {
         ToldWindows::showsNotices = false;
         UIManager::set(std::make_unique<UIManager>());
         setLogSink(before);
+        DataFiles::useAB = false;
         fs::remove_all(folder);
     }
     void install() {
