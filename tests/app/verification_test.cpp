@@ -103,11 +103,11 @@ TEST_F(Verification, AgreesWithEveryHonestPhone) {
                                         .playground = 1};
              GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, *enterBattle_Stage(stage, 0));
          }, {}},
-        {"lost by passive play", [&] {             // here by two passes, whatever they are
+        {"lost by passive play", [&] {             // here by the first pass, whatever it is
              PassivePassConfig& rule = MatchCommonConfig::Singleton().passivePassConfig;
              rule.hotValueMax = 0;
              rule.timeAndHotValueStarts.clear();
-             rule.timeAndDeal = {{.times = 2, .dealType = 1, .key = "CODETEXT_PASSIVE_LOSE"}};
+             rule.timeAndDeal = {{.times = 1, .dealType = 1, .key = "CODETEXT_PASSIVE_LOSE"}};
              enterOnline(GameType::MatchAI);
          },
          [&, isLed = false](GameMatch& match) mutable { if (!std::exchange(isLed, true)) leaveToComputer(match, true); }, true},

@@ -104,6 +104,12 @@ struct XGoal_ShootBase : XBaseKickGoal {
     XNumber begunWith;                                 ///< and its energy then: only the report asks
     FIELDS(XGoal_ShootBase, result)
 
+    /// Users aim with the stick. For all others their tree has chosen, as well as their side's level can.
+    XVector2 wantedDir() const {
+        const bool hasThumb = mOwner->IsManualControll() && !mOwner->match->CheckUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate);
+        return hasThumb ? mOwner->inputWorldDirection().xz() : mOwner->executionCom.shootDir;
+    }
+
     XGoalStatusEnum onCheckGoalStatus() override {
         if (CanNotResponse(*mOwner) || couldNotTouchBall(*mOwner)) return eAccomplished;
         data().result = look();
@@ -135,7 +141,7 @@ struct XGoal_ShootBase : XBaseKickGoal {
         const XVector2 from = CheckBallPos(*mOwner->match, ball->GetBasePositionWithoutDelayTime());
         const XNumber energy = GetCorrectEnergy(*mOwner, from, mOwner->executionCom.shootEnergy);
         const XVector2 dir =
-            given ? *given : GetAutoShootDir(pType, *mOwner, from, mOwner->inputWorldDirection().xz(), energy);
+            given ? *given : GetAutoShootDir(pType, *mOwner, from, wantedDir(), energy);
         return {dir, energy, GetKickVelocity(*mOwner, pType, dir, energy).magnitude()};
     }
     static ShootActionResult withAim(ShootActionResult found, const Aim& aim) {
@@ -184,7 +190,7 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
 
     const bool isPlaced = pType == PlaceHighKick;
-    const XVector2 stick = mOwner->inputWorldDirection().xz();
+    const XVector2 stick = wantedDir();
     // Who takes a free kick without a stick has aimed before. Without a direction the ball would only go up.
     const bool hasAimed = isPlaced || (pType == ShootFreeKick && stick == XVector2::zero);
     const XVector2 wanted = hasAimed ? result.inputDir : stick;
