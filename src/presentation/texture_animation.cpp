@@ -13,7 +13,7 @@ void AnimatedTextureUVController::init() {
     if (const auto player = node->get<ClipPlayer>()) destroy(player);
     for (const Handle<AnimatedTextureUV>& one : node->all<AnimatedTextureUV>(Inactive::see)) {
         const Handle<Shown> shown = one->node->get<Shown>();
-        if (shown && !shown->materials.empty() && one->colCount > 0 && one->fps > 0) {
+        if (shown && !shown->materials.empty() && shown->materials[0] && one->colCount > 0 && one->fps > 0) {
             const auto isAlike = [&](const Data& data) {
                 return data.colCount == one->colCount && data.fps == one->fps && data.isPingpong == one->isPingpong && data.matOffset == one->matOffset;
             };

@@ -67,8 +67,15 @@ static void place(Material& kit, const char* property, vec4 where) {
     if (where.x != 0) kit.place(property, {where.x, where.y}, {where.z, where.w});
 }
 
+/// Plain cloth where the package lacks it.
+static Asset<Material> kitMaterial() {
+    if (Asset<Material> kit = load<Material>("models/kit")) return kit;
+    [[maybe_unused]] static const bool isTold = (XLogger::LogError("there is no material models/kit"), true);
+    return AssetKind<Material>::standIn();
+}
+
 ResManger::Material makeKit(const ClothInfo& info, const ClothConfigData& layout, const Texture2D& cloth) {
-    const auto kit = makeAsset<Material>(*load<Material>("models/kit"));
+    const auto kit = makeAsset<Material>(*kitMaterial());
     if (cloth) {
         kit->set("_Albedo", cloth);
         kit->keyword("USE_CLOTH_COLOR", false);
