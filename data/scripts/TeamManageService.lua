@@ -178,8 +178,8 @@ function TeamManageService:GetPlayerUIPropertys(templateID, level, grade, format
     local card = cardOf(templateID, level, grade, placeIn(formationID, slot))
     local points, names, colors = {}, {}, {}
     for i, corner in ipairs(card and diagram or {}) do
-        points[i], names[i] = average(card, { corner[2], corner[3] }) // 3, corner[1]
-        colors[i] = scoreColour(points[i])
+        points[i], names[i] = average(card, { corner[2], corner[3] }), corner[1]       -- 300 is the best
+        colors[i] = scoreColour(points[i] // 3)
     end
     return { points = points, names = names, colors = colors }
 end

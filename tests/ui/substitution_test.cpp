@@ -23,7 +23,8 @@ TEST_F(Substitutions, BecomeWhatTheTeamHasToDo) {
         {"and taken back", {{4, 1}, {1, 4}}, 2, ""},
         {"two on the pitch", {{1, 2}}, 2, "Switch2>1 Switch1>2 "},
         {"the substitute is replaced: he keeps his seat", {{4, 1}, {1, 5}}, 1, "Up1>1 Down1>1 "},
-        {"another one off for him who went off", {{4, 1}, {2, 4}}, 1, "Up0>1 Switch1>2 Down2>0 "},
+        {"another one off for him who went off", {{4, 1}, {2, 4}}, 1, "Up0>1 Down2>0 Switch1>2 "},
+        {"two that cross: each seat names who leaves it and who takes it", {{5, 1}, {4, 2}}, 0, "Up1>1 Down1>1 Up0>2 Down2>0 "},
     };
     for (const auto& each : cases) {
         SubstitutionPlan now = plan(2);

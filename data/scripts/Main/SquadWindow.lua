@@ -60,7 +60,7 @@ function SquadWindow:turnTo(number)
 
     local values, chart = TeamManageService:GetPlayerUIPropertys(id, level, grade, 0, -1), self.cs:getComponent("HexagonImage", 5)
     for i, points in ipairs(values.points) do
-        chart:SetValue(i - 1, points / 100)
+        chart:SetValue(i - 1, points / 300)
         self.cs:getComponent("Label", 7 + i).text = LuaObsoleteHelper.getLocalizedText(values.names[i]) .. "\n" .. points
     end
 

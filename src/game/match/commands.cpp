@@ -65,7 +65,6 @@ void execute(GameMatch& match, TeamCamp, const CmdSubsAutoMode& command) {
     MatchTeam& team = *match.GetTeam(command.camp);
     if (team.subsAutoMode.getProperty() == command.mode) return;
     team.subsAutoMode.setProperty(command.mode);
-    match.report->SaveBRSubsInfo(team, 4);
 }
 void execute(GameMatch& match, TeamCamp, const CmdSubsJobs& command) {
     MatchTeam& team = *match.GetTeam(command.camp);

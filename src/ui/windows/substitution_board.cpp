@@ -1,5 +1,6 @@
 #include "ui/windows/substitution_board.h"
 
+#include "config/settings/match.h"
 #include "football/commands.h"
 #include "game/match/game_match.h"
 #include "match/audience.h"
@@ -258,7 +259,7 @@ void Fight_substitution_main::displayDiff(int from, int to) {
         right +=
             (gain == 0 ? "" : coloured((gain > 0 ? "+" : "") + std::to_string(gain), gain > 0 ? better : worse)) + "\n";
     };
-    constexpr float best = 100;
+    const auto best = float(MatchCommonConfig::Singleton().property_param_O);
     for (size_t i = 0; i < 6; ++i) {
         row(GetLocalizedText(a.names[i]), a.points[i], b.points[i]);
         component<HexagonImage>(radarThere)->SetValue(int(i), float(a.points[i]) / best);

@@ -39,10 +39,13 @@ std::vector<SubsJob> SubstitutionPlan::jobs() const {
     for (int place = 0; place < lineUpSize; ++place) {
         const int from = start(place);
         if (from == place) continue;
-        if (!isOnBench(from)) jobs.push_back({SubsJobType::Switch, from, place});
-        else jobs.push_back({SubsJobType::Up, from - lineUpSize, place});
+        if (!isOnBench(from)) {
+            jobs.push_back({SubsJobType::Switch, from, place});
+            continue;
+        }
+        // Announced are the first who comes and the first who goes, and so on: he takes the seat that the other leaves.
+        jobs.push_back({SubsJobType::Up, from - lineUpSize, place});
+        jobs.push_back({SubsJobType::Down, start(from), from - lineUpSize});
     }
-    for (int seat = lineUpSize; seat < size(); ++seat)
-        if (!isOnBench(start(seat))) jobs.push_back({SubsJobType::Down, start(seat), seat - lineUpSize});
     return jobs;
 }
