@@ -1,6 +1,7 @@
 #include "ui/windows/substitution_board.h"
 
 #include "config/settings/match.h"
+#include "core/colour_text.h"
 #include "football/commands.h"
 #include "game/match/game_match.h"
 #include "match/audience.h"
@@ -33,11 +34,11 @@ std::string text(const char* key, const Values&... values) {
     return formatText(GetLocalizedText(key), values...);
 }
 
-/// Tired men are red: the designers say from where on.
+/// Tired men are red: the designers say from where on, and in which colours.
 Colour colourOf(XNumber power) {
-    constexpr int well = 113, tired = 114;
+    constexpr int well = 113, tired = 114, colours = 115;
     const auto above = [&](int id) { return power * 10 > getDefaultValueInt(id); };
-    return above(well) ? better : above(tired) ? Colour{0.95f, 0.75f, 0.2f, 1} : worse;
+    return ColorExtension::ParseColor(getDefaultValueStr(colours + (above(well) ? 0 : above(tired) ? 1 : 2)));
 }
 
 }  // namespace
@@ -80,7 +81,7 @@ void Fight_substitution_main::Card::display() {
     const PlayerPropertyConfigData& card = cardOf(man);
     const bool isOnBench = board.plan.isOnBench(place);
     const std::string wanted = isOnBench ? card.good_at : board.uidata.GetPlayerFormationPositionStrByIndex(place);
-    component<Label>(CardPart::position)->text = wanted;
+    component<Label>(CardPart::position)->text = GetLocalizedText("CODETEXT_PLAYER_FORMATION_" + wanted);
     component<Label>(CardPart::position)->colour = wanted == card.good_at || wanted == card.may_at ? better : worse;
     const int lineupPos = isOnBench ? -1 : place;
     if (!ShowSmallCardView(component<UIPrefab>("smallCard"), card, board.uidata.id, lineupPos, true)) {
@@ -191,7 +192,7 @@ void Fight_substitution_main::displayTexts() {
     const struct { Part part; std::string words; } lines[] = {
         {clockText, FightWindow::clockText(match.matchTimePassed)},
         {used, text("CODETEXT_SUBSTITUTION_BASIC_USE_TIMES", most - plan.restCount(), most)},
-        {restTime, match.isPve ? "--" : text("CODETEXT_SUBSTITUTION_LEFT_TIME", own().getSubsRestTime())},
+        {restTime, match.isPve ? text("CODETEXT_SUBSTITUTION_LEFT_TIME", "--") : text("CODETEXT_SUBSTITUTION_LEFT_TIME", own().getSubsRestTime())},
         {othersTime, match.isPve ? "" : text("CODETEXT_SUBSTITUTION_ENEMY_LEFT_TIME", seconds(othersRest))},
         {minimumTime, match.isPve ? "" : cost},
         {backTime, seconds(3 - match.subsCountdown.getProperty())}};
