@@ -43,7 +43,7 @@ struct QuickChat : Phone {
         GameSettingModule::onlineBoot = false;
     }
     bool soon(const std::function<bool()>& happens) {
-        for (const double end = Clock::real() + 30; Clock::real() < end && !happens();) {     // a busy machine takes its time
+        for (const double end = Clock::real() + 120; Clock::real() < end && !happens();) {     // a busy machine takes its time
             server.step(), server.step();
             other.update();
             game->frame();

@@ -28,7 +28,7 @@ end
 function chantview:showList(isShown)
     self.isListOpen = isShown
     self.cs:getGameObject2("list"):setActive(isShown)
-    if isShown then for _, part in ipairs(self.menu) do part:setActive(false) end end
+    if isShown then for _, part in ipairs(self.menu) do if part.setActive then part:setActive(false) end end end
 end
 function chantview:hideEmojiList() if self.isOpen then self:showList(false) end end
 function chantview:setMatchPauseMenuObject(...) self.menu = { ... } end

@@ -4,7 +4,6 @@
 
 #include "core/log.h"
 #include "game/match/game_match.h"
-#include "game/match/report.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/input/manual_control.h"

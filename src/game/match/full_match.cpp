@@ -21,11 +21,11 @@ void MatchLocal_11v11::Loading() {
     rightLinesman = official(PlayerType::LinesMan);
 }
 
-/// They wait beside the far touch line.
 void MatchLocal_11v11::InitCompletedLate() {
     audience->playMusic(MatchAudience::murmur);
 }
 
+/// They wait beside the far touch line.
 void MatchLocal_11v11::InitCompleted() {
     handFlag_leftMan = handFlag_rightMan = LinesManHandFlag::Right;
     handCard_referMan = ReferManCard::None;

@@ -322,7 +322,7 @@ void GameBattleState::showNextView() {
 }
 
 void GameBattleState::writeRecord() {
-    if (!frameSync || !mMatch || isPlayBack) return;
+    if (!frameSync || !mMatch || !mMatch->matchInfo || isPlayBack) return;
     frameSync->Finish();
     if (!needRecord(setUp.pMatchType)) return;
     addMoments(*record, *mMatch);
@@ -396,7 +396,7 @@ void GameBattleState::onLeave() {
     UIManager::Singleton().setAllEnable(true);
     screen.closeWindows();                             // before what they read
     screen.shown = {};
-    if (runs) engine::destroy(std::exchange(runs, {}));
+    if (runs) runs->setActive(false), engine::destroy(std::exchange(runs, {}));     // it would look at the match once more
     lesson = nullptr;
     BattleService::Singleton().release();
     BattleService::Singleton().game.end = {};

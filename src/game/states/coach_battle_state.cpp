@@ -242,7 +242,7 @@ void CoachGameBattleState::onLeave() {
     sendMeasured(pacing);
     frameSync = nullptr;
     commands.clear();
-    if (plan) engine::destroy(std::exchange(plan, {}));
+    if (plan) plan->setActive(false), engine::destroy(std::exchange(plan, {}));     // it would look at the match once more
     UIManager::Singleton().CloseAllButBattleBG();      // before what they read; scripts have windows over it, too
     render = nullptr;
     screen.end();
@@ -371,7 +371,7 @@ void CoachGameBattleStateTest::onLeave() {
         frameSync->Finish("{0}" + row, curTestNum);
     }
     sendMeasured(pacing);
-    if (plan) engine::destroy(std::exchange(plan, {}));
+    if (plan) plan->setActive(false), engine::destroy(std::exchange(plan, {}));     // it would look at the match once more
     frameSync = nullptr;
     match = nullptr;
     record = nullptr;

@@ -214,7 +214,6 @@ void GameManager::afterOpenVideo(GameStateEnum first) {
     XLogHandler::start();
     LuaHelper::setLogEnable();
     ModuleManager::OnGameStart();
-    engine::setMasterVolume(float(XPlayerPrefs::Singleton().Audio));
     ProfilerTimer::end("ModuleManager");
     try {
         enterFirstState(first);
@@ -335,6 +334,7 @@ void GameManager::ending() {
     if (inited) SdkManager::sdk().Exit(true);
     JoystickManager::OnDetory();
     SdkManager::game = {};
+    AudioModule::Instance().isReviewed = [] { return false; };
     Quillet::Stop();
     XCoroutineManager::Singleton().setHandlers(nullptr, nullptr);
     singleton = nullptr;

@@ -196,6 +196,7 @@ void FightWindow::showCountdowns() {
 
 void FightWindow::onClose() {
     if (isAsking) UIManager::Singleton().close(Notice::two);           // its buttons act on a match that is over
+    UIManager::Singleton().close(Notice::advanceWin);
     if (game.input) game.input->mJoystickAxis = {};
     if (game.match) const_cast<GameMatch*>(game.match)->subsUpDownList.eventRefresh = nullptr;
 }
