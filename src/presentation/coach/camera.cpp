@@ -238,7 +238,7 @@ vec3 CCameraState_HD::reference(float t) const {
     if (!clip || code == ballCode) return ballPosition(t);
     const auto at = [t](const CPlayer& man) { return between(man.LastHDData.Position3D, man.CurHDData.Position3D, t); };
     const bool isEntry = clip->type == int(CoachRecorderType::Entry);
-    if (!isEntry && !hasKeyPlayers(clip->type)) return ballPosition(t);
+    if (!isEntry && (!hasKeyPlayers(clip->type) || keyPlayerOf(clip->type, code) < 0)) return ballPosition(t);
     const int keyPlayers[] = {clip->key0_id, clip->key1_id, clip->key2_id};
     const int man = isEntry ? code : keyPlayers[keyPlayerOf(clip->type, code)];
     if (man == refereeCode) return at(*match().refereeMan);
