@@ -1,3 +1,4 @@
+#include "core/clock.h"
 #include "net/services/battle_room.h"
 
 #include "core/tasks.h"
@@ -33,7 +34,7 @@ struct Room : testing::Test {
         }
     }
     template <class Test> bool soon(Test test) {
-        for (int frame = 0; frame < 1000 && !test(); ++frame) {
+        for (const double end = Clock::real() + 30; Clock::real() < end && !test();) {     // a busy machine takes its time
             server.step();
             XTimeManager::Singleton().onUpdate();
             ThreadHelper::onUpdate();
