@@ -1,6 +1,6 @@
-#include "core/clock.h"
 #include "net/services/battle_room.h"
 
+#include "core/clock.h"
 #include "core/tasks.h"
 #include "core/timers.h"
 #include "football/commands.h"
