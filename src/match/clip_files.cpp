@@ -4,6 +4,7 @@
 
 #include "core/log.h"
 #include "football/coach_records.h"
+#include "match/snapshots.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
 
@@ -11,27 +12,32 @@ namespace {
 
 constexpr int men = 22;
 
-bool isWhole(const CoachRecordInfo& clip) {
-    const auto isKnown = [](const CoachRecordKickInfo& kick) { return kick.playerIdx >= -1 && kick.playerIdx < men; };
-    const auto hasAll = [](const MatchSnapData& snap) { return snap.playerList.size() == men; };
-    return clip.Scales.size() == men && !clip.SnapDatas.empty() && std::ranges::all_of(clip.KickInfos, isKnown) &&
-           std::ranges::all_of(clip.SnapDatas, hasAll);
-}
+bool isKnown(const CoachRecordKickInfo& kick) { return kick.playerIdx >= -1 && kick.playerIdx < men; }
 
-template <class Stored>
-std::optional<CoachRecordInfo> readClip(const std::optional<Bytes>& bytes, const std::string& file) {
+/// `readSnap` reads one snapshot over an older one: the two kinds of file differ in nothing else.
+std::optional<CoachRecordInfo> readClip(const std::optional<Bytes>& bytes, const std::string& file,
+                                        void (*readSnap)(Reader&, MatchSnapData&)) {
     const auto refuse = [&](std::string_view why) {
         XLogger::LogErrorFormat("{0}: {1}", file, why);
         return std::nullopt;
     };
     if (!bytes) return refuse("there is no such clip");
     Reader in(*bytes);
-    auto stored = read<std::optional<Stored>>(in);
+    if (in.flag()) return refuse("it is empty");
+    CoachRecordInfo clip;
+    read(in, clip.Scales);
+    read(in, clip.KickInfos);
+    const size_t count = in.count();
+    if (count > size_t(SnapManager::capacity)) return refuse("longer than a replay can be");
+    MatchSnapData snap = newSnapshot();                 // what one of them leaves out stays as it was in the last
+    for (size_t i = 0; i < count && in.ok(); ++i) {
+        readSnap(in, snap);
+        clip.SnapDatas.push_back(snap);
+    }
+    read(in, clip.yellowCardTimes);
     if (!in.ok()) return refuse(in.error());
-    if (!stored) return refuse("it is empty");
-    CoachRecordInfo clip{stored->Scales, stored->KickInfos, {}, stored->yellowCardTimes};
-    for (auto& snap : stored->SnapDatas) clip.SnapDatas.push_back(MatchSnapData(std::move(snap)));
-    if (!isWhole(clip)) return refuse("no clip of a whole match");
+    if (clip.Scales.size() != men || clip.SnapDatas.empty() || !std::ranges::all_of(clip.KickInfos, isKnown))
+        return refuse("no clip of a whole match");
     return clip;
 }
 
@@ -44,11 +50,11 @@ template <class Stored> bool writeClip(const std::string& file, const Stored& cl
 }  // namespace
 
 std::optional<CoachRecordInfo> loadRecordedClip(const std::string& file) {
-    return readClip<CoachRecordInfo>(XFile::Exists(file) ? XLz4File::loadBytes(file) : std::nullopt, file);
+    return readClip(XFile::Exists(file) ? XLz4File::loadBytes(file) : std::nullopt, file, readOver);
 }
 std::optional<CoachRecordInfo> loadPlayedClip(const std::string& name) {
     const std::string file = "coachrhds/" + name + ".snap";
-    return readClip<CoachRecordLMInfo>(DataFiles::loadLz4Bytes(file), file);
+    return readClip(DataFiles::loadLz4Bytes(file), file, readCompactOver);
 }
 
 bool writeRecordedClip(const std::string& file, const CoachRecordInfo& clip) { return writeClip(file, clip); }

@@ -8,7 +8,7 @@
 
 struct CoachRecordInfo;
 
-// Nothing, and a line in the log, for what is no clip of a whole match, 22 men in each of its snapshots.
+// Nothing, and a line in the log, for what is no clip of a whole match, or one too long to be shown.
 std::optional<CoachRecordInfo> loadRecordedClip(const std::string& file);
 std::optional<CoachRecordInfo> loadPlayedClip(const std::string& name);    ///< of the game's data
 
