@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include <csignal>
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
@@ -37,6 +38,7 @@ constexpr std::string_view usage =
     "  --mode window     plays on the screen; this is what it does unless told otherwise\n"
     "  --mode offscreen  draws without a display\n"
     "  --mode headless   computes and draws nothing\n"
+    "  --size WxH        the screen's size in pixels: 1334x750, unless told otherwise\n"
     "  --scene NAME      shows only this scene of data/scenes/: match, figures, hall, layout, limbs\n"
     "  --boot STATE      starts the whole game in this state: Battle (a match, unless told otherwise), Login, Main, ...\n"
     "                    Verify plays matches again for a Redis server: -ip ADDRESS -port NUMBER -bufSize BYTES\n"
@@ -100,6 +102,7 @@ int checkAllData(const std::string& package) {
 
 struct Wishes {
     engine::Mode mode = engine::Mode::window;
+    int width = 1334, height = 750;
     GameStateEnum boot = GameStateEnum::Battle;
     std::string scene, window, picture, package = besideProgram("package");
     bool checkData = false, coach = false;
@@ -172,9 +175,9 @@ int play(const Wishes& wishes) {
     }
     engine::setAssetSource(AssetFiles::load);
     engine::Backends backends;
-    if (wishes.mode == Mode::window) backends = engine::openWindow("Football", 1334, 750);
+    if (wishes.mode == Mode::window) backends = engine::openWindow("Football", wishes.width, wishes.height);
     if (wishes.mode == Mode::offscreen) backends = engine::openOffscreen();
-    engine::Engine game({.mode = wishes.mode}, std::move(backends));
+    engine::Engine game({.mode = wishes.mode, .width = wishes.width, .height = wishes.height}, std::move(backends));
     engine::app().saveFolder = userFolder();
     registerPresentationTypes();
     registerToolTypes();
@@ -223,6 +226,10 @@ int main(int count, char** arguments) {
             const auto mode = std::ranges::find(modes, value);
             if (mode == std::end(modes)) return refuse("unknown mode", value);
             wishes.mode = static_cast<engine::Mode>(mode - modes);
+        } else if (argument == "--size") {
+            if (std::sscanf(value.c_str(), "%dx%d", &wishes.width, &wishes.height) != 2 ||
+                std::min(wishes.width, wishes.height) < 1 || std::max(wishes.width, wishes.height) > 8192)
+                return refuse("no size such as 1334x750 is", value);
         } else if (argument == "--scene") {
             wishes.scene = value;
         } else if (argument == "--window") {

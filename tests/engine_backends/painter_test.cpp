@@ -183,4 +183,8 @@ TEST_F(Painted, TheDebugGuiLiesOverThePicture) {
     EXPECT_TRUE(gui.wantsInput());
     frame({{.kind = InputEvent::fingerUp, .at = middle}});
     EXPECT_EQ(pressed, 1);
+    frame({{.kind = InputEvent::fingerMove, .at = {3, 3}}});
+    frame({{.kind = InputEvent::fingerDown, .at = {3, 3}}});
+    frame({});
+    EXPECT_FALSE(gui.wantsInput()) << "a finger beside the buttons belongs to the game, also while it moves";
 }

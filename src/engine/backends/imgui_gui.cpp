@@ -1,6 +1,7 @@
 #include "engine/backends/imgui_gui.h"
 
 #include <imgui.h>
+#include <imgui_internal.h>
 #include <imgui_stdlib.h>
 
 namespace engine {
@@ -91,7 +92,9 @@ class ImGuiPort final : public GuiPort {
     bool wantsInput() const override { return busy; }
 
     void end() override {
-        busy = ImGui::IsAnyItemActive() || ImGui::IsAnyItemHovered();
+        // A finger on the empty background holds that, too; but what lies below is meant.
+        const ImGuiID held = ImGui::GetActiveID();
+        busy = ImGui::IsAnyItemHovered() || (held != 0 && held != ImGui::GetCurrentWindow()->MoveId);
         ImGui::End();
         ImGui::Render();
         draw(*ImGui::GetDrawData());
