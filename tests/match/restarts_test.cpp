@@ -6,9 +6,11 @@
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
+#include "match/input/manual_control.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/real_match.h"
+#include "match/states/whistle.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
@@ -343,9 +345,22 @@ TEST_F(Restarts, BetweenTwoPlayersTheSeventhManSentOffStopsBothMatches) {
         GameMatch& match = played.match;
         match.room = &room;
         played.openPlay();
-        match.TeamA->playerList.resize(7);
-        EXPECT_TRUE(match.SetFoulCard(match.GetPlayer(1005), ReferManCard::RedCard, false));
+        for (const int off : {1007, 1008, 1009, 1010}) {
+            EXPECT_FALSE(match.SetFoulCard(match.GetPlayer(off), ReferManCard::RedCard, false));
+            match.RedCardShutPlayer();
+        }
+        match.setFoulSliding({.foulPosition = {-5, 0, 10}, .player = match.GetPlayer(1005)}, *match.GetPlayer(2005));
+        match.SetUpdateFlag(GameMatch::UpdateFlag::UpdateFoulSliding, true);
+        ASSERT_TRUE(played.stepUntil(FoulSliding));
+        auto& foul = dynamic_cast<MatchState_FoulSliding&>(*match.CurrentState());
+        foul.card = ReferManCard::RedCard;
+        foul.mSubState = MatchState_FoulSliding::SubState::JudgeDefendWin;
+        for (int i = 0; i < 100; ++i) played.step();
+        EXPECT_EQ(match.GameStateType(), FoulSliding);
         EXPECT_EQ(room.admitted, 1);
+        match.comManual->userOf(TeamCamp::A).isReplaced = true;
+        EXPECT_TRUE(played.stepUntil(FreeKick_Direct)) << "a device that has gone can't admit it";
+        EXPECT_EQ(match.TeamA->playerList.size(), 6u);
     }
 }
 

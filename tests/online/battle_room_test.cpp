@@ -131,6 +131,17 @@ TEST_F(Room, WhatThePlayerDoesWhileTheLinkIsMadeAnewReachesTheRoom) {
     EXPECT_EQ(count(CmdSubsJobs()), 1) << "a frame has room for one command";
 }
 
+TEST_F(Room, ACommandThatTheRoomHasDroppedIsSentAgain) {
+    enter();
+    server.dropsCommands = 1;
+    home.C2RsClientInput(5, std::make_shared<CmdReqSubstitution>());
+    home.C2RsClientInput(5, std::make_shared<CmdSubsJobs>());
+    ASSERT_TRUE(soon([&] { return home.room->unanswered.empty(); }));
+    const auto count = [&](auto type) { return std::ranges::count_if(server.played, [&](const FrameInfo& frame) { return frame.getCommand<decltype(type)>(TeamCamp::A); }); };
+    EXPECT_EQ(count(CmdReqSubstitution()), 1);
+    EXPECT_EQ(count(CmdSubsJobs()), 1);
+}
+
 TEST_F(Room, WhoComesBackLearnsWhatTheOtherHasDone) {
     ASSERT_TRUE(soon([&] { return home.room->state.getProperty() == RoomStateE::KAllPlayerInRoom; }));
     server.place.roomState = RoomStateE::KAllPlayerInRoom;

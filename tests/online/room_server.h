@@ -15,6 +15,7 @@ struct RoomServer : MessageServer {
     Rs2CReenterRoom place{.roomState = RoomStateE::KInBattle, .kcpConv = 5};       // for who comes back
     int ready = 0, ended = 0;                          // devices that have loaded, and that have played to the end
     bool plays = false, isLossy = false;               // it leaves out frames
+    int dropsCommands = 0;                             // so many of the next ones
     bool isHurried = false;                            // who does nothing wants to skip what is only shown
     std::function<void(const FrameInput&)> heard;      // from the home side
 
@@ -54,6 +55,7 @@ struct RoomServer : MessageServer {
             Reader in(body);
             FrameInput& waiting = inputs[from.playerId];
             const auto before = std::exchange(waiting, read<FrameInput>(in)).Command;
+            if (waiting.Command && dropsCommands > 0) --dropsCommands, waiting.Command = nullptr;
             if (!waiting.Command) waiting.Command = before;            // a word doesn't take it back, another one does
             if (heard && from.playerId == 1) heard(inputs[1]);
             EXPECT_TRUE(in.ok()) << in.error();

@@ -171,16 +171,14 @@ bool GameMatch::SetFoulCard(Player* fouler, ReferManCard card, bool isAttackBene
         counts.RecordExBattleInfo(ExBattleInfo::EventType::YellowCard, *fouler);
         return false;
     }
-    // Who has too few men left has lost. Between two players both matches stop here, until the server ends them.
-    constexpr size_t fewestMen = 7;
-    const bool isOwn = fouler->team == GetPlayTeam();
-    if (fouler->team->playerList.size() <= fewestMen && (isOwn || matchInfo->pSyncType == FrameSyncType::PVP)) {
-        if (isOwn) room->admitDefeatForFouls();
-        return true;
-    }
     redCardData.index_id = fouler->ID;
     redCardData.index_math = int(std::ranges::find(playerList, fouler) - playerList.begin());
     counts.RecordRedCard(fouler->info->uniqID);
     counts.RecordExBattleInfo(ExBattleInfo::EventType::RedCard, *fouler);
-    return false;
+    // Who has too few men left has lost. Between two players both matches stop here, until the server ends them.
+    constexpr size_t fewestMen = 7;
+    const bool isOwn = fouler->team == GetPlayTeam();
+    if (fouler->team->playerList.size() > fewestMen || (!isOwn && matchInfo->pSyncType != FrameSyncType::PVP)) return false;
+    if (isOwn) room->admitDefeatForFouls();
+    return true;
 }

@@ -78,7 +78,11 @@ Routine GameVerifyState::serve() {
     XLogger::LogFormat("version:{0}, pop:{1}, push:{2}", version, jobs, verdicts);
     // Until its verdict is there, a job lies in a list of this process. So none is lost that is handed into a line just cut.
     const std::string taken = formatText("{0}.{1}", jobs, ownName());
-    const std::vector<std::string> first{taken, "0"}, next{jobs, taken, "left", "right", "10"}, done{taken};
+    // A job may bring this process down, and a new one with its name would take it again: so it is counted how often.
+    const std::string begun = taken + ".begun";
+    constexpr size_t mostAttempts = 3;
+    const std::vector<std::string> first{taken, "0"}, next{jobs, taken, "left", "right", "10"}, attempt{begun, "x"}, attempts{begun},
+        done{taken, begun};
     XRedis::Reply reply;
     XLogger::Log("准备验证...");
     while (true) {
@@ -90,7 +94,14 @@ Routine GameVerifyState::serve() {
         Reader in(*reply.content);
         VerifyResultData job = read<VerifyResultData>(in);
         if (in.ok()) {
-            verifyMatch(job, version);
+            co_await insist(redis, "append", attempt, reply);
+            co_await insist(redis, "get", attempts, reply);
+            if (reply.content && reply.content->size() > mostAttempts) {
+                XLogger::LogErrorFormat("MatchUID:{0} has brought the verification down {1} times", job.MatchUID, mostAttempts);
+                job.KeyDataResult = {.Version = version};
+            } else {
+                verifyMatch(job, version);
+            }
             Writer out;
             write(out, job);
             const std::vector<std::string> verdict{verdicts, std::string(out.bytes().begin(), out.bytes().end())};

@@ -7,7 +7,7 @@
 #include "game/match/report.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
-#include "match/input/input_commands.h"
+#include "match/input/manual_control.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/arrival.h"
@@ -103,7 +103,10 @@ MatchBaseState::UpdateFlag MatchState_FoulSliding::OnLogicUpdate(XNumber) {
         case SubState::JudgeAttackWin: case SubState::JudgeDefendWin:
             endAdvantage(std::exchange(mSubState, SubState::None) == SubState::JudgeAttackWin);
             break;
-        case SubState::None: break;
+        case SubState::None:                           // the fouler's side has too few men left, and has lost
+            // A device that has gone admits no defeat: once the computer plays for its user, the match goes on.
+            if (match.comManual->userOf(kickTeam().camp).isReplaced) restart();
+            break;
     }
     return UpdateFlag::Continue;
 }

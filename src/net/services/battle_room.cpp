@@ -346,8 +346,8 @@ void BattleService::C2RsClientInput(uint32_t operation, const std::shared_ptr<IC
 }
 
 /// A frame has room for one command of each side: the next one is sent when a frame has brought the last one back. After a
-/// break the room may still hold that for its next frame, and only then is it sure that it was lost. A wish for a
-/// substitution that comes twice takes itself back.
+/// break, and when it has answered a later question, the room may still hold that for its next frame: only then is it sure
+/// that it was lost. A wish for a substitution that comes twice takes itself back.
 void BattleService::hear(const FrameInfo& frame) {
     const auto bytesOf = [](const std::shared_ptr<ICommand>& command) {
         Writer out;
@@ -368,8 +368,9 @@ void BattleService::send(const FrameInput& input) {
     Writer out;
     write(out, input);
     const int id = int(NetMsgId::C2RsClientInput);
-    // A long command has no room on the fast way.
-    if (room->canUseUdp && out.bytes().size() < 255) conn->udp.send(id, out.bytes());
+    const bool isFast = room->canUseUdp && out.bytes().size() < 255;           // a long command has no room on that way
+    if (input.Command) commandTime = Clock::real(), isCommandFast = isFast;
+    if (isFast) conn->udp.send(id, out.bytes());
     else conn->tcp.send(id, out.bytes());
 }
 
@@ -404,5 +405,7 @@ void BattleService::ping() {
 
 void BattleService::pong(const Rs2CPing& answer, int& waiting) {
     waiting = 0;
+    const bool isSameWay = (&waiting == &udpPingCount) == isCommandFast;
+    if (room && !room->unanswered.empty() && isSameWay && double(answer.ClientSendTime) > commandTime * 1000) repeatsCommands = true;
     pingDelay.setProperty(int((int64_t(Clock::real() * 1000) - answer.ClientSendTime) / 2));
 }

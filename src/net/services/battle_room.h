@@ -194,6 +194,8 @@ class BattleService {
     std::unique_ptr<TUdpConnection> conn;
     bool isReconnect = false, reconnecting = false;
     bool repeatsCommands = false;                      // after the next frame
+    double commandTime = 0;                            // when the last one was sent,
+    bool isCommandFast = false;                        // and which way
     bool isLoaded = false, serverIsReady = false;      // the battle begins when both are
     bool isPlayedOut = false;                          // the room's server is to hear how the match ended
     std::vector<int> waitingFrames;                    // how often so many waited; the last counts all above
