@@ -1,6 +1,6 @@
 -- Texts of the game by their keys. A key without a text is shown as it is.
 local texts = {
-    CODETEXT_BALLTE_CONDITION_GOAL = "Goal!", CODETEXT_BALLTE_CONDITION_GOAL_PENALTY = "Goal from the spot",
+    CODETEXT_BALLTE_CONDITION_GOAL = "Goal!", CODETEXT_BALLTE_CONDITION_GOAL_PENALTY = "Penalty",
     CODETEXT_BALLTE_CONDITION_GOAL_WULONG = "Own goal", CODETEXT_BALLTE_CONDITION_FAULT = "Foul",
     CODETEXT_COACH_TIP_SHOT = "Shot!", CODETEXT_COACH_TIP_CHIP = "Chip!", CODETEXT_COACH_TIP_THROUGH = "Through ball",
     CODETEXT_COACH_TIP_LONG = "Long ball", CODETEXT_COACH_TIP_TACKLE = "Tackle", CODETEXT_COACH_TIP_INTERCEPT = "Intercepted",
@@ -19,7 +19,7 @@ local texts = {
     COMMON_SERVER_DISCONNECTED = "The connection to the server is lost.",
     COMMON_LOGIN_CONNECT_OVERTIME = "The server does not answer ({0}).",
     ["射门次数"] = "Shots", ["射中目标"] = "On target", ["控球率"] = "Possession", ["犯规数"] = "Fouls", ["角球"] = "Corners",
-    ["射门准确率"] = "Shots on target", ["传球准确率"] = "Passes completed", ["黄牌/红牌"] = "Yellow / red cards",
+    ["射门准确率"] = "Shot accuracy", ["传球准确率"] = "Passes completed", ["黄牌/红牌"] = "Yellow / red cards",
     CODETEXT_PRACTICE_FREEKICKTYPE1 = "Direct", CODETEXT_PRACTICE_FREEKICKTYPE2 = "Indirect",
     CODETEXT_LEVEL = "Level {0}", CODETEXT_TOURMATCH_TEAMSCORE = "Team rating {0}", FIGHT_WAIT_UIUP_CLOTHID_ONE = "Home kit",
     FIGHT_WAIT_UIUP_CLOTHID_TWO = "Away kit", FIGHT_WAIT_UIUP_CLOTHID_THIRD = "Third kit",

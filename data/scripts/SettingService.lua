@@ -4,15 +4,15 @@
 local attack, defend, keeper, throwIn, goalKick, corner, kickOff = 1, 2, 3, 4, 5, 6, 7
 local indirect, direct, quick, penalty, penaltyDefence, wall, noSwitch = 8, 9, 10, 11, 12, 13, 14
 
--- kind, x, y, size, then captions and codes
+-- kind, x, y, size, then captions and codes, with a smaller caption below where one is needed. "Empty" is only a caption.
 local pass, shoot, high, through = {"Pass", 1}, {"Shoot", 2}, {"High", 3}, {"Through", 4}
 local rest = {"GestureHold", 0, 0, 1, {"", 11}}        -- no button: a finger that rests on the pitch
 local modes = {
     [attack] = {rest, {"HoldUp", -120, 120, 1.15, pass, {"Fast", 12}}, {"HoldUp", -410, 100, 1, through, {"Lob", 7}},
                 {"HoldUpDown", -270, 320, 1, shoot, {"Chip", 8}, {"Low", 9}}, {"Hold", -120, 360, 0.9, high},
-                {"Hold", -270, 90, 0.9, {"Sprint", 63}}},
-    [defend] = {rest, {"Hold", -120, 120, 1.15, {"Press", 62}}, {"Press", -270, 100, 1, {"Switch", 6}}, {"Press", -120, 290, 1, {"Tackle", 3}},
-                {"Hold", -270, 260, 0.9, {"Help", 61}}, {"Hold", -410, 90, 0.9, {"Sprint", 63}}},
+                {"Hold", -270, 90, 0.9, {"Sprint", 63, "hold"}}},
+    [defend] = {rest, {"Hold", -120, 120, 1.15, {"Press", 62, "hold"}}, {"Press", -270, 100, 1, {"Switch", 6}}, {"Press", -120, 290, 1, {"Tackle", 3}},
+                {"Hold", -270, 260, 0.9, {"Help", 61, "hold"}}, {"Hold", -410, 90, 0.9, {"Sprint", 63, "hold"}}},
     [keeper] = {{"Hold", -120, 120, 1.1, {"Throw", 1}}, {"Hold", -270, 110, 1, {"Kick", 3}}, {"Press", -120, 280, 0.9, {"Put down", 4}}},
     [throwIn] = {{"Hold", -120, 120, 1.1, {"Throw", 1}}},
     [goalKick] = {{"Hold", -120, 120, 1.1, pass}, {"Hold", -270, 110, 1, high}},
@@ -21,7 +21,7 @@ local modes = {
     [indirect] = {{"Hold", -120, 120, 1.1, pass}, {"Hold", -270, 110, 1, high}},
     [direct] = {{"Hold", -120, 120, 1.1, pass}, {"Hold", -270, 110, 1, high}, {"Hold", -120, 280, 1, shoot}},
     [quick] = {{"Hold", -120, 120, 1.1, pass}},
-    [penalty] = {{"Hold", -120, 120, 1.1, shoot}},
+    [penalty] = {{"Hold", -120, 120, 1.1, shoot}, {"Empty", -210, 30, 1, {"Swipe from ball to goal", 0}}},
     [wall] = {{"Press", -120, 120, 1.1, {"Switch", 2}}, {"Hold", -270, 110, 1, {"Sprint", 63}}},
 }
 modes[noSwitch] = modes[defend]
@@ -35,12 +35,12 @@ modes[37] = {{"Press", -120, 120, 1.15, {"Tackle", 3}}, {"Hold", -270, 110, 1, {
 modes[42] = {{"Hold", -120, 120, 1.15, pass}, {"Hold", -270, 110, 1, high}}
 modes[43] = {{"Hold", -120, 120, 1.15, pass}, {"Press", -270, 110, 1, {"Come", 4}}}
 for _, mode in ipairs({44, 48, 49}) do modes[mode] = {} end
-modes[penaltyDefence] = {}
+modes[penaltyDefence] = {{"Empty", -210, 60, 1, {"Dive", 0, "Touch a part of the goal"}}}
 
 local function describe(button)
     local values = {}
     for i = 5, #button do
-        values[#values + 1] = string.format('{"bigName": "%s", "smallName": "", "cmdCode": %d}', button[i][1], button[i][2])
+        values[#values + 1] = string.format('{"bigName": "%s", "smallName": "%s", "cmdCode": %d}', button[i][1], button[i][3] or "", button[i][2])
     end
     return string.format('{"id": 0, "layout": "%s", "scale": %g, "delayFrameCount": 0, "position": {"x": %g, "y": %g}, "alpha": 1, "values": [%s]}',
                          button[1], button[4], button[2], button[3], table.concat(values, ", "))

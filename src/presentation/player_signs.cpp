@@ -1,5 +1,6 @@
 #include "presentation/player_signs.h"
 
+#include "core/utf8.h"
 #include "football/lobby_looks.h"
 #include "game/match/game_match.h"
 #include "match/player/player.h"
@@ -77,10 +78,31 @@ void PlayerSigns::showSpmoveId(vec3 root) {
     if (spmove && shownSpmove) spmove->follow(player, root);
 }
 
+/// Between two words, or inside one that has no room on a line of its own.
+static void setWrapText(ShownText& label, const std::string& content, float width) {
+    std::string text;
+    size_t line = 0, blank = std::string::npos;        // where this line begins, and its last blank
+    for (size_t at = 0; at < content.size();) {
+        const size_t begin = at, end = text.size();
+        const char32_t letter = nextCharacter(content, at);
+        text.append(content, begin, at - begin);
+        if (letter == ' ') {
+            blank = end;
+            continue;
+        }
+        label.text = text.substr(line);
+        if (label.size().x <= width || end == line) continue;
+        if (blank != std::string::npos) text[blank] = '\n', line = blank + 1;
+        else text.insert(end, "\n"), line = end + 1;
+        blank = std::string::npos;
+    }
+    label.text = text;
+}
+
 void MeshFightSpmove::ShowSpmove(const std::string& picture, const std::string& back, const std::string& title) {
     if (icon) icon->sprite = GetSprite(picture);
     if (iconbg) iconbg->sprite = GetSprite(back);
-    if (name) name->text = title;
+    if (name) setWrapText(*name, title, nameWidth);
     isNew = !node->active();
     node->setActive(true);
 }

@@ -10,9 +10,10 @@ struct Player;
 struct MeshFightSpmove : engine::Component {
     float dis2Camera = 30, dis2CameraPenalty = 10;     ///< metres; the second one for the narrow view of penalties
     float dis2Root = 3;                                ///< over his feet
+    float nameWidth = 2.6f;                            ///< longer names go on below
     engine::Handle<engine::ShownSprite> icon, iconbg;
     engine::Handle<engine::ShownText> name;
-    FIELDS(MeshFightSpmove, dis2Camera, dis2CameraPenalty, dis2Root, icon, iconbg, name)
+    FIELDS(MeshFightSpmove, dis2Camera, dis2CameraPenalty, dis2Root, nameWidth, icon, iconbg, name)
 
     /// A row of the lobby's scripts.
     void ShowSpmove(const std::string& picture, const std::string& back, const std::string& title);

@@ -55,6 +55,9 @@ TEST_F(Widgets, AHeldButtonLetsGoALittleLaterAndSurvivesBeingSwitchedOffForAMome
     EXPECT_EQ(news(), "+-+");
     button->node->setActive(false), pass(1), button->node->setActive(true);
     EXPECT_EQ(news(), "-");
+    press(), lift();
+    button->node->setActive(false), button->node->setActive(true), pass(4);
+    EXPECT_EQ(news(), "+-") << "the finger had gone before";
 }
 
 TEST_F(Widgets, APressIsEitherAClickOrHeld) {

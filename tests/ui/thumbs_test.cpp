@@ -55,6 +55,41 @@ TEST_F(Thumbs, AZoneButtonHoldsOneCommandAtATimeAndShortPressesReachTheMatch) {
     EXPECT_EQ(held, "cuc-c-");
 }
 
+TEST_F(Thumbs, AButtonThatServesAnewForgetsTheFingerOnIt) {
+    std::string told;
+    const Handle<Box> place = box("button", {}, {100, 100}, sheet);
+    const Handle<UIZoneButton> button = place->node->add<UIZoneButton>();
+    button->onHold = [&](UIZoneButton::Zone) { told += "old "; };
+    Touch finger = touch(place, {});
+    button->pointerDown(finger);
+    button->forget();
+    button->node->setActive(false);
+    button->onHold = [&](UIZoneButton::Zone) { told += "new "; };
+    button->node->setActive(true);
+    button->pointerDrag(finger), button->pointerUp(finger);
+    for (int i = 0; i < 5; ++i) engine.frame();
+    EXPECT_EQ(told, "old ");
+    button->pointerDown(finger);
+    EXPECT_EQ(told, "old new ");
+}
+
+TEST_F(Thumbs, AStickButtonAsksForAManOnlyWhenTheFingerLifts) {
+    const Handle<Box> place = box("stick", {}, {400, 400}, sheet);
+    const Handle<UIStickButton> stick = place->node->add<UIStickButton>();
+    stick->TransFixed = box("base", {}, {100, 100}, place->node);
+    stick->TransMoved = box("knob", {}, {50, 50}, place->node);
+    stick->TransArea = box("area", {}, {10, 10}, place->node);
+    stick->TransDragArea = box("travel", {}, {80, 80}, place->node);
+    int asked = 0;
+    stick->onValueChanged = [&](XVector2, bool pressed) { asked += !pressed; };
+    Touch finger = touch(place, {50, 0});
+    stick->pointerDown(finger);
+    stick->node->setActive(false), stick->node->setActive(true);
+    EXPECT_EQ(asked, 0);
+    stick->pointerDown(finger), stick->pointerUp(finger);
+    EXPECT_EQ(asked, 1);
+}
+
 TEST_F(Thumbs, TheStickLiesUnderTheFingerAndOnlyThatFingerMovesIt) {
     const Handle<Box> place = box("stick", {}, {400, 400}, sheet);
     const Handle<VirtualJoystick_Moved> stick = place->node->add<VirtualJoystick_Moved>();

@@ -6,6 +6,7 @@
 #include "engine/backends/imgui_gui.h"
 #include "engine/backends/libav_films.h"
 #include "engine/backends/sdl_sound.h"
+#include "engine/device.h"
 
 namespace engine {
 namespace {
@@ -14,6 +15,7 @@ namespace {
 struct GlWindow {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    SDL_Sensor* accelerometer = nullptr;
 
     GlWindow(const std::string& title, int width, int height) {
         const auto must = [](bool done, const char* what) {
@@ -32,8 +34,16 @@ struct GlWindow {
         context = SDL_GL_CreateContext(window);
         must(context, "the window cannot show OpenGL ES 3");
         SDL_GL_SetSwapInterval(1);
+        openAccelerometer();
+    }
+    /// Phones have one. Without it nothing swings, and that is all.
+    void openAccelerometer() {
+        if (SDL_InitSubSystem(SDL_INIT_SENSOR) != 0) return;
+        for (int i = 0; i < SDL_NumSensors() && !accelerometer; ++i)
+            if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) accelerometer = SDL_SensorOpen(i);
     }
     ~GlWindow() {
+        if (accelerometer) SDL_SensorClose(accelerometer);
         SDL_GL_DeleteContext(context);
         SDL_DestroyWindow(window);
         SDL_Quit();
@@ -49,6 +59,7 @@ class SdlWindow final : public WindowPort {
 
     std::vector<InputEvent> poll() override {
         events.clear();
+        screen().turned = orientation() == SDL_ORIENTATION_LANDSCAPE_FLIPPED;
         for (SDL_Event event; SDL_PollEvent(&event);) take(event);
         return std::move(events);
     }
@@ -88,6 +99,19 @@ class SdlWindow final : public WindowPort {
         return {(x + 0.5f) / static_cast<float>(width) * all.x, (1 - (y + 0.5f) / static_cast<float>(height)) * all.y};
     }
 
+    SDL_DisplayOrientation orientation() const {
+        return SDL_GetDisplayOrientation(std::max(SDL_GetWindowDisplayIndex(gl->window), 0));
+    }
+    /// The sensor lies in a phone that is held upright, with y towards its upper end, and feels what keeps it from falling.
+    /// The window wants the way down, in g.
+    void feel(const float* felt) {
+        const float x = -felt[0] / SDL_STANDARD_GRAVITY, y = -felt[1] / SDL_STANDARD_GRAVITY;
+        InputEvent event{.kind = InputEvent::tilted, .at = {x, y}, .z = felt[2] / SDL_STANDARD_GRAVITY};
+        if (orientation() == SDL_ORIENTATION_LANDSCAPE) event.at = {-y, x};
+        if (orientation() == SDL_ORIENTATION_LANDSCAPE_FLIPPED) event.at = {y, -x};
+        events.push_back(event);
+    }
+
     void take(const SDL_Event& event) {
         switch (event.type) {
             case SDL_QUIT: return report(InputEvent::quit);
@@ -111,6 +135,9 @@ class SdlWindow final : public WindowPort {
                 return;
             case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP:
                 return touch(event.tfinger);
+            case SDL_SENSORUPDATE:
+                if (gl->accelerometer && event.sensor.which == SDL_SensorGetInstanceID(gl->accelerometer)) feel(event.sensor.data);
+                return;
             case SDL_CONTROLLERDEVICEADDED: case SDL_CONTROLLERDEVICEREMOVED: return findPads();
             case SDL_CONTROLLERBUTTONDOWN: case SDL_CONTROLLERBUTTONUP: return padButton(event.cbutton);
             case SDL_CONTROLLERAXISMOTION: return padAxis(event.caxis.axis, event.caxis.value / 32768.0f);

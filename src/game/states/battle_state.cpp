@@ -351,6 +351,7 @@ void GameBattleState::endByServer(msg_struct::Rs2CNotice_EndBattle::Reason reaso
 
 /// Against another player the server ends the match.
 void GameBattleState::giveUp() {
+    if (mMatch->halfState == HalfType::Over) return;   // the result stands
     BattleService& service = BattleService::Singleton();
     if (service.room && !service.room->isPve()) return service.C2RsAdmitDefeat();
     mMatch->GetPlayTeam()->GiveUp();

@@ -24,6 +24,7 @@
 #include "game/states/script_functions.h"
 #include "match/rules/throw_in.h"
 #include "modules/bad_words.h"
+#include "modules/lobby/line_up.h"
 #include "modules/lobby/player.h"
 #include "modules/lobby/qualifying.h"
 #include "modules/register.h"
@@ -251,9 +252,18 @@ void GameManager::watchRecord() {
     if (const auto record = readRecordFile(ResPath::Records + recordName + ".rep")) changeStateNoCloseUI(GameStateEnum::Battle, *record);
 }
 
+/// The lobby rates its cards; those of a set-up have come without it.
+static void rate(std::optional<TeamInfo>& team) {
+    if (!team) return;
+    for (auto* const men : {&team->playerList, &team->benchPlayerList})
+        for (std::optional<MatchPlayerInfo>& man : *men)
+            if (man) man->config.score = man->recordConfig.score = GetPlayerScoreInLineup(man->config, team->formationID, -1);
+}
+
 void GameManager::enterLocalBattle() {
     if (pPlayRecord) return watchRecord();
     MatchInfo setUp = readSetUp(localMatch);
+    for (std::optional<TeamInfo>* const team : {&setUp.teamA, &setUp.teamB}) rate(*team);
     if (pMatchType != MatchTypeEnum::Local_11v11) playAs(setUp, pMatchType);
     TeamInfo& own = *setUp.GetTeamInfo(setUp.mySide);
     if (!XAnalysis::injected) own.controllType = ControllerType::Manual;       // somebody is here to play, as he likes it

@@ -118,7 +118,7 @@ std::string tune() {
 std::vector<std::pair<std::string, std::string>> makeSounds() {
     const auto even = [](double) { return 0.6; };
     return {
-        {"touch", thump(150, 0.5, 0.12)}, {"kick", thump(125, 0.8, 0.18)}, {"kick_hard", thump(100, 1.3, 0.25)},
+        {"click", thump(900, 0.35, 0.04)}, {"touch", thump(150, 0.5, 0.12)}, {"kick", thump(125, 0.8, 0.18)}, {"kick_hard", thump(100, 1.3, 0.25)},
         {"catch", thump(210, 0.7, 0.14)}, {"bounce", thump(95, 0.6, 0.16)}, {"body", thump(75, 0.9, 0.2)}, {"post", thump(320, 1.2, 0.5)},
         {"whistle", whistle({0.35})}, {"whistle_long", whistle({0.8})}, {"whistle_half", whistle({0.3, 0.9})}, {"whistle_end", whistle({0.3, 0.3, 1.2})},
         {"murmur", crowd(7, 180, 900, even, true)},

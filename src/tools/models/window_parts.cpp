@@ -77,6 +77,25 @@ Colour ahead(vec2 at) {                                          // and to one s
 }
 Colour back(vec2 at) { return ahead({at.x, 1 - at.y}); }
 
+// What a recorded match marks on its bar.
+Colour goalScored(vec2 at) { return inside(distance(at, {0.5f, 0.5f}) < 0.46f && std::abs(distance(at, {0.5f, 0.5f}) - 0.24f) > 0.05f); }
+Colour hand(vec2 at) {
+    float nearest = std::min(distanceToLine(at, {0.42f, 0.28f}, {0.58f, 0.28f}) - 0.14f, distanceToLine(at, {0.3f, 0.28f}, {0.12f, 0.5f}));
+    constexpr float tips[] = {0.76f, 0.88f, 0.88f, 0.74f};
+    for (int i = 0; i < 4; ++i) nearest = std::min(nearest, distanceToLine(at, {0.32f + 0.14f * float(i), 0.4f}, {0.3f + 0.155f * float(i), tips[i]}));
+    return inside(nearest < 0.058f);
+}
+Colour handAndBall(vec2 at) {
+    return inside(hand({at.x * 1.3f, at.y * 1.3f}).a > 0 || distance(at, {0.84f, 0.84f}) < 0.15f);
+}
+/// A goal from ahead, and where the ball went.
+template <int x, int y> Colour goalAndBall(vec2 at) {
+    const vec2 ball{x / 100.0f, y / 100.0f};
+    const float frame = std::min({distanceToLine(at, {0.1f, 0.15f}, {0.1f, 0.7f}), distanceToLine(at, {0.1f, 0.7f}, {0.7f, 0.7f}),
+                                  distanceToLine(at, {0.7f, 0.15f}, {0.7f, 0.7f})});
+    return inside(distance(at, ball) < 0.15f || (frame < 0.055f && distance(at, ball) > 0.2f));
+}
+
 struct Part { const char* name; Colour (*colourAt)(vec2); int border; };
 constexpr Part parts[] = {
     {"parts/panel", panel, 30}, {"parts/button", button, 30}, {"parts/frame", frame, 30}, {"parts/disc", disc, 0},
@@ -84,7 +103,9 @@ constexpr Part parts[] = {
     {"parts/star", star, 0}, {"parts/plain", plain, 0}, {"parts/fade", fade, 0}, {"sprite/gesture/gesture_aside", aside, 0},
     {"sprite/gesture/gesture_around", around, 0}, {"sprite/gesture/gesture_ahead", ahead, 0}, {"sprite/gesture/gesture_back", back, 0},
     {"parts/signal_good", signal<4>, 0}, {"parts/signal_fair", signal<2>, 0}, {"parts/signal_poor", signal<1>, 0},
-    {"parts/battery", battery, 0}, {"parts/bolt", bolt, 0}};
+    {"parts/battery", battery, 0}, {"parts/bolt", bolt, 0}, {"sprite/icon/moment/icon_moment_goal", goalScored, 0},
+    {"sprite/icon/moment/icon_moment_parried", handAndBall, 0}, {"sprite/icon/moment/icon_moment_saved", hand, 0},
+    {"sprite/icon/moment/icon_moment_wide", goalAndBall<84, 88>, 0}, {"sprite/icon/moment/icon_moment_post", goalAndBall<70, 42>, 0}};
 
 }  // namespace
 

@@ -19,6 +19,7 @@
 #include "ui/effects/window_parts.h"
 #include "ui/framework/script_component.h"
 #include "ui/framework/view.h"
+#include "ui/widgets/feedback.h"
 
 /// Only pictures that were drawn, not loaded, can be blurred.
 static engine::Asset<engine::Texture> blurred(engine::Handle<BlurImage> by, const engine::Asset<engine::Texture>& picture) {
@@ -80,6 +81,9 @@ void registerEffects() {
     engine::registerType<UIAnimationEvent>("UIAnimationEvent").call("onBegin", &UIAnimationEvent::onBegin)
         .call("onEnd", &UIAnimationEvent::onEnd).call("onFrame", &UIAnimationEvent::onFrame);
     engine::componentType<engine::TouchArea>().alsoNamed("EmptyImage");
-    dealWithMultiLanguageText = localizeTemplate;
+    dealWithMultiLanguageText = [](engine::Handle<engine::Node> loaded) {
+        localizeTemplate(loaded);
+        giveClickSounds(loaded);
+    };
     [[maybe_unused]] static const bool offered = (offerToScripts(), true);
 }

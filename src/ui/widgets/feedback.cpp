@@ -53,6 +53,14 @@ void PressShowGameObject::toggleGameObject(bool pressed) const {
 
 void UIClickSound::pointerClick(engine::Touch&) { AudioModule::Instance().playSound2D(soundID); }
 
+void giveClickSounds(engine::Handle<engine::Node> instance) {
+    const auto give = [](const auto& controls) {
+        for (const auto& control : controls) if (!control->node->template get<UIClickSound>()) control->node->template add<UIClickSound>();
+    };
+    give(instance->all<engine::PushButton>(engine::Inactive::see));
+    give(instance->all<engine::Switch>(engine::Inactive::see));
+}
+
 void registerFeedback() {
     engine::registerType<UIOffseter>("UIOffseter");
     engine::registerType<UIScaler>("UIScaler");

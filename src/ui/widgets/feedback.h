@@ -79,4 +79,7 @@ struct UIClickSound : engine::Component {
     FIELDS(UIClickSound, soundID)
 };
 
+/// Each button and switch of a template clicks, as far as the template doesn't say how.
+void giveClickSounds(engine::Handle<engine::Node> instance);
+
 void registerFeedback();

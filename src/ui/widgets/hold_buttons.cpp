@@ -24,9 +24,9 @@ void UIHoldButton::lift() {
 
 /// Buttons are often switched off and on again at once, when a window sorts itself anew: the finger still holds them.
 void UIHoldButton::switchedOff() {
-    const bool wasHeld = std::exchange(down, false) || std::exchange(stepsLeft, 0) > 0;
+    const bool wasHeld = std::exchange(down, false), isToldLater = std::exchange(stepsLeft, 0) > 0;
     disableFrame = wasHeld ? frameClock.frame : -1;
-    if (wasHeld) tell(false);
+    if (wasHeld || isToldLater) tell(false);
 }
 void UIHoldButton::switchedOn() { if (disableFrame == frameClock.frame) press(); }
 
@@ -76,10 +76,19 @@ static std::vector<Handle<PushButton>>& escHostButtonList() { static std::vector
 void UIEscButton::switchedOn() { escHostButtonList().push_back(node->get<PushButton>()); }
 void UIEscButton::switchedOff() { std::erase(escHostButtonList(), node->get<PushButton>()); }
 
+/// A window that waits for others is still switched on, but stands far behind them.
+static bool isSeen(const PushButton& button) {
+    constexpr float faraway = 1e4f;
+    return !isCovered(*button.node) && std::abs(button.node->position().z) < faraway;
+}
+
 void UIEscButton::Excute() {
+    const Handle<engine::Node> selected = engine::ui::selected();
+    const Handle<engine::TextField> field = selected ? selected->get<engine::TextField>() : Handle<engine::TextField>();
+    if (field && field->isFocused()) return;           // the key ends his typing
     std::erase_if(escHostButtonList(), [](const auto& button) { return !button; });
     const auto seen = std::ranges::find_if(escHostButtonList().rbegin(), escHostButtonList().rend(),
-                                           [](const Handle<PushButton>& button) { return !isCovered(*button->node); });
+                                           [](const Handle<PushButton>& button) { return isSeen(*button); });
     if (seen != escHostButtonList().rend()) (*seen)->press();
     else if (SdkManager::Inited()) SdkManager::sdk().Exit(false);
 }

@@ -86,12 +86,12 @@ void VirtualJoystick_Moved::move(vec2 at) {
     tell(direction);
 }
 
-void VirtualJoystick_Moved::release() {
-    if (!finger) return;
+bool VirtualJoystick_Moved::letGo() {
+    if (!finger) return false;
     finger = {};
     showOrHide(false);
     for (const Handle<Box>& part : {TransFixed, TransMoved}) part->node->setLocalPosition({rest.x, rest.y, 0});
-    tellEnd();
+    return true;
 }
 
 // ---- other sticks ----

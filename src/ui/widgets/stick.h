@@ -25,15 +25,16 @@ struct VirtualJoystick_Moved : IVirtualJoystick {
 
     void pointerDown(engine::Touch&) override;
     void pointerDrag(engine::Touch&) override;
-    void pointerUp(engine::Touch& touch) override { if (touch.finger == finger) release(); }
+    void pointerUp(engine::Touch& touch) override { if (touch.finger == finger && letGo()) tellEnd(); }
     void switchedOff() override { release(); }
     void showOrHide(bool show) override;
-    void release();
+    virtual void release() { if (letGo()) tellEnd(); }         ///< the finger did not lift: a window takes the stick away
     FIELDS_WITH_BASE(VirtualJoystick_Moved, IVirtualJoystick, TransArea, TransDragArea, TransArrow, stopMove)
 
   protected:
     virtual void tell(vec2 direction) { On_JoystickMove(direction); }
     virtual void tellEnd() { On_JoystickMoveEnd(); }
+    bool letGo();                                              ///< false when nobody held it
     std::optional<int> finger;                                 // that owns the stick
 
   private:
@@ -50,6 +51,8 @@ struct VirtualJoystick_Moved : IVirtualJoystick {
 struct UIStickButton final : VirtualJoystick_Moved {
     std::function<void(XVector2 direction, bool pressed)> onValueChanged;
     void pointerDown(engine::Touch&) override;
+    void release() override { letGo(); }                       ///< only who lifts his finger has chosen
+    void forget() { onValueChanged = nullptr, letGo(); }       ///< finger and listener: it serves anew
 
   protected:
     void tell(vec2 direction) override;

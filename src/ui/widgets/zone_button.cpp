@@ -2,7 +2,10 @@
 
 #include "core/clock.h"
 
-void UIZoneButton::switchedOn() { if (takesOver && disableFrame == frameClock.frame) pointerDown(lastData); }
+void UIZoneButton::switchedOn() {
+    if (takesOver && disableFrame == frameClock.frame) pointerDown(lastData);
+    display();
+}
 void UIZoneButton::switchedOff() {
     disableFrame = isDown ? frameClock.frame : -1;
     letGo();
@@ -51,6 +54,12 @@ void UIZoneButton::fixedStep() {
 void UIZoneButton::letGo() {
     isDown = false;
     setZone(Zone::None);
+}
+
+void UIZoneButton::forget() {
+    onHold = nullptr;
+    letGo();
+    disableFrame = -1;
 }
 
 void UIZoneButton::setZone(Zone zone) {

@@ -29,6 +29,7 @@ struct UIZoneButton : engine::Component {
     void switchedOn() override;                                ///< a window that sorts itself anew doesn't shake the finger off
     void switchedOff() override;
     void letGo();                                              ///< at once
+    void forget();                                             ///< finger and listener, who hears nothing more: it serves anew
     FIELDS(UIZoneButton, hasUp, hasDown, needDragOutUp, needDragOutDown, DELAYFRAMECOUNT, shortest, takesOver, effectAnim, markUp, markDown)
 
   private:

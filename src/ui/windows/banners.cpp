@@ -138,7 +138,7 @@ struct Fight_opening_lineup_new : MatchWindow {
             const Handle<Node> card = ResManger::instantiate(pattern, "line-up", pattern->parent());
             // Formations are drawn from their own goal, at -410, to their strikers, at 280; here the goal is below.
             const vec2 at = toFloat(layout->GetSPositionByIndex(man->subsIdx));
-            card->get<engine::Box>()->offset = vec2{at.y / 560 * field.x, (at.x + 65) / 800 * field.y};
+            card->get<engine::Box>()->offset = vec2{at.y / 560 * field.x, (at.x + 80) / 840 * field.y};
             const Handle<UIContext> parts = card->get<UIContext>();
             parts->getComponent<Label>(0)->text = man->name;
             const PlayerPropertyConfigData& config = man->info->config;

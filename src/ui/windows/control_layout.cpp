@@ -104,6 +104,7 @@ std::unique_ptr<ILayout> ILayout::readMember(Reader& in) {
 static LuaLayout shown(const ILayout& button) {
     const Record& kind = kinds[numberOf(button)].record();
     LuaLayout made{.layout = kind.name, .scale = float(button.scale), .position = toFloat(button.position), .alpha = 1};
+    if (const auto* const text = dynamic_cast<const Empty*>(&button)) made.values.push_back({text->bigName, text->smallName});
     for (const Field& field : kind.fields) {
         if (field.type == &typeOf<CmdValue>) made.values.push_back(*static_cast<const CmdValue*>(field.of(&button)));
         if (field.type == &typeOf<int>) made.delayFrameCount = *static_cast<const int*>(field.of(&button));

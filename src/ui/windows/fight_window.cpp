@@ -4,6 +4,7 @@
 #include "football/commands.h"
 #include "game/match/game_match.h"
 #include "game/match/report.h"
+#include "game/tutorial/tutorial_match.h"
 #include "match/audience.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -74,8 +75,11 @@ void FightWindow::onAddListeners() {
 
 void FightWindow::onOpened() {
     for (const Part hidden : {menu, menuMark, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, stickPattern,
-             subsInfo, subsState, penaltyAttack, penaltyDefence})
+             wordsPattern, defenceNotice, subsInfo, subsState, penaltyAttack, penaltyDefence})
         node(hidden)->setActive(false);
+    buttons.use(node(buttonPattern));
+    stickButtons.use(node(stickPattern));
+    words.use(node(wordsPattern));
     if (!game.match) return;
     layout = MatchUILayout::load(game.match->matchInfo->pMatchType == MatchTypeEnum::Practice_Newbie);
     placeStick();
@@ -151,12 +155,14 @@ void FightWindow::releaseAutoControl() {
 void FightWindow::showOrHideTop(bool show) {
     const bool counts = !game.match || (!game.match->IsMatchNewbie() && !game.match->IsMatchPractice11v11());
     node(top)->setActive((show || game.isPlayBack) && counts);
+    node(subsInfo)->setActive(show && changeLeft > 0); // it lies where lists open
 }
 
 void FightWindow::showOrHideBottom(bool show) {
     const bool isPlayed = !game.isPlayBack && (!game.match || !game.match->IsMatch(MatchTypeEnum::AI_11v11));
     component<UIDragButton_Spmove>(moveWheel)->hide();
     node(bottom)->setActive(show && isPlayed);
+    if (!show && switchStickCode && game.input) game.input->onBtnPress(switchStickCode, false);    // which says nothing itself
 }
 
 void FightWindow::showTeams() {
@@ -178,8 +184,8 @@ void FightWindow::showCountdowns() {
         node(countdown)->setActive(isShown);
         if (!isShown) return;
         set(countdownText, XIntMath::CeilToInt(time));
-        if (game.match->halfState == HalfType::PenaltyGoalBattle)      // its bar is longer than the score's
-            node(countdown)->get<engine::Box>()->offset = {465, -54};
+        if (game.match->halfState == HalfType::PenaltyGoalBattle)      // its bar is higher than the score's
+            node(countdown)->get<engine::Box>()->offset = {-440, -54};
     };
     const bool isTimed = !game.match->IsMatchNewbie() && !game.match->IsMatchPractice11v11();        // by these rules
     if (isTimed) for (XProperty<XNumber>* each :
@@ -235,34 +241,63 @@ void FightWindow::announceChange() {
     set(subsUp, line(change.up));
     set(subsDown, line(change.down));
     component<TeamBadge>("subsBadge")->show(*game.match->GetTeam(change.camp)->info);
-    node(subsInfo)->setActive(true);
+    node(subsInfo)->setActive(node(top)->active());
     changeLeft = float(game.match->subsInfoCrossTime);
 }
 
 // ---- the buttons of a control mode ----
 
+Handle<Node> SkillBtnPool::pop() {
+    if (mPool.empty()) mPool.push_back(ResManger::instantiate(mTemplate, "FightWindow", mTemplate->parent()));
+    const Handle<Node> button = mPool.back();
+    mPool.pop_back();
+    button->setActive(false);
+    return mPoped.emplace_back(button);
+}
+
+void SkillBtnPool::push() {
+    for (const Handle<Node>& button : mPoped) {
+        if (const Handle<UIZoneButton> zones = button->get<UIZoneButton>()) zones->forget();
+        if (const Handle<UIStickButton> small = button->get<UIStickButton>()) small->forget();
+        button->setActive(false);
+        mPool.push_back(button);
+    }
+    mPoped.clear();
+}
+
+void FightWindow::hideLayout() {
+    component<XGesture>(gesture)->HoldCode = -1;
+    for (SkillBtnPool* const pool : {&buttons, &stickButtons, &words}) pool->push();
+}
+
 void FightWindow::displayButtons(ControllMode mode) {
+    const GameMatch& match = *game.match;
     game.input->setControllMode(mode);
     displayPenalty(mode);
-    isHidingVirtualJoystick = mode == ControllMode::PenaltyDefend || mode == ControllMode::PenaltyDefend_HideUI ||
+    // Who has just taken his kick in a shoot-out watches the others: there is nothing to defend.
+    const bool isShootOut = match.halfState == HalfType::PenaltyGoalBattle,
+               isIdle = isShootOut && mode != ControllMode::PenaltyKick && mode != ControllMode::PenaltyDefend;
+    isHidingVirtualJoystick = isIdle || mode == ControllMode::PenaltyDefend || mode == ControllMode::PenaltyDefend_HideUI ||
                               mode == ControllMode::NewPlayer_HideUI;
     showStick();
+    if (isShootOut) for (const Part part : {subsButton, autoSubs}) node(part)->setActive(false);
+    const auto* const lesson = dynamic_cast<const MatchPractice_Newbie*>(&match);
+    node(defenceNotice)->setActive(mode == ControllMode::NewPlayer_Defend_Notice && lesson && !lesson->isGuiding());
     component<engine::TouchArea>(moveWheelArea)->takesTouches = mode == ControllMode::Attack;
     const LuaCmdTables* const state = layout.getState(mode);
-    if (!state || state == shownState) return;
+    if (isIdle) shownState = nullptr, hideLayout();
+    if (isIdle || !state || state == shownState) return;
     shownState = state;
-    for (const Handle<Node>& button : std::exchange(buttons, {})) {
-        button->setActive(false);                      // it ends only with the picture
-        ResManger::Destroy(button);
-    }
-    component<XGesture>(gesture)->HoldCode = -1;
+    hideLayout();
     for (const LuaLayout& each : state->cmds) addButton(each);
 }
 
 void FightWindow::useLayout(MatchUILayout other) {
+    const ControllMode mode = game.match->GetPlayTeam()->pControllMode.getProperty();
     layout = std::move(other);
     shownState = nullptr;                              // it belonged to the old one
-    displayButtons(game.match->GetPlayTeam()->pControllMode.getProperty());
+    game.input->clearAllVirtual(mode);                 // the old buttons won't say any more that they were let go
+    displayButtons(mode);
 }
 
 /// The pictures of the goal lie over the goal itself, which is larger on a screen that is less wide.
@@ -291,18 +326,31 @@ void FightWindow::displayPenalty(ControllMode mode) {
     if (mode != ControllMode::PenaltyKick && mode != ControllMode::PenaltyDefend) aim({}, 0);
 }
 
+static std::string captionOf(const CmdValue& command) {
+    const auto translated = [](const std::string& name) { return name.empty() ? name : MultiLanguageTextHelper::translate(name); };
+    const std::string big = translated(command.bigName), small = translated(command.smallName);
+    return small.empty() ? big : big + "\n<size=15>" + small + "</size>";
+}
+
 void FightWindow::addButton(const LuaLayout& item) {
-    using Zone = UIZoneButton::Zone;
     if (item.layout == "GestureHold") {  // no button: a finger that rests where shapes are drawn
         if (!item.values.empty()) component<XGesture>(gesture)->HoldCode = int(item.values.front().cmdCode);
         return;
     }
-    if (item.layout == "SwitchStick" || item.layout == "SwtichStick") return addStickButton(item);     // as some spell it
-    const Handle<Node> pattern = node(buttonPattern);
-    const Handle<Node> button = ResManger::instantiate(pattern, "FightWindow", pattern->parent());
-    buttons.push_back(button);
+    const bool isStick = item.layout == "SwitchStick" || item.layout == "SwtichStick",         // as some spell it
+               isText = item.layout == "Empty";
+    const Handle<Node> button = (isStick ? stickButtons : isText ? words : buttons).pop();
     button->get<engine::Box>()->offset = item.position;
     button->setLocalScale(vecOne * item.scale);
+    setAlpha(button, item.alpha > 0 ? item.alpha : 1);
+    if (isStick) wireStickButton(button, item);
+    else if (!isText) wireButton(button, item);
+    else if (!item.values.empty()) button->get<Label>()->text = captionOf(item.values.front());
+    button->setActive(true);
+}
+
+void FightWindow::wireButton(Handle<Node> button, const LuaLayout& item) {
+    using Zone = UIZoneButton::Zone;
     const Handle<UIZoneButton> zones = button->get<UIZoneButton>();
     zones->hasUp = item.layout.find("Up") != std::string::npos;
     zones->hasDown = item.layout.find("Down") != std::string::npos;
@@ -318,7 +366,7 @@ void FightWindow::addButton(const LuaLayout& item) {
         const CmdValue* const command = commands[size_t(zone)];
         const Handle<Label> caption = parts->getComponent<Label>(int(zone) - 1);
         caption->node->parent()->setActive(zone == Zone::Center || command);
-        if (command) caption->text = MultiLanguageTextHelper::translate(command->bigName);
+        caption->text = command ? captionOf(*command) : "";
     }
     const bool isHold = item.layout.find("Hold") != std::string::npos;
     zones->takesOver = isHold;                         // a thumb on its way to another button must not tackle
@@ -330,25 +378,16 @@ void FightWindow::addButton(const LuaLayout& item) {
             isHold ? game.input->onHoldPress(code, zone == now) : game.input->onBtnPress(code, zone == now);
         }
     };
-    if (item.alpha > 0) setAlpha(button, item.alpha);
-    button->setActive(true);
 }
 
 /// A small stick with which the user says to whom he changes.
-void FightWindow::addStickButton(const LuaLayout& item) {
-    const Handle<Node> pattern = node(stickPattern);
-    const Handle<Node> button = ResManger::instantiate(pattern, "FightWindow", pattern->parent());
-    buttons.push_back(button);
-    button->get<engine::Box>()->offset = item.position;
-    button->setLocalScale(vecOne * item.scale);
-    if (item.values.size() > 1) {                      // the first is for who only taps it: the stick has the second
-        button->get<UIContext>()->getComponent<Label>(0)->text = MultiLanguageTextHelper::translate(item.values[1].bigName);
-        const uint32_t code = uint32_t(item.values[1].cmdCode);
-        button->get<UIStickButton>()->onValueChanged = [this, code](XVector2 direction, bool pressed) {
-            game.input->onSwitchStickInput(code, direction, pressed);
-        };
-    }
-    button->setActive(true);
+void FightWindow::wireStickButton(Handle<Node> button, const LuaLayout& item) {
+    if (item.values.size() < 2) return;                // the first is for who only taps it: the stick has the second
+    button->get<UIContext>()->getComponent<Label>(0)->text = captionOf(item.values[1]);
+    switchStickCode = uint32_t(item.values[1].cmdCode);
+    button->get<UIStickButton>()->onValueChanged = [this](XVector2 direction, bool pressed) {
+        game.input->onSwitchStickInput(switchStickCode, direction, pressed);
+    };
 }
 
 // ---- tricks ----
@@ -437,6 +476,10 @@ void FightWindow::onLateUpdate() {
     if (gestureLeft > 0 && (gestureLeft -= frameClock.unscaledDelta) <= 0) game.input->mUIGesture = 0;
     if (isMenuOpen && !node(menu)->active()) openMenu(false);          // the chat has put it away
     const GameMatch& match = *game.match;
+    if (const bool ends = match.halfState == HalfType::Over; std::exchange(isOver, ends) != ends && ends) {
+        openMenu(false);                               // there is nothing left to give up
+        if (std::exchange(isAsking, false)) UIManager::Singleton().close(Notice::two);
+    }
     showGiveUpCountdown();
     const Player* const steered = match.GetPlayTeam()->controllPlayer;
     if (const int move = steered ? steered->showSpmoveId : 0; std::exchange(lastSpecialMove, move) != move && move != 0)

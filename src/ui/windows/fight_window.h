@@ -13,6 +13,18 @@ class BattleRules;
 struct GameMatch;
 struct RecordInfo;
 
+/// Buttons of one look. Control modes change all the time: what one has no use for is hidden and waits for the next.
+class SkillBtnPool {
+  public:
+    void use(engine::Handle<engine::Node> pattern) { mTemplate = pattern, mPool = {pattern}; }     ///< which is the first of them
+    engine::Handle<engine::Node> pop();                ///< hidden
+    void push();                                       ///< takes all back, with a finger still on them or not
+
+  private:
+    engine::Handle<engine::Node> mTemplate;
+    std::vector<engine::Handle<engine::Node>> mPool, mPoped;
+};
+
 /// What the window is opened with.
 struct FightControls {
     const GameMatch* match = nullptr;
@@ -36,7 +48,7 @@ struct FightWindow final : UIWindow {
         cameraButton, scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit,
         banner, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack,
         penaltyDefence, replay, giveUp, giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode, power,
-        moveWheel, moveWheelArea, stickPattern, chat, stunk, signal, menuMark
+        moveWheel, moveWheelArea, stickPattern, chat, stunk, signal, menuMark, wordsPattern, defenceNotice
     };
 
     void setParam(const std::any& param) override {
@@ -71,7 +83,9 @@ struct FightWindow final : UIWindow {
     void fitGoals();
     void showStick() { node(stick)->setActive(!isUseJoystickMode && !isHidingVirtualJoystick); }
     void addButton(const LuaLayout&);
-    void addStickButton(const LuaLayout&);
+    void wireButton(engine::Handle<engine::Node> button, const LuaLayout&);
+    void wireStickButton(engine::Handle<engine::Node> button, const LuaLayout&);
+    void hideLayout();
     void openMenu(bool open);
     void showMenuButtons();
     void showMenuToChat();                             ///< whose list opens in its place
@@ -82,11 +96,13 @@ struct FightWindow final : UIWindow {
     FightControls game;
     MatchUILayout layout;
     const LuaCmdTables* shownState = nullptr;
-    std::vector<engine::Handle<engine::Node>> buttons;
+    SkillBtnPool buttons, stickButtons, words;
+    uint32_t switchStickCode = 0;                      ///< of the stick button on the screen
     bool isUseJoystickMode = false;
     bool isHidingVirtualJoystick = false;              ///< his man stands in the goal, or has nothing to do
     bool isMenuOpen = false, chatKnowsMenu = false;
     bool isAsking = false;                             ///< whether he wants to leave or to give up
+    bool isOver = false;                               ///< the match, when it was last seen
     FightWindow_battle_info* battleInfo = nullptr;
     StunkIconOrder* stunkOrder = nullptr;
     int lastSpecialMove = 0;                                   // of the man whom the user steers

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "config/settings/switches.h"
 #include "game/match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/team/match_team.h"
@@ -10,7 +11,6 @@
 #include "presentation/match_render.h"
 
 using namespace engine;
-
 
 void MeshFightHeadBarWindow::onOpened() {
     const GameSettingModule& settings = GameSettingModule::Instance();
@@ -44,7 +44,11 @@ MeshFightHeadBarWindow::HeadCell::HeadCell(const PlayerRender& render, const Mes
     bar->setEnabled(false);
     bar->ShowArrow(player.team == window.shown.match->GetPlayTeam());
     charging = const_cast<Player&>(player).pInputInfo.EventOnCharge.add(
-        [this](bool isCharging, XNumber progress) { if (bar) bar->SetSliderValue(isCharging ? float(progress) : 0); });
+        [this](bool isCharging, XNumber progress) {
+            if (!bar) return;
+            const bool isSecret = FuncSwitchConfig::Singleton().Toggle_HideTeamBHeadBar && !bar->isEnabled();
+            bar->SetSliderValue(isCharging && !isSecret ? float(progress) : 0);
+        });
 }
 
 MeshFightHeadBarWindow::HeadCell::~HeadCell() { if (node) destroyNow(node); }
@@ -52,6 +56,7 @@ MeshFightHeadBarWindow::HeadCell::~HeadCell() { if (node) destroyNow(node); }
 bool MeshFightHeadBarWindow::HeadCell::isWanted() const {
     const MatchTeam* const team = player.team;
     if (!team || player.resting) return false;
+    if (window.shown.match->IsMatchNewbie() && team != window.shown.match->GetPlayTeam()) return false;    // nobody steers them
     if (team->controllPlayer == &player) return true;
     const bool isNext = team == window.shown.match->GetPlayTeam() && !team->isAttackOperateMode && team->readyController() == &player;
     return isNext && window.DefenceFutureControllerState;

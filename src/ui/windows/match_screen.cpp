@@ -1,5 +1,6 @@
 #include "ui/windows/match_screen.h"
 
+#include "game/match/game_match.h"
 #include "match/team/match_team.h"
 #include "net/services/battle_room.h"
 #include "ui/framework/windows.h"
@@ -42,6 +43,12 @@ void MatchScreen::closeWindows() {
 }
 void MatchScreen::showWindow(std::string_view name, bool isShown) {
     if (UIWindow* const open = UIManager::Singleton().getOpendWindow(pathOf(name))) open->showOrHide(isShown);
+}
+
+/// In a shoot-out all but two only stand about.
+void MatchScreen::showMinimap(bool isShown) {
+    const bool isShootOut = shown.match && shown.match->halfState == HalfType::PenaltyGoalBattle;
+    if (Minimap* const map = render ? render->minimap() : nullptr) map->SetActive(isShown && !isShootOut);
 }
 
 void MatchScreen::UICrossFade02(bool enter) {

@@ -20,7 +20,7 @@ struct MatchScreen : MatchOnScreen {
     void showSuddenDeath() override { if (PenaltyBar* const bar = penaltyBar()) bar->HidePenaltyGoal1(); }
     void showTip(std::string_view key) override;
     void openChat(bool open) override;                 ///< who only watches has nobody to talk to
-    void showMinimap(bool shown) override { if (Minimap* const map = render ? render->minimap() : nullptr) map->SetActive(shown); }
+    void showMinimap(bool isShown) override;
     void showMinimapBackground(bool shown) override { if (Minimap* const map = render ? render->minimap() : nullptr) map->setBackActive(shown); }
 
     void closeWindows();                               ///< all that belong to a match

@@ -2,6 +2,7 @@
 
 #include "football/match_info.h"
 #include "game/match/game_match.h"
+#include "match/audience.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/line_up.h"
 #include "ui/effects/rich_text.h"
@@ -23,7 +24,7 @@ struct FightPenaltyKickListWindow : MatchWindow {
     void onOpened() override {
         if (auto* const usual = dynamic_cast<FightWindow*>(UIManager::Singleton().getOpendWindow(FightWindow::path)))
             usual->showOrHideTop(false), usual->showOrHideBottom(false);
-        if (shown.match) showClubs();
+        if (shown.match) showClubs(), shown.match->audience->showMinimap(false);
         for (int side = 0; side < 2; ++side) {
             Rows rows(node(2 + side));
             write(4 + side, "");
@@ -77,6 +78,9 @@ void PenaltyBar::onOpened() {
         bindProperty(own.penaltyGoal2, [this, side](bool isGoal) { mark(lastKickA + side, isGoal); }, false);
     }
 }
+
+/// The windows after the match show the result themselves.
+void PenaltyBar::onLateUpdate() { if (shown.match && shown.match->halfState == HalfType::Over) closeSelf(); }
 
 void PenaltyBar::PenaltyPlayerChange(int number) {
     for (int side = 0; side < 2; ++side) {

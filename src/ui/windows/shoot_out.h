@@ -9,6 +9,7 @@ struct PenaltyBar final : MatchWindow {
                 lastKickA = firstKicksB + 5, lastKickB, firstGroup, suddenGroup };
 
     void onOpened() override;
+    void onLateUpdate() override;
     /// Side A begins its kick with this number; side B answers.
     void PenaltyPlayerChange(int number);
     void HidePenaltyGoal1();                           ///< five each have decided nothing: now only the last ones count
