@@ -8,6 +8,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/touch_fit.h"
+#include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -294,7 +295,7 @@ void PassActionDataModule::selectFor(XGoalTypeEnum goal, Player& player, XVector
     const auto test = [&](const IntList& ids, bool needMaxTime = false) {
         const TouchWish wish{kickSpeed, cheatAngle, false, needMaxTime, isQuick};
         if (!fits(player, goal, ids, wish, result)) return false;
-        result.quickPass |= isQuick;
+        result.quickPass |= isQuick || stopTraining(player);
         return true;
     };
     if (player.isInActionGoal(PassKick) || player.isInActionGoal(PassThrough) || player.isInActionGoal(PassFast)) {
@@ -364,7 +365,7 @@ PassActionResult PassHighActionDataModule::SelectAnimationByPosition(
         return biographyPointType == BiographyPointType::None ? test(getAnims(direction))
                                                               : test(getAnimsBio(direction));
     });
-    result.quickPass = result.canPass && IsCanAutoKickBall(player, goal);
+    result.quickPass = result.canPass && (IsCanAutoKickBall(player, goal) || stopTraining(player));
     return result;
 }
 

@@ -4,6 +4,7 @@
 
 #include "animation/avatar.h"
 #include "core/clock.h"
+#include "engine/input.h"
 #include "engine/ui_text.h"
 #include "football/commands.h"
 #include "game/match/drills.h"
@@ -80,6 +81,7 @@ void FreeMoveShow::everyFrame() {
         start->Rotations = man.rootAniCtrl->LocalRotations;
     }
     seconds += float(frameClock.delta);
+    if (!engine::input::fingers().empty()) seconds = 0;        // the user sends him somewhere else
     const bool isThere = XVector2::Distance(man.position2D(), match->ball->position2D()) < 1 && man.SpeedValue < 1;
     if (run < 0 || seconds > longest || (isThere && CheckArrive() && seconds > 2)) begin();
     FreeMovePointMove::everyFrame();

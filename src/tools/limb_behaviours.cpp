@@ -55,6 +55,18 @@ BipedIK::BipedIK(const BoneNode& root) {
     for (size_t limb = 0; limb < limbCount; ++limb) solvers[limb] = IKSolver(endOf(root, limb));
 }
 
+void BipedIK::reach(IKBoneType goal, vec3 targetPos, bool useRotation, float weight) {
+    IKSolver& solver = solvers[size_t(goal)];
+    if (weight == 0 || !solver.bone1) return;
+    const vec3 before = solver.bone3->position();
+    solver.setIKPosition(targetPos, useRotation, weight);
+    if (debug) debugs[size_t(goal)] = {before, targetPos, weight, solver.bone3->position()};
+}
+
+void BipedIK::debugDraw() const {
+    for (const IKDebugInfo& limb : debugs) if (limb.weight > 0) engine::debugLine(limb.srcPos, limb.endPos);
+}
+
 // ---- by steps ----
 
 TempIK::TempIK(const BoneNode& root) {

@@ -33,12 +33,19 @@ struct BipedIK {
     };
     std::array<IKSolver, limbCount> solvers;
     explicit BipedIK(const BoneNode& root);
-    void setIKPosition(IKBoneType goal, vec3 targetPos, float weight) {
-        solvers[size_t(goal)].setIKPosition(targetPos, false, weight);
-    }
-    void setIKPosition2(IKBoneType goal, vec3 targetPos, float weight) {
-        solvers[size_t(goal)].setIKPosition(targetPos, true, weight);
-    }
+    void setMaxMag(IKBoneType goal, float maxMag) { solvers[size_t(goal)].maxMag = maxMag; }
+    void setIKPosition(IKBoneType goal, vec3 targetPos, float weight) { reach(goal, targetPos, false, weight); }
+    void setIKPosition2(IKBoneType goal, vec3 targetPos, float weight) { reach(goal, targetPos, true, weight); }
+
+    /// With `debug` it remembers what each limb was last asked, and how near it came.
+    struct IKDebugInfo { vec3 srcPos, targetPos; float weight = 0; vec3 endPos; };
+    static inline bool debug = false;
+    std::array<IKDebugInfo, limbCount> debugs;
+    void debugDraw() const;                            ///< from where each hand or foot was to where it went
+    void clearDebug() { for (IKDebugInfo& limb : debugs) limb.weight = 0; }
+
+  private:
+    void reach(IKBoneType goal, vec3 targetPos, bool useRotation, float weight);
 };
 
 /// The same by steps: joint after joint turns the hand towards the place.

@@ -178,16 +178,12 @@ TEST_F(Benches, ADribbleADuelAndAThousandShotsEnd) {
 }
 
 TEST_F(Benches, ATrainedStealPlaysTheBallFromTheCornerOfItsBox) {
-    begin(MatchTypeEnum::Practice_Property);
-    Player& man = *match->GetPlayer(testedPlayer);
-    StealTraining& steal = man.practice_dribble->steal;
+    auto& bench = begin<MatchPractice_Property>(MatchTypeEnum::Practice_Property);
+    EXPECT_FALSE(bench.trainSteal({}));
     constexpr int standing = 4000;
-    steal = {.state = StealTraining::State::WaitExec, .touch = Area3DDataModule::Instance().getConfig(standing), .kickSpeed = 6};
-    ASSERT_TRUE(steal.touch);
-    man.TransportTo({});
-    man.executionCom.inputGoalType = XGoalHeadTypeEnum::Top_Control;
-    match->SetUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate, true);
-    ASSERT_TRUE(framesUntil([&] { return steal.state == StealTraining::State::Running; }, 100));
+    ASSERT_TRUE(bench.trainSteal({.touch = Area3DDataModule::Instance().getConfig(standing), .kickSpeed = 6}));
+    const Player& man = *match->GetPlayer(testedPlayer);
+    ASSERT_TRUE(framesUntil([&] { return man.practice_dribble->steal.state == StealTraining::State::Running; }, 100));
     EXPECT_EQ(match->ball->pLastKickPlayer(), &man);
     EXPECT_NEAR(float(match->ball->curVelocity.xz().magnitude()), 6, 1);
 }
@@ -209,6 +205,23 @@ TEST_F(Benches, ATrainedTouchSendsTheBallWhereItsRowSays) {
         EXPECT_LT(XVector2::Angle(match->ball->curVelDirectionH, touch.targetDribbleForward.xz()), 1);
         const XNumber speed = row->getKickSpeed(TarKickSpeedType::Normal, share, XNumber::half, XNumber::half);
         EXPECT_NEAR(float(match->ball->curVelocity.xz().magnitude()), float(speed * man.Scale), 0.5);
+    }
+}
+
+TEST_F(Benches, ATrainedFirstTouchTakesTheBallWhereItShallGo) {
+    auto& bench = begin<MatchPractice_Property>(MatchTypeEnum::Practice_Property);
+    constexpr int inside = 2100;
+    const auto* const touch = Area3DDataModule::Instance().getConfig(inside);
+    const Player& man = *match->GetPlayer(testedPlayer);
+    for (const int side : {1, -1}) {
+        const XVector3 way = XVector3::right.rotate(side * 60);
+        ASSERT_TRUE(bench.trainStop({.touch = touch, .kickDir = way, .outDir = side > 0 ? 5 : 21, .ballVelocity = XVector3::left * 12,
+                                     .inputType = StopTraining::InputType::KickTime}));
+        const StopTraining& stop = man.practice_dribble->stop;
+        ASSERT_TRUE(framesUntil([&] { return stop.holdsStick; }, 100)) << side;
+        EXPECT_EQ(match->ball->pLastKickPlayer(), &man);
+        EXPECT_LT(XVector3::Angle(match->ball->curVelocity.ignoreY(), way), 30) << side;
+        ASSERT_TRUE(framesUntil([&] { return man.inputWorldDirection() == way; }, 20)) << "he runs after it";
     }
 }
 

@@ -11,6 +11,7 @@
 #include "game/frames/frame_source.h"
 #include "game/frames/record_file.h"
 #include "game/match/difference.h"
+#include "game/match/drills.h"
 #include "game/match/match_factory.h"
 #include "game/match/set_up.h"
 #include "match/ball/football.h"
@@ -265,6 +266,31 @@ TEST_F(Frames, DrillsGoOnAndADuelBeginsAnewWhenPlayStops) {
     drill->FixedUpdate(frame);
     EXPECT_GT(attacker.position().x, 14);
     EXPECT_EQ(drill->GameStateType(), MatchStateEnum::eRunning);
+}
+
+TEST_F(Frames, InTheDrillOfRunningAManGoesWhereTheUserPointsAndAnotherOneToAndFro) {
+    MatchInfo setUp = readSetUp("derby");
+    setUp.pMatchType = MatchTypeEnum::Practice_FreeMove;
+    const std::unique_ptr<GameMatch> drill = MatchFactory::create(setUp);
+    drill->Create(setUp);
+    drill->Back2Init();
+    const auto command = std::make_shared<CmdFreeMoveTrainPractice>();
+    command->state = int(MoveState::ForwardMove);
+    command->Rotations = drill->playerList[0]->rootAniCtrl->LocalRotations;
+    command->HipY = drill->playerList[0]->rootAniCtrl->HipY;
+    command->dis = 5;
+    drill->FixedUpdate({.TeamAInputs = FrameInput{.Command = command}});
+    const XVector2 there(-12, -9);
+    dynamic_cast<MatchDrill&>(*drill).clickedPoint = [&] { return std::optional(there); };
+    int turns = 0;
+    bool goesRight = false;
+    for (int i = 0; i < 400; ++i) {
+        drill->FixedUpdate({});
+        const XNumber speed = drill->playerList[1]->motionEntity.playerRealVelocity.x;
+        if (XIntMath::Abs(speed) > 1) turns += std::exchange(goesRight, speed > 0) != (speed > 0);
+    }
+    EXPECT_LT(XVector2::Distance(drill->playerList[0]->position2D(), there), 1);
+    EXPECT_GE(turns, 3);
 }
 
 TEST_F(Frames, AGoalkeeperIsShotAtAgainAndAgain) {

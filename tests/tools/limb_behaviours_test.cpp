@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
+#include "match/small_match.h"
+#include "tools/figure_bridge.h"
 
 using engine::Handle;
 using engine::Node;
@@ -48,8 +50,11 @@ TEST_F(Limbs, ReachAPlaceAndKeepTheTurnOfTheHand) {
     figure.setIKPosition(IKBoneType::LeftHand, target->position(), 1);
     expectAt(target->position(), "BipedIK");
     EXPECT_LT(angle(hand->rotation(), before), 0.1f);
-    figure.setIKPosition2(IKBoneType::LeftHand, {1, 1.7f, 0}, 1);
-    expectAt({1, 1.7f, 0}, "BipedIK with the hand's turn");
+    BipedIK::debug = true;
+    figure.setIKPosition2(IKBoneType::LeftHand, {1, 1.6f, 0}, 1);
+    BipedIK::debug = false;
+    expectAt({1, 1.6f, 0}, "BipedIK with the hand's turn");
+    EXPECT_LT(distance(figure.debugs[0].endPos, {1, 1.6f, 0}), 0.02f);
     figure.setIKPosition(IKBoneType::RightFoot, target->position(), 1);    // the figure has none
 }
 
@@ -104,6 +109,32 @@ TEST_F(Limbs, AChestLagsBehindItsSpine) {
     EXPECT_NEAR(angle(before, elbow->rotation()), 30, 1);
     for (int frame = 0; frame < 20; ++frame) game.frame();
     EXPECT_NEAR(angle(before, elbow->rotation()), 60, 1);
+}
+
+TEST_F(Limbs, AFigureKeepsItsFeetAboveTheGroundAndLeansWhenSomebodyShovesIt) {
+    SmallMatch match;
+    Player& man = match.man(1001);
+    elbow->name = "Chest";
+    hand->name = "LeftFoot";
+    IKBridge bridge(body, man);
+    body->setPosition({1, 0.2f, 0});
+    shoulder->setLocalRotation(quat::euler(0, 0, -50));
+    ASSERT_LT(hand->position().y, -0.1f);
+    IKFootLimit(bridge).onAnimatorIK();
+    EXPECT_NEAR(hand->position().y, 0, 0.02);
+
+    elbow->setRotation(quat::euler(10, 0, 0));
+    const float before = elbow->localEuler().x;
+    IKShove lean(bridge);
+    lean.onAnimatorIK(1);
+    EXPECT_FLOAT_EQ(elbow->localEuler().x, before) << "nobody does";
+    match.place(2001, 3);
+    man.motionEntity.pBePhysicShoveByWho = &match.man(2001);
+    man.motionEntity.pBePhysicShoveTime = match.realTimePassed - SyncSetting::interval;
+    lean.onAnimatorIK(1);
+    EXPECT_NEAR(std::abs(IKShove::fixAngle(elbow->localEuler().x)), 30, 0.1) << "as far as a chest may";
+    EXPECT_FLOAT_EQ(IKShove::fixAngle(350), -10);
+    EXPECT_FLOAT_EQ(IKShove::fixAngle(250), -30);
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
 // What rows work out of their columns.
+#include <algorithm>
+
 #include "config/cells.h"
 #include "config/tables/coach.h"
 #include "config/tables/dribble.h"
@@ -245,6 +247,9 @@ PlayerPropertyConfigData FootballerConfigItem::card() const {
         const Field* base = findField(card.fieldList(), "base_" + std::string(nameOf(type)));
         *static_cast<int*>(base->of(&card)) = ratings[i];
     }
+    // Everybody knows the tricks; the better he dribbles, the better they are.
+    card.fancy_id_list = {1, 2, 3, 4};
+    card.fancy_level_list.assign(card.fancy_id_list.size(), std::clamp((dribble - 200) / 25, 0, 3));
     return card;
 }
 

@@ -156,6 +156,25 @@ bool MatchPractice_Property::trainTouch(const DribbleTraining& touch) {
     return true;
 }
 
+bool MatchPractice_Property::trainSteal(const StealTraining& steal) {
+    if (!steal.touch) return false;
+    const RunningMatch running(*this);
+    StealTraining& training = placeTrainee().steal;
+    training = steal;
+    training.state = StealTraining::State::WaitExec;
+    return true;
+}
+
+bool MatchPractice_Property::trainStop(const StopTraining& stop) {
+    if (!stop.touch) return false;
+    const RunningMatch running(*this);
+    StopTraining& training = placeTrainee().stop;
+    training = stop;
+    training.state = StopTraining::State::WaitExec;
+    GetPlayer(testedPlayer)->executionCom.inputGoalType = Top_StopBall;
+    return true;
+}
+
 bool MatchPractice_Property::trainKick(const KickTraining& kick) {
     if (!kick.touch) return false;
     const RunningMatch running(*this);

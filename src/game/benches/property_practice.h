@@ -25,7 +25,9 @@ struct MatchPractice_Property final : BenchMatch, PropertyPracticeKept {
     void startDribble(const PracticeData_Dribble& settings, std::function<void()> arrived);
     /// Plays one touch of a dribble again. False for a touch without a box.
     bool trainTouch(const DribbleTraining& touch);
-    bool trainKick(const KickTraining& kick);          ///< the same for a kick with a chosen speed
+    bool trainSteal(const StealTraining& steal);       ///< the same for one that takes the ball from somebody,
+    bool trainStop(const StopTraining& stop);          ///< for a first touch,
+    bool trainKick(const KickTraining& kick);          ///< and for a kick with a chosen speed
     /// Shoots so many times in a row, at once.
     void shootMany(const PracticeData_Shoot& settings, int count);
     /// The next shot counts, and `ended` is called when it is over.

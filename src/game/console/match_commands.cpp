@@ -137,6 +137,26 @@ static void trainKick(MatchPractice_Property& bench, const std::string& text) {
         XLogger::LogError("match/Area3DData has no touch " + text);
 }
 
+/// "4000:5": a touch, and the speed of the ball afterwards.
+static void trainSteal(MatchPractice_Property& bench, const std::string& text) {
+    const auto parts = splitAt(text, ':');
+    const auto* const touch = Area3DDataModule::Instance().getConfig(wholeNumber<int>(parts[0]).value_or(0));
+    if (!bench.trainSteal({.touch = touch, .kickSpeed = parts.size() > 1 ? XNumber::Parse(parts[1]) : 5}))
+        XLogger::LogError("match/Area3DData has no touch " + text);
+}
+
+/// "2100:12:90": a touch, how fast the ball comes from ahead, and degrees to where he takes it along.
+static void trainStop(MatchPractice_Property& bench, const std::string& text) {
+    const auto parts = splitAt(text, ':');
+    const auto number = [&](size_t at) { return parts.size() > at ? XNumber::Parse(parts[at]) : XNumber(); };
+    const auto* const touch = Area3DDataModule::Instance().getConfig(wholeNumber<int>(parts[0]).value_or(0));
+    const XNumber turn = number(2);
+    const int sector = int((turn < 0 ? turn + 360 : turn) / 15) + 1;
+    if (!bench.trainStop({.touch = touch, .kickDir = XVector3::right.rotate(turn), .outDir = std::min(sector, 24),
+                          .ballVelocity = XVector3::left * number(1)}))
+        XLogger::LogError("match/Area3DData has no touch " + text);
+}
+
 static void addCommandsForNow(WindowGM& console) {
     if (game().CheckCurrentGameState(GameStateEnum::CoachBattle) && CoachGameBattleState::Instance) {
         const CGameMatch* const match = CoachGameBattleState::Instance->playedMatch();
@@ -161,6 +181,8 @@ static void addCommandsForNow(WindowGM& console) {
             };
         };
         console.addInput({"趟球动作训练", "3010:0.5:0.5", onBench(trainTouch)});
+        console.addInput({"抢断动作训练", "4000:5", onBench(trainSteal)});
+        console.addInput({"停球动作训练", "2100:12:90", onBench(trainStop)});
         console.addInput({"踢球速度训练", "4000:20:15", onBench(trainKick)});
     }
     const bool hasBegun = match && match->matchTimePassed > 0;

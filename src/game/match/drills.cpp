@@ -217,11 +217,30 @@ void beginFreeMove(MatchDrill& match) {
         player.enableAI = false;
     }
     if (match.playerList.empty()) return;
+    if (size_t(match.runNum) < match.playerList.size()) {
+        Player& runner = *match.playerList[size_t(match.runNum)];
+        runner.TransportTo(match.runStartPos);
+        runner.executionCom.inputGoalType = Top_FreeMoves;
+    }
     match.authorityController = match.playerList[0];
     if (Player* const runner = match.GetPlayer(1000)) match.TeamA->SetControllPlayer(runner);
     match.TeamA->isAttacking = true;
     match.audience->closeWindow("FightWindow");
     play(match, match.matchInfo->kickoffSide);
+}
+
+void watchFreeMove(MatchDrill& match, XNumber) {
+    const auto man = [&](int number) { return size_t(number) < match.playerList.size() ? match.playerList[size_t(number)] : nullptr; };
+    if (Player* const sent = man(match.aiNum))
+        if (const auto point = match.clickedPoint()) sent->motionEntity.pMoveTargetPoint = point->x0z();
+    Player* const runner = man(match.runNum);
+    if (!runner || runner == man(match.aiNum)) return;
+    constexpr int near = 2;
+    for (const auto& [from, to] : {std::pair(match.runStartPos, match.runTargetPos), std::pair(match.runTargetPos, match.runStartPos)})
+        if (XVector2::Distance(runner->position2D(), from) < near) {
+            runner->motionEntity.pMoveTargetPoint = to.x0z();
+            break;
+        }
 }
 
 /// He leaves the middle in a given pose and speed, and runs to the ball by one kind of run.
@@ -274,7 +293,7 @@ constexpr MatchDrill::Kind kinds[] = {
     {TestPass, beginPassTest},
     {MatchTest_Pass, beginShortPass},
     {Practice_GoalKeeper, beginGoalkeeping, nullptr, steerGoalkeeper, endShot},
-    {Practice_FreeMove, beginFreeMove},
+    {Practice_FreeMove, beginFreeMove, watchFreeMove},
 };
 
 }  // namespace

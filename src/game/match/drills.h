@@ -1,5 +1,8 @@
 #pragma once
 // A few footballers and the ball in one situation, to practise or to watch one thing: a dribble, a pass, a duel.
+#include <functional>
+#include <optional>
+
 #include "game/match/game_match.h"
 
 /// The kind of run that a training is about. Throws std::out_of_range for `All`, which is none.
@@ -13,7 +16,11 @@ struct DrillKept {
     ENUM_INSIDE(Status, WaitKick, Goal, Other)
     Status mStatus = Status::WaitKick;                 ///< to come; in the goal or out of play; under way
     std::optional<XNumber> mCountdownTime;             ///< seconds until the next shot, or the next attempt
-    FIELDS(DrillKept, resetFlag, resetTime, mStatus, mCountdownTime)
+    // Of runs to a point, by their place in the match's list of men:
+    int aiNum = 0;                                     ///< who goes where the user points
+    int runNum = 1;                                    ///< who runs to and fro between two places, for comparison
+    XVector2 runStartPos{-15, 18}, runTargetPos{15, 18};
+    FIELDS(DrillKept, resetFlag, resetTime, mStatus, mCountdownTime, aiNum, runNum, runStartPos, runTargetPos)
 };
 
 struct MatchDrill final : GameMatch, DrillKept {
@@ -28,6 +35,8 @@ struct MatchDrill final : GameMatch, DrillKept {
     explicit MatchDrill(const Kind& kind) : kind(kind) {}
     /// Null for other kinds of match.
     static const Kind* find(MatchTypeEnum type);
+    /// In the drill of running: where the user points on the pitch now, or did when the match was recorded.
+    std::function<std::optional<XVector2>()> clickedPoint = [] { return std::nullopt; };
 
   protected:
     void Loading() override { createTeams(); }

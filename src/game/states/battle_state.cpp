@@ -11,6 +11,8 @@
 #include "core/timers.h"
 #include "engine/debug_gui.h"
 #include "engine/engine.h"
+#include "engine/input.h"
+#include "engine/shown.h"
 #include "football/commands.h"
 #include "football/input_word.h"
 #include "football/quick_battle.h"
@@ -19,6 +21,7 @@
 #include "game/console/record_player.h"
 #include "game/frames/record_file.h"
 #include "game/match/coach_recorder.h"
+#include "game/match/drills.h"
 #include "game/match/match_factory.h"
 #include "game/states/game_manager.h"
 #include "game/tutorial/tutorial_match.h"
@@ -217,6 +220,7 @@ Routine GameBattleState::OnPreLoading() {
     show(0);
     openWindows();
     if (mMatch->IsMatchPractice11v11() && !isPlayBack) openPractice();
+    if (auto* const drill = dynamic_cast<MatchDrill*>(mMatch.get())) drill->clickedPoint = [this] { return clickedPoint(); };
     if (setUp.pMatchType == MatchTypeEnum::Practice_FreeMove && !isPlayBack) {
         runs = engine::newNode("FreeMovePoint");
         runs->add<FreeMoveShow>()->match = mMatch.get();
@@ -225,6 +229,26 @@ Routine GameBattleState::OnPreLoading() {
     followSnapshots();
     co_await nextFrame();
     otherInit = 1;
+}
+
+/// The frame in which somebody points is recorded with the place.
+std::optional<XVector2> GameBattleState::clickedPoint() {
+    const int frame = mMatch->FrameIndex;
+    if (isPlayBack) {
+        const std::optional<XVector3> click = frameSync->GetClick(frame);
+        return click ? std::optional(XVector2(click->y, click->z)) : std::nullopt;
+    }
+    const auto& fingers = engine::input::fingers();
+    const auto camera = engine::mainCamera();
+    if (fingers.empty() || !camera) return {};
+    const vec2 at = fingers.front().at;
+    const engine::Ray ray = camera->ray({at.x / float(engine::screen().width), at.y / float(engine::screen().height)});
+    const vec3 place = groundPoint(ray);
+    constexpr float farthest = 200;                    // else he points at the sky
+    if (ray.direction.y >= 0 || length(place - ray.start) > farthest) return {};
+    const XVector2 point = toFixed(place).xz();
+    record->clickList.push_back({frame, point.x, point.y});
+    return point;
 }
 
 void GameBattleState::openWindows() {

@@ -59,6 +59,7 @@ class GameBattleState final : public GameStateActionBase {
     Routine OnPreLoading();
     void openWindows();
     void openPractice();
+    std::optional<XVector2> clickedPoint();            ///< in the drill of running
     void endAtOnce();                                  ///< for developers: see `fastEndBattle`
     void showNextView();                               ///< of those among which the user chooses
     void endMatch();

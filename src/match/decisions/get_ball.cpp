@@ -12,6 +12,7 @@
 #include "match/decisions/run_to_ball.h"
 #include "match/decisions/team_questions.h"
 #include "match/player/arrival.h"
+#include "match/player/practice.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "modules/goal_tables.h"
@@ -132,6 +133,7 @@ void refreshGetballPoint(Player& man) {
 }  // namespace
 
 bool IsCanStopBall(Player& man) {
+    if (man.ball->kickedCount == 0 && stopTraining(man)) return true;
     if (man.isCanStopBallTime == man.match->realTimePassed) return man.isCanStopBall;
     man.isCanStopBallTime = man.match->realTimePassed;
     return man.isCanStopBall = man.motionEntity.lastFrameIsCanStopBall = judgeStop(man);

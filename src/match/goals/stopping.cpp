@@ -21,12 +21,14 @@
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/motion_records.h"
+#include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "math/rotations.h"
 #include "modules/ball_stops.h"
+#include "modules/touch_areas.h"
 
 using enum XGoalStatusEnum;
 
@@ -75,6 +77,7 @@ struct XGoal_StopBall final : XBaseKickGoal {
     void onExcute() override;
     void onLeave_Child() override {
         mOwner->motionEntity.curIsSecondChoiceAnim = mOwner->motionEntity.isNoInputStopAction = false;
+        goOnAfterStop(*mOwner, StopTraining::InputType::ActionEnd);
     }
     void OnKick(XNumber kickTime) override;
 
@@ -83,7 +86,8 @@ struct XGoal_StopBall final : XBaseKickGoal {
     bool mayStop() const;
     bool runsOnWithBall() const;
     bool letsItRun() const;
-    void makePoorTouch(XVector3& velocity) const;
+    XGoalStatusEnum begin(StopTraining& training) const;
+    void makePoorTouch(XVector3& velocity, XVector3 came) const;
     bool makeFault(XVector3& velocity) const;
 };
 
@@ -134,7 +138,33 @@ bool XGoal_StopBall::letsItRun() const {
                            mOwner->motionEntity.playerRealVelocity.xz()) <= 40;
 }
 
+/// The ball lies in the box of the touch that he trains, and no other is looked for.
+XGoalStatusEnum XGoal_StopBall::begin(StopTraining& training) const {
+    if (training.state != StopTraining::State::WaitExec) {
+        if (training.holdsStick)
+            mOwner->pInputInfo.setInputWorldDirection(training.kickDir.rotate(training.inputAngle));
+        return eAccomplished;
+    }
+    training.state = StopTraining::State::Running;
+    const Area3DDataConfigItem& box = *training.touch;
+    const auto& [right, up, ahead] = training.corner;
+    const XVector3 offset(XIntMath::Lerp(box.x_min, box.x_max, right), XIntMath::Lerp(box.y_min, box.y_max, up),
+                          XIntMath::Lerp(box.z_min, box.z_max, ahead));
+    ball->reset(mOwner->local2World(offset));
+    Area3DChecker_Stop& touch = search();
+    touch.r = checkIn(box, offset);
+    touch.INeedProtected = false;
+    touch.InKickDir = training.kickDir;
+    const bool isAnywhere = training.kickDir == XVector3::zero;
+    XNumber angle = isAnywhere ? 0 : Math2D::Angle_Dir2Dir(mOwner->Forward2D, training.kickDir.xz());
+    if (training.outDir != StopBallActionDataModule::noInputOutDir)
+        angle = XIntMath::Abs(angle) * (training.outDir < 13 ? 1 : -1);
+    touch.SetPracticeValue(angle, training.outDir, true);
+    return touch.couldKick() ? eUnaccomplished : eAccomplished;
+}
+
 XGoalStatusEnum XGoal_StopBall::onCheckGoalStatus() {
+    if (StopTraining* const training = stopTraining(*mOwner)) return begin(*training);
     if (CanNotResponse(*mOwner)) return eAccomplished;
     if (mOwner->isInExpectGoal(XGoalHeadTypeEnum::Top_StressStopBall)) return eUnaccomplished;
     if (!mayStop()) return eAccomplished;
@@ -162,14 +192,16 @@ void XGoal_StopBall::onExcute() {
     motion.isNoInputStopAction = touch.InKickDir == XVector3::zero;
     motion.interruptTime = touch.r.conf->interruptTime;
     mOwner->setParameter(Player::pAngle, touch.AngleParam);
+    const StopTraining* const training = stopTraining(*mOwner);
+    if (training && training->inputType == StopTraining::InputType::None) mOwner->pInputInfo.setInputWorldDirection({});
     mOwner->stateMachine->enterState(PlayerStateEnum::StopBall, touchParam(touch.r.conf));
     setKickDirectionByDir(touch.OutKickDir);
 }
 
 /// A fast ball jumps off the foot of somebody who cannot control it.
-void XGoal_StopBall::makePoorTouch(XVector3& velocity) const {
+void XGoal_StopBall::makePoorTouch(XVector3& velocity, XVector3 came) const {
     const MatchCommonConfig& config = MatchCommonConfig::Singleton();
-    const bool isSlow = ball->curVelocity.magnitude() <
+    const bool isSlow = came.magnitude() <
                         (ball->position.y > 0.3_x ? config.property_StopFixHighV : config.property_StopFixGroundV);
     const XNumber control = ability(*mOwner, PropertyType::controlball),
                   skill = PropertyPercentage1::calValue(control, 1);
@@ -211,7 +243,9 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
     GameMatch& match = *mOwner->match;
     Motion& motion = mOwner->motionEntity;
     const XVector2 out = touch.OutKickDir.xz();
-    StopBallSpeedType type = GetStopBallSpeedType(*mOwner, ball->LastKickType());
+    const StopTraining* const training = stopTraining(*mOwner);
+    const XVector3 came = training ? training->ballVelocity : ball->curVelocity;
+    StopBallSpeedType type = training ? training->speedType : GetStopBallSpeedType(*mOwner, ball->LastKickType());
     if (touch.OutDir == StopBallActionDataModule::noInputOutDir) type = NoInputSpeed;
     else if (!mOwner->HasInputDirection() || XVector2::Angle(mOwner->pInputInfo.inputWord.xz(), out) > 45 ||
              mOwner->pInputInfo.isCharging)
@@ -219,8 +253,8 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
     motion.stopBallSpeedTypeLast = type;
 
     auto [velocity, isGoodFoot, row] = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
-        *mOwner, ball->curVelocity, {out, touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
-    makePoorTouch(velocity);
+        *mOwner, came, {out, touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
+    makePoorTouch(velocity, came);
     const bool isFault = makeFault(velocity);
     const ConstConfig& constants = ConstConfig::Singleton();
     const StopBallConfig& stops = StopBallConfig::Singleton();
@@ -236,6 +270,7 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
     if (ball->GetCurrentKickMaxY() <= 1) match.RequestGetBallControllAuthorityImmediately(*mOwner);
 
     if (type != NoInputSpeed && type != NormalNoInputSpeed && row) goOn(*mOwner, *row, type, velocity);
+    goOnAfterStop(*mOwner, StopTraining::InputType::KickTime);
 }
 
 // ---- at full speed, and with an opponent at his back ----

@@ -5,6 +5,7 @@
 #include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/decisions/pass_choice.h"
 #include "match/input/manual_control.h"
 #include "match/player/running.h"
 #include "math/geometry2d.h"
@@ -57,6 +58,28 @@ StealTraining* stealTraining(const Player& player) {
 DribbleTraining* dribbleTraining(const Player& player) {
     PracticeData_Dribble* const trained = player.practice_dribble.get();
     return trained && trained->touch.state != DribbleTraining::State::None ? &trained->touch : nullptr;
+}
+
+StopTraining* stopTraining(const Player& player) {
+    PracticeData_Dribble* const trained = player.practice_dribble.get();
+    return trained && trained->stop.state != StopTraining::State::None ? &trained->stop : nullptr;
+}
+
+void goOnAfterStop(Player& player, StopTraining::InputType moment) {
+    StopTraining* const training = stopTraining(player);
+    if (!training || training->inputType != moment) return;
+    training->holdsStick = true;
+    if (moment != StopTraining::InputType::KickTime || training->passType == StopTraining::PassType::None) return;
+    const XNumber force = XNumber(training->passForce) / 100;
+    const Thumbs thumbs{player, player.match->comManual->poolOf(player.camp), {}, SyncSetting::interval};
+    if (training->passType == StopTraining::PassType::PassHigh) {
+        constexpr XNumber farthest = 40;
+        SelectPassHighTarget(player, force, true, true, farthest);
+        thumbs.request(XGoalHeadTypeEnum::Top_PassHigh);
+    } else {
+        thumbs.AutoPass(force, false);
+        thumbs.request(XGoalHeadTypeEnum::Top_Pass);
+    }
 }
 
 void noteStealChance(Player& stealer, bool wins) {

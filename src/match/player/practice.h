@@ -2,6 +2,7 @@
 // What the practices measure on one footballer. Each of the two has a record while such a practice runs.
 #include <functional>
 
+#include "football/kicks.h"
 #include "football/moves.h"
 #include "football/touch_search.h"
 #include "match/fields.h"
@@ -70,6 +71,29 @@ struct DribbleTraining {
         forceNerverInterrupt, targetDribbleForward)
 };
 
+/// One first touch, played under exact control: the ball lies in a corner of the touch's box, and leaves it as if it had
+/// come in some way.
+struct StopTraining {
+    ENUM_INSIDE(State, None, WaitExec, Running)        // as for a steal
+    ENUM_INSIDE(InputType, Origin, KickTime, ActionEnd, None)  // he holds the stick: all the time, from then on, never
+    ENUM_INSIDE(PassType, Pass, PassHigh, None)        // what he plays next
+    State state = State::None;
+    const Area3DDataConfigItem* touch = nullptr;
+    std::array<int, 3> corner{};                       ///< 0 or 1: to the right, up, ahead
+    XVector3 kickDir;                                  ///< where the ball shall go; zero: anywhere
+    int outDir = 25;                                   ///< the same as one of the table's sectors
+    XVector3 ballVelocity;                             ///< with which it has come
+    StopBallSpeedType speedType{};
+    InputType inputType = InputType::Origin;
+    XNumber inputAngle;                                ///< degrees from the way of the ball to the stick
+    PassType passType = PassType::None;
+    int passForce = 0;                                 ///< percent
+    bool holdsStick = false;                           ///< now
+    FIELDS(StopTraining,
+        state, touch, corner, kickDir, outDir, ballVelocity, speedType, inputType, inputAngle, passType, passForce,
+        holdsStick)
+};
+
 /// A kick out of the middle of a touch's box, to see how fast a ball the touch can send off.
 struct KickTraining {
     bool start = false;                                ///< he is to kick; then the ball lies ready
@@ -91,14 +115,19 @@ struct PracticeData_Dribble {
     bool isFiveDribble = true;                         ///< a touch every fifth step, not every second
     StealTraining steal;
     DribbleTraining touch;
+    StopTraining stop;
     KickTraining kick;
-    FIELDS(PracticeData_Dribble, enable_end, endPos, frameStart, dribbleSpeed, isFiveDribble, steal, touch, kick)
+    FIELDS(PracticeData_Dribble, enable_end, endPos, frameStart, dribbleSpeed, isFiveDribble, steal, touch, stop, kick)
 };
 
 /// He trains a steal; null when he doesn't.
 StealTraining* stealTraining(const Player& player);
 /// He trains a touch; null when he doesn't.
 DribbleTraining* dribbleTraining(const Player& player);
+/// He trains a first touch; null when he doesn't.
+StopTraining* stopTraining(const Player& player);
+/// He has trained it: from now on the stick is held as the training says, and a pass may follow.
+void goOnAfterStop(Player& player, StopTraining::InputType moment);
 
 /// On the steal bench: what was drawn for him.
 void noteStealChance(Player& stealer, bool wins);
