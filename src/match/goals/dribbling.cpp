@@ -104,19 +104,21 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     enum class Mistake { None, Speed, Direction };
     /// DRAWS: too hard, or in the wrong direction. In a sprint every other one ends well.
     Mistake makeMistake(XVector3& forward, XNumber& speed, bool isSprint) const;
+    /// His user has let go of the stick. Who wants to play the ball can't do so from a stand: he pushes it on first.
+    bool shallStand() const { return hasLetGo(*mOwner) && mOwner->Goal() == XGoalHeadTypeEnum::Top_GetBall; }
     /// Only who goes for the ball dribbles, and only while it is low. Who has let go of the stick stands over it once it
     /// lies at his feet.
     bool hasNothingToTouch() const {
         constexpr XNumber limit = 0.3_x;
         return !top->mayDribble() || (ball->position.y > limit && ball->positionAfter200ms.y > limit) ||
                couldNotTouchBall(*mOwner) ||
-               (hasLetGo(*mOwner) && ball->curVelocity.magnitude() < 1 &&
+               (shallStand() && ball->curVelocity.magnitude() < 1 &&
                 XVector3::DistanceXZ(ball->positionAfter200ms, mOwner->positionAfter200ms) < 0.7_x);
     }
     /// How hard the touch that he has begun is, as things are now: without the stick he lays the ball at his own feet.
     XNumber lastKickSpeed(TarKickSpeedType type) const {
         const Area3DChecker_Dribble& touch = search();
-        if (touch.LastDribbleCfgType != DribbleCfgType::Gesture && hasLetGo(*mOwner)) return touch.LastKickSpeedLow * 0.15_x;
+        if (touch.LastDribbleCfgType != DribbleCfgType::Gesture && shallStand()) return touch.LastKickSpeedLow * 0.15_x;
         return type == TarKickSpeedType::SpeedUp  ? touch.LastKickSpeedUp
                : type == TarKickSpeedType::Normal ? touch.LastKickSpeedNormal
                                                   : touch.LastKickSpeedLow;
