@@ -5,9 +5,9 @@ local ClothModuleService = {}
 -- the back at 0.25; a metre is all of its width, or half of its height. Legs have half of the width each, their front at a quarter of it.
 local function place(x, y, wide, high) return { x = 1 / wide, y = 1 / high, z = 0.5 - x / wide, w = 0.5 - y / high } end
 local layout = {
-    mat_teamemblem_up = place(0.825, 0.265, 0.085, 0.0425), mat_teamemblem_down = place(0.63, 0.6, 0.07, 0.035),
+    mat_teamemblem_up = place(0.825, 0.265, 0.085, 0.0425), mat_teamemblem_down = place(0.63, 0.573, 0.07, 0.035),
     mat_teamsponsor = place(0.75, 0.2, 0.21, 0.034),
-    mat_name = place(0.25, 0.285, 0.36, 0.026), mat_num_up = place(0.25, 0.205, 0.28, 0.105), mat_num_down = place(0.13, 0.6, 0.085, 0.035),
+    mat_name = place(0.25, 0.285, 0.36, 0.026), mat_num_up = place(0.25, 0.205, 0.28, 0.105), mat_num_down = place(0.13, 0.573, 0.085, 0.035),
 }
 
 -- Files of clothes/clothes/. Those in two colours look like their mixture from afar.
@@ -28,8 +28,9 @@ end
 function ClothModuleService:CSGetFontWidthByFontId(font, character) return 0 end
 function ClothModuleService:CSGetNameFontWidthByFontId(font, character) return 0 end
 
-local necks = { "round", "polo" }
-function ClothModuleService:CSGetNeckResName(id, isLong) return necks[id] or "" end
+-- Shirts with this collar, below "cloth/" of a figure's folder; {0} is his build.
+local necks = { "{0}_round", "{0}_polo" }
+function ClothModuleService:CSGetNeckResName(id, isLong) return necks[id] and necks[id] .. (isLong and "_long" or "") or "" end
 
 -- ---- kits that are alike ----
 

@@ -56,4 +56,12 @@ function TeamEmblemService:describe(id)
     return { ID = id, FloorID = club.floor, PatternID = club.pattern, FloorColor = packed(club.floorColors), PatternColor = packed(club.patternColors) }
 end
 
+-- As it is on shirts.
+function TeamEmblemService:picture(id)
+    local club = clubOf(id)
+    local x, y, scale = deviants[club.floor]:match("(%-?%d+);(%-?%d+);([%d.]+)")
+    return LuaObsoleteHelper.GetEmblemFloorTextureTest(floors[club.floor], patterns[club.pattern], coloursOf(club.floorColors), coloursOf(club.patternColors),
+                                                       256, tonumber(x), tonumber(y), tonumber(scale))
+end
+
 return TeamEmblemService

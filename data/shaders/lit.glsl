@@ -8,11 +8,14 @@
         // What is printed on a shirt. Numbers and emblems may be there a second time: scale and offset, or nothing.
         "_NumberTex": "none", "_NumberUpColor": [1, 1, 1, 1], "_NumberDown": [0, 0, 0, 0], "_NumberDownColor": [1, 1, 1, 1],
         "_NameTex": "none",                                      // in the number's colour
-        "_TeamEmblemTex": "none", "_TeamEmblemDown": [0, 0, 0, 0], "_TeamSponsor": "none", "_SponsorColor": [1, 1, 1, 1]
+        "_TeamEmblemTex": "none", "_TeamEmblemDown": [0, 0, 0, 0], "_TeamSponsor": "none", "_SponsorColor": [1, 1, 1, 1],
+        // How a surface feels: green says how smooth it is, blue how much sky reaches it.
+        "_MixMap": "none"
     },
-    "keywords": ["USE_CLOTH_COLOR", "_MainTex", "_Normalmap", "_NumberTex", "_NameTex", "_TeamEmblemTex", "_TeamSponsor"]
+    // With CUTOUT, nothing is drawn where the picture is clear, nor beside it.
+    "keywords": ["USE_CLOTH_COLOR", "CUTOUT", "_MainTex", "_Normalmap", "_MixMap", "_NumberTex", "_NameTex", "_TeamEmblemTex", "_TeamSponsor"]
 }
-uniform sampler2D _Albedo, _MainTex, _Normalmap, _NumberTex, _NameTex, _TeamEmblemTex, _TeamSponsor;
+uniform sampler2D _Albedo, _MainTex, _Normalmap, _MixMap, _NumberTex, _NameTex, _TeamEmblemTex, _TeamSponsor;
 uniform vec4 _Albedo_ST, _MainTex_ST, _AlbedoColor, _Color, _clothColors[7];
 uniform vec4 _NumberTex_ST, _NumberDown, _NumberUpColor, _NumberDownColor, _NameTex_ST;
 uniform vec4 _TeamEmblemTex_ST, _TeamEmblemDown, _TeamSponsor_ST, _SponsorColor;
@@ -64,6 +67,9 @@ void main() {
 #else
     vec4 surface = texture(_Albedo, at);
 #endif
+#ifdef CUTOUT
+    if (surface.a < 0.5 || any(greaterThan(abs(at - 0.5), vec2(0.5)))) discard;
+#endif
 #ifdef USE_CLOTH_COLOR
     surface = vec4(cloth(surface), 1);
 #endif
@@ -91,6 +97,13 @@ void main() {
     float sun = smoothstep(-0.15, 1.0, dot(n, towardsLight.xyz)) * sunlight(inShadowMap);
     vec3 fill = ambient.rgb * mix(vec3(0.75, 0.85, 0.6), vec3(1.1), n.y * 0.5 + 0.5);
     float rim = pow(1.0 - clamp(dot(n, normalize(eye.xyz - world)), 0.0, 1.0), 3.0) * (0.5 + 0.5 * n.y);
-    result = vec4(surface.rgb * (fill + lightColour.rgb * sun) + ambient.rgb * rim * 0.25, 1);
+    vec3 shine = ambient.rgb * rim * 0.25;
+#ifdef HAS_MixMap
+    vec3 feel = texture(_MixMap, at).rgb;
+    fill *= feel.b;
+    vec3 between = normalize(towardsLight.xyz + normalize(eye.xyz - world));
+    shine += lightColour.rgb * sun * feel.g * 0.6 * pow(clamp(dot(n, between), 0.0, 1.0), 4.0 + 60.0 * feel.g * feel.g);
+#endif
+    result = vec4(surface.rgb * (fill + lightColour.rgb * sun) + shine, 1);
 }
 #endif

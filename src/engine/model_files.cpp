@@ -5,6 +5,7 @@
 #include "core/colour_text.h"
 #include "core/log.h"
 #include "engine/extensions.h"
+#include "engine/skin_files.h"
 #include "engine/template.h"
 #include "serialization/registry.h"
 
@@ -142,19 +143,12 @@ Asset<Material> readMaterial(Reader& in) {
     return material;
 }
 
-/// A mesh with the names of the bones that move it.
-struct SkinMesh {
-    std::string name, rootBone;
-    std::vector<std::string> bones;
-    Asset<Mesh> mesh = makeAsset<Mesh>();
-    vec3 scale{1, 1, 1}, rotation;                     ///< degrees
-};
-static void writeSkin(Writer& out, const SkinMesh& skin) {
+void writeSkin(Writer& out, const SkinMesh& skin) {
     write(out, skin.name);
     writeMesh(out, *skin.mesh);
     write(out, skin.rootBone), write(out, skin.bones), write(out, skin.scale), write(out, skin.rotation);
 }
-static SkinMesh readSkin(Reader& in) {
+SkinMesh readSkin(Reader& in) {
     SkinMesh skin;
     read(in, skin.name);
     skin.mesh = readMesh(in);

@@ -1,41 +1,40 @@
 #include "presentation/figure.h"
 
+#include "config/settings/switches.h"
 #include "engine/template.h"
 #include "football/footballer_card.h"
-#include "modules/show/player_models.h"
+#include "modules/settings.h"
 #include "presentation/flat_shadow.h"
-#include "presentation/looks/faces.h"
+#include "presentation/looks/assembly.h"
 #include "presentation/looks/team_looks.h"
 
 using namespace engine;
 
-/// Whom nobody has described looks like one of the sample figures, always the same.
-static std::string modelOf(const PlayerPropertyConfigData& card) {
-    constexpr unsigned figures = 24;
-    return card.low_model.empty() ? std::to_string(1001 + unsigned(card.ID) * 7 % figures) : card.low_model;
+/// The kit takes the place of the plain cloth, wherever that is.
+static void dress(Handle<Node> figure, const FigureLook& look) {
+    for (const Handle<ShownSkin>& shown : figure->all<ShownSkin>(Inactive::see))
+        for (Asset<Material>& material : shown->materials)
+            if (material && material->name == "cloth") {
+                if (look.side) material = look.side->dress(*material, look.isKeeper, look.card);
+                else if (look.officialKit) material = look.officialKit;
+            }
 }
 
-static void dress(Handle<Node> figure, const FigureLook& look) {
-    const Asset<Material> cloth = look.side          ? look.side->dress(look.isKeeper, look.card)
-                                  : look.officialKit ? look.officialKit
-                                                     : load<Material>("models/referee");
-    const PlayerModelDataPack* const model = PlayerModelModule::Instance().getPlayerModelData(modelOf(look.card));
-    for (const Handle<ShownSkin>& shown : figure->all<ShownSkin>(Inactive::see)) {
-        shown->materials = {load<Material>("models/skin"), cloth};
-        if (!model || !model->low.faceData) continue;
-        const Handle<PinchFaceTextureHelper> face = shown->node->add<PinchFaceTextureHelper>();
-        face->data = *model->low.faceData;
-        face->Init();
-    }
-    if (!look.side) return;
-    PinchFaceBodyHelper::checkIfGK(figure, look.isKeeper);
-    constexpr int ofShirt = 1;                         // has no mesh of its own
-    const int neck = look.side->clothOf(look.isKeeper).clothNeckId;
-    if (neck > ofShirt) PinchFaceBodyHelper::setClothNeck(figure, neck);
+static ModelRequest requestOf(const FigureLook& look) {
+    const PlayerPropertyConfigData& card = look.card;
+    ModelRequest request{.modelName = card.low_model, .isLowModel = true, .isGK = look.isKeeper,
+                         .headHighModel = GameSettingModule::Instance().useHeadHighModelInMatch()};
+    if (FuncSwitchConfig::Singleton().UseHighModelOnTheMatch) request.modelName = card.high_model, request.isLowModel = false;
+    if (!look.side) return request;
+    const ClothInfo& kit = look.side->clothOf(false);  // keepers have the collar and the boots of the others
+    request.clothNeckId = kit.clothNeckId, request.clothTemplateId = kit.clothId, request.replaceIds = kit.replaceIds;
+    request.shoesResName = look.side->shoes();
+    return request;
 }
 
 Handle<Node> makeFigure(const FigureLook& look) {
-    const Handle<Node> figure = instantiate(load<Template>("models/poses/stand"));
+    Handle<Node> figure;
+    syncRun(loadModelCor(requestOf(look), [&](Handle<Node> made) { return bool(figure = made); }));
     if (!figure) {
         XLogger::LogError("加载球员模型失败：" + look.card.name);
         return figure;

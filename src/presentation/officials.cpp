@@ -14,7 +14,8 @@ Asset<Material> makeRefereeKit(const TeamInfo& teamA, const TeamInfo& teamB) {
     if (!chosen) return {};
     const ClothInfo kit{.colors = chosen->colors, .clothId = chosen->clothId};
     const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(kit.clothId);
-    return makeKit(kit, layout, TeamLooks::getClothTexture(kit, "N"));
+    const Asset<Material> cloth = load<Material>("player/low_model/cloth/kit");
+    return makeKit(cloth ? *cloth : Material("lit"), kit, layout, TeamLooks::getClothTexture(kit, "N"));
 }
 
 void OfficialsThings::load() {

@@ -6,6 +6,7 @@
 #include "presentation/free_move_point.h"
 #include "presentation/goal_net.h"
 #include "presentation/grass_detail.h"
+#include "presentation/looks/assembly.h"
 #include "presentation/looks/faces.h"
 #include "presentation/match_on_screen.h"
 #include "presentation/player_signs.h"
@@ -14,6 +15,7 @@
 #include "presentation/stadium_screen.h"
 #include "presentation/team_emblems.h"
 #include "presentation/texture_animation.h"
+#include "resources/skins.h"
 
 void registerPresentationTypes() {
     engine::registerType<Bloom>("Bloom");
@@ -39,4 +41,7 @@ void registerPresentationTypes() {
     engine::registerType<MatchTelevision>("MatchTelevision");
     engine::registerType<MatchTVInfo>("MatchTVInfo");
     engine::registerType<PinchFaceTextureHelper>("PinchFaceTextureHelper");
+    engine::registerType<ModelAvatar>("ModelAvatar");
+    engine::registerType<MeshBonesHelper>("MeshBonesHelper");
+    engine::registerType<ShownFigure>("ShownFigure");
 }

@@ -27,6 +27,7 @@
 #include "net/services/verification.h"
 #include "platform/services/sdk_player.h"
 #include "presentation/input_manager.h"
+#include "presentation/looks/assembly.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
@@ -317,12 +318,17 @@ TEST_F(SampleScripts, ShowTheFootballersOfATeam) {
         squad->component<engine::PushButton>(2)->press();
         engine.frame();
         names.insert(squad->component<engine::Label>(3)->text());
-        EXPECT_EQ(engine::everywhere<engine::ShownSkin>(engine::Inactive::see).size(), 2u);       // he and his boots
     }
     EXPECT_EQ(names.size(), 18u);
+    const auto figures = [&] {
+        for (int i = 0; i < 3; ++i) engine.frame();
+        return engine::everywhere<ModelAvatar>(engine::Inactive::see);
+    };
+    ASSERT_EQ(figures().size(), 1u) << "one man at a time";
+    EXPECT_EQ(figures()[0]->node->name, "103") << "and it is the one whose name stands beside him";
+    squad->component<engine::PushButton>(2)->press();
     squad->component<engine::PushButton>(0)->press();
-    engine.frame();
-    EXPECT_TRUE(engine::everywhere<engine::ShownSkin>(engine::Inactive::see).empty());
+    EXPECT_TRUE(figures().empty()) << "nobody comes to a window that has closed";
     UIManager::set(std::make_unique<UIManager>());
     engine::setAssetSource({});
 }

@@ -84,16 +84,17 @@ TEST_F(Looks, NoShirtShowsThroughAnEmblem) {
 }
 
 TEST_F(Looks, HairHasItsColourAndSkinKeepsIts) {
-    const PlayerModelDataPack* const model = PlayerModelModule::Instance().getPlayerModelData("1001");
+    const PlayerModelDataPack* const model = PlayerModelModule::Instance().getPlayerModelData("101");
     ASSERT_TRUE(model && model->low.faceData);
     PlayerModelFaceTexData face = *model->low.faceData;
     const auto at = [&](int x, int y) { return PinchFaceTextureHelper::getTexture(face.colorTexPack, face, false)->pixel(x, y); };
-    constexpr int hairRow = 45, skinRow = 90;
-    const Colour skin = at(10, skinRow);
+    constexpr vec2 brow{207, 199}, arm{10, 90};
+    const auto seen = [&](vec2 place) { return at(int(place.x), int(place.y)); };
+    const Colour skin = seen(arm);
     face.colorShortHair = {100, 50, 25};
-    EXPECT_NEAR(at(10, hairRow).r, 200 / 255.f, 0.01f);
-    EXPECT_NEAR(at(10, hairRow).b, 50 / 255.f, 0.01f);
-    EXPECT_EQ(at(10, skinRow), skin);
+    EXPECT_NEAR(seen(brow).r, 200 / 255.f, 0.01f);
+    EXPECT_NEAR(seen(brow).b, 50 / 255.f, 0.01f);
+    EXPECT_EQ(seen(arm), skin);
 }
 
 TEST_F(Looks, FlipBooksWrapOrTurnRound) {

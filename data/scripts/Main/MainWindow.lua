@@ -1,9 +1,11 @@
 -- The lobby's first window: the user chooses two teams, leads the first one, and plays.
 local BattleService = require("BattleService")
+local Figure = require("Common/Figure")
 local SquadWindow = require("Main/SquadWindow")
 local StageService = require("StageService")
 local TaskChoice = require("Main/TaskChoice")
 local TeamChoice = require("Main/TeamChoice")
+local TeamManageService = require("TeamManageService")
 local teams = ConfigReader.ReadCSV("lobby/t_ai_team_config")
 local own, opponent = 1, 2
 
@@ -25,6 +27,27 @@ end
 function MainWindow:showTeams()
     self.cs:getComponent("Label", 2).text = teams[own].team_full_name_na
     self.cs:getComponent("Label", 4).text = teams[opponent].team_full_name_na
+    if self.shown ~= own then
+        self.shown = own
+        self:showMan(1)
+    end
+end
+
+-- Beside the menu wait the goalkeeper and two others of the user's team, where the scene has places for them.
+local places, slots = { "captain", "winger", "keeper" }, { 10, 8, 1 }
+function MainWindow:showMan(number)
+    local place = places[number] and GameObject.find("hall/" .. places[number])
+    if not place then return end
+    local id = tonumber(teams[own]["player" .. slots[number]]:match("%d+"))
+    local card = TeamManageService:CSGetPlayerPropertyConfigData(id, 1, 0, "", "")
+    Figure.load(self.cs, teams[own], card, function(man, kit)
+        if place:childCount() > 0 then self.cs:destroy(place:childAt(0)) end
+        local turn = place:localEuler()
+        local cloth = self.cs:SetUIModel(man, place:position(), 1, { x = 0, y = turn.y - 180, z = 0 }, place.layer, true)
+        Figure.dress(self.cs, man, cloth, kit, card)
+        man:setParent(place, true)
+        self:showMan(number + 1)
+    end)
 end
 
 function MainWindow:changeOwn()

@@ -1,10 +1,10 @@
 -- The footballers of a team, one at a time: his figure in its kit, how good he is and at what.
 --     SquadWindow:show(team)                                 a row of "lobby/t_ai_team_config"
+local Figure = require("Common/Figure")
 local TeamManageService = require("TeamManageService")
 
 local SquadWindow = { team = ConfigReader.ReadCSV("lobby/t_ai_team_config")[1], number = 1 }
 local men = 18
-local boots = { "white", "red", "yellow" }                 -- data/shoes/ has them
 
 function SquadWindow:show(team)
     self.team, self.number = team, 1
@@ -28,26 +28,6 @@ function SquadWindow:onClose()
     self.figure = nil
 end
 
--- Kits have their colours in the order of data/models/kit.material.
-local function coloursOf(text)
-    local colours = {}
-    for hex in text:gmatch("%x+") do
-        local function part(at) return tonumber(hex:sub(at, at + 1), 16) / 255 end
-        colours[#colours + 1] = { r = part(1), g = part(3), b = part(5), a = 1 }
-    end
-    return colours
-end
-
-function SquadWindow:dress(figure, card, isKeeper)
-    local kit = TeamManageService:CSGetAIClothColorConfigDataById(self.team.cloth_color)
-    local colours = coloursOf(isKeeper and kit.cloth_color_gk or kit.cloth_color)
-    local material = self.cs:SetUIModel(figure, self.cs:getGameObject(7), 1)
-    self.cs:getComponent("DragRotate", 14).target = figure
-    self.cs:SetPlayerColors(material, figure, colours)
-    self.cs:SetHighModelClothNameAndNumTex(figure, 1, card.model_number, card.cloth_name)
-    LuaObsoleteHelper.SetHighModelShoesByName(figure, boots[card.ID % #boots + 1])
-end
-
 function SquadWindow:turnTo(number)
     self.number = (number - 1) % men + 1
     local id, grade, level = self.team["player" .. self.number]:match("(%d+),(%d+),(%d+)")
@@ -64,10 +44,11 @@ function SquadWindow:turnTo(number)
         self.cs:getComponent("Label", 7 + i).text = LuaObsoleteHelper.getLocalizedText(values.names[i]) .. "\n" .. points
     end
 
-    self.cs:LoadHighModel(tostring(id), function(figure)
+    Figure.load(self.cs, self.team, card, function(man, kit)
         if self.figure then self.cs:destroy(self.figure) end
-        self.figure = figure
-        self:dress(figure, card, card.good_at == "GK")
+        self.figure = man
+        Figure.dress(self.cs, man, self.cs:SetUIModel(man, self.cs:getGameObject(7), 1), kit, card)
+        self.cs:getComponent("DragRotate", 14).target = man
     end)
 end
 return SquadWindow

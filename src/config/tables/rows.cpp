@@ -229,6 +229,7 @@ std::string NarratorEventConfigItem::ToString() const {
 PlayerPropertyConfigData FootballerConfigItem::card() const {
     PlayerPropertyConfigData card;
     card.ID = card.narrate_id = ID;
+    card.high_model = card.low_model = std::to_string(ID);       // he looks like himself, in the lobby and on the pitch
     card.name = name;
     card.cloth_name = card.name_exam = cloth_name;
     card.number = card.model_number = number;

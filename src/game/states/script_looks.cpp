@@ -6,7 +6,7 @@
 #include "modules/lobby/line_up.h"
 #include "modules/show/cloth.h"
 #include "modules/show/emblem.h"
-#include "presentation/looks/faces.h"
+#include "presentation/looks/assembly.h"
 #include "presentation/showroom.h"
 #include "scripting/script_class.h"
 #include "scripting/table.h"

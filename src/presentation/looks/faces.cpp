@@ -2,8 +2,6 @@
 
 #include <map>
 
-#include "modules/show/cloth.h"
-#include "modules/show/player_models.h"
 #include "presentation/looks/pixels.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
@@ -128,39 +126,4 @@ void PinchFaceTextureHelper::InitForPlayerEdit() {
         if (const Texture2D texture = getTexture(*pack, data, pack == &data.normalTexPack)) head->overrides.set(name, texture);
     tint("hair", " pinch face texture helper init smr2.sharedMaterial  is null 371", data.colorHair, true);
     tint("eyebrow", " pinch face texture helper init smr2.sharedMaterial  is null 98", data.colorEyebrow, true);
-}
-
-// ---- what not everybody wears ----
-
-void PinchFaceBodyHelper::setPart(Handle<Node> model, const char* name, const std::string& mesh, const Asset<Material>& material) {
-    const std::vector<Handle<ShownSkin>> skins = model->all<ShownSkin>(Inactive::see);
-    if (const Handle<Node> old = model->child(name)) destroyNow(old);
-    const Asset<Mesh> shape = mesh.empty() || skins.empty() ? Asset<Mesh>() : load<Mesh>(mesh);
-    if (!shape) return;
-    const Handle<Node> part = newNode(name, model);
-    part->layer = model->layer;
-    const Handle<ShownSkin> skin = part->add<ShownSkin>();
-    skin->mesh = shape;
-    skin->bones = skins[0]->bones;
-    skin->rootBone = skins[0]->rootBone;
-    skin->materials = {material};
-    skin->castShadow = false;                          // it lies in that of the body
-}
-
-void PinchFaceBodyHelper::checkIfGK(Handle<Node> model, bool isGk) {
-    if (isGk != bool(model->child("gloves"))) setPart(model, "gloves", isGk ? "models/parts/gloves" : "", load<Material>("models/parts/gloves"));
-}
-
-void PinchFaceBodyHelper::setShoes(Handle<Node> model, const std::string& resName) {
-    const PlayerModelShoesDataPack* const shoes = PlayerModelModule::Instance().getPlayerShoesData(resName);
-    if (!shoes || shoes->high.meshFilePath.empty()) return;
-    setPart(model, "shoes", ResPath::HighShoes + shoes->high.meshFilePath,
-            load<Material>(ResPath::HighShoes + shoes->high.matFilePath));
-}
-
-void PinchFaceBodyHelper::setClothNeck(Handle<Node> model, int clothNeckId) {
-    const std::string name = ClothModule::Instance().GetClothNeckResName(clothNeckId, false);
-    if (name.empty()) return XLogger::LogErrorFormat("找不到ID为【{0}】的衣领资源名字, islong = {1}", clothNeckId, false);
-    const std::vector<Handle<ShownSkin>> skins = model->all<ShownSkin>(Inactive::see);
-    if (!skins.empty()) setPart(model, "neck", "models/parts/neck_" + name, skins[0]->materials.back());
 }

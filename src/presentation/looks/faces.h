@@ -24,15 +24,3 @@ struct PinchFaceTextureHelper : engine::Component {
     void tint(const char* part, const char* whenBare, colour colour, bool shared) const;
     bool inited = false;
 };
-
-/// Parts that not everybody wears. They follow the figure's bones.
-struct PinchFaceBodyHelper {
-    static void checkIfGK(engine::Handle<engine::Node> model, bool isGk);                  ///< goalkeepers have gloves
-    /// The collar that the kit wants, of the same cloth. An unknown one leaves the shirt as it is.
-    static void setClothNeck(engine::Handle<engine::Node> model, int clothNeckId);
-    /// Boots by their name. Unknown ones leave him those that he has.
-    static void setShoes(engine::Handle<engine::Node> model, const std::string& resName);
-
-  private:
-    static void setPart(engine::Handle<engine::Node> model, const char* name, const std::string& mesh, const engine::Asset<engine::Material>&);
-};

@@ -36,8 +36,11 @@ Texture2D TeamLooks::GetTeamClothTexture2D(bool isGk, const std::string& clothTy
 }
 
 Texture2D TeamLooks::getClothTexture(const ClothInfo& info, const std::string& clothType) {
-    std::string name = ClothModule::Instance().GetClothConfigById(info.clothId).GetClothTexture2D(clothType);
+    const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(info.clothId);
+    std::string name = layout.GetClothTexture2D(clothType);
     if (name.empty()) return {};
+    constexpr int classic = 3;                         // a finished picture, which has its colours
+    if (layout.template_type == classic) return ClothModule::GetClothClassicTex(name);
     if (!FuncSwitchConfig::Singleton().UseHighModelOnTheMatch) name += "_l";
     const std::optional<XCloth2D> pattern = ClothModule::GetCloth2D(name);
     if (!pattern) return {};
@@ -51,7 +54,6 @@ Texture2D TeamLooks::getClothTexture(const ClothInfo& info, const std::string& c
 void TeamLooks::release() {
     emblem.reset(), guildEmblem.reset();
     for (auto* both : {&sponsors, &cloths}) both->fill({});
-    kits.fill({});
 }
 
 // ---- kits ----
@@ -67,17 +69,10 @@ static void place(Material& kit, const char* property, vec4 where) {
     if (where.x != 0) kit.place(property, {where.x, where.y}, {where.z, where.w});
 }
 
-/// Plain cloth where the package lacks it.
-static Asset<Material> kitMaterial() {
-    if (Asset<Material> kit = load<Material>("models/kit")) return kit;
-    [[maybe_unused]] static const bool isTold = (XLogger::LogError("there is no material models/kit"), true);
-    return AssetKind<Material>::standIn();
-}
-
-ResManger::Material makeKit(const ClothInfo& info, const ClothConfigData& layout, const Texture2D& cloth) {
-    const auto kit = makeAsset<Material>(*kitMaterial());
-    if (cloth) {
-        kit->set("_Albedo", cloth);
+ResManger::Material makeKit(const Material& cloth, const ClothInfo& info, const ClothConfigData& layout, const Texture2D& picture) {
+    const auto kit = makeAsset<Material>(cloth);
+    if (picture) {
+        kit->set("_Albedo", picture);
         kit->keyword("USE_CLOTH_COLOR", false);
     } else if (info.colors.size() >= XCloth2D::allColours) {
         kit->set("_clothColors", std::vector<Colour>(info.colors.begin(), info.colors.begin() + XCloth2D::allColours));
@@ -111,20 +106,25 @@ void print(Material& kit, const ClothInfo& fonts, const ClothConfigData& layout,
     if (digits && layout.mat_num_down.x != 0) kit.set("_NumberDown", fitted(digits, layout.mat_num_down));
 }
 
-ResManger::Material TeamLooks::dress(bool isGk, const PlayerPropertyConfigData& card) {
+/// Some kits have relief and gloss of their own, in pictures of the same name.
+static void addFeel(Material& kit, const std::string& name) {
+    if (name.empty()) return;
+    for (const auto& [property, folder] : {std::pair("_Normalmap", "clothes/normal/"), {"_MixMap", "clothes/gloss/"}})
+        if (const Asset<Texture> picture = load<Texture>(folder + name)) kit.set(property, picture);
+}
+
+ResManger::Material TeamLooks::dress(const engine::Material& cloth, bool isGk, const PlayerPropertyConfigData& card, Prints prints) {
     const ClothInfo& info = clothOf(isGk);
     const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(info.clothId);
     const std::string cut = card.cloth_type.empty() ? "N" : card.cloth_type;
-    Material kit = FuncSwitchConfig::Singleton().useZIVClothTypeInBattle ? nullptr : kits[isGk];
-    if (!kit) {
-        kit = kits[isGk] = makeKit(info, layout, GetTeamClothTexture2D(isGk, cut));
-        kit->set("_TeamEmblemTex", GetTeamEmblemTexture2D());
-        if (const Texture sponsor = GetTeamSponsorTexture2D(isGk)) {
-            kit->set("_TeamSponsor", sponsor);
-            if (layout.mat_teamsponsor.x != 0) place(*kit, "_TeamSponsor", fitted(sponsor, layout.mat_teamsponsor));
-        }
+    const Material kit = makeKit(cloth, info, layout, GetTeamClothTexture2D(isGk, cut));
+    addFeel(*kit, layout.GetClothTexture2D(cut));
+    kit->set("_TeamEmblemTex", GetTeamEmblemTexture2D());
+    if (prints == Prints::noLetters) return kit;
+    if (const Texture sponsor = GetTeamSponsorTexture2D(isGk)) {
+        kit->set("_TeamSponsor", sponsor);
+        if (layout.mat_teamsponsor.x != 0) place(*kit, "_TeamSponsor", fitted(sponsor, layout.mat_teamsponsor));
     }
-    const Material own = makeAsset<engine::Material>(*kit);
-    print(*own, info, layout, card.cloth_name, std::to_string(card.model_number));
-    return own;
+    print(*kit, info, layout, card.cloth_name, std::to_string(card.model_number));
+    return kit;
 }

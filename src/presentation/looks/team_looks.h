@@ -20,18 +20,21 @@ class TeamLooks {
     static Texture getClothTexture(const ClothInfo& info, const std::string& clothType);
     void release();
 
-    /// What a footballer of this side wears, with his name and number.
-    Material dress(bool isGk, const PlayerPropertyConfigData& card);
+    const std::string& shoes() const { return team.resShoes; }         ///< empty: each has his own
+
+    /// What a footballer of this side wears, with his name and number, made of his figure's plain cloth. Where they are
+    /// patches on the shirt, it goes without.
+    enum class Prints { all, noLetters };
+    Material dress(const engine::Material& cloth, bool isGk, const PlayerPropertyConfigData& card, Prints = Prints::all);
 
   private:
     const TeamInfo& team;
     std::optional<Texture> emblem, guildEmblem;        // empty: not asked for yet
     std::array<std::optional<Texture>, 2> sponsors, cloths;              // in the field, in goal
-    std::array<Material, 2> kits;                      // without names and numbers
 };
 
-/// A kit as all who wear it share it: cloth, emblem and sponsor. Where nobody knows its pattern, it is plain.
-ResManger::Material makeKit(const ClothInfo& kit, const ClothConfigData& layout, const ResManger::Texture& cloth);
+/// Plain cloth as a kit in its colours. Where nobody knows its pattern, it stays plain.
+ResManger::Material makeKit(const engine::Material& cloth, const ClothInfo& kit, const ClothConfigData& layout, const ResManger::Texture& picture);
 /// Adds a name and a number, as large as the layout has room for. They keep their shape.
 void print(engine::Material& kit, const ClothInfo& fonts, const ClothConfigData& layout, const std::string& name, const std::string& number);
 

@@ -1,32 +1,13 @@
-// What clubs and footballers look like: emblems, sponsors, kits, letters for shirts, and faces.
-#include "presentation/looks/model_data.h"
+// What clubs look like: emblems, sponsors, kits, and letters for shirts.
 #include "presentation/looks/shirt_numbers.h"
-#include "serialization/binary.h"
-#include "serialization/files.h"
 #include "tools/models/canvas.h"
+#include "tools/models/data_folder.h"
 #include "tools/models/letters.h"
 #include "tools/models/models.h"
 
 using namespace engine;
 
 namespace {
-
-struct Looks {
-    std::string folder;
-    void write(const std::string& name, std::string_view bytes) const {
-        if (!XFile::WriteAllText(folder + name, bytes)) throw std::runtime_error("cannot write " + folder + name);
-    }
-    void pack(const std::string& name, std::span<const uint8_t> bytes) const {
-        const std::optional<Bytes> block = XLz4File::getLz4Bytes(bytes);
-        if (!block) throw std::runtime_error("cannot compress " + name);
-        write(name, {reinterpret_cast<const char*>(block->data()), block->size()});
-    }
-    template <class Record> void record(const std::string& name, const Record& value) const {
-        Writer out;
-        ::write(out, value);
-        pack(name, out.bytes());
-    }
-};
 
 // ---- emblems: which layer a place shows, from 0; -1 shows nothing ----
 
@@ -83,7 +64,7 @@ int anchor(vec2 at) {
 }
 
 /// A stack of masks, as an artist would draw them.
-void makeEmblem(const Looks& looks, const std::string& name, int (*layerAt)(vec2)) {
+void makeEmblem(const DataFolder& looks, const std::string& name, int (*layerAt)(vec2)) {
     for (const int size : {128, 256, 512}) {
         std::vector<ResManger::Texture> masks;
         for (int layer = 0; layer < 3; ++layer) {
@@ -129,77 +110,6 @@ XClothNumber2D::DataPack makeDigit(char digit) {
     return pack;
 }
 
-// ---- faces. The picture is that of the whole body: see paintBody() ----
-
-constexpr int bodySize = 256;
-
-PinchFaceSrcData wholePiece(const std::array<Colour, 8>& dyes) {
-    const Picture picture = paint(bodySize, bodySize, [&](vec2 at) { return dyes[static_cast<size_t>(bodyDyeAt(at))]; });
-    PinchFaceSrcData piece{bodySize, bodySize, 0, bodySize - 1, 0, bodySize - 1, {}, {}};
-    for (int x = 0; x < bodySize; ++x)
-        for (int y = 0; y < bodySize; ++y) {
-            const uint8_t* const p = &picture.pixels[size_t(4 * (y * bodySize + x))];
-            piece.pixelColors.push_back({p[0], p[1], p[2]});
-        }
-    return piece;
-}
-
-/// White, to be tinted; only the part that shows something is kept.
-template <class OpacityAt> PinchFaceSrcData overlay(OpacityAt&& opacityAt) {
-    const Picture picture = paint(bodySize, bodySize, [&](vec2 at) { return Colour{1, 1, 1, opacityAt(at)}; });
-    const auto opacity = [&](int x, int y) { return picture.pixels[size_t(4 * (y * bodySize + x) + 3)]; };
-    PinchFaceSrcData piece{bodySize, bodySize, bodySize, -1, bodySize, -1, {}, {}};
-    for (int x = 0; x < bodySize; ++x)
-        for (int y = 0; y < bodySize; ++y)
-            if (opacity(x, y)) {
-                piece.minPixelX = std::min(piece.minPixelX, x), piece.maxPixelX = std::max(piece.maxPixelX, x);
-                piece.minPixelY = std::min(piece.minPixelY, y), piece.maxPixelY = std::max(piece.maxPixelY, y);
-            }
-    for (int x = piece.minPixelX; x <= piece.maxPixelX; ++x)
-        for (int y = piece.minPixelY; y <= piece.maxPixelY; ++y) piece.pixelColorsWithAlpha.push_back({255, 255, 255, opacity(x, y)});
-    return piece;
-}
-
-void makeFaces(const Looks& looks) {
-    // Skin, hair, boots, their trim, lips, eyes, and what is white. Hair is white until a piece tints it.
-    constexpr uint32_t skins[][2] = {{0xe0ab8c, 0xb8705f}, {0xc98d68, 0xa05c4a}, {0x8d5a3b, 0x7a4534}, {0x5f3b28, 0x4f2c22}};
-    for (size_t i = 0; i < std::size(skins); ++i)
-        looks.record(formatText("pinchface/skin_{0}.face", i + 1),
-                     wholePiece({Colour::rgb(skins[i][0]), Colour::white(), Colour::rgb(0x23262b), Colour::rgb(0xf2f2f2), Colour::rgb(skins[i][1]),
-                                 Colour::rgb(0x2a1d14), Colour::white(), Colour::white()}));
-    looks.record("pinchface/hair.face", overlay([](vec2 at) { return bodyDyeAt(at) == 1 ? 1.0f : 0.0f; }));
-    const auto chin = [](vec2 at) {                      // around the mouth, up to the ears
-        const float side = std::abs(at.x - 0.75f);
-        return at.y > 0.52f && at.y < 0.60f + 0.9f * side && at.y < 0.74f && side < 0.19f && !inEllipse({side, at.y}, {0, 0.613f}, {0.045f, 0.016f});
-    };
-    const auto lip = [](vec2 at) { return inEllipse({std::abs(at.x - 0.75f), at.y}, {0.02f, 0.637f}, {0.032f, 0.011f}); };
-    looks.record("pinchface/stubble.face", overlay([&](vec2 at) { return chin(at) || lip(at) ? 0.35f : 0.0f; }));
-    looks.record("pinchface/beard.face", overlay([&](vec2 at) { return chin(at) || lip(at) ? 0.95f : 0.0f; }));
-    looks.record("pinchface/moustache.face", overlay([&](vec2 at) { return lip(at) ? 0.95f : 0.0f; }));
-
-    // The game lights dark tints up by two, as the sun does with hair.
-    constexpr ColorRGB hairs[] = {{14, 10, 8}, {36, 24, 14}, {58, 36, 20}, {98, 74, 36}, {84, 36, 14}, {60, 60, 62}};
-    constexpr const char* beards[] = {"", "stubble", "", "beard", "", "moustache", "stubble"};
-    constexpr int models = 24, officials = 3;
-    for (int i = 0; i < models + officials; ++i) {
-        const int skin = i % 4, hair = skin > 1 ? i / 4 % 2 : i / 4 % 6;
-        PlayerModelFaceTexData face;
-        face.colorHair = face.colorBeard = face.colorEyebrow = face.colorShortHair = hairs[hair];
-        face.colorTexPack = {formatText("skin_{0}", skin + 1), "hair", beards[i % 7]};
-        const PlayerModelData model{.rootFilePath = "root/footballer_short", .faceData = face};
-        const std::string name = i < models ? formatText("1/{0}", 1001 + i) : formatText("r/referee_{0}", i - models + 1);
-        looks.record("player/sample/" + name, PlayerModelDataPack{model, model});
-    }
-}
-
-/// Their colours are materials.
-void makeShoes(const Looks& looks) {
-    for (const char* const name : {"white", "red", "yellow"}) {
-        const PlayerModelDataUnit boots{"boots", name};
-        looks.record(formatText("shoes/sample/{0}", name), PlayerModelShoesDataPack{"pair", boots, boots});
-    }
-}
-
 // ---- boards ----
 
 struct Advert { const char* text; uint32_t ground, letters; };
@@ -231,7 +141,7 @@ Picture paintSponsor(std::string_view text) {
 }
 
 void makeLooks(const std::string& dataFolder) {
-    const Looks looks{dataFolder + "/"};
+    const DataFolder looks{dataFolder + "/"};
     for (const auto& [name, pattern] : {std::pair("plain", KitPattern::plain), {"stripes", KitPattern::stripes}, {"sash", KitPattern::sash},
                                         {"hoops", KitPattern::hoops}, {"halves", KitPattern::halves}}) {
         looks.pack(formatText("clothes/clothes/{0}.bytes", name), weaveKit(pattern, 512).toBytes());
@@ -252,6 +162,4 @@ void makeLooks(const std::string& dataFolder) {
     for (const auto& [name, text] : {std::pair("ferry", "NIGHT FERRY"), {"bread", "FRESH BREAD"}, {"tea", "GREEN TEA"}})
         looks.write(formatText("ui/sprite/sponsor/sponsor_{0}.png", name), encodePng(paintSponsor(text)));
     looks.write("ui/sprite/boards/boards_pitch.png", encodePng(paintAdverts()));
-    makeFaces(looks);
-    makeShoes(looks);
 }

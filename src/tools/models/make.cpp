@@ -18,9 +18,7 @@ void makeModels(const std::string& dataFolder) {
 
     makeLooks(dataFolder);
     mesh("footballer", makeFootballer());
-    mesh("parts/gloves", makeGloves());
-    mesh("parts/neck_polo", makePoloNeck());
-    mesh("../shoes/high_model/boots", makeBoots());
+    makeMen(dataFolder);
     picture("body", paintBody());
     picture("kit_plain", paintKit(KitPattern::plain));
     picture("kit_stripes", paintKit(KitPattern::stripes));

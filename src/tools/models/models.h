@@ -16,11 +16,32 @@ struct PitchMeasures {
     float goalWidth = 7.32f, goalHeight = 2.44f, goalDepth = 2.3f;
 };
 
-/// Made to stand, or to be posed by its bones; coloured through masks.
+/// One mesh for crowds of the same man: scenes, scouting, statues. Made to stand, or to be posed by its bones; coloured
+/// through masks.
 engine::Asset<engine::Mesh> makeFootballer();
-engine::Asset<engine::Mesh> makeGloves();                ///< of goalkeepers; they follow the same bones
-engine::Asset<engine::Mesh> makeBoots();                 ///< for those who want others than the body has
-engine::Asset<engine::Mesh> makePoloNeck();
+
+// ---- the parts of men who look like themselves ----
+
+/// How thick trunk and limbs are.
+struct Build { const char* name; float trunk, limbs; };
+constexpr Build builds[] = {{"slim", 0.93f, 0.9f}, {"medium", 1, 1}, {"broad", 1.1f, 1.12f}};
+enum class Detail { low, high };                         ///< for matches, and for the lobby
+enum class Collar { round, polo };
+struct FigurePart {
+    std::string path;                                    ///< "hair/curls": the folder says which part it is
+    engine::Asset<engine::Mesh> mesh;
+};
+std::vector<FigurePart> makeFigureParts(Detail);
+/// What lies on a shirt of the lobby: name, numbers, sponsor.
+std::vector<FigurePart> makeShirtPatches(const Build&);
+engine::Asset<engine::Mesh> makeGloves(Detail);          ///< of goalkeepers; they fit everybody
+std::vector<std::string> hairStyleNames();
+/// Templates: the skeleton of a man who is put together, with what lies on his shirt; and what goalkeepers wear besides.
+std::string makeRoot(std::string_view build, const std::vector<std::string>& patches);
+std::string makeSpecialParts(const std::string& folder);
+/// Footballers and officials: their descriptions, skeletons and materials.
+void makeMen(const std::string& dataFolder);
+
 int bodyDyeAt(vec2 at);                                  ///< which colour of the body a place in its picture has
 engine::Picture paintBody();                             ///< the mask of skin, hair and boots
 enum class KitPattern { plain, stripes, sash, hoops, halves };

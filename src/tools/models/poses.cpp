@@ -1,6 +1,7 @@
 // Poses for looking at the sample figure without an animation system.
 #include <nlohmann/json.hpp>
 
+#include "core/format.h"
 #include "tools/models/models.h"
 #include "tools/models/skeleton.h"
 
@@ -96,6 +97,25 @@ std::string makePose(std::string_view name) {
     figure["components"].push_back(skin);
     const Tree hips = nodeOf(Hips, pose, {0, hipHeight(pose), 0}), ball = nodeOf(Ball_Bone, pose, {});
     return Tree{{"name", "footballer"}, {"nodes", {hips, ball, figure}}}.dump(1) + "\n";
+}
+
+std::string makeRoot(std::string_view build, const std::vector<std::string>& patches) {
+    const Pose pose = poseNamed("stand");
+    Tree man{{"name", "man"}, {"nodes", {nodeOf(Hips, pose, {0, hipHeight(pose), 0}), nodeOf(Ball_Bone, pose, {})}}};
+    for (const std::string& name : patches) {
+        Tree patch{{"type", "ShownSkin"}, {"mesh", formatText("player/high_model/patches/{0}_{1}", build, name)},
+                   {"materials", {"player/high_model/patches/print"}}, {"castShadow", false}, {"rootBone", "#Hips"}};
+        for (const BoneRow& bone : skeleton) patch["bones"].push_back("#" + std::string(bone.name));
+        man["nodes"].push_back({{"name", name}, {"components", {patch}}});
+    }
+    return man.dump() + "\n";
+}
+
+std::string makeSpecialParts(const std::string& folder) {
+    const Tree skin{{"type", "ShownSkin"}, {"mesh", folder + "special/gloves"}, {"materials", {folder + "special/gloves"}}};
+    Tree bones{{"type", "MeshBonesHelper"}, {"rootBone", "Hips"}, {"bonesInfo", Tree::array()}};
+    for (const BoneRow& bone : skeleton) bones["bonesInfo"].push_back(bone.name);
+    return Tree{{"name", "keeper"}, {"nodes", {{{"name", "gloves"}, {"components", {skin, bones}}}}}}.dump() + "\n";
 }
 
 /// His shape without his bones; facets instead of smooth skin.

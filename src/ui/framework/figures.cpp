@@ -1,8 +1,11 @@
 #include "ui/framework/figures.h"
 
+#include "engine/engine.h"
 #include "engine/extensions.h"
 #include "modules/show/cloth.h"
 #include "modules/show/player_models.h"
+#include "presentation/looks/shirt_numbers.h"
+#include "presentation/looks/team_looks.h"
 #include "presentation/flat_shadow.h"
 #include "presentation/showroom.h"
 #include "resources/manager.h"
@@ -24,14 +27,14 @@ static Handle<Shown> partOf(UIFigures::Node model, std::string_view name) {
     return part ? part->get<Shown>() : Handle<Shown>();
 }
 
-/// Simple figures are one mesh, whose last material is the kit.
+/// Figures of scenes are one mesh, whose last material is the kit, and share it.
 static UIFigures::Material kitOf(UIFigures::Node model) {
-    Handle<Shown> cloth = partOf(model, "cloth");
-    if (const auto all = model->all<engine::ShownSkin>(Inactive::skip); !cloth && !all.empty()) cloth = all.front();
-    if (!cloth || cloth->materials.empty()) return {};
-    const size_t last = cloth->materials.size() - 1;
-    cloth->ownMaterial(int(last));
-    return cloth->materials[last];
+    if (const Handle<Shown> cloth = partOf(model, "cloth")) return cloth->materials.empty() ? UIFigures::Material() : cloth->materials.front();
+    const auto all = model->all<engine::ShownSkin>(Inactive::skip);
+    if (all.empty() || all.front()->materials.empty()) return {};
+    const size_t last = all.front()->materials.size() - 1;
+    all.front()->ownMaterial(int(last));
+    return all.front()->materials[last];
 }
 
 // ---- where they stand ----
@@ -67,10 +70,25 @@ void UIFigures::AddShadow(Node model, float yOffset) {
     if (const Node shadow = named()) shadow->get<Shown>()->overrides.set("_ShadowYOffset", yOffset);
 }
 
-UIFigures::Node UIFigures::LoadHighModel(const std::string& modelName) {
-    const std::string own = ResPath::HighModel + ResPath::modelResName2FilePath(modelName);
-    const bool isKnown = !modelName.empty() && engine::load<engine::Template>(own);
-    return ResManger::loadGameObject(isKnown ? own : "models/poses/stand");
+namespace {
+/// The figure that a view waits for. With its node, the waiting ends.
+struct AwaitedFigure : engine::Component { RoutineId loading; };
+
+Routine loadLater(ModelRequest asked, std::function<void(UIFigures::Node)> callback) {
+    co_await nextFrame();
+    co_await loadModelCor(std::move(asked), [&](UIFigures::Node model) {
+        if (model) callback(model);
+        return bool(model);
+    });
+}
+}  // namespace
+
+void UIFigures::LoadHighModel(UIView& view, ModelRequest asked, std::function<void(Node)> callback) {
+    const Node node = view.node();
+    Handle<AwaitedFigure> awaited = node->get<AwaitedFigure>();
+    if (!awaited) awaited = node->add<AwaitedFigure>();
+    stop(awaited->loading);
+    awaited->loading = engine::start(loadLater(std::move(asked), std::move(callback)), awaited);
 }
 
 UIFigures::Node UIFigures::LoadHallShoesModel(const std::string& resName) {
@@ -110,6 +128,25 @@ static void setPicture(engine::Material& kit, const char* property, const UIFigu
     if (picture && kit.has(property)) engine::MaterialExtension::setTexture(kit, property, picture);
 }
 
+/// As large as the patch has room for, in its own shape.
+static void fit(engine::Material& patch, const UIFigures::Texture& letters) {
+    constexpr float room = 6;                          // the patch is so many times as wide as high
+    const float wide = float(letters->width()) / float(std::max(letters->height(), 1)), closerX = std::max(room / wide, 1.0f), closerY = std::max(wide / room, 1.0f);
+    patch.place("_Albedo", {closerX, closerY}, {0.5f - closerX / 2, 0.5f - closerY / 2});
+}
+
+void UIFigures::Dress(Node figure, const engine::Material& plain, const TeamInfo& club, bool isGk, const PlayerPropertyConfigData& card) {
+    const ClothInfo& kit = isGk ? club.clothGK : club.cloth;
+    PinchFaceBodyHelper::setClothNeck(figure, kit.clothNeckId);
+    if (const Material cloth = kitOf(figure)) *cloth = *TeamLooks(club).dress(plain, isGk, card, TeamLooks::Prints::noLetters);
+    SetHighModelClothNameAndNumTex(figure, kit.fontId, card.model_number, card.cloth_name, kit.nameFontId);
+    SetHighModelClothSponsorTex(figure, GetTeamSponsorTexture2DRes(isGk ? club.sponsorGK : club.sponsor));
+    constexpr size_t upperNumber = 7, lowerNumber = 8, sponsor = 9;    // in a kit's colours
+    if (kit.colors.size() <= sponsor) return;
+    SetHighModelClothNameAndNumColor(figure, kit.colors[upperNumber], kit.colors[upperNumber], kit.colors[lowerNumber]);
+    SetHighModelClothSponsorColor(figure, kit.colors[sponsor]);
+}
+
 void UIFigures::SetPlayerModelClothTexture(Material kit, Texture picture, const std::string& normal,
                                            const std::string& specular, const std::string& classic) {
     if (!kit) return;
@@ -139,9 +176,11 @@ void UIFigures::SetHighModelClothSponsorTex(Node root, const std::string& sponso
     const Handle<Shown> patch = partOf(root, "sponsor");
     if (!patch || patch->materials.empty()) return;
     engine::Material& material = *patch->materials.front();
-    engine::MaterialExtension::setTexture(material, "_Albedo", GetTexture2D(sponsor));
+    const Texture picture = GetTexture2D(sponsor);
+    engine::MaterialExtension::setTexture(material, "_Albedo", picture);
+    if (picture) fit(material, picture);
     for (const auto& [suffix, property] : {std::pair("m", "_MixMap"), std::pair("n", "_Normalmap")})
-        if (const Texture texture = GetTexture2D(sponsor + suffix)) engine::MaterialExtension::setTexture(material, property, texture);
+        if (const Texture texture = engine::load<engine::Texture>(getSpritePath(sponsor + suffix))) engine::MaterialExtension::setTexture(material, property, texture);
 }
 void UIFigures::SetHighModelClothSponsorColor(Node root, colour color) {
     if (const Handle<Shown> patch = partOf(root, "sponsor"); patch && !patch->materials.empty()) patch->materials.front()->set("_AlbedoColor", color);
@@ -153,18 +192,29 @@ static std::vector<Handle<Shown>> numbersOf(UIFigures::Node root) {
     return found;
 }
 
-void UIFigures::SetHighModelClothNameAndNumTex(Node root, int number, const std::string& name) {
-    const Texture digits = engine::load<engine::Texture>("models/numbers/" + std::to_string(number));
+void UIFigures::SetHighModelClothNameAndNumTex(Node root, int fontId, int number, const std::string& name, int nameFontId) {
     const std::vector<Handle<Shown>> numbers = numbersOf(root);
-    if (!numbers.empty() && !numbers.front()->materials.empty()) numbers.front()->materials.front()->set("_Albedo", digits);
-    else if (const Material kit = kitOf(root)) kit->set("_NumberTex", digits);
-    if (const Node letters = root->child("name")) letters->setActive(!name.empty());
+    if (!numbers.empty() && !numbers.front()->materials.empty()) {
+        const XClothNumber2DNoGC digits = XClothNumber2DNoGC::Get(fontId, number);
+        engine::Material& patch = *numbers.front()->materials.front();                 // of both numbers
+        patch.set("_Albedo", digits.AlbedoTex), patch.set("_MixMap", digits.MixmapTex), patch.set("_Normalmap", digits.NormalMapTex);
+    }
+    const Node letters = root->child("name");
+    if (!letters) return;
+    letters->setActive(!name.empty());
+    const Handle<Shown> shown = letters->get<Shown>();
+    if (name.empty() || !shown || shown->materials.empty()) return;
+    const Texture picture = ClothModule::Instance().GetClothNameTexture2D(nameFontId, name);
+    if (!picture) return XLogger::LogError("can not GetClothNameTexture2D by " + name);
+    engine::Material& patch = *shown->materials.front();
+    patch.set("_Albedo", picture);
+    patch.set("_MixMap", engine::load<engine::Texture>("clothes/eng/Cloth_M"));
+    fit(patch, picture);
 }
 
 void UIFigures::SetHighModelClothNameAndNumColor(Node root, colour name, colour number, colour numberDown) {
     const std::vector<Handle<Shown>> numbers = numbersOf(root);
     for (size_t i = 0; i < numbers.size(); ++i) numbers[i]->overrides.set("_AlbedoColor", i == 0 ? number : numberDown);
-    if (numbers.empty()) if (const Material kit = kitOf(root)) kit->set("_NumberUpColor", number);
     if (const Handle<Shown> letters = partOf(root, "name")) letters->overrides.set("_AlbedoColor", name);
 }
 
@@ -181,7 +231,7 @@ void UIFigures::SetClothTexture(Node from, Node to) {
 }
 
 void UIFigures::SetModelBlack(Node model, bool revert) {
-    for (const char* const name : {"hair", "eyes", "eyebow"}) if (const Node part = model->child(name)) part->setActive(revert);
+    for (const char* const name : {"hair", "eyes", "eyebow", "eyebrow"}) if (const Node part = model->child(name)) part->setActive(revert);
     for (const char* const name : {"head", "body"})
         if (const Handle<Shown> part = partOf(model, name)) {
             part->overrides.clear();

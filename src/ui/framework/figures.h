@@ -2,7 +2,11 @@
 // Footballers and kits among windows. With a model stage they stand there, before the window's own background; without one
 // they hang below the window's node. Parts of a figure are known by their names: "cloth", "pants", "num_up", "head", ...
 #include "football/lobby_looks.h"
+#include "presentation/looks/assembly.h"
 #include "ui/framework/view.h"
+
+struct PlayerPropertyConfigData;
+struct TeamInfo;
 
 /// The lamp beside a figure in a window, where its template wants another one than usual.
 struct UILightParam : engine::Component {
@@ -25,8 +29,9 @@ struct UIFigures {
                                bool isAlive = true);
     static void AddShadow(Node model, float yOffset);
 
-    /// A figure by its name; one that has none looks like all others. It belongs to the caller.
-    static Node LoadHighModel(const std::string& modelName);
+    /// A figure of the lobby, which comes in a later frame and belongs to the caller then. Only the latest one that a view asks
+    /// for is handed over, and none to a view that has ended.
+    static void LoadHighModel(UIView& view, ModelRequest asked, std::function<void(Node)> callback);
     /// A pair of boots alone, which turns. Without a picture of it, an empty node that says so.
     static Node LoadHallShoesModel(const std::string& resName);
     static Node LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath);
@@ -34,6 +39,8 @@ struct UIFigures {
         return LoadUIModelLight(view, lamp.lightLocalRotation, lamp.lightLocalPosition, lamp.node->layer, lamp.getLightResName());
     }
 
+    /// All that a footballer of this club wears. `plain`: his cloth before he wore any kit.
+    static void Dress(Node figure, const engine::Material& plain, const TeamInfo& club, bool isGk, const PlayerPropertyConfigData& card);
     /// The finished picture of a kit, or a mask that its colours fill; and how the cloth feels. A classic shirt takes the
     /// place of both.
     static void SetPlayerModelClothTexture(Material kit, Texture picture, const std::string& normal,
@@ -43,7 +50,7 @@ struct UIFigures {
     static void SetHighModelClothOtherTexture(Material material, const ClothConfigData& cloth);
     static void SetHighModelClothSponsorTex(Node root, const std::string& sponsor);
     static void SetHighModelClothSponsorColor(Node root, colour color);
-    static void SetHighModelClothNameAndNumTex(Node root, int number, const std::string& name);
+    static void SetHighModelClothNameAndNumTex(Node root, int fontId, int number, const std::string& name, int nameFontId);
     static void SetHighModelClothNameAndNumColor(Node root, colour name, colour number, colour numberDown);
     static void SetPlayerColors(Material material, const std::vector<colour>& colors);
     static void SetClothTexture(Node from, Node to);   ///< both change their clothes

@@ -111,7 +111,17 @@ struct LuaView {
                                     const std::string& classic) {
         UIFigures::SetPlayerModelClothTexture(kit, mask, normal, specular, classic);
     }
-    void LoadHighModel(const std::string& name, const ScriptFunction& callback) { callback(UIFigures::LoadHighModel(name)); }
+    void LoadHighModel(const std::string& modelName, bool isGK, int clothNeckId, const ScriptFunction& callback, int clothTemplateId,
+                       const std::vector<int>& replaceIds, const std::string& shoesResName) {
+        const ModelRequest asked{.modelName = modelName, .isGK = isGK, .clothNeckId = clothNeckId, .clothTemplateId = clothTemplateId,
+                                 .replaceIds = replaceIds, .shoesResName = shoesResName};
+        UIFigures::LoadHighModel(view(), asked, [number = number, callback](Handle<Node> model) {
+            ScriptSide* const side = ScriptSide::find(number);
+            if (!side || !callback) return ResManger::Destroy(model);
+            const LuaUDataGC::Scope scope(side->gc);
+            callback(model);
+        });
+    }
     void LoadHallShoesModel(const std::string& name, const ScriptFunction& callback) {
         if (callback) callback(UIFigures::LoadHallShoesModel(name));
     }
@@ -129,8 +139,8 @@ struct LuaView {
     void SetPlayerColors(const engine::Asset<engine::Material>& material, Handle<Node> model, const std::vector<colour>& colors) {
         if (model) UIFigures::SetPlayerColors(material, colors);
     }
-    void SetHighModelClothNameAndNumTex(Handle<Node> root, int /*fontId*/, int number, const std::string& name) {
-        UIFigures::SetHighModelClothNameAndNumTex(root, number, name);
+    void SetHighModelClothNameAndNumTex(Handle<Node> root, int fontId, int number, const std::string& name, int nameFontId) {
+        UIFigures::SetHighModelClothNameAndNumTex(root, fontId, number, name, nameFontId);
     }
     void SetHighModelClothNameAndNumColor(Handle<Node> root, colour name, colour number, colour numberDown) {
         UIFigures::SetHighModelClothNameAndNumColor(root, name, number, numberDown);

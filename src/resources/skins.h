@@ -1,0 +1,28 @@
+#pragma once
+// Parts of figures: read from packed files, hung on a skeleton by the names of its bones, and put together again into few
+// meshes, for each mesh and material costs the card a call.
+#include "engine/shown.h"
+#include "engine/skin_files.h"
+
+/// On a skin that does not know its skeleton yet.
+struct MeshBonesHelper : engine::Component {
+    std::string rootBone;
+    std::vector<std::string> bonesInfo;                ///< names, in the order of the mesh's bind poses
+    void InitBones();                                  ///< finds them at its parent and below; the first of a name counts
+    FIELDS(MeshBonesHelper, rootBone, bonesInfo)
+};
+
+/// Null when there is none, or with a line in the log when it is broken. The last ones stay loaded.
+engine::Asset<engine::SkinMesh> loadSkinMesh(const std::string& path);
+/// A node with the skin, which still has to be bound to bones.
+engine::Handle<engine::Node> newSkin(const engine::SkinMesh&);
+/// For a model alone: from a text, or packed as models from elsewhere bring it. Null when there is neither.
+engine::Asset<engine::Material> loadModelMaterial(const std::string& path);
+
+/// Hangs a part on a model, in its layer and on its bones.
+void setParent(engine::Handle<engine::Node> parent, engine::Handle<engine::Node> child);
+
+// Both put parts that are active together, and end them. Bones that they share count once; parts that would bring more than
+// the card takes stay as they are. "cloth" and "pants" may be left out.
+void combineMesh(engine::Handle<engine::Node> root, bool withoutClothAndPants);                ///< those of the same materials
+void combineDifferentMesh(engine::Handle<engine::Node> root, bool withoutClothAndPants);       ///< all, with a section for each material
