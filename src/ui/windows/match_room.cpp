@@ -10,8 +10,6 @@
 #include "modules/lobby/line_up.h"
 #include "modules/show/cloth.h"
 #include "modules/show/emblem.h"
-#include "presentation/looks/faces.h"
-#include "presentation/looks/team_looks.h"
 #include "presentation/showroom.h"
 #include "resources/manager.h"
 #include "ui/effects/model_background.h"
@@ -116,22 +114,23 @@ void Fight_waiting_uiup_Window::Side::showFigure(const MatchPlayerInfo& player) 
     const float turn = FuncSwitchConfig::Singleton().use3DModelCamera ? 40 : 15;
     const Handle<Node> spot = node(figure);
     spot->setLocalEuler({0, 180 + (isLeft ? -turn : turn), 0});
-    man = UIFigures::LoadHighModel(std::to_string(player.config.ID));
-    if (!man) return;
-    const UIFigures::Material kit = UIFigures::SetUIModel(*this, man, spot, 0.78f);
-    if (!team().resShoes.empty()) PinchFaceBodyHelper::setShoes(man, team().resShoes);
-    const Handle<HighModelAnimatorController> moves = HighModelAnimatorController::GetOrAdd(man);
-    moves->setMirror(!isLeft);
-    moves->SetNoOnlyHallAnim(true);
-    constexpr double posing = 0.2;                     // who comes back is soon gone again: nobody moves for him
-    if (service().hasComeBack()) timers().delayCall(posing, [moves] { if (moves) moves->setOn(false); });
-    if (!kit) return;
-    bindProperty(data().clothId, [this, kit, card = player.config](int id) {
-        const ClothInfo* const cloth = clothOf(data(), id);
-        if (!cloth) return;
-        TeamInfo club = team();
-        club.cloth = *cloth;
-        *kit = *TeamLooks(club).dress(false, card);
+    const bool isKeeper = team().playerList.front() && &*team().playerList.front() == &player;
+    const ClothInfo* const chosen = clothOf(data(), data().clothId.getProperty());
+    const ClothInfo& cloth = isKeeper ? team().clothGK : chosen ? *chosen : team().cloth;
+    const ModelRequest asked{.modelName = player.config.high_model, .isGK = isKeeper, .clothNeckId = cloth.clothNeckId,
+                             .clothTemplateId = cloth.clothId, .replaceIds = cloth.replaceIds, .shoesResName = team().resShoes};
+    UIFigures::LoadHighModel(*this, asked, [this, spot, isLeft, isKeeper, card = player.config](Handle<Node> made) {
+        man = made;
+        const UIFigures::Material kit = UIFigures::SetUIModel(*this, man, spot, 0.78f);
+        const Handle<HighModelAnimatorController> moves = HighModelAnimatorController::GetOrAdd(man);
+        moves->setMirror(!isLeft);
+        moves->SetNoOnlyHallAnim(true);
+        if (!kit) return;
+        bindProperty(data().clothId, [this, plain = engine::Material(*kit), isKeeper, card](int id) {
+            TeamInfo club = team();
+            if (const ClothInfo* const worn = clothOf(data(), id)) club.cloth = *worn;
+            if (man) UIFigures::Dress(man, plain, club, isKeeper, card);
+        });
     });
 }
 
