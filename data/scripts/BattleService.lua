@@ -36,7 +36,7 @@ end
 
 -- ---- teams that the computer leads ----
 
--- Kits 1, 3 and 5 are for the field, 2, 4 and 6 for the goal. Away from home the first two colours change places.
+-- Kits 1, 3 and 5 are for the field, 2, 4 and 6 for the goal. Away from home the first two colours change places; the third kit is dark.
 local function kitsOf(team)
     local look = TeamManageService:CSGetAIClothColorConfigDataById(team.cloth_color)
     local all = {}
@@ -46,7 +46,11 @@ local function kitsOf(team)
         for colour in (look and (isKeeper and look.cloth_color_gk or look.cloth_color) or ""):gmatch("%x+") do
             colors[#colors + 1] = tonumber(colour .. "FF", 16)
         end
-        if i > 2 and not isKeeper then
+        if i == 5 then                                         -- all dark, with the shirt's colour on it
+            for _, k in ipairs({ 1, 4, 6 }) do colors[k + 1] = colors[1] end
+            for _, k in ipairs({ 1, 4, 6 }) do colors[k] = colors[3] end
+            for k = 8, 10 do colors[k] = 0xFFFFFFFF end
+        elseif i > 2 and not isKeeper then
             for _, k in ipairs({ 1, 4, 6 }) do colors[k], colors[k + 1] = colors[k + 1], colors[k] end     -- shirt, shorts, socks
             colors[8], colors[9], colors[10] = colors[2], colors[5], colors[2]                           -- and what is printed on them
         end

@@ -1,8 +1,14 @@
--- Guides for newcomers. In the lobby there are none yet, and every function is open; the tutorial shows what to do.
+-- Guides for newcomers. In the lobby there are none yet; the tutorial shows what to do.
+local json, StageService = require("cjson"), require("StageService")
 local GuidanceService = {}
 function GuidanceService:CheckHallGuide(delay) return false end
 function GuidanceService:needCheckPatch() return true end
-function GuidanceService:IsFunctionOpened(id) return true end
+
+-- Some functions of the lobby open with a lesson that the user has passed. All others are open.
+local locked = {}
+for _, row in ipairs(ConfigReader.ReadCSV("lobby/function_open")) do locked[row.id] = row end
+function GuidanceService:IsFunctionOpened(id) return not locked[id] or StageService:hasPassed(locked[id].stage_id) end
+function GuidanceService:CSGetFunctionOpenConfig(id) return locked[id] and json.encode(locked[id]) or "" end
 
 -- ---- during a match of the tutorial ----
 
@@ -16,7 +22,7 @@ function GuidanceService:ShowBattleGuide(id)
     LuaUIHelper.open(window)
 end
 function GuidanceService:CloseBattleGuide() LuaUIHelper.close(window) end
-function GuidanceService:IsGuidingMatchStep() return require("StageService").isGuiding == true end
+function GuidanceService:IsGuidingMatchStep() return StageService.isGuiding == true end
 function GuidanceService:FinishGuideMatchStep(isPassed) end
 function GuidanceService:ShowSummarize(id, goOn) require("Guide/Guide_opentalk"):open("end_of_tutorial", goOn) end
 return GuidanceService

@@ -3,21 +3,21 @@
 local attack, defend, keeper, throwIn, goalKick, corner, kickOff = 1, 2, 3, 4, 5, 6, 7
 local indirect, direct, quick, penalty, wall = 8, 9, 10, 11, 13
 
--- Key, gamepad button, and its code in each mode.
+-- Key, gamepad button, its code in each mode, and what it does with the ball and without it.
 local buttons = {
     {"J", "A", {[attack] = 1, [defend] = 6, [keeper] = 1, [throwIn] = 1, [goalKick] = 1, [corner] = 1, [kickOff] = 1,
-                [indirect] = 1, [direct] = 1, [quick] = 1, [wall] = 2}},
-    {"K", "B", {[attack] = 2, [defend] = 62, [direct] = 2, [penalty] = 2}},
-    {"L", "X", {[attack] = 3, [defend] = 3, [keeper] = 3, [goalKick] = 3, [corner] = 3, [indirect] = 3, [direct] = 3}},
-    {"U", "Y", {[attack] = 4, [defend] = 61, [keeper] = 4, [corner] = 4}},
-    {"I", "L1", {[attack] = 7}},
-    {"O", "L2", {[attack] = 8}},
-    {"P", "R2", {[attack] = 9}},
-    {"Space", "R1", {[attack] = 63, [defend] = 63, [wall] = 63}},
-    {"H", "ThumbL", {[attack] = 10}},
-    {"M", "ThumbL", {[defend] = 11}},
+                [indirect] = 1, [direct] = 1, [quick] = 1, [wall] = 2}, "Pass / another man"},
+    {"K", "B", {[attack] = 2, [defend] = 62, [direct] = 2, [penalty] = 2}, "Shoot / press"},
+    {"L", "X", {[attack] = 3, [defend] = 3, [keeper] = 3, [goalKick] = 3, [corner] = 3, [indirect] = 3, [direct] = 3}, "High pass / tackle"},
+    {"U", "Y", {[attack] = 4, [defend] = 61, [keeper] = 4, [corner] = 4}, "Through ball / help me"},
+    {"I", "L1", {[attack] = 7}, "High through ball"},
+    {"O", "L2", {[attack] = 8}, "Chip"},
+    {"P", "R2", {[attack] = 9}, "Low shot"},
+    {"Space", "R1", {[attack] = 63, [defend] = 63, [wall] = 63}, "Sprint"},
+    {"H", "ThumbL", {[attack] = 10}, "Shield the ball"},
+    {"M", "ThumbL", {[defend] = 11}, "Run on / hurry back"},
     {"M", "", {[attack] = 11}},
-    {"N", "ThumbR", {[attack] = 12}},
+    {"N", "ThumbR", {[attack] = 12}, "Fast pass"},
 }
 
 -- Lessons of the tutorial allow one kind of action each. Its button does what it does in play.
@@ -48,5 +48,13 @@ function JoystickService:CSGetUsedCustomHandButtons()
     local all = {}
     for i, button in ipairs(buttons) do all[i] = describe(button) end
     return "[" .. table.concat(all, ", ") .. "]"
+end
+-- For the settings: rows of key, gamepad button and what they do.
+function JoystickService:describeKeys()
+    local rows = { { "W A S D", "stick", "Run, and aim" } }
+    for _, button in ipairs(buttons) do
+        if button[4] then rows[#rows + 1] = { button[1], (button[2]:gsub("Thumb(.)", "%13")), button[4] } end
+    end
+    return rows
 end
 return JoystickService

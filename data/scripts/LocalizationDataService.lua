@@ -37,7 +37,7 @@ local texts = {
     CODETEXT_FUNCTION_NOT_OPEN = "This opens at a higher level.",
     CODETEXT_GET_ALBUM_PATH_FAILED = "The phone has no place for pictures.",
     UI_TEAMWINDOW_EMBLEM_IMAGE_DOWNLOAD_MSG_01 = "The emblem could not be loaded.",
-    UI_LOADING_WINDOW_PRACTICE = "To the training ground", UI_LOADING_WINDOW_NIEBIE = "The first lessons",
+    CODETEXT_CAMERA_VIEW = "Camera {0}", UI_SETTINGS_TITLE = "Settings", UI_LOADING_WINDOW_PRACTICE = "To the training ground", UI_LOADING_WINDOW_NIEBIE = "The first lessons",
     UI_LOADING_WINDOW_DEFAULT = "Loading", UI_LOADING_WINDOW_REENTERROOM = "Back to the match",
     CODETEXT_MATCH_ADVANCE_WIN = "You lead {0} : {1}. Will that do?",
     CODETEXT_PLAYBACK_5 = "Off the post", CODETEXT_FIGHT_GIVE_UP = "Give up", CODETEXT_PVP_GIVEUP = "Give the match up? It counts as {0} : {1}.",

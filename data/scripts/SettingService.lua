@@ -36,6 +36,8 @@ modes[42] = {{"Hold", -120, 120, 1.15, pass}, {"Hold", -270, 110, 1, high}}
 modes[43] = {{"Hold", -120, 120, 1.15, pass}, {"Press", -270, 110, 1, {"Come", 4}}}
 for _, mode in ipairs({44, 48, 49}) do modes[mode] = {} end
 modes[penaltyDefence] = {{"Empty", -210, 60, 1, {"Dive", 0, "Touch a part of the goal"}}}
+-- In place of Switch: who pulls it points at the man whom he wants. The second command is that of the stick.
+local function asStick(button) return {"SwitchStick", button[2], button[3], button[4], button[5], button[5]} end
 
 local function describe(button)
     local values = {}
@@ -46,7 +48,7 @@ local function describe(button)
                          button[1], button[4], button[2], button[3], table.concat(values, ", "))
 end
 
--- Every setting is a function of its name. Those that are not here are 0, or off.
+-- Every setting is a function of its name. Those that are not here are 0, or off. These are the usual values.
 local settings = {
     -- Loudness in hundredths.
     enableBattleSound = true, GetBattleSoundVolume = 100, enableBGM = true, GetBGMVolume = 60,
@@ -57,10 +59,13 @@ local settings = {
     passArrow = 1, GetAdvertising = 1, GetFps = 1, GetShadowSetting = 2, useRealShadowInMatch = true,
     EnableHighEffectInBattle = true, useHighLightmapResolution = true, usePostprocessingInHall = true, usePostprocessingInBattle = true,
     enableGrassSimulator = true, grassSimulatorCameraHight = -1, grassSimulatorRadius = -1,
+    SubsAutoMode = 1, needAutoSkip = false, cameraMode = 1,
+    -- Of the buttons on the screen: see CSGetKeySetting.
+    fixedStick = false, moveWheel = false, switchByStick = false,
 }
 -- His team brings these into a match, where they count for him alone. By their names there.
 local controls = {
-    SwitchMode = "switchManauaSwitch", DefenceHelpMode = "enableManaualDefendHelpMode", DefenceMode = "defenceMode",
+    subsAutoMode = "SubsAutoMode", SwitchMode = "switchManauaSwitch", DefenceHelpMode = "enableManaualDefendHelpMode", DefenceMode = "defenceMode",
     responseForDirectionMode = "responseForDirectionMode", SwitchContinueMove = "SwitchContinueMove",
     HalfStateReqSwitch = "HalfStateReqSwitch", AutoPassToPassThrough = "AutoPassToPassThrough",
     passTargetSelectWeight = "passTargetSelectWeight",
@@ -72,11 +77,77 @@ function SettingService:SetControlsOf(team)
         team[field] = value == true and 1 or value
     end
 end
-for name, value in pairs(settings) do SettingService[name] = function() return settings[name] end end
+for name in pairs(settings) do SettingService[name] = function() return settings[name] end end
+
+-- ---- what the user may choose ----
+
+-- Each choice sets some of the values above. `later`: it holds from the next match on. `info`: a text of Notice/Notice_tips.
+local function loudness(name, isOn, volume)
+    local choices = { { "Off", { [isOn] = false } } }
+    for percent = 20, 100, 20 do choices[#choices + 1] = { percent .. " %", { [isOn] = true, [volume] = percent } } end
+    return { name = name, choices = choices }
+end
+local function choice(name, setting, captions, values, more)
+    local row = more or {}
+    row.name, row.choices = name, {}
+    for i, caption in ipairs(captions) do row.choices[i] = { caption, { [setting] = values[i] } } end
+    return row
+end
+local function switch(name, setting, more) return choice(name, setting, { "Off", "On" }, { false, true }, more) end
+
+SettingService.pages = {
+    { loudness("Music", "enableBGM", "GetBGMVolume"), loudness("Sounds", "enableBattleSound", "GetBattleSoundVolume"),
+      loudness("Commentary", "IsEnableNarrtor", "GetNarratorVolume") },
+    { choice("Stick", "fixedStick", { "Where the thumb lands", "Stays in its place" }, { false, true }),
+      choice("Tricks", "moveWheel", { "Drawn shapes", "Wheel" }, { false, true }, { info = 1 }),
+      choice("Change men", "switchByStick", { "By a tap", "By direction" }, { false, true }, { info = 2 }),
+      choice("Who defends", "switchManauaSwitch", { "The game changes men", "I change men", "The game, at high balls" }, { 0, 1, 2 }, { later = true }),
+      choice("Tired men", "SubsAutoMode", { "I replace them", "Replaced without me" }, { 0, 1 }, { later = true }),
+      switch("Skip scenes", "needAutoSkip", { info = 3 }) },
+    { choice("Pass arrow", "passArrow", { "Off", "On" }, { 0, 1 }), choice("Names", "playerHeadName", { "Fade away", "Stay" }, { 0, 1 }),
+      switch("Who is next", "DefenceFutureController", { info = 4 }),
+      choice("Pictures a second", "GetFps", { "30", "60" }, { 1, 2 }),
+      { name = "Shadows", later = true, choices = {
+          { "A spot", { GetShadowSetting = 1, useRealShadowInMatch = false } }, { "Flat", { GetShadowSetting = 2, useRealShadowInMatch = false } },
+          { "Real", { GetShadowSetting = 2, useRealShadowInMatch = true } } } } },
+}
+
+-- His device keeps what he has chosen, and nothing else: what is new or has become unusual stays as it usually is.
+local json, file = require("cjson"), "Settings/settings.json"
+local chosen = {}
+local function take(values)
+    for name, value in pairs(values) do
+        if type(value) == type(settings[name]) then settings[name], chosen[name] = value, value end
+    end
+end
+local isRead, kept = pcall(json.decode, LuaResHelper.load_string(file) or "{}")
+if isRead and type(kept) == "table" then take(kept) end
+
+local choicesOf = {}
+for _, page in ipairs(SettingService.pages) do
+    for _, row in ipairs(page) do choicesOf[row.name] = row.choices end
+end
+-- The number of the choice that holds now.
+function SettingService:chosenOf(name)
+    for number, option in ipairs(choicesOf[name]) do
+        local isSo = true
+        for setting, value in pairs(option[2]) do isSo = isSo and settings[setting] == value end
+        if isSo then return number end
+    end
+    return 1
+end
+local function keep(values)
+    take(values)
+    LuaResHelper.save_string(file, json.encode(chosen))
+end
+function SettingService:choose(name, number)
+    keep(choicesOf[name][number][2])
+    LuaObsoleteHelper.settingsChanged()
+end
 
 -- From where play is seen: a row of match/BattleCameraConfig. The last choice holds.
-function SettingService:GetCameraMode() return settings.cameraMode or 1 end
-function SettingService:SetCameraMode(mode) settings.cameraMode = mode end
+function SettingService:GetCameraMode() return settings.cameraMode end
+function SettingService:SetCameraMode(mode) keep({ cameraMode = mode }) end
 -- Matches in which a newcomer has been helped. The next one helps him less, also after the game was started anew.
 local helpedMatches = "Settings/helpedMatches.txt"
 function SettingService:getCountNewPlayerStrong()
@@ -87,18 +158,23 @@ function SettingService:setCountNewPlayerStrong()
     settings.helpedMatches = self:getCountNewPlayerStrong() + 1
     LuaResHelper.save_string(helpedMatches, tostring(settings.helpedMatches))
 end
-function SettingService:setMatchChatEnableState(isOn) settings.isMatchChatEnabled = isOn ~= 0 end
+function SettingService:setMatchChatEnableState(isOn) keep({ isMatchChatEnabled = isOn ~= 0 }) end
 
+-- `isDefault`: as everybody has them, for the lessons.
 function SettingService:CSGetKeySetting(isDefault)
+    local has = isDefault and {} or settings
     local list = {}
     for mode = attack, lastLesson do
         local buttons = {}
-        for _, button in ipairs(modes[mode] or {}) do buttons[#buttons + 1] = describe(button) end
+        for _, button in ipairs(modes[mode] or {}) do
+            local isSwitch = mode == defend and button[5][2] == 6
+            buttons[#buttons + 1] = describe(isSwitch and has.switchByStick and asStick(button) or button)
+        end
         if modes[mode] then
             list[#list + 1] = string.format('{"keyGroup": 0, "controllMode": %d, "cmds": [%s]}', mode, table.concat(buttons, ", "))
         end
     end
-    return '{"scale": 1, "stick_pos": "", "stick_scale": 0, "stick_alpha": 0, "use_fixed_stick": false, "guesture": "1", "list": ['
-           .. table.concat(list, ", ") .. "]}"
+    return string.format('{"scale": 1, "stick_pos": "", "stick_scale": 0, "stick_alpha": 0, "use_fixed_stick": %s, "guesture": "%s", "list": [%s]}',
+                         has.fixedStick == true, has.moveWheel and "2" or "1", table.concat(list, ", "))
 end
 return SettingService

@@ -61,6 +61,7 @@ function StageService:ReportLesson(step, result)
     passed[step] = true
     keep()
 end
+function StageService:hasPassed(step) return passed[step] == true end
 function StageService:getStageAchivementNum(stage) return stage == tutorial and passed[last] and 1 or 0 end
 
 -- ---- lessons ----

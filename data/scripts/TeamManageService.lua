@@ -17,6 +17,7 @@ local formations = {
     { id = 34300, type = 2, name = "3-4-3", places = "GK CB CB CB RM CM CM LM RW ST LW", penalty = 9, freeKick = 6, corner = 5 },
     { id = 53200, type = 3, name = "5-3-2", places = "GK RB CB CB CB LB CM CDM CM RS LS", penalty = 9, freeKick = 8, corner = 6 },
 }
+local types = { "Four at the back", "Three at the back", "Five at the back" }
 local lines = {
     GK = "keeper", RB = "back", CB = "back", LB = "back", RWB = "back", LWB = "back",
     CDM = "middle", RM = "middle", CM = "middle", LM = "middle", CAM = "middle",
@@ -27,7 +28,7 @@ local depths = { keeper = -410, back = -220, middle = 20, front = 280 }    -- on
 -- A record of the formation, with its men side by side in their lines.
 local function layOut(formation)
     local layout = FormationUIConfigData.New()
-    layout.id, layout.name, layout.type_name, layout.typeId = formation.id, formation.name, formation.name, formation.type
+    layout.id, layout.name, layout.type_name, layout.typeId = formation.id, formation.name, types[formation.type], formation.type
     local men = {}
     for place in formation.places:gmatch("%a+") do
         men[#men + 1] = place
@@ -100,6 +101,15 @@ local function official(id)
     return card
 end
 
+-- The other places of his line.
+local function placesBeside(first, second)
+    local places = {}
+    for place, line in pairs(lines) do
+        if line == lines[first] and place ~= first and place ~= second then places[#places + 1] = place end
+    end
+    return places
+end
+
 -- A footballer's card. Level and grade make him better; where he has not learnt to play, he is worse.
 local function cardOf(templateID, level, grade, place)
     if officials[templateID] then return official(templateID) end
@@ -112,6 +122,7 @@ local function cardOf(templateID, level, grade, place)
     card:scale(share, 300)
     card.score = average(card, decisive[lines[place ~= "" and place or card.good_at]]) // 3     -- of 100
     card.viewScore = card.score
+    card.bestList, card.betterList, card.goodList = { card.good_at }, { card.may_at }, placesBeside(card.good_at, card.may_at)
     return card
 end
 

@@ -56,6 +56,7 @@ void Particles::emit(int count) {
         one.lifeLeft = one.life = std::max(random(life), 1e-3f);
         one.size = one.firstSize = random(size);
         one.rotation = random(rotation);
+        if (tilt != Range{}) one.tilt = {random(tilt), random(tilt)};
         one.spin = random(spin);
         one.colour = one.firstColour = lerp(colour, otherColour, random(0, 1));
         particles.push_back(one);

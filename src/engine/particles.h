@@ -21,6 +21,7 @@ struct Particle {
     vec3 position, velocity;                                     ///< in the node's space, or the world's
     Colour colour;
     float size = 1, rotation = 0;                                ///< degrees
+    vec2 tilt;                                                   ///< about x and y, for whoever draws it in space
     float lifeLeft = 0, life = 0;                                ///< seconds
     uint32_t seed = 0;                                           ///< its own chance, for whoever draws it
     float firstSize = 1, spin = 0;
@@ -40,7 +41,7 @@ struct Particles : Shown {
     float radius = 1, angle = 25;                                ///< of sphere, circle and cone
     vec3 extent{1, 1, 1};                                        ///< of the box
 
-    Range life{5, 5}, speed{5, 5}, size{1, 1}, rotation, spin;
+    Range life{5, 5}, speed{5, 5}, size{1, 1}, rotation, spin, tilt;
     Colour colour{1, 1, 1, 1}, otherColour{1, 1, 1, 1};          ///< anything between them
     Curve sizeOverLife, alphaOverLife;                           ///< factors over 0..1; without keys 1
     float gravity = 0;                                           ///< of that on earth
@@ -51,7 +52,7 @@ struct Particles : Shown {
     float cycles = 1;                                            ///< through the frames in a life
     std::optional<Range> frame;                                  ///< a fixed place on the sheet, 0..1, instead
     FIELDS_WITH_BASE(Particles, Shown, length, delay, loops, startsAtOnce, unscaled, inWorld, maxCount, byHand, rate, bursts, from, radius,
-                     angle, extent, life, speed, size, rotation, spin, colour, otherColour, sizeOverLife, alphaOverLife, gravity,
+                     angle, extent, life, speed, size, rotation, spin, tilt, colour, otherColour, sizeOverLife, alphaOverLife, gravity,
                      drag, sheet, across, down, row, cycles, frame)
 
     void play();

@@ -85,5 +85,6 @@ const BattleCameraConfigConfigItem* BattleCameraConfigModule::GetConfigById(int 
 }
 
 const BattleCameraConfigConfigItem* BattleCameraConfigModule::GetNextConfigById(int id) const {
-    return GetConfigById(id < int(mDic.size()) ? id + 1 : 1);
+    constexpr int views = 3;                           // the fourth is for developers
+    return GetConfigById(id < views ? id + 1 : 1);
 }

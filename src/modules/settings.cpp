@@ -30,7 +30,7 @@ key_function GameSettingModule::getKeySettingConfig(bool defaultSetting) const {
 }
 
 bool GameSettingModule::enablePassArrow() const {
-    return onlineBoot ? ask("passArrow", 0) == 1 : FuncSwitchConfig::Singleton().usePassArrow;
+    return ask("passArrow", int(!onlineBoot && FuncSwitchConfig::Singleton().usePassArrow)) == 1;
 }
 
 int GameSettingModule::nbrBaseMaxLOD() const {

@@ -1,5 +1,6 @@
 #pragma once
 // What the user has set, the game's texts, and the numbers that tune a match.
+#include "core/event.h"
 #include "football/lobby_looks.h"
 #include "football/substitution.h"
 #include "modules/module.h"
@@ -12,6 +13,7 @@ struct GameSettingModule : ModuleSingleton<GameSettingModule> {
 
     // What the program says of itself, before the modules start.
     static inline bool supportsVibration = false;      ///< the device can shake
+    static inline Event<> changed;                     ///< whoever has asked for a setting and kept it asks anew
     static inline bool onlineBoot = false;             ///< it began with a login: else there may be no lobby to ask
 
     /// Of the pictures and texts in use: "en".
@@ -41,7 +43,7 @@ struct GameSettingModule : ModuleSingleton<GameSettingModule> {
     float BGMVolume() const { return ask("GetBGMVolume", 100.f) / 100; }
     bool enableBattleSound() const { return ask("enableBattleSound", true); }
     float battleSoundVolume() const { return ask("GetBattleSoundVolume", 100.f) / 100; }
-    bool IsEnableNarrtor() const { return !onlineBoot || ask("IsEnableNarrtor", true); }
+    bool IsEnableNarrtor() const { return ask("IsEnableNarrtor", true); }
     std::string GetNarratorWho() const { return ask("GetNarratorWho", std::string()); }        ///< his folder
     float narratorVolume() const { return ask("GetNarratorVolume", 100.f) / 100; }
     bool isGoalVibrateEnabled() const { return supportsVibration && ask("isGoalVibrateEnabled", true); }
@@ -56,7 +58,7 @@ struct GameSettingModule : ModuleSingleton<GameSettingModule> {
     int nbrBaseMaxLOD() const;                         ///< how finely surfaces are drawn
     bool useHighLightmapResolution() const { return ask("useHighLightmapResolution", true); }
     int ShadowSetting() const { return ask("GetShadowSetting", 1); }       ///< 1 a spot under each man, 2 real shapes
-    bool useRealShadowInMatch() const { return !onlineBoot || ask("useRealShadowInMatch", false); }
+    bool useRealShadowInMatch() const { return ask("useRealShadowInMatch", !onlineBoot); }
     bool useHeadHighModelInMatch() const { return ask("useHeadHighModelInMatch", false); }
     bool usePostprocessingInHall() const { return ask("usePostprocessingInHall", true); }
     bool usePostprocessingInBattle() const { return ask("usePostprocessingInBattle", true); }

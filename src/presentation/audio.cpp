@@ -25,6 +25,7 @@ static int trackFor(int soundId) {
 void AudioModule::OnGameStart() {
     configs = ConfigReader::ReadCSV<SoundEffectConfigItem>("SoundEffect");
     enable = true;
+    settingsChanged = GameSettingModule::changed.add([this] { useSettings(); });
 }
 
 const SoundEffectConfigItem* AudioModule::rowOf(int soundId) const {
@@ -111,17 +112,29 @@ float AudioModule::getVolumeBySoundId(int soundId) const {
 
 void AudioModule::playBGM(int soundId, bool force) {
     soundId = trackFor(soundId);
+    track = soundId;
+    fadedTo.reset();
     if (!enable || isHeadless() || (!force && !settings().enableBGM()) || notPlayInNewbie(soundId)) return;
     XTimeManager::Singleton().cancelCall(std::exchange(fading, 0));
     if (!music) music = newSource("BGM");
     trackVolume = getVolumeBySoundId(soundId);
-    music->sound = getAudioClip(soundId);
     music->volume = trackVolume * settings().BGMVolume();
+    const Asset<Sound> recording = getAudioClip(soundId);
+    if (recording && music->sound == recording && music->playing()) return;       // it goes on, from window to window
+    music->sound = recording;
     music->loop = true;
     music->sound ? music->play() : music->stop();
 }
 
+void AudioModule::useSettings() {
+    if (fadedTo) return setBGMEnable(false, *fadedTo);
+    if (!settings().enableBGM()) return setBGMEnable(false), fadedTo.reset();
+    music && music->playing() ? setBGMEnable(true) : playBGM(track);
+}
+
 void AudioModule::setBGMEnable(bool wanted, int falseVolume) {
+    if (wanted) fadedTo.reset();
+    else fadedTo = falseVolume;
     if (!music) return;
     if (wanted && !music->playing()) music->resume();
     if (wanted) return toggleBGM(trackVolume * settings().BGMVolume(), false);

@@ -1,7 +1,10 @@
 #pragma once
 // All that is heard: kicks and whistles in the match, the spectators, and the music of the lobby. Sounds are rows of the
 // table "SoundEffect"; a row with several files plays one of them. Without a device they pass in silence.
+#include <optional>
+
 #include "config/tables/surroundings.h"
+#include "core/event.h"
 #include "engine/sound.h"
 #include "modules/module.h"
 
@@ -33,6 +36,7 @@ struct AudioModule : ModuleSingleton<AudioModule> {
     void playBGM(int soundId, bool force = false);     ///< `force`: also when the user wants no music
     std::function<bool()> isReviewed = [] { return false; };   ///< the edition that content reviewers see
     void setBGMEnable(bool enable, int falseVolume = 0);       ///< fades it out, down to so many hundredths, or in again
+    void useSettings();                                ///< what plays now becomes as loud as the user wants it
 
     bool enable = false;                               ///< not while frames are skipped
     /// In the tutorial only sounds are played whose rows say so.
@@ -54,6 +58,9 @@ struct AudioModule : ModuleSingleton<AudioModule> {
     Source music, song;
     int sung = 0;
     float trackVolume = 1;
+    int track = 0;                                     // what would play if he wanted music
+    std::optional<int> fadedTo;                        // hundredths, while others are to be heard
+    Connection settingsChanged;
     bool needCheckNewbie = false;
     uint64_t fading = 0;                               // the timer
 };

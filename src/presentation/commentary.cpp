@@ -85,24 +85,18 @@ const WaitingSentences::Unit* WaitingSentences::next(bool isSpeaking) {
 
 // ---- the commentator ----
 
-bool Commentary::wantsToSpeak() const {
-    const GameSettingModule& settings = GameSettingModule::Instance();
-    const bool isOffered =
-        FuncSwitchConfig::Singleton().enableNarrator && !PerformanceTestConfig::Singleton().CloseNarrator;
-    const bool isWanted = settings.IsEnableNarrtor() && settings.narratorVolume() > 0 && !whoNarrator.empty();
-    return isOffered && isWanted && !isReviewed && app().mode != Mode::headless;
+bool Commentary::isOffered() const {
+    return FuncSwitchConfig::Singleton().enableNarrator && !PerformanceTestConfig::Singleton().CloseNarrator &&
+           !whoNarrator.empty() && !isReviewed && app().mode != Mode::headless;
 }
 
 Commentary::Commentary(GameMatch& match)
     : match(match), narrator(*match.narrator), whoNarrator(GameSettingModule::Instance().GetNarratorWho()) {
-    if (!wantsToSpeak()) return;
+    if (!isOffered()) return;
     chances.setSeed(uint64_t(match.matchInfo->pRandomSeed));
     for (const NarratorEventConfigItem& row : NarratorModule::Instance().eventConfigList) cells.emplace_back(row);
     node = newNode("__Narrator__");
-    for (Handle<SoundSource>& source : sources) {
-        source = node->add<SoundSource>();
-        source->volume = GameSettingModule::Instance().narratorVolume();
-    }
+    for (Handle<SoundSource>& source : sources) source = node->add<SoundSource>();
     if (DebugSwichConfig::Singleton().enableNarratorDebug) NarratorDebug::Attach(node)->watch(match, *this);
     if (!FuncSwitchConfig::Singleton().useNarratorAITree) return;
     aiTree = AICreator::createTree<MatchView>("Narrator");
@@ -142,6 +136,9 @@ Asset<Sound> Commentary::clip(const char* folder, int number) const {
 
 void Commentary::PlayAudio() {
     if (!AudioModule::Instance().enable || match.isFastReach || !node) return;
+    const GameSettingModule& settings = GameSettingModule::Instance();         // which may change during the match
+    const float volume = settings.IsEnableNarrtor() ? settings.narratorVolume() : 0;
+    if (volume <= 0) return;
     const WaitingSentences::Unit* const turn = waiting.next(isSpeaking());
     if (!turn) return;
     const DataCell* const sentence = turn->data;
@@ -161,6 +158,7 @@ void Commentary::PlayAudio() {
     for (size_t i = 0; i < sources.size(); ++i) {
         sources[i]->stop();
         sources[i]->sound = parts[i];
+        sources[i]->volume = volume;
         if (!parts[i]) continue;
         sources[i]->play(begin);
         begin += i == 0 ? parts[i]->length() - 0.01f : 0.75f * parts[i]->length();

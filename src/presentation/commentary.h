@@ -78,7 +78,7 @@ class Commentary {
 
   private:
     struct CooldownItem { int eventId; XNumber until; };
-    bool wantsToSpeak() const;
+    bool isOffered() const;                            // whether or not the user listens just now
     void ExcuteEvent();
     void PlayAudio();
     bool isSpeaking() const;

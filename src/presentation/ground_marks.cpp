@@ -61,8 +61,13 @@ static vec3 placeOf(const Player& player, float lerp) { return ::lerp(toFloat(pl
 
 // ---- the pass ----
 
-PassArrow::PassArrow(const GameMatch& match, bool enable) : match(match), enable(enable) {
-    if (!enable) return;
+PassArrow::PassArrow(const GameMatch& match, bool enable) : match(match) { setEnabled(enable); }
+
+void PassArrow::setEnabled(bool isOn) {
+    enable = isOn;
+    state = State::None;
+    for (GroundMark* mark : {&shaft, &head, &ring}) mark->hide();
+    if (!enable || shaft.node) return;
     shaft.make("pass", stripe(0.25f));
     head.make("pass", flatMesh("head", {{-0.5f, 0, 0}, {0, 0, 1}, {0.5f, 0, 0}}, {0, 1, 2}));
     ring.make("receiver", ringMesh(0.8f, 1));
@@ -124,7 +129,13 @@ void PassArrow::onRenderUpdate(float lerp) {
 
 // ---- free kicks, offside ----
 
-GroundMarks::GroundMarks(const GameMatch& match) : pass(match, GameSettingModule::Instance().enablePassArrow()), aim(match), match(match) {
+/// A lesson may need it.
+static bool hasPassArrow(const GameMatch& match) {
+    return match.setting_enablePassArrow().value_or(GameSettingModule::Instance().enablePassArrow());
+}
+
+GroundMarks::GroundMarks(const GameMatch& match) : pass(match, hasPassArrow(match)), aim(match), match(match) {
+    settings = GameSettingModule::changed.add([this] { pass.setEnabled(hasPassArrow(this->match)); });
     offsideLine.make("offside", stripe(0.2f));
     if (match.matchInfo->pMatchType == MatchTypeEnum::Practice_11v11) return;
     line.make("wall", flatMesh("line", {{-3, 0, -0.06f}, {-3, 0, 0.06f}, {3, 0, 0.06f}, {3, 0, -0.06f}}, {0, 1, 2, 0, 2, 3}));

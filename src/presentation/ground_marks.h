@@ -27,6 +27,7 @@ struct GroundMark {
 class PassArrow {
   public:
     PassArrow(const GameMatch& match, bool enable);
+    void setEnabled(bool isOn);                        ///< the user may do without
 
     bool enableInput = false;                          ///< the user's input chooses a receiver just now
     void showArrow(const Player* passer, XVector2 forward);
@@ -40,7 +41,7 @@ class PassArrow {
     void checkClear();
     XNumber now() const;
     const GameMatch& match;
-    const bool enable;
+    bool enable = false;
     State state = State::None;
     const Player *passer = nullptr, *receiver = nullptr;
     XVector2 tarForward;
@@ -68,4 +69,5 @@ class GroundMarks {
     GroundMark line, circle, offsideLine;
     Offside offside;
     float fading = 0;                                  // of the free kick's marks: seconds left
+    Connection settings;
 };

@@ -214,6 +214,8 @@ TEST_F(Battle, CanBeGivenUpAndWatchedAtAnySpeed) {
     EXPECT_EQ(accepted, false);
     EXPECT_FALSE(GameBattleState::pause.getProperty());
     press(FightWindow::pauseButton);
+    EXPECT_TRUE(GameBattleState::pause.getProperty());
+    press(FightWindow::menuButton);
     fightWindow()->component<engine::PushButton>(FightWindow::giveUp)->clicked();     // which the rules of this match lack
     UIManager::Singleton().getOpendWindow(Notice::two)->component<engine::PushButton>(1)->press();
     EXPECT_EQ(state.playedMatch()->GetPlayTeam()->score, 0);

@@ -25,7 +25,7 @@ local tables = {
         InfinityGuide LoadUIPrefab loadGameObject LoadUIGameObjectViaResManager GetSprite ReplayOpenVideo TakeScreenShot checkPatch Quit
         startLocalFight ReqStartMatch Fight FightAStage StartPracticeFight EnterRecordBattle CoachBattle SetCoachBattleTimeScale PauseCoachBattle
         EndCoachBattle SetBattleEnabled GameOver SetPracticeType CheckCanMatchOnline sendMatchChat IsInMatchNewbie IsInMatchByType
-        SetMatchLogicInterval SetMaxPropertyValue matchVenueShowType getLineupScores getLineupEveerScore getMyTeamEmblemTexture2D
+        SetMatchLogicInterval SetMaxPropertyValue matchVenueShowType settingsChanged getLineupScores getLineupEveerScore getMyTeamEmblemTexture2D
         GetUsedTeamEmblemTexture2D_Small getTeamEmblemTexture2D getTexturebyName GetEmblemFloorTextureTest GetEmblemFloorOrPattern
         DownloadTeamEmblem getClothNumTexture2D getClothNameTexture2D getClothNormalTex getClothSpecularTex GetCloth2D SetPlayerModelClothTexture
         setClothNick SetClothTexture SetDefaultCloth SetHighModelBallByName SetHighModelShoesByName setTexture setUIModelShadowHight

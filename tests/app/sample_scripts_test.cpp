@@ -22,6 +22,7 @@
 #include "game/states/script_functions.h"
 #include "game/states/register.h"
 #include "match/team/match_team.h"
+#include "modules/settings.h"
 #include "net/services/battle_answers.h"
 #include "net/services/battle_entry.h"
 #include "net/services/verification.h"
@@ -37,6 +38,7 @@
 #include "tools/packer/packer.h"
 #include "ui/framework/windows.h"
 #include "ui/lists/container.h"
+#include "ui/windows/control_layout.h"
 #include "ui/windows/toggle_menu.h"
 
 static std::string textOf(const std::filesystem::path& file) {
@@ -64,14 +66,16 @@ class SampleScripts : public testing::Test {
 };
 
 /// A key without a text would be shown as it is.
-TEST_F(SampleScripts, HaveATextForEveryKeyOfTheProgram) {
-    const Regex key("\"((CODETEXT|COMMON|UI)_[A-Z0-9_]*[A-Z0-9])\"");
+TEST_F(SampleScripts, HaveATextForEveryKeyOfCodeAndTables) {
+    const Regex key("[\"\t]((CODETEXT|COMMON|UI|FIGHT|PVP)_[A-Z0-9_]*[A-Z0-9])[\"\t\n]");
     std::set<std::string> keys, without;
-    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
-        if (file.path().extension() != ".cpp") continue;
-        const std::string text = textOf(file.path());
-        for (const Regex::Match& found : key.matches(text)) keys.emplace(found.groups[1]);
-    }
+    for (const char* folder : {"src", "data/config", "data/scripts", "data/ui"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            const std::string kind = file.path().extension();
+            if (kind != ".cpp" && kind != ".csv" && kind != ".lua" && kind != ".json") continue;
+            const std::string text = textOf(file.path());
+            for (const Regex::Match& found : key.matches(text)) keys.emplace(found.groups[1]);
+        }
     EXPECT_GT(keys.size(), 30u);
     for (const std::string& each : keys) if (GetLocalizedText(each) == each) without.insert(each);
     EXPECT_EQ(without, std::set<std::string>());
@@ -98,6 +102,32 @@ TEST_F(SampleScripts, RememberHowOftenANewcomerWasHelped) {
     LuaHelper::close();
     LuaHelper::init(true, true);
     EXPECT_EQ(count(), 1);
+}
+
+TEST_F(SampleScripts, KeepWhatTheUserHasSet) {
+    const GameSettingModule& settings = GameSettingModule::Instance();
+    int heard = 0;
+    const Connection listening = GameSettingModule::changed.add([&] { ++heard; });
+    EXPECT_TRUE(settings.enableBGM());
+    for (const auto& [name, number] : {std::pair("Music", 1), {"Sounds", 3}, {"Tricks", 2}, {"Stick", 2}, {"Change men", 2}, {"Pictures a second", 2}})
+        callService("SettingService", "choose", name, number);
+    settings.SetCameraMode(3);
+    EXPECT_EQ(heard, 6);
+    for (const char* time : {"at once", "after a restart"}) {
+        EXPECT_FALSE(settings.enableBGM()) << time;
+        EXPECT_EQ(settings.battleSoundVolume(), 0.4f) << time;
+        EXPECT_EQ(settings.fps(), 2) << time;
+        EXPECT_EQ(settings.cameraMode(), 3) << time;
+        const MatchUILayout own = MatchUILayout::load(false), usual = MatchUILayout::load(true);
+        EXPECT_TRUE(own.useFixedStick && !usual.useFixedStick) << time;
+        EXPECT_EQ(own.guesture + usual.guesture, "21") << time;
+        const auto pulls = [](const MatchUILayout& layout) {
+            return std::ranges::count(layout.getState(ControllMode::Defend)->cmds, "SwitchStick", &LuaLayout::layout);
+        };
+        EXPECT_EQ(pulls(own) - pulls(usual), 1) << time;
+        LuaHelper::close();
+        LuaHelper::init(true, true);
+    }
 }
 
 TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {

@@ -20,8 +20,9 @@ function MainWindow:onAddListeners()
     listen(8, self.learn)
     self:showTeams()
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "drills"), self.drill)
-    self.cs:setButtonListener(self.cs:getComponent2("PushButton", "scout"), function() LuaUIHelper.open("Scout/ScoutWindow") end)
+    self.cs:setButtonListener(self.cs:getComponent2("FunctionButton", "scout"), function() LuaUIHelper.open("Scout/ScoutWindow") end)
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "coach"), self.watch)
+    self.cs:setButtonListener(self.cs:getComponent2("PushButton", "settings"), function() LuaUIHelper.open("Setting/SettingWindow") end)
 end
 
 function MainWindow:showTeams()

@@ -23,7 +23,7 @@ end
 
 function TaskChoice:onOpen()
     self.cs:getComponent("Label", 3).text = self.title
-    local columns, rowHeight, around = 2, 84, 112
+    local columns, rowHeight, around = 2, 84, 120              -- the list ends softly
     self.cs:getComponent("Box", 4).extra = { x = 920, y = around + math.ceil(#self.tasks / columns) * rowHeight }
     local rows = {}
     for number, task in ipairs(self.tasks) do

@@ -101,11 +101,22 @@ function ScoutWindow:report(first, last)
     self:showParts(false, true)
 end
 
+-- Of one man they have more to say.
+function ScoutWindow:describe(card)
+    local values = TeamManageService:GetPlayerUIPropertys(card.ID, card.level, card.grade, 0, -1)
+    local function text(key) return LuaObsoleteHelper.getLocalizedText(key) end
+    local lines = { string.format("%s%s   %d", card.score >= goodScore and "★ " or "", card.cloth_name, card.score),
+                    text("CODETEXT_PLAYER_FORMATION_" .. card.good_at), "" }
+    for i, name in ipairs(values.names) do lines[#lines + 1] = text(name) .. "   " .. values.points[i] end
+    self.cs:getComponent2("Label", "names").text = table.concat(lines, "\n")
+    self:showParts(false, true)
+end
+
 function ScoutWindow:meetOne()
     local number = self.number
     local show = self.found[number + 1].score >= goodScore and self.stage.PlayChooseEffectAt or self.stage.PlayChooseEffectBlackAt
     self:showParts(false, false)
-    show(self.stage, number, 1.6, function() self:report(number + 1, number + 1) end)
+    show(self.stage, number, 1.6, function() self:describe(self.found[number + 1]) end)
 end
 
 -- The best come first.

@@ -239,6 +239,7 @@ static constexpr TableFile files[] = {
     listOf<AIClothColorConfigData>("lobby/ai_cloth_color_config"),
     listOf<DefaultValueData>("lobby/default_value"),
     listOf<MatchPropertyConfig>("lobby/match_property_config"),
+    listOf<function_openConfigItem>("lobby/function_open"),
     // story.h
     arrayOf<StoryListConfigItem>("match/StoryList"),
     arrayOf<StoryLogicConfigItem>("match/StoryLogic"),

@@ -21,6 +21,7 @@
 #include "game/console/record_player.h"
 #include "game/frames/record_file.h"
 #include "game/match/coach_recorder.h"
+#include "game/match/data_collector.h"
 #include "game/match/drills.h"
 #include "game/match/match_factory.h"
 #include "game/states/game_manager.h"
@@ -261,7 +262,7 @@ void GameBattleState::openWindows() {
     if (!hasOwnWindows) UIManager::Singleton().open(FightWindow::path, FightControls{
         .match = mMatch.get(), .input = input.get(), .pause = &pause, .isFastForwarding = &pacing.isFastForwarding, .isPlayBack = isPlayBack,
         .leave = [this] { leaveBattle(); }, .nextCamera = [this] { showNextView(); },
-        .giveUp = [this] { giveUp(); }, .rules = &room.rules, .record = record.get(),
+        .giveUp = [this] { giveUp(); }, .camera = [this] { return screen.camera ? screen.camera->view->id : 1; }, .rules = &room.rules, .record = record.get(),
         .setSpeed = [this](float speed) { SetRecordReplaySpeed(speed); }, .restart = [this] { watchAgain(); }});
     for (const char* over : {MeshFightHeadBarWindow::path, KickerPanel::path}) UIManager::Singleton().open(over, screen.shown);
     const auto effects = GroundDataModule::Instance().GetGroundEffectConfig(groundConfigData.res);
@@ -393,6 +394,7 @@ void GameBattleState::leaveBattle() {
     if (mMatch && mMatch->halfState != HalfType::Over) BattleService::Singleton().C2SAdvanceEndPVEGame();
     ThreadHelper::addTask([this, left = record.get()] {
         if (record.get() != left) return;
+        if (mMatch) for (const Owned<IDataCollector>& collector : mMatch->dataCollectors) collector->Save();    // also of half a match
         // A match that could not begin will not do so the next time either.
         if (XAnalysis::injected && !GameManager::Singleton().onlineBoot() && otherInit == 1) {
             GameManager::Singleton().changeStateNoLoading(GameStateEnum::Empty);

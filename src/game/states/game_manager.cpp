@@ -100,6 +100,12 @@ void GameManager::created() {
     sceneLoading = engine::sceneLoaded.add([this](const std::string& scene) { if (states) states->OnLevelWasLoaded(scene); });
 }
 
+/// Smooth pictures cost a phone twice the work.
+static void usePictureRate() {
+    constexpr int smooth = 2;
+    engine::screen().frameRate = GameSettingModule::Instance().fps() == smooth ? 60 : 30;
+}
+
 void GameManager::started() {
     ProfilerTimer::scriptMemory = LuaHelper::GetLuaMemory;
     creationProfile = {ProfilerTimer::begin, ProfilerTimer::end};
@@ -108,7 +114,7 @@ void GameManager::started() {
     logThrowInMarking = ShowLogThrowInObstructorData;
     engine::screen().fullScreen = fullScreen;
     if (XAnalysis::injected) XAnalysis::init();
-    engine::screen().frameRate = 30;
+    settingsChanged = GameSettingModule::changed.add(usePictureRate);
     XTimeManager::Singleton().setWorldTimeScale(1);
     noGraphic = pBootState == GameStateEnum::Judge || pBootState == GameStateEnum::Verify;
     if (pBootState == GameStateEnum::Update) SettingsToReload::begin();
@@ -199,6 +205,7 @@ void GameManager::init(GameStateEnum first) {
     constexpr int64_t enoughForShadows = 2560ll << 20;
     if (engine::device::memory() < enoughForShadows) FuncSwitchConfig::Singleton().EnableRealtimeShadowInHall = false;
     LuaHelper::OnGameStart();
+    usePictureRate();
     ProfilerTimer::end("Lua");
     const auto goOn = [this, first] { afterOpenVideo(first); };
     if (onlineBoot()) UIManager::Singleton().openOnTheWay(Openning_Video::path, goOn);

@@ -110,7 +110,7 @@ class GameManager : public engine::Component {
     std::unique_ptr<GameStateMachine> states;
     std::vector<std::string> cacheSdkMsgList;
     double lastInteractiveTime = 0;
-    Connection quitting, sceneLoading;
+    Connection quitting, sceneLoading, settingsChanged;
 };
 
 /// Makes the root object, as the game's data describe it.

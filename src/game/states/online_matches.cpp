@@ -19,6 +19,7 @@
 #include "scripting/script_class.h"
 #include "serialization/data_files.h"
 #include "ui/framework/ui_manager.h"
+#include "ui/windows/matching.h"
 #include "ui/windows/notices.h"
 
 static constexpr const char *waitingRoom = "UI/Fight/Fight_waiting_uiup",
@@ -151,7 +152,8 @@ static bool CheckCanMatchOnline() {
     if (seconds < 1) return true;
     constexpr int ofMatches = 2;
     UIManager::Singleton().close(searching);
-    callService("OnlineMatching/OnlineMatchingWaiting_Timeout_Ban", "openByContent", seconds, ofMatches);
+    if (!callService("OnlineMatching/OnlineMatchingWaiting_Timeout_Ban", "openByContent", seconds, ofMatches))
+        UIManager::Singleton().open(OnlineMatchingWaiting_Timeout::path, OnlineMatchingWaiting_Timeout::Param{.countdown = seconds});
     return false;
 }
 

@@ -239,6 +239,8 @@ static void matchVenueShowType(int level) {
 }
 static float getModelScaleByHeight(int height) { return float(PlayerModelConfig::Singleton().getModelScaleByHeight(height)); }
 
+static void settingsChanged() { GameSettingModule::changed(); }
+
 // ---- sounds ----
 
 static void playSound2D(int sound) { AudioModule::Instance().playSound2D(sound); }
@@ -259,6 +261,6 @@ void offerHelpersToScripts() {
             randomSetSeed, randomRange, isOpen, openWindow, showOrHideFightWindow, EnableGuidance, InfinityGuide, checkPatch,
             Quit, getPing, startLocalFight, FightAStage, StartPracticeFight, IsInMatchNewbie, IsInMatchByType, SetBattleEnabled, SetPracticeType, sendMatchChat, SetMaxPropertyValue,
             CoachBattle, SetCoachBattleTimeScale, PauseCoachBattle, EndCoachBattle,
-            matchVenueShowType, getModelScaleByHeight, playSound2D, setBGMEnable, playBGM)});
+            matchVenueShowType, getModelScaleByHeight, settingsChanged, playSound2D, setBGMEnable, playBGM)});
 #undef OFFER
 }

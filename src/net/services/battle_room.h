@@ -152,6 +152,7 @@ class BattleService {
     /// After a login: asks again what the server has not answered. False when nothing of that belongs to the present room.
     bool onMainTcpReconnect();
     bool isFinished(int64_t roomId) const;             ///< the server may not know yet that its match is over
+    bool hasComeBack() const { return isReconnect; }   ///< to a match that he had left
     XProperty<bool> needResetPause{false};             ///< a match that rests goes on: its rewards have come
 
     // Matches against the computer can go on after the line was cut. The server keeps where they stand.

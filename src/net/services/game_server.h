@@ -18,5 +18,6 @@ template <class Answer, class M, class Callback> void ask(const M& message, Call
 
 /// Tells the user what the server refuses; false for 0, which is no error.
 bool showErrorCode(int code);
+inline std::function<void(int code)> tellError;        ///< set by the notices; without them the log has it
 
 }  // namespace gameServer

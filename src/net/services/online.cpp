@@ -39,7 +39,7 @@ void GameOnlineManager::Dispose() {
 }
 
 bool gameServer::showErrorCode(int code) {
-    if (code != 0 && !callService("NoticeService", "ShowErrorCode", code))
-        XLogger::LogErrorFormat("the game server refuses: {0}", code);
+    if (code != 0 && tellError) tellError(code);
+    else if (code != 0) XLogger::LogErrorFormat("the game server refuses: {0}", code);
     return code != 0;
 }

@@ -104,10 +104,15 @@ void UIVideoUrl::Play(const std::string& videoUrl) {
     loading = start(load(videoUrl), static_cast<RoutineOwner>(id()));
 }
 Routine UIVideoUrl::load(std::string address) {
+    constexpr size_t most = 128 << 20;                 // bytes: it stays in memory while it plays
     const std::shared_ptr<HttpRequest> file = HttpRequest::get(address);
-    co_await until([&] { return file->done(); });
+    co_await until([&] { return file->done() || file->text().size() > most; });
     if (!video) co_return;
-    if (!file->error().empty()) XLogger::LogErrorFormat("{0}: {1}", address, file->error());
+    const std::string failure = file->text().size() > most ? "the film is too long" : file->error();
+    if (!failure.empty()) {
+        XLogger::LogErrorFormat("{0}: {1}", address, failure);
+        co_return;
+    }
     const std::string& bytes = file->text();
     video->clip = VideoClip::of(address, {bytes.begin(), bytes.end()});
     video->loop = isLooping;

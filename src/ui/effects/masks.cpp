@@ -135,9 +135,14 @@ void UIParticleSystem::fill(engine::FlatMesh& mesh) {
             if (way != vec2{}) right = {way.y, -way.x};
             size = size * sizeScale;
         }
-        const vec2 middle = place.xy(), across = right * size.x, along = vec2{-right.y, right.x} * size.y;
-        const auto corner = [&](vec2 at, float u, float v) {
-            return engine::Vertex{.position = {at.x, at.y, 0}, .colour = particle.colour, .uv = {vec2{part.x + part.width * u, part.y + part.height * v}}};
+        const vec3 middle{place.x, place.y, 0};
+        vec3 across{right.x * size.x, right.y * size.x, 0}, along{-right.y * size.y, right.x * size.y, 0};
+        if (useRotation3D && (particle.rotation != 0 || particle.tilt != vec2{})) {
+            const quat turn = quat::euler(particle.tilt.x, particle.tilt.y, particle.rotation);
+            across = turn * vec3{size.x, 0, 0}, along = turn * vec3{0, size.y, 0};
+        }
+        const auto corner = [&](vec3 at, float u, float v) {
+            return engine::Vertex{.position = at, .colour = particle.colour, .uv = {vec2{part.x + part.width * u, part.y + part.height * v}}};
         };
         mesh.quad({corner(middle - across - along, 0, 0), corner(middle - across + along, 0, 1),
                    corner(middle + across + along, 1, 1), corner(middle + across - along, 1, 0)});

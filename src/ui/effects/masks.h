@@ -48,7 +48,7 @@ struct UnMask : engine::Component {
 
 /// Draws the particles beside it as pictures of the window: they lie between others, and masks clip them.
 struct UIParticleSystem : engine::Graphic {
-    bool useRotation3D = false;                        ///< kept for templates; particles turn in the window's plane
+    bool useRotation3D = false;                        ///< those that turn also tilt out of the window's plane
     engine::Asset<engine::Texture> particleTexture;
     engine::Asset<engine::Sprite> particleSprite;
     vec2 sizeScale{1, 1};                              ///< other than 1, particles are stretched along their way

@@ -1,5 +1,6 @@
 #include "ui/windows/fight_window.h"
 
+#include "config/settings/constants.h"
 #include "core/clock.h"
 #include "football/commands.h"
 #include "game/match/game_match.h"
@@ -43,18 +44,27 @@ std::string FightWindow::clockText(XNumber matchTime) {
 }
 
 void FightWindow::onAddListeners() {
-    onClick(pauseButton, [this] { openMenu(true); });
-    onClick(resume, [this] { openMenu(false); });
-    onClick(quit, [this] { ask(GetLocalizedText("CODETEXT_BALLTE_AIVSAI_LEAVE"), game.leave); });
+    onClick(menuButton, [this] { openMenu(!isMenuOpen); });
+    onClick(closeMenu, [this] { openMenu(false); });
+    onClick(pauseButton, [this] { rest(!game.pause->getProperty()); });
+    onClick(resume, [this] { rest(false); });
+    onClick(settings, [this] {
+        openMenu(false);
+        rest(true);
+        UIManager::Singleton().openLuaWindow("Setting/SettingWindow");
+    });
+    onClick(quit, [this] {
+        const bool isStage = !game.isPlayBack && (game.match->IsMatchNewbie() || game.match->IsMatch(MatchTypeEnum::StoryStage));
+        ask(GetLocalizedText(isStage ? "CODETEXT_BALLTE_STORY_STAGE_LEAVE" : "CODETEXT_BALLTE_AIVSAI_LEAVE"), game.leave);
+    });
     onClick(giveUp, [this] {
         const int theirs = std::max(3, game.match->GetOpponentTeam()->score);
         ask(formatText(GetLocalizedText("CODETEXT_PVP_GIVEUP"), 0, theirs), [this] {
-            openMenu(false);
             game.giveUp();
         });
     });
     onClick(restart, [this] { game.restart(); });
-    onClick(cameraButton, [this] { game.nextCamera(); });
+    onClick(cameraButton, [this] { game.nextCamera(), showCamera(); });
     const Handle<VirtualJoystick_Moved> joystick = component<VirtualJoystick_Moved>(stick);
     listen(joystick->On_JoystickMove, [this](vec2 direction) {
         game.input->mJoystickAxis = direction;
@@ -74,19 +84,18 @@ void FightWindow::onAddListeners() {
 }
 
 void FightWindow::onOpened() {
-    for (const Part hidden : {menu, menuMark, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, stickPattern,
+    for (const Part hidden : {menu, menuMark, closeMenu, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, stickPattern,
              wordsPattern, defenceNotice, subsInfo, subsState, penaltyAttack, penaltyDefence})
         node(hidden)->setActive(false);
     buttons.use(node(buttonPattern));
     stickButtons.use(node(stickPattern));
     words.use(node(wordsPattern));
     if (!game.match) return;
-    layout = MatchUILayout::load(game.match->matchInfo->pMatchType == MatchTypeEnum::Practice_Newbie);
+    layout = MatchUILayout::load(game.match->IsMatchNewbie());
     placeStick();
+    listen(GameSettingModule::changed, [this] { useLayout(MatchUILayout::load(game.match->IsMatchNewbie())); });
     fitGoals();
     node(signal)->setActive(!game.match->IsMatchNewbie());             // there its place belongs to the task
-    node(gesture)->setActive(
-        (layout.guesture == "1" || layout.guesture == "nil") && !game.isPlayBack && !game.match->IsMatchNewbie());
     bindProperty(game.match->GetPlayTeam()->pControllerForward, [this](XVector2 forward) {
         const int eighths = (XIntMath::RoundToInt(Math2D::Angle_Dir2Dir(XVector2::up, forward) / 45) + 8) % 8;
         component<XGesture>(gesture)->offset = component<XGesture_Joystick>(gesture)->offset =
@@ -100,10 +109,11 @@ void FightWindow::onOpened() {
     showMenuButtons();
     node(replay)->setActive(game.isPlayBack);
     if (game.isPlayBack) showView<ReplayBar>(component<UIContext>(replay), game);
+    bindProperty(*game.pause, [this](bool rests) { node(restSign)->setActive(isPausedByHand = rests && isPausedByHand); });
     bindProperty(*game.isFastForwarding, [this](bool isOn) { node(fastForward)->setActive(isOn); });
     bindProperty(BattleService::Singleton().needResetPause, [this](bool isDue) {
         if (!isDue) return;
-        openMenu(false);
+        game.pause->setProperty(false);
         BattleService::Singleton().needResetPause.setProperty(false);
     });
     if (const auto& room = BattleService::Singleton().room)
@@ -122,9 +132,11 @@ void FightWindow::placeStick() {
     const Handle<VirtualJoystick_Moved> joystick = component<VirtualJoystick_Moved>(stick);
     joystick->stopMove = layout.useFixedStick;
     if (layout.stickPos.x > 0 && layout.stickPos.y > 0) joystick->node->get<engine::Box>()->offset = layout.stickPos;
-    if (layout.stickScale > 0) joystick->node->setLocalScale(joystick->node->localScale() * layout.stickScale);
+    if (layout.stickScale > 0) joystick->node->setLocalScale(vecOne * layout.stickScale);
     if (layout.stickAlpha > 0) setAlpha(joystick->node, layout.stickAlpha);
     node(moveWheelArea)->setActive(layout.guesture == "2" && !game.isPlayBack);
+    node(gesture)->setActive(
+        (layout.guesture == "1" || layout.guesture == "nil") && !game.isPlayBack && !game.match->IsMatchNewbie());
 }
 
 void FightWindow::useJoystickMode(bool enable) {
@@ -296,6 +308,7 @@ void FightWindow::useLayout(MatchUILayout other) {
     const ControllMode mode = game.match->GetPlayTeam()->pControllMode.getProperty();
     layout = std::move(other);
     shownState = nullptr;                              // it belonged to the old one
+    placeStick();
     game.input->clearAllVirtual(mode);                 // the old buttons won't say any more that they were let go
     displayButtons(mode);
 }
@@ -414,26 +427,46 @@ void FightWindow::openMenu(bool open) {
     if (open && game.match->IsMatchPractice11v11() && !game.isPlayBack)
         return void(UIManager::Singleton().openLuaWindow("Fight/Fight_practice_pause"));
     isMenuOpen = open;
-    for (const Part part : {menu, menuMark}) node(part)->setActive(open);
+    for (const Part part : {menu, menuMark, closeMenu}) node(part)->setActive(open);
     const auto& room = BattleService::Singleton().room;
-    game.pause->setProperty(open && (!room || room->couldPause()));    // the other player's match goes on
     if (!room || !room->couldShowEmoji()) return;
     if (UIManager::Singleton().isOpen(formatText("UI/{0}", chatView))) callService(chatView, "hideEmojiList");
     if (!std::exchange(chatKnowsMenu, true)) showMenuToChat();
 }
 
-void FightWindow::showMenuToChat() { callService(chatView, "setMatchPauseMenuObject", node(menu), node(resume), node(menuMark)); }
+void FightWindow::showMenuToChat() { callService(chatView, "setMatchPauseMenuObject", node(menu), node(closeMenu), node(menuMark)); }
+
+bool FightWindow::mayRest() const {
+    const auto& room = BattleService::Singleton().room;
+    return game.isPlayBack || !room || room->couldPause();
+}
+
+void FightWindow::rest(bool isWanted) {
+    if (!mayRest()) return;
+    isPausedByHand = isWanted;
+    game.pause->setProperty(isWanted);
+}
+
+void FightWindow::showCamera() { set(cameraText, formatText(GetLocalizedText("CODETEXT_CAMERA_VIEW"), game.camera())); }
 
 void FightWindow::showMenuButtons() {
     MatchPropertyConfig rules = game.rules->config().value_or(MatchPropertyConfig());
-    if (rules.matchtime == 0) rules.distantview = 1;                   // no script knows any
-    if (!BattleService::Singleton().room) rules.quit = 1;              // nobody else would miss him
+    if (rules.matchtime == 0) {                                        // no script knows any
+        const bool isOnline = game.match->matchInfo->pSyncType != FrameSyncType::PVE;
+        rules.distantview = 1, rules.quit = !isOnline;
+        rules.giveup = isOnline ? 60 * int(ConstConfig::Singleton().GiveUpBtnShowTime) : 0;
+    }
+    if (!BattleService::Singleton().room) rules.quit = 1, rules.giveup = 0;    // nobody else would miss him
     const bool isGuided = GuidanceModule::Instance().IsGuidingMatchStep();
     node(cameraButton)->setActive((game.isPlayBack || rules.distantview == 1) && !game.match->IsMatchNewbie());
     node(quit)->setActive(game.isPlayBack || (rules.quit == 1 && !isGuided));
     node(giveUp)->setActive(!game.isPlayBack && rules.giveup > 0 && !isGuided);
     node(restart)->setActive(game.isPlayBack);
     component<engine::PushButton>(giveUp)->usable = false;
+    giveUpTime = rules.giveup;
+    node(hideButtons)->setActive(!game.isPlayBack && rules.hide_btn == 1);
+    node(pauseButton)->setActive(mayRest() && (game.isPlayBack || !game.match->IsMatchPractice11v11()));
+    showCamera();
 
     const auto& room = BattleService::Singleton().room;
     node(chat)->setActive(!game.isPlayBack && room && !room->isPurePve() && room->couldShowEmoji());
@@ -446,20 +479,25 @@ void FightWindow::showMenuButtons() {
 void FightWindow::showGiveUpCountdown() {
     const engine::Handle<engine::PushButton> button = component<engine::PushButton>(giveUp);
     if (button->usable || !node(giveUp)->active()) return;
-    const XNumber left = game.rules->config()->giveup - game.match->matchTimePassed;
+    const XNumber left = giveUpTime - game.match->matchTimePassed;
     button->usable = left <= 0;
     const std::string text = GetLocalizedText("CODETEXT_FIGHT_GIVE_UP");
-    set(giveUpText, left > 0 ? text + "  " + std::to_string(left.ceiling()) + "s" : text);
+    set(giveUpText, left > 0 ? text + "\n" + std::to_string(left.ceiling()) + "s" : text);
 }
 
 void FightWindow::ask(const std::string& text, std::function<void()> action) {
-    const auto confirm = [this, action = std::move(action)] {
+    if (isAsking) return;
+    openMenu(false);
+    isAsking = true;
+    const bool hasRested = game.pause->getProperty();
+    if (mayRest()) game.pause->setProperty(true);
+    const auto answered = [this](bool restsOn) {
         isAsking = false;
-        game.pause->setProperty(false);
-        action();
+        game.pause->setProperty(restsOn);
     };
-    const NoticeParam question{.content = text, .confirm = confirm, .cancel = [this] { isAsking = false; }};
-    if (UIManager::Singleton().open(Notice::two, question) == UIManager::Opened::now) isAsking = true;
+    const NoticeParam question{.content = text, .confirm = [=, action = std::move(action)] { answered(false), action(); },
+                               .cancel = [=] { answered(hasRested); }};
+    if (UIManager::Singleton().open(Notice::two, question) != UIManager::Opened::now) answered(hasRested);
 }
 
 // ---- news ----

@@ -32,6 +32,7 @@ struct FightControls {
     XProperty<bool>*pause = nullptr, *isFastForwarding = nullptr;
     bool isPlayBack = false;                           ///< a recorded match: nobody plays
     std::function<void()> leave, nextCamera, giveUp;
+    std::function<int()> camera;                       ///< the view of play, from 1
     const BattleRules* rules = nullptr;                ///< what its kind of game allows
     // Of a recorded one:
     const RecordInfo* record = nullptr;
@@ -44,11 +45,12 @@ struct FightWindow final : UIWindow {
     static constexpr const char* chatView = "Fight/chantview";     ///< beside it: a script's window with a few words to send
     /// What the template has, by its places.
     enum Part {
-        pauseButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB,
+        menuButton, stick, nameA, nameB, countdown, countdownText, controls, clock, top, bottom, colourA, colourB,
         cameraButton, scoreA, scoreB, addedTime, fastForward, benefit, benefitYellow, passive, menu, resume, quit,
         banner, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack,
         penaltyDefence, replay, giveUp, giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode, power,
-        moveWheel, moveWheelArea, stickPattern, chat, stunk, signal, menuMark, wordsPattern, defenceNotice
+        moveWheel, moveWheelArea, stickPattern, chat, stunk, signal, menuMark, wordsPattern, defenceNotice, pauseButton,
+        restSign, closeMenu, settings, cameraText, hideButtons
     };
 
     void setParam(const std::any& param) override {
@@ -87,7 +89,10 @@ struct FightWindow final : UIWindow {
     void wireStickButton(engine::Handle<engine::Node> button, const LuaLayout&);
     void hideLayout();
     void openMenu(bool open);
+    bool mayRest() const;                              ///< the other player's match goes on
+    void rest(bool isWanted);
     void showMenuButtons();
+    void showCamera();
     void showMenuToChat();                             ///< whose list opens in its place
     void showGiveUpCountdown();
     void ask(const std::string& text, std::function<void()> action);
@@ -101,6 +106,8 @@ struct FightWindow final : UIWindow {
     bool isUseJoystickMode = false;
     bool isHidingVirtualJoystick = false;              ///< his man stands in the goal, or has nothing to do
     bool isMenuOpen = false, chatKnowsMenu = false;
+    bool isPausedByHand = false;                       ///< windows and questions also let play rest
+    int giveUpTime = 0;                                ///< match time, in seconds
     bool isAsking = false;                             ///< whether he wants to leave or to give up
     bool isOver = false;                               ///< the match, when it was last seen
     FightWindow_battle_info* battleInfo = nullptr;

@@ -13,10 +13,16 @@
 using namespace engine;
 
 void MeshFightHeadBarWindow::onOpened() {
+    useSettings();
+    listen(GameSettingModule::changed, [this] { useSettings(); });
+}
+
+void MeshFightHeadBarWindow::useSettings() {
     const GameSettingModule& settings = GameSettingModule::Instance();
     DefenceFutureControllerState = settings.DefenceFutureController();
     const bool always = settings.alwaysShowHeadName();
     alwaysShowHeadName = shown.match ? shown.match->setting_alwaysShowHeadName().value_or(always) : always;
+    for (const auto& cell : headCellList) cell->showAnew();
 }
 
 void MeshFightHeadBarWindow::onLateUpdate() {

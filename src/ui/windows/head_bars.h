@@ -14,6 +14,7 @@ struct MeshFightHeadBarWindow final : MatchWindow {
         HeadCell(const PlayerRender& render, const MeshFightHeadBarWindow& window);
         ~HeadCell();
         void update(bool enabledByMatch);
+        void showAnew() { mShowFlag = false; }
 
         const Player& player;
         const PlayerRender& render;
@@ -32,6 +33,7 @@ struct MeshFightHeadBarWindow final : MatchWindow {
     void onOpened() override;
     void onLateUpdate() override;
     void onClose() override { headCellList.clear(); }
+    void useSettings();
 
     std::vector<std::unique_ptr<HeadCell>> headCellList;
     bool DefenceFutureControllerState = false, alwaysShowHeadName = false;   // as the user has set them

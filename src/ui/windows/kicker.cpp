@@ -43,6 +43,9 @@ void KickerPanel::onOpened() {
         write(score, taker ? std::to_string(taker->info->config.*ratingFor(shown.match->GameStateType())) : "");
     });
     listen(shown.match->onMatchStateChange, [this] { onGameMatchStateChange(); });
+    MatchTeam& own = *shown.match->GetPlayTeam();
+    for (XProperty<XNumber>* each : {&own.pFreeKickTimeCountDown, &own.pPenaltyKickTimeCountDown, &own.pCornerKickTimeCountDown})
+        bindProperty(*each, [this](XNumber left) { if (left <= 0) close(); });     // he kicks
     onClick(panel, [this] { onClickBtnChangePlayer(); });
 }
 
@@ -54,9 +57,14 @@ void KickerPanel::onGameMatchStateChange() {
                             match.halfState != HalfType::PenaltyGoalBattle;
     const bool isOwn = isSetPiece && state->GetKickCamp() == match.GetPlayTeam()->camp;
     node(panel)->setActive(isOwn);
-    if (!isOwn) return UIManager::Singleton().close(Fight_Practice_Playerchange::path);
+    if (!isOwn) return close();
     const Player* const taker = state->getKickPlayer();
     changePlayerProperty.setProperty(taker ? taker->ID : 0);
+}
+
+void KickerPanel::close() {
+    node(panel)->setActive(false);
+    UIManager::Singleton().close(Fight_Practice_Playerchange::path);
 }
 
 void KickerPanel::onClickBtnChangePlayer() {

@@ -17,6 +17,7 @@ struct KickerPanel final : MatchWindow {
     enum Part { panel, name, score, position };
     void onGameMatchStateChange();
     void onClickBtnChangePlayer();
+    void close();                                      ///< and the list
     XProperty<int> changePlayerProperty;               ///< the taker's `ID`, or 0
 };
 

@@ -4,6 +4,7 @@
 #include "core/timers.h"
 #include "engine/device.h"
 #include "football/lobby_news.h"
+#include "net/services/game_server.h"
 #include "resources/manager.h"
 #include "scripting/script.h"
 #include "ui/effects/blur.h"
@@ -114,6 +115,7 @@ void FloatTipsWindow::add(const std::string& text) {
 static constexpr const char* service = "NoticeService";
 
 void NoticeModule::OnGameStart() {
+    gameServer::tellError = [](int code) { Instance().ShowErrorCode(code); };
     if (!callService<bool>(service, "IsAlreadyShow")) XLogger::LogError("=====> NoticeService is null");
 }
 

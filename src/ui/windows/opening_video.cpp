@@ -1,6 +1,7 @@
 #include "ui/windows/opening_video.h"
 
 #include "config/preferences.h"
+#include "presentation/audio.h"
 
 void Openning_Video::onCacheComponents() {
     const auto pictures = node(background)->all<engine::Graphic>(engine::Inactive::see);
@@ -28,6 +29,9 @@ void Openning_Video::onOpened() {
 void Openning_Video::end() {
     paintBackground(bgColor);
     node(skip)->setActive(false);
+    constexpr int music = 20;                          // it plays on behind the login
+    AudioModule::Instance().OnGameStart();             // the other modules wait until the window is gone
+    AudioModule::Instance().playBGM(music);
     closing.set(component<UICameraVideo>(film)->fadeAlpha, [this] { closeSelf(); });
     node(film)->setActive(false);
 }

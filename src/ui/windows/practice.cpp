@@ -45,8 +45,7 @@ void PracticePanel::onOpened() {
         changeKickPoint, [this] { UIManager::Singleton().open(Fight_practice_freekick_select_point::path, shown); });
     onClick(practiceHelp, [this] { openHelp(); });
     listen(component<ChoiceBox>(defendBehavior)->changed, [this](int choice) {
-        constexpr int types[] = {0, 1, 3};             // the goalkeeper alone, one more, or the user himself
-        send(shown, &CmdReqChangePractice11SigleTrainDefenceType::defenceType, types[std::clamp(choice, 0, 2)]);
+        send(shown, &CmdReqChangePractice11SigleTrainDefenceType::defenceType, choice);
     });
     component<ChoiceBox>(practiceAILevel)->setQuietly(1);
     listen(component<ChoiceBox>(practiceAILevel)->changed,

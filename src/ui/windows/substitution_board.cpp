@@ -24,7 +24,7 @@ using engine::SpritePicture;
 
 namespace {
 
-enum CardPart { position, name, score, stamina, booking, frame, arrow, moved, plate };
+enum CardPart { position, name, score, stamina, booking, frame, arrow, moved, plate, strong };
 constexpr Colour better{0.35f, 0.85f, 0.35f, 1}, worse{0.9f, 0.35f, 0.3f, 1};
 
 const PlayerPropertyConfigData& cardOf(const SubstitutionPlayerInfo& man) { return man.info->config; }
@@ -41,6 +41,15 @@ Colour colourOf(XNumber power) {
     return ColorExtension::ParseColor(getDefaultValueStr(colours + (above(well) ? 0 : above(tired) ? 1 : 2)));
 }
 
+/// How brightly a place is lit while the man is dragged: where he is best, better or good.
+float strengthOf(const PlayerPropertyConfigData& card, const std::string& position) {
+    const struct { const std::vector<std::string>& positions; float strength; } some[] = {
+        {card.bestList, 1}, {card.betterList, 0.6f}, {card.goodList, 0.4f}};
+    for (const auto& each : some)
+        if (std::ranges::find(each.positions, position) != each.positions.end()) return each.strength;
+    return 0;
+}
+
 }  // namespace
 
 MatchTeam& Fight_substitution_main::own() const { return *shown.match->GetPlayTeam(); }
@@ -48,16 +57,16 @@ MatchTeam& Fight_substitution_main::own() const { return *shown.match->GetPlayTe
 // ---- the cards ----
 
 void Fight_substitution_main::Card::onAddListeners() {
+    if (place < 0) return;
     const Handle<UIDragItem> item = node()->get<UIDragItem>();
     item->onClick = [this] { board.select(board.selected == place ? -1 : place); };
     item->onGetParam = [this] { return std::any(place); };
     item->onBeginDrag = [this] {
         board.select(-1);
-        const Handle<Node> floating = board.node(Part::floating);
-        floating->get<Label>()->text = cardOf(board.plan.man(place)).name;
-        floating->setActive(true);
+        board.floatingCard->showMan(place, place);
+        board.show(Part::floating, true);
         for (Card* card : board.cards) card->compare(place);
-        return floating;
+        return board.node(Part::floating);
     };
     item->onEndDrag = [this] {
         board.show(Part::floating, false);
@@ -70,20 +79,26 @@ void Fight_substitution_main::Card::onAddListeners() {
         return dragged ? *dragged : -1;
     };
     target->onDragEnter = [=, this](const std::any& param) {
-        if (from(param) >= 0) board.displayDiff(from(param), place);
+        if (from(param) < 0) return;
+        board.displayDiff(from(param), place);
+        board.floatingCard->showMan(from(param), place);
     };
-    target->onDragExit = [=, this](const std::any& param) { if (from(param) >= 0) board.displayScore(); };
+    target->onDragExit = [=, this](const std::any& param) {
+        if (from(param) < 0) return;
+        board.displayScore();
+        board.floatingCard->showMan(from(param), from(param));
+    };
     target->onDragDrop = [=, this](const std::any& param) { if (from(param) >= 0) board.drop(from(param), place); };
 }
 
-void Fight_substitution_main::Card::display() {
-    const SubstitutionPlayerInfo& man = board.plan.man(place);
+void Fight_substitution_main::Card::showMan(int number, int where) {
+    const SubstitutionPlayerInfo& man = board.plan.man(number);
     const PlayerPropertyConfigData& card = cardOf(man);
-    const bool isOnBench = board.plan.isOnBench(place);
-    const std::string wanted = isOnBench ? card.good_at : board.uidata.GetPlayerFormationPositionStrByIndex(place);
+    const bool isOnBench = board.plan.isOnBench(where);
+    const std::string wanted = isOnBench ? card.good_at : board.uidata.GetPlayerFormationPositionStrByIndex(where);
     component<Label>(CardPart::position)->text = GetLocalizedText("CODETEXT_PLAYER_FORMATION_" + wanted);
     component<Label>(CardPart::position)->colour = wanted == card.good_at || wanted == card.may_at ? better : worse;
-    const int lineupPos = isOnBench ? -1 : place;
+    const int lineupPos = isOnBench ? -1 : where;
     if (!ShowSmallCardView(component<UIPrefab>("smallCard"), card, board.uidata.id, lineupPos, true)) {
         component<Label>(CardPart::name)->text = card.name;
         component<Label>(CardPart::score)->text = std::to_string(GetPlayerScoreInLineup(card, board.uidata.id, lineupPos));
@@ -93,13 +108,16 @@ void Fight_substitution_main::Card::display() {
     node(CardPart::booking)->setActive(man.yellowCard > 0);
     component<SpritePicture>(CardPart::booking)->colour =
         man.redCard() ? Colour{0.85f, 0.12f, 0.1f, 1} : Colour{0.98f, 0.85f, 0.1f, 1};
-    node(CardPart::moved)->setActive(board.plan.isChange(place));
-    node(CardPart::frame)->setActive(board.selected == place);
     component<SpritePicture>(CardPart::plate)->colour =
         man.couldFight ? Colour{0.09f, 0.16f, 0.26f, 0.95f} : Colour{0.25f, 0.25f, 0.25f, 0.95f};
-    compare(-1);
-    if (isOnBench) return;
-    node()->get<Box>()->offset = toFloat(board.uidata.GetPositionByIndex(place));
+    for (const CardPart part : {CardPart::moved, CardPart::frame, CardPart::arrow, CardPart::strong}) node(part)->setActive(false);
+}
+
+void Fight_substitution_main::Card::display() {
+    showMan(place, place);
+    node(CardPart::moved)->setActive(board.plan.isChange(place));
+    node(CardPart::frame)->setActive(board.selected == place);
+    if (!board.plan.isOnBench(place)) node()->get<Box>()->offset = toFloat(board.uidata.GetPositionByIndex(place));
 }
 
 void Fight_substitution_main::Card::compare(int dragged) {
@@ -111,6 +129,10 @@ void Fight_substitution_main::Card::compare(int dragged) {
     node(CardPart::arrow)->setActive(gain != 0);
     component<SpritePicture>(CardPart::arrow)->colour = gain > 0 ? better : worse;
     node(CardPart::arrow)->setLocalEuler({0, 0, gain > 0 ? 90.f : -90.f});
+    const bool isLit = dragged >= 0 && !board.plan.isOnBench(place);
+    const float strength = isLit ? strengthOf(cardOf(board.plan.man(dragged)), board.uidata.GetPlayerFormationPositionStrByIndex(place)) : 0;
+    node(CardPart::strong)->setActive(strength > 0);
+    component<SpritePicture>(CardPart::strong)->colour = {0.31f, 0.86f, 0.04f, 0.6f * strength};
 }
 
 void Fight_substitution_main::addCards() {
@@ -126,6 +148,16 @@ void Fight_substitution_main::addCards() {
         cards.push_back(&showView<Card>(made->get<UIContext>(), *this, place));
     }
     pattern->setActive(false);
+    addFloatingCard();
+}
+
+/// What lies under it must hear the finger.
+void Fight_substitution_main::addFloatingCard() {
+    const Handle<Node> made = ResManger::instantiate(node(slotPattern), "substitution", node(floating));
+    for (const Handle<engine::Graphic>& part : made->all<engine::Graphic>(engine::Inactive::see)) part->takesTouches = false;
+    made->get<Box>()->offset = vec2{};
+    made->setActive(true);
+    floatingCard = &showView<Card>(made->get<UIContext>(), *this, -1);
 }
 
 // ---- the window ----
@@ -151,6 +183,10 @@ void Fight_substitution_main::onOpened() {
     showClubs();
     write(scoreA, std::to_string(team(TeamCamp::A).score));
     write(scoreB, std::to_string(team(TeamCamp::B).score));
+    write(nameA, team(TeamCamp::A).name);
+    write(nameB, team(TeamCamp::B).name);
+    const GameMatch& match = *shown.match;
+    show(addedTime, (match.halfState == HalfType::FirstHalf ? match.firstHalfOverTime : match.secondHalfOverTime) > 0);
     addCards();
     addFormations();
     if (const auto& room = BattleService::Singleton().room) {          // nobody talks while he changes his men
@@ -192,7 +228,7 @@ void Fight_substitution_main::displayTexts() {
     const struct { Part part; std::string words; } lines[] = {
         {clockText, FightWindow::clockText(match.matchTimePassed)},
         {used, text("CODETEXT_SUBSTITUTION_BASIC_USE_TIMES", most - plan.restCount(), most)},
-        {restTime, match.isPve ? text("CODETEXT_SUBSTITUTION_LEFT_TIME", "--") : text("CODETEXT_SUBSTITUTION_LEFT_TIME", own().getSubsRestTime())},
+        {restTime, match.isPve ? "" : text("CODETEXT_SUBSTITUTION_LEFT_TIME", own().getSubsRestTime())},
         {othersTime, match.isPve ? "" : text("CODETEXT_SUBSTITUTION_ENEMY_LEFT_TIME", seconds(othersRest))},
         {minimumTime, match.isPve ? "" : cost},
         {backTime, seconds(3 - match.subsCountdown.getProperty())}};
@@ -208,6 +244,11 @@ void Fight_substitution_main::displaySideMode(SideMode mode) {
         {score, SideMode::Score}, {info, SideMode::Info}, {diff, SideMode::Diff}, {formations, SideMode::Formation}};
     for (const auto& panel : panels) show(panel.part, panel.mode == mode);
     show(changeFormation, isEditing);
+    const bool isChosen = mode == SideMode::Formation;                 // then nobody is moved
+    for (Card* card : cards) {
+        if (plan.isOnBench(card->place)) card->node()->setActive(!isChosen);
+        else card->component<SpritePicture>(CardPart::plate)->takesTouches = !isChosen;
+    }
     write(changeCaption, text(mode == SideMode::Formation ? "CODETEXT_SUBSTITUTION_FORMATION_BUTTON_2"
                                                           : "CODETEXT_SUBSTITUTION_FORMATION_BUTTON_1"));
 }
@@ -236,13 +277,14 @@ void Fight_substitution_main::displayInfo(int place) {
     const struct {
         const std::vector<std::string>& positions;
         float alpha;
-    } strong[] = {{card.bestList, 1}, {card.betterList, 0.75f}, {card.goodList, 0.5f}};
+    } strong[] = {{card.bestList, 1}, {card.betterList, 0.75f}};
     for (const auto& some : strong)
-        for (const std::string& position : some.positions) places += coloured(position, better * some.alpha) + " ";
+        for (const std::string& position : some.positions)
+            places += coloured(GetLocalizedText("CODETEXT_PLAYER_FORMATION_" + position), better * some.alpha) + "\n";
     write(infoName, card.name + "   " + text("CODETEXT_PLAYER_SCORE", GetPlayerScoreInLineup(card, uidata.id, -1)));
     write(infoRows, names);
     write(infoValues, values);
-    write(infoPlaces, places.empty() ? card.good_at + " " + card.may_at : places);
+    write(infoPlaces, places);
 }
 
 /// The man who is dragged against the one under the finger, both in that place.
@@ -287,10 +329,12 @@ void Fight_substitution_main::addFormations() {
     for (const FormationUIConfigData& layout : uiDatas) {
         const Handle<Node> cell = ResManger::instantiate(pattern, "substitution", pattern->parent());
         cell->get<UIContext>()->getComponent<Label>(0)->text = layout.name;
+        cell->get<UIContext>()->getComponent<Label>(2)->text = layout.type_name;
         addDots(cell->get<UIContext>()->getGameObject(1), layout);
         listen(cell->get<engine::PushButton>()->clicked, [this, &layout] { choose(layout); });
         formationCells.push_back(cell);
     }
+    pattern->setActive(false);
     const Handle<UIContext> types = component<UIContext>(formationTypes);
     for (int type = 0; type < int(types->pComponents.size()); ++type)
         listen(types->getComponent<engine::Switch>(type)->changed, [this, type](bool isOn) {
@@ -303,25 +347,20 @@ void Fight_substitution_main::addFormations() {
 /// Where the men of a formation stand, on a small pitch.
 void Fight_substitution_main::addDots(Handle<Node> pattern, const FormationUIConfigData& layout) {
     constexpr vec2 drawn{1078, 596};                   // the pitch for which formations are laid out
+    constexpr Colour groups[] = {{1, 1, 1, 1}, {1, 0.85f, 0.3f, 1}, {0.4f, 0.7f, 1, 1}, {0.5f, 0.95f, 0.5f, 1}, {1, 0.45f, 0.4f, 1}};
     const vec2 pitchSize = pattern->parent()->get<Box>()->size();
     for (int place = 0; place < 11; ++place) {
         const Handle<Node> dot = ResManger::instantiate(pattern, "formation", pattern->parent());
         const vec2 at = toFloat(layout.GetSPositionByIndex(place));
         dot->get<Box>()->offset = vec2{at.x / drawn.x * pitchSize.x, at.y / drawn.y * pitchSize.y};
+        dot->get<SpritePicture>()->colour = groups[int(GetPlayerFormationPositionSimple(layout.GetPlayerFormationPositionByIndex(place)))];
         dot->setActive(true);
     }
     pattern->setActive(false);
 }
 
 void Fight_substitution_main::onTglFormationType(int type) {
-    const Handle<Box> first = node(formationPattern)->get<Box>();
-    float shownCells = 0;
-    for (size_t i = 0; i < formationCells.size(); ++i) {
-        const bool isShown = type == 0 || uiDatas[i].typeId == type;
-        formationCells[i]->setActive(isShown);
-        if (isShown)
-            formationCells[i]->get<Box>()->offset = first->offset() - vec2{0, (first->size().y + 8) * shownCells++};
-    }
+    for (size_t i = 0; i < formationCells.size(); ++i) formationCells[i]->setActive(type == 0 || uiDatas[i].typeId == type);
 }
 
 void Fight_substitution_main::choose(const FormationUIConfigData& layout) {

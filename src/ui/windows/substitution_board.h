@@ -12,17 +12,18 @@ struct Fight_substitution_main final : MatchWindow {
         clockText, used, restTime, othersTime, minimumTime, waiting, backTime, pitch, slotPattern, floating, blank,
         back, changeFormation, changeCaption, score, scoreText, scoreFormation, info, infoName, infoRows, infoValues,
         infoPlaces, diff, diffNames, diffRows, diffLeft, diffRight, formations, formationPattern, cover, enter,
-        scoreA, scoreB, scoreStars, radarThere, radarDragged, formationTypes
+        scoreA, scoreB, scoreStars, radarThere, radarDragged, formationTypes, nameA, nameB, addedTime
     };
     enum class SideMode { None, Score, Info, Diff, Formation };
 
   private:
-    /// A man in his place. His parts are those of the template's pattern.
+    /// A man in his place, or under the finger: that one has none. His parts are those of the template's pattern.
     struct Card : UIView {
         Card(Fight_substitution_main& board, int place) : board(board), place(place) {}
         void onAddListeners() override;
-        void onOpened() override { display(); }
+        void onOpened() override { if (place >= 0) display(); }
         void display();
+        void showMan(int man, int where);              ///< with his rating there
         void compare(int dragged);                     ///< would he do better here? -1: nobody is dragged
         Fight_substitution_main& board;
         const int place;
@@ -33,6 +34,7 @@ struct Fight_substitution_main final : MatchWindow {
     void onClose() override;
     void onLateUpdate() override;
     void addCards();
+    void addFloatingCard();
     void addFormations();
     void addDots(engine::Handle<engine::Node> pattern, const FormationUIConfigData& layout);
     void onTglFormationType(int type);                 ///< 0: all of them
@@ -54,6 +56,7 @@ struct Fight_substitution_main final : MatchWindow {
     FormationUIConfigData uidata;                      // the formation that is chosen here
     std::vector<FormationUIConfigData> uiDatas;
     std::vector<Card*> cards;
+    Card* floatingCard = nullptr;                      // follows the finger
     std::vector<engine::Handle<engine::Node>> formationCells;
     int selected = -1;
     SideMode sideMode = SideMode::None;
