@@ -69,11 +69,6 @@ struct QuickChat : Phone {
 };
 
 TEST_F(QuickChat, BeforeAndAfterASubstitution) {
-#if defined(__has_feature)
-#if __has_feature(address_sanitizer)
-    GTEST_SKIP() << "a device this slow never catches up with the room";
-#endif
-#endif
     script("Player", "return { run = function() LuaObsoleteHelper.Fight() end }");
     EXPECT_TRUE(UIManager::Singleton().isOpen(Fight_waiting_uiup_Window::path)) << "before the server has let him in";
     other.connectBattleServer();

@@ -160,6 +160,17 @@ TEST_F(Room, WhoComesBackLearnsWhatTheOtherHasDone) {
     EXPECT_TRUE(*byOther);
 }
 
+TEST_F(Room, WhoEntersLastLearnsThatTheOtherIsReady) {
+    away.close();
+    ASSERT_TRUE(soon([&] { return home.room->state.getProperty() == RoomStateE::KAllPlayerInRoom; }));
+    home.C2RsReadyToLoad();
+    ASSERT_TRUE(soon([&] { return server.readyToLoad.contains(1); }));
+    away.connectBattleServer();
+    ASSERT_TRUE(soon([&] { return away.room->state.getProperty() == RoomStateE::KAllPlayerInRoom; }));
+    away.C2RsReadyToLoad();
+    EXPECT_TRUE(soon([&] { return told[0] == "load " && told[1] == "load "; }));
+}
+
 /// Else the other one waits for ever.
 TEST_F(Room, WhoLoadsOrEndsWithoutALinkSaysSoWhenHeIsBack) {
     ASSERT_TRUE(soon([&] { return home.room->state.getProperty() == RoomStateE::KAllPlayerInRoom && away.room->state.getProperty() == RoomStateE::KAllPlayerInRoom; }));

@@ -1,6 +1,8 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "football/frame.h"
 #include "net/protocol/room_messages.h"
 #include "online/message_server.h"
@@ -13,6 +15,7 @@ struct RoomServer : MessageServer {
     std::vector<FrameInfo> played;
     std::map<int64_t, FrameInput> inputs;              // the last word of each side, until the next frame
     Rs2CReenterRoom place{.roomState = RoomStateE::KInBattle, .kcpConv = 5};       // for who comes back
+    std::set<int64_t> readyToLoad;                     // players
     int ready = 0, ended = 0;                          // devices that have loaded, and that have played to the end
     bool plays = false, isLossy = false;               // it leaves out frames
     int dropsCommands = 0;                             // so many of the next ones
@@ -30,7 +33,8 @@ struct RoomServer : MessageServer {
     void take(Client& from, int id, const Bytes& body) override {
         if (id == idOf<C2RsEnterRoom>) {
             from.playerId = decode<C2RsEnterRoom>(body).PlayerId;
-            say(from, Rs2CEnterRoom{.KcpConnID = uint32_t(from.playerId)});
+            const auto side = [&](int64_t player) { return RoomTeamInfo{.players = {{.playerId = player, .isReady = readyToLoad.contains(player)}}}; };
+            say(from, Rs2CEnterRoom{.KcpConnID = uint32_t(from.playerId), .home = side(1), .away = side(2)});
         } else if (id == idOf<C2RsReenterRoom>) {
             const auto question = decode<C2RsReenterRoom>(body);
             for (Client& old : clients) if (old.playerId == question.PlayerId) old.playerId = 0;
@@ -41,6 +45,7 @@ struct RoomServer : MessageServer {
             place.historyFrame.assign(history.bytes().begin(), history.bytes().end());
             say(from, place);
         } else if (id == idOf<C2RsReadyToLoad>) {
+            readyToLoad.insert(from.playerId);
             if (Client* const one = other(from)) say(*one, Rs2CNotice_ReadyToLoad{.playerId = from.playerId});
         } else if (id == idOf<C2RsReadyToBattle> && ++ready == 2) {
             for (Client& each : clients) say(each, Rs2CNotice_RoomState{.state = RoomStateE::KInBattle});

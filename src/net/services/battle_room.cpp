@@ -148,6 +148,8 @@ void BattleService::entered(const Rs2CEnterRoom& answer) {
         if (game.refused) game.refused(int(answer.Result));
         return;
     }
+    // The other one may have been ready before, and his news went to nobody.
+    takePlaces({.roomState = RoomStateE::KAllPlayerInRoom, .home = answer.home, .away = answer.away});
     changeRoomState(RoomStateE::KAllPlayerInRoom);
     conn->ConnectKcp(answer.KcpConnID);
 }
