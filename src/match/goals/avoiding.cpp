@@ -68,11 +68,12 @@ bool IsPushBufferWithOpp(const Player& player, const Player& opp) {
     if (his == Top_SlideTackle || his == Top_Collision || his == Top_Avoid) return false;
     const bool isPushing = his == Top_AvoidPush;
     const XVector2 way = opp.position2D() - player.position2D(), facing = player.Forward2D, hisFacing = opp.Forward2D;
-    const XNumber distance = way.magnitude(), between = XVector2::Angle(facing, hisFacing);
+    const XNumber distance = way.magnitude();
     if (distance > 0.8_x ||
         XVector2::Distance(player.positionAfter200ms.xz(), opp.positionAfter200ms.xz()) > (isPushing ? 1.5_x : 1.3_x))
         return false;
 
+    const XNumber between = XVector2::Angle(facing, hisFacing);
     const XVector2 velocity = player.motionEntity.playerRealVelocity.xz(),
                    hisVelocity = opp.motionEntity.playerRealVelocity.xz();
     const XNumber speed = velocity.magnitude(), closing = speed - XVector2::Dot(hisVelocity, velocity.normalized());

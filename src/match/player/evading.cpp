@@ -177,9 +177,10 @@ class Runner {
     bool crossesHisWay(const Player& other) const {
         const AvoidConfig& config = AvoidConfig::Singleton();
         const XVector2 his = velocityOf(other), way = other.position2D() - own.position2D();
-        const XNumber apart = way.magnitude(), between = XVector2::Angle(velocity, his);
-        const XNumber ahead = XVector2::Dot(way, velocity);
-        if (apart > config.avoid_disLimitDown || between <= 15) return false;
+        const XNumber apart = way.magnitude(), ahead = XVector2::Dot(way, velocity);
+        if (apart > config.avoid_disLimitDown) return false;
+        const XNumber between = XVector2::Angle(velocity, his);
+        if (between <= 15) return false;
         const bool isBehind =
             between <= 90 ? XVector2::Dot(his, -way) <= config.avoid_dotLimit_1 || ahead <= config.avoid_dotLimit_2
                           : ahead < (apart > 0.8_x ? 1.2_x : 0);
