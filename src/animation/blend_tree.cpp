@@ -24,7 +24,12 @@ Moment momentOf(const QAVAnimator& set, const QAVBlendWeight::Entry& entry, QAVN
 // They do exactly what XNumber and XQuaternion do, for weights from 0 to 1.
 constexpr size_t lanes = QAVClipPose::lanes;
 
-int16_t product(int16_t part, int16_t weight) { return int16_t((part * weight + 512) >> 10); }
+/// To the nearest step, halves up. Clips keep parts below 2, so that both factors have three bits to spare: then the
+/// upper half of their product is the result, and the first bit of the lower half rounds it.
+int16_t product(int16_t part, int16_t weight) {
+    const auto a = int16_t(part * 8), b = int16_t(weight * 8);
+    return int16_t(int16_t(a * b >> 16) + (uint16_t(a * b) >> 15));
+}
 int16_t negatedIf(int16_t mask, int16_t part) { return int16_t((part ^ mask) - mask); }      // by a mask of ones
 /// Ones where the two lie in different hemispheres.
 int16_t opposite(int dot) { return int16_t(dot >> 31); }
@@ -33,8 +38,9 @@ int16_t opposite(int dot) { return int16_t(dot >> 31); }
 QAVClipPose lerp(const QAVClipPose& a, const QAVClipPose& b, int16_t t) {
     QAVClipPose turns;
     for (size_t i = 0; i < lanes; ++i) {
-        const int16_t mask = opposite(product(a.x[i], b.x[i]) + product(a.y[i], b.y[i]) + product(a.z[i], b.z[i]) +
-                                      product(a.w[i], b.w[i]));
+        const auto dot = int16_t(product(a.x[i], b.x[i]) + product(a.y[i], b.y[i]) + product(a.z[i], b.z[i]) +
+                                 product(a.w[i], b.w[i]));
+        const auto mask = int16_t(dot >> 15);
         const auto part = [&](int16_t from, int16_t to) {
             return int16_t(from + product(int16_t(negatedIf(mask, to) - from), t));
         };

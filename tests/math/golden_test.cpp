@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "math/decimal.h"
+#include "math/near.h"
 #include "math/random.h"
 #include "math/rotations.h"
 
@@ -104,6 +105,25 @@ TEST(Golden, TheOtherOperations) {
         addAll(XNumber(big / a), XNumber(XFloat::Sqrt(XFloat::Max(big, t))), XNumber(big % y), big < x ? 1 : 0);
     }
     EXPECT_EQ(sum.value(), 0x1a96427bu);
+}
+
+// Angles and comparisons of lengths mostly do without divisions and roots. That must not show.
+TEST(Golden, ShortWaysEndWhereTheLongOnesDo) {
+    XRandom::setSeed(3);
+    const auto place = [] { return XVector2(XRandom::Range(-20_x, 20_x), XRandom::Range(-20_x, 20_x)); };
+    for (int i = 0; i < 100000; ++i) {
+        const XVector2 a = place(), b = i % 4 ? place() : a * XRandom::Range(-2_x, 2_x);
+        const int64_t squareA = XVector2::exactDot(a, a), squareB = XVector2::exactDot(b, b);
+        const auto isPlain = [](int64_t square) { return square >= 1 << 20 && square < 1 << 30; };
+        if (isPlain(squareA) && isPlain(squareB)) {
+            const int64_t lengths = XIntMath::Sqrt_LongLong(squareA * squareB);
+            const auto cosine10 = XNumber::create_row(XVector2::exactDot(a, b) * 10240 / lengths);
+            ASSERT_EQ(XVector2::Angle(a, b), XIntMath::Acos10(cosine10)) << a << b;
+        }
+        const int root = XIntMath::Sqrt_Long(squareA);
+        for (int more = -4; more <= 4; ++more)
+            ASSERT_EQ(compareRoot(squareA, XNumber::create_row(root + more)), (more < 0) - (more > 0)) << a << more;
+    }
 }
 
 }

@@ -1,6 +1,7 @@
 #include "match/ball/ball_on_path.h"
 
 #include "football/sync_setting.h"
+#include "math/near.h"
 
 XVector3 BallOnPath::GetPredictVelocity(XNumber time) const {
     const XNumber at = elapsed + time;
@@ -20,7 +21,8 @@ XNumber BallOnPath::GetBallRunTimeByDistance(XNumber distance) const {
     const XNumber rest = restOfPath();
     if (distance <= 0 || rest <= 0) return 0;
     return halve(rest, 10, [&](XNumber time) {
-        return sideOf(XVector3::DistanceXZ(GetPredictPos(time), position), distance);
+        const XVector2 way = path.GetPredictPos2D(elapsed + time) - position.xz();
+        return compareRoot(XVector2::exactDot(way, way), distance);
     }).next;
 }
 

@@ -215,6 +215,11 @@ XVector3 BallPredictor::GetPredictPos(XNumber t) const {
     return segment ? segment->GetPosition(t - segment->startTime) : predictStartPos;
 }
 
+XVector2 BallPredictor::GetPredictPos2D(XNumber t) const {
+    const PredictEquation* const segment = GetEquation(t);
+    return segment ? segment->GetPosition2D(t - segment->startTime) : predictStartPos.xz();
+}
+
 XVector3 BallPredictor::GetPredictVelocity(XNumber t) const {
     const PredictEquation* const segment = GetEquation(t);
     return segment ? segment->GetSpeed(t - segment->startTime) : XVector3();

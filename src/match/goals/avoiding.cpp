@@ -18,6 +18,7 @@
 #include "match/player/running.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
+#include "math/near.h"
 #include "math/random.h"
 #include "modules/avoiding.h"
 #include "modules/goal_tables.h"
@@ -67,12 +68,12 @@ bool IsPushBufferWithOpp(const Player& player, const Player& opp) {
     const XGoalHeadTypeEnum his = opp.Goal();
     if (his == Top_SlideTackle || his == Top_Collision || his == Top_Avoid) return false;
     const bool isPushing = his == Top_AvoidPush;
-    const XVector2 way = opp.position2D() - player.position2D(), facing = player.Forward2D, hisFacing = opp.Forward2D;
-    const XNumber distance = way.magnitude(), between = XVector2::Angle(facing, hisFacing);
-    if (distance > 0.8_x ||
-        XVector2::Distance(player.positionAfter200ms.xz(), opp.positionAfter200ms.xz()) > (isPushing ? 1.5_x : 1.3_x))
+    if (isFarther(opp.position2D(), player.position2D(), 0.8_x) ||
+        isFarther(player.positionAfter200ms.xz(), opp.positionAfter200ms.xz(), isPushing ? 1.5_x : 1.3_x))
         return false;
 
+    const XVector2 way = opp.position2D() - player.position2D(), facing = player.Forward2D, hisFacing = opp.Forward2D;
+    const XNumber distance = way.magnitude(), between = XVector2::Angle(facing, hisFacing);
     const XVector2 velocity = player.motionEntity.playerRealVelocity.xz(),
                    hisVelocity = opp.motionEntity.playerRealVelocity.xz();
     const XNumber speed = velocity.magnitude(), closing = speed - XVector2::Dot(hisVelocity, velocity.normalized());

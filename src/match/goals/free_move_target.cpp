@@ -21,6 +21,7 @@
 #include "match/player/run_speed.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
+#include "math/near.h"
 #include "modules/arrivals.h"
 #include "modules/goal_tables.h"
 #include "modules/passes.h"
@@ -274,7 +275,8 @@ void RunTarget::doAvoidPlayerNew() {
     const auto nearest = [&](const std::vector<Player*>& men, const Player* except, XNumber range) {
         const Player* found = nullptr;
         for (const Player* const other : men)
-            if (other != &man && other != except && away(other) <= range && (!found || away(other) < away(found)))
+            if (other != &man && other != except && !isFarther(other->position2D(), place, range) &&
+                (!found || away(other) < away(found)))
                 found = other;
         return found;
     };

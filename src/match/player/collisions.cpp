@@ -12,6 +12,7 @@
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
+#include "math/near.h"
 #include "math/random.h"
 #include "modules/contacts.h"
 
@@ -58,7 +59,7 @@ bool mayBeHit(const GameMatch& match, const Player& a) {
 
 bool mayHit(const Player& b, const Player& a) {
     using enum XGoalTypeEnum;
-    if (XVector3::DistanceXZ(a.position(), b.position()) > 1) return false;
+    if (isFarther(a.position().xz(), b.position().xz(), 1)) return false;
     if (b.IsFreeMoveTypeGoal() || b.Goal() == Head::Top_GetBall) return false;
     if (doesAny(b, {StopBall, ClearanceHead, ClearanceKick, PassHighKick, PassKick, PassThrough, PassThroughHigh,
                     FakeHeadKick, GoalKeeper_ThrowBallWithHand})) return false;

@@ -14,6 +14,7 @@
 #include "match/player/running.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
+#include "math/near.h"
 #include "modules/avoiding.h"
 #include "modules/free_move.h"
 #include "modules/goal_tables.h"
@@ -61,11 +62,12 @@ struct Hurdle {
     /// He runs ahead, neither too slowly nor so fast that he would be past him.
     bool mayJump() const {
         const AvoidConfig& config = AvoidConfig::Singleton();
-        const XNumber farthest = config.avoidJumpDistanceMax,
-                      apart = XVector2::Distance(runner.position2D(), other.position2D());
-        if (&other == &runner || apart > farthest || other.motionEntity.pAvoidJumpAnimation != -1 ||
-            other.isInActionGoal(XGoalTypeEnum::Avoid) || XVector2::Angle(runner.Forward2D, velocityOf(runner)) > 45)
+        const XNumber farthest = config.avoidJumpDistanceMax;
+        if (&other == &runner || isFarther(runner.position2D(), other.position2D(), farthest) ||
+            other.motionEntity.pAvoidJumpAnimation != -1 || other.isInActionGoal(XGoalTypeEnum::Avoid) ||
+            XVector2::Angle(runner.Forward2D, velocityOf(runner)) > 45)
             return false;
+        const XNumber apart = XVector2::Distance(runner.position2D(), other.position2D());
         const auto byDistance = [&](XNumber near, XNumber far) {
             return XIntMath::Interpolation(apart, 0, farthest, near, far);
         };
@@ -177,9 +179,10 @@ class Runner {
     bool crossesHisWay(const Player& other) const {
         const AvoidConfig& config = AvoidConfig::Singleton();
         const XVector2 his = velocityOf(other), way = other.position2D() - own.position2D();
-        const XNumber apart = way.magnitude(), between = XVector2::Angle(velocity, his);
-        const XNumber ahead = XVector2::Dot(way, velocity);
-        if (apart > config.avoid_disLimitDown || between <= 15) return false;
+        if (isFarther(own.position2D(), other.position2D(), config.avoid_disLimitDown)) return false;
+        const XNumber apart = way.magnitude(), ahead = XVector2::Dot(way, velocity);
+        const XNumber between = XVector2::Angle(velocity, his);
+        if (between <= 15) return false;
         const bool isBehind =
             between <= 90 ? XVector2::Dot(his, -way) <= config.avoid_dotLimit_1 || ahead <= config.avoid_dotLimit_2
                           : ahead < (apart > 0.8_x ? 1.2_x : 0);

@@ -4,6 +4,7 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/shove.h"
+#include "math/near.h"
 #include "modules/animation_lists.h"
 
 using TType = IKHeadComponent::TType;
@@ -81,9 +82,8 @@ void Player::raiseHands() {
     const bool isUp = body.IsIkHanding();
     for (const Player* const other : match->playerList) {
         if (other == this || other->camp == camp || other->IsGk()) continue;
-        const XVector3 way = other->Position3D - Position3D;
-        if (way.magnitude() <= (isUp ? 1.5_x : 1) && XVector3::Angle(way, Forward3D) <= (isUp ? 45 : 30))
-            return raiseHandAgainst(*other);
+        if (isFarther(other->Position3D, Position3D, isUp ? 1.5_x : 1)) continue;
+        if (XVector3::Angle(other->Position3D - Position3D, Forward3D) <= (isUp ? 45 : 30)) return raiseHandAgainst(*other);
     }
     lower();
 }

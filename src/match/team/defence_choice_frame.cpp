@@ -178,8 +178,10 @@ void RuntimeNoControllerMatch::Update(const MatchTeam& team) {
     if (team.isAttackOperateMode) return;
     std::erase_if(pairs, [&](const Pair& pair) { return !contains(team.oppTeam->playerList, pair.attacker); });
     const XNumber margin = hasBallJumped(*team.match->ball) ? 0 : 5;
+    rated.clear();                                     // once each, since everybody is compared with everybody
+    for (const Pair& pair : pairs) rated.push_back({pair.attacker, passScore(*pair.attacker, attackScore(*pair.attacker))});
     BattleForRank(
-        pairs, [](const Pair& pair) { return passScore(*pair.attacker, attackScore(*pair.attacker)); }, margin);
+        pairs, [&](const Pair& pair) { return std::ranges::find(rated, pair.attacker, &Rated::attacker)->danger; }, margin);
 
     const XNumber goal = team.OwnDoor->getCenter().x;
     std::vector<Player*>& free = team.match->tempPlayers1;

@@ -26,6 +26,7 @@ bool marksAtCorners(const Player& player) {
 
 RuntimeNoControllerMatch::RuntimeNoControllerMatch(const MatchTeam& team) {
     for (Player* player : team.oppTeam->playerList) pairs.push_back({player});
+    keepRoom(pairs.size(), rated);
 }
 
 void RuntimeDefenceCornerKickData::LogicUpdate() {

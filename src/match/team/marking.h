@@ -20,6 +20,13 @@ struct RuntimeNoControllerMatch : Marking<FullMode> {
     explicit RuntimeNoControllerMatch(const MatchTeam& team);
     void Update(const MatchTeam& team);
     Player* GetMatchAttacker(const Player* defencer) const { return attackerOf(defencer); }
+
+  private:
+    struct Rated {
+        const Player* attacker;
+        XNumber danger;
+    };
+    std::vector<Rated> rated;                          ///< in this frame
 };
 
 /// Who marks whom at a corner kick against the team; empty in all other play.

@@ -44,7 +44,7 @@ bool RuntimeSupply::SupplyPoint::IsBind(std::span<Player* const> list_noBind, Su
 bool RuntimeSupply::SupplyPoint::IsBind(const Player& player, std::span<Player* const> list_noBind,
                                         SupplyType type_noBind) const {
     if (type_noBind != SupplyType::None && type_noBind == type) return false;
-    return !contains(list_noBind, &player) && contains(players, &player);
+    return contains(players, &player) && !contains(list_noBind, &player);
 }
 
 void RuntimeSupply::SupplyPoint::BindPlayer(Player& player, std::span<Player* const> list_noBind,
