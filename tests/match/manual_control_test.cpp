@@ -148,7 +148,7 @@ TEST_F(RealMatches, AUserDefendsWithStickAndButton) {
             }
             return std::pair(defender.position2D(), XVector2::Distance(defender.position2D(), match.ball->position2D()));
         };
-        EXPECT_LT(endsAt(62, {}).second, 4) << "he presses";
+        EXPECT_LT(endsAt(62, {}).second, endsAt(0, {}).second - XNumber::half) << "he presses, and is nearer than one who waits";
         const XVector2 place = endsAt(0, {0, -1}).first;
         EXPECT_LT(place.y, -3) << "he runs where the stick points, whoever comes";
         EXPECT_LT(XIntMath::Abs(place.x + 12), 2);

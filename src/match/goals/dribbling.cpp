@@ -316,8 +316,9 @@ void XGoal_DribbleKick::OnKick(XNumber kickTime) {
     playSoundAtBall(1);
 }
 
-/// Touches after which his feet fit are planned with the steps that follow.
+/// Touches after which his feet fit are planned with the steps that follow. Who lets go of the stick wants no more steps.
 bool XGoal_DribbleKick::isPlanned(const DribbleKickAreaDataConfigItem& row, XVector3 forward, bool fake) const {
+    if (hasLetGo(*mOwner)) return false;
     if (!data().mistake && row.stable) {
         const bool sprints = mOwner->speedUpKeydown();
         if ((sprints && !row.HighSpped) ||

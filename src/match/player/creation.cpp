@@ -79,6 +79,7 @@ void Player::initComponents() {
     setForward(XVector3::back);
     setScale(PlayerModelConfig::Singleton().getModelScaleByHeight(int(propertyA->height)));
     mActionFitData = makeOwned<ActionFitRes>();
+    keepRoom(8, motionEntity.pPlanRunList);
     keepRoom(32, mActionFitData->fittingIds, mActionFitData->otherIds, delayUpdatePhysicShove.targets,
              delayUpdatePhysicShove.timesUpdate);
     A3DChecker_Dribble = makeOwned<Area3DChecker_Dribble>();

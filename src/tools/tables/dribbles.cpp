@@ -2,6 +2,8 @@
 // for their ids. Each has a twin with the other foot, with the next id.
 #include "tools/tables/dribbles.h"
 
+#include <algorithm>
+
 #include "config/table.h"
 #include "config/tables/dribble.h"
 
@@ -32,7 +34,10 @@ std::vector<DribbleTouch> andTurns(std::vector<DribbleTouch> touches) {
     return touches;
 }
 
-std::string dribble(const std::vector<DribbleTouch>& touches, XNumber slower = 1) {
+/// After these his feet fit the steps that follow, and he can plan them up to the next touch.
+const std::vector<int> steady{walk.id, jog.id, run.id, sprint.id};
+
+std::string dribble(const std::vector<DribbleTouch>& touches, XNumber slower = 1, bool isPlanned = false) {
     std::vector<DribbleKickAreaDataConfigItem> rows;
     for (const int favoured : {2, 1})
         for (const DribbleTouch& touch : touches)
@@ -41,6 +46,7 @@ std::string dribble(const std::vector<DribbleTouch>& touches, XNumber slower = 1
                 DribbleKickAreaDataConfigItem& row = rows.emplace_back();
                 row.id = isRight ? touch.id : touch.id + twin;
                 row.HighSpped = touch.forSprinters;
+                row.stable = isPlanned && std::ranges::count(steady, touch.id);
                 row.foot = touch.withLeftFoot ? 3 - foot : foot;
                 row.DataFor_preferred_foot = favoured;
                 row.dribbleDirection_min = isRight ? touch.from : -touch.to;
@@ -88,7 +94,11 @@ std::string dribble(const std::vector<DribbleTouch>& touches, XNumber slower = 1
             }
     return tableText(rows);
 }
-std::string anyDribble() { return dribble(andTurns({stand, walk, jog, run, sprint, bendRight, bendLeft})); }
+const std::vector<DribbleTouch> all = andTurns({stand, walk, jog, run, sprint, bendRight, bendLeft});
+std::string plannedDribble() { return dribble(all, 1, true); }
+std::string anyDribble() { return dribble(all); }
+/// Out of a longer stride than usual, or out of a step over the ball.
+std::string ahead() { return dribble({walk, jog, run}, 1, true); }
 std::string closeDribble() { return dribble(andTurns({stand, walk, jog, run}), 0.8_x); }
 /// Each has touches for four speeds.
 std::string tricks() {
@@ -111,7 +121,9 @@ std::string rolling() {
 }
 
 constexpr ComputedTable tables[] = {
-    {"match/DribbleKickAreaData", anyDribble},
+    {"match/DribbleKickAreaData", plannedDribble},
+    {"match/DribbleKickLowFreqAreaData", ahead},
+    {"match/DribbleKickAfterFakeAreaData", ahead},
     {"match/DribbleProtectKickAreaData", closeDribble},
     {"match/DribbleStopAreaData", lastTouch},
     {"match/DribbleSpikeKickAreaData", lastTouch},
