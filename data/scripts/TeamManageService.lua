@@ -122,6 +122,7 @@ local function cardOf(templateID, level, grade, place)
     card:scale(share, 300)
     card.score = average(card, decisive[lines[place ~= "" and place or card.good_at]]) // 3     -- of 100
     card.viewScore = card.score
+    card.qualityBgSmall = "quality_" .. (card.score >= 85 and "gold" or card.score >= 75 and "silver" or "bronze")
     card.bestList, card.betterList, card.goodList = { card.good_at }, { card.may_at }, placesBeside(card.good_at, card.may_at)
     return card
 end

@@ -241,6 +241,8 @@ PlayerPropertyConfigData FootballerConfigItem::card() const {
     card.may_at = may_at;
     card.spmove_list = spmove_list;
     card.position_type = good_at == "GK";
+    card.head_icon = "head_" + std::to_string(ID);
+    card.FootIcon = expert_foot == 1 ? "foot_left" : "foot_right";
     const int ratings[] = {RATINGS()};
     for (int i = 0; i < static_cast<int>(PropertyType::max); ++i) {
         const PropertyType type{i};

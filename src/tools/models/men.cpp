@@ -153,17 +153,89 @@ PlayerModelDataPack describe(const Look& look) {
     return {high, low};
 }
 
+// ---- their heads, small, for lists ----
+
+/// The outline of his hair around a head that fills the middle of the picture; none for who has none.
+bool isHair(const std::string& style, vec2 at) {
+    const vec2 crown{0.5f, 0.6f};
+    const bool isAbove = at.y > 0.66f - 0.5f * std::abs(at.x - 0.5f) * std::abs(at.x - 0.5f) || std::abs(at.x - 0.5f) > 0.235f;
+    if (style == "crop") return isAbove && at.y > 0.5f && inEllipse(at, crown, {0.28f, 0.3f});
+    if (style == "curls") {                              // a ring of locks
+        const vec2 from = at - crown;
+        const float locks = 0.025f * std::cos(14 * std::atan2(from.y, from.x));
+        return isAbove && at.y > 0.46f && inEllipse(at, crown, {0.34f + locks, 0.35f + locks});
+    }
+    if (style == "long") return isAbove && at.y > 0.2f && (inEllipse(at, crown, {0.31f, 0.31f}) || (at.y < crown.y && std::abs(at.x - 0.5f) < 0.31f));
+    if (style == "crest") return at.y > 0.7f && inEllipse(at, {0.5f, 0.74f}, {0.13f, 0.24f});
+    if (style == "swept") return (isAbove && at.y > 0.54f && inEllipse(at, crown, {0.28f, 0.29f})) || inEllipse(at, {0.56f, 0.86f}, {0.22f, 0.09f});
+    return (isAbove && at.y > 0.52f && inEllipse(at, crown, {0.28f, 0.29f})) || inEllipse(at, {0.5f, 0.93f}, {0.09f, 0.065f});      // a knot
+}
+
+Colour headAt(const Look& look, vec2 at) {
+    static const std::vector<std::string> styles = hairStyleNames();
+    const ColorRGB dyed = hairColours[look.hairColour];
+    const Colour hair{float(dyed.r) / 255, float(dyed.g) / 255, float(dyed.b) / 255, 1}, skin = Colour::rgb(skins[look.skin][0]);
+    const float side = std::abs(at.x - 0.5f);
+    const bool isFace = inEllipse(at, {0.5f, 0.53f}, {0.25f, 0.31f}) || inEllipse({side, at.y}, {0.25f, 0.52f}, {0.04f, 0.07f});
+    const bool isShaven = look.hair == int(styles.size());
+    if (look.hair < int(styles.size()) && isHair(styles[size_t(look.hair)], at)) return hair;
+    if (isFace) {
+        if (inEllipse({side, at.y}, {0.1f, 0.55f}, {0.025f, 0.03f})) return Colour::rgb(0x1c1512);
+        if (inEllipse({side, at.y}, {0.1f, 0.625f}, {0.055f, 0.014f})) return hair;
+        const std::string beard = beards[look.beard];
+        const bool isMouth = inEllipse({side, at.y}, {0, 0.36f}, {0.08f, 0.018f}), isLip = inEllipse({side, at.y}, {0, 0.41f}, {0.1f, 0.025f});
+        const bool isChin = at.y < 0.4f + 0.9f * std::max(side - 0.08f, 0.0f) && at.y < 0.52f;
+        if (isMouth) return Colour::rgb(skins[look.skin][1]);
+        if ((beard == "beard" && (isChin || isLip)) || (beard == "moustache" && isLip) || (beard == "goatee" && (isLip || (isChin && side < 0.1f)))) return hair;
+        if (beard == "stubble" && (isChin || isLip)) return lerp(skin, hair, 0.35f);
+        return isShaven && at.y > 0.7f ? lerp(skin, hair, 0.6f) : skin;
+    }
+    return side < 0.13f && at.y < 0.4f ? shaded(skin, 0.85f) : Colour::clear();        // the neck
+}
+
+Colour footprintAt(vec2 at) {                            // of the left foot
+    const bool isSole = inEllipse(at, {0.5f, 0.62f}, {0.17f, 0.2f}) || inEllipse(at, {0.46f, 0.22f}, {0.11f, 0.14f}) || inEllipse(at, {0.44f, 0.42f}, {0.1f, 0.2f});
+    const bool isToe = inEllipse(at, {0.64f, 0.87f}, {0.07f, 0.09f}) || inEllipse(at, {0.5f, 0.89f}, {0.045f, 0.055f}) || inEllipse(at, {0.39f, 0.85f}, {0.04f, 0.05f});
+    return isSole || isToe ? Colour::white() : Colour::clear();
+}
+
+/// One picture for all, and a name for each part of it. What lists show beside a head stands in the last row.
+void makeHeads(const DataFolder& data, const std::vector<std::pair<int, Look>>& men) {
+    constexpr int size = 48, across = 18;
+    const int rows = (int(men.size()) + across - 1) / across + 1, last = (rows - 1) * across;
+    const std::pair<const char*, uint32_t> qualities[] = {{"bronze", 0xb4763c}, {"silver", 0xc4ccd6}, {"gold", 0xf2c14e}};
+    data.write("ui/heads.png", encodePng(paint(across * size, rows * size, [&](vec2 at) {
+        const float x = at.x * across, y = at.y * float(rows);
+        const int number = int(y) * across + int(x), beside = number - last;
+        const vec2 in{x - std::floor(x), y - std::floor(y)};
+        if (number < int(men.size())) return headAt(men[size_t(number)].second, in);
+        if (beside == 0 || beside == 1) return footprintAt({beside == 0 ? in.x : 1 - in.x, in.y});
+        return beside >= 2 && beside < 5 && inEllipse(in, {0.5f, 0.5f}, {0.49f, 0.49f}) ? Colour::rgb(qualities[beside - 2].second) : Colour::clear();
+    })));
+    const auto name = [&](const std::string& kind, const std::string& which, int number) {
+        data.write(formatText("ui/sprite/{0}/{0}_{1}.sprite", kind, which),
+                   formatText("{ \"texture\": \"ui/heads\", \"area\": [{0}, {1}, {2}, {2}], \"pixelsPerUnit\": 100 }\n",
+                              number % across * size, number / across * size, size));
+    };
+    for (size_t i = 0; i < men.size(); ++i) name("head", std::to_string(men[i].first), int(i));
+    name("foot", "left", last), name("foot", "right", last + 1);
+    for (int i = 0; i < 3; ++i) name("quality", qualities[i].first, last + 2 + i);
+}
+
 void makeDescriptions(const DataFolder& data) {
     const auto write = [&](const std::string& name, const Look& look) {
         data.record("player/sample/" + ResPath::modelResName2FilePath(name), describe(look));
     };
     std::map<int, std::vector<Look>> teams;
+    std::vector<std::pair<int, Look>> heads;
     for (const FootballerConfigItem& man : ConfigReader::ReadCSV<FootballerConfigItem>("lobby/footballers")) {
         std::vector<Look>& others = teams[man.ID / 100];
         Dice dice{uint32_t(man.ID) * 2654435761u};
         others.push_back(drawLook(dice, buildOf(man), others));
         write(std::to_string(man.ID), others.back());
+        heads.push_back({man.ID, others.back()});
     }
+    makeHeads(data, heads);
     std::vector<Look> officials;
     for (int i = 1; i <= 3; ++i) {
         Dice dice{uint32_t(i) * 40503};

@@ -252,6 +252,8 @@ void FightWindow::announceChange() {
     const auto line = [](const SubsUpDownInfo& man) { return std::to_string(man.number) + "  " + man.name; };
     set(subsUp, line(change.up));
     set(subsDown, line(change.down));
+    showSprite(component<engine::SpritePicture>("subsUpHead"), change.up.icon);
+    showSprite(component<engine::SpritePicture>("subsDownHead"), change.down.icon);
     component<TeamBadge>("subsBadge")->show(*game.match->GetTeam(change.camp)->info);
     node(subsInfo)->setActive(node(top)->active());
     changeLeft = float(game.match->subsInfoCrossTime);

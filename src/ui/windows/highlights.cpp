@@ -59,6 +59,7 @@ void Fight_Playback::addCell(MatchMoment& moment) {
     set(name, moment.roleName);
     set(location, GetLocalizedText(moment.location));
     set(clock, moment.time);
+    showSprite(parts->getComponent<engine::SpritePicture>(head), moment.roleIcon);
     parts->getComponent<TeamBadge>(badge)->show(*shown.match->matchInfo->GetTeamInfo(moment.camp));
     made->setActive(true);
     listen(made->get<engine::PushButton>()->clicked, [this, &moment] { play(moment); });

@@ -9,7 +9,7 @@ struct Fight_Playback final : MatchWindow {
     enum Part { list, cell, skip, playback, show, controls, close, share, sharePage, ownName, ownLevel, ownBadge };
 
   private:
-    enum CellPart { type, name, location, clock, badge };
+    enum CellPart { type, name, location, clock, badge, head };
     void onAddListeners() override;
     void onOpened() override;
     void onClose() override;

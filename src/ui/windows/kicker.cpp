@@ -6,6 +6,7 @@
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
 #include "ui/framework/windows.h"
+#include "ui/windows/badge.h"
 #include "ui/windows/rows.h"
 
 using engine::Handle;
@@ -100,7 +101,9 @@ void Fight_Practice_Playerchange::onOpened() {
         const Handle<UIContext> parts =
             rows.add({player->name, GetLocalizedText("CODETEXT_PLAYER_FORMATION_" + card.good_at), std::to_string(card.freekick),
                       std::to_string(card.passcross), std::to_string(card.penalty)});
-        constexpr int inUse = 5, button = 6;
+        constexpr int inUse = 5, button = 6, head = 7, quality = 8, foot = 9;
+        const std::pair<int, const std::string&> pictures[] = {{head, card.head_icon}, {quality, card.qualityBgSmall}, {foot, card.FootIcon}};
+        for (const auto& [place, sprite] : pictures) showSprite(parts->getComponent<engine::SpritePicture>(place), sprite);
         parts->getGameObject(inUse)->setActive(player->ID == mParam.kickerId);
         listen(parts->getComponent<engine::PushButton>(button)->clicked, [this, id = player->ID] { onSelect(id); });
     }

@@ -125,6 +125,8 @@ void Fight_waiting_uiup_Window::Side::showFigure(const MatchPlayerInfo& player) 
         const Handle<HighModelAnimatorController> moves = HighModelAnimatorController::GetOrAdd(man);
         moves->setMirror(!isLeft);
         moves->SetNoOnlyHallAnim(true);
+        constexpr double posing = 0.2;                 // who comes back is soon gone again: nobody moves for him
+        if (service().hasComeBack()) timers().delayCall(posing, [moves] { if (moves) moves->setOn(false); });
         if (!kit) return;
         bindProperty(data().clothId, [this, plain = engine::Material(*kit), isKeeper, card](int id) {
             TeamInfo club = team();

@@ -45,6 +45,7 @@ Colour colourOf(XNumber power) {
 float strengthOf(const PlayerPropertyConfigData& card, const std::string& position) {
     const struct { const std::vector<std::string>& positions; float strength; } some[] = {
         {card.bestList, 1}, {card.betterList, 0.6f}, {card.goodList, 0.4f}};
+    if (card.bestList.empty()) return position == card.good_at ? 1 : position == card.may_at ? 0.6f : 0;     // nobody has listed them
     for (const auto& each : some)
         if (std::ranges::find(each.positions, position) != each.positions.end()) return each.strength;
     return 0;
