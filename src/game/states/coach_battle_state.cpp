@@ -144,7 +144,7 @@ Routine CoachGameBattleState::OnPreLoading() {
     co_await ModuleManager::onStartCor();
     groundConfigData = groundOf(matchInfo);
     co_await engine::loadSceneLater(groundConfigData.res);
-    GameBattleState::setQuality();
+    GameBattleState::setQuality(groundConfigData.res);
     XLogger::Log("CoachGameBattleState load scene res successfully.");
     for (auto* team : {&matchInfo.teamA, &matchInfo.teamB}) GameBattleState::translateNames(*team);
     match = std::make_unique<CGameMatch>(matchInfo, screen, &groundConfigData);
