@@ -483,7 +483,9 @@ void GameBattleState::runFrame() {
     const FrameInfo frame = frameSync->DequeueFrame();
     const auto isLeaving = [this] { return mMatch->GameStateType() == MatchStateEnum::Leave; };
     const bool wasLeaving = isLeaving();
+    const bool wasReplay = mMatch->playMode == PlayMode::Replay;
     mMatch->FixedUpdate(frame);
+    if (wasReplay && mMatch->playMode != PlayMode::Replay) input->clearAllVirtual(ControllMode::Attack);       // it meant the replay
     if (isLeaving() && !wasLeaving) recordReplaySpeed = 1;         // or the closing show would rush by
     screen.onLogicUpdate(*mMatch);
 }
