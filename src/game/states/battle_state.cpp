@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "animation/avatar.h"
+#include "config/settings/constants.h"
 #include "config/settings/login.h"
 #include "config/settings/match.h"
 #include "config/settings/switches.h"
@@ -332,7 +333,9 @@ void GameBattleState::setQuality(const std::string& scene) {
     quality.shadowMap = 2048;
     quality.shadowDistance = 90;
     quality.skinWeights = PerformanceTestConfig::Singleton().blendWeights;
+    engine::Shader::find("lit")->maxDetail = GameSettingModule::Instance().nbrBaseMaxLOD();
 }
+void GameBattleState::restoreQuality() { engine::Shader::find("lit")->maxDetail = ConstConfig::Singleton().nbrBaseHighLOD; }
 
 /// A match that goes on where it was left plays its beginning unseen.
 bool GameBattleState::mayBeSeen() const {
@@ -443,6 +446,7 @@ void GameBattleState::onLeave() {
     record = nullptr;
     Instance = nullptr;
     XTimeManager::Singleton().setWorldTimeScale(1);
+    restoreQuality();
     ResManger::unloadAllUnused();
 }
 

@@ -64,6 +64,7 @@ static void tidyUp() {
     AudioModule::Instance().setEnableCheckNewbie(false);
     AudioModule::Instance().playBGM(lobbyMusic);
     XTimeManager::Singleton().setWorldTimeScale(1);
+    GameBattleState::restoreQuality();
     ResManger::unloadAllUnused();
 }
 
