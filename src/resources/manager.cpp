@@ -37,7 +37,9 @@ bool ResManger::memoryEnough() {
 void ResManger::unloadAllUnused() {
     sounds.unloadAllUnused();
     sprites().unloadAllUnused();
+    meshs.releaseUnheld();
     meshs.unloadAllUnused();
+    customMaterials.releaseUnheld();
     customMaterials.unloadAllUnused();
     releaseUnheld();
 }

@@ -5,6 +5,7 @@
 #include "engine/ui_graphic.h"
 #include "resources/in_use.h"
 #include "resources/scene_localization.h"
+#include "resources/scene_resources.h"
 
 using engine::Handle;
 using engine::Inactive;
@@ -78,6 +79,7 @@ void MonoGameObject::ending() { release(this); }
 void registerResourceTypes() {
     engine::registerType<MonoGameObject>("MonoGameObject");
     engine::registerType<SceneLocalization>("SceneLocalization");
+    engine::registerType<SceneResHolder>("SceneResHolder");
 }
 
 // ---- templates ----

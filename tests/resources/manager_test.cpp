@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "platform/sdk.h"
 #include "resources/scene_localization.h"
+#include "resources/scene_resources.h"
 
 using namespace engine;
 
@@ -110,6 +111,21 @@ TEST_F(Resources, AMaterialGivesItsPicturesBackWithItsLastUser) {
     heard.clear();
     ResManger::unloadMaterial(material);               // nobody knows it any more
     EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(Resources, ASceneMayNameWhatItsThingsShow) {
+    const Handle<Node> scene = newNode("pitch"), wall = newNode("wall", scene);
+    scene->setActive(false);
+    const Handle<ShownMesh> shown = wall->add<ShownMesh>();
+    shown->mesh = Mesh::quad();
+    const Handle<SceneResHolder> holder = scene->add<SceneResHolder>();
+    holder->rendererDatas = {{.target = wall, .lightmapIndex = 1, .lightmapScaleOffset = {0.5f, 0.5f, 0, 0}},
+                             {.target = wall, .lightmapIndex = 7}};
+    holder->lightSkybox.lightmaps = {"kits/1", "kits/2"};
+    scene->setActive(true);
+    const auto* const light = shown->overrides.find("_LightMap");
+    ASSERT_TRUE(light);
+    EXPECT_EQ(shown->mesh, Mesh::quad()) << "it keeps what nobody names another for";
 }
 
 TEST_F(Resources, ASceneShowsThePicturesOfItsEdition) {
