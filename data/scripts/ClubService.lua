@@ -5,12 +5,18 @@ function ClubService:CSGetCurBallID() return 1 end
 function ClubService:CSGetBall(id) return "leather" end                    -- a file of models/balls/
 
 local home, training = { id = 1, name = "Home", res = "pitch" }, { id = 2, name = "Training ground", res = "training" }    -- scenes
+local byNight = { id = 1, name = "Home", res = "pitch_night" }
 function ClubService:CSGetCurGroundIDByType(type) return type == 1 and home.id or training.id end     -- 2: training, 3: the tutorial
-function ClubService:CSGetGround(id, timestamp, timezone) return id == training.id and training or home end
+function ClubService:CSGetGround(id, timestamp, timezone)                  -- seconds since 1970 as a text; "0": by day
+    local seconds = tonumber(timestamp) or 0
+    local hour = (seconds // 3600 + timezone) % 24
+    if id == training.id then return training end
+    return seconds > 0 and (hour >= 19 or hour < 7) and byNight or home
+end
 function ClubService:CSGetGroundEffect(scene)                              -- files of models/effects/
     if scene == training.res then return end                               -- where nobody watches
-    return { res = scene, effect_goal = "flags,paper_rain", tv_info = "screen",
-             extra_window = "UI/Fight/FightExtra_Home" }
+    return { res = scene, effect_goal = "flags,paper_rain", tv_info = "screen", extra_window = "UI/Fight/FightExtra_Home",
+             player_shadow_type = scene == byNight.res and 2 or 1 }            -- 2: four faint ones, of floodlights
 end
 
 local sponsors = { "ferry", "bread", "tea" }

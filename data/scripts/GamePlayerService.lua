@@ -14,10 +14,20 @@ function GamePlayerService:CSGetIphoneXConfigData(deviceModel) return nil end
 
 -- What figures do in the showroom when somebody taps them: states of xplayable/config.json. After each they may do any other.
 function GamePlayerService:CSGetPlayerUIAnimationConfigDataList()
-    local rows, weights = {}, { HandsOnHips = 3, Stretch = 2, Hop = 2, Applaud = 2, Fist = 1 }
-    for name, weight in pairs(weights) do
+    local moves = {
+        { ActionName = "HandsOnHips", weight = 3 }, { ActionName = "Applaud", weight = 2 },
+        { ActionName = "Stretch", weight = 2, CurActionPostName = "Idle1" },           -- he ends what he does first
+        { ActionName = "Hop", weight = 2, PreActionName = "Stretch" },
+        { ActionName = "Fist", weight = 1, PreActionName = "HandsOnHips", limitDrag = true },      -- towards who looks at him
+        { ActionName = "HandsOnHips", weight = 2, onlyInHall = true },                 -- by himself, while nobody taps him
+        { ActionName = "Stretch", weight = 1, onlyInHall = true },
+    }
+    local rows = {}
+    for _, move in ipairs(moves) do
         for _, mirror in ipairs({ false, true }) do        -- the same for who stands at the right of a match's room
-            rows[#rows + 1] = { ControllerName = "footballer", ActionName = name, weight = weight, mirror = mirror }
+            local row = { ControllerName = "footballer", mirror = mirror }
+            for name, value in pairs(move) do row[name] = value end
+            rows[#rows + 1] = row
         end
     end
     return { configs = rows }

@@ -10,12 +10,16 @@
         "_NameTex": "none",                                      // in the number's colour
         "_TeamEmblemTex": "none", "_TeamEmblemDown": [0, 0, 0, 0], "_TeamSponsor": "none", "_SponsorColor": [1, 1, 1, 1],
         // How a surface feels: green says how smooth it is, blue how much sky reaches it.
-        "_MixMap": "none"
+        "_MixMap": "none",
+        // Light that was computed ahead, by the second set of places: scale and offset in its picture.
+        "_LightMap": "none", "_LightMapPlace": [1, 1, 0, 0]
     },
     // With CUTOUT, nothing is drawn where the picture is clear, nor beside it.
-    "keywords": ["USE_CLOTH_COLOR", "CUTOUT", "_MainTex", "_Normalmap", "_MixMap", "_NumberTex", "_NameTex", "_TeamEmblemTex", "_TeamSponsor"]
+    "keywords": ["USE_CLOTH_COLOR", "CUTOUT", "_MainTex", "_Normalmap", "_MixMap", "_LightMap", "_NumberTex", "_NameTex", "_TeamEmblemTex", "_TeamSponsor"],
+    // Who wants quick pictures rather than fine ones gets the first: without relief, gloss and the sky's light around edges.
+    "passes": [{ "detail": 100, "define": "PLAIN" }, { "detail": 200 }]
 }
-uniform sampler2D _Albedo, _MainTex, _Normalmap, _MixMap, _NumberTex, _NameTex, _TeamEmblemTex, _TeamSponsor;
+uniform sampler2D _Albedo, _MainTex, _Normalmap, _MixMap, _LightMap, _NumberTex, _NameTex, _TeamEmblemTex, _TeamSponsor;
 uniform vec4 _Albedo_ST, _MainTex_ST, _AlbedoColor, _Color, _clothColors[7];
 uniform vec4 _NumberTex_ST, _NumberDown, _NumberUpColor, _NumberDownColor, _NameTex_ST;
 uniform vec4 _TeamEmblemTex_ST, _TeamEmblemDown, _TeamSponsor_ST, _SponsorColor;
@@ -24,6 +28,10 @@ varying vec3 world, facing, inShadowMap;
 varying vec2 at;
 #ifdef HAS_Normalmap
 varying vec4 along;
+#endif
+#ifdef HAS_LightMap
+uniform vec4 _LightMapPlace;
+varying vec2 lit;
 #endif
 
 #ifdef VERTEX
@@ -39,6 +47,9 @@ void main() {
 #endif
 #ifdef HAS_Normalmap
     along = vec4(normalize(worldDirection(tangent.xyz)), tangent.w);
+#endif
+#ifdef HAS_LightMap
+    lit = uv2 * _LightMapPlace.xy + _LightMapPlace.zw;
 #endif
     gl_Position = clip(world);
 }
@@ -89,20 +100,26 @@ void main() {
 #endif
     surface *= tint;
     vec3 n = normalize(facing);
-#ifdef HAS_Normalmap
+#if defined(HAS_Normalmap) && !defined(PLAIN)
     vec3 bump = texture(_Normalmap, at).xyz * 2.0 - 1.0;
     n = normalize(along.xyz * bump.x + cross(n, along.xyz) * along.w * bump.y + n * bump.z);
 #endif
     // Light bends a little around the edge of the shade, the sky fills it from above, the grass from below.
     float sun = smoothstep(-0.15, 1.0, dot(n, towardsLight.xyz)) * sunlight(inShadowMap);
     vec3 fill = ambient.rgb * mix(vec3(0.75, 0.85, 0.6), vec3(1.1), n.y * 0.5 + 0.5);
+    vec3 shine = vec3(0);
+#ifndef PLAIN
     float rim = pow(1.0 - clamp(dot(n, normalize(eye.xyz - world)), 0.0, 1.0), 3.0) * (0.5 + 0.5 * n.y);
-    vec3 shine = ambient.rgb * rim * 0.25;
+    shine = ambient.rgb * rim * 0.25;
 #ifdef HAS_MixMap
     vec3 feel = texture(_MixMap, at).rgb;
     fill *= feel.b;
     vec3 between = normalize(towardsLight.xyz + normalize(eye.xyz - world));
     shine += lightColour.rgb * sun * feel.g * 0.6 * pow(clamp(dot(n, between), 0.0, 1.0), 4.0 + 60.0 * feel.g * feel.g);
+#endif
+#endif
+#ifdef HAS_LightMap
+    surface.rgb *= texture(_LightMap, lit).rgb;
 #endif
     result = vec4(surface.rgb * (fill + lightColour.rgb * sun) + shine, 1);
 }

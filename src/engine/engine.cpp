@@ -213,7 +213,11 @@ bool loadScene(std::string_view name) {
     const auto& content = *scene->content;
     if (const auto ambient = content.find("ambient"); ambient != content.end() && ambient->size() >= 3)
         sceneLook().ambient = {(*ambient)[0].get<float>(), (*ambient)[1].get<float>(), (*ambient)[2].get<float>(), 1};
-    if (const auto sky = content.find("sky"); sky != content.end()) sceneLook().sky = makeAsset<Material>(sky->get<std::string>());
+    if (const auto sky = content.find("sky"); sky != content.end()) {
+        const std::string look = sky->get<std::string>();              // a material's, or else a shader's
+        sceneLook().sky = load<Material>(look);
+        if (!sceneLook().sky) sceneLook().sky = makeAsset<Material>(look);
+    }
     currentScene = name;
     instantiate(scene);
     justLoaded.push_back(currentScene);

@@ -32,7 +32,7 @@ void VideoPlayer::open() {
     picture = film ? makeAsset<Texture>(film->width, film->height) : nullptr;
     if (sound) destroy(std::exchange(sound, {}));
     if (!film) return;
-    picture->wrap = Wrap::clamp;
+    picture->wrap = place == VideoPlace::material ? Wrap::repeat : Wrap::clamp;    // a wall may show it side by side
     picture->filter = Filter::bilinear;
     std::optional<SoundData> heard = silent ? std::nullopt : film->sound();
     if (!heard) return;

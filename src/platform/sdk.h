@@ -59,6 +59,8 @@ struct SdkManager {
     static inline SdkData data;
     /// From the file's text. Without one, or with a broken one, all stays empty.
     static void LoadSdkData(const std::string& json);
+    static inline std::string triedEdition;            ///< for developers, who want to see another one
+    static const std::string& edition() { return triedEdition.empty() ? data.xm_game_id : triedEdition; }
     static bool AppIsInland() { return data.xm_game_id == "kp27"; }    ///< the domestic edition
     static void setOvertimeUrl(const std::string& url) { if (!url.empty()) data.url_overtime = url; }
 

@@ -3,7 +3,9 @@
 #include "config/config_reader.h"
 #include "config/settings/match.h"
 #include "core/clock.h"
+#include "engine/engine.h"
 #include "modules/settings.h"
+#include "platform/sdk.h"
 #include "resources/pictures.h"
 
 using namespace engine;
@@ -23,7 +25,7 @@ void PictureAdvertisement::Play() {
     if (!render || usedAdTex) return;
     for (const advertising_boardConfigItem& row : configs) {
         if (row.type != 0) continue;
-        usedAdTex = GetTexture2D(row.getName(Advertising::edition));
+        usedAdTex = GetTexture2D(row.getName(SdkManager::edition()));
         if (!usedAdTex) continue;
         ResManger::refTexture(usedAdTex);
         render->overrides.set("_MainTex", usedAdTex);
@@ -40,7 +42,7 @@ PictureAdvertisement::~PictureAdvertisement() {
 // ---- films ----
 
 VideoAdvertisement::unit::unit(const advertising_boardConfigItem& row)
-    : videoName(row.getName(Advertising::edition)), url(ResManger::videoName2Url(videoName)), numPerCycle(row.numPerCycle), limitNum(row.limitNum) {}
+    : videoName(row.getName(SdkManager::edition())), url(ResManger::videoName2Url(videoName)), numPerCycle(row.numPerCycle), limitNum(row.limitNum) {}
 
 void VideoAdvertisement::Init(Handle<Node> target) {
     const std::vector<advertising_boardConfigItem> rows = readBoards();
@@ -127,6 +129,5 @@ void AdvertisingBoardController::everyFrame() {
 }
 
 bool AdvertisingBoardController::videoIsSupported() {
-    static const bool canDecode = Shader::exists("Hidden/VideoDecodeAndroid");
-    return canDecode && Advertising::mayShowVideo;
+    return Advertising::mayShowVideo && Engine::current() && Engine::current()->films();
 }

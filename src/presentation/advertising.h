@@ -4,9 +4,7 @@
 #include "engine/video.h"
 #include "resources/manager.h"
 
-/// What the game says of itself.
 struct Advertising {
-    static inline std::string edition;                 ///< some show other boards
     static inline bool mayShowVideo = false;           ///< a match runs that is no practice, and nobody reviews the game
 };
 

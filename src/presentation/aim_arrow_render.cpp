@@ -85,7 +85,7 @@ void AimArrowRender::build(float energy, float bestEnergy) {
         add(filled, from, border);
         add(empty, border, to);
     }
-    if (bestEnergy > 0.1f) addPiece(mark, bestEnergy, bestEnergy + 0.02f, 2 * halfWidth, 2 * halfWidth);
+    if (bestEnergy > 0) addPiece(mark, bestEnergy, bestEnergy + 0.02f, 2 * halfWidth, 2 * halfWidth);
     mesh->changed();
 }
 

@@ -25,10 +25,53 @@ void addFlatShadow(Handle<Node> figure) {
     shadowsOf<ShownMesh>(figure, material);
 }
 
+namespace {
+
+/// The lamps stand in the corners of the stadium, however a man turns.
+struct NightShadow : Component {
+    void lateFrame() override { node->setRotation({}); }
+};
+
+/// Four arms, darkest at his feet.
+Asset<Mesh> nightShadowMesh() {
+    constexpr float reach = 1.7f, halfWidth = 0.22f;
+    constexpr Colour dark{0, 0, 0, 0.3f};
+    Mesh mesh;
+    mesh.name = "night shadow";
+    mesh.sections.resize(1);
+    for (const float angle : {35.f, 145.f, 215.f, 325.f}) {
+        const quat turn = quat::turn(vecUp, angle);
+        const uint32_t first = uint32_t(mesh.vertices.size());
+        for (const vec3 corner : {vec3{-halfWidth, 0, 0.1f}, {halfWidth, 0, 0.1f}, {halfWidth, 0, reach}, {-halfWidth, 0, reach}}) {
+            mesh.vertices.push_back(turn * corner);
+            mesh.colours.push_back(corner.z > 1 ? dark.withAlpha(0) : dark);
+        }
+        for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) mesh.sections[0].push_back(first + corner);
+    }
+    mesh.normals.assign(mesh.vertices.size(), vecUp);
+    mesh.uv[0].assign(mesh.vertices.size(), vec2{0.5f, 0.5f});
+    return makeAsset<Mesh>(std::move(mesh));
+}
+
+void addNightShadow(Handle<Node> figure) {
+    static const Asset<Mesh> mesh = nightShadowMesh();
+    static const Asset<Material> material = makeAsset<Material>("sprite");
+    const Handle<Node> node = newNode("shadow_night", figure);
+    node->layer = figure->layer;
+    node->setLocalPosition({0, 0.015f, 0});
+    const Handle<ShownMesh> shown = node->add<ShownMesh>();
+    shown->mesh = mesh;
+    shown->materials = {material};
+    shown->castShadow = shown->receiveShadow = false;
+    node->add<NightShadow>();
+}
+
+}  // namespace
+
 void addShadowOnPitch(Handle<Node> figure) {
     constexpr int spot = 1, shape = 2;
     const int wanted = GameSettingModule::Instance().ShadowSetting();
-    if (wanted == shape) addFlatShadow(figure);
+    if (wanted == shape) hasFloodlights ? addNightShadow(figure) : addFlatShadow(figure);
     if (wanted != spot || quality().shadows != Shadow::none) return;
     static const Asset<Mesh> disc = ringMesh(0, 0.4f);
     static const Asset<Material> material = [] {

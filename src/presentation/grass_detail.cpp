@@ -84,16 +84,19 @@ std::vector<mat4> GrassSimulator::tufts(const View& view) const {
 }
 
 void GrassSimulator::onRenderUpdate(Handle<Camera> targetCamera) {
+    shown.clear();
     if (!targetCamera || !targetCamera->on() || meshes.empty() || meshes.size() != materials.size()) return;
     if (!ground) begin();
     const View view = targetCamera->view();
-    const std::vector<mat4> places = tufts(view);
-    Shader::find(groundShader)->maxDetail = places.empty() ? maxGrassLOD : minGrassLOD;
-    if (places.empty()) return;
-    globalProperties().set("_MGrass_CullingCenter", cullingCenter(view));
-    const size_t kind = size_t(std::clamp(meshIndex, 0, int(meshes.size()) - 1));
+    shown = tufts(view);
+    Shader::find(groundShader)->maxDetail = shown.empty() ? maxGrassLOD : minGrassLOD;
+    if (!shown.empty()) globalProperties().set("_MGrass_CullingCenter", cullingCenter(view));
+}
+
+void GrassSimulator::lateFrame() {
     constexpr size_t atOnce = 1000;
-    for (size_t i = 0; i < places.size(); i += atOnce)
-        drawInstanced(meshes[kind], 0, materials[kind],
-                      std::span(places).subspan(i, std::min(atOnce, places.size() - i)));
+    if (shown.empty()) return;
+    const size_t kind = size_t(std::clamp(meshIndex, 0, int(meshes.size()) - 1));
+    for (size_t i = 0; i < shown.size(); i += atOnce)
+        drawInstanced(meshes[kind], 0, materials[kind], std::span(shown).subspan(i, std::min(atOnce, shown.size() - i)));
 }

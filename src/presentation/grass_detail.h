@@ -23,6 +23,7 @@ struct GrassSimulator : engine::Component {
     /// As the user has set it; null where he wants none. It belongs to the scene.
     static engine::Handle<GrassSimulator> grow(bool isNewbie);
     void onRenderUpdate(engine::Handle<engine::Camera> targetCamera);
+    void lateFrame() override;                         ///< also while the match stands still
     /// Where it stands before this view: a tuft's place never depends on the camera, only whether it is there.
     std::vector<mat4> tufts(const engine::View& view) const;
 
@@ -31,4 +32,5 @@ struct GrassSimulator : engine::Component {
     vec4 cullingCenter(const engine::View& view) const;
     engine::Asset<engine::Target> ground;              // seen from above, once the grass has begun
     int maxGrassLOD = 0, minGrassLOD = 0;
+    std::vector<mat4> shown;
 };

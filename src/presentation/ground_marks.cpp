@@ -61,35 +61,33 @@ static vec3 placeOf(const Player& player, float lerp) { return ::lerp(toFloat(pl
 
 // ---- the pass ----
 
-PassArrow::PassArrow(const GameMatch& match, bool enable) : match(match) { setEnabled(enable); }
-
-void PassArrow::setEnabled(bool isOn) {
-    enable = isOn;
-    state = State::None;
-    for (GroundMark* mark : {&shaft, &head, &ring}) mark->hide();
-    if (!enable || shaft.node) return;
+PassArrow::PassArrow(const GameMatch& match) : match(match) {
     shaft.make("pass", stripe(0.25f));
     head.make("pass", flatMesh("head", {{-0.5f, 0, 0}, {0, 0, 1}, {0.5f, 0, 0}}, {0, 1, 2}));
     ring.make("receiver", ringMesh(0.8f, 1));
 }
 
 XNumber PassArrow::now() const { return match.realTimePassed; }
+/// Each step of the tutorial may want it otherwise than the user.
+bool PassArrow::isWanted() const {
+    return match.setting_enablePassArrow().value_or(GameSettingModule::Instance().enablePassArrow());
+}
 
 void PassArrow::showArrow(const Player* player, XVector2 forward) {
-    if (!enable || !enableInput || !player || player->team->camp != match.matchInfo->mySide) return;
+    if (!enableInput || !player || !isWanted() || player->team->camp != match.matchInfo->mySide) return;
     passer = player;
     tarForward = forward;
     state = State::Input;
     displayCicle = false;
 }
 void PassArrow::showCicle(const Player* player, TeamCamp camp) {
-    if (!enable || !enableInput || camp != match.matchInfo->mySide) return;
+    if (!enableInput || camp != match.matchInfo->mySide) return;
     if (player) receiver = player;
     displayCicle = player;
 }
 void PassArrow::lockArrow(const Player* from, const Player* to) {
     constexpr XNumber moment = XNumber::create_row(409);           // 0.4 seconds
-    if (!enable || from->team->camp != match.matchInfo->mySide || state != State::Input) return;
+    if (from->team->camp != match.matchInfo->mySide || state != State::Input) return;
     passer = from;
     receiver = to;
     state = State::Lock;
@@ -108,7 +106,6 @@ void PassArrow::checkClear() {
 }
 
 void PassArrow::onRenderUpdate(float lerp) {
-    if (!enable) return;
     checkClear();
     if (state == State::None) {
         if (now() < fadeOutEndTime) return;
@@ -129,13 +126,7 @@ void PassArrow::onRenderUpdate(float lerp) {
 
 // ---- free kicks, offside ----
 
-/// A lesson may need it.
-static bool hasPassArrow(const GameMatch& match) {
-    return match.setting_enablePassArrow().value_or(GameSettingModule::Instance().enablePassArrow());
-}
-
-GroundMarks::GroundMarks(const GameMatch& match) : pass(match, hasPassArrow(match)), aim(match), match(match) {
-    settings = GameSettingModule::changed.add([this] { pass.setEnabled(hasPassArrow(this->match)); });
+GroundMarks::GroundMarks(const GameMatch& match) : pass(match), aim(match), match(match) {
     offsideLine.make("offside", stripe(0.2f));
     if (match.matchInfo->pMatchType == MatchTypeEnum::Practice_11v11) return;
     line.make("wall", flatMesh("line", {{-3, 0, -0.06f}, {-3, 0, 0.06f}, {3, 0, 0.06f}, {3, 0, -0.06f}}, {0, 1, 2, 0, 2, 3}));
@@ -154,7 +145,8 @@ void GroundMarks::onRenderUpdate(float lerp) {
             if (mark->node && mark->node->active()) fading > 0 ? mark->paint->set("_Color", Colour{1, 1, 1, fading}) : mark->hide();
     }
     const XNumber now = match.realTimePassed;
-    if (now < offside.from || now > offside.to) return offsideLine.hide();
+    const bool isLookedAt = match.playMode == PlayMode::Replay || match.IsMatchNewbie();
+    if (!isLookedAt || now < offside.from || now > offside.to) return offsideLine.hide();
     const float width = float(GroundDataModule::Instance().Height());
     offsideLine.show({offside.x, 0, -width / 2}, vecForward);
     offsideLine.node->setLocalScale({1, 1, width});

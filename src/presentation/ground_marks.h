@@ -26,8 +26,7 @@ struct GroundMark {
 /// pass is played it points at him for a moment.
 class PassArrow {
   public:
-    PassArrow(const GameMatch& match, bool enable);
-    void setEnabled(bool isOn);                        ///< the user may do without
+    explicit PassArrow(const GameMatch& match);
 
     bool enableInput = false;                          ///< the user's input chooses a receiver just now
     void showArrow(const Player* passer, XVector2 forward);
@@ -38,10 +37,10 @@ class PassArrow {
 
   private:
     enum class State { None, Input, Lock };
+    bool isWanted() const;
     void checkClear();
     XNumber now() const;
     const GameMatch& match;
-    bool enable = false;
     State state = State::None;
     const Player *passer = nullptr, *receiver = nullptr;
     XVector2 tarForward;
@@ -59,7 +58,7 @@ class GroundMarks {
     void markFreeKickLine(XVector2 position, XVector3 direction);
     void markFreeKickCircle(XVector2 position, XVector3 direction);
     void hideFreeKickMarks() { fading = 1; }
-    void showOffsideLine(XNumber x, XNumber from, XNumber to) { offside = {float(x), from, to}; }
+    void showOffsideLine(XNumber x, XNumber from, XNumber to) { offside = {float(x), from, to}; }      ///< in a replay, or a lesson
     void hideOffsideLine() { offside = {}; }
     void onRenderUpdate(float lerp);
 
@@ -69,5 +68,4 @@ class GroundMarks {
     GroundMark line, circle, offsideLine;
     Offside offside;
     float fading = 0;                                  // of the free kick's marks: seconds left
-    Connection settings;
 };

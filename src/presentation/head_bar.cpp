@@ -35,6 +35,7 @@ void MeshFightHeadBar::setEnabled(bool enabled) {
         shown->materials = {load<Material>("ui/head_bar"), load<Material>("ui/head_name")};     // shared by all bars
         shown->castShadow = shown->receiveShadow = false;
     }
+    if (enabled != shown->on()) fadeStartTime = static_cast<float>(frameClock.now);    // nobody has seen the name meanwhile
     shown->setOn(enabled);
 }
 

@@ -1,11 +1,11 @@
 #include "presentation/lesson_marks.h"
 
-#include <cstdlib>
+#include <algorithm>
 
-#include "core/clock.h"
 #include "core/lists.h"
 #include "game/tutorial/tutorial_match.h"
 #include "match/pitch/ground_data.h"
+#include "presentation/texture_animation.h"
 #include "resources/manager.h"
 
 using namespace engine;
@@ -140,7 +140,11 @@ struct Builder {
                 const XNumber half = pitch.height / 2;
                 return add(createLineObj("DashedLine", {0, half}, {0, -half}), Paint::solid);
             }
-            case AnimateLine: return add(createLineObj("AnimateLine", obstacle.point(0), obstacle.point(1)), Paint::solid);
+            case AnimateLine: {                        // it draws itself whenever it is shown
+                const Handle<ShownMesh> line = createLineObj("AnimateLine", obstacle.point(0), obstacle.point(1));
+                SpriteStencilUVAnim::getOrAdd(line->node)->rate = std::max(1.f, float(obstacle.extra(0)));
+                return add(line, Paint::solid);
+            }
         }
     }
 
@@ -181,11 +185,6 @@ void LessonMarks::onRenderUpdate() {
         if (!mark.node) continue;
         mark.node->setActive(mark.obstacle->isShown);
         if (mark.obstacle->style() == BarrierStyleIdEnum::FollowLine) followMan(mark);
-        if (mark.obstacle->style() == BarrierStyleIdEnum::AnimateLine && mark.drawn < 360) {
-            const float rate = std::max(1.f, float(mark.obstacle->extra(0)));
-            mark.drawn += rate * 3 * float(frameClock.unscaledDelta);
-            for (const Part& part : mark.parts) part.shown->overrides.set("_uvx", mark.drawn);
-        }
         if (mark.shownState == int(mark.obstacle->state)) continue;
         paint(mark);
         hasChanged = true;

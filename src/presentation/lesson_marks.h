@@ -23,7 +23,6 @@ class LessonMarks {
         engine::Handle<engine::Node> node;
         std::vector<Part> parts;
         int shownState = -1;
-        float drawn = 0;                               ///< of a line that draws itself, in degrees of a circle
     };
     void build();
     void paint(Mark& mark);

@@ -4,7 +4,6 @@
 #include "core/clock.h"
 #include "football/sync_setting.h"
 #include "game/match/game_match.h"
-#include "game/match/game_match.h"
 #include "modules/settings.h"
 #include "presentation/gamepad.h"
 #include "presentation/render_time.h"
@@ -54,7 +53,7 @@ Handle<Camera> MatchOnScreen::seenBy() const {
 
 void MatchOnScreen::begin(GameMatch& match, const BattleCameraConfigConfigItem& view) {
     camera = std::make_unique<GameCamera>(match, view);
-    cover = std::make_unique<PictureCover>();
+    cover = std::make_unique<PictureCover>(*match.matchInfo->teamA, *match.matchInfo->teamB);
     marks = std::make_unique<GroundMarks>(match);
     commentary = std::make_unique<Commentary>(match);
     grass = GrassSimulator::grow(match.IsMatchNewbie());
@@ -63,8 +62,8 @@ void MatchOnScreen::begin(GameMatch& match, const BattleCameraConfigConfigItem& 
 void MatchOnScreen::end() {
     playCrowd(0);
     commentary = nullptr;
+    uncover();
     camera = nullptr;
-    cover = nullptr;
     marks = nullptr;
 }
 
@@ -88,6 +87,7 @@ void MatchOnScreen::showTeamEmblems() {
 
 void MatchOnScreen::changeCamera(const CameraShot& shot) {
     if (!camera || !camera->camera) return;
+    if (shot.state == CameraStateEnum::Normal && shot.player) camera->followed = shot.player;
     switch (shot.state) {
         using enum CameraStateEnum;
         case Normal: camera->changeState_NotEqual(Normal); break;

@@ -59,7 +59,7 @@ Routine MatchRender::load() {
     if (effects->config && FuncSwitchConfig::Singleton().useMatchTVInfo && !effects->config->tv_info.empty())
         if (const auto screen = effects->add(effects->config->tv_info))
             for (const auto& info : screen->all<MatchTVInfo>(Inactive::see)) info->show(match);
-    map = std::make_unique<Minimap>(ball, players);
+    map = std::make_unique<Minimap>(*match.matchInfo, ball, players);
     if (match.IsMatchNewbie()) lesson = std::make_unique<LessonMarks>(tutorial(match));
     loadProgress.setValue(1);
 }
@@ -101,6 +101,7 @@ void MatchRender::showPieces() {
     const Handle<Camera> camera = mainCamera();
     const bool isHigh = camera && camera->node->localPosition().y > high;
     ball.showLarge(isHigh);
+    if (map) map->setCovered(isHigh);
     for (const auto& one : players) one->showPiece(isHigh);
 }
 

@@ -3,18 +3,22 @@
 #include <cmath>
 
 #include "config/settings/switches.h"
+#include "engine/engine.h"
 #include "match/player/player.h"
 #include "match/team/match_team.h"
 #include "modules/ground_data.h"
+#include "modules/show/cloth.h"
 #include "presentation/ball_render.h"
 #include "presentation/player_render.h"
+#include "resources/manager.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr float depth = 99;                            // metres below the grass
-constexpr int layer = 20;                              // only its own camera sees it
+constexpr const char* layer = "mini map";              // only its own camera sees it
+constexpr float margin = 3;                            // metres around the pitch
 
 /// Lines and circles of the pitch, as one mesh.
 struct Drawing {
@@ -30,7 +34,6 @@ struct Drawing {
         const vec3 from{x1, 0, z1}, to{x2, 0, z2}, along = normalized(to - from) * half, aside{along.z, 0, -along.x};
         quad(from - along - aside, from - along + aside, to + along + aside, to + along - aside);
     }
-    /// A disc when `inner` is 0.
     void ring(float inner, float outer, int segments) {
         const auto at = [&](int i, float radius) {
             const float angle = 2 * float(M_PI) * float(i) / float(segments);
@@ -40,16 +43,24 @@ struct Drawing {
     }
 };
 
-Handle<Node> show(const char* name, const Drawing& drawing, float height, colour colour, Handle<Node> parent) {
+Asset<Material> look(const char* name) { return ResManger::loadMaterial(std::string("minimap/mini_map_") + name); }
+
+Handle<Node> flat(const char* name, Asset<Mesh> mesh, Asset<Material> look, float height, Handle<Node> parent) {
     const Handle<Node> made = newNode(name, parent);
-    made->layer = layer;
+    made->setLayer(layer, Reach::node);
     made->setLocalPosition({0, height, 0});
     const Handle<ShownMesh> shown = made->add<ShownMesh>();
-    shown->mesh = drawing.mesh;
+    shown->mesh = std::move(mesh);
+    shown->materials = {std::move(look)};
     shown->castShadow = shown->receiveShadow = false;
-    const Asset<Material> paint = makeAsset<Material>("unlit");
-    paint->set("_Color", colour);
-    shown->materials = {paint};
+    return made;
+}
+
+/// Its look cuts it out of a square.
+Handle<Node> disc(const char* name, float radius, Asset<Material> look, float height, Handle<Node> parent) {
+    const Handle<Node> made = flat(name, Mesh::quad(), std::move(look), height, parent);
+    made->setLocalEuler({90, 0, 0});
+    made->setLocalScale(vecOne * (2 * radius));
     return made;
 }
 
@@ -73,49 +84,50 @@ Drawing pitchLines(const GroundData& ground) {
 
 }  // namespace
 
-Minimap::Minimap(const BallRender& ball, const std::vector<std::unique_ptr<PlayerRender>>& all) : ball(ball) {
+Minimap::Minimap(const MatchInfo& match, const BallRender& ball, const std::vector<std::unique_ptr<PlayerRender>>& all) : ball(ball) {
     const PerformanceTestConfig& switches = PerformanceTestConfig::Singleton();
     if (switches.CloseMiniMap) return;
     const GroundData& ground = GroundDataModule::Instance().GetGroundAreaConfig();
     instance = newNode("mini map");
     instance->setPosition({0, -depth, 0});
     Drawing field;
-    const float x = float(ground.width) / 2 + 3, z = float(ground.height) / 2 + 3;
+    const float x = float(ground.width) / 2 + margin, z = float(ground.height) / 2 + margin;
     field.quad({-x, 0, -z}, {-x, 0, z}, {x, 0, z}, {x, 0, -z});
-    back = show("bg", field, -1.4f, {0.02f, 0.12f, 0.08f, 1}, instance);
-    show("map", pitchLines(ground), -0.3f, {0.75f, 0.85f, 0.8f, 1}, instance);
-    ballMark = disc("ball", 2.2f, 0, colour::white(), instance);
+    back = flat("bg", field.mesh, look("ground"), -1.4f, instance);
+    flat("map", pitchLines(ground).mesh, look("line"), -0.3f, instance);
+    ballMark = disc("ball", 2.4f, look("ball"), 0, instance);
+    sides = {look("mat_own"), look("mat_opposite")};
+    control = look("focus");
+    const std::array kits = ClothModule::Instance().GetMiniMapColor(match);
+    for (size_t i = 0; i < sides.size(); ++i) if (sides[i]) sides[i]->set("_Color", kits[i].withAlpha(1));
     for (const auto& player : all) addPlayer(*player);
 
     if (switches.CloseCameraMiniMap) return;
-    if (const Handle<Camera> play = mainCamera()) play->lens.sees &= ~(1u << layer);
-    const Handle<Node> eye = newNode("mini map cam", instance);
-    eye->setLocalPosition({0, 20, 0});
-    eye->setLocalEuler({90, 0, 0});
-    Lens& lens = eye->add<Camera>()->lens;
-    lens.ortho = true;
-    lens.halfHeight = z;
-    lens.near = 1, lens.far = 40;
-    lens.clear = Clear::depth;
-    lens.sees = 1u << layer;
-    lens.order = 3;                                    // over the match, under the windows
-    constexpr float width = 0.16f;                     // of the picture
-    lens.area = {0.5f - width / 2, 0.02f, width, width * z / x * 1334 / 750};
+    if (const Handle<Camera> play = mainCamera()) play->lens.sees &= ~(1u << instance->child(0)->layer);
+    const Handle<Node> eye = ResManger::loadViewObj("UI/Minimap/mini_map_cam");
+    if (!eye) return;
+    eye->setParent(instance, Keep::local);
+    miniCam = eye->get<Camera>();
 }
 
 Minimap::~Minimap() { if (instance) destroyNow(instance); }
 
-Handle<Node> Minimap::disc(const char* name, float radius, float height, colour paint, Handle<Node> parent) {
-    Drawing round;
-    round.ring(0, radius, 20);
-    return show(name, round, height, paint, parent);
+/// The whole pitch, whatever shape the screen has.
+void Minimap::fit() {
+    if (!miniCam) return;
+    const GroundData& ground = GroundDataModule::Instance().GetGroundAreaConfig();
+    const float x = float(ground.width) / 2 + margin, z = float(ground.height) / 2 + margin;
+    Lens& lens = miniCam->lens;
+    lens.halfHeight = z;
+    lens.area.height = lens.area.width * z / x * float(screen().width) / float(screen().height);
 }
 
 void Minimap::addPlayer(const PlayerRender& player) {
     if (!instance) return;
     const bool isA = player.player().team && player.player().team->camp == TeamCamp::A;
-    const Handle<Node> node = disc("player", 2, isA ? -0.2f : -0.1f, isA ? colour{0.2f, 0.5f, 1, 1} : colour{1, 0.45f, 0.2f, 1}, instance);
-    const Handle<Node> focus = disc("focus", 3, -0.05f, {1, 1, 0.5f, 1}, node);
+    const Handle<Node> node = newNode("player", instance);
+    disc("mark", 2.4f, sides[!isA], isA ? -0.2f : -0.1f, node);
+    const Handle<Node> focus = disc("focus", 3.5f, control, -0.05f, node);
     focus->setActive(false);
     players.push_back({&player, node, focus});
 }
@@ -129,6 +141,7 @@ void Minimap::removePlayer(const PlayerRender& player) {
 
 void Minimap::onRenderUpdate() {
     if (!instance || !instance->active()) return;
+    fit();
     const auto follow = [](Handle<Node> mark, Handle<Node> seen) {
         if (!seen) return;
         const vec3 at = seen->position();

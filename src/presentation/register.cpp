@@ -1,6 +1,7 @@
 #include "presentation/register.h"
 
 #include "presentation/advertising.h"
+#include "presentation/baked_animation.h"
 #include "presentation/bloom.h"
 #include "presentation/coach/plan_view.h"
 #include "presentation/free_move_point.h"
@@ -31,6 +32,9 @@ void registerPresentationTypes() {
     engine::registerType<PlayerFlag>("PlayerFlag");
     engine::registerType<PlayerMainLight>("PlayerMainLight");
     engine::registerType<BoundsScaler>("BoundsScaler");
+    engine::registerType<LowBAnimation>("LowBAnimation");
+    engine::registerType<crystalManSampler>("crystalManSampler");
+    engine::registerType<ShaderLodSwitcher>("ShaderLodSwitcher");
     engine::registerType<MeshBoundsScaler>("MeshBoundsScaler");
     engine::registerType<MatchVenueShowTypeController>("MatchVenueShowTypeController");
     engine::registerType<ParticleSystemIntervalPlay>("ParticleSystemIntervalPlay");

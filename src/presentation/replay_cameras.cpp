@@ -93,13 +93,13 @@ void CameraState_ReplayGoalAB::updateFocus(float away) {
 // ---- somebody, or the ball, from the stand ----
 
 void CameraState_Replay_OffSide::onReset() {
-    if (target) place(toFloat(target->position() + mOwner->view->offset), toFloat(mOwner->view->rotation));
+    if (target) place(toFloat(target->rootAniCtrl->Position3D + mOwner->view->offset), toFloat(mOwner->view->rotation));
 }
 
 void CameraState_Replay_OffSide::onUpdate(float) {
     if (!target) return;
     const XVector3 offset = mOwner->view->offset;
-    const vec3 from = mOwner->camera->node->position(), to = toFloat(target->position() + offset);
+    const vec3 from = mOwner->camera->node->position(), to = toFloat(target->rootAniCtrl->Position3D + offset);
     placeInBand(approach(from, to, 2 * distance(from, to) * renderTime), float(offset.y));
 }
 
@@ -148,7 +148,7 @@ void CameraState_ReplayFree::onUpdate(float sinceLogicFrame) {
     if (flight->type == FreeFlight::Ball) base = ballBetween(match(), sinceLogicFrame);
     if (flight->type == FreeFlight::Man && size_t(flight->playerIdx) < men.size()) {
         const Player& man = *men[size_t(flight->playerIdx)];
-        base = between(man.rootAniCtrl->LastData.Position3D, man.position(), sinceLogicFrame);
+        base = between(man.rootAniCtrl->LastData.Position3D, man.rootAniCtrl->Position3D, sinceLogicFrame);
     }
     // Round him, not through him: the direction turns and the distance changes.
     const float far = std::lerp(length(a.offset), length(b.offset), share);

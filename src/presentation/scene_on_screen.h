@@ -15,9 +15,22 @@ template <class Audience> struct SceneOnScreen : Audience {
         GameSettingModule::Instance().enableBattleSound() ? audio.playBGM(music) : audio.setBGMEnable(false);
     }
     void coverPicture(bool black) override { if (cover) cover->cover(black); }
-    void photographPicture() override { if (cover) cover->photograph(seenBy()); }
-    void fadePhotograph(XNumber left) override { if (cover) cover->fadePhotograph(float(left)); }
+    void photographPicture() override {
+        if (!cover) return;
+        cover->photograph(seenBy());
+        allowTouches(false);
+    }
+    void fadePhotograph(XNumber left) override {
+        if (cover) cover->fadePhotograph(float(left));
+        if (left <= 0) allowTouches(true);
+    }
 
   protected:
+    /// What windows show under a photograph is not what lies there: meanwhile nobody presses it.
+    virtual void allowTouches(bool /*allowed*/) {}
+    void uncover() {                                   ///< the match ends
+        if (cover && cover->hasPhotograph()) allowTouches(true);
+        cover = nullptr;
+    }
     virtual engine::Handle<engine::Camera> seenBy() const = 0;     ///< the camera that shows the match now
 };

@@ -99,10 +99,16 @@ void TeamRender::showSteering(float lerp) {
     const Player* const steered = team.controllPlayer;
     if (!steered) return steering.hide();
     const PlayerInput& input = steered->pInputInfo;
+    const bool wasDefending = std::exchange(defended, input.pDefendDown);
     const bool goesByItself = input.pDefendDown && !steered->HasInputDirection();
+    // While the defence gathers on one man the way only sways a little; a pass to another turns it at once.
+    const bool isSteady = goesByItself && team.oppTeam->pLastMainMaker == team.oppTeam->mainMarkedPlayer;
+    const vec3 way = isSteady       ? wayOf(*steered)
+                     : goesByItself ? toFloat(steered->motionEntity.pFreeMoveTempPoint - steered->position())
+                                    : toFloat(input.pInputWorldDirection());
     const Colour runs{1, 1, 1, 0.9f}, sprints{1, 0.85f, 0.2f, 0.9f}, defends{1, 0.45f, 0.3f, 0.9f};
     steering.look->set("_Color", input.pDefendDown ? defends : input.pSpeedUp ? sprints : runs);
-    steering.show(*steered, goesByItself ? wayOf(*steered) : toFloat(input.pInputWorldDirection()), lerp, goesByItself);
+    steering.show(*steered, way, lerp, isSteady && wasDefending);
 }
 
 void TeamRender::showHelper(float lerp) {

@@ -31,5 +31,6 @@ class TeamRender {
 
     const MatchTeam& team;
     Arrow steering, helping;
+    bool defended = false;                             // in the last picture he was steered to defend
     const Player* helper = nullptr;                    // in the last picture; only compared
 };

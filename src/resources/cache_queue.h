@@ -53,11 +53,18 @@ template <class T> class ResStrategy_CacheQueue {
     /// Whoever releases more often than he took harms nobody else: an unused asset is not released again.
     void unload(const Asset& value) {
         ResCell* const cell = used(value);
-        if (!cell || --cell->refCount > 0) return;
-        cell->unused = true;
-        cacheList.splice(cacheList.end(), usedList, pathMap[value.get()]);
-        if (static_cast<int>(cacheList.size()) > capacity) dropOldest();
+        if (cell && --cell->refCount <= 0) retire(pathMap[value.get()]);
     }
+
+    /// What nobody else holds any more is unused, however often it was taken.
+    void releaseUnheld() {
+        for (auto cell = usedList.begin(); cell != usedList.end();) {
+            const auto next = std::next(cell);
+            if (cell->value.use_count() == 1) retire(cell);
+            cell = next;
+        }
+    }
+    size_t inUse() const { return usedList.size(); }
 
     void unloadAllUnused() {
         while (!cacheList.empty()) dropOldest();
@@ -79,6 +86,11 @@ template <class T> class ResStrategy_CacheQueue {
     ResCell* used(const Asset& value) {
         const auto found = pathMap.find(value.get());
         return found == pathMap.end() || found->second->unused ? nullptr : &*found->second;
+    }
+    void retire(typename std::list<ResCell>::iterator cell) {
+        cell->unused = true;
+        cacheList.splice(cacheList.end(), usedList, cell);
+        if (static_cast<int>(cacheList.size()) > capacity) dropOldest();
     }
     void dropOldest() {
         const ResCell cell = std::move(cacheList.front());

@@ -37,8 +37,11 @@ bool ResManger::memoryEnough() {
 void ResManger::unloadAllUnused() {
     sounds.unloadAllUnused();
     sprites().unloadAllUnused();
+    meshs.releaseUnheld();
     meshs.unloadAllUnused();
+    customMaterials.releaseUnheld();
     customMaterials.unloadAllUnused();
+    releaseUnheld();
 }
 
 void ResManger::log() {
@@ -55,6 +58,7 @@ ResManger::Texture ResManger::loadTexture(const std::string& name) {
     const std::string mapped = hookTex ? hookTex(name) : name;
     Texture texture = textureCache().load(mapped);
     if (!texture) XLogger::LogErrorFormat("读取图片失败： name:{0}", mapped);
+    releaseWhenGrown();
     return texture;
 }
 ResManger::Texture ResManger::loadTexture2D(const std::string& name) {

@@ -26,7 +26,7 @@ template <auto load> static auto pictureNamed(const std::string& name) -> declty
     return {};
 }
 static engine::Asset<engine::Texture> loadPicture(const std::string& path) {
-    return engine::load<engine::Texture>(path);
+    return engine::load<engine::Texture>(ResManger::hookTex ? ResManger::hookTex(path) : path);
 }
 engine::Asset<engine::Sprite> GetSprite(const std::string& name) { return pictureNamed<ResManger::loadSprite>(name); }
 engine::Asset<engine::Texture> GetTexture2D(const std::string& name) { return pictureNamed<loadPicture>(name); }

@@ -12,7 +12,7 @@ void SceneLocalization::created() {
     std::map<std::string, std::string> replaced;
     for (const LZGroup& group : texs)
         for (const LZItem& item : group.children)
-            if (item.key == SdkManager::data.xm_game_id && !item.path.empty()) replaced[group.path] = item.path;
+            if (item.key == SdkManager::edition() && !item.path.empty()) replaced[group.path] = item.path;
     if (replaced.empty()) return;
 
     std::map<ResManger::Texture, ResManger::Texture> pictures;

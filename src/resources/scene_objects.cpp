@@ -2,8 +2,10 @@
 #include <map>
 
 #include "core/timers.h"
+#include "engine/ui_graphic.h"
 #include "resources/in_use.h"
 #include "resources/scene_localization.h"
+#include "resources/scene_resources.h"
 
 using engine::Handle;
 using engine::Inactive;
@@ -47,6 +49,7 @@ GameObjectCell& track(Handle<Node> object, const std::string& path) {
 
 /// A new object holds the materials of all that is drawn in it.
 Handle<Node> taken(Handle<Node> object, const std::string& path) {
+    if (!object) return object;                        // the template describes none
     // Marks that came along with the copied children have nothing to give back.
     for (const Handle<MonoGameObject> mark : object->all<MonoGameObject>(Inactive::see))
         if (mark->node != object && !gameobjects.contains(mark->node.id())) {
@@ -54,12 +57,14 @@ Handle<Node> taken(Handle<Node> object, const std::string& path) {
             engine::destroyNow(mark);
         }
     GameObjectCell& cell = track(object, path);
+    const auto hold = [&](const ResManger::Material& material) {
+        if (!material) return;
+        cell.references.push_back(material);
+        ResManger::refMaterial(material, true);
+    };
     for (const Handle<engine::Shown> shown : object->all<engine::Shown>(Inactive::see))
-        for (const ResManger::Material& material : shown->materials) {
-            if (!material) continue;
-            cell.references.push_back(material);
-            ResManger::refMaterial(material, true);
-        }
+        for (const ResManger::Material& material : shown->materials) hold(material);
+    for (const Handle<engine::Graphic> graphic : object->all<engine::Graphic>(Inactive::see)) hold(graphic->material);
     return object;
 }
 
@@ -74,6 +79,7 @@ void MonoGameObject::ending() { release(this); }
 void registerResourceTypes() {
     engine::registerType<MonoGameObject>("MonoGameObject");
     engine::registerType<SceneLocalization>("SceneLocalization");
+    engine::registerType<SceneResHolder>("SceneResHolder");
 }
 
 // ---- templates ----
@@ -134,6 +140,7 @@ ResManger::GameObject ResManger::loadGameObject(const std::string& path) {
     const Prefab prefab = loadPrefab(path, true);
     if (!prefab) return {};
     const GameObject object = instantiate(prefab, path);
+    if (!object) return unloadPrefab(prefab), object;
     gameobjects.at(object.id()).references.push_back(prefab);
     return object;
 }

@@ -18,7 +18,7 @@ TEST_F(Marks, TheArrowOfAPassAimsThenPointsAtItsReceiverAndGoes) {
     match.place(1002, 0, 10);
     passer.team->controllPlayer = &passer;
     passer.team->isAttacking = true;
-    PassArrow arrow(match, true);
+    PassArrow arrow(match);
     arrow.showArrow(&passer, {5, 0});                  // nobody chooses: a search for everybody's passes
     arrow.onRenderUpdate(1);
     EXPECT_FALSE(seen("pass"));
@@ -47,8 +47,9 @@ TEST_F(Marks, TheLineOfAnOffsideShowsOnlyInItsReplay) {
     std::string shown;
     for (int second = 1; second < 7; ++second) {
         match.realTimePassed = second;
+        match.playMode = second == 4 ? PlayMode::Normal : PlayMode::Replay;
         marks.onRenderUpdate(1);
         shown += seen("offside") ? '|' : '.';
     }
-    EXPECT_EQ(shown, "..|||.");
+    EXPECT_EQ(shown, "..|.|.");
 }

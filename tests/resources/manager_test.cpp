@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "platform/sdk.h"
 #include "resources/scene_localization.h"
+#include "resources/scene_resources.h"
 
 using namespace engine;
 
@@ -16,8 +17,12 @@ struct Resources : testing::Test {
     Resources() {
         registerResourceTypes();
         setAssetSource([](const std::string& path) -> std::optional<std::vector<uint8_t>> {
-            if (path != "ui/bench.json") return {};
-            const std::string text = R"({"name": "bench", "nodes": [{"name": "seat"}]})";
+            if (path.starts_with("kits/")) {
+                const std::string png = Texture(1, 1).png();
+                return std::vector<uint8_t>(png.begin(), png.end());
+            }
+            if (path != "ui/bench.json" && path != "ui/list.json") return {};
+            const std::string text = path == "ui/list.json" ? "[]" : R"({"name": "bench", "nodes": [{"name": "seat"}]})";
             return std::vector<uint8_t>(text.begin(), text.end());
         });
         heard.clear();
@@ -73,6 +78,23 @@ TEST_F(Resources, ATemplateStaysForAMomentAndForAsLongAsItsObjectsLive) {
     pass(5);
     EXPECT_EQ(inUse("prefabs数量:"), 0u);
     EXPECT_FALSE(ResManger::loadGameObject("ui/none"));
+    EXPECT_FALSE(ResManger::loadGameObject("ui/list")) << "it describes no node";
+    pass(5);
+    EXPECT_EQ(inUse("prefabs数量:"), 0u);
+}
+
+TEST_F(Resources, WhoLooksThroughManyKitsKeepsOnlyTheOneThatHeWears) {
+    const size_t before = heldAssets();
+    const auto worn = ResManger::loadTexture("kits/0");
+    const auto made = ResManger::newMaterial(Shader::plain());
+    made->set("_MainTex", worn);
+    for (int kit = 1; kit <= 200; ++kit) {
+        const auto look = ResManger::newMaterial(made);
+        look->set("_MainTex", ResManger::loadTexture("kits/" + std::to_string(kit)));
+        ResManger::refMaterial(look, false);           // and nobody gives it back
+    }
+    EXPECT_LE(heldAssets() - before, 30u);
+    EXPECT_EQ(ResManger::loadTexture("kits/0"), worn);
 }
 
 TEST_F(Resources, AMaterialGivesItsPicturesBackWithItsLastUser) {
@@ -89,6 +111,21 @@ TEST_F(Resources, AMaterialGivesItsPicturesBackWithItsLastUser) {
     heard.clear();
     ResManger::unloadMaterial(material);               // nobody knows it any more
     EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(Resources, ASceneMayNameWhatItsThingsShow) {
+    const Handle<Node> scene = newNode("pitch"), wall = newNode("wall", scene);
+    scene->setActive(false);
+    const Handle<ShownMesh> shown = wall->add<ShownMesh>();
+    shown->mesh = Mesh::quad();
+    const Handle<SceneResHolder> holder = scene->add<SceneResHolder>();
+    holder->rendererDatas = {{.target = wall, .lightmapIndex = 1, .lightmapScaleOffset = {0.5f, 0.5f, 0, 0}},
+                             {.target = wall, .lightmapIndex = 7}};
+    holder->lightSkybox.lightmaps = {"kits/1", "kits/2"};
+    scene->setActive(true);
+    const auto* const light = shown->overrides.find("_LightMap");
+    ASSERT_TRUE(light);
+    EXPECT_EQ(shown->mesh, Mesh::quad()) << "it keeps what nobody names another for";
 }
 
 TEST_F(Resources, ASceneShowsThePicturesOfItsEdition) {

@@ -3,6 +3,7 @@
 #include "ui/widgets/drag_item.h"
 #include "ui/widgets/gates.h"
 #include "ui/widgets/hold_buttons.h"
+#include "ui/widgets/holders.h"
 #include "ui/widgets/move_wheel.h"
 #include "ui/widgets/movers.h"
 #include "ui/widgets/stick.h"
@@ -198,6 +199,25 @@ TEST_F(Widgets, AColumnIsAsHighAsWhatIsSeenInIt) {
     pass(1);
     EXPECT_EQ(parts[2]->node->localPosition().y, -50);
     EXPECT_EQ(column->node->box()->size(), vec2(100, 100));
+}
+
+TEST_F(Widgets, APictureThatATemplateOnlyNamesGoesWithItsView) {
+    setAssetSource([](const std::string& path) -> std::optional<std::vector<uint8_t>> {
+        if (path != "ui/stadium.png") return {};
+        const std::string png = Texture(1, 1).png();
+        return std::vector<uint8_t>(png.begin(), png.end());
+    });
+    const Handle<TexturePicture> picture = make<TexturePicture>();
+    picture->node->setActive(false);
+    const Handle<ResourceHolder> holder = picture->node->add<ResourceHolder>();
+    holder->texturePath = "ui/stadium";
+    picture->node->setActive(true);
+    EXPECT_TRUE(picture->texture);
+    holder->viewEnds();
+    EXPECT_FALSE(picture->texture);
+    holder->viewBegins();                              // the window opens again
+    EXPECT_TRUE(picture->texture);
+    setAssetSource({});
 }
 
 TEST_F(Widgets, APictureIsThatOfThePlayersLanguage) {

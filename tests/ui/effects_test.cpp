@@ -5,6 +5,7 @@
 #include "core/clock.h"
 #include "engine/engine.h"
 #include "engine/input.h"
+#include "platform/sdk.h"
 #include "resources/manager.h"
 #include "ui/effects/colours.h"
 #include "ui/effects/fades.h"
@@ -223,7 +224,7 @@ TEST_F(Effects, TheBackgroundFollowsThePhoneAndComesBack) {
 
 TEST_F(Effects, WhoSeesWhat) {
     using Data = UIVisible::VisibleData;
-    UIVisible::setGameID("kp27xe");
+    SdkManager::triedEdition = "kp27xe";
     UIVisible::setRegion("tw");
     const std::pair<Data, bool> cases[] = {
         {{}, true},
@@ -232,9 +233,9 @@ TEST_F(Effects, WhoSeesWhat) {
         {{.region = "cn,tw"}, true}, {{.region = "cn,t"}, false},
         {{.appChannelData = AppChannel{true, {"elsewhere"}}}, true}};   // shops count in the domestic edition only
     for (const auto& [data, isSeen] : cases) EXPECT_EQ(UIVisible::isSeen(data), isSeen) << &data - &cases[0].first;
-    UIVisible::setGameID("kp27");
+    SdkManager::triedEdition = "kp27";
     EXPECT_FALSE(UIVisible::isSeen({.appChannelData = AppChannel{true, {"elsewhere"}}}));
-    UIVisible::setGameID(""), UIVisible::setRegion("");
+    SdkManager::triedEdition = "", UIVisible::setRegion("");
 }
 
 TEST_F(Effects, EmojisStandForTheirCodes) {

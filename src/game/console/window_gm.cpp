@@ -18,6 +18,7 @@
 #include "net/services/online.h"
 #include "net/transport/talk.h"
 #include "net/transport/udp_logger.h"
+#include "platform/sdk.h"
 #include "ui/effects/language.h"
 #include "ui/framework/windows.h"
 
@@ -105,7 +106,7 @@ void WindowGM::addMainPage() {
         addBool("记录UDP", [](bool isOn) { isOn ? UDPLogger::start() : void(UDPLogger::upload()); });
     }
     addNumber("设置消息处理延迟", "", [](int delay) { setServiceField("_G", "LuaObsoleteHelper.delayTime", delay); });
-    addEnum<GameID>("GAMEID visible脚本设置", [](GameID id) { UIVisible::setGameID(lowerCase(nameOf(id))); });
+    addEnum<GameID>("GAMEID visible脚本设置", [](GameID id) { SdkManager::triedEdition = lowerCase(nameOf(id)); });
     addEnum<MatchVenueShowType>("比赛场景显示类型",
                                 [](MatchVenueShowType type) { FuncSwitchConfig::Singleton().Match_ShowType = type; });
 }

@@ -63,7 +63,6 @@ void MatchLocal_11v11::Back2Init() {
     if (matchInfo->skipOpenShow) {
         audience->openChat(true);
         changeMidFielderKickoff(matchInfo->kickoffSide, 100);
-        audience->showMinimap(true);
     } else {
         changeState(MatchStateEnum::eEntry, matchInfo->kickoffSide);
     }

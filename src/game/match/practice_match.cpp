@@ -43,7 +43,6 @@ void MatchPractice_11v11::Back2Init() {
     TeamA->InitRuntimeData();
     TeamB->InitRuntimeData();
     switchMatch(MatchStateEnum::eMidfielderKickoff, true, false);
-    audience->showMinimap(true);
 }
 
 // ---- what the user changes ----

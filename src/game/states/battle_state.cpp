@@ -3,6 +3,8 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "animation/avatar.h"
+#include "config/settings/constants.h"
 #include "config/settings/login.h"
 #include "config/settings/match.h"
 #include "config/settings/switches.h"
@@ -40,6 +42,7 @@
 #include "platform/services/client_logger.h"
 #include "platform/services/lumeno.h"
 #include "presentation/advertising.h"
+#include "presentation/flat_shadow.h"
 #include "presentation/free_move_point.h"
 #include "presentation/render_time.h"
 #include "presentation/scene_parts.h"
@@ -187,9 +190,10 @@ Routine GameBattleState::OnPreLoading() {
     groundConfigData = grounds.GetGround(setUp.pSceneId, setUp.pSceneTimestamp, setUp.pSceneTimezone)
                            .value_or(PlaygroundConfigData{.res = "pitch"});
     co_await engine::loadSceneLater(groundConfigData.res);
-    setQuality();
+    setQuality(groundConfigData.res);
 
     for (auto* team : {&setUp.teamA, &setUp.teamB}) translateNames(*team);
+    QAVAvatar::HFreqFrame = GameSettingModule::Instance().MotionAccuracy();
     mMatch = MatchFactory::create(setUp);
     mMatch->audience = &screen;
     mMatch->room = &room;
@@ -318,15 +322,20 @@ void GameBattleState::openPractice() {
     room.sendCommand(std::move(command));
 }
 
-/// A shadow map for 25 figures is too much for small phones: there, shadows lie flat on the ground.
-void GameBattleState::setQuality() {
+/// A shadow map for 25 figures is too much for small phones: there, and under floodlights, shadows lie flat on the ground.
+void GameBattleState::setQuality(const std::string& scene) {
+    constexpr int ofFloodlights = 2;
     engine::Quality& quality = engine::quality();
-    const bool hasShadowMap = GameManager::MemoryEnough() && GameSettingModule::Instance().useRealShadowInMatch();
+    const auto* const pitch = GroundDataModule::Instance().GetGroundEffectConfig(scene);
+    hasFloodlights = pitch && pitch->player_shadow_type == ofFloodlights;
+    const bool hasShadowMap = !hasFloodlights && GameManager::MemoryEnough() && GameSettingModule::Instance().useRealShadowInMatch();
     quality.shadows = hasShadowMap ? engine::Shadow::hard : engine::Shadow::none;
     quality.shadowMap = 2048;
     quality.shadowDistance = 90;
     quality.skinWeights = PerformanceTestConfig::Singleton().blendWeights;
+    engine::Shader::find("lit")->maxDetail = GameSettingModule::Instance().nbrBaseMaxLOD();
 }
+void GameBattleState::restoreQuality() { engine::Shader::find("lit")->maxDetail = ConstConfig::Singleton().nbrBaseHighLOD; }
 
 /// A match that goes on where it was left plays its beginning unseen.
 bool GameBattleState::mayBeSeen() const {
@@ -437,6 +446,7 @@ void GameBattleState::onLeave() {
     record = nullptr;
     Instance = nullptr;
     XTimeManager::Singleton().setWorldTimeScale(1);
+    restoreQuality();
     ResManger::unloadAllUnused();
 }
 
@@ -477,7 +487,9 @@ void GameBattleState::runFrame() {
     const FrameInfo frame = frameSync->DequeueFrame();
     const auto isLeaving = [this] { return mMatch->GameStateType() == MatchStateEnum::Leave; };
     const bool wasLeaving = isLeaving();
+    const bool wasReplay = mMatch->playMode == PlayMode::Replay;
     mMatch->FixedUpdate(frame);
+    if (wasReplay && mMatch->playMode != PlayMode::Replay) input->clearAllVirtual(ControllMode::Attack);       // it meant the replay
     if (isLeaving() && !wasLeaving) recordReplaySpeed = 1;         // or the closing show would rush by
     screen.onLogicUpdate(*mMatch);
 }

@@ -64,6 +64,7 @@ static void tidyUp() {
     AudioModule::Instance().setEnableCheckNewbie(false);
     AudioModule::Instance().playBGM(lobbyMusic);
     XTimeManager::Singleton().setWorldTimeScale(1);
+    GameBattleState::restoreQuality();
     ResManger::unloadAllUnused();
 }
 
@@ -96,6 +97,7 @@ void CoachGameBattleState::Screen::endBattle() {
         if (Instance && !UIManager::Singleton().isOpen(windows + "FightSettlement")) leaveMatch();
     });
 }
+void CoachGameBattleState::Screen::allowTouches(bool allowed) { UIManager::Singleton().enableInput(allowed, false); }
 PlayerPropertyConfigData CoachGameBattleState::Screen::cardOf(int templateId) { return GetOfficialConfig(templateId); }
 FormationPosition CoachGameBattleState::Screen::shownPosition(int formationId, FormationPoint place) {
     return GetPlayerFormationPositionInLineup(formationId, int(place));
@@ -144,7 +146,7 @@ Routine CoachGameBattleState::OnPreLoading() {
     co_await ModuleManager::onStartCor();
     groundConfigData = groundOf(matchInfo);
     co_await engine::loadSceneLater(groundConfigData.res);
-    GameBattleState::setQuality();
+    GameBattleState::setQuality(groundConfigData.res);
     XLogger::Log("CoachGameBattleState load scene res successfully.");
     for (auto* team : {&matchInfo.teamA, &matchInfo.teamB}) GameBattleState::translateNames(*team);
     match = std::make_unique<CGameMatch>(matchInfo, screen, &groundConfigData);

@@ -179,7 +179,11 @@ void GameManager::startServices() {
         .learn = learnFromSdk,
         .tellScripts = [](const std::string& json) { return LuaHelper::loaded && callService("SDKService", "onSdkMsgCallback", json); },
         .logout = [this] { logout(); },
-        .askToExit = [this] { if (!CheckCurrentGameState(GameStateEnum::Battle)) NoticeModule::Instance().ShowExitView(); },
+        .askToExit = [this] {
+            using enum GameStateEnum;
+            const auto isPlayed = [this](GameStateEnum match) { return CheckCurrentGameState(match); };
+            if (std::ranges::none_of(std::array{Battle, CoachBattle, CoachBattleTest}, isPlayed)) NoticeModule::Instance().ShowExitView();
+        },
         .openUrl = [](const std::string& url) { engine::app().openUrl(url); },
         .tip = [](const std::string& key) { NoticeModule::Instance().ShowLocalizedFloatTips(key); }};
     SdkManager::Init(sdkOfThisDevice());

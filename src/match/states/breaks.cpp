@@ -211,6 +211,7 @@ void MatchState_Leave::showCamera(int index) {
     cameraIndex = index;
     const OpeningCameraConfigItem* const shot = CameraModule::Instance().GetLeaveCamera(index);
     const bool moves = shot && !shot->anims.empty();
+    mOwner->crossTransition({});
     mOwner->audience->useStadiumCamera(shot, moves ? XRandom::Range(0, int(shot->anims.size())) : -1);
     if (!shot) return;
     const MatchTeam &a = *mOwner->TeamA, &b = *mOwner->TeamB;

@@ -47,8 +47,8 @@ void MatchState_GoalKick::deploy() {
     aim(match.ball->position, team.oppTeam->OwnDoor->getLineCenterPosition());
     match.pAimArrowOnGround.basePosition = (match.ball->position + kickPlayer->position()) / 2;
     match.pAimArrowOnGround.resetAimRotationY(60);
-    followAim(CameraStateEnum::GoalKick);
     match.audience->UICrossFade01(false);
+    followAim(CameraStateEnum::GoalKick);
     otherTeam().updateController_minDis2Ball();
     ResetRefereeAndLinesMan();
 

@@ -62,7 +62,7 @@ void MatchState_PenaltyKick::deploy() {
     ResetRefereeAndLinesMan();
     match.audience->changeCamera({.state = CameraStateEnum::Penalty});
     match.comGround->onMsgDeploy();
-    match.audience->UICrossFade01(false);
+    showControls();
 }
 
 void MatchState_PenaltyKick::placeSide(MatchTeam& team) {
@@ -151,7 +151,7 @@ void MatchState_PenaltyKick::waitFor(SubState next) {
 
 void MatchState_PenaltyKick::OnLeave() {
     mOwner->pAimArrowOnGround.onDisable();
-    mOwner->audience->showMinimap(true);
+    mOwner->audience->showMinimap(mOwner->GetMapActiveState());
     mOwner->SetUpdateFlag(Flag::OperateMode, true);
     mOwner->SetUpdateFlag(Flag::Authority, false);
     if (gk) gk->executionCom.penaltyGKNeedCatch = false;

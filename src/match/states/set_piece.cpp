@@ -50,11 +50,17 @@ void SetPiece::resetCamera() {
     mOwner->pAimArrowOnGround.onDisable();
 }
 
+/// At a penalty the map would lie before the goal.
+void SetPiece::showControls() {
+    mOwner->audience->UICrossFade01(false);
+    if (myType == MatchStateEnum::PenaltyKick) mOwner->audience->showMinimap(false);
+}
+
 void SetPiece::changeTaker(std::function<void()> change) {
     mOwner->audience->UICrossFade01(true);
     mOwner->mTransitionAnim->open(true, 0, [this, change = std::move(change)] {
         if (mOwner->CurrentState() == this && !isTaken()) change();
-        mOwner->audience->UICrossFade01(false);
+        showControls();
     });
 }
 

@@ -28,6 +28,7 @@ struct SetPiece : MatchBaseState {
     void resetCamera();
     /// The user wants another taker: the curtain falls for that. By then somebody may have taken the kick.
     void changeTaker(std::function<void()> change);
+    void showControls();                               ///< again, once the picture is that of the kick
     virtual bool isTaken() const;
     /// The nearest direction that is no more than `most` degrees from `middle`.
     static XVector3 limitAim(XVector3 middle, XVector3 direction, XNumber most);

@@ -136,6 +136,7 @@ bool MatchState_Entry::SetCameraIndex(int index) {
     const OpeningCameraConfigItem* const shot = CameraModule::Instance().GetEntryCamera(index);
     if (!shot) return false;
     const int movement = shot->anims.empty() ? -1 : XRandom::Range(0, int(shot->anims.size()));
+    if (cameraConfig) mOwner->crossTransition({});
     mOwner->audience->useStadiumCamera(shot, movement);
     cameraConfig = shot;
     cameraIndex = index;

@@ -9,7 +9,7 @@
 void CoachOnScreen::begin(CGameMatch& match) {
     playMusic(murmur);
     camera = std::make_unique<CGameCamera>(match);
-    cover = std::make_unique<PictureCover>();
+    cover = std::make_unique<PictureCover>(*match.matchInfo.teamA, *match.matchInfo.teamB);
     grass = GrassSimulator::grow(false);
     hasShownClip = false;
     const engine::Handle<engine::Node> set = engine::findNode("cameraset");
@@ -25,8 +25,8 @@ engine::Handle<engine::Camera> CoachOnScreen::seenBy() const {
 
 void CoachOnScreen::end() {
     playCrowd(0);
+    uncover();
     camera = nullptr;
-    cover = nullptr;
 }
 
 void CoachOnScreen::onRenderUpdate(float lerp, float deltaTime) {

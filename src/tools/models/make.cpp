@@ -50,6 +50,8 @@ void makeModels(const std::string& dataFolder) {
     picture("boards", paintBoards());
     mesh("stand", makeStand(pitch, false));
     mesh("near_stand", makeStand(pitch, true));
+    mesh("crowd", makeCrowd(pitch, false));
+    mesh("near_crowd", makeCrowd(pitch, true));
     picture("crowd", paintCrowd());
     mesh("screen", makeScreen());
     picture("building", paintBuilding());

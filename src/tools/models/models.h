@@ -69,6 +69,7 @@ engine::Asset<engine::Mesh> makeTuft();                  ///< half a metre of la
 engine::Asset<engine::Mesh> makeBoards(const PitchMeasures&);
 engine::Picture paintBoards();
 engine::Asset<engine::Mesh> makeStand(const PitchMeasures&, bool nearSide);
+engine::Asset<engine::Mesh> makeCrowd(const PitchMeasures&, bool nearSide);
 engine::Picture paintCrowd();                            ///< a strip of frames
 engine::Asset<engine::Mesh> makeScreen();
 engine::Picture paintBuilding();

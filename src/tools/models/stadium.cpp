@@ -51,6 +51,27 @@ void sweep(Shaper& shaper, std::span<const Kerb> kerb, const Step& step, float m
     }
 }
 
+/// Rows of seats, one above the other. Each has the picture along its own length: around a corner the upper ones are
+/// three times as long as the lowest.
+void seat(Shaper& shaper, std::span<const Kerb> kerb, const Step& tier, float metresEach) {
+    constexpr int rows = 16;
+    const auto at = [&](int row) {
+        const float share = float(row) / rows;
+        return std::pair(lerp(tier.from, tier.to, share), std::lerp(tier.v0, tier.v1, share));
+    };
+    for (int row = 0; row < rows; ++row) {
+        const auto [from, v0] = at(row);
+        const auto [to, v1] = at(row + 1);
+        std::vector<Kerb> own(kerb.begin(), kerb.end());
+        const float outward = (from.x + to.x) / 2;
+        for (size_t i = 1; i < own.size(); ++i) {
+            const Kerb &a = own[i - 1], &b = own[i];
+            own[i].length = a.length + distance(a.at + a.outward * outward, b.at + b.outward * outward);
+        }
+        sweep(shaper, own, {from, to, v0, v1}, metresEach);
+    }
+}
+
 float noise(int x, int y, int kind = 0) {                // the same for the same place, 0..1
     uint32_t h = static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u +
                  static_cast<uint32_t>(kind) * 2246822519u;
@@ -209,25 +230,35 @@ Asset<Mesh> makeBoards(const PitchMeasures& pitch) {
     return shaper.done();
 }
 
-// Sections: seats with their crowd, concrete, roof. The near side is a mesh of its own, because the main camera stands
-// in it.
-Asset<Mesh> makeStand(const PitchMeasures& pitch, bool nearSide) {
-    Shaper shaper(nearSide ? "near stand" : "stand");
+/// The way along which the stands rise. The near side has meshes of its own, because the main camera stands in it.
+static std::vector<Kerb> kerbOfStands(const PitchMeasures& pitch, bool nearSide) {
     const std::vector<Kerb> all = kerbAround(pitch, 9, 14);
-    const auto middle = std::span(all).subspan(1, all.size() - 2);                             // from corner to corner
-    const std::array<Kerb, 2> near{middle.back(),
-                                   {middle.front().at, middle.front().outward, middle.back().length + 80}};
-    const std::span<const Kerb> kerb = nearSide ? std::span<const Kerb>(near) : middle;
-    constexpr float crowd = 16;  // metres that the picture spans
-    for (const Step& step : {Step{{0.6f, 1.3f}, {15, 9}, 0, 2}, {{15.5f, 11.5f}, {29, 21.5f}, 0.25f, 2.25f}})
-        sweep(shaper, kerb, step, crowd);
-    shaper.nextSection();
-    for (const Step& step : {Step{{0, 0}, {0, 1.4f}, 0.1f, 0.2f}, {{0, 1.4f}, {0.6f, 1.3f}, 0.3f, 0.3f},
-                             {{15, 9}, {15, 10.4f}, 0.55f, 0.7f}, {{15, 10.4f}, {15, 11.8f}, 0.35f, 0.45f},
-                             {{15, 11.8f}, {15.5f, 11.5f}, 0.3f, 0.3f}, {{29, 21.5f}, {29, 26}, 0.1f, 0.2f}})
-        sweep(shaper, kerb, step, 8);
-    shaper.nextSection();
-    for (const Step& step : {Step{{30, 26.5f}, {13, 28.5f}, 0.75f, 0.9f}, {{13, 28.5f}, {13, 30}, 0.95f, 0.97f},
+    const Kerb &first = all[1], &last = all[all.size() - 2];                                   // from corner to corner
+    if (nearSide) return {last, {first.at, first.outward, last.length + 80}};
+    return {all.begin() + 1, all.end() - 1};
+}
+
+// Two tiers.
+static constexpr vec2 lowerFrom{0.6f, 1.3f}, lowerTo{15, 9}, upperFrom{15.5f, 11.5f}, upperTo{29, 21.5f};
+
+Asset<Mesh> makeCrowd(const PitchMeasures& pitch, bool nearSide) {
+    constexpr float wide = 16;                           // metres that the picture spans
+    Shaper shaper(nearSide ? "near crowd" : "crowd");
+    const std::vector<Kerb> kerb = kerbOfStands(pitch, nearSide);
+    for (const Step& tier : {Step{lowerFrom, lowerTo, 0, 2}, {upperFrom, upperTo, 0.25f, 2.25f}}) seat(shaper, kerb, tier, wide);
+    return shaper.done();
+}
+
+/// Without its crowd one sees the steps on which it sits.
+Asset<Mesh> makeStand(const PitchMeasures& pitch, bool nearSide) {
+    constexpr vec2 below{0.1f, -0.15f};
+    Shaper shaper(nearSide ? "near stand" : "stand");
+    const std::vector<Kerb> kerb = kerbOfStands(pitch, nearSide);
+    for (const Step& step : {Step{{0, 0}, {0, 1.4f}, 0.1f, 0.2f}, {{0, 1.4f}, lowerFrom, 0.3f, 0.3f},
+                             {lowerFrom + below, lowerTo + below, 0.1f, 0.2f}, {upperFrom + below, upperTo + below, 0.1f, 0.2f},
+                             {lowerTo, {15, 10.4f}, 0.55f, 0.7f}, {{15, 10.4f}, {15, 11.8f}, 0.35f, 0.45f},
+                             {{15, 11.8f}, upperFrom, 0.3f, 0.3f}, {upperTo, {29, 26}, 0.1f, 0.2f},
+                             {{30, 26.5f}, {13, 28.5f}, 0.75f, 0.9f}, {{13, 28.5f}, {13, 30}, 0.95f, 0.97f},
                              {{13, 30}, {31, 28}, 0.85f, 0.85f}})
         sweep(shaper, kerb, step, 8);
     return shaper.done();

@@ -67,7 +67,7 @@ static bool lists(std::string_view list, std::string_view entry) {
 }
 
 bool UIVisible::isSeen(const VisibleData& data) {
-    const std::string& edition = GAMEID.empty() ? SdkManager::data.xm_game_id : GAMEID;
+    const std::string& edition = SdkManager::edition();
     if (!data.region.empty() && !currentRegion.empty() && lists(data.region, currentRegion) != data.regionMatchPass) return false;
     if (data.visibileType == GameID::Kp27 && edition != "kp27") return false;
     if (data.visibileType == GameID::Kp27xe && edition != "kp27xe") return false;

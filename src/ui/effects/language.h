@@ -52,12 +52,11 @@ struct UIVisible : engine::Component {
     static bool isSeen(const VisibleData&);
     FIELDS(UIVisible, datas)
 
-    static void setGameID(const std::string& id) { GAMEID = id; }
     static const std::string& getRegion() { return currentRegion; }
     static void setRegion(const std::string& value) { currentRegion = value; }
 
   private:
-    static inline std::string GAMEID, currentRegion;
+    static inline std::string currentRegion;
 };
 
 /// Texts and fonts of a new template, in the player's language.

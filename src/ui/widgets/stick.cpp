@@ -10,6 +10,7 @@
 #include "ui/widgets/gates.h"
 #include "ui/widgets/gestures.h"
 #include "ui/widgets/hold_buttons.h"
+#include "ui/widgets/holders.h"
 #include "ui/widgets/movers.h"
 #include "ui/widgets/move_wheel.h"
 #include "ui/widgets/penalty_aim.h"
@@ -144,5 +145,6 @@ void registerWidgets() {
     registerFeedback();
     registerTextChecks();
     registerGates();
+    registerHolders();
     engine::registerType<UIDragButton_Spmove>("UIDragButton_Spmove");
 }

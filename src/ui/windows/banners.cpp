@@ -61,7 +61,6 @@ struct FightHalfInfoWindow : TeamsBanner {
         Rows rows(node(4));
         if (!shown.match) return;
         shown.match->audience->hideBattleInfo(0);
-        shown.match->audience->showMinimap(false);
         const MatchStatiticsData &home = *team(TeamCamp::A).statiticsData, &guest = *team(TeamCamp::B).statiticsData;
         const auto share = [](int part, int all) { return std::to_string(all ? part * 100 / all : 0) + "%"; };
         const XNumber time = home.controllBallTime + guest.controllBallTime;
@@ -81,7 +80,6 @@ struct FightHalfInfoWindow : TeamsBanner {
         row("射门准确率", share(home.shootHitCount, home.shootKickCount), share(guest.shootHitCount, guest.shootKickCount));
         row("传球准确率", share(home.passRecvCount, home.passCount), share(guest.passRecvCount, guest.passCount));
     }
-    void onClose() override { if (shown.match) shown.match->audience->showMinimap(true); }
 };
 
 /// Behind some names stands what was special, as the key of a text: "Ramifa(CODETEXT_...)".

@@ -85,7 +85,7 @@ void FightWindow::onAddListeners() {
 
 void FightWindow::onOpened() {
     for (const Part hidden : {menu, menuMark, closeMenu, passive, countdown, benefit, benefitYellow, addedTime, buttonPattern, stickPattern,
-             wordsPattern, defenceNotice, subsInfo, subsState, penaltyAttack, penaltyDefence})
+             wordsPattern, defenceNotice, subsInfo, subsState, penaltyAttack, penaltyDefence, shield})
         node(hidden)->setActive(false);
     buttons.use(node(buttonPattern));
     stickButtons.use(node(stickPattern));
@@ -175,6 +175,15 @@ void FightWindow::showOrHideBottom(bool show) {
     component<UIDragButton_Spmove>(moveWheel)->hide();
     node(bottom)->setActive(show && isPlayed);
     if (!show && switchStickCode && game.input) game.input->onBtnPress(switchStickCode, false);    // which says nothing itself
+}
+
+void FightWindow::fade(std::string_view clip, bool refusesTouches) {
+    node(shield)->setActive(refusesTouches);
+    const Handle<engine::ClipPlayer> player = context()->node->get<engine::ClipPlayer>();
+    if (!player) return;
+    if (!clip.empty()) return void(player->play(clip));
+    player->stop();
+    for (const engine::Asset<engine::Clip>& each : player->list) player->show(*each, 0);
 }
 
 void FightWindow::showTeams() {

@@ -50,7 +50,7 @@ struct FightWindow final : UIWindow {
         banner, buttonPattern, subsButton, autoSubs, autoMark, subsState, subsInfo, subsUp, subsDown, penaltyAttack,
         penaltyDefence, replay, giveUp, giveUpText, restart, gesture, gestureIcon, autoControl, joystickMode, power,
         moveWheel, moveWheelArea, stickPattern, chat, stunk, signal, menuMark, wordsPattern, defenceNotice, pauseButton,
-        restSign, closeMenu, settings, cameraText, hideButtons
+        restSign, closeMenu, settings, cameraText, hideButtons, shield
     };
 
     void setParam(const std::any& param) override {
@@ -58,6 +58,8 @@ struct FightWindow final : UIWindow {
     }
     void showOrHideTop(bool show);                     ///< the score; the tutorial has none
     void showOrHideBottom(bool show);                  ///< the controls; who only watches has none
+    /// While a scene is only looked at, what is left fades and perhaps hears no touches. No clip: all is as before.
+    void fade(std::string_view clip, bool refusesTouches);
     void showBattleInfo(const BattleInfo& info) { if (battleInfo) battleInfo->show(info); }
     void hideBattleInfo(float seconds) { if (battleInfo) battleInfo->hideIn(seconds); }
     void warn(const std::string& text, float seconds);

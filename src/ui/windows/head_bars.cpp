@@ -18,11 +18,13 @@ void MeshFightHeadBarWindow::onOpened() {
 }
 
 void MeshFightHeadBarWindow::useSettings() {
-    const GameSettingModule& settings = GameSettingModule::Instance();
-    DefenceFutureControllerState = settings.DefenceFutureController();
-    const bool always = settings.alwaysShowHeadName();
-    alwaysShowHeadName = shown.match ? shown.match->setting_alwaysShowHeadName().value_or(always) : always;
+    DefenceFutureControllerState = GameSettingModule::Instance().DefenceFutureController();
     for (const auto& cell : headCellList) cell->showAnew();
+}
+
+/// Each step of the tutorial may want it otherwise than the user.
+bool MeshFightHeadBarWindow::namesStay() const {
+    return shown.match->setting_alwaysShowHeadName().value_or(GameSettingModule::Instance().alwaysShowHeadName());
 }
 
 void MeshFightHeadBarWindow::onLateUpdate() {
@@ -37,8 +39,8 @@ void MeshFightHeadBarWindow::onLateUpdate() {
         if (std::ranges::none_of(headCellList, [&](const auto& cell) { return areOne(cell, figure); }))
             headCellList.push_back(std::make_unique<HeadCell>(*figure, *this));
 
-    const bool enabledByMatch = shown.match->CurrentState() && shown.match->GameStateType() != MatchStateEnum::eEntry &&
-                                shown.camera->IsCameraStateNormal();
+    const bool isHidden = node()->localPosition().z != 0;          // the bars hang before the camera, not in the window
+    const bool enabledByMatch = !isHidden && shown.camera->IsCameraStateNormal();
     for (const auto& cell : headCellList) cell->update(enabledByMatch);
 }
 
@@ -74,7 +76,7 @@ void MeshFightHeadBarWindow::HeadCell::update(bool enabledByMatch) {
     mShowFlag = isWanted();
     const bool isSeen = mShowFlag && enabledByMatch && render.isLoaded();
     if (isSeen != bar->isEnabled()) bar->setEnabled(isSeen);
-    if (isNew) bar->appear(window.alwaysShowHeadName);
+    if (isNew) bar->appear(window.namesStay());
     if (!isSeen) return;
     bar->SetText(player.info->config.name);            // a substitute takes over the bar
     place();

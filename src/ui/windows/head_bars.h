@@ -34,7 +34,8 @@ struct MeshFightHeadBarWindow final : MatchWindow {
     void onLateUpdate() override;
     void onClose() override { headCellList.clear(); }
     void useSettings();
+    bool namesStay() const;
 
     std::vector<std::unique_ptr<HeadCell>> headCellList;
-    bool DefenceFutureControllerState = false, alwaysShowHeadName = false;   // as the user has set them
+    bool DefenceFutureControllerState = false;         // as the user has set it
 };

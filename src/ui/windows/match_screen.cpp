@@ -42,6 +42,7 @@ void MatchScreen::closeWindows() {
     closeWindow(FightWindow::chatView);                // last: the substitution board opens it again
 }
 void MatchScreen::showWindow(std::string_view name, bool isShown) {
+    if (isFaded && name == "FightHeadBarWindow") isShown = false;
     if (UIWindow* const open = UIManager::Singleton().getOpendWindow(pathOf(name))) open->showOrHide(isShown);
 }
 
@@ -51,9 +52,32 @@ void MatchScreen::showMinimap(bool isShown) {
     if (Minimap* const map = render ? render->minimap() : nullptr) map->SetActive(isShown && !isShootOut);
 }
 
-void MatchScreen::UICrossFade02(bool enter) {
-    if (FightWindow* const open = window()) open->showOrHideTop(!enter), open->showOrHideBottom(!enter);
+// ---- scenes that are only looked at ----
+
+void MatchScreen::showMapAndNames(bool isShown) {
+    isFaded = !isShown;
+    showMinimap(isShown && shown.match && shown.match->GetMapActiveState());
+    showWindow("FightHeadBarWindow", isShown);
 }
+void MatchScreen::UICrossFade01(bool enter) {
+    showMapAndNames(!enter);
+    FightWindow* const open = window();
+    if (!open) return;
+    open->showOrHideBottom(!enter);
+    open->fade(enter ? "MatchFade01" : "", enter && !shown.isPlayBack);
+}
+/// Who watches a recorded match keeps his buttons until its end.
+void MatchScreen::UICrossFade02(bool enter) {
+    FightWindow* const open = window();
+    if (!open) return;
+    const bool isWatched = shown.isPlayBack && shown.match->GameStateType() != MatchStateEnum::Leave;
+    showMapAndNames(!enter);
+    open->showOrHideBottom(!enter);
+    open->showOrHideTop(!enter);
+    open->fade(!enter ? "" : isWatched ? "MatchFade01" : "MatchFade02", enter && !isWatched);
+}
+void MatchScreen::allowTouches(bool allowed) { UIManager::Singleton().enableInput(allowed, false); }
+
 void MatchScreen::warnOfPassivePlay(const std::string& text, const MatchTeam& team, XNumber seconds) {
     if (FightWindow* const open = window()) open->warn(formatText(GetLocalizedText(text), team.name), float(seconds));
 }

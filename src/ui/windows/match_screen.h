@@ -11,7 +11,7 @@ struct MatchScreen : MatchOnScreen {
     void closeWindow(std::string_view name) override;
     void showWindow(std::string_view name, bool isShown) override;
     void showTopBar(bool shown) override { if (FightWindow* const open = window()) open->showOrHideTop(shown && !penaltyBar()); }
-    void UICrossFade01(bool enter) override { if (FightWindow* const open = window()) open->showOrHideBottom(!enter); }
+    void UICrossFade01(bool enter) override;
     void UICrossFade02(bool enter) override;
     void showBattleInfo(const BattleInfo& info) override { if (FightWindow* const open = window()) open->showBattleInfo(info); }
     void hideBattleInfo(XNumber seconds) override { if (FightWindow* const open = window()) open->hideBattleInfo(float(seconds)); }
@@ -28,7 +28,10 @@ struct MatchScreen : MatchOnScreen {
     MatchShown shown;                                  ///< what its windows are told
 
   private:
+    void allowTouches(bool allowed) override;
     static FightWindow* window();
     static PenaltyBar* penaltyBar();                   ///< during a shoot-out
+    void showMapAndNames(bool shown);
+    bool isFaded = false;                              // a scene is only looked at: a replay's end brings no names back
 };
 void registerMatchWindows();
