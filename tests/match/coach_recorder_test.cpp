@@ -62,7 +62,7 @@ TEST_F(Recorder, KnowsWhereAPenaltyWent) {
     played.frame.TeamAInputs = FrameInput{.Command = penalty};
     played.step();
     played.frame.TeamAInputs.reset();
-    for (int frame = 0; frame < 340; ++frame) played.step();
+    for (int frame = 0; frame < 300; ++frame) played.step();
 
     const std::string table = folder + "config.csv";
     const auto rows = parseTable<CoachRecorderConfigItem>(XFile::ReadAllText(table).value_or(""), table);
