@@ -28,10 +28,11 @@ function BattleService:GetMatchConfig(gameType)
     return json.encode(text)
 end
 
--- "own goals, theirs, whether the computer is held back, by how many goals it may differ"
+-- "own goals, theirs, whether the computer is held back, by how many goals it may differ". It adapts to the score, but no
+-- further than its own level allows: who chooses a weak opponent shall meet one.
 function BattleService:CSComputeExpectedScore(ownScore, opponentScore, gameType)
     local lead = (ownScore - opponentScore) // 5
-    return string.format("%d,%d,0,1", math.max(0, 1 + lead), math.max(0, 1 - lead))
+    return string.format("%d,%d,1,1", math.max(0, 1 + lead), math.max(0, 1 - lead))
 end
 
 -- ---- teams that the computer leads ----

@@ -1,5 +1,6 @@
 #pragma once
 // What the leaves of a footballer's tree choose for the goal that they ask for.
+#include "core/log.h"
 #include "football/team_ai.h"
 
 /// A choice that a second decision may overrule for as long as it holds.
@@ -24,4 +25,11 @@ struct AIParam {
     FIELDS(AIParam, SupplyName)
     void Init() { SupplyName.Reset(); }                ///< before each pass of the tree
     void Restore() { SupplyName.Restore(); }
+};
+
+/// For leaves that have to say what is wrong.
+struct AIDEBUG {
+    template <class... Values> static void LogWarning(std::string_view fmt, const Values&... args) {
+        XLogger::LogWarningFormat(fmt, args...);
+    }
 };

@@ -5,6 +5,7 @@
 #include "config/config_reader.h"
 #include "config/settings/switches.h"
 #include "config/settings/team_ai.h"
+#include "core/log.h"
 #include "football/match_info.h"
 #include "game/match/game_match.h"
 #include "match/player/property.h"
@@ -40,7 +41,10 @@ const DynamicDifficultyConfigItem* AutoDifficultyModule::GetDynamicConfigByDiff(
 
 void AutoDifficultyModule::setLevel(AutoDifficultData& difficulty, int id) const {
     const AiTeamLevelConfigItem* const level = GetAITeamLevelById(id);
-    if (!level) return;
+    if (!level) {
+        if (id > 0) XLogger::LogErrorFormat("match/Difficulty/AiTeamLevel has no level {0}", id);    // below: a user leads
+        return;
+    }
     difficulty.freq = level->feq;
     difficulty.advanceDefenceTime = level->advanceDefenceTime;
     difficulty.defenderHelperDis = level->defenderHelperDis;

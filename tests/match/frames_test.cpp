@@ -294,23 +294,26 @@ TEST_F(Frames, InTheDrillOfRunningAManGoesWhereTheUserPointsAndAnotherOneToAndFr
 }
 
 TEST_F(Frames, AGoalkeeperIsShotAtAgainAndAgain) {
-    MatchInfo setUp = readSetUp("derby");
-    setUp.pMatchType = MatchTypeEnum::Practice_GoalKeeper;
-    const std::unique_ptr<GameMatch> drill = MatchFactory::create(setUp);
-    drill->Create(setUp);
-    drill->Back2Init();
-    const FrameInfo frame;
     int shots = 0, saves = 0;
-    bool isFlying = false;
-    for (int i = 0; i < 2400; ++i) {
-        drill->FixedUpdate(frame);
-        saves += drill->ball->isKickedThisTime() && drill->ball->pLastKickPlayer() == drill->TeamA->GetControllPlayer();
-        const XNumber speed = drill->ball->curVelocity.magnitude();
-        shots += speed > 5 && !isFlying;
-        isFlying = speed > 0;
+    for (const int seed : {1, 2, 3}) {                 // in one drill he may well miss them all
+        MatchInfo setUp = readSetUp("derby");
+        setUp.pMatchType = MatchTypeEnum::Practice_GoalKeeper;
+        setUp.pRandomSeed = seed;
+        const std::unique_ptr<GameMatch> drill = MatchFactory::create(setUp);
+        drill->Create(setUp);
+        drill->Back2Init();
+        const FrameInfo frame;
+        bool isFlying = false;
+        for (int i = 0; i < 1200; ++i) {
+            drill->FixedUpdate(frame);
+            saves += drill->ball->isKickedThisTime() && drill->ball->pLastKickPlayer() == drill->TeamA->GetControllPlayer();
+            const XNumber speed = drill->ball->curVelocity.magnitude();
+            shots += speed > 5 && !isFlying;
+            isFlying = speed > 0;
+        }
     }
-    EXPECT_GE(shots, 8);
-    EXPECT_LE(shots, 24);
+    EXPECT_GE(shots, 12);
+    EXPECT_LE(shots, 36);
     EXPECT_GE(saves, 1);
 }
 

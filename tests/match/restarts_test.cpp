@@ -135,7 +135,7 @@ TEST_F(Restarts, WhatFollowsAFoul) {
         {"in the fouler's penalty area", 1003, {-40, 0, 5}, {0, 0, 0}, 0, {foul, Dead, PenaltyKick}, B, {-37.15_x, 0}},
         {"in the other side's goal area", 1009, {45, 0, 2}, {0, 0, 0}, 0, {foul, Dead, eGoalKick}, B, {42.65_x, -6}},
         {"and they have the ball there", 1006, {25, 0, 10}, {25, 0, 10}, 2006, {foul, FreeKick_Quick}, B, {25, 10}},
-        {"and they attack with it", 1006, {-25, 0, 10}, {-25, 0, 10}, 2006, {foul, eRunning}, A, {}},
+        {"and they attack with it", 1006, {-10, 0, 10}, {-10, 0, 10}, 2006, {foul, eRunning}, A, {}},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);

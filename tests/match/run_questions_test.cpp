@@ -24,4 +24,13 @@ TEST(RunQuestions, TellRunsApart) {
     EXPECT_EQ(GetInputForceValue(10, 1), 0.2_x);
     EXPECT_EQ(GetInputForceValue(30, 0.1_x), -0.1_x);
     EXPECT_EQ(GetNearPoint({0, 0}, {2, 0}, {0, 2}), XVector2(2, 0));
+
+    EXPECT_EQ(GetNormalizedTime(1.5_x, 1, WrapMode::PingPong), 0.5_x);
+    EXPECT_EQ(GetNormalizedTime(1.5_x, 1, WrapMode::Loop), 0.5_x);
+    EXPECT_EQ(GetNormalizedTime(1.5_x, 1, WrapMode::Once), 1);
+    StopBallSpeedDataConfigItem row;
+    row.section = {6, 7};                              // from 75 to 105 degrees
+    EXPECT_LT(XVector3::Distance(GetKickDir(row, XVector3::forward, 2), XVector3::right), 0.01_x);
+    row.section = {StopBallActionDataModule::noInputOutDir};
+    EXPECT_EQ(GetKickDir(row, XVector3::forward, 2), XVector3());
 }

@@ -265,7 +265,7 @@ void CoachGameBattleStateTest::onEnter(const std::any&) { kasiScriptCount = over
 static CMatchInfo testSetUp(int number) {
     callService(service, "BuildCoachBattleInEditor");
     if (std::optional<CMatchInfo> built = enterCoachBattle()) return std::move(*built);
-    CMatchInfo match = coachSetUp(readSetUp(GameManager::Singleton().localMatch));
+    CMatchInfo match = coachSetUp(GameManager::Singleton().localSetUp());
     match.pRandomSeed = number;
     return match;
 }

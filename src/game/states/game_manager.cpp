@@ -35,6 +35,7 @@
 #include "net/http/http_dns.h"
 #include "net/http/network_settings.h"
 #include "net/http/request.h"
+#include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
 #include "net/services/online.h"
 #include "net/transport/ping.h"
@@ -253,9 +254,15 @@ static void watchCoachRecord(GameManager& game) {
     if (const auto record = readCoachRecord(ResPath::Records + game.recordName + ".rep")) game.changeState(GameStateEnum::CoachBattle, *record);
 }
 
+MatchInfo GameManager::localSetUp() const {
+    if (!localMatch.empty()) return readSetUp(localMatch);
+    const std::optional<MatchInfo> drawn = enterBattle_Local(teamACfg, teamBCfg);
+    return drawn ? *drawn : readSetUp("derby");
+}
+
 void GameManager::enterLocalCoachBattle() {
     if (pPlayRecord) watchCoachRecord(*this);
-    else changeState(GameStateEnum::CoachBattle, coachSetUp(readSetUp(localMatch)));
+    else changeState(GameStateEnum::CoachBattle, coachSetUp(localSetUp()));
 }
 
 void GameManager::watchRecord() {
@@ -273,7 +280,7 @@ static void rate(std::optional<TeamInfo>& team) {
 
 void GameManager::enterLocalBattle() {
     if (pPlayRecord) return watchRecord();
-    MatchInfo setUp = readSetUp(localMatch);
+    MatchInfo setUp = localSetUp();
     for (std::optional<TeamInfo>* const team : {&setUp.teamA, &setUp.teamB}) rate(*team);
     if (pMatchType != MatchTypeEnum::Local_11v11) playAs(setUp, pMatchType);
     TeamInfo& own = *setUp.GetTeamInfo(setUp.mySide);

@@ -29,7 +29,7 @@ class GameManager : public engine::Component {
     MatchTypeEnum pMatchType = MatchTypeEnum::Local_11v11;
     int NewbieStageId = 0;                             ///< of the tutorial
     AITeamConstructCfg teamACfg, teamBCfg;
-    std::string localMatch = "derby";                  ///< its set-up, one of data/matches/
+    std::string localMatch;                            ///< its set-up, one of data/matches/; empty: two teams are drawn
     bool pPlayRecord = false;                          ///< a recorded one instead
     std::string recordName = "record";
     FIELDS(GameManager,
@@ -57,6 +57,7 @@ class GameManager : public engine::Component {
     void changeStateAutoLoading(GameStateEnum id, std::any param = {});
     void enterLocalBattle();                           ///< the match that the settings name, with the user on his side
     void enterLocalCoachBattle();                      ///< the same as a coach match
+    MatchInfo localSetUp() const;                      ///< of both
     void watchRecord();                                ///< the one that they name
     GameStateActionBase* changeStateNoCloseUI(GameStateEnum id, std::any param = {}) { return states->ChangeStateNoCloseUI(id, std::move(param)); }
     GameStateActionBase* getGameState(GameStateEnum id) const { return states->getGameState(id); }

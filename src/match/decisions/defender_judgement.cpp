@@ -149,6 +149,19 @@ bool IsBallControllerDefenser(const Player& ballController, const Player& oppoPl
         Top_DefenceControllerKeepClose, Top_GetBall, Top_DefenceControllerBlockInBase};
     return contains(defending, oppoPlayer.Goal()) && oppoPlayer.executionCom.target == &ballController;
 }
+bool IsBelongMustPlayer(const Player& defencePlayer) {
+    using enum FormationPoint;
+    const XNumber depth = XIntMath::Abs(defencePlayer.team->OwnDoor->getCenter().x -
+                                        defencePlayer.ball->GetBasePositionWithoutDelayTime().x);
+    const FormationPoint place = defencePlayer.formationCurrent.formationPoint;
+    if (depth <= 20) return false;
+    if (place == Two || place == Three) return true;
+    return depth <= 46.6_x && (place == One || place == Four || place == Six);
+}
+Player* GetFinalDefencer(Player* tempController, const std::vector<Player*>& list) {
+    const bool isReplaced = tempController && !list.empty() && IsBelongMustPlayer(*tempController) && !IsBelongMustPlayer(*list.front());
+    return isReplaced ? list.front() : tempController;
+}
 bool calConditionDefenderCannotDefence(MatchTeam& team, Player& steered, XVector2 fp, XVector2 attackDir,
                                        XVector2 ballBase) {
     return Judgement::cannotDefend(team, steered, fp, attackDir, ballBase,

@@ -79,5 +79,9 @@ bool NeedHighBallSwitch(MatchTeam& team, Football& ball);
 bool NoManualSwitchInHighBall(MatchTeam& team, const Football& ball, XNumber height);
 /// A better placed defender than the steered one, or null. WRITES as the judgements above.
 Player* updateController_ByValid(MatchTeam& team);
+/// While the ball is so far from his goal, he holds the line.
+bool IsBelongMustPlayer(const Player& defencePlayer);
+/// Who is steered instead of somebody who has to hold the line: the first of the list, if he need not. Else that one himself.
+Player* GetFinalDefencer(Player* tempController, const std::vector<Player*>& list);
 /// The steered defender does not hold the attack alone. WRITES as the judgements above.
 bool calConditionDefenderCannotDefence(MatchTeam& team, Player& steered, XVector2 fp, XVector2 attackDir, XVector2 ballBase);

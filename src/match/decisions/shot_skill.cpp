@@ -36,9 +36,10 @@ static XNumber abilityFor(const Player& player, XGoalTypeEnum goal) {
     return near * t + far * (1 - t);
 }
 
+/// A computer side's handicap leaves nearly all of it when it is small, and nothing from 60 on.
 XNumber GetShootProperty(const Player& player, XGoalTypeEnum goal) {
-    const int handicap = player.team->autoDiff().level1;
-    return !player.IsManualControll() && handicap >= 60 && handicap <= 100 ? 0 : abilityFor(player, goal);
+    const XNumber handicap = player.IsManualControll() ? 0 : XNumber(player.team->autoDiff().level1) / 60;
+    return abilityFor(player, goal) * XIntMath::Clamp01(1 - handicap * handicap);
 }
 
 /// A header is free when no defender is at him and the goalkeeper stays in his goal.

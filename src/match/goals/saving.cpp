@@ -249,6 +249,8 @@ void XGoal_CatchingBall::noteShot() const {
     shot.property_gk_controlball = skill(*mOwner, PropertyType::gk_controlball);
     if (const Player* const shooter = ball->pLastKickPlayer(); shooter && ball->CheckKickType(BallKickType::Shoot))
         shot.property_shoot = skill(*shooter, PropertyType::shoot);
+    MatchStatiticsData& statistics = *mOwner->team->statiticsData;
+    if (statistics.hostIsPlayTeam) statistics.shootDefendData.push_back(sd);
 }
 
 void XGoal_CatchingBall::onExcute() {

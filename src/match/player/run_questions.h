@@ -3,8 +3,11 @@
 #include <span>
 
 #include "config/tables/free_move.h"
+#include "config/tables/stop_ball.h"
+#include "core/lists.h"
 #include "football/animation_hashes.h"
 #include "match/player/running.h"
+#include "modules/ball_stops.h"
 #include "modules/free_move.h"
 
 inline bool IsConfigForwardAction(int anim) {
@@ -43,4 +46,20 @@ inline XNumber GetInputForceValue(XNumber dis_p2target, XNumber energy) {
 
 inline XVector2 GetNearPoint(XVector2 basePoint, XVector2 pointOne, XVector2 pointTwo) {
     return XVector2::Distance(basePoint, pointOne) <= XVector2::Distance(basePoint, pointTwo) ? pointOne : pointTwo;
+}
+
+/// Where an animation is after so long.
+enum class WrapMode { Default, Once, Loop, PingPong, ClampForever };
+inline XNumber GetNormalizedTime(XNumber time, XNumber length, WrapMode wrapMode) {
+    if (wrapMode == WrapMode::Loop) return time % length;
+    if (wrapMode != WrapMode::PingPong) return XIntMath::Clamp(time, 0, length);
+    const XNumber there = time % (length * 2);
+    return there > length ? length * 2 - there : there;
+}
+
+/// Where a ball goes that he stops by this row: one edge of its sectors (1), their middle (2), or the other edge.
+inline XVector3 GetKickDir(const StopBallSpeedDataConfigItem& item, XVector3 forward, int valueType) {
+    if (item.section.empty() || contains(item.section, StopBallActionDataModule::noInputOutDir)) return {};
+    const int low = (item.section.front() - 1) * 15, high = item.section.back() * 15, edge = (high - low) / 2;
+    return forward.rotate(XNumber(low + high) / 2 + (valueType == 2 ? 0 : valueType == 1 ? -edge : edge));
 }

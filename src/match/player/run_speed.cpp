@@ -207,3 +207,23 @@ XNumber setMoveSlowRate2ProtectSelf(const Player& player, XNumber rate, XNumber 
     if (const auto now = slowRateBefore(player, player.motionEntity.playerRealVelocity, *other)) return *now;
     return slowRateBefore(player, (targetPoint - player.position()).normalized() * targetSpeed, *other).value_or(rate);
 }
+
+bool setMoveSlowRate2ProtectSelf_avoidwall(const Player& player, XVector3 velocity) {
+    constexpr XNumber touching = 0.2_x, tooFast = 3;
+    if (player.IsGKAndInPenaltyArea() || velocity.magnitude() <= tooFast) return false;
+    const Player* other = nullptr;
+    XNumber least = XNumber::MaxValue;
+    for (const Player* const near : player.match->playerList) {
+        const XNumber distance = XVector2::Distance(near->position2D(), player.position2D());
+        if (near == &player || distance > touching || distance >= least) continue;
+        least = distance;
+        other = near;
+    }
+    if (!other) return false;
+    const XVector3 toHim = (other->position() - player.position()).normalized(),
+                   his = other->motionEntity.playerRealVelocity;
+    return GetPlayerABRelativeSpeed(player, *other, velocity, his) > tooFast &&
+           XVector3::Angle(GetPlayerABRelativeVelocity(player, *other, velocity, his), toHim) <= 10 &&
+           XVector2::Angle(velocity.xz(), other->position2D() - player.position2D()) < 90 &&
+           XVector3::Angle(player.forward(), toHim) < 15;
+}

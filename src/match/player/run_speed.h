@@ -23,3 +23,5 @@ XNumber NeedKeepDisSpeed(const Player& player, XVector2 refer);
 SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed);
 /// The part of his speed, 0 to 1, with which he doesn't run into the man before him; `rate` when nobody is in his way.
 XNumber setMoveSlowRate2ProtectSelf(const Player& player, XNumber rate, XNumber targetSpeed, XVector3 targetPoint);
+/// At this speed he runs into somebody right before him.
+bool setMoveSlowRate2ProtectSelf_avoidwall(const Player& player, XVector3 velocity);

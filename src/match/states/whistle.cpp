@@ -11,10 +11,12 @@
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/arrival.h"
+#include "match/player/questions.h"
 #include "match/player/statistics.h"
 #include "match/states/free_kick.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "modules/goal_tables.h"
 #include "modules/relaxing.h"
 
 using Flag = GameMatch::UpdateFlag;
@@ -170,10 +172,17 @@ bool MatchState_FoulSliding::isAttackBeneficial() const {
     }
 }
 
+/// He is about to pass or shoot: the ball won't be near the place any more.
+static bool kicksItAway(const Player& owner) {
+    const XGoalTypeEnum does = owner.executionCom.mCurrentActionGoalType;
+    return isInKickAnimation(owner) &&
+           (InCollection(does, ChildGoalType::IsPassOrThrough) || InCollection(does, ChildGoalType::IsShoot));
+}
+
 /// While they have the ball near the place they need not wait for everybody.
 std::optional<QuickFreeKick> MatchState_FoulSliding::quickFreeKick() const {
     Player* const owner = mOwner->authorityController;
-    if (!owner || owner->team != &otherTeam()) return {};
+    if (!owner || owner->team != &otherTeam() || kicksItAway(*owner)) return {};
     const XVector3 foul = mFoulSliding.pPosition, end = mOwner->ball->getPredictEndPos();
     Player* const nearest = otherTeam().GetNearest(foul);
     const XNumber distance = XVector3::DistanceXZ(foul, end);

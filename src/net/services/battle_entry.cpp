@@ -4,7 +4,9 @@
 #include <random>
 
 #include "coach/set_up.h"
+#include "config/config_reader.h"
 #include "config/settings/match.h"
+#include "config/tables/difficulty.h"
 #include "core/log.h"
 #include "core/timers.h"
 #include "game/match/set_up.h"
@@ -338,6 +340,30 @@ std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTe
     putOnBibs(room->oppTeam.clothes);
     room->info.pMatchType = MatchTypeEnum::Practice_11v11;
     return playHere(std::move(room));
+}
+
+std::optional<MatchInfo> enterBattle_Local(const AITeamConstructCfg& teamA, const AITeamConstructCfg& teamB) {
+    const auto pairs = ConfigReader::ReadCSV<aivsai_configConfigItem>("aivsai_config");
+    if (pairs.empty()) return {};
+    const aivsai_configConfigItem& pair = pairs[std::random_device{}() % pairs.size()];
+    const auto build = [](bool holding, int team, const AITeamConstructCfg& wish) {
+        std::optional<Side> side = getAITeamInfo(holding, team);
+        if (!side) return side;
+        side->team.controllerAIID = wish.teamAbilityType;
+        side->team.formationID = wish.teamFormationID;
+        side->team.defaultKickBallLocationIndexes = usualTakers(wish.teamFormationID);
+        side->team.passTargetSelectWeight = wish.passTargetSelectWeight;
+        for (auto* men : {&side->team.playerList, &side->team.benchPlayerList})
+            for (auto& man : *men) if (man) man->config.setValue(wish.teamProperty), man->recordConfig = man->config;
+        return side;
+    };
+    std::optional<Side> own = build(true, pair.home_id, teamA), other = build(false, pair.away_id, teamB);
+    if (!own || !other) return {};
+    const auto room = localRoom(GameType::None, std::move(*own), std::move(*other));
+    prepareHere(*room);
+    room->info.pMatchType = MatchTypeEnum::Local_11v11;
+    room->info.expectedScore = {teamA.expectScore, teamB.expectScore, 1};
+    return room->info;
 }
 
 std::optional<MatchInfo> enterBattle_Stage(const MatchStageInfo& stage, int luaGameType) {

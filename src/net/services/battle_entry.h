@@ -13,6 +13,8 @@ namespace msg_struct { struct ReBattleData; }
 std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, GameType gameType);
 /// Training against a copy of the own team that is weaker or stronger, and steered as well as this level says.
 std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTeamLevel);
+/// Two computer teams that are drawn from the table of pairs, as the settings of the program want them.
+std::optional<MatchInfo> enterBattle_Local(const AITeamConstructCfg& teamA, const AITeamConstructCfg& teamB);
 /// A stage of the tutorial (type 1) or of the story (type 3); there are no others.
 std::optional<MatchInfo> enterBattle_Stage(const MatchStageInfo& stage, int luaGameType);
 
