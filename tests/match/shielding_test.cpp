@@ -48,6 +48,8 @@ TEST(Shielding, HeTurnsWithWhoCameFromBehind) {
     MatchTeam& team = *shields.man.team;
     team.controllerType = ControllerType::Manual;
     team.controllPlayer = &shields.man;
+    EXPECT_EQ(opponentAt(0.4_x, 20), eAccomplished) << "he is to play it";
+    shields.man.executionCom.currentGoalType = XGoalHeadTypeEnum::Top_GetBall;
     EXPECT_EQ(opponentAt(6, 0), eAccomplished) << "nobody is near";
     EXPECT_EQ(opponentAt(0.4_x, 20), eUnaccomplished);
     EXPECT_EQ(shape.pAnimationHash, AnimationHashs::ProtectBall_Near_BackBlock);

@@ -35,8 +35,9 @@ struct XGoal_KeepBall final : XBaseActionGoal {
 XGoalStatusEnum XGoal_KeepBall::onCheckGoalStatus() {
     enum Way { Undecided, FromBehind, FromElsewhere };
     Player& man = *mOwner;
-    // The computer's men would keep it for ever.
-    if (!man.IsManualControll() || !needKeepBall(man)) return eAccomplished;
+    // The computer's men would keep it for ever, and who wants to play it must get it away from his feet.
+    const bool wantsToKick = man.Goal() != XGoalHeadTypeEnum::Top_GetBall;
+    if (!man.IsManualControll() || wantsToKick || !needKeepBall(man)) return eAccomplished;
     GoalStateData::FreeMove& data = top->freemoveData;
     KeepBallData& shape = data.pData;
     const XVector3 place = man.position(), toBall = (ball->position - place).ignoreY();
