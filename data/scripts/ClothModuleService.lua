@@ -11,18 +11,23 @@ local layout = {
 }
 
 -- Files of clothes/clothes/. Those in two colours look like their mixture from afar.
-local patterns = { "plain", "stripes", "sash", "hoops", "halves" }
+local patterns = { "plain", "stripes", "sash", "hoops", "halves", "quarters" }
+local isFinished = { quarters = true }                   -- a picture of clothes/classic/, whatever colours the club has
 -- Colours of the kit, counted from 0, in the strips beside a team's name.
-local strips = { plain = { 0, 1 }, stripes = { 0, 1, 0 }, sash = { 0, 1 }, hoops = { 0, 1, 0 }, halves = { 0, 1 } }
-local isMixed = { stripes = true, hoops = true, halves = true }
+local strips = { plain = { 0, 1 }, stripes = { 0, 1, 0 }, sash = { 0, 1 }, hoops = { 0, 1, 0 }, halves = { 0, 1 }, quarters = { 0, 1 } }
+local isMixed = { stripes = true, hoops = true, halves = true, quarters = true }
 
 function ClothModuleService:CSGetClothDataByFontId(id)
     local pattern = patterns[id] or patterns[1]
-    local kit = { template_id = id, template_type = 1, clothes_texture2d_N = pattern, clothes_texture2d_S = pattern, clothes_texture2d_E = pattern,
+    local kit = { template_id = id, template_type = isFinished[pattern] and 3 or 1, clothes_texture2d_N = pattern, clothes_texture2d_S = pattern, clothes_texture2d_E = pattern,
                   battle_colorbar = strips[pattern] }
     for name, where in pairs(layout) do kit[name] = where end
     return kit
 end
+
+-- Some cloth has relief, and some shines: pictures of the same name in clothes/normal/ and clothes/gloss/.
+local hasRelief, hasGloss = { stripes = true }, { sash = true }
+function ClothModuleService:feelOf(pattern) return hasRelief[pattern] and pattern or "", hasGloss[pattern] and pattern or "" end
 
 -- Letters are as wide as their pictures.
 function ClothModuleService:CSGetFontWidthByFontId(font, character) return 0 end
@@ -31,6 +36,13 @@ function ClothModuleService:CSGetNameFontWidthByFontId(font, character) return 0
 -- Shirts with this collar, below "cloth/" of a figure's folder; {0} is his build.
 local necks = { "{0}_round", "{0}_polo" }
 function ClothModuleService:CSGetNeckResName(id, isLong) return necks[id] and necks[id] .. (isLong and "_long" or "") or "" end
+
+-- Parts of figures that a kit brings along, in place of the footballer's own. A team names them by number, in the column
+-- "replaced parts" of its row; some belong to a cut.
+local parts = { { name = "pants", resMesh = "pants/trousers", resMat = "cloth/kit" }, { name = "pants", resMesh = "pants/knee", resMat = "cloth/kit" } }
+local partOfCut = { quarters = 2 }
+function ClothModuleService:CSGetModelUnitDataById(id, isLowModel) return parts[id] end
+function ClothModuleService:CSGetModelUnitDataByClothId(id, isLowModel) return parts[partOfCut[patterns[id]]] end
 
 -- ---- kits that are alike ----
 

@@ -2,6 +2,7 @@
 
 #include "config/settings/constants.h"
 #include "config/settings/switches.h"
+#include "core/utf8.h"
 #include "engine/device.h"
 #include "engine/ui_graphic.h"
 #include "resources/in_use.h"
@@ -78,7 +79,7 @@ void ResManger::unloadCustomMaterial(const Material& material) { customMaterials
 std::string ResManger::videoName2Url(const std::string& videoName) {
     return videoName.empty() ? "" : DataFiles::resolve("video/" + videoName + ResSuffix::Video);
 }
-/// Names of these files keep their capital letters.
+/// Names of these files keep their capital letters, but for pieces of faces.
 static std::optional<Bytes> packed(const std::string& path) {
     const std::string file = DataFiles::resolve(path);
     return XFile::Exists(file) ? XLz4File::loadBytes(file) : std::nullopt;
@@ -87,7 +88,7 @@ std::optional<Bytes> ResManger::loadXClothNum(const std::string& fileName) {
     return packed(ResPath::XClothNum + fileName + ResSuffix::XClothNum);
 }
 std::optional<Bytes> ResManger::loadPinchFace(const std::string& fileName) {
-    return packed(ResPath::PinchFace + fileName + ResSuffix::PinchFace);
+    return packed(lowerCase(ResPath::PinchFace + fileName + ResSuffix::PinchFace));
 }
 std::optional<Bytes> ResManger::loadSnapVideo(const std::string& fileName) {
     return packed(ResPath::SnapVideo + fileName + ResSuffix::SnapVideo);

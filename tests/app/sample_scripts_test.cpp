@@ -29,6 +29,7 @@
 #include "platform/services/sdk_player.h"
 #include "presentation/input_manager.h"
 #include "presentation/looks/assembly.h"
+#include "presentation/register.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
@@ -351,7 +352,7 @@ TEST_F(SampleScripts, ShowTheFootballersOfATeam) {
     }
     EXPECT_EQ(names.size(), 18u);
     const auto figures = [&] {
-        for (int i = 0; i < 3; ++i) engine.frame();
+        for (int i = 0; i < 40; ++i) engine.frame();     // a slow device needs one for each part
         return engine::everywhere<ModelAvatar>(engine::Inactive::see);
     };
     ASSERT_EQ(figures().size(), 1u) << "one man at a time";
@@ -359,6 +360,34 @@ TEST_F(SampleScripts, ShowTheFootballersOfATeam) {
     squad->component<engine::PushButton>(2)->press();
     squad->component<engine::PushButton>(0)->press();
     EXPECT_TRUE(figures().empty()) << "nobody comes to a window that has closed";
+    UIManager::set(std::make_unique<UIManager>());
+    engine::setAssetSource({});
+}
+
+TEST_F(SampleScripts, GetFiguresAsTheyWantThem) {
+    ASSERT_TRUE(XLz4File::writeString(ResPath::ResRoot01 + "LuaScripts/Main/SquadWindow.lua", R"(local window = {}
+        function window:onOpen()
+            self.cs:LoadHighModel("102", false, 1, function() error("he was asked for before") end, 1, {}, "")
+            self.cs:LoadHighModel("105", true, 2, function(man) man.name = "wanted" end, 1, { 1 }, "yellow")
+        end
+        return window)"));
+    LuaHelper::OnGameStart();
+    engine::setAssetSource(DataFiles::loadRawBytes);
+    engine::Engine engine{{.step = 0.05}};
+    registerAllRecords();
+    registerPresentationTypes();
+    UIManager::set(std::make_unique<Windows>());
+    ASSERT_EQ(UIManager::Singleton().openLuaWindow("Main/SquadWindow"), UIManager::Opened::now);
+    for (int i = 0; i < 40; ++i) engine.frame();
+    const auto figures = engine::everywhere<ModelAvatar>(engine::Inactive::see);
+    ASSERT_EQ(figures.size(), 1u);
+    const engine::Handle<engine::Node> man = figures[0]->node;
+    EXPECT_EQ(man->name, "wanted");
+    const auto part = [&](const char* name) { return man->child(name) ? man->child(name)->get<engine::ShownSkin>() : engine::Handle<engine::ShownSkin>(); };
+    ASSERT_TRUE(part("gloves") && part("cloth") && part("pants") && part("shoes"));
+    EXPECT_NE(part("cloth")->mesh->name.find("_polo"), std::string::npos);
+    EXPECT_EQ(part("pants")->mesh->name, "trousers");
+    EXPECT_EQ(toByte(part("shoes")->materials.front()->get<Colour>("_AlbedoColor").r), 0xe9);
     UIManager::set(std::make_unique<UIManager>());
     engine::setAssetSource({});
 }

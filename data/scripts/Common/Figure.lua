@@ -33,7 +33,8 @@ function Figure.dress(cs, man, cloth, kit, card)
     local name = config.clothes_texture2d_N
     local isClassic = config.template_type == 3
     local picture = not isClassic and LuaObsoleteHelper.GetCloth2D(name):parseWithoutCompressAndReadable(kit.colours) or nil
-    LuaObsoleteHelper.SetPlayerModelClothTexture(cloth, picture, config.normal or "", config.gloss or "", isClassic and name or "")
+    local relief, gloss = ClothModuleService:feelOf(name)
+    LuaObsoleteHelper.SetPlayerModelClothTexture(cloth, picture, relief, gloss, isClassic and name or "")
     cs:setHighModelClothOtherTexture(cloth, kit.emblem, nil, kit.clothId)
     cs:SetHighModelClothSponsorTex(man, ClubService:CSGetSponsorResNameById(kit.sponsorId))
     cs:SetHighModelClothSponsorColor(man, kit.colours[10])

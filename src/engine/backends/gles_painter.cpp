@@ -152,9 +152,22 @@ void GlesPainter::draw(const View& view, const Stage& stage) {
     glActiveTexture(GL_TEXTURE0 + shadowUnit);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
     const auto seeThrough = std::ranges::find_if(calls, [](const Call& call) { return isSeeThrough(*call.item, *call.material); });
-    for (auto call = calls.begin(); call != seeThrough; ++call) drawCall(*call, stage.quality, false);
+    const auto drawAll = [&](auto call, auto end) {
+        while (call != end) {
+            // Parts of a figure that look the same, as its flat shadow does, are drawn at once.
+            int sections = 1;
+            const auto goesOn = [&](const Call& next) {
+                return call->bones >= 0 && next.bones == call->bones && next.mesh == call->mesh && next.material == call->material &&
+                       next.item->section == call->item->section + sections;
+            };
+            while (call + sections != end && goesOn(call[sections])) ++sections;
+            drawCall(*call, stage.quality, false, sections);
+            call += sections;
+        }
+    };
+    drawAll(calls.begin(), seeThrough);
     if (view.clear == Clear::sky && stage.sky && !view.ortho) drawSky(stage);
-    for (auto call = seeThrough; call != calls.end(); ++call) drawCall(*call, stage.quality, false);
+    drawAll(seeThrough, calls.end());
     if (!stage.lines.empty()) drawLines(stage);
     glDisable(GL_SCISSOR_TEST);
     if (view.target) into.resolve();
@@ -390,7 +403,7 @@ void GlesPainter::drawCall(const Call& call, const Quality& quality, bool isShad
         program.setPlace(item.place);
         program.setValues(values);
         setPass(shader.passes[i], item);
-        drawMesh(call);
+        drawMesh(call, sections);
     }
 }
 

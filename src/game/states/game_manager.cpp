@@ -54,6 +54,7 @@
 #include "presentation/audio.h"
 #include "presentation/commentary.h"
 #include "presentation/gamepad.h"
+#include "presentation/looks/team_looks.h"
 #include "resources/update/lists.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
@@ -220,6 +221,7 @@ void GameManager::init(GameStateEnum first) {
 void GameManager::afterOpenVideo(GameStateEnum first) {
     engine::setMasterVolume(static_cast<float>(XPlayerPrefs::Singleton().Audio));
     AudioModule::Instance().isReviewed = [this] { return auditFlag == 1 || auditFlag == 2; };
+    TeamLooks::hidesNames = [this] { return auditFlag == 1; };
     XLogHandler::Write2Console = OpenLogConsole || LoginConfig::Singleton().OpenConsoleLog || pBootState == GameStateEnum::Verify;
     XLogHandler::Write2File = OpenLogFile;
     XLogHandler::Write2Web = OpenLogWeb;
@@ -362,7 +364,7 @@ void GameManager::ending() {
     if (inited) SdkManager::sdk().Exit(true);
     JoystickManager::OnDetory();
     SdkManager::game = {};
-    AudioModule::Instance().isReviewed = [] { return false; };
+    AudioModule::Instance().isReviewed = TeamLooks::hidesNames = [] { return false; };
     Quillet::Stop();
     XCoroutineManager::Singleton().setHandlers(nullptr, nullptr);
     singleton = nullptr;

@@ -1,7 +1,5 @@
 #include "modules/show/cloth.h"
 
-#include <cctype>
-
 #include "core/tasks.h"
 #include "core/utf8.h"
 #include "football/match_info.h"
@@ -24,6 +22,17 @@ Texture2D ClothModule::GetClothNameTexture2D(int fontId, const std::string& name
     return name.empty() ? nullptr : caches.get({Kind::name, fontId, name}, [&] { return write(Kind::name, fontId, name); });
 }
 
+/// Of Latin, Greek and Cyrillic letters, whatever the device's language is.
+static char32_t capital(char32_t letter) {
+    const auto isIn = [letter](char32_t first, char32_t last) { return letter >= first && letter <= last; };
+    if (isIn('a', 'z') || (isIn(0xE0, 0xFE) && letter != 0xF7) || isIn(0x3B1, 0x3C1) || isIn(0x3C3, 0x3C9) || isIn(0x430, 0x44F)) return letter - 0x20;
+    if (isIn(0x450, 0x45F)) return letter - 0x50;
+    if (letter == 0xFF) return 0x178;                  // y with two dots
+    const bool isEven = letter % 2 == 0;               // in this range each capital stands before its small letter
+    if (isIn(0x139, 0x148) || isIn(0x179, 0x17E)) return isEven ? letter - 1 : letter;
+    return isIn(0x100, 0x137) || isIn(0x14A, 0x177) ? isEven ? letter : letter - 1 : letter;
+}
+
 Texture2D ClothModule::write(Kind kind, int fontId, const std::string& text) const {
     struct Letter { Texture2D picture; int width; };
     std::vector<Letter> letters;
@@ -34,7 +43,10 @@ Texture2D ClothModule::write(Kind kind, int fontId, const std::string& text) con
         std::string character = text.substr(from, at - from);
         if (kind == Kind::name) {
             if (character == " " || character == "-" || character == ".") continue;
-            if (character.size() == 1) character[0] = char(std::toupper(character[0]));
+            size_t start = 0;
+            const char32_t letter = nextCharacter(character, start);
+            character.clear();
+            appendCharacter(character, capital(letter));
         }
         const Texture2D picture = engine::load<engine::Texture>((kind == Kind::name ? "clothes/eng/" : "clothes/num/") + std::to_string(fontId) + character);
         if (!picture) continue;

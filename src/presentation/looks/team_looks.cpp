@@ -39,9 +39,9 @@ Texture2D TeamLooks::getClothTexture(const ClothInfo& info, const std::string& c
     const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(info.clothId);
     std::string name = layout.GetClothTexture2D(clothType);
     if (name.empty()) return {};
+    if (!FuncSwitchConfig::Singleton().UseHighModelOnTheMatch) name += "_l";
     constexpr int classic = 3;                         // a finished picture, which has its colours
     if (layout.template_type == classic) return ClothModule::GetClothClassicTex(name);
-    if (!FuncSwitchConfig::Singleton().UseHighModelOnTheMatch) name += "_l";
     const std::optional<XCloth2D> pattern = ClothModule::GetCloth2D(name);
     if (!pattern) return {};
     const Texture texture = pattern->parseWithoutCompressAndReadable(info.colors);
@@ -125,6 +125,6 @@ ResManger::Material TeamLooks::dress(const engine::Material& cloth, bool isGk, c
         kit->set("_TeamSponsor", sponsor);
         if (layout.mat_teamsponsor.x != 0) place(*kit, "_TeamSponsor", fitted(sponsor, layout.mat_teamsponsor));
     }
-    print(*kit, info, layout, card.cloth_name, std::to_string(card.model_number));
+    print(*kit, info, layout, nameOnShirt(card), std::to_string(card.model_number));
     return kit;
 }

@@ -1,5 +1,6 @@
 #pragma once
 // The pictures and kits of one side, made from its set-up when they are first wanted, and kept for the match.
+#include "football/footballer_card.h"
 #include "football/lobby_looks.h"
 #include "football/match_info.h"
 #include "resources/manager.h"
@@ -22,6 +23,9 @@ class TeamLooks {
 
     const std::string& shoes() const { return team.resShoes; }         ///< empty: each has his own
 
+    /// One edition of the game shows no real names.
+    static inline std::function<bool()> hidesNames = [] { return false; };
+    static std::string nameOnShirt(const PlayerPropertyConfigData& card) { return hidesNames() ? "" : card.cloth_name; }
     /// What a footballer of this side wears, with his name and number, made of his figure's plain cloth. Where they are
     /// patches on the shirt, it goes without.
     enum class Prints { all, noLetters };

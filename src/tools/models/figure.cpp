@@ -301,19 +301,47 @@ std::vector<Hoop> trouserLeg(const Side& s) {
             {s.upLeg, 0.170f, 0.100f, 0.112f, shorts + 0.04f}, {s.upLeg, 0.275f, 0.102f, 0.114f, shorts + 0.005f}, {s.upLeg, 0.270f, 0.070f, 0.076f, shorts}};
 }
 
+void addSock(Figure& f, const Side& s) {
+    using kitLayout::socks;
+    f.limb(8, {{s.leg, 0.050f, 0.050f, 0.054f, socks + 0.16f},
+               {s.leg, 0.058f, 0.057f, 0.062f, socks + 0.155f},
+               {s.leg, 0.140f, 0.060f, 0.069f, socks + 0.11f, -0.014f},
+               {s.leg, 0.260f, 0.049f, 0.055f, socks + 0.06f, -0.010f},
+               {s.leg, 0.365f, 0.039f, 0.044f, socks + 0.02f, -0.004f},
+               {s.foot, 0.030f, 0.038f, 0.048f, socks}});
+}
+
 void addShortsAndSocks(Figure& f) {
     using namespace kitLayout;
     f.limb(12, {{Spine1, 0.000f, 0.158f, 0.110f, shorts + 0.13f}, {Spine1, -0.080f, 0.171f, 0.124f, shorts + 0.11f},
                 {Spine1, -0.160f, 0.166f, 0.122f, shorts + 0.08f}, {Spine1, -0.205f, 0.080f, 0.080f, shorts + 0.07f}});
     for (const Side& s : sides) {
         f.limb(10, trouserLeg(s), halfOf(s));
-        f.limb(8, {{s.leg, 0.050f, 0.050f, 0.054f, socks + 0.16f},
-                   {s.leg, 0.058f, 0.057f, 0.062f, socks + 0.155f},
-                   {s.leg, 0.140f, 0.060f, 0.069f, socks + 0.11f, -0.014f},
-                   {s.leg, 0.260f, 0.049f, 0.055f, socks + 0.06f, -0.010f},
-                   {s.leg, 0.365f, 0.039f, 0.044f, socks + 0.02f, -0.004f},
-                   {s.foot, 0.030f, 0.038f, 0.048f, socks}});
+        addSock(f, s);
     }
+}
+
+/// Legs for one kit or another. They are as wide as the broadest man needs, and as narrow above as the slimmest shirt.
+constexpr Build anybody{"", 0.93f, 1.12f};
+void addLongShorts(Figure& f) {
+    using namespace kitLayout;
+    f.limb(12, {{Spine1, -0.080f, 0.165f, 0.120f, shorts + 0.11f}, {Spine1, -0.160f, 0.166f, 0.122f, shorts + 0.08f}, {Spine1, -0.205f, 0.080f, 0.080f, shorts + 0.07f}});
+    for (const Side& s : sides) {
+        f.limb(10, {{s.upLeg, -0.030f, 0.060f, 0.072f, shorts + 0.10f, 0, Spine1, 0.5f}, {s.upLeg, 0.060f, 0.078f, 0.088f, shorts + 0.07f, 0, Spine1, 0.25f},
+                    {s.upLeg, 0.170f, 0.094f, 0.105f, shorts + 0.04f}, {s.upLeg, 0.275f, 0.092f, 0.103f, shorts + 0.011f},
+                    {s.upLeg, 0.365f, 0.084f, 0.096f, shorts + 0.005f, 0, s.leg, 0.2f},
+                    {s.upLeg, 0.360f, 0.060f, 0.066f, shorts, 0, s.leg, 0.2f}}, halfOf(s));
+        addSock(f, s);
+    }
+}
+void addTrousers(Figure& f) {
+    using namespace kitLayout;
+    f.limb(12, {{Spine1, -0.080f, 0.165f, 0.120f, shorts + 0.11f}, {Spine1, -0.160f, 0.166f, 0.122f, shorts + 0.08f}, {Spine1, -0.205f, 0.080f, 0.080f, shorts + 0.07f}});
+    for (const Side& s : sides)
+        f.limb(10, {{s.upLeg, -0.030f, 0.060f, 0.072f, shorts + 0.10f, 0, Spine1, 0.5f}, {s.upLeg, 0.060f, 0.078f, 0.088f, shorts + 0.07f, 0, Spine1, 0.25f},
+                    {s.upLeg, 0.170f, 0.085f, 0.094f, shorts + 0.04f}, {s.upLeg, 0.290f, 0.074f, 0.082f, shorts + 0.012f},   // prints keep their shape
+                    {s.leg, -0.005f, 0.063f, 0.070f, shorts + 0.009f, 0, s.upLeg, 0.5f}, {s.leg, 0.130f, 0.064f, 0.073f, shorts + 0.006f, -0.010f},
+                    {s.leg, 0.360f, 0.050f, 0.056f, shorts + 0.002f, -0.004f}, {s.leg, 0.358f, 0.036f, 0.040f, shorts, -0.004f}}, halfOf(s));
 }
 
 void addGloves(Figure& f) {
@@ -364,6 +392,7 @@ std::vector<FigurePart> makeFigureParts(Detail detail) {
         Figure figure(path.substr(path.find('/') + 1), build, detail);
         add(figure, how...);
         parts.push_back({path, figure.shaper.done()});
+        if (path.starts_with("cloth/") || path.starts_with("pants/")) parts.back().mesh->makeTangents();       // kits may have relief
     };
     for (const Build& build : builds) {
         const std::string name = build.name;
@@ -374,6 +403,8 @@ std::vector<FigurePart> makeFigureParts(Detail detail) {
     }
     for (const HairStyle& style : hairStyles) part(std::string("hair/") + style.name, builds[1], addHair, style);
     part("shoes/boots", builds[1], addBoots);
+    part("pants/knee", anybody, addLongShorts);
+    part("pants/trousers", anybody, addTrousers);
     if (detail == Detail::low) return parts;
     part("eyes/eyes", builds[1], addEyes);
     part("eyebrow/brows", builds[1], [](Figure& f) { for (const float side : {-1.0f, 1.0f}) f.brow(side); });

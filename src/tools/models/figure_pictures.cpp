@@ -24,6 +24,7 @@ int kitColourAt(KitPattern pattern, vec2 at) {
         case KitPattern::sash: return at.x > 0.5f && std::abs((at.x - 0.75f) - (up - 0.48f) * 0.5f) < 0.06f ? 1 : 0;
         case KitPattern::hoops: return toInt(up * 8) % 2;
         case KitPattern::halves: return at.x > 0.25f && at.x < 0.75f ? 1 : 0;
+        case KitPattern::quarters: return (at.x > 0.25f && at.x < 0.75f) != (up > 0.55f) ? 1 : 0;
     }
     return 0;
 }
@@ -59,6 +60,14 @@ Picture paintBody() {
 
 Picture paintKit(KitPattern pattern) {
     return paint(512, 512, [pattern](vec2 at) { return dye(kitColourAt(pattern, at)); });
+}
+
+Picture paintKitIn(KitPattern pattern, int width, const std::array<Colour, 7>& colours) {
+    return paint(width, width, [&](vec2 at) { return colours[size_t(kitColourAt(pattern, at))]; });
+}
+
+Picture paintRelief() {
+    return paint(512, 512, [](vec2 at) { return Colour{0.5f + 0.16f * std::sin(at.x * 160 * 360 * radians), 0.5f, 0.98f, 1}; });
 }
 
 XCloth2D weaveKit(KitPattern pattern, int width) {

@@ -88,7 +88,7 @@ Picture paintLetter(char letter, int height, float thickness) {
 }
 
 /// For the showroom: raised felt with a seam.
-XClothNumber2D::DataPack makeDigit(char digit) {
+XClothNumber2D::DataPack makeDigit(char digit, float thickness) {
     constexpr int wide = 80, high = 128;
     const auto layer = [](auto colourAt) {
         XClothNumber2D::Data data;
@@ -100,11 +100,11 @@ XClothNumber2D::DataPack makeDigit(char digit) {
     };
     const auto isIn = [digit](vec2 at, float thickness) { return isInLetter(digit, {at.x, at.y * letterHeight}, thickness); };
     XClothNumber2D::DataPack pack;
-    pack.colorMap = layer([&](vec2 at) { return !isIn(at, 0.14f) ? Colour::clear() : isIn(at, 0.11f) ? Colour::white() : Colour{0.8f, 0.8f, 0.8f, 1}; });
-    pack.mixMap = layer([&](vec2 at) { return isIn(at, 0.14f) ? Colour{0.1f, 0.6f, 1, 1} : Colour::clear(); });
+    pack.colorMap = layer([&](vec2 at) { return !isIn(at, thickness) ? Colour::clear() : isIn(at, thickness - 0.03f) ? Colour::white() : Colour{0.8f, 0.8f, 0.8f, 1}; });
+    pack.mixMap = layer([&](vec2 at) { return isIn(at, thickness) ? Colour{0.1f, 0.6f, 1, 1} : Colour::clear(); });
     pack.normalMap = layer([&](vec2 at) {
-        if (!isIn(at, 0.15f)) return Colour::clear();
-        const auto slope = [&](vec2 step) { return 0.5f + 0.25f * float(isIn(at - step, 0.14f)) - 0.25f * float(isIn(at + step, 0.14f)); };
+        if (!isIn(at, thickness + 0.01f)) return Colour::clear();
+        const auto slope = [&](vec2 step) { return 0.5f + 0.25f * float(isIn(at - step, thickness)) - 0.25f * float(isIn(at + step, thickness)); };
         return Colour{slope({0.02f, 0}), slope({0, 0.0125f}), 1, 1};
     });
     return pack;
@@ -150,10 +150,20 @@ void makeLooks(const std::string& dataFolder) {
     for (const char digit : std::string_view("0123456789")) {
         looks.write(formatText("clothes/num/1{0}.png", std::string(1, digit)), encodePng(paintLetter(digit, 112, 0.13f)));
         looks.write(formatText("clothes/num/2{0}.png", std::string(1, digit)), encodePng(paintLetter(digit, 112, 0.09f)));
-        looks.pack(formatText("xclothnum/1{0}.num", std::string(1, digit)), makeDigit(digit).toBytes());
+        looks.pack(formatText("xclothnum/1{0}.num", std::string(1, digit)), makeDigit(digit, 0.14f).toBytes());
+        looks.pack(formatText("xclothnum/2{0}.num", std::string(1, digit)), makeDigit(digit, 0.09f).toBytes());
     }
     for (char letter = 'a'; letter <= 'z'; ++letter)
-        looks.write(formatText("clothes/eng/1{0}.png", std::string(1, letter)), encodePng(paintLetter(char(letter - 'a' + 'A'), 48, 0.11f)));
+        for (const auto& [font, thickness] : {std::pair(1, 0.11f), {2, 0.07f}})
+            looks.write(formatText("clothes/eng/{0}{1}.png", font, std::string(1, letter)), encodePng(paintLetter(char(letter - 'a' + 'A'), 48, thickness)));
+    const auto even = [](float gloss) { return encodePng(paint(8, 8, [gloss](vec2) { return Colour{0, gloss, 1, 1}; })); };
+    looks.write("clothes/eng/cloth_m.png", even(0.5f));
+    looks.write("clothes/gloss/sash.png", even(0.45f));
+    looks.write("clothes/normal/stripes.png", encodePng(paintRelief()));
+    const std::array<Colour, 7> violet{Colour::rgb(0x6b2d8f), Colour::rgb(0xf4d35e), Colour::rgb(0x2a1038), Colour::rgb(0xf4d35e),
+                                       Colour::rgb(0x6b2d8f), Colour::rgb(0x6b2d8f), Colour::rgb(0xf4d35e)};
+    for (const auto& [name, width] : {std::pair("quarters", 1024), {"quarters_l", 512}})
+        looks.write(formatText("clothes/classic/{0}.png", name), encodePng(paintKitIn(KitPattern::quarters, width, violet)));
 
     using Emblem = std::pair<const char*, int (*)(vec2)>;
     for (const auto& [name, layerAt] : {Emblem{"floor/roundel", roundel}, {"floor/shield", shield}, {"floor/pennant", pennant},

@@ -44,8 +44,10 @@ void makeMen(const std::string& dataFolder);
 
 int bodyDyeAt(vec2 at);                                  ///< which colour of the body a place in its picture has
 engine::Picture paintBody();                             ///< the mask of skin, hair and boots
-enum class KitPattern { plain, stripes, sash, hoops, halves };
+enum class KitPattern { plain, stripes, sash, hoops, halves, quarters };
 engine::Picture paintKit(KitPattern);                    ///< the mask of a kit
+engine::Picture paintKitIn(KitPattern, int width, const std::array<Colour, 7>& colours);         ///< finished, not a mask
+engine::Picture paintRelief();                           ///< of ribbed cloth
 XCloth2D weaveKit(KitPattern, int width);                ///< the same as the game paints it
 engine::Picture paintNumber(int number);                 ///< white, on nothing
 /// Heights in a kit's picture. Sleeves, shorts and socks go up from there by 0.1, 0.13 and 0.16.

@@ -139,7 +139,7 @@ void UIFigures::Dress(Node figure, const engine::Material& plain, const TeamInfo
     const ClothInfo& kit = isGk ? club.clothGK : club.cloth;
     PinchFaceBodyHelper::setClothNeck(figure, kit.clothNeckId);
     if (const Material cloth = kitOf(figure)) *cloth = *TeamLooks(club).dress(plain, isGk, card, TeamLooks::Prints::noLetters);
-    SetHighModelClothNameAndNumTex(figure, kit.fontId, card.model_number, card.cloth_name, kit.nameFontId);
+    SetHighModelClothNameAndNumTex(figure, kit.fontId, card.model_number, TeamLooks::nameOnShirt(card), kit.nameFontId);
     SetHighModelClothSponsorTex(figure, GetTeamSponsorTexture2DRes(isGk ? club.sponsorGK : club.sponsor));
     constexpr size_t upperNumber = 7, lowerNumber = 8, sponsor = 9;    // in a kit's colours
     if (kit.colors.size() <= sponsor) return;
