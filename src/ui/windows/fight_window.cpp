@@ -95,6 +95,7 @@ void FightWindow::onOpened() {
     placeStick();
     listen(GameSettingModule::changed, [this] { useLayout(MatchUILayout::load(game.match->IsMatchNewbie())); });
     fitGoals();
+    listen(engine::screen().resized, [this] { fitGoals(); });
     node(signal)->setActive(!game.match->IsMatchNewbie());             // there its place belongs to the task
     bindProperty(game.match->GetPlayTeam()->pControllerForward, [this](XVector2 forward) {
         const int eighths = (XIntMath::RoundToInt(Math2D::Angle_Dir2Dir(XVector2::up, forward) / 45) + 8) % 8;
@@ -330,9 +331,10 @@ void FightWindow::fitGoals() {
     const float larger = std::max(1.f, design * float(engine::screen().height) / float(engine::screen().width));
     for (const Part goal : {penaltyAttack, penaltyDefence}) {
         const Handle<engine::Box> box = node(goal)->get<engine::Box>();
-        box->offset = vec2(box->offset) * larger;
+        box->offset = vec2(box->offset) * (larger / goalScale);
         node(goal)->setLocalScale({larger, larger, 1});
     }
+    goalScale = larger;
 }
 
 /// Whoever takes a penalty or stands in the goal has a picture of the goal to aim at.
