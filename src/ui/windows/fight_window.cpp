@@ -529,7 +529,10 @@ void FightWindow::onLateUpdate() {
     const GameMatch& match = *game.match;
     if (const bool ends = match.halfState == HalfType::Over; std::exchange(isOver, ends) != ends && ends) {
         openMenu(false);                               // there is nothing left to give up
-        if (std::exchange(isAsking, false)) UIManager::Singleton().close(Notice::two);
+        if (std::exchange(isAsking, false)) {
+            UIManager::Singleton().close(Notice::two);
+            game.pause->setProperty(false);
+        }
     }
     showGiveUpCountdown();
     const Player* const steered = match.GetPlayTeam()->controllPlayer;
