@@ -95,6 +95,7 @@ void FightWindow::onOpened() {
     placeStick();
     listen(GameSettingModule::changed, [this] { useLayout(MatchUILayout::load(game.match->IsMatchNewbie())); });
     fitGoals();
+    listen(engine::screen().resized, [this] { fitGoals(); });
     node(signal)->setActive(!game.match->IsMatchNewbie());             // there its place belongs to the task
     bindProperty(game.match->GetPlayTeam()->pControllerForward, [this](XVector2 forward) {
         const int eighths = (XIntMath::RoundToInt(Math2D::Angle_Dir2Dir(XVector2::up, forward) / 45) + 8) % 8;
@@ -330,9 +331,10 @@ void FightWindow::fitGoals() {
     const float larger = std::max(1.f, design * float(engine::screen().height) / float(engine::screen().width));
     for (const Part goal : {penaltyAttack, penaltyDefence}) {
         const Handle<engine::Box> box = node(goal)->get<engine::Box>();
-        box->offset = vec2(box->offset) * larger;
+        box->offset = vec2(box->offset) * (larger / goalScale);
         node(goal)->setLocalScale({larger, larger, 1});
     }
+    goalScale = larger;
 }
 
 /// Whoever takes a penalty or stands in the goal has a picture of the goal to aim at.
@@ -527,7 +529,10 @@ void FightWindow::onLateUpdate() {
     const GameMatch& match = *game.match;
     if (const bool ends = match.halfState == HalfType::Over; std::exchange(isOver, ends) != ends && ends) {
         openMenu(false);                               // there is nothing left to give up
-        if (std::exchange(isAsking, false)) UIManager::Singleton().close(Notice::two);
+        if (std::exchange(isAsking, false)) {
+            UIManager::Singleton().close(Notice::two);
+            game.pause->setProperty(false);
+        }
     }
     showGiveUpCountdown();
     const Player* const steered = match.GetPlayTeam()->controllPlayer;

@@ -104,6 +104,7 @@ struct FightWindow final : UIWindow {
     MatchUILayout layout;
     const LuaCmdTables* shownState = nullptr;
     SkillBtnPool buttons, stickButtons, words;
+    float goalScale = 1;                               ///< of the pictures that one aims at
     uint32_t switchStickCode = 0;                      ///< of the stick button on the screen
     bool isUseJoystickMode = false;
     bool isHidingVirtualJoystick = false;              ///< his man stands in the goal, or has nothing to do
