@@ -8,7 +8,10 @@ function GuidanceService:needCheckPatch() return true end
 local locked = {}
 for _, row in ipairs(ConfigReader.ReadCSV("lobby/function_open")) do locked[row.id] = row end
 function GuidanceService:IsFunctionOpened(id) return not locked[id] or StageService:hasPassed(locked[id].stage_id) end
-function GuidanceService:CSGetFunctionOpenConfig(id) return locked[id] and json.encode(locked[id]) or "" end
+function GuidanceService:CSGetFunctionOpenConfig(id)
+    local row = locked[id]
+    return row and json.encode({ id = id, stage_id = row.stage_id, describe = row.describe }) or ""
+end
 
 -- ---- during a match of the tutorial ----
 

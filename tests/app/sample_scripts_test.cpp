@@ -40,6 +40,7 @@
 #include "ui/framework/windows.h"
 #include "ui/lists/container.h"
 #include "ui/windows/control_layout.h"
+#include "ui/windows/guidance.h"
 #include "ui/windows/toggle_menu.h"
 
 static std::string textOf(const std::filesystem::path& file) {
@@ -129,6 +130,16 @@ TEST_F(SampleScripts, KeepWhatTheUserHasSet) {
         LuaHelper::close();
         LuaHelper::init(true, true);
     }
+}
+
+TEST_F(SampleScripts, OpenTheScoutsWithTheFirstLesson) {
+    constexpr int scouts = 1;
+    const GuidanceModule& guidance = GuidanceModule::Instance();
+    EXPECT_FALSE(guidance.IsFunctionOpened(scouts));
+    EXPECT_TRUE(guidance.IsFunctionOpened(scouts + 1)) << "what no row locks";
+    EXPECT_NE(guidance.getFunctionOpenConfig(scouts)->describe, "");
+    callService("StageService", "ReportLesson", 1, "100");
+    EXPECT_TRUE(guidance.IsFunctionOpened(scouts));
 }
 
 TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {

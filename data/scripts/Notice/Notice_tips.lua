@@ -1,8 +1,7 @@
 -- What the buttons with a "?" explain, by their numbers.
 local Notice_tips = {}
 local texts = {
-    "Shapes are drawn in the middle of the screen, seen from where he runs:\naside and back to the other side, a circle, back and aside.\n"
-    .. "The wheel opens where your finger rests, and has a trick in each direction.",
+    "Draw in the middle of the screen: aside and back, a circle, or back and aside.\nThe wheel opens where a finger rests.",
     "Tap Switch, and the game picks your next man.\nBy direction: pull the button to whom you want.",
     "Walk-ons and cheers pass by themselves.",
     "A pale arrow stands over the man whom Switch would bring.",
