@@ -465,6 +465,7 @@ TEST_F(SampleScripts, MatchesOfTheLobbyAreVerifiedByPlayingThemAgain) {
     callService("BattleService", "TakeTeam", 1001);
     std::optional<MatchInfo> setUp = enterBattle_AITeam(1002, true, GameType::LocalLeague1);
     ASSERT_TRUE(setUp);
+    EXPECT_LT(setUp->teamB->ai_team_propertycoefficient, 1);           // its table makes weaker sides weaker footballers
     setUp->teamA->controllType = ControllerType::AI;
     setUp->teamA->controllerAIID = 8;
     RecordInfo played{.matchInfo = *setUp};

@@ -194,7 +194,11 @@ std::optional<Side> getOppTeamInfo(bool holding) {
     return load(serviceField<std::string>(service, "oppTeamInfoStr"), "oppTeamFootballers", holding);
 }
 std::optional<Side> getAITeamInfo(bool holding, int aiTeamId) {
-    return load(callService<std::string>(service, "BuildAITeamInfo", aiTeamId), "oppTeamFootballers", holding);
+    std::optional<Side> side = load(callService<std::string>(service, "BuildAITeamInfo", aiTeamId), "oppTeamFootballers", holding);
+    const auto teams = ConfigReader::ReadCSV<AITeamConfigData>("lobby/t_ai_team_config");
+    const auto row = std::ranges::find(teams, aiTeamId, &AITeamConfigData::id);
+    if (side && row != teams.end()) side->team.ai_team_propertycoefficient = XNumber(row->ai_team_propertycoefficient);
+    return side;
 }
 
 // ---- the match ----
