@@ -17,7 +17,13 @@ using namespace engine;
 
 struct Figures : testing::Test {
     Engine engine{{.step = 1.0 / 60}};
-    Figures() { readAssetsFrom("data"), registerResourceTypes(), registerPresentationTypes(); }
+    FuncSwitchConfig& switches = FuncSwitchConfig::Singleton();
+    const FuncSwitchConfig before = switches;
+    Figures() {
+        readAssetsFrom("data"), registerResourceTypes(), registerPresentationTypes();
+        switches.MeshCombine_SameMaterial = switches.MeshCombine_DifferentMaterial = false;
+    }
+    ~Figures() override { switches = before; }
 
     static Handle<Node> made(const ModelRequest& asked) {
         Handle<Node> figure;
@@ -57,12 +63,9 @@ TEST_F(Figures, TheKitsPartsComeBeforeHisOwn) {
 }
 
 TEST_F(Figures, InAMatchAManIsOneMesh) {
-    FuncSwitchConfig& switches = FuncSwitchConfig::Singleton();
-    const bool before = std::exchange(switches.MeshCombine_DifferentMaterial, false);
     const Handle<Node> apart = made({.modelName = "101", .isLowModel = true, .isGK = true});
     switches.MeshCombine_DifferentMaterial = true;
     const Handle<Node> man = made({.modelName = "101", .isLowModel = true, .isGK = true});
-    switches.MeshCombine_DifferentMaterial = before;
     ASSERT_TRUE(apart && man);
 
     const std::vector<Handle<ShownSkin>> skins = man->all<ShownSkin>(Inactive::see), parts = apart->all<ShownSkin>(Inactive::see);
@@ -85,6 +88,14 @@ TEST_F(Figures, InAMatchAManIsOneMesh) {
         return found;
     };
     EXPECT_EQ(places(skins), places(parts));
+}
+
+TEST_F(Figures, ACloseUpMayShowTheLobbysHeadOnABodyOfTheMatch) {
+    const auto headOf = [](bool isDetailed) { return made({.modelName = "105", .isLowModel = true, .headHighModel = isDetailed})->child("head")->get<ShownSkin>(); };
+    const Handle<ShownSkin> plain = headOf(false), detailed = headOf(true);
+    EXPECT_GT(detailed->mesh->triangles(), plain->mesh->triangles() * 2);
+    EXPECT_EQ(detailed->mesh->bindPoses, plain->mesh->bindPoses);
+    for (size_t i = 0; i < plain->bones.size(); ++i) EXPECT_EQ(detailed->bones[i]->name, plain->bones[i]->name);
 }
 
 TEST_F(Figures, WhoeverHasNoDescriptionIsSeenAllTheSame) {

@@ -28,7 +28,8 @@ end
 function MainWindow:showTeams()
     self.cs:getComponent("Label", 2).text = teams[own].team_full_name_na
     self.cs:getComponent("Label", 4).text = teams[opponent].team_full_name_na
-    if self.shown ~= own then
+    local first = GameObject.find("hall/captain")
+    if first and (self.shown ~= own or first:childCount() == 0) then         -- after a match the scene is a new one
         self.shown = own
         self:showMan(1)
     end

@@ -91,6 +91,10 @@ void UIFigures::LoadHighModel(UIView& view, ModelRequest asked, std::function<vo
     awaited->loading = engine::start(loadLater(std::move(asked), std::move(callback)), awaited);
 }
 
+void UIFigures::StopLoading(UIView& view) {
+    if (const Handle<AwaitedFigure> awaited = view.node()->get<AwaitedFigure>()) stop(std::exchange(awaited->loading, {}));
+}
+
 UIFigures::Node UIFigures::LoadHallShoesModel(const std::string& resName) {
     const PlayerModelShoesDataPack* const shoes = PlayerModelModule::Instance().getPlayerShoesData(resName);
     Node pair = shoes ? ResManger::loadGameObject(ResPath::ShoesPose + shoes->poseRes) : Node();

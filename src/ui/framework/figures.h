@@ -32,6 +32,7 @@ struct UIFigures {
     /// A figure of the lobby, which comes in a later frame and belongs to the caller then. Only the latest one that a view asks
     /// for is handed over, and none to a view that has ended.
     static void LoadHighModel(UIView& view, ModelRequest asked, std::function<void(Node)> callback);
+    static void StopLoading(UIView& view);             ///< no figure comes any more
     /// A pair of boots alone, which turns. Without a picture of it, an empty node that says so.
     static Node LoadHallShoesModel(const std::string& resName);
     static Node LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath);

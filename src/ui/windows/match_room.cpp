@@ -136,7 +136,10 @@ void Fight_waiting_uiup_Window::Side::showFigure(const MatchPlayerInfo& player) 
     });
 }
 
-void Fight_waiting_uiup_Window::Side::hideFigure() { if (man) ResManger::Destroy(std::exchange(man, {})); }
+void Fight_waiting_uiup_Window::Side::hideFigure() {
+    UIFigures::StopLoading(*this);
+    if (man) ResManger::Destroy(std::exchange(man, {}));
+}
 
 // ---- the window ----
 
