@@ -101,9 +101,10 @@ struct StealActionDataModule::Search {
     StealActionResult empty(int cheatAngle) const {
         for (const int id : ids) {
             const Area3DDataConfigItem* const touch = Area3DDataModule::Instance().getConfig(id);
-            Area3DResult found{.conf = touch};
-            if (touch && checkIn(*touch, getOffset(player, touch->preJudgeTime, cheatAngle, 0, BallPathType::Normal), found))
-                return {true, touch->animHash, found, 0, false, {}};
+            if (!touch) continue;
+            const Area3DResult found =
+                checkIn(*touch, getOffset(player, touch->preJudgeTime, cheatAngle, 0, BallPathType::Normal).Pos);
+            if (found.InArea) return {true, touch->animHash, found, 0, false, {}};
         }
         return {};
     }

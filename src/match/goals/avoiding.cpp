@@ -99,8 +99,10 @@ bool findStepAside(Player& player) {
                                                                           player.motionEntity.feetStatus);
     if (!touches) return false;
     for (const Area3DDataConfigItem* const touch : *touches) {
-        Area3DResult found;
-        if (!checkIn(*touch, getOffset(player, touch->preJudgeTime, 0, 0, BallPathType::Normal), found)) continue;
+        // Only where it really goes: the slack that kicks get is for a ball that a foot can still reach.
+        const Area3DResult found =
+            checkIn(*touch, getOffset(player, touch->preJudgeTime, 0, 0, BallPathType::Normal).Pos);
+        if (!found.InArea) continue;
         player.motionEntity.pAvoidBallData = {touch->animHash, found};
         return true;
     }

@@ -2,6 +2,8 @@
 // for their ids. Each has a twin with the other foot, with the next id.
 #include "tools/tables/first_touches.h"
 
+#include <algorithm>
+
 #include "config/table.h"
 #include "config/tables/animation.h"
 #include "config/tables/stop_ball.h"
@@ -36,7 +38,8 @@ std::string shieldedStops() {
     return tableText(rows);
 }
 
-/// Slow enough for him to be there first: his movement lasts while the ball rolls. The same in all corners of a touch's box.
+/// Slow enough for him to be there first: his movement lasts while the ball rolls. One that he has to reach for runs farther.
+/// With his better foot he lays it before himself; off the other one a fast ball hops.
 std::string stopSpeeds() {
     std::vector<StopBallSpeedDataConfigItem> rows;
     IntList allSectors;
@@ -46,10 +49,14 @@ std::string stopSpeeds() {
             for (const IntList& sectors : {allSectors, IntList{25}})
                 for (int corner = 0; corner < 8; ++corner) {
                     StopBallSpeedDataConfigItem& row = rows.emplace_back();
-                    const XNumber share = id == stopsDead[0] || id == stopsDead[1] ? XNumber::half : XNumber::one;
+                    const bool isFarther = corner & 1, isGoodFoot = favoured == (id % 2 ? 1 : 2);
+                    const XNumber share = (id == stopsDead[0] || id == stopsDead[1] ? XNumber::half : XNumber::one) *
+                                          (isFarther ? 1.2_x : XNumber::one);
                     row.id = id;
                     row.section = sectors;
                     row.DataFor_preferred_foot = favoured;
+                    row.preferred_foot = isGoodFoot;
+                    row.verticalSpeedType = !isGoodFoot && std::ranges::count(ahead, id);
                     row.speed1 = row.speed2 = 2.4_x * share;
                     row.speed3 = row.speed4 = 1.8_x * share;
                     row.speed7 = 0.9_x * share;
