@@ -1,5 +1,5 @@
 // What the user sees on the grass.
-#include "presentation/ground_marks.h"
+#include "presentation/aim_marks.h"
 
 #include <gtest/gtest.h>
 
@@ -39,6 +39,21 @@ TEST_F(Marks, TheArrowOfAPassAimsThenPointsAtItsReceiverAndGoes) {
     arrow.onRenderUpdate(1);
     EXPECT_FALSE(seen("pass"));
     EXPECT_FALSE(seen("receiver"));
+}
+
+TEST_F(Marks, OnlyWhoKicksOrKeepsHimselfHasMarksInTheGoal) {
+    AimArrowOnDoor own(TeamCamp::A, ControllerType::Manual), computers(TeamCamp::A, ControllerType::AI);
+    for (AimArrowOnDoor* arrow : {&own, &computers}) arrow->onEnable(TeamCamp::A, 48);
+    EXPECT_FALSE(computers.isShown());
+    own.onRenderUpdate();
+    ASSERT_TRUE(seen("catch"));
+    EXPECT_GT(seen("catch")->position().y, 100) << "no way is chosen yet";
+    own.setCatchDirection({1, 0});
+    own.onRenderUpdate();
+    EXPECT_EQ(seen("catch")->position().y, 1);
+    own.onDisable();
+    own.onEnable(TeamCamp::B, 48);
+    EXPECT_FALSE(own.isShown());
 }
 
 TEST_F(Marks, TheLineOfAnOffsideShowsOnlyInItsReplay) {
