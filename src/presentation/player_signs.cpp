@@ -113,9 +113,9 @@ vec3 MeshFightSpmove::placeOver(const Player& player, vec3 root) const {
     const bool isPenalty = player.match->GameStateType() == MatchStateEnum::PenaltyKick;
     const float height = 2 * (isPenalty ? dis2CameraPenalty : dis2Camera) * std::tan(view.fov * radians / 2);
     const vec2 at{height * view.aspect() * (clamp01(seen.x) - 0.5f), height * (clamp01(seen.y) - 0.5f)};
-    // All of it stays in view, not only its middle.
+    // All of it stays in view, and below the score.
     const float top = dis2Camera * std::tan(view.fov * radians / 2), side = std::max(0.0f, top * view.aspect() - nameWidth / 2);
-    return {std::clamp(at.x, -side, side), std::clamp(at.y, std::min(0.0f, 0.5f - top), std::max(0.0f, top - 1.3f)), dis2Camera};
+    return {std::clamp(at.x, -side, side), std::clamp(at.y, std::min(0.0f, 0.5f - top), std::max(0.0f, 0.7f * top - 1.3f)), dis2Camera};
 }
 
 void MeshFightSpmove::follow(const Player& player, vec3 root) {
