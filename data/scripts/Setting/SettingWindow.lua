@@ -1,6 +1,7 @@
 -- What the user has set, a page for each kind, and the keys. Opened from the lobby and from the menu of a match.
 local SettingService = require("SettingService")
 local JoystickService = require("JoystickService")
+local function translate(text) return require("MultiLanguage"):translate(text) end
 
 -- A tap takes the next choice.
 local Row = {}
@@ -13,8 +14,8 @@ function Row:onAddListeners()
     end)
 end
 function Row:onOpen()
-    self.cs:getComponent("Label", 0).text = self.setting.name
-    self.cs:getComponent("Label", 1).text = self.setting.choices[SettingService:chosenOf(self.setting.name)][1]
+    self.cs:getComponent("Label", 0).text = translate(self.setting.name)
+    self.cs:getComponent("Label", 1).text = translate(self.setting.choices[SettingService:chosenOf(self.setting.name)][1])
     self.cs:getGameObject(2):setActive(self.setting.later == true)
     self.cs:getGameObject(3):setActive(self.setting.info ~= nil)
     self.cs:getComponent("InfoButton", 3).infoID = self.setting.info or 0
@@ -22,7 +23,9 @@ end
 
 local Key = {}
 Key.__index = Key
-function Key:onOpen() for place, text in ipairs(self.texts) do self.cs:getComponent("Label", place - 1).text = text end end
+function Key:onOpen()
+    for place, text in ipairs(self.texts) do self.cs:getComponent("Label", place - 1).text = place == 3 and translate(text) or text end
+end
 
 local SettingWindow = {}
 function SettingWindow:onAddListeners()
