@@ -283,6 +283,16 @@ static bool CheckNeedMaxTime(const Player& player, XVector2 position) {
     return false;
 }
 
+/// No touch to that side may be so hard. Whom a user steers plays it all the same, as hard as one of them can; computer sides
+/// don't ask for such passes.
+static XNumber possibleSpeed(const Player& player, const IntList& ids, XNumber wanted) {
+    if (!player.IsManualControll()) return wanted;
+    XNumber hardest;
+    for (const int id : ids)
+        if (const auto* const touch = Area3DDataModule::Instance().getConfig(id)) hardest = std::max(hardest, XNumber(touch->animSpeedMax));
+    return std::min(wanted, hardest);
+}
+
 void PassActionDataModule::selectFor(XGoalTypeEnum goal, Player& player, XVector2 position, XNumber kickSpeed,
                                      PassActionResult& result, int cheatAngle) const {
     using enum XGoalTypeEnum;
@@ -293,7 +303,7 @@ void PassActionDataModule::selectFor(XGoalTypeEnum goal, Player& player, XVector
                                             XVector2::Distance(player.ball->position2D(), position).ToString()));
     const bool isQuick = IsCanAutoKickBall(player, goal);
     const auto test = [&](const IntList& ids, bool needMaxTime = false) {
-        const TouchWish wish{kickSpeed, cheatAngle, false, needMaxTime, isQuick};
+        const TouchWish wish{possibleSpeed(player, ids, kickSpeed), cheatAngle, false, needMaxTime, isQuick};
         if (!fits(player, goal, ids, wish, result)) return false;
         result.quickPass |= isQuick || stopTraining(player);
         return true;
