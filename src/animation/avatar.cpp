@@ -37,6 +37,12 @@ void QAVAvatar::SetParam(int paramIdx, XNumber value) {
     dirty = true;
 }
 
+void QAVAvatar::SetParams(const QAVParameters& values) {
+    if (Parameters == values) return;
+    Parameters = values;
+    dirty = true;
+}
+
 void QAVAvatar::UpdateBlendWeight() {
     if (!dirty) return;
     dirty = false;

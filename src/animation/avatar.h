@@ -52,6 +52,7 @@ struct QAVAvatar : QAVRenderData {
     /// An unknown state is logged, and changes nothing.
     void Play(int stateHash, XNumber normalizedTime);
     void SetParam(int paramIdx, XNumber value);        ///< by QAVParameter
+    void SetParams(const QAVParameters& values);
     XNumber GetParam(int paramIdx) const { return Parameters[size_t(paramIdx)]; }
     void UpdateBlendWeight();                          ///< parameters take effect
     XNumber CurTime() const { return NormalizedTime.Numerator; }

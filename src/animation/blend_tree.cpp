@@ -22,7 +22,7 @@ Moment momentOf(const QAVAnimator& set, const QAVBlendWeight::Entry& entry, QAVN
 
 // Loops over all bones, which compilers turn into instructions that serve eight at once: so all parts have 16 bits.
 // They do exactly what XNumber and XQuaternion do, for weights from 0 to 1.
-constexpr size_t lanes = QAVClipPose::lanes;
+constexpr size_t lanes = QAVClipPose::lanes, coreLanes = QAVClipPose::coreLanes;
 
 /// To the nearest step, halves up. Clips keep parts below 2, so that both factors have three bits to spare: then the
 /// upper half of their product is the result, and the first bit of the lower half rounds it.
@@ -34,10 +34,10 @@ int16_t negatedIf(int16_t mask, int16_t part) { return int16_t((part ^ mask) - m
 /// Ones where the two lie in different hemispheres.
 int16_t opposite(int dot) { return int16_t(dot >> 31); }
 
-/// XQuaternion::Lerp.
-QAVClipPose lerp(const QAVClipPose& a, const QAVClipPose& b, int16_t t) {
+/// XQuaternion::Lerp, from a lane on.
+template <size_t begin> QAVClipPose lerp(const QAVClipPose& a, const QAVClipPose& b, int16_t t) {
     QAVClipPose turns;
-    for (size_t i = 0; i < lanes; ++i) {
+    for (size_t i = begin; i < lanes; ++i) {
         const auto dot = int16_t(product(a.x[i], b.x[i]) + product(a.y[i], b.y[i]) + product(a.z[i], b.z[i]) +
                                  product(a.w[i], b.w[i]));
         const auto mask = int16_t(dot >> 15);
@@ -55,7 +55,7 @@ QAVClipPose lerp(const QAVClipPose& a, const QAVClipPose& b, int16_t t) {
 /// a * wa + b * wb
 QAVClipPose weighted(const QAVClipPose& a, int16_t wa, const QAVClipPose& b, int16_t wb) {
     QAVClipPose turns;
-    for (size_t i = 0; i < lanes; ++i) {
+    for (size_t i = 0; i < coreLanes; ++i) {
         const int16_t ax = product(a.x[i], wa), ay = product(a.y[i], wa);
         const int16_t az = product(a.z[i], wa), aw = product(a.w[i], wa);
         const int16_t bx = product(b.x[i], wb), by = product(b.y[i], wb);
@@ -69,16 +69,14 @@ QAVClipPose weighted(const QAVClipPose& a, int16_t wa, const QAVClipPose& b, int
     return turns;
 }
 void add(QAVClipPose& sum, const QAVClipPose& more) {
-    QAVClipPose turns;
-    for (size_t i = 0; i < lanes; ++i) {
+    for (size_t i = 0; i < coreLanes; ++i) {
         const int16_t mask = opposite(sum.x[i] * more.x[i] + sum.y[i] * more.y[i] + sum.z[i] * more.z[i] +
                                       sum.w[i] * more.w[i]);
-        turns.x[i] = int16_t(sum.x[i] + negatedIf(mask, more.x[i]));
-        turns.y[i] = int16_t(sum.y[i] + negatedIf(mask, more.y[i]));
-        turns.z[i] = int16_t(sum.z[i] + negatedIf(mask, more.z[i]));
-        turns.w[i] = int16_t(sum.w[i] + negatedIf(mask, more.w[i]));
+        sum.x[i] = int16_t(sum.x[i] + negatedIf(mask, more.x[i]));
+        sum.y[i] = int16_t(sum.y[i] + negatedIf(mask, more.y[i]));
+        sum.z[i] = int16_t(sum.z[i] + negatedIf(mask, more.z[i]));
+        sum.w[i] = int16_t(sum.w[i] + negatedIf(mask, more.w[i]));
     }
-    sum = turns;
 }
 
 }  // namespace
@@ -161,17 +159,13 @@ const QAVBlendPose& QAVBlendWeight::GetBlendPose(QAVNormalizedTime norTime, bool
     const auto show = [this](const QAVClipPose& turns, auto&& bones) {
         for (const size_t bone : bones) data.LocalRotations[bone] = turns[bone];
     };
-    const auto first = [&] {
-        const Moment now = momentOf(*animator, entries[0], norTime);
-        return lerp(now.turnsA, now.turnsB, int16_t(now.t.raw));
-    };
     if (CurCount == 1) {
         const auto& [a, b, t, turnsA, turnsB] = momentOf(*animator, entries[0], norTime);
         data.Position = XVector2::Lerp(a.position, b.position, t);
         data.Yaw = XIntMath::Lerp(a.yaw, b.yaw, t);
         data.HipY = XIntMath::Lerp(a.hip, b.hip, t);
         data.Ball = XVector3::Lerp(a.ball, b.ball, t);
-        show(first(), allBones);
+        show(lerp<0>(turnsA, turnsB, int16_t(t.raw)), allBones);
     } else {
         data.Position = {};
         data.Yaw = data.HipY = 0;
@@ -187,7 +181,11 @@ const QAVBlendPose& QAVBlendWeight::GetBlendPose(QAVNormalizedTime norTime, bool
             add(sum, weighted(turnsA, int16_t(wa.raw), turnsB, int16_t(wb.raw)));
         }
         show(sum, coreBones);
-        show(CurCount > 0 ? first() : sum, detailBones);       // fingers and toes are those of the first clip
+        if (CurCount > 0) {                            // fingers and toes are those of the first clip
+            const Moment now = momentOf(*animator, entries[0], norTime);
+            sum = lerp<QAVClipPose::firstDetailLane>(now.turnsA, now.turnsB, int16_t(now.t.raw));
+        }
+        show(sum, detailBones);
     }
     if (mirror) data.Mirror();
     return data;

@@ -49,18 +49,27 @@ struct QAVPath {
 
 // ---- as the game plays them ----
 
-/// The turns of all bones, part by part: so one instruction of the processor serves several bones. Three more than
-/// there are fill the last one up.
+/// The turns of all bones, part by part: so one instruction of the processor serves eight bones. Three more than there
+/// are fill the last one up. Fingers and toes come last, since blends of several clips leave them out.
 template <class Part> struct BoneTurns {
-    static constexpr size_t lanes = 32;
+    static constexpr size_t lanes = 32, coreLanes = 24, firstDetailLane = 16;
     std::array<Part, lanes> x, y, z, w;
 
+    static constexpr std::array<uint8_t, QAVBoneIndex::RotCount> laneOf = [] {
+        std::array<uint8_t, QAVBoneIndex::RotCount> lane{};
+        uint8_t next = 0;
+        for (const int bone : coreBones) lane[size_t(bone)] = next++;
+        for (const int bone : detailBones) lane[size_t(bone)] = next++;
+        return lane;
+    }();
     XQuaternion operator[](size_t bone) const {
+        const size_t i = laneOf[bone];
         const auto number = [](Part raw) { return XNumber::create_row(raw); };
-        return {number(x[bone]), number(y[bone]), number(z[bone]), number(w[bone])};
+        return {number(x[i]), number(y[i]), number(z[i]), number(w[i])};
     }
     void set(size_t bone, XQuaternion turn) {
-        x[bone] = Part(turn.x.raw), y[bone] = Part(turn.y.raw), z[bone] = Part(turn.z.raw), w[bone] = Part(turn.w.raw);
+        const size_t i = laneOf[bone];
+        x[i] = Part(turn.x.raw), y[i] = Part(turn.y.raw), z[i] = Part(turn.z.raw), w[i] = Part(turn.w.raw);
     }
 };
 using QAVClipPose = BoneTurns<int16_t>;

@@ -215,9 +215,11 @@ XVector3 BallPredictor::GetPredictPos(XNumber t) const {
     return segment ? segment->GetPosition(t - segment->startTime) : predictStartPos;
 }
 
-XVector2 BallPredictor::GetPredictPos2D(XNumber t) const {
-    const PredictEquation* const segment = GetEquation(t);
-    return segment ? segment->GetPosition2D(t - segment->startTime) : predictStartPos.xz();
+XVector2 BallPredictor::GetPredictPos2D(XNumber t, int& slot) const {
+    if (count == 0) return predictStartPos.xz();
+    for (; slot < count - 1; ++slot)
+        if (t < equations[slot].startTime || t < equations[slot].startTime + equations[slot].duration) break;
+    return equations[slot].GetPosition2D(t - equations[slot].startTime);
 }
 
 XVector3 BallPredictor::GetPredictVelocity(XNumber t) const {

@@ -73,7 +73,8 @@ class BallPredictor {
     /// The one `index` places later, or null.
     const PredictEquation* GetEquation(XNumber deltaTime, int index) const;
     XVector3 GetPredictPos(XNumber deltaTime) const;
-    XVector2 GetPredictPos2D(XNumber deltaTime) const; ///< over the ground: its height is not worked out
+    /// Over the ground alone. `slot`: of a segment at an earlier time or 0, and then of this one.
+    XVector2 GetPredictPos2D(XNumber deltaTime, int& slot) const;
     XVector3 GetPredictVelocity(XNumber deltaTime) const;
     XNumber GetDuration() const;                       ///< when the ball comes to rest
     XVector3 getEndPos() const;                        ///< where

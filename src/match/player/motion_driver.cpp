@@ -17,7 +17,7 @@
 // ---- his avatar ----
 
 QAVAvatar& Player::avatar() {
-    for (size_t slot = 0; slot < parameters.size(); ++slot) rootAniCtrl->SetParam(int(slot), parameters[slot]);
+    rootAniCtrl->SetParams(parameters);
     return *rootAniCtrl;
 }
 
