@@ -64,6 +64,7 @@ class SetReader {
         size_t frames = 0;
         for (const QAVClipV2& record : records) frames += record.len;
         set.frames.reserve(frames);                    // clips point there
+        set.poses.reserve(std::max(up.size(), down.size()));   // many megabytes, which would be copied while they grow
         for (const QAVClipV2& record : records) {
             if (!clipsByName.insert(record.hash, int(set.clips.size())).second) refuse("two clips {0}", record.hash);
             if (record.len == 0 || record.len >= curves.size())
