@@ -113,14 +113,13 @@ static void addFeel(Material& kit, const std::string& name) {
         if (const Asset<Texture> picture = load<Texture>(folder + name)) kit.set(property, picture);
 }
 
-ResManger::Material TeamLooks::dress(const engine::Material& cloth, bool isGk, const PlayerPropertyConfigData& card, Prints prints) {
+ResManger::Material TeamLooks::dress(const engine::Material& cloth, bool isGk, const PlayerPropertyConfigData& card) {
     const ClothInfo& info = clothOf(isGk);
     const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(info.clothId);
     const std::string cut = card.cloth_type.empty() ? "N" : card.cloth_type;
     const Material kit = makeKit(cloth, info, layout, GetTeamClothTexture2D(isGk, cut));
     addFeel(*kit, layout.GetClothTexture2D(cut));
     kit->set("_TeamEmblemTex", GetTeamEmblemTexture2D());
-    if (prints == Prints::noLetters) return kit;
     if (const Texture sponsor = GetTeamSponsorTexture2D(isGk)) {
         kit->set("_TeamSponsor", sponsor);
         if (layout.mat_teamsponsor.x != 0) place(*kit, "_TeamSponsor", fitted(sponsor, layout.mat_teamsponsor));

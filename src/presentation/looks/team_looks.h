@@ -26,10 +26,8 @@ class TeamLooks {
     /// One edition of the game shows no real names.
     static inline std::function<bool()> hidesNames = [] { return false; };
     static std::string nameOnShirt(const PlayerPropertyConfigData& card) { return hidesNames() ? "" : card.cloth_name; }
-    /// What a footballer of this side wears, with his name and number, made of his figure's plain cloth. Where they are
-    /// patches on the shirt, it goes without.
-    enum class Prints { all, noLetters };
-    Material dress(const engine::Material& cloth, bool isGk, const PlayerPropertyConfigData& card, Prints = Prints::all);
+    /// What a footballer of this side wears, with his name and number, made of his figure's plain cloth.
+    Material dress(const engine::Material& cloth, bool isGk, const PlayerPropertyConfigData& card);
 
   private:
     const TeamInfo& team;

@@ -5,7 +5,6 @@
 #include "modules/show/cloth.h"
 #include "modules/show/player_models.h"
 #include "presentation/looks/shirt_numbers.h"
-#include "presentation/looks/team_looks.h"
 #include "presentation/flat_shadow.h"
 #include "presentation/showroom.h"
 #include "resources/manager.h"
@@ -72,11 +71,15 @@ void UIFigures::AddShadow(Node model, float yOffset) {
 
 namespace {
 /// The figure that a view waits for. With its node, the waiting ends.
-struct AwaitedFigure : engine::Component { RoutineId loading; };
+struct AwaitedFigure : engine::Component {
+    RoutineId loading;
+    UIFigures::Node model;                             // when it has come
+};
 
-Routine loadLater(ModelRequest asked, std::function<void(UIFigures::Node)> callback) {
+Routine loadLater(Handle<AwaitedFigure> awaited, ModelRequest asked, std::function<void(UIFigures::Node)> callback) {
     co_await nextFrame();
     co_await loadModelCor(std::move(asked), [&](UIFigures::Node model) {
+        awaited->model = model;
         if (model) callback(model);
         return bool(model);
     });
@@ -88,11 +91,12 @@ void UIFigures::LoadHighModel(UIView& view, ModelRequest asked, std::function<vo
     Handle<AwaitedFigure> awaited = node->get<AwaitedFigure>();
     if (!awaited) awaited = node->add<AwaitedFigure>();
     stop(awaited->loading);
-    awaited->loading = engine::start(loadLater(std::move(asked), std::move(callback)), awaited);
+    awaited->loading = engine::start(loadLater(awaited, std::move(asked), std::move(callback)), awaited);
 }
 
-void UIFigures::StopLoading(UIView& view) {
-    if (const Handle<AwaitedFigure> awaited = view.node()->get<AwaitedFigure>()) stop(std::exchange(awaited->loading, {}));
+UIFigures::Node UIFigures::LoadedModel(UIView& view) {
+    const Handle<AwaitedFigure> awaited = view.node()->get<AwaitedFigure>();
+    return awaited ? awaited->model : Node();
 }
 
 UIFigures::Node UIFigures::LoadHallShoesModel(const std::string& resName) {
@@ -137,18 +141,6 @@ static void fit(engine::Material& patch, const UIFigures::Texture& letters) {
     constexpr float room = 6;                          // the patch is so many times as wide as high
     const float wide = float(letters->width()) / float(std::max(letters->height(), 1)), closerX = std::max(room / wide, 1.0f), closerY = std::max(wide / room, 1.0f);
     patch.place("_Albedo", {closerX, closerY}, {0.5f - closerX / 2, 0.5f - closerY / 2});
-}
-
-void UIFigures::Dress(Node figure, const engine::Material& plain, const TeamInfo& club, bool isGk, const PlayerPropertyConfigData& card) {
-    const ClothInfo& kit = isGk ? club.clothGK : club.cloth;
-    PinchFaceBodyHelper::setClothNeck(figure, kit.clothNeckId);
-    if (const Material cloth = kitOf(figure)) *cloth = *TeamLooks(club).dress(plain, isGk, card, TeamLooks::Prints::noLetters);
-    SetHighModelClothNameAndNumTex(figure, kit.fontId, card.model_number, TeamLooks::nameOnShirt(card), kit.nameFontId);
-    SetHighModelClothSponsorTex(figure, GetTeamSponsorTexture2DRes(isGk ? club.sponsorGK : club.sponsor));
-    constexpr size_t upperNumber = 7, lowerNumber = 8, sponsor = 9;    // in a kit's colours
-    if (kit.colors.size() <= sponsor) return;
-    SetHighModelClothNameAndNumColor(figure, kit.colors[upperNumber], kit.colors[upperNumber], kit.colors[lowerNumber]);
-    SetHighModelClothSponsorColor(figure, kit.colors[sponsor]);
 }
 
 void UIFigures::SetPlayerModelClothTexture(Material kit, Texture picture, const std::string& normal,

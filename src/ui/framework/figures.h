@@ -5,9 +5,6 @@
 #include "presentation/looks/assembly.h"
 #include "ui/framework/view.h"
 
-struct PlayerPropertyConfigData;
-struct TeamInfo;
-
 /// The lamp beside a figure in a window, where its template wants another one than usual.
 struct UILightParam : engine::Component {
     std::string lightPrefabName;                       ///< below "UI/Common/"
@@ -32,7 +29,7 @@ struct UIFigures {
     /// A figure of the lobby, which comes in a later frame and belongs to the caller then. Only the latest one that a view asks
     /// for is handed over, and none to a view that has ended.
     static void LoadHighModel(UIView& view, ModelRequest asked, std::function<void(Node)> callback);
-    static void StopLoading(UIView& view);             ///< no figure comes any more
+    static Node LoadedModel(UIView& view);             ///< the last one that came
     /// A pair of boots alone, which turns. Without a picture of it, an empty node that says so.
     static Node LoadHallShoesModel(const std::string& resName);
     static Node LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath);
@@ -40,8 +37,6 @@ struct UIFigures {
         return LoadUIModelLight(view, lamp.lightLocalRotation, lamp.lightLocalPosition, lamp.node->layer, lamp.getLightResName());
     }
 
-    /// All that a footballer of this club wears. `plain`: his cloth before he wore any kit.
-    static void Dress(Node figure, const engine::Material& plain, const TeamInfo& club, bool isGk, const PlayerPropertyConfigData& card);
     /// The finished picture of a kit, or a mask that its colours fill; and how the cloth feels. A classic shirt takes the
     /// place of both.
     static void SetPlayerModelClothTexture(Material kit, Texture picture, const std::string& normal,

@@ -10,13 +10,14 @@
 #include "modules/lobby/line_up.h"
 #include "modules/show/cloth.h"
 #include "modules/show/emblem.h"
-#include "presentation/showroom.h"
+#include "presentation/looks/team_looks.h"
 #include "resources/manager.h"
 #include "ui/effects/model_background.h"
 #include "ui/effects/states.h"
 #include "ui/framework/figures.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/badge.h"
+#include "ui/windows/common_model.h"
 
 using engine::Handle;
 using engine::Node;
@@ -116,30 +117,17 @@ void Fight_waiting_uiup_Window::Side::showFigure(const MatchPlayerInfo& player) 
     spot->setLocalEuler({0, 180 + (isLeft ? -turn : turn), 0});
     const bool isKeeper = team().playerList.front() && &*team().playerList.front() == &player;
     const ClothInfo* const chosen = clothOf(data(), data().clothId.getProperty());
-    const ClothInfo& cloth = isKeeper ? team().clothGK : chosen ? *chosen : team().cloth;
-    const ModelRequest asked{.modelName = player.config.high_model, .isGK = isKeeper, .clothNeckId = cloth.clothNeckId,
-                             .clothTemplateId = cloth.clothId, .replaceIds = cloth.replaceIds, .shoesResName = team().resShoes};
-    UIFigures::LoadHighModel(*this, asked, [this, spot, isLeft, isKeeper, card = player.config](Handle<Node> made) {
-        man = made;
-        const UIFigures::Material kit = UIFigures::SetUIModel(*this, man, spot, 0.78f);
-        const Handle<HighModelAnimatorController> moves = HighModelAnimatorController::GetOrAdd(man);
-        moves->setMirror(!isLeft);
-        moves->SetNoOnlyHallAnim(true);
-        constexpr double posing = 0.2;                 // who comes back is soon gone again: nobody moves for him
-        if (service().hasComeBack()) timers().delayCall(posing, [moves] { if (moves) moves->setOn(false); });
-        if (!kit) return;
-        bindProperty(data().clothId, [this, plain = engine::Material(*kit), isKeeper, card](int id) {
-            TeamInfo club = team();
-            if (const ClothInfo* const worn = clothOf(data(), id)) club.cloth = *worn;
-            if (man) UIFigures::Dress(man, plain, club, isKeeper, card);
-        });
-    });
+    TeamLooks club(team());
+    man = &showView<CommonModelView>(component<UIContext>(figure), CommonModelView::Param{
+        .cfg_player = player.config, .cloth = isKeeper ? team().clothGK : chosen ? *chosen : team().cloth,
+        .emblemTex = club.GetTeamEmblemTexture2D(), .sponsorResName = GetTeamSponsorTexture2DRes(isKeeper ? team().sponsorGK : team().sponsor),
+        .resShoes = team().resShoes, .isGK = isKeeper, .animMirror = !isLeft, .scale = 0.78f, .onLoaded = {}});
+    if (!isKeeper) bindProperty(data().clothId, [this](int id) {
+        if (const ClothInfo* const worn = clothOf(data(), id); worn && man) man->changeCloth(*worn);
+    }, false);
 }
 
-void Fight_waiting_uiup_Window::Side::hideFigure() {
-    UIFigures::StopLoading(*this);
-    if (man) ResManger::Destroy(std::exchange(man, {}));
-}
+void Fight_waiting_uiup_Window::Side::hideFigure() { if (man) hideView(*std::exchange(man, nullptr)); }
 
 // ---- the window ----
 

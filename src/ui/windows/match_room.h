@@ -4,6 +4,8 @@
 #include "net/services/battle_room.h"
 #include "ui/framework/view.h"
 
+struct CommonModelView;
+
 struct Fight_waiting_uiup_Window final : UIWindow {
     static constexpr const char* path = "UI/Fight/Fight_waiting_uiup";
     enum Part { back, ready, readyTime, loading, versus, sideA, sideB };
@@ -36,7 +38,7 @@ struct Fight_waiting_uiup_Window final : UIWindow {
 
         Fight_waiting_uiup_Window& window;
         const bool isOwn;
-        engine::Handle<engine::Node> man;
+        CommonModelView* man = nullptr;                // ends with this view
     };
 
     void onAddListeners() override;
