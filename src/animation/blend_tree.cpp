@@ -20,6 +20,12 @@ Moment momentOf(const QAVAnimator& set, const QAVBlendWeight::Entry& entry, QAVN
     return {a, b, place - frame, set.poses[size_t(a.pose)], set.poses[size_t(b.pose)]};
 }
 
+/// Has a pose brought from memory while something else is worked out: there are many megabytes of them.
+void sendFor(const QAVClipPose& pose) {
+    constexpr size_t line = 64;                        // bytes that come together
+    for (size_t at = 0; at < sizeof pose; at += line) __builtin_prefetch(reinterpret_cast<const char*>(&pose) + at);
+}
+
 // Loops over all bones, which compilers turn into instructions that serve eight at once: so all parts have 16 bits.
 // They do exactly what XNumber and XQuaternion do, for weights from 0 to 1.
 constexpr size_t lanes = QAVClipPose::lanes, coreLanes = QAVClipPose::coreLanes;
@@ -167,6 +173,11 @@ const QAVBlendPose& QAVBlendWeight::GetBlendPose(QAVNormalizedTime norTime, bool
         data.Ball = XVector3::Lerp(a.ball, b.ball, t);
         show(lerp<0>(turnsA, turnsB, int16_t(t.raw)), allBones);
     } else {
+        for (const Entry& entry : used()) {
+            const Moment soon = momentOf(*animator, entry, norTime);
+            sendFor(soon.turnsA);
+            sendFor(soon.turnsB);
+        }
         data.Position = {};
         data.Yaw = data.HipY = 0;
         data.Ball = {};
