@@ -94,6 +94,24 @@ TEST_F(Widgets, TheBackKeyPressesTheButtonThatCameLast) {
     EXPECT_EQ(news(), "ba");
 }
 
+TEST_F(Widgets, TheBackKeyThatEndsTypingLeadsNowhere) {
+    const Handle<TextField> field = make<TextField>();
+    const auto isAsked = [](bool presses) {            // in the order of a frame
+        if (presses) input::inject({.kind = InputEvent::keyDown, .text = "escape"});
+        else input::inject({.kind = InputEvent::keyUp, .text = "escape"});
+        input::beginFrame();
+        ui::takeInput();
+        return UIEscButton::isAsked();
+    };
+    field->focus();
+    EXPECT_FALSE(isAsked(false));
+    EXPECT_FALSE(isAsked(true));
+    EXPECT_FALSE(field->isFocused());
+    EXPECT_FALSE(isAsked(false));
+    EXPECT_TRUE(isAsked(true));
+    input::reset();
+}
+
 TEST_F(Widgets, AWheelOfMovesTellsTheOneThatTheFingerWentTo) {
     const Handle<Box> place = box({}, {10, 10}), wheel = box({}, {400, 400}, place->node);
     std::vector<UIDragButton_Spmove::Unit> units;

@@ -309,7 +309,7 @@ void GameManager::everyFrame() {
     if (const auto hook = Hook_AfterUpdate) hook();
     LuaHelper::Update();
     const bool isLobby = CheckCurrentGameState(GameStateEnum::Login) || CheckCurrentGameState(GameStateEnum::Main);
-    if (engine::input::wentDown(engine::Key::Escape) && onlineBoot() && isLobby && !GuidanceModule::Instance().IsGuiding()) UIEscButton::Excute();
+    if (UIEscButton::isAsked() && onlineBoot() && isLobby && !GuidanceModule::Instance().IsGuiding()) UIEscButton::Excute();
 }
 
 void GameManager::lateFrame() {

@@ -1,6 +1,7 @@
 #include "ui/widgets/hold_buttons.h"
 
 #include "core/clock.h"
+#include "engine/input.h"
 #include "platform/sdk.h"
 #include "ui/framework/covered.h"
 
@@ -82,10 +83,16 @@ static bool isSeen(const PushButton& button) {
     return !isCovered(*button.node) && std::abs(button.node->position().z) < faraway;
 }
 
-void UIEscButton::Excute() {
+/// Text fields take their keys first: the one that has ended the typing finds the field idle already.
+bool UIEscButton::isAsked() {
+    static bool isTyping = false;
     const Handle<engine::Node> selected = engine::ui::selected();
     const Handle<engine::TextField> field = selected ? selected->get<engine::TextField>() : Handle<engine::TextField>();
-    if (field && field->isFocused()) return;           // the key ends his typing
+    const bool wasTyping = std::exchange(isTyping, field && field->isFocused());
+    return !wasTyping && !isTyping && engine::input::wentDown(engine::Key::Escape);
+}
+
+void UIEscButton::Excute() {
     std::erase_if(escHostButtonList(), [](const auto& button) { return !button; });
     const auto seen = std::ranges::find_if(escHostButtonList().rbegin(), escHostButtonList().rend(),
                                            [](const Handle<PushButton>& button) { return isSeen(*button); });

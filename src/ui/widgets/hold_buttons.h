@@ -65,7 +65,9 @@ struct UIClickOrPressButton : engine::PushButton {
 struct UIEscButton : engine::Component {
     void switchedOn() override;
     void switchedOff() override;
-    /// The back key went down. Where no button leads back, the player is asked whether he wants to leave the game.
+    /// The back key went down, and did not just end somebody's typing. To be asked in each frame.
+    static bool isAsked();
+    /// Leads back. Where no button does, the player is asked whether he wants to leave the game.
     static void Excute();
 };
 
