@@ -87,7 +87,8 @@ void MatchOnScreen::showTeamEmblems() {
 
 void MatchOnScreen::changeCamera(const CameraShot& shot) {
     if (!camera || !camera->camera) return;
-    if (shot.state == CameraStateEnum::Normal && shot.player) camera->followed = shot.player;
+    // In lessons the step says whom it follows.
+    if (shot.state == CameraStateEnum::Normal && !camera->match.IsMatchNewbie()) camera->followed = shot.player;
     switch (shot.state) {
         using enum CameraStateEnum;
         case Normal: camera->changeState_NotEqual(Normal); break;

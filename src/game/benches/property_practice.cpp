@@ -77,6 +77,7 @@ void MatchPractice_Property::leaveToBench() {
     SetUpdateFlag(UpdateFlag::NoUpdateOperate, true);
     SetUpdateFlag(UpdateFlag::UpdateFoulSliding, false);
     SetUpdateFlag(UpdateFlag::UpdateOffside, false);
+    audience->changeCamera({});                        // to the ball: a running test follows the runner
     audience->resetCamera();
 }
 
@@ -239,6 +240,7 @@ bool MatchPractice_Property::shoot(const PracticeData_Shoot& settings, bool mayB
     if (kind == bench.shootConfig.end()) return XLogger::LogError("找不到配置！"), false;
 
     changeRunning();
+    audience->changeCamera({});
     bench.ballPos.y = kind->height;
     ball->reset(bench.ballPos);
     const XVector2 away = (ball->position2D() - shooter->oppTeam->OwnDoor->getCenter()).normalized();
