@@ -544,7 +544,7 @@ void FightWindow::onLateUpdate() {
     const std::string time = clockText(match.matchTimePassed);
     if (component<Label>(clock)->text() != time) set(clock, time);
     const XNumber over = match.halfState == HalfType::FirstHalf ? match.firstHalfOverTime : match.secondHalfOverTime;
-    node(addedTime)->setActive(over > 0);
+    node(addedTime)->setActive(over > 0 && match.halfState <= HalfType::SecondHalf);       // not beside the result
     const auto pass = [](float& left, Handle<Node> shown) {
         if (left > 0 && (left -= frameClock.delta) <= 0) shown->setActive(false);
     };
