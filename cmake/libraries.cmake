@@ -31,4 +31,7 @@ if(TARGET scripting)
 endif()
 uses(engine libpng libjpeg libqrencode nlohmann_json)
 uses(engine_backends egl glesv2 sdl2 imgui freetype2 sndfile libavformat libavcodec libavutil libswscale libswresample)
+if(TARGET resources)
+  target_link_libraries(resources PRIVATE meshoptimizer)         # knows no modules
+endif()
 uses(transport libcurl libssl)

@@ -1,7 +1,10 @@
 #include "resources/skins.h"
 
+#include <meshoptimizer.h>
+
 #include <map>
 
+#include "config/settings/switches.h"
 #include "resources/cache_queue.h"
 #include "serialization/data_files.h"
 
@@ -16,12 +19,16 @@ using engine::SkinMesh;
 
 // ---- files ----
 
+static std::string faultOf(const SkinMesh& skin) {
+    return skin.bones.size() != skin.mesh->bindPoses.size() ? "its bones have no names" : skin.mesh->fault();
+}
+
 static Asset<SkinMesh> readSkinMesh(const std::string& path) {
     const std::optional<Bytes> file = DataFiles::loadLz4Bytes(path);
     if (!file) return {};
     Reader in(*file);
     SkinMesh skin = engine::readSkin(in);
-    const std::string fault = !in.ok() ? in.error() : skin.bones.size() != skin.mesh->bindPoses.size() ? "its bones have no names" : skin.mesh->fault();
+    const std::string fault = in.ok() ? faultOf(skin) : in.error();
     if (fault.empty()) return engine::makeAsset<SkinMesh>(std::move(skin));
     XLogger::LogErrorFormat("{0}: {1}", path, fault);
     return {};
@@ -65,15 +72,26 @@ void MeshBonesHelper::InitBones() {
     if (!rootBone.empty()) skin->rootBone = bone(rootBone);
 }
 
-Handle<Node> newSkin(const SkinMesh& from) {
-    const Handle<Node> node = engine::newNode(from.name);
-    node->setLocalScale(from.scale);
-    node->setLocalEuler(from.rotation);
+static void wear(Handle<Node> node, const SkinMesh& from) {
     node->add<ShownSkin>()->mesh = from.mesh;
     const Handle<MeshBonesHelper> bones = node->add<MeshBonesHelper>();
     bones->rootBone = from.rootBone;
     bones->bonesInfo = from.bones;
+}
+
+Handle<Node> newSkin(const SkinMesh& from) {
+    const Handle<Node> node = engine::newNode(from.name);
+    node->setLocalScale(from.scale);
+    node->setLocalEuler(from.rotation);
+    wear(node, from);
     return node;
+}
+
+static void bind(Handle<Node> part) {
+    const Handle<MeshBonesHelper> bones = part->get<MeshBonesHelper>();
+    if (!bones) return;
+    bones->InitBones();
+    engine::destroyNow(bones);
 }
 
 void setParent(Handle<Node> parent, Handle<Node> child) {
@@ -81,10 +99,55 @@ void setParent(Handle<Node> parent, Handle<Node> child) {
     child->layer = parent->layer;
     child->setLocal({}, {});
     child->setLocalScale(vecOne);
-    if (const Handle<MeshBonesHelper> bones = child->get<MeshBonesHelper>()) {
-        bones->InitBones();
-        engine::destroyNow(bones);
+    bind(child);
+}
+
+// ---- models in one piece ----
+
+static void readSkinOf(Handle<Node> node, Reader& in) {
+    SkinMesh skin;
+    skin.mesh = engine::readMesh(in);
+    read(in, skin.rootBone), read(in, skin.bones);
+    const Asset<Material> material = engine::readMaterial(in);
+    if (const std::string fault = faultOf(skin); in.ok() && !fault.empty()) in.fail(fault);
+    if (!in.ok()) return;
+    wear(node, skin);
+    node->get<ShownSkin>()->materials = {material};
+}
+
+static void readNode(Handle<Node> node, Reader& in) {
+    enum Section : int32_t { children, animator, skin, end };
+    const Reader::Nesting inside(in);
+    node->name = in.text();
+    const vec3 position = read<vec3>(in);
+    node->setLocal(position, read<quat>(in));
+    node->setLocalScale(read<vec3>(in));
+    while (in.ok()) switch (in.number<int32_t>()) {
+        case children:
+            for (size_t i = in.count(48); i > 0 && in.ok(); --i) readNode(engine::newNode("", node), in);
+            break;
+        case animator: in.text(), in.flag(), in.number<int32_t>(), in.number<int32_t>(); break;    // motions find the bones by name
+        case skin: readSkinOf(node, in); break;
+        case end: return;
+        default: break;                                // sections that say nothing to us
     }
+}
+
+Handle<Node> readPackedModel(Reader& in) {
+    const Handle<Node> model = engine::newNode("");
+    readNode(model, in);
+    if (!in.ok()) return engine::destroyNow(model), Handle<Node>();
+    for (const Handle<ShownSkin>& part : model->all<ShownSkin>(Inactive::see)) bind(part->node);
+    return model;
+}
+
+Handle<Node> loadPackedModel(const std::string& path) {
+    const std::optional<Bytes> file = DataFiles::loadLz4Bytes(path);
+    if (!file) return {};
+    Reader in(*file);
+    const Handle<Node> model = readPackedModel(in);
+    if (!model) XLogger::LogErrorFormat("{0}: {1}", path, in.error());
+    return model;
 }
 
 // ---- put together ----
@@ -125,8 +188,9 @@ struct Bones {
     }
 };
 
-/// One skin in place of many: a section for each material, in the order in which they first appear.
-void join(Handle<Node> root, const Parts& parts, const std::vector<Asset<Material>>& all) {
+/// One skin in place of many: a section for each material, in the order in which they first appear. Null when there is
+/// nothing to join.
+Handle<Node> join(Handle<Node> root, const Parts& parts, const std::vector<Asset<Material>>& all) {
     Bones bones;
     Parts joined;
     std::vector<Asset<Mesh>> meshes;
@@ -141,7 +205,7 @@ void join(Handle<Node> root, const Parts& parts, const std::vector<Asset<Materia
         meshes.push_back(mesh);
         joined.push_back(part);
     }
-    if (joined.size() < 2) return;
+    if (joined.size() < 2) return {};
 
     const Handle<Node> node = engine::newNode("", root);
     const Handle<ShownSkin> whole = node->add<ShownSkin>();
@@ -164,6 +228,30 @@ void join(Handle<Node> root, const Parts& parts, const std::vector<Asset<Materia
     whole->castShadow = joined.front()->castShadow, whole->receiveShadow = joined.front()->receiveShadow;
     node->layer = root->layer;
     for (const Handle<ShownSkin>& part : joined) engine::destroyNow(part->node);
+    return node;
+}
+
+/// Leaves a share of the triangles. Their corners stay where they are, and follow the same bones.
+void simplify(Mesh& mesh, float share) {
+    constexpr float largestStep = 0.05f;               // of the mesh's size: rather too many triangles than a man without a nose
+    for (std::vector<uint32_t>& section : mesh.sections) {
+        std::vector<uint32_t> fewer(section.size());
+        fewer.resize(meshopt_simplify(fewer.data(), section.data(), section.size(), &mesh.vertices.front().x, mesh.vertices.size(),
+                                      sizeof(vec3), size_t(float(section.size()) * share), largestStep));
+        section = std::move(fewer);
+    }
+}
+
+/// Puts the pictures that the parts have for a property into one, and says where each lies. A part without one gets the first
+/// that there is.
+engine::Packed packed(const Parts& parts, const char* property) {
+    constexpr int largest = 1024;
+    std::vector<Asset<engine::Texture>> pictures;
+    for (const Handle<ShownSkin>& part : parts) pictures.push_back(part->materials.front()->get<Asset<engine::Texture>>(property));
+    const auto first = std::ranges::find_if(pictures, [](const auto& picture) { return bool(picture); });
+    if (first == pictures.end()) return {};
+    std::ranges::replace(pictures, Asset<engine::Texture>(), Asset<engine::Texture>(*first));
+    return engine::pack(pictures, largest, 0);
 }
 
 }  // namespace
@@ -178,4 +266,34 @@ void combineMesh(Handle<Node> root, bool withoutClothAndPants) {
     for (const Parts& group : groups) if (group.size() > 1) join(root, group, group.front()->materials);
 }
 
-void combineDifferentMesh(Handle<Node> root, bool withoutClothAndPants) { join(root, partsOf(root, withoutClothAndPants), {}); }
+void combineDifferentMesh(Handle<Node> root, bool withoutClothAndPants) {
+    const Handle<Node> whole = join(root, partsOf(root, withoutClothAndPants), {});
+    const float share = float(FuncSwitchConfig::Singleton().lod);
+    if (whole && share > 0 && share < 1) simplify(*whole->get<ShownSkin>()->mesh, share);
+}
+
+Handle<Node> SkinCombine::combine(Handle<Node> root, const std::string& name, const std::vector<std::string>& childrenNames) {
+    Parts parts;
+    for (const std::string& child : childrenNames) {
+        const Handle<Node> part = root->child(child);
+        const Handle<ShownSkin> skin = part ? part->get<ShownSkin>() : Handle<ShownSkin>();
+        if (skin && skin->mesh && !skin->materials.empty() && skin->materials.front()) parts.push_back(skin);
+    }
+    if (parts.size() < 2) return {};
+
+    const engine::Packed colours = packed(parts, "_Albedo"), relief = packed(parts, "_Normalmap");
+    const Asset<Material> material = engine::makeAsset<Material>(*parts.front()->materials.front());
+    if (colours.texture) material->set("_Albedo", colours.texture);
+    if (relief.texture) material->set("_Normalmap", relief.texture);
+    for (size_t i = 0; i < parts.size(); ++i) {
+        parts[i]->materials = {material};
+        if (!colours.texture) continue;
+        const engine::Area& place = colours.places[i];
+        parts[i]->mesh = engine::makeAsset<Mesh>(*parts[i]->mesh);     // others show the old one
+        for (vec2& at : parts[i]->mesh->uv[0])
+            at = {place.x + std::clamp(at.x, 0.0f, 1.0f) * place.width, place.y + std::clamp(at.y, 0.0f, 1.0f) * place.height};
+    }
+    const Handle<Node> whole = join(root, parts, {});
+    if (whole) whole->name = name;
+    return whole;
+}

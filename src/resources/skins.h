@@ -19,10 +19,23 @@ engine::Handle<engine::Node> newSkin(const engine::SkinMesh&);
 /// For a model alone: from a text, or packed as models from elsewhere bring it. Null when there is neither.
 engine::Asset<engine::Material> loadModelMaterial(const std::string& path);
 
+/// A model in one piece, with its skeleton, as others bring it. Null when there is none, or with a line in the log when it is
+/// broken.
+engine::Handle<engine::Node> loadPackedModel(const std::string& path);
+engine::Handle<engine::Node> readPackedModel(Reader&);
+
 /// Hangs a part on a model, in its layer and on its bones.
 void setParent(engine::Handle<engine::Node> parent, engine::Handle<engine::Node> child);
 
 // Both put parts that are active together, and end them. Bones that they share count once; parts that would bring more than
 // the card takes stay as they are. "cloth" and "pants" may be left out.
 void combineMesh(engine::Handle<engine::Node> root, bool withoutClothAndPants);                ///< those of the same materials
-void combineDifferentMesh(engine::Handle<engine::Node> root, bool withoutClothAndPants);       ///< all, with a section for each material
+/// All, with a section for each material, and with the share of triangles that the switch `lod` leaves them.
+void combineDifferentMesh(engine::Handle<engine::Node> root, bool withoutClothAndPants);
+
+struct SkinCombine {
+    /// Makes one mesh with one material of the children with these names: their pictures lie side by side in one. Null, and
+    /// nothing has changed, with fewer than two.
+    static engine::Handle<engine::Node> combine(engine::Handle<engine::Node> root, const std::string& name = "body",
+                                                const std::vector<std::string>& childrenNames = {"head", "legs", "arms", "hands"});
+};

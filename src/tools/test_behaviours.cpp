@@ -10,6 +10,7 @@
 #include "engine/shown.h"
 #include "net/transport/redis.h"
 #include "platform/profilers.h"
+#include "resources/skins.h"
 #include "tools/limb_behaviours.h"
 
 using engine::Handle;
@@ -179,10 +180,13 @@ void ZYRollTest::everyFrame() {
     worldZYRoll = quat2ZYRoll(worldRoa);
 }
 
+void SkinCombineTest::started() { SkinCombine::combine(node); }
+
 void registerTestBehaviours() {
     engine::registerType<PathTestBehaviour>("PathTestBehaviour");
     engine::registerType<GroundPlayerPosition>("GroundPlayerPosition");
     engine::registerType<BonesWatcher>("BonesWatcher");
+    engine::registerType<SkinCombineTest>("SkinCombineTest");
     engine::registerType<TstMemory>("TstMemory");
     engine::registerType<PlayerJoystickTest>("PlayerJoystickTest");
     engine::registerType<XRedisTester>("XRedisTester");

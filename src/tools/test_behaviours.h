@@ -42,6 +42,12 @@ struct BonesWatcher : engine::Component {
     FIELDS(BonesWatcher, rootBone, bonesInfo)
 };
 
+/// Makes one skin of the body's parts below its object.
+struct SkinCombineTest : engine::Component {
+    void started() override;
+    FIELDS(SkinCombineTest)
+};
+
 /// What memory is in use, in the log, once a second.
 struct TstMemory : engine::Component {
     float time = 0;

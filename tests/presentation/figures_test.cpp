@@ -34,6 +34,19 @@ struct Figures : testing::Test {
         const Colour colour = figure->child(part)->get<ShownSkin>()->materials.front()->get<Colour>("_AlbedoColor");
         return formatText("{0} {1} {2}", toByte(colour.r), toByte(colour.g), toByte(colour.b));
     }
+    /// Where the corners are seen, in millimetres.
+    static std::multiset<std::tuple<int, int, int>> places(const std::vector<Handle<ShownSkin>>& all) {
+        std::multiset<std::tuple<int, int, int>> found;
+        for (const Handle<ShownSkin>& skin : all)
+            for (size_t i = 0; i < skin->mesh->vertices.size(); ++i) {
+                const BoneWeight& weight = skin->mesh->weights[i];
+                vec3 at;
+                for (size_t k = 0; k < 4; ++k)
+                    at += (skin->bones[weight.bones[k]]->matrix() * skin->mesh->bindPoses[weight.bones[k]]).point(skin->mesh->vertices[i]) * weight.weights[k];
+                found.insert({toInt(at.x * 1000), toInt(at.y * 1000), toInt(at.z * 1000)});
+            }
+        return found;
+    }
 };
 
 TEST_F(Figures, NobodyHasADoubleInHisClub) {
@@ -74,20 +87,75 @@ TEST_F(Figures, InAMatchAManIsOneMesh) {
     EXPECT_EQ(whole.fault(), "");
     EXPECT_EQ(whole.sections.size(), skins[0]->materials.size());
     EXPECT_EQ(whole.bindPoses.size(), parts[0]->mesh->bindPoses.size()) << "parts share their bones";
-    // Each corner still follows the bones that it followed before.
-    const auto places = [](const std::vector<Handle<ShownSkin>>& all) {
-        std::multiset<std::tuple<int, int, int>> found;
-        for (const Handle<ShownSkin>& skin : all)
-            for (size_t i = 0; i < skin->mesh->vertices.size(); ++i) {
-                const BoneWeight& weight = skin->mesh->weights[i];
-                vec3 at;
-                for (size_t k = 0; k < 4; ++k)
-                    at += (skin->bones[weight.bones[k]]->matrix() * skin->mesh->bindPoses[weight.bones[k]]).point(skin->mesh->vertices[i]) * weight.weights[k];
-                found.insert({toInt(at.x * 1000), toInt(at.y * 1000), toInt(at.z * 1000)});
-            }
-        return found;
-    };
-    EXPECT_EQ(places(skins), places(parts));
+    EXPECT_EQ(places(skins), places(parts)) << "each corner follows the bones that it followed before";
+
+    switches.lod = XNumber(1) / 2;
+    const Handle<Node> plainer = made({.modelName = "101", .isLowModel = true, .isGK = true});
+    const Mesh& fewer = *plainer->all<ShownSkin>(Inactive::see).at(0)->mesh;
+    EXPECT_EQ(fewer.fault(), "");
+    EXPECT_NEAR(fewer.triangles(), whole.triangles() / 2, whole.triangles() / 10);
+    for (const auto& section : fewer.sections) EXPECT_FALSE(section.empty());
+}
+
+TEST_F(Figures, PartsMayShareOneMaterial) {
+    const Handle<Node> man = made({.modelName = "101", .isLowModel = true});
+    std::map<std::string, size_t> corners;
+    for (const auto& [part, colour] : {std::pair("head", Colour{1, 0, 0, 1}), {"cloth", {0, 0, 1, 1}}}) {
+        const Asset<Texture> picture = makeAsset<Texture>(8, 8);
+        picture->setBlock(0, 0, 8, 8, std::vector<Colour>(64, colour));
+        const Handle<ShownSkin> skin = man->child(part)->get<ShownSkin>();
+        skin->materials = {makeAsset<Material>(*skin->materials.front())};
+        skin->materials.front()->set("_Albedo", picture);
+        corners[part] = skin->mesh->vertices.size();
+    }
+    const auto before = places(man->all<ShownSkin>(Inactive::see));
+    EXPECT_FALSE(SkinCombine::combine(man, "body", {"head", "nothing"}));
+    ASSERT_TRUE(man->child("head")) << "one part stays as it is";
+    const Handle<Node> body = SkinCombine::combine(man, "body", {"head", "cloth"});
+    ASSERT_TRUE(body);
+    EXPECT_FALSE(man->child("head") || man->child("cloth"));
+    EXPECT_EQ(places(man->all<ShownSkin>(Inactive::see)), before);
+
+    const Handle<ShownSkin> skin = body->get<ShownSkin>();
+    const auto picture = skin->materials.at(0)->get<Asset<Texture>>("_Albedo");
+    size_t wrong = 0;
+    for (size_t i = 0; i < skin->mesh->vertices.size(); ++i) {
+        const vec2 at = skin->mesh->uv[0][i];
+        const bool isHead = i < corners["head"];
+        const float x = at.x * float(picture->width());                // the pictures meet at 8
+        wrong += (picture->pixel(isHead ? std::max(toInt(std::ceil(x)) - 1, 0) : std::min(toInt(x), 15), toInt(at.y * 7)).r > 0.5f) != isHead;
+    }
+    EXPECT_EQ(wrong, 0u) << "corners that show the other part's picture";
+}
+
+TEST_F(Figures, AModelMayComeInOnePiece) {
+    enum { children, animator, skin, end, unknown = 7 };
+    Writer out;
+    const auto node = [&](const char* name, vec3 at) { out.text(name), write(out, at), write(out, quat()), write(out, vecOne); };
+    Mesh triangle;
+    triangle.vertices = {{0, 0, 0}, {0, 1, 0}, {1, 0, 0}};
+    triangle.weights.resize(3);
+    triangle.bindPoses.resize(1);
+    triangle.sections = {{0, 1, 2}};
+    node("man", {});
+    out.number<int32_t>(animator), out.text("human"), out.number<uint8_t>(0), out.number<int32_t>(0), out.number<int32_t>(0);
+    out.number<int32_t>(unknown);
+    out.number<int32_t>(children), out.count(2);
+    node("Hips", {0, 1, 0}), out.number<int32_t>(end);
+    node("body", {}), out.number<int32_t>(skin);
+    writeMesh(out, triangle), out.text("Hips"), write(out, std::vector<std::string>{"Hips"});
+    out.text("lit"), out.number<int32_t>(2000), out.count(0), out.number<int32_t>(0), out.count(0);
+    out.number<int32_t>(end);
+    out.number<int32_t>(end);
+
+    Reader in(out.bytes()), cutOff(out.bytes().first(out.size() - 4));
+    const Handle<Node> man = readPackedModel(in);
+    ASSERT_TRUE(man) << in.error();
+    const Handle<ShownSkin> body = man->child("body")->get<ShownSkin>();
+    EXPECT_EQ(body->bones, std::vector{man->child("Hips")});
+    EXPECT_EQ(body->rootBone, man->child("Hips"));
+    EXPECT_EQ(body->materials.at(0)->shader()->name, "lit");
+    EXPECT_FALSE(readPackedModel(cutOff));
 }
 
 TEST_F(Figures, ACloseUpMayShowTheLobbysHeadOnABodyOfTheMatch) {

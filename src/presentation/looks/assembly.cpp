@@ -28,9 +28,10 @@ static Asset<Material> materialOf(Handle<Node> model, const char* part) {
     return skin && !skin->materials.empty() ? skin->materials.front() : Asset<Material>();
 }
 
-/// Of skeletons as modellers export them; ours have heads of their usual size.
+/// What carries the head alone: modellers' skeletons have a neck for it, but on ours the arms hang there, too.
 static Handle<Node> getModelNeck(Handle<Node> model) {
-    for (const char* const path : {"Hips/Pelvis/Spine/Spine1/Spine2/Neck", "Bip001/Pelvis/Spine/Spine1/Spine2/Neck"})
+    for (const char* const path : {"Hips/Pelvis/Spine/Spine1/Spine2/Neck", "Bip001/Pelvis/Spine/Spine1/Spine2/Neck",
+                                   "Hips/Spine/Spine1/Chest/Neck/Head_Bone"})
         if (const Handle<Node> neck = model->child(path)) return neck;
     return {};
 }
@@ -140,7 +141,8 @@ bool Assembly::begin(const std::string& name) {
     data = asked.isLowModel ? pack->low : pack->high;
     detailedUnits = asked.isLowModel && asked.headHighModel ? pack->high.units : std::vector<PlayerModelDataUnit>();
     folder = folderOf(asked.isLowModel);
-    root = ResManger::loadGameObject(folder + data.rootFilePath);
+    root = loadPackedModel(folder + data.rootFilePath);
+    if (!root) root = ResManger::loadGameObject(folder + data.rootFilePath);
     if (!root) return false;
     root->setActive(false);
     root->name = asked.modelName;
