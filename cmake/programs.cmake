@@ -41,6 +41,9 @@ foreach(folder IN LISTS testFolders)
   if(TARGET ${library})
     target_link_libraries(${library}_tests PRIVATE ${library})
   endif()
+  if(library STREQUAL ui)                              # its films are decoded for real
+    target_link_libraries(${library}_tests PRIVATE engine_backends)
+  endif()
   precompile(test ${library}_tests ${STANDARD_HEADERS} <gtest/gtest.h>)
   # Two checkouts that are tested at once must not write into the same files.
   file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/test_files)

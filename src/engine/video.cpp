@@ -24,20 +24,23 @@ std::shared_ptr<VideoClip> VideoClip::of(std::string name, std::vector<uint8_t> 
 
 /// The first picture stands there before the film begins.
 void VideoPlayer::open() {
-    if (opened && opened == clip && openedAddress == address) return;
+    if (arriving ? film == arriving : opened && opened == clip && openedAddress == address) return;
     openedAddress = address;
-    opened = clip;
-    if (!clip && !address.empty()) opened = VideoClip::of(address, AssetFiles::loadFrom(address).value_or(Bytes()));
-    film = opened ? read(opened->file) : nullptr;
+    opened = arriving ? nullptr : clip;
+    if (!clip && !arriving && !address.empty())
+        opened = VideoClip::of(address, AssetFiles::loadFrom(address).value_or(Bytes()));
+    film = arriving;
+    if (!film && opened) film = read(opened->file);
     picture = film ? makeAsset<Texture>(film->width, film->height) : nullptr;
     if (sound) destroy(std::exchange(sound, {}));
     if (!film) return;
-    picture->wrap = place == VideoPlace::material ? Wrap::repeat : Wrap::clamp;    // a wall may show it side by side
+    picture->wrap = place == VideoPlace::material ? Wrap::repeat : Wrap::clamp;  // a wall may show it side by side
     picture->filter = Filter::bilinear;
     std::optional<SoundData> heard = silent ? std::nullopt : film->sound();
     if (!heard) return;
     sound = node->add<SoundSource>();
     sound->sound = makeAsset<Sound>(std::move(*heard));
+    if (arriving) arriving->fill(sound->sound->data());
 }
 
 void VideoPlayer::showPicture() {
@@ -56,7 +59,7 @@ void VideoPlayer::prepare() {
     open();
 }
 void VideoPlayer::play() {
-    if (openedAddress != address || (clip && opened != clip)) state = State::empty;
+    if (openedAddress != address || (clip && opened != clip) || (arriving && film != arriving)) state = State::empty;
     prepare();
     if (passed >= length()) passed = 0;
     isPlaying = on();  // a window that is still opening shows it soon
@@ -64,6 +67,7 @@ void VideoPlayer::play() {
     sound->volume = volume;
     sound->play();
     sound->setTime(passed);
+    if (arriving) sound->pause();  // until it is there
 }
 void VideoPlayer::pause() {
     isPlaying = false;
@@ -73,6 +77,7 @@ void VideoPlayer::stop() {
     pause();
     passed = 0;
     state = State::empty;
+    if (arriving) film = arriving = nullptr;  // nobody decodes for it any more
 }
 void VideoPlayer::stepFrame() {
     passed = std::min(passed + 1 / rate(), length());
@@ -86,6 +91,11 @@ void VideoPlayer::everyFrame() {
         ready();
     }
     if (!isPlaying) return;
+    if (arriving && arriving->waits(passed)) {
+        if (sound) sound->pause();
+        return showPicture();
+    }
+    if (arriving && sound) sound->resume();
     passed += frameClock.unscaledDelta * speed;
     showPicture();
     if (passed < length()) return;

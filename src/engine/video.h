@@ -1,6 +1,7 @@
 #pragma once
 // Films. Headless nobody sees them: then each lasts a tenth of a second and ends, so that no flow waits for ever.
 #include "core/event.h"
+#include "engine/arriving_film.h"
 #include "engine/shown.h"
 #include "engine/sound.h"
 
@@ -28,7 +29,8 @@ ENUM(VideoFit, none, fitHeight, fitWidth, inside, outside, stretch)  // before a
 
 struct VideoPlayer : Shown {
     Asset<VideoClip> clip;
-    std::string address;  ///< of a file, instead of a clip
+    std::string address;                     ///< of a file, instead of a clip
+    std::shared_ptr<ArrivingFilm> arriving;  ///< instead of both, and until `stop`; it has to be ready
     VideoPlace place = VideoPlace::target;
     VideoFit fit = VideoFit::fitWidth;
     Asset<Target> target;
@@ -66,7 +68,7 @@ struct VideoPlayer : Shown {
     float rate() const { return film ? film->rate : 30; }  // pictures a second
     Asset<VideoClip> opened;
     std::string openedAddress;
-    std::unique_ptr<FilmReader> film;
+    std::shared_ptr<FilmReader> film;
     Asset<Texture> picture;
     Handle<SoundSource> sound;
 };

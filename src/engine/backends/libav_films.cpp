@@ -8,7 +8,14 @@ extern "C" {
 }
 
 #include <algorithm>
+#include <atomic>
+#include <condition_variable>
 #include <cstring>
+#include <limits>
+#include <mutex>
+#include <thread>
+
+#include "engine/arriving_film.h"
 
 namespace engine {
 namespace {
@@ -28,10 +35,54 @@ using Owned = std::unique_ptr<T, Close>;
 constexpr int mostPixels = 1920 * 1080;                                 // what phones show, and no more
 constexpr size_t longestSound = size_t{SoundPort::rate} * 2 * 60 * 10;  // samples
 
-/// A file in memory, and the one kind of stream in it that somebody wants.
+/// A file in memory that may still grow. Who reads what isn't there yet waits for it.
+class File {
+  public:
+    explicit File(std::span<const uint8_t> whole) : bytes(whole), isWhole(true) {}
+    File() = default;
+
+    void add(std::string_view piece) {
+        const std::scoped_lock hold(lock);
+        grown.insert(grown.end(), piece.begin(), piece.end());
+        bytes = grown;
+        more.notify_all();
+    }
+    void finish() {
+        const std::scoped_lock hold(lock);
+        isWhole = true;
+        more.notify_all();
+    }
+    /// Nobody wants it any more: whoever reads is at its end.
+    void leave() {
+        const std::scoped_lock hold(lock);
+        isWhole = true, bytes = {};
+        more.notify_all();
+    }
+    size_t read(size_t at, std::span<uint8_t> into) {  // 0: at the end
+        std::unique_lock hold(lock);
+        more.wait(hold, [&] { return isWhole || at < bytes.size(); });
+        if (at >= bytes.size()) return 0;
+        const size_t count = std::min(into.size(), bytes.size() - at);
+        std::memcpy(into.data(), bytes.data() + at, count);
+        return count;
+    }
+    int64_t size() const {  // below 0: not known yet
+        const std::scoped_lock hold(lock);
+        return isWhole ? static_cast<int64_t>(bytes.size()) : -1;
+    }
+
+  private:
+    mutable std::mutex lock;
+    std::condition_variable more;
+    std::vector<uint8_t> grown;
+    std::span<const uint8_t> bytes;
+    bool isWhole = false;
+};
+
+/// The one kind of stream in a file that somebody wants.
 class Stream {
   public:
-    Stream(std::span<const uint8_t> file, AVMediaType kind) : source{file} {
+    Stream(File& file, AVMediaType kind) : file(file) {
         constexpr int blockSize = 1 << 16;
         io.reset(
             avio_alloc_context(static_cast<uint8_t*>(av_malloc(blockSize)), blockSize, 0, this, read, nullptr, seek));
@@ -41,6 +92,7 @@ class Stream {
             return;
         }
         opened->pb = io.get();
+        if (file.size() < 0) opened->flags |= AVFMT_FLAG_IGNIDX;  // an index at the end would have to be awaited
         if (avformat_open_input(&opened, nullptr, nullptr, nullptr) < 0) return;  // which frees it
         format.reset(opened);
         if (avformat_find_stream_info(opened, nullptr) < 0) return;
@@ -73,30 +125,34 @@ class Stream {
         avcodec_flush_buffers(decoder.get());
         isOver = false;
     }
+    bool has(AVMediaType kind) const { return av_find_best_stream(format.get(), kind, -1, -1, nullptr, 0) >= 0; }
+    /// 0: unknown. Some kinds of files know it only as a whole.
+    double length() const {
+        if (chosen->duration > 0) return seconds(chosen->duration);
+        return static_cast<double>(std::max<int64_t>(format->duration, 0)) / AV_TIME_BASE;
+    }
     double seconds(int64_t ticks) const { return static_cast<double>(ticks) * av_q2d(chosen->time_base); }
 
   private:
     static int read(void* self, uint8_t* into, int size) {
-        auto& [bytes, at] = static_cast<Stream*>(self)->source;
-        const size_t count = std::min(static_cast<size_t>(size), bytes.size() - at);
-        if (count == 0) return AVERROR_EOF;
-        std::memcpy(into, bytes.data() + at, count);
-        at += count;
-        return static_cast<int>(count);
+        auto& stream = *static_cast<Stream*>(self);
+        const size_t count = stream.file.read(stream.at, {into, static_cast<size_t>(size)});
+        stream.at += count;
+        return count ? static_cast<int>(count) : AVERROR_EOF;
     }
     static int64_t seek(void* self, int64_t offset, int from) {
-        auto& [bytes, at] = static_cast<Stream*>(self)->source;
-        const auto size = static_cast<int64_t>(bytes.size());
-        if (from & AVSEEK_SIZE) return size;
-        const int64_t start = from == SEEK_CUR ? static_cast<int64_t>(at) : from == SEEK_END ? size : 0;
-        at = static_cast<size_t>(std::clamp<int64_t>(start + offset, 0, size));
-        return static_cast<int64_t>(at);
+        auto& stream = *static_cast<Stream*>(self);
+        const int64_t size = stream.file.size();
+        if (from & AVSEEK_SIZE) return size < 0 ? AVERROR(ENOSYS) : size;
+        if (from == SEEK_END && size < 0) return AVERROR(ENOSYS);
+        const int64_t start = from == SEEK_CUR ? static_cast<int64_t>(stream.at) : from == SEEK_END ? size : 0;
+        const int64_t last = size < 0 ? std::numeric_limits<int64_t>::max() : size;
+        stream.at = static_cast<size_t>(std::clamp<int64_t>(start + offset, 0, last));
+        return static_cast<int64_t>(stream.at);
     }
 
-    struct Source {
-        std::span<const uint8_t> bytes;
-        size_t at = 0;
-    } source;
+    File& file;
+    size_t at = 0;
     Owned<AVIOContext> io;
     Owned<AVFormatContext> format;
 
@@ -110,16 +166,40 @@ class Stream {
     bool isOver = false;
 };
 
-class LibavFilm final : public FilmReader {
+/// Gives left and right samples in turn, piece by piece, until `take` wants no more.
+void hear(File& file, const std::function<bool(std::span<const int16_t> piece)>& take) {
+    Stream heard(file, AVMEDIA_TYPE_AUDIO);
+    if (!heard) return;
+    AVCodecContext& decoder = *heard.decoder;
+    AVChannelLayout stereo;
+    av_channel_layout_default(&stereo, 2);
+    SwrContext* made = nullptr;
+    const int isReady = swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_S16, SoundPort::rate, &decoder.ch_layout,
+                                            decoder.sample_fmt, decoder.sample_rate, 0, nullptr);
+    const Owned<SwrContext> sampler(made);
+    if (isReady < 0 || swr_init(made) < 0) return;
+    std::vector<int16_t> piece;
+    while (const AVFrame* const frame = heard.next()) {
+        const int room = swr_get_out_samples(made, frame->nb_samples);
+        if (room < 0) return;
+        piece.resize(2 * static_cast<size_t>(room));
+        auto* into = reinterpret_cast<uint8_t*>(piece.data());
+        const int count =
+            swr_convert(made, &into, room, const_cast<const uint8_t**>(frame->extended_data), frame->nb_samples);
+        if (!take(std::span(piece).first(2 * static_cast<size_t>(std::max(count, 0))))) return;
+    }
+}
+
+class LibavFilm : public FilmReader {
   public:
-    explicit LibavFilm(std::span<const uint8_t> file) : file(file), pictures(file, AVMEDIA_TYPE_VIDEO) {
+    explicit LibavFilm(File& file) : file(file), pictures(file, AVMEDIA_TYPE_VIDEO) {
         if (!pictures) return;
         const AVCodecContext& decoder = *pictures.decoder;
         if (decoder.width < 1 || decoder.height < 1 || int64_t{decoder.width} * decoder.height > mostPixels) return;
         width = decoder.width, height = decoder.height;
         const AVRational frequency = pictures.chosen->avg_frame_rate;
         if (frequency.num > 0 && frequency.den > 0) rate = static_cast<float>(av_q2d(frequency));
-        length = static_cast<float>(pictures.seconds(std::max<int64_t>(pictures.chosen->duration, 0)));
+        length = static_cast<float>(pictures.length());
         if (length <= 0) length = static_cast<float>(std::max<int64_t>(pictures.chosen->nb_frames, 1)) / rate;
     }
 
@@ -138,28 +218,14 @@ class LibavFilm final : public FilmReader {
         return isNew && convert(*latest, rgba);
     }
 
+    bool isHeard() const { return pictures.has(AVMEDIA_TYPE_AUDIO); }
     std::optional<SoundData> sound() override {
-        Stream heard(file, AVMEDIA_TYPE_AUDIO);
-        if (!heard) return {};
-        AVCodecContext& decoder = *heard.decoder;
-        AVChannelLayout stereo;
-        av_channel_layout_default(&stereo, 2);
-        SwrContext* made = nullptr;
-        const int isReady = swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_S16, SoundPort::rate, &decoder.ch_layout,
-                                                decoder.sample_fmt, decoder.sample_rate, 0, nullptr);
-        const Owned<SwrContext> sampler(made);
-        if (isReady < 0 || swr_init(made) < 0) return {};
+        if (!isHeard()) return {};
         SoundData data{SoundPort::rate, 2, {}};
-        while (const AVFrame* const frame = heard.next()) {
-            const size_t before = data.samples.size();
-            const int room = swr_get_out_samples(made, frame->nb_samples);
-            if (room < 0 || before > longestSound) break;
-            data.samples.resize(before + 2 * static_cast<size_t>(room));
-            auto* into = reinterpret_cast<uint8_t*>(data.samples.data() + before);
-            const int count =
-                swr_convert(made, &into, room, const_cast<const uint8_t**>(frame->extended_data), frame->nb_samples);
-            data.samples.resize(before + 2 * static_cast<size_t>(std::max(count, 0)));
-        }
+        hear(file, [&](std::span<const int16_t> piece) {
+            data.samples.insert(data.samples.end(), piece.begin(), piece.end());
+            return data.samples.size() <= longestSound;
+        });
         return data;
     }
 
@@ -174,7 +240,7 @@ class LibavFilm final : public FilmReader {
         return scaler && sws_scale(scaler.get(), frame.data, frame.linesize, 0, frame.height, into, step) > 0;
     }
 
-    std::span<const uint8_t> file;
+    File& file;
     Stream pictures;
     Owned<SwsContext> scaler;
     Owned<AVFrame> latest{av_frame_alloc()};
@@ -182,12 +248,109 @@ class LibavFilm final : public FilmReader {
     bool isOver = false;
 };
 
-struct LibavFilms final : FilmPort {
+struct WholeFilm final : private File, public LibavFilm {
+    explicit WholeFilm(std::span<const uint8_t> file) : File(file), LibavFilm(static_cast<File&>(*this)) {}
+};
+
+/// One thread decodes the picture that was asked for last, another one the sound, as far as the file reaches.
+class LibavArrivingFilm final : public ArrivingFilm {
+  public:
+    LibavArrivingFilm() : watching([this] { watch(); }) {}
+    ~LibavArrivingFilm() override {
+        {
+            const std::scoped_lock hold(lock);
+            isLeft = true;
+        }
+        file.leave();
+        asked.notify_all();
+        watching.join();
+        if (hearing.joinable()) hearing.join();
+    }
+
+    State state() const override { return now; }
+    void add(std::string_view piece) override { file.add(piece); }
+    void finish() override { file.finish(); }
+    bool waits(float time) const override {
+        constexpr float late = 0.25f, ahead = 1;  // seconds: pictures may be late, sound must be there
+        return shown + late < time || heard < std::min(time + ahead, length);
+    }
+
+    bool show(float time, std::span<uint8_t> rgba) override {
+        const std::scoped_lock hold(lock);
+        wanted = time;
+        asked.notify_all();
+        if (!std::exchange(isNew, false) || rgba.size() < picture.size()) return false;
+        std::ranges::copy(picture, rgba.begin());
+        return true;
+    }
+
+    std::optional<SoundData> sound() override {
+        if (!isHeard) return {};
+        const size_t count = 2 * static_cast<size_t>(length * SoundPort::rate);
+        return SoundData{SoundPort::rate, 2, std::vector<int16_t>(std::min(count, longestSound))};
+    }
+    void fill(std::shared_ptr<const SoundData> data) override {
+        if (hearing.joinable()) return;
+        heard = 0;
+        hearing = std::thread([this, data = std::move(data)] {
+            // Nobody plays what lies after `heard`, so it may still be written.
+            const std::span all(const_cast<int16_t*>(data->samples.data()), data->samples.size());
+            size_t at = 0;
+            hear(file, [&](std::span<const int16_t> piece) {
+                piece = piece.first(std::min(piece.size(), all.size() - at));
+                std::ranges::copy(piece, all.begin() + static_cast<std::ptrdiff_t>(at));
+                at += piece.size();
+                heard = static_cast<float>(at / 2) / SoundPort::rate;
+                return at < all.size() && !isLeft;
+            });
+            heard = std::numeric_limits<float>::max();
+        });
+    }
+
+  private:
+    void watch() {
+        LibavFilm film(file);
+        if (film.width == 0) {
+            now = State::none;
+            return;
+        }
+        width = film.width, height = film.height, length = film.length, rate = film.rate;
+        isHeard = film.isHeard();
+        std::vector<uint8_t> next(size_t{4} * static_cast<size_t>(width * height));
+        picture = next;
+        now = State::ready;
+        for (std::unique_lock hold(lock);;) {
+            asked.wait(hold, [&] { return isLeft || wanted != shown; });
+            if (isLeft) return;
+            const float time = wanted;
+            hold.unlock();
+            const bool isOther = film.show(time, next);
+            hold.lock();
+            if (isOther) std::swap(next, picture), isNew = true;
+            shown = time;
+        }
+    }
+
+    File file;
+    std::mutex lock;  // of what follows, up to `isNew`
+    std::condition_variable asked;
+    std::vector<uint8_t> picture;
+    float wanted = 0;
+    bool isNew = false;
+    bool isHeard = false;
+    std::atomic<bool> isLeft = false;
+    std::atomic<State> now = State::opening;
+    std::atomic<float> shown = -1, heard = std::numeric_limits<float>::max();  // seconds: how far both have come
+    std::thread hearing, watching;                                             // last: they use all the others
+};
+
+struct LibavFilms final : ArrivingFilms {
     std::unique_ptr<FilmReader> open(std::span<const uint8_t> file) override {
-        auto film = std::make_unique<LibavFilm>(file);
+        auto film = std::make_unique<WholeFilm>(file);
         if (film->width == 0) return nullptr;
         return film;
     }
+    std::shared_ptr<ArrivingFilm> arriving() override { return std::make_shared<LibavArrivingFilm>(); }
 };
 
 }  // namespace

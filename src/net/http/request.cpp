@@ -97,7 +97,10 @@ std::shared_ptr<HttpRequest> HttpRequest::begin(const std::string& url, Options 
     [[maybe_unused]] static const uint64_t everyFrame = XTimeManager::Singleton().tickUpdate(update);
     const std::shared_ptr<HttpRequest> made(new HttpRequest);
     HttpRequest* const self = made.get();
-    made->running = std::make_unique<Running>(url, options, [self](std::string_view piece) { return self->content += piece, true; });
+    made->running = std::make_unique<Running>(url, options, [self](std::string_view piece) {
+        self->code = self->running->status();          // who reads along knows what it is
+        return self->content += piece, true;
+    });
     made->running->set(CURLOPT_PRIVATE, self);
     curl_multi_add_handle(crowd(), made->running->easy);
     return made;

@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "engine/device.h"
+#include "engine/engine.h"
 #include "engine/sound.h"
 #include "net/http/request.h"
 #include "ui/framework/windows.h"
@@ -106,20 +107,43 @@ void UIVideoUrl::Play(const std::string& videoUrl) {
 Routine UIVideoUrl::load(std::string address) {
     constexpr size_t most = 128 << 20;                 // bytes: it stays in memory while it plays
     const std::shared_ptr<HttpRequest> file = HttpRequest::get(address);
-    co_await until([&] { return file->done() || file->text().size() > most; });
-    if (!video) co_return;
-    const std::string failure = file->text().size() > most ? "the film is too long" : file->error();
-    if (!failure.empty()) {
-        XLogger::LogErrorFormat("{0}: {1}", address, failure);
-        co_return;
+    auto* const films = dynamic_cast<engine::ArrivingFilms*>(engine::Engine::current()->films());
+    const std::shared_ptr<engine::ArrivingFilm> film = films ? films->arriving() : nullptr;
+    using State = engine::ArrivingFilm::State;
+    std::string failure;
+    size_t given = 0;
+    bool begins = false;
+    while (failure.empty() && !(file->done() && begins)) {
+        co_await nextFrame();
+        if (!video) co_return;
+        const std::string& bytes = file->text();
+        const float share = file->progress();
+        if (bytes.size() > most || (share > 0 && static_cast<float>(bytes.size()) / share > static_cast<float>(most)))
+            failure = "the film is too long";
+        else if (file->done())
+            failure = file->error();
+        if (film && failure.empty() && file->status() / 100 == 2) {       // an error's page is no film
+            film->add(std::string_view(bytes).substr(given));
+            given = bytes.size();
+        }
+        if (film && file->done()) film->finish();
+        if (failure.empty() && film && film->state() == State::none) failure = "this is no film";
+        if (!failure.empty() || begins || (film ? film->state() != State::ready : !file->done())) continue;
+        begins = true;
+        video->arriving = film;
+        video->loop = isLooping;
+        video->setOn(true);
+        video->play();
     }
-    const std::string& bytes = file->text();
-    video->clip = VideoClip::of(address, {bytes.begin(), bytes.end()});
-    video->loop = isLooping;
-    video->setOn(true);
-    video->play();
+    if (failure.empty()) co_return;
+    XLogger::LogErrorFormat("{0}: {1}", address, failure);
+    video->stop();
 }
-void UIVideoUrl::ending() { if (video) video->stop(); }
+/// With the routine ends the download, and with the player's film its threads.
+void UIVideoUrl::ending() {
+    stop(loading);
+    if (video) video->stop();
+}
 
 // ---- over the whole screen ----
 

@@ -49,12 +49,13 @@ struct UIVideo : engine::Component {
     DelayedCall starting, stopping, end;
 };
 
-/// A film from an address. It has to be here before it begins.
+/// A film from an address. It begins while the rest is still on its way.
 struct UIVideoUrl : engine::Component {
     engine::Handle<engine::TexturePicture> target;     ///< none: the one beside it
     bool isLooping = false, silent = false;
     void Play(const std::string& videoUrl);
     void switchedOn() override;
+    void switchedOff() override { ending(); }
     void ending() override;
     FIELDS(UIVideoUrl, target, isLooping, silent)
 
