@@ -37,9 +37,9 @@ struct Verification : Phone {
             return {})");
     }
 
-    void enterOnline(GameType kind) {
+    void enterOnline(GameType kind, int seed = 5) {
         setServiceField("BattleService", "oppTeamInfoStr", *callService<std::string>("BattleService", "BuildAITeamInfo", 1002));
-        const LuaRoomData room{.roomId = "7", .holding = true, .gameType = int(kind), .randomSeed = 5, .FootballField = 1};
+        const LuaRoomData room{.roomId = "7", .holding = true, .gameType = int(kind), .randomSeed = seed, .FootballField = 1};
         setServiceField("BattleService", "roomInfoStr", XJsonUtility::ToJson(room));
         ASSERT_TRUE(enterBattle_online());
     }
@@ -108,7 +108,7 @@ TEST_F(Verification, AgreesWithEveryHonestPhone) {
              rule.hotValueMax = 0;
              rule.timeAndHotValueStarts.clear();
              rule.timeAndDeal = {{.times = 1, .dealType = 1, .key = "CODETEXT_PASSIVE_LOSE"}};
-             enterOnline(GameType::MatchAI);
+             enterOnline(GameType::MatchAI, 6);             // a match in which his side passes
          },
          [&, isLed = false](GameMatch& match) mutable { if (!std::exchange(isLed, true)) leaveToComputer(match, true); }, true},
     };

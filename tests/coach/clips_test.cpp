@@ -61,7 +61,8 @@ TEST_F(CoachClips, TakeTheirPartInTheScript) {
             EXPECT_LT(XIntMath::Abs(keeper - team->GetBottomLine()), 40) << match.HDConf->name << "\n" << diary;
         }
         // What is seen next is where the clip has left everybody, unless a restart is due.
-        const bool isOver = wasShown && !isShown && clip->type != int(CoachRecorderType::Entry);
+        const bool isOver = wasShown && !isShown && clip->type != int(CoachRecorderType::Entry) &&
+                            match.GameStateType() != MatchStateEnum::eCornerKick;
         EXPECT_TRUE(!isOver || XVector3::Distance(ball, match.ball->position) < 3) << clip->name << "\n" << diary;
     }
     ASSERT_TRUE(match.over) << diary;

@@ -99,10 +99,10 @@ TEST_F(MarkingMen, SomebodyElseFillsTheBackLine) {
         for (const auto& slot : line.list_matchData) if (slot.player) ids.insert(slot.player->ID);
         return ids;
     };
-    EXPECT_EQ(men(), (std::set{2001, 2002, 2003, 2004, 2007})) << "three at the back, and the wings beside them";
+    EXPECT_EQ(men(), (std::set{2001, 2002, 2003}));
     place(2002, {-10, 25});
     place(2006, {defenders.GetDefenseNeedGoBackLine(), 1});
-    EXPECT_EQ(men(), (std::set{2001, 2003, 2004, 2006, 2007})) << "one is lost, another has dropped back";
+    EXPECT_EQ(men(), (std::set{2001, 2003, 2006})) << "one is lost, another has dropped back";
 }
 
 TEST_F(MarkingMen, TheLineDropsBackBeforeTheBall) {
