@@ -76,7 +76,7 @@ bool MatchGroundComponent::checkDoor(GoalDoor& door, XNumber deltaTime, bool isG
     if (isGoalPost) return false;
     const auto net = touchNet(door, mHasGoal, {last, ball.position, velocity, ball.radius, deltaTime});
     if (!net) return false;
-    if (ball.curVelocity.magnitude() > XNumber::half) ball.Kick(nullptr, net->from, net->velocity, net->time);
+    if (ball.curVelocity.magnitude() > XNumber::half) ball.Kick(nullptr, net->from, net->velocity, std::min(net->time, deltaTime));
     ball.position = ball.GetPredictPos(deltaTime);
     ball.curVelocity = ball.GetBallVelocity(deltaTime);
     mNetSoundPlayed = true;
