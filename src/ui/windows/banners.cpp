@@ -193,7 +193,9 @@ struct FightSkip : MatchWindow {
         component<engine::PushButton>(button)->usable = false;
         node(prompt)->setActive(false);
         const auto& room = BattleService::Singleton().room;
-        node(waiting)->setActive(room && !room->isPve());      // for the other one
+        const bool waits = room && !room->isPve();             // for the other one
+        node(waiting)->setActive(waits);
+        node(button)->setActive(waits);
     }
 };
 
