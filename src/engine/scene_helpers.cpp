@@ -55,6 +55,7 @@ Handle<Node> CombineSkin(Handle<Node> root) {
     std::vector<Handle<Node>> bones;
     Asset<Material> material;
     for (const Handle<ShownSkin> skin : root->all<ShownSkin>(Inactive::see)) {
+        if (!skin) continue;                               // it hung below another one
         if (skin->on() && skin->mesh) {
             const Asset<Material> own = skin->materials.empty() ? nullptr : skin->materials.front();
             const Asset<Texture> texture = own ? own->get<Asset<Texture>>("_MainTex") : nullptr;

@@ -77,7 +77,9 @@ void VideoPlayer::stop() {
     pause();
     passed = 0;
     state = State::empty;
-    if (arriving) film = arriving = nullptr;  // nobody decodes for it any more
+    if (!arriving) return;
+    film = arriving = nullptr;                // nobody decodes for it any more
+    if (sound) sound->sound = nullptr;
 }
 void VideoPlayer::stepFrame() {
     passed = std::min(passed + 1 / rate(), length());

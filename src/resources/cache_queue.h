@@ -56,11 +56,11 @@ template <class T> class ResStrategy_CacheQueue {
         if (cell && --cell->refCount <= 0) retire(pathMap[value.get()]);
     }
 
-    /// What nobody else holds any more is unused, however often it was taken.
-    void releaseUnheld() {
+    /// What nobody else holds any more is unused, however often it was taken. `holders`: lists that know it, this one too.
+    void releaseUnheld(long holders = 1) {
         for (auto cell = usedList.begin(); cell != usedList.end();) {
             const auto next = std::next(cell);
-            if (cell->value.use_count() == 1) retire(cell);
+            if (cell->value.use_count() <= holders) retire(cell);
             cell = next;
         }
     }

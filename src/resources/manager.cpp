@@ -40,7 +40,7 @@ void ResManger::unloadAllUnused() {
     sprites().unloadAllUnused();
     meshs.releaseUnheld();
     meshs.unloadAllUnused();
-    customMaterials.releaseUnheld();
+    customMaterials.releaseUnheld(2);                  // the list of all materials has them, too
     customMaterials.unloadAllUnused();
     releaseUnheld();
 }

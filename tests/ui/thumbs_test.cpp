@@ -71,6 +71,7 @@ TEST_F(Thumbs, AButtonThatServesAnewForgetsTheFingerOnIt) {
     EXPECT_EQ(told, "old ");
     button->pointerDown(finger);
     EXPECT_EQ(told, "old new ");
+    button->forget();                                  // or it reports a release when the test is over
 }
 
 TEST_F(Thumbs, AStickButtonAsksForAManOnlyWhenTheFingerLifts) {

@@ -65,6 +65,7 @@ static void lost() {
                                .cancelText = GetLocalizedText("CODETEXT_RECONECT_BACKTOLOGIN"),
                                .confirm = tryAgain,
                                .cancel = toLogin};
+    UIManager::Singleton().close(Notice::two);         // whatever it asks, it can't be carried out now
     if (UIManager::Singleton().open(Notice::two, question) == UIManager::Opened::no) toLogin();
 }
 

@@ -499,7 +499,7 @@ void FightWindow::showGiveUpCountdown() {
 }
 
 void FightWindow::ask(const std::string& text, std::function<void()> action) {
-    if (isAsking) return;
+    if (isAsking && UIManager::Singleton().isOpen(Notice::two)) return;
     openMenu(false);
     isAsking = true;
     const bool hasRested = game.pause->getProperty();

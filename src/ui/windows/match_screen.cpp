@@ -35,6 +35,7 @@ void MatchScreen::showPenaltyKick(TeamCamp camp, int number) {
 void MatchScreen::openWindow(std::string_view name) { UIManager::Singleton().open(pathOf(name), shown); }
 void MatchScreen::closeWindow(std::string_view name) { UIManager::Singleton().close(pathOf(name)); }
 void MatchScreen::closeWindows() {
+    isFaded = false;
     constexpr std::string_view recordPlayer = "UI/PropertyTest/RecordPlayer";          // goes from one to the next
     for (const std::string& path : registeredWindows())
         if (path.starts_with(pathOf("")) || (path.starts_with("UI/PropertyTest/") && path != recordPlayer))
