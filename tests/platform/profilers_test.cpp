@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <regex>
+
 #include "platform/stack_path.h"
 #include "serialization/data_files.h"
 
@@ -31,8 +33,8 @@ TEST(Profilers, UploadEveryFrameOfTheRun) {
         ProfilerFPS::upload(7);
     }
     ProfilerFPS::enable = false;
-    EXPECT_TRUE(sent.starts_with("seed:7\n0\t0\t0\n")) << sent;       // no time since a frame that never was
-    EXPECT_NE(sent.find("\n1\t"), sent.npos);
+    // A clock may tick within a frame, but no time has passed since a frame that never was.
+    EXPECT_TRUE(std::regex_match(sent, std::regex("seed:7\n0\t\\d+\t0\n1\t\\d+\t\\d+\n"))) << sent;
 }
 
 TEST(TimeRecorder, KeepsSlowStepsApartWithWhatCameBefore) {
