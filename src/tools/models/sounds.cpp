@@ -74,7 +74,7 @@ std::string crowd(double seconds, double low, double high, const std::function<d
     Noise noise;
     Band voices(low, high, rate), body(low / 2, low * 1.5, rate);
     std::vector<double> all;
-    for (int i = 0; i < static_cast<int>((seconds + overlap) * rate); ++i) {
+    for (int i = 0; i < static_cast<int>(std::ceil((seconds + overlap) * rate)); ++i) {
         const double value = noise();
         all.push_back(2.2 * voices(value) + 1.4 * body(value));
     }
