@@ -48,9 +48,6 @@ struct CoroutineHelper : Component {
 /// The first node of that name, in letters of any size: itself, or depth first below it.
 Handle<Node> FindChildRecursive(Handle<Node> tr, std::string_view name);
 
-/// Makes one skin of all below a figure, with one texture: it is drawn at once. Those that are switched off vanish.
-Handle<Node> CombineSkin(Handle<Node> root);
-
 void registerSceneHelpers();
 
 }  // namespace engine

@@ -188,9 +188,16 @@ struct Bones {
     }
 };
 
-/// One skin in place of many: a section for each material, in the order in which they first appear. Null when there is
-/// nothing to join.
-Handle<Node> join(Handle<Node> root, const Parts& parts, const std::vector<Asset<Material>>& all) {
+/// With its node, unless that is the figure itself.
+void drop(Handle<ShownSkin> part, Handle<Node> root) {
+    if (!part) return;                                 // it hung below one that has gone
+    if (part->node == root) engine::destroyNow(part);
+    else engine::destroyNow(part->node);
+}
+
+/// One skin in place of many: a section for each material, in the order in which they first appear. It is a new child, or
+/// belongs to the node `onto`. Null when there is nothing to join.
+Handle<Node> join(Handle<Node> root, const Parts& parts, const std::vector<Asset<Material>>& all, Handle<Node> onto = {}) {
     Bones bones;
     Parts joined;
     std::vector<Asset<Mesh>> meshes;
@@ -207,27 +214,27 @@ Handle<Node> join(Handle<Node> root, const Parts& parts, const std::vector<Asset
     }
     if (joined.size() < 2) return {};
 
-    const Handle<Node> node = engine::newNode("", root);
+    const Handle<Node> node = onto ? onto : engine::newNode("", root);
     const Handle<ShownSkin> whole = node->add<ShownSkin>();
     const Asset<Mesh> mesh = Mesh::combine(meshes, false);
+    mesh->name.clear();
     std::vector<std::vector<uint32_t>> sections;
     for (size_t i = 0; i < joined.size(); ++i) {
         const Asset<Material> material = joined[i]->materials.empty() ? Asset<Material>() : joined[i]->materials.front();
         const size_t place = size_t(std::ranges::find(whole->materials, material) - whole->materials.begin());
         if (place == whole->materials.size()) whole->materials.push_back(material), sections.emplace_back();
         sections[place].insert(sections[place].end(), mesh->sections[i].begin(), mesh->sections[i].end());
-        node->name += joined[i]->node->name;
+        mesh->name += joined[i]->node->name;
     }
     if (!all.empty()) whole->materials = all;
-    mesh->name = node->name;
     mesh->sections = std::move(sections);
     mesh->bindPoses = std::move(bones.poses);
     whole->mesh = mesh;
     whole->bones = std::move(bones.nodes);
     whole->rootBone = joined.front()->rootBone;
     whole->castShadow = joined.front()->castShadow, whole->receiveShadow = joined.front()->receiveShadow;
-    node->layer = root->layer;
-    for (const Handle<ShownSkin>& part : joined) engine::destroyNow(part->node);
+    if (!onto) node->name = mesh->name, node->layer = root->layer;
+    for (const Handle<ShownSkin>& part : joined) drop(part, root);
     return node;
 }
 
@@ -242,17 +249,35 @@ void simplify(Mesh& mesh, float share) {
     }
 }
 
-/// Puts the pictures that the parts have for a property into one, and says where each lies. A part without one gets the first
-/// that there is.
-engine::Packed packed(const Parts& parts, const char* property) {
-    constexpr int largest = 1024;
-    std::vector<Asset<engine::Texture>> pictures;
-    for (const Handle<ShownSkin>& part : parts) pictures.push_back(part->materials.front()->get<Asset<engine::Texture>>(property));
-    const auto first = std::ranges::find_if(pictures, [](const auto& picture) { return bool(picture); });
-    if (first == pictures.end()) return {};
-    std::ranges::replace(pictures, Asset<engine::Texture>(), Asset<engine::Texture>(*first));
-    return engine::pack(pictures, largest, 0);
+/// Gives parts one material: their pictures lie side by side in one, and each part looks for its own there.
+void shareMaterial(const Parts& parts, int largest) {
+    using Picture = Asset<engine::Texture>;
+    const Asset<Material> material = engine::makeAsset<Material>(*parts.front()->materials.front());
+    const auto picturesOf = [&](const char* property) {
+        std::vector<Picture> pictures;
+        for (const Handle<ShownSkin>& part : parts) pictures.push_back(part->materials.front()->get<Picture>(property));
+        return pictures;
+    };
+    const auto isThere = [](const Picture& picture) { return bool(picture); };
+    std::vector<engine::Area> places;
+    for (const char* const property : {std::ranges::any_of(picturesOf("_MainTex"), isThere) ? "_MainTex" : "_Albedo", "_Normalmap"}) {
+        std::vector<Picture> pictures = picturesOf(property);
+        const auto first = std::ranges::find_if(pictures, isThere);
+        if (first == pictures.end()) continue;
+        std::ranges::replace(pictures, Picture(), Picture(*first));
+        const engine::Packed all = engine::pack(pictures, largest, 0);
+        material->set(property, all.texture);
+        if (places.empty()) places = all.places;       // relief lies as the colours do
+    }
+    for (size_t i = 0; i < parts.size(); ++i) {
+        parts[i]->materials = {material};
+        if (places.empty()) continue;
+        parts[i]->mesh = engine::makeAsset<Mesh>(*parts[i]->mesh);     // others show the old one
+        for (vec2& at : parts[i]->mesh->uv[0])
+            at = {places[i].x + std::clamp(at.x, 0.0f, 1.0f) * places[i].width, places[i].y + std::clamp(at.y, 0.0f, 1.0f) * places[i].height};
+    }
 }
+bool hasMaterial(const Handle<ShownSkin>& skin) { return skin && skin->mesh && !skin->materials.empty() && skin->materials.front(); }
 
 }  // namespace
 
@@ -277,23 +302,28 @@ Handle<Node> SkinCombine::combine(Handle<Node> root, const std::string& name, co
     for (const std::string& child : childrenNames) {
         const Handle<Node> part = root->child(child);
         const Handle<ShownSkin> skin = part ? part->get<ShownSkin>() : Handle<ShownSkin>();
-        if (skin && skin->mesh && !skin->materials.empty() && skin->materials.front()) parts.push_back(skin);
+        if (hasMaterial(skin)) parts.push_back(skin);
     }
     if (parts.size() < 2) return {};
-
-    const engine::Packed colours = packed(parts, "_Albedo"), relief = packed(parts, "_Normalmap");
-    const Asset<Material> material = engine::makeAsset<Material>(*parts.front()->materials.front());
-    if (colours.texture) material->set("_Albedo", colours.texture);
-    if (relief.texture) material->set("_Normalmap", relief.texture);
-    for (size_t i = 0; i < parts.size(); ++i) {
-        parts[i]->materials = {material};
-        if (!colours.texture) continue;
-        const engine::Area& place = colours.places[i];
-        parts[i]->mesh = engine::makeAsset<Mesh>(*parts[i]->mesh);     // others show the old one
-        for (vec2& at : parts[i]->mesh->uv[0])
-            at = {place.x + std::clamp(at.x, 0.0f, 1.0f) * place.width, place.y + std::clamp(at.y, 0.0f, 1.0f) * place.height};
-    }
+    shareMaterial(parts, 1024);
     const Handle<Node> whole = join(root, parts, {});
     if (whole) whole->name = name;
     return whole;
+}
+
+Handle<Node> CombineSkin(Handle<Node> root) {
+    Parts parts;
+    for (const Handle<ShownSkin>& skin : root->all<ShownSkin>(Inactive::see)) {
+        if (!skin) continue;
+        if (!skin->on() || !hasMaterial(skin)) {
+            drop(skin, root);
+            continue;
+        }
+        for (Handle<Node>& bone : skin->bones) if (bone) bone = root->find(bone->name, Inactive::see);
+        parts.push_back(skin);
+    }
+    if (parts.size() < 2) return root;
+    shareMaterial(parts, 512);
+    join(root, parts, {}, root);
+    return root;
 }

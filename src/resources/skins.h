@@ -33,6 +33,9 @@ void combineMesh(engine::Handle<engine::Node> root, bool withoutClothAndPants); 
 /// All, with a section for each material, and with the share of triangles that the switch `lod` leaves them.
 void combineDifferentMesh(engine::Handle<engine::Node> root, bool withoutClothAndPants);
 
+/// Makes one skin with one material of all below a figure, which wears it itself. Those that are switched off vanish.
+engine::Handle<engine::Node> CombineSkin(engine::Handle<engine::Node> root);
+
 struct SkinCombine {
     /// Makes one mesh with one material of the children with these names: their pictures lie side by side in one. Null, and
     /// nothing has changed, with fewer than two.

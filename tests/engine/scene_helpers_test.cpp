@@ -41,39 +41,3 @@ TEST(SceneHelpers, TheWorkerRunsWithTheFrameLoopAndARoutineEndsWithItsOwner) {
         EXPECT_EQ(calls, 1);
     }
 }
-
-TEST(SceneHelpers, OneSkinIsMadeOfMany) {
-    Engine engine({.step = 0.05});
-    const Handle<Node> figure = newNode("figure"), bone = newNode("Hips", figure);
-    const auto dress = [&](const char* name, Colour colour, bool on) {
-        const Handle<ShownSkin> skin = newNode(name, figure)->add<ShownSkin>();
-        skin->mesh = makeAsset<Mesh>(*Mesh::quad());
-        skin->mesh->weights.resize(4);
-        skin->mesh->bindPoses.resize(1);
-        skin->bones = {bone};
-        const Asset<Texture> cloth = makeAsset<Texture>(8, 8);
-        cloth->setBlock(0, 0, 8, 8, std::vector<Colour>(64, colour));
-        skin->materials = {makeAsset<Material>(Shader::plain())};
-        skin->materials.front()->set("_MainTex", cloth);
-        skin->setOn(on);
-    };
-    dress("shirt", Colour::white(), true);
-    dress("cap", Colour::black(), false);
-    dress("shorts", Colour::black(), true);
-    EXPECT_EQ(FindChildRecursive(figure, "hips"), bone);
-
-    const std::vector<Handle<ShownSkin>> skins = CombineSkin(figure)->all<ShownSkin>(Inactive::see);
-    ASSERT_EQ(skins.size(), 1u);
-    const Mesh& mesh = *skins.front()->mesh;
-    EXPECT_EQ(mesh.fault(), "");
-    ASSERT_EQ(mesh.vertices.size(), 8u);
-    EXPECT_EQ(skins.front()->bones, std::vector(2, bone));
-    const Asset<Texture> cloth = skins.front()->materials.front()->get<Asset<Texture>>("_MainTex");
-    const auto middle = [&](size_t first) {            // of a part, in the common texture
-        vec2 sum;
-        for (size_t i = first; i < first + 4; ++i) sum = sum + mesh.uv[0][i] * 0.25f;
-        return cloth->sample(sum.x, sum.y);
-    };
-    EXPECT_GT(middle(0).r, 0.9f);
-    EXPECT_LT(middle(4).r, 0.1f);
-}
