@@ -59,7 +59,7 @@ ResManger::Texture ResManger::loadTexture(const std::string& name) {
     const std::string mapped = hookTex ? hookTex(name) : name;
     Texture texture = textureCache().load(mapped);
     if (!texture) XLogger::LogErrorFormat("读取图片失败： name:{0}", mapped);
-    releaseWhenGrown();
+    releaseUnheld();
     return texture;
 }
 ResManger::Texture ResManger::loadTexture2D(const std::string& name) {

@@ -27,7 +27,7 @@ constexpr const char* unknownMaterial = "不在管理范围的材质出现了, m
 
 ResManger::Material track(const ResManger::Material& material) {
     materials[material.get()] = {material, 0, material->name};
-    releaseWhenGrown();
+    releaseUnheld();
     return material;
 }
 
@@ -97,7 +97,7 @@ void ResManger::unloadMaterialTex(const Material& material, const Texture& textu
 ResManger::Texture ResManger::newT2d(int width, int height, engine::PixelFormat format, bool mipmap) {
     const Texture texture = engine::makeAsset<engine::Texture>(width, height, format, mipmap);
     tex2ds[texture.get()] = {texture, 0, texture->name};
-    releaseWhenGrown();
+    releaseUnheld();
     return texture;
 }
 
@@ -121,15 +121,6 @@ void releaseUnheld() {
     materials.eraseIf([&](const auto*, const MaterialCell& cell) { return isUnheld(cell.material); });        // before their pictures
     tex2ds.eraseIf([&](const auto*, const TextureCell& cell) { return isUnheld(cell.texture); });
     textureCache().releaseUnheld();
-}
-
-void releaseWhenGrown() {
-    constexpr size_t longer = 16;
-    static size_t due = longer;
-    const auto count = [] { return materials.size() + tex2ds.size() + textureCache().inUse(); };
-    if (count() < due) return;
-    releaseUnheld();
-    due = count() + longer;
 }
 
 Asset<engine::Shader> ResManger::FindShader(const std::string& shaderName) {

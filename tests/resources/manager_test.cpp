@@ -84,7 +84,7 @@ TEST_F(Resources, ATemplateStaysForAMomentAndForAsLongAsItsObjectsLive) {
 }
 
 TEST_F(Resources, WhoLooksThroughManyKitsKeepsOnlyTheOneThatHeWears) {
-    const size_t before = heldAssets();
+    size_t afterTwenty = 0;
     const auto worn = ResManger::loadTexture("kits/0");
     const auto made = ResManger::newMaterial(Shader::plain());
     made->set("_MainTex", worn);
@@ -92,8 +92,9 @@ TEST_F(Resources, WhoLooksThroughManyKitsKeepsOnlyTheOneThatHeWears) {
         const auto look = ResManger::newMaterial(made);
         look->set("_MainTex", ResManger::loadTexture("kits/" + std::to_string(kit)));
         ResManger::refMaterial(look, false);           // and nobody gives it back
+        if (kit == 20) afterTwenty = heldAssets();
     }
-    EXPECT_LE(heldAssets() - before, 30u);
+    EXPECT_EQ(heldAssets(), afterTwenty);
     EXPECT_EQ(ResManger::loadTexture("kits/0"), worn);
 }
 
