@@ -134,6 +134,14 @@ int buildOf(const FootballerConfigItem& man) {
     return share < 22.3f ? 0 : share > 24.1f ? 2 : 1;
 }
 
+/// Hair that is painted on skin. Paint gets twice as light there, but in no channel lighter than the skin: so that grey does
+/// not turn green, all of it stays darker.
+ColorRGB painted(ColorRGB hair, uint32_t skin) {
+    const Colour tint = colour(hair), under = Colour::rgb(skin);
+    const float share = std::min({1.0f, under.r / tint.r, under.g / tint.g, under.b / tint.b}) / 2;
+    return {toInt(float(hair.r) * share), toInt(float(hair.g) * share), toInt(float(hair.b) * share)};
+}
+
 PlayerModelDataPack describe(const Look& look) {
     const std::vector<std::string> styles = hairStyleNames();
     const bool isShaven = look.hair == int(styles.size()), isBald = look.hair > int(styles.size());
@@ -144,8 +152,7 @@ PlayerModelDataPack describe(const Look& look) {
     if (!isShaven && !isBald) low.units.push_back({"hair/" + styles[size_t(look.hair)], "hair/hair"});
     PlayerModelFaceTexData face;
     face.colorHair = face.colorEyebrow = hairColours[look.hairColour];
-    const auto painted = [](ColorRGB c) { return ColorRGB{c.r / 2, c.g / 2, c.b / 2}; };       // paint on skin gets twice as light
-    face.colorBeard = face.colorShortHair = painted(face.colorHair);
+    face.colorBeard = face.colorShortHair = painted(face.colorHair, skins[look.skin][0]);
     face.colorTexPack = {formatText("skin_{0}", look.skin + 1), isShaven ? "shaven" : "brows", beards[look.beard]};
     low.faceData = face;
     PlayerModelData high = low;
