@@ -99,7 +99,7 @@ void main() {
     surface.rgb = mix(surface.rgb, _NumberUpColor.rgb, printed(_NameTex, _NameTex_ST).a);
 #endif
     surface *= tint;
-    vec3 n = normalize(facing);
+    vec3 n = normalize(gl_FrontFacing ? facing : -facing);
 #if defined(HAS_Normalmap) && !defined(PLAIN)
     vec3 bump = texture(_Normalmap, at).xyz * 2.0 - 1.0;
     n = normalize(along.xyz * bump.x + cross(n, along.xyz) * along.w * bump.y + n * bump.z);

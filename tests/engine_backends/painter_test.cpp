@@ -53,6 +53,9 @@ TEST_F(Painted, ThingsStandWhereTheCameraSaysAndHideWhatIsBehind) {
                    {.mesh = quad, .material = paint(green), .place = mat4::place({2.75f, 1, 1})},
                    {.mesh = quad, .material = paint(blue), .place = turnedAway},
                    {.mesh = quad, .material = paint(blue), .place = mat4::place({-2, 2, 0}), .layer = 5}};
+    const Asset<Material> hair = paint(green);
+    hair->set("_CullMode", 0);
+    stage.items.push_back({.mesh = quad, .material = hair, .place = mat4::place({-2, -2, 0}, quat::euler(0, 180, 0))});
     view.sees = ~(1u << 5);
     for (const int samples : {1, 4}) {
         view.samples = samples;
@@ -60,6 +63,7 @@ TEST_F(Painted, ThingsStandWhereTheCameraSaysAndHideWhatIsBehind) {
         EXPECT_EQ(at(picture, {2, 1, 0}), red) << samples;
         EXPECT_EQ(at(picture, {3.1f, 1, 1}), green) << samples;
         EXPECT_EQ(at(picture, {-2, 0, 0}), Colour::black()) << "its back is never seen";
+        EXPECT_EQ(at(picture, {-2, -2, 0}), green) << "unless its material shows both sides";
         EXPECT_EQ(at(picture, {-2, 2, 0}), Colour::black()) << "in a layer that the camera does not see";
     }
 }

@@ -367,6 +367,14 @@ void GlesPainter::drawShadows(const Quality& quality, const mat4& fromWorld) {
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
+/// Hair and the like are seen from both sides. A material says so with 0; 1 leaves the inner side, 2 the outer one.
+static Cull cullOf(const Material& material, const ShaderPass& pass) {
+    static const PropertyName property("_CullMode");
+    const PropertyValue* const own = material.find(property);
+    const vec4* const mode = own ? std::get_if<vec4>(own) : nullptr;
+    return !mode ? pass.cull : mode->x < 0.5f ? Cull::none : mode->x < 1.5f ? Cull::front : Cull::back;
+}
+
 void GlesPainter::drawCall(const Call& call, const Quality& quality, bool isShadow, int sections) {
     if (!isShadow && call.distance == -1e9f) return;             // only its shadow is in the picture
     const DrawItem& item = *call.item;
@@ -402,7 +410,7 @@ void GlesPainter::drawCall(const Call& call, const Quality& quality, bool isShad
         program.use();
         program.setPlace(item.place);
         program.setValues(values);
-        setPass(shader.passes[i], item);
+        setPass(shader.passes[i], cullOf(material, shader.passes[i]), item);
         drawMesh(call, sections);
     }
 }
@@ -426,13 +434,13 @@ void GlesPainter::drawMesh(const Call& call, int sections) {
     glDrawElementsInstanced(GL_TRIANGLES, section.count, call.mesh->indexType, section.start, times);
 }
 
-void GlesPainter::setPass(const ShaderPass& pass, const DrawItem& item) {
+void GlesPainter::setPass(const ShaderPass& pass, Cull cull, const DrawItem& item) {
     const auto set = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
     set(GL_DEPTH_TEST, pass.depthTest);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(pass.depthWrite);
-    set(GL_CULL_FACE, pass.cull != Cull::none);
-    glCullFace(pass.cull == Cull::front ? GL_FRONT : GL_BACK);
+    set(GL_CULL_FACE, cull != Cull::none);
+    glCullFace(cull == Cull::front ? GL_FRONT : GL_BACK);
     set(GL_BLEND, pass.blend != Blend::none);
     switch (pass.blend) {
         case Blend::none: break;
@@ -474,7 +482,7 @@ void GlesPainter::drawSky(const Stage& stage) {
     glBindBufferRange(GL_UNIFORM_BUFFER, lightPlace, lights.buffer, lightOf.front(), sizeof(LightBlock));
     program.use();
     program.setValues(values);
-    setPass({.cull = Cull::none, .depthWrite = false}, {});
+    setPass({.depthWrite = false}, Cull::none, {});
     fullScreen();
 }
 
@@ -488,7 +496,7 @@ void GlesPainter::drawLines(const Stage& stage) {
         for (const vec3 at : {one.from, one.to}) points.push_back({at, one.colour});
     const Program& program = programOf(*line, {});
     program.use();
-    setPass({.blend = Blend::alpha, .depthTest = false, .depthWrite = false}, {});
+    setPass({.blend = Blend::alpha, .depthTest = false, .depthWrite = false}, Cull::back, {});
     glBindVertexArray(nothing);
     lines.add(points.data(), points.size() * sizeof(Point), 1);
     lines.send(GL_ARRAY_BUFFER);
@@ -522,8 +530,7 @@ void GlesPainter::blit(const Asset<Texture>& from, Target* into, const Material*
     program.setValues(values);
     ShaderPass state = shader.passes[variant.pass];
     state.depthTest = state.depthWrite = false;
-    state.cull = Cull::none;
-    setPass(state, {});
+    setPass(state, Cull::none, {});
     fullScreen();
     if (into) to.resolve();
 }

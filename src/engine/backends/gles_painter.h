@@ -56,7 +56,7 @@ class GlesPainter final : public Painter {
     void drawSky(const Stage&);
     void drawLines(const Stage&);
     void drawMesh(const Call&, int sections = 1);                ///< this one and those behind it, if more are asked for
-    void setPass(const ShaderPass&, const DrawItem&);
+    void setPass(const ShaderPass&, Cull, const DrawItem&);
     void fullScreen();
     Target& screenFor(const View&);
 
