@@ -89,10 +89,13 @@ void TeamRender::onRenderUpdate(float lerp) {
     showHelper(lerp);
 }
 
-/// To where he is heading; once he is there, where he still moves.
-static vec3 wayOf(const Player& player) {
-    const XVector3 way = player.motionEntity.pFreeMoveTempPoint - player.position();
-    return toFloat(way.magnitude() > XNumber::half ? way : player.motionEntity.playerRealVelocity);
+static vec3 wayOf(const Player& player) { return toFloat(player.motionEntity.pFreeMoveTempPoint - player.position()); }
+
+/// To where he is heading, turning steadily; once he is there, at once where he still moves.
+void TeamRender::showHeading(Arrow& arrow, const Player& player, float lerp, bool wasShown) {
+    const vec3 way = wayOf(player);
+    const bool isThere = length(way) <= 0.5f;
+    arrow.show(player, isThere ? toFloat(player.motionEntity.playerRealVelocity) : way, lerp, wasShown && !isThere);
 }
 
 void TeamRender::showSteering(float lerp) {
@@ -103,12 +106,10 @@ void TeamRender::showSteering(float lerp) {
     const bool goesByItself = input.pDefendDown && !steered->HasInputDirection();
     // While the defence gathers on one man the way only sways a little; a pass to another turns it at once.
     const bool isSteady = goesByItself && team.oppTeam->pLastMainMaker == team.oppTeam->mainMarkedPlayer;
-    const vec3 way = isSteady       ? wayOf(*steered)
-                     : goesByItself ? toFloat(steered->motionEntity.pFreeMoveTempPoint - steered->position())
-                                    : toFloat(input.pInputWorldDirection());
     const Colour runs{1, 1, 1, 0.9f}, sprints{1, 0.85f, 0.2f, 0.9f}, defends{1, 0.45f, 0.3f, 0.9f};
     steering.look->set("_Color", input.pDefendDown ? defends : input.pSpeedUp ? sprints : runs);
-    steering.show(*steered, way, lerp, isSteady && wasDefending);
+    if (isSteady) showHeading(steering, *steered, lerp, wasDefending);
+    else steering.show(*steered, goesByItself ? wayOf(*steered) : toFloat(input.pInputWorldDirection()), lerp, false);
 }
 
 void TeamRender::showHelper(float lerp) {
@@ -118,6 +119,6 @@ void TeamRender::showHelper(float lerp) {
                                    buttons->getCommand(CmdType::NewPlayer_SideDefend).isPressing());
     const Player* const called = calls ? team.bestAuxiliaryDefender : nullptr;
     const bool isSame = called == std::exchange(helper, called);
-    if (called) helping.show(*called, wayOf(*called), lerp, isSame);
+    if (called) showHeading(helping, *called, lerp, isSame);
     else helping.hide();
 }

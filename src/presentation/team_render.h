@@ -26,6 +26,7 @@ class TeamRender {
         void hide();
     };
     bool isShown() const;
+    static void showHeading(Arrow& arrow, const Player& player, float lerp, bool wasShown);
     void showSteering(float lerp);
     void showHelper(float lerp);
 
