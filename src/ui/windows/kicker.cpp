@@ -40,7 +40,7 @@ void KickerPanel::onOpened() {
     bindProperty(changePlayerProperty, [this](int id) {
         const Player* const taker = shown.match->GetPlayer(id);
         write(name, taker ? taker->name : "");
-        write(position, taker ? taker->info->config.good_at : "");
+        write(position, taker ? GetLocalizedText("CODETEXT_PLAYER_FORMATION_" + taker->info->config.good_at) : "");
         write(score, taker ? std::to_string(taker->info->config.*ratingFor(shown.match->GameStateType())) : "");
     });
     listen(shown.match->onMatchStateChange, [this] { onGameMatchStateChange(); });
