@@ -59,6 +59,7 @@ local function kitsOf(team)
             Id = i, templateId = look and (isKeeper and look.cloth_type_gk or look.cloth_type) or 1, colors = colors,
             clothNeckId = look and (isKeeper and look.neck_id_gk or look.neck_id) or 1,
             fontId = team.numberfont, nameFontId = team.namefont, sponsorId = team.sponsor_id,
+            replaceIds = team.replaceIds[1] and team.replaceIds,     -- JSON would write an empty list as a record
         }
     end
     return all

@@ -241,7 +241,9 @@ function TeamManageService:CSGetRefereeClothDatas(clothA, colorsA, clothB, color
         if nearest > farthest then best, farthest = kit, nearest end
     end
     local chosen = RefereeClothColors.New()
-    for i = 0, 9 do chosen:setColor(i, best[1], best[2], best[3]) end
+    local ink = 2 * best[1] + 4 * best[2] + best[3] > 900 and 20 or 235
+    for i = 0, 6 do chosen:setColor(i, best[1], best[2], best[3]) end
+    for i = 7, 9 do chosen:setColor(i, ink, ink, ink) end                  -- what is printed
     return chosen
 end
 

@@ -20,9 +20,9 @@ MatchRender::MatchRender(GameMatch& match, std::string sceneName)
       listeningToStates(match.onMatchStateChange.add([this] { onMatchStateChange(); })) {
     for (Player* player : match.playerList) players.push_back(std::make_unique<PlayerRender>(*player, &looksOf(player->team->camp)));
     if (FuncSwitchConfig::Singleton().CloseRefereeMan) return;
-    const Asset<Material> kit = makeRefereeKit(*match.matchInfo->teamA, *match.matchInfo->teamB);
+    const RefereeKit kit(*match.matchInfo->teamA, *match.matchInfo->teamB);
     for (Player* official : {match.refereeMan, match.leftLinesman, match.rightLinesman})
-        if (official) officials.push_back(std::make_unique<PlayerRender>(*official, nullptr, kit));
+        if (official) officials.push_back(std::make_unique<PlayerRender>(*official, nullptr, kit.of(official->info->config)));
 }
 
 template <class Marked> static void hideAll() {

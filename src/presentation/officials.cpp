@@ -7,15 +7,21 @@
 
 using namespace engine;
 
-Asset<Material> makeRefereeKit(const TeamInfo& teamA, const TeamInfo& teamB) {
+RefereeKit::RefereeKit(const TeamInfo& teamA, const TeamInfo& teamB) {
     const ClothInfo &a = teamA.cloth, &b = teamB.cloth;
-    const auto chosen = callService<RefereeClothColors>("TeamManageService", "CSGetRefereeClothDatas", a.clothId,
-                                                        a.colors, b.clothId, b.colors);
-    if (!chosen) return {};
-    const ClothInfo kit{.colors = chosen->colors, .clothId = chosen->clothId};
-    const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(kit.clothId);
+    const auto chosen = callService<RefereeClothColors>("TeamManageService", "CSGetRefereeClothDatas", a.clothId, a.colors, b.clothId, b.colors);
+    if (!chosen) return;
+    kit = {.colors = chosen->colors, .clothId = chosen->clothId};
+    layout = ClothModule::Instance().GetClothConfigById(kit.clothId);
     const Asset<Material> cloth = load<Material>("player/low_model/cloth/kit");
-    return makeKit(cloth ? *cloth : Material("lit"), kit, layout, TeamLooks::getClothTexture(kit, "N"));
+    plain = makeKit(cloth ? *cloth : Material("lit"), kit, layout, "N", TeamLooks::getClothTexture(kit, "N"));
+}
+
+Asset<Material> RefereeKit::of(const PlayerPropertyConfigData& official) const {
+    if (!plain) return {};
+    const Asset<Material> own = makeAsset<Material>(*plain);
+    print(*own, kit, layout, TeamLooks::nameOnShirt(official), "");
+    return own;
 }
 
 void OfficialsThings::load() {

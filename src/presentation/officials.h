@@ -1,12 +1,22 @@
 #pragma once
 // What the referee and his linesmen wear and carry.
 #include "engine/shown.h"
+#include "football/lobby_looks.h"
+#include "football/match_info.h"
 #include "football/officials.h"
 
-struct TeamInfo;
+/// Nobody can mistake it for the kit of one of these sides.
+class RefereeKit {
+  public:
+    RefereeKit(const TeamInfo& a, const TeamInfo& b);
+    /// With his name on it. Null where no script chooses a kit.
+    engine::Asset<engine::Material> of(const PlayerPropertyConfigData& official) const;
 
-/// Nobody can mistake it for the kit of one of these sides. Null where no script chooses.
-engine::Asset<engine::Material> makeRefereeKit(const TeamInfo& a, const TeamInfo& b);
+  private:
+    ClothInfo kit;
+    ClothConfigData layout;
+    engine::Asset<engine::Material> plain;
+};
 
 /// A flag for each linesman, and the referee's cards, of which he shows one or none. They end with their figures.
 struct OfficialsThings {

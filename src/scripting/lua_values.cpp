@@ -436,6 +436,7 @@ void pushValue(lua_State* lua, const FieldType& type, const void* value) {
                 const Action& action = *static_cast<const Action*>(value);
                 return action ? pushClosure(lua, [action](ScriptCall&) { action(); }) : lua_pushnil(lua);
             }
+            if (&type == &typeOf<ProgramFunction>) return pushClosure(lua, *static_cast<const ProgramFunction*>(value));
             if (&type == &typeOf<ScriptFunction>) return pushHeld(lua, *static_cast<const ScriptFunction*>(value));
             if (&type == &typeOf<ScriptTable>) return pushHeld(lua, static_cast<const ScriptTable*>(value)->held);
             if (&type == &typeOf<ScriptObject>) {

@@ -33,6 +33,14 @@ template <> struct TypeOf<std::any> {
     static constexpr FieldType type{.shape = Shape::custom, .size = sizeof(std::any), .name = "any", .custom = &ops};
 };
 
+class ScriptCall;
+/// A function of the program, to be set as a field. It takes its arguments from the call.
+using ProgramFunction = std::function<void(ScriptCall&)>;
+template <> struct TypeOf<ProgramFunction> {
+    static constexpr CustomOps ops{.copy = [](const void* from, void* to) { *static_cast<ProgramFunction*>(to) = *static_cast<const ProgramFunction*>(from); }};
+    static constexpr FieldType type{.shape = Shape::custom, .size = sizeof(ProgramFunction), .name = "ProgramFunction", .custom = &ops};
+};
+
 template <> struct TypeOf<ScriptTable> {
     static constexpr CustomOps ops{.copy = [](const void* from, void* to) { *static_cast<ScriptTable*>(to) = *static_cast<const ScriptTable*>(from); }};
     static constexpr FieldType type{.shape = Shape::custom, .size = sizeof(ScriptTable), .name = "ScriptTable", .custom = &ops};

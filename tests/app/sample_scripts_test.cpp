@@ -153,7 +153,9 @@ TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {
         EXPECT_EQ(info->name, team.team_full_name_na);
         const auto lineup = parsed<LuaLineup>(info->lineup);
         EXPECT_EQ(lineup.footballerUid.size(), 11u);
-        EXPECT_EQ(parsed<std::vector<LuaClothData>>(info->clothes).at(5).colors.size(), 10u);
+        const auto kits = parsed<std::vector<LuaClothData>>(info->clothes);
+        EXPECT_EQ(kits.at(5).colors.size(), 10u);
+        for (const LuaClothData& kit : kits) EXPECT_EQ(kit.replaceIds, team.replaceIds) << team.id;
         EXPECT_EQ(parsed<std::vector<LuaFootballer>>(info->footballers).at(17).FootballerID % 100, 18);
         const auto cards = *serviceField<std::vector<PlayerPropertyConfigData>>("BattleService", "oppTeamFootballers");
         ASSERT_EQ(cards.size(), 18u);
@@ -203,7 +205,7 @@ TEST_F(SampleScripts, LackNoFunctionThatTheProgramCalls) {
     const std::vector<std::string> twins{R"({"FootballerID": 110})", R"({"FootballerID": 210})"};
     EXPECT_EQ(callService<std::vector<int>>("TeamManageService", "CSGetModelNumbers", twins), (std::vector{9, 10}));
     const std::vector black(10, colour{0, 0, 0, 1});
-    EXPECT_GT(callService<RefereeClothColors>("TeamManageService", "CSGetRefereeClothDatas", 1, black, 1, black)->colors[9].r, 0.5f);
+    EXPECT_GT(callService<RefereeClothColors>("TeamManageService", "CSGetRefereeClothDatas", 1, black, 1, black)->colors[0].r, 0.5f);
     EXPECT_GT(callService<colour>("TeamManageService", "CSGetScoreColor", 110)->a, 0);
     EXPECT_GT(callService<int>("TeamManageService", "CSGetPlayerPropertyValue", 110, 9, 1, "shoot"), 268);
     EXPECT_GT(callService<int>("TeamManageService", "CSGetPlayerScoreInLineup", std::vector{110, 0, 1, 43300, 9}), 60);
@@ -395,7 +397,7 @@ TEST_F(SampleScripts, GetFiguresAsTheyWantThem) {
     const engine::Handle<engine::Node> man = figures[0]->node;
     EXPECT_EQ(man->name, "wanted");
     const auto part = [&](const char* name) { return man->child(name) ? man->child(name)->get<engine::ShownSkin>() : engine::Handle<engine::ShownSkin>(); };
-    ASSERT_TRUE(part("gloves") && part("cloth") && part("pants") && part("shoes"));
+    ASSERT_TRUE(part("glove") && part("cloth") && part("pants") && part("shoes"));
     EXPECT_NE(part("cloth")->mesh->name.find("_polo"), std::string::npos);
     EXPECT_EQ(part("pants")->mesh->name, "trousers");
     EXPECT_EQ(toByte(part("shoes")->materials.front()->get<Colour>("_AlbedoColor").r), 0xe9);

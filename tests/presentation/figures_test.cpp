@@ -7,8 +7,10 @@
 #include "config/settings/switches.h"
 #include "config/tables/lobby.h"
 #include "engine/engine.h"
+#include "engine/scene_helpers.h"
 #include "modules/show/player_models.h"
 #include "presentation/looks/assembly.h"
+#include "presentation/looks/faces.h"
 #include "presentation/register.h"
 #include "resources/manager.h"
 #include "resources/skins.h"
@@ -66,8 +68,8 @@ TEST_F(Figures, NobodyHasADoubleInHisClub) {
 TEST_F(Figures, TheKitsPartsComeBeforeHisOwn) {
     const Handle<Node> man = made({.modelName = "105", .isGK = true, .shoesResName = "yellow"}), own = made({.modelName = "105"});
     ASSERT_TRUE(man && own);
-    EXPECT_TRUE(man->child("gloves")) << "he keeps goal today";
-    EXPECT_FALSE(own->child("gloves"));
+    EXPECT_TRUE(man->child("glove")) << "he keeps goal today";
+    EXPECT_FALSE(own->child("glove"));
     EXPECT_EQ(colourOf(man, "shoes"), "233 193 46");
     EXPECT_NE(colourOf(own, "shoes"), colourOf(man, "shoes"));
     EXPECT_EQ(man->child("pants")->get<ShownSkin>()->materials, man->child("cloth")->get<ShownSkin>()->materials) << "one kit";
@@ -126,6 +128,59 @@ TEST_F(Figures, PartsMayShareOneMaterial) {
         wrong += (picture->pixel(isHead ? std::max(toInt(std::ceil(x)) - 1, 0) : std::min(toInt(x), 15), toInt(at.y * 7)).r > 0.5f) != isHead;
     }
     EXPECT_EQ(wrong, 0u) << "corners that show the other part's picture";
+}
+
+TEST_F(Figures, TheSameFaceOnAnotherHeadIsAnotherMaterial) {
+    const auto headOf = [&](const std::string& material, Colour skin) {
+        const Handle<Node> head = newNode("head", newNode("man"));
+        const Handle<ShownSkin> shown = head->add<ShownSkin>();
+        shown->materials = {makeAsset<Material>("lit")};
+        shown->materials.front()->set("_AlbedoColor", skin);
+        const Handle<PinchFaceTextureHelper> face = head->add<PinchFaceTextureHelper>();
+        face->data = *PlayerModelModule::Instance().getPlayerModelData("101")->low.faceData;
+        face->material = material;
+        face->Init();
+        return shown;
+    };
+    const auto one = headOf("head/skin", Colour::white()), twin = headOf("head/skin", Colour::white()), other = headOf("head/wet", Colour::black());
+    EXPECT_EQ(one->materials, twin->materials);
+    EXPECT_EQ(other->materials.front()->get<Colour>("_AlbedoColor"), Colour::black());
+}
+
+TEST_F(Figures, OneSkinIsMadeOfMany) {
+    const Handle<Node> figure = newNode("figure"), bone = newNode("Hips", figure);
+    const auto dress = [&](const char* name, Colour colour, bool on) {
+        const Handle<ShownSkin> skin = newNode(name, figure)->add<ShownSkin>();
+        skin->mesh = makeAsset<Mesh>(*Mesh::quad());
+        skin->mesh->weights.resize(4);
+        skin->mesh->bindPoses.resize(1);
+        skin->bones = {bone};
+        const Asset<Texture> cloth = makeAsset<Texture>(8, 8);
+        cloth->setBlock(0, 0, 8, 8, std::vector<Colour>(64, colour));
+        skin->materials = {makeAsset<Material>(Shader::plain())};
+        skin->materials.front()->set("_MainTex", cloth);
+        skin->setOn(on);
+    };
+    dress("shirt", Colour::white(), true);
+    dress("cap", Colour::black(), false);
+    dress("shorts", Colour::black(), true);
+    EXPECT_EQ(FindChildRecursive(figure, "hips"), bone);
+
+    const std::vector<Handle<ShownSkin>> skins = CombineSkin(figure)->all<ShownSkin>(Inactive::see);
+    ASSERT_EQ(skins.size(), 1u);
+    const Mesh& mesh = *skins.front()->mesh;
+    EXPECT_EQ(mesh.fault(), "");
+    ASSERT_EQ(mesh.vertices.size(), 8u);
+    EXPECT_EQ(skins.front()->node, figure);
+    EXPECT_EQ(skins.front()->bones, std::vector{bone});
+    const Asset<Texture> cloth = skins.front()->materials.front()->get<Asset<Texture>>("_MainTex");
+    const auto middle = [&](size_t first) {            // of a part, in the common texture
+        vec2 sum;
+        for (size_t i = first; i < first + 4; ++i) sum = sum + mesh.uv[0][i] * 0.25f;
+        return cloth->sample(sum.x, sum.y);
+    };
+    EXPECT_GT(middle(0).r, 0.9f);
+    EXPECT_LT(middle(4).r, 0.1f);
 }
 
 TEST_F(Figures, AModelMayComeInOnePiece) {

@@ -20,7 +20,7 @@ function CommonModelView:onOpen()
     self.cs:LoadHighModel(self.CSPropertyConfig.high_model, self.isGK, kit.neckId, function(man)
         self.man, self.cloth = man, self.cs:SetUIModel(man, self.cs:getGameObject(-1), self.CSScale)
         self.onModelLoaded(man)
-    end, kit.clothId, self.CSReplaceIds, self.CSShoes)
+    end, self.CSCutId, self.CSReplaceIds, self.CSShoes)
 end
 
 function CommonModelView:displayCloth()

@@ -17,11 +17,11 @@ local function coloursOf(text)
     return colours
 end
 
--- What a man of the team wears, in the field or in goal.
+-- What a man of the team wears, in the field or in goal. Collar and parts are the same for all, as on the pitch.
 function Figure.kitOf(team, isKeeper)
     local row = TeamManageService:CSGetAIClothColorConfigDataById(team.cloth_color)
     return {
-        clothId = isKeeper and row.cloth_type_gk or row.cloth_type, neckId = isKeeper and row.neck_id_gk or row.neck_id,
+        clothId = isKeeper and row.cloth_type_gk or row.cloth_type, cutId = row.cloth_type, neckId = row.neck_id,
         colours = coloursOf(isKeeper and row.cloth_color_gk or row.cloth_color), fontId = team.numberfont, nameFontId = team.namefont,
         sponsorId = team.sponsor_id, emblem = TeamEmblemService:picture(team.emblem_id), replaceIds = team.replaceIds,
     }
@@ -45,7 +45,7 @@ end
 function Figure.load(cs, team, card, callback)
     local isKeeper = card.good_at == "GK"
     local kit = Figure.kitOf(team, isKeeper)
-    cs:LoadHighModel(card.high_model, isKeeper, kit.neckId, function(man) callback(man, kit) end, kit.clothId, kit.replaceIds, "")
+    cs:LoadHighModel(card.high_model, isKeeper, kit.neckId, function(man) callback(man, kit) end, kit.cutId, kit.replaceIds, "")
 end
 
 return Figure

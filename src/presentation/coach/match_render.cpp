@@ -15,9 +15,9 @@ CMatchRender::CMatchRender(CGameMatch& match, std::string sceneName)
         TeamLooks& looks = player->camp == TeamCamp::A ? looksOfA : looksOfB;
         players.push_back(std::make_unique<CPlayerRender>(*player, &looks));
     }
-    const Asset<Material> kit = makeRefereeKit(*match.matchInfo.teamA, *match.matchInfo.teamB);
+    const RefereeKit kit(*match.matchInfo.teamA, *match.matchInfo.teamB);
     for (const CPlayer* official : {match.refereeMan.get(), match.leftLinesman.get(), match.rightLinesman.get()})
-        officials.push_back(std::make_unique<CPlayerRender>(*official, nullptr, kit));
+        officials.push_back(std::make_unique<CPlayerRender>(*official, nullptr, kit.of(official->info->config)));
 }
 
 CMatchRender::~CMatchRender() { if (coachSceneObj) ResManger::Destroy(coachSceneObj); }

@@ -196,11 +196,13 @@ void Assembly::add(const PlayerModelDataUnit& unit) {
     const Handle<ShownSkin> skin = node->get<ShownSkin>();
     if (const Asset<Material> own = loadModelMaterial(folder + material)) {
         own->name = node->name;
+        if (asked.isLowModel && own->name == "hair") own->set("_CullMode", 0);      // both sides of a lock are seen
         skin->materials = {own};
     }
     if (!data.faceData || node->name != "head") return;
     const Handle<PinchFaceTextureHelper> face = node->add<PinchFaceTextureHelper>();
     face->data = *data.faceData;
+    face->material = folder + material;
     const auto comesFromKit = [&](const char* name) { return std::ranges::find(replaced, name, &ModelUnitData::name) != replaced.end(); };
     face->dontUseFaceTex = comesFromKit("head"), face->dontUseHairTex = comesFromKit("hair"), face->dontUseEyebrowTex = comesFromKit("eyebrow");
 }
@@ -209,6 +211,7 @@ Handle<Node> Assembly::finish() {
     if (!root) return {};
     if (const Asset<Material> cloth = materialOf(root, "cloth"))
         if (const Handle<ShownSkin> pants = skinOf(root, "pants")) pants->materials = {cloth};
+    if (const Handle<ShownSkin> shoes = skinOf(root, "shoes"); shoes && !asked.isLowModel) shoes->castShadow = false;
     for (const Handle<PinchFaceTextureHelper>& face : root->all<PinchFaceTextureHelper>(Inactive::see)) face->Init();
     PinchFaceBodyHelper::checkIfGK(root, asked.isGK);
     root->setActive(true);                             // parts are looked for among what is seen
@@ -253,7 +256,8 @@ static void putInPlace(Handle<Node> model, Handle<Node> part, const char* name) 
 void PinchFaceBodyHelper::checkIfGK(Handle<Node> model, bool isGk) {
     const Handle<ModelAvatar> avatar = model ? model->get<ModelAvatar>() : Handle<ModelAvatar>();
     if (!avatar) return;
-    if (!isGk) if (const Handle<Node> gloves = model->child("gloves")) destroyNow(gloves);
+    const Handle<Node> own = model->child("glove");
+    if (own && !isGk) destroyNow(own);
     const bool isKeepersModel = lowerCase(avatar->avatarName).starts_with("gk");
     const std::string special = PlayerModelConfig::Singleton().avatarNameToLowModelSpecialRoot(avatar->avatarName);
     if (isKeepersModel == isGk || special.empty()) return;
@@ -261,7 +265,7 @@ void PinchFaceBodyHelper::checkIfGK(Handle<Node> model, bool isGk) {
     if (!parts) return;
     const Handle<Node> sample = instantiate(parts);
     if (const Handle<Node> body = sample->child("body"); body && model->child("body")) putInPlace(model, body, "body");
-    if (const Handle<Node> gloves = sample->child("gloves"); gloves && isGk && !model->child("gloves")) putInPlace(model, gloves, "gloves");
+    if (const Handle<Node> gloves = sample->child("gloves"); gloves && isGk && !own) putInPlace(model, gloves, "glove");
     destroyNow(sample);
 }
 

@@ -102,7 +102,7 @@ void PinchFaceTextureHelper::Init() {
         } else {
             Writer made;
             write(made, data);
-            made.text(head->materials[0]->name);
+            made.text(material);
             std::weak_ptr<Material>& known = faces[{reinterpret_cast<const char*>(made.bytes().data()), made.size()}];
             Asset<Material> face = known.lock();
             if (!face) {

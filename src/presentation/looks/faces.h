@@ -8,6 +8,7 @@
 /// On the part of a figure that shows his head. Hair and eyebrows may be parts of their own beside it.
 struct PinchFaceTextureHelper : engine::Component {
     PlayerModelFaceTexData data;
+    std::string material;                              ///< the path of the one that his face is painted on
     bool dontUseFaceTex = false, dontUseHairTex = false, dontUseEyebrowTex = false;      ///< another part takes its place
 
     /// Once, when all parts are there.
@@ -17,7 +18,7 @@ struct PinchFaceTextureHelper : engine::Component {
 
     /// Null when there is no head. Relief is never tinted.
     static ResManger::Texture getTexture(const PlayerModelFaceTexFilePathPack& pack, const PlayerModelFaceTexData& data, bool isNormal);
-    FIELDS(PinchFaceTextureHelper, data, dontUseFaceTex, dontUseHairTex, dontUseEyebrowTex)
+    FIELDS(PinchFaceTextureHelper, data, material, dontUseFaceTex, dontUseHairTex, dontUseEyebrowTex)
 
   private:
     engine::Handle<engine::Shown> beside(const char* part, const char* whenBare) const;

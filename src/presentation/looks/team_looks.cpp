@@ -35,11 +35,16 @@ Texture2D TeamLooks::GetTeamClothTexture2D(bool isGk, const std::string& clothTy
     return kept(cloths[isGk], [&] { return getClothTexture(kit, clothType); });
 }
 
+/// What a kit's pictures are called. Matches have smaller ones.
+static std::string picturesOf(const ClothConfigData& layout, const std::string& clothType) {
+    const std::string name = layout.GetClothTexture2D(clothType);
+    return name.empty() || FuncSwitchConfig::Singleton().UseHighModelOnTheMatch ? name : name + "_l";
+}
+
 Texture2D TeamLooks::getClothTexture(const ClothInfo& info, const std::string& clothType) {
     const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(info.clothId);
-    std::string name = layout.GetClothTexture2D(clothType);
+    const std::string name = picturesOf(layout, clothType);
     if (name.empty()) return {};
-    if (!FuncSwitchConfig::Singleton().UseHighModelOnTheMatch) name += "_l";
     constexpr int classic = 3;                         // a finished picture, which has its colours
     if (layout.template_type == classic) return ClothModule::GetClothClassicTex(name);
     const std::optional<XCloth2D> pattern = ClothModule::GetCloth2D(name);
@@ -69,8 +74,16 @@ static void place(Material& kit, const char* property, vec4 where) {
     if (where.x != 0) kit.place(property, {where.x, where.y}, {where.z, where.w});
 }
 
-ResManger::Material makeKit(const Material& cloth, const ClothInfo& info, const ClothConfigData& layout, const Texture2D& picture) {
+/// Some kits have relief and gloss of their own, in pictures of the same name.
+static void addFeel(Material& kit, const std::string& name) {
+    if (name.empty()) return;
+    for (const auto& [property, folder] : {std::pair("_Normalmap", "clothes/normal/"), {"_MixMap", "clothes/gloss/"}})
+        if (const Asset<Texture> picture = load<Texture>(folder + name)) kit.set(property, picture);
+}
+
+ResManger::Material makeKit(const Material& cloth, const ClothInfo& info, const ClothConfigData& layout, const std::string& clothType, const Texture2D& picture) {
     const auto kit = makeAsset<Material>(cloth);
+    addFeel(*kit, picturesOf(layout, clothType));
     if (picture) {
         kit->set("_Albedo", picture);
         kit->keyword("USE_CLOTH_COLOR", false);
@@ -106,19 +119,11 @@ void print(Material& kit, const ClothInfo& fonts, const ClothConfigData& layout,
     if (digits && layout.mat_num_down.x != 0) kit.set("_NumberDown", fitted(digits, layout.mat_num_down));
 }
 
-/// Some kits have relief and gloss of their own, in pictures of the same name.
-static void addFeel(Material& kit, const std::string& name) {
-    if (name.empty()) return;
-    for (const auto& [property, folder] : {std::pair("_Normalmap", "clothes/normal/"), {"_MixMap", "clothes/gloss/"}})
-        if (const Asset<Texture> picture = load<Texture>(folder + name)) kit.set(property, picture);
-}
-
 ResManger::Material TeamLooks::dress(const engine::Material& cloth, bool isGk, const PlayerPropertyConfigData& card) {
     const ClothInfo& info = clothOf(isGk);
     const ClothConfigData layout = ClothModule::Instance().GetClothConfigById(info.clothId);
     const std::string cut = card.cloth_type.empty() ? "N" : card.cloth_type;
-    const Material kit = makeKit(cloth, info, layout, GetTeamClothTexture2D(isGk, cut));
-    addFeel(*kit, layout.GetClothTexture2D(cut));
+    const Material kit = makeKit(cloth, info, layout, cut, GetTeamClothTexture2D(isGk, cut));
     kit->set("_TeamEmblemTex", GetTeamEmblemTexture2D());
     if (const Texture sponsor = GetTeamSponsorTexture2D(isGk)) {
         kit->set("_TeamSponsor", sponsor);

@@ -35,8 +35,9 @@ class TeamLooks {
     std::array<std::optional<Texture>, 2> sponsors, cloths;              // in the field, in goal
 };
 
-/// Plain cloth as a kit in its colours. Where nobody knows its pattern, it stays plain.
-ResManger::Material makeKit(const engine::Material& cloth, const ClothInfo& kit, const ClothConfigData& layout, const ResManger::Texture& picture);
+/// Plain cloth as a kit in its colours, and as it feels. Where nobody knows its pattern, it stays plain.
+ResManger::Material makeKit(const engine::Material& cloth, const ClothInfo& kit, const ClothConfigData& layout, const std::string& clothType,
+                            const ResManger::Texture& picture);
 /// Adds a name and a number, as large as the layout has room for. They keep their shape.
 void print(engine::Material& kit, const ClothInfo& fonts, const ClothConfigData& layout, const std::string& name, const std::string& number);
 

@@ -158,8 +158,10 @@ void makeLooks(const std::string& dataFolder) {
             looks.write(formatText("clothes/eng/{0}{1}.png", font, std::string(1, letter)), encodePng(paintLetter(char(letter - 'a' + 'A'), 48, thickness)));
     const auto even = [](float gloss) { return encodePng(paint(8, 8, [gloss](vec2) { return Colour{0, gloss, 1, 1}; })); };
     looks.write("clothes/eng/cloth_m.png", even(0.5f));
-    looks.write("clothes/gloss/sash.png", even(0.45f));
-    looks.write("clothes/normal/stripes.png", encodePng(paintRelief()));
+    for (const char* const size : {"", "_l"}) {          // for the lobby and for matches
+        looks.write(formatText("clothes/gloss/sash{0}.png", size), even(0.45f));
+        looks.write(formatText("clothes/normal/stripes{0}.png", size), encodePng(paintRelief()));
+    }
     const std::array<Colour, 7> violet{Colour::rgb(0x6b2d8f), Colour::rgb(0xf4d35e), Colour::rgb(0x2a1038), Colour::rgb(0xf4d35e),
                                        Colour::rgb(0x6b2d8f), Colour::rgb(0x6b2d8f), Colour::rgb(0xf4d35e)};
     for (const auto& [name, width] : {std::pair("quarters", 1024), {"quarters_l", 512}})

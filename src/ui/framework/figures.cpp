@@ -71,46 +71,51 @@ void UIFigures::AddShadow(Node model, float yOffset) {
 
 namespace {
 /// The figure that a view waits for. With its node, the waiting ends.
-struct AwaitedFigure : engine::Component {
-    RoutineId loading;
-    UIFigures::Node model;                             // when it has come
-};
+struct AwaitedFigure : engine::Component { RoutineId loading; };
 
-Routine loadLater(Handle<AwaitedFigure> awaited, ModelRequest asked, std::function<void(UIFigures::Node)> callback) {
+Routine loadLater(ModelRequest asked, std::function<void(UIFigures::Node)> callback) {
     co_await nextFrame();
     co_await loadModelCor(std::move(asked), [&](UIFigures::Node model) {
-        awaited->model = model;
         if (model) callback(model);
         return bool(model);
     });
 }
+
+Routine loadHallShoesModelCor(std::string resName, std::function<void(UIFigures::Node)> callback) {
+    constexpr float longestSlice = 0.1f;
+    const auto rest = [] { return DataFiles::needYield(longestSlice); };
+    const PlayerModelShoesDataPack* const known = PlayerModelModule::Instance().getPlayerShoesData(resName);
+    const PlayerModelShoesDataPack shoes = known ? *known : PlayerModelShoesDataPack();
+    const bool hasModel = !shoes.high.meshFilePath.empty();
+    if (hasModel && rest()) co_await nextFrame();
+    const UIFigures::Node pair = hasModel ? ResManger::loadGameObject(ResPath::ShoesPose + shoes.poseRes) : UIFigures::Node();
+    if (!pair) {
+        callback(engine::newNode(hasModel ? "Null_Shoes_Sample_Pose_Res_" + shoes.poseRes
+                                 : known  ? "Null_Shoes_Sample_high_Data_" + resName
+                                          : "Null_Shoes_Sample_Data_" + resName));
+        co_return;
+    }
+    pair->name = resName;
+    if (const auto shown = pair->get<engine::ShownMesh>())
+        engine::MaterialExtension::setSharedMaterial(*shown, engine::load<engine::Material>(ResPath::HighShoes + shoes.high.matFilePath));
+    if (!pair->get<UIRotate>()) pair->add<UIRotate>();
+    callback(pair);
+}
+
+Handle<AwaitedFigure> awaitedBy(UIView& view) {
+    const Handle<AwaitedFigure> awaited = view.node()->get<AwaitedFigure>();
+    return awaited ? awaited : view.node()->add<AwaitedFigure>();
+}
 }  // namespace
 
 void UIFigures::LoadHighModel(UIView& view, ModelRequest asked, std::function<void(Node)> callback) {
-    const Node node = view.node();
-    Handle<AwaitedFigure> awaited = node->get<AwaitedFigure>();
-    if (!awaited) awaited = node->add<AwaitedFigure>();
+    const Handle<AwaitedFigure> awaited = awaitedBy(view);
     stop(awaited->loading);
-    awaited->loading = engine::start(loadLater(awaited, std::move(asked), std::move(callback)), awaited);
+    awaited->loading = engine::start(loadLater(std::move(asked), std::move(callback)), awaited);
 }
 
-UIFigures::Node UIFigures::LoadedModel(UIView& view) {
-    const Handle<AwaitedFigure> awaited = view.node()->get<AwaitedFigure>();
-    return awaited ? awaited->model : Node();
-}
-
-UIFigures::Node UIFigures::LoadHallShoesModel(const std::string& resName) {
-    const PlayerModelShoesDataPack* const shoes = PlayerModelModule::Instance().getPlayerShoesData(resName);
-    Node pair = shoes ? ResManger::loadGameObject(ResPath::ShoesPose + shoes->poseRes) : Node();
-    if (!pair)
-        return engine::newNode(shoes ? "Null_Shoes_Sample_Pose_Res_" + shoes->poseRes
-                                     : "Null_Shoes_Sample_Data_" + resName);
-    pair->name = resName;
-    if (const auto shown = pair->get<engine::ShownMesh>())
-        engine::MaterialExtension::setSharedMaterial(
-            *shown, engine::load<engine::Material>(ResPath::HighShoes + shoes->high.matFilePath));
-    if (!pair->get<UIRotate>()) pair->add<UIRotate>();
-    return pair;
+void UIFigures::LoadHallShoesModel(UIView& view, const std::string& resName, std::function<void(Node)> callback) {
+    engine::start(loadHallShoesModelCor(resName, std::move(callback)), awaitedBy(view));
 }
 
 UIFigures::Node UIFigures::LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath) {

@@ -29,9 +29,8 @@ struct UIFigures {
     /// A figure of the lobby, which comes in a later frame and belongs to the caller then. Only the latest one that a view asks
     /// for is handed over, and none to a view that has ended.
     static void LoadHighModel(UIView& view, ModelRequest asked, std::function<void(Node)> callback);
-    static Node LoadedModel(UIView& view);             ///< the last one that came
-    /// A pair of boots alone, which turns. Without a picture of it, an empty node that says so.
-    static Node LoadHallShoesModel(const std::string& resName);
+    /// A pair of boots alone, which turns. Where something of it is missing, an empty node that says so.
+    static void LoadHallShoesModel(UIView& view, const std::string& resName, std::function<void(Node)> callback);
     static Node LoadUIModelLight(UIView& view, vec3 rotation, vec3 position, int layer, const std::string& lightResPath);
     static Node LoadUIModelLight(UIView& view, const UILightParam& lamp) {
         return LoadUIModelLight(view, lamp.lightLocalRotation, lamp.lightLocalPosition, lamp.node->layer, lamp.getLightResName());

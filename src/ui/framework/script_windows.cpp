@@ -115,15 +115,19 @@ struct LuaView {
                        const std::vector<int>& replaceIds, const std::string& shoesResName) {
         const ModelRequest asked{.modelName = modelName, .isGK = isGK, .clothNeckId = clothNeckId, .clothTemplateId = clothTemplateId,
                                  .replaceIds = replaceIds, .shoesResName = shoesResName};
-        UIFigures::LoadHighModel(view(), asked, [number = number, callback](Handle<Node> model) {
+        UIFigures::LoadHighModel(view(), asked, onArrival(callback));
+    }
+    /// What comes in a later frame may find the script gone.
+    std::function<void(Handle<Node>)> onArrival(const ScriptFunction& callback) const {
+        return [number = number, callback](Handle<Node> model) {
             ScriptSide* const side = ScriptSide::find(number);
             if (!side || !callback) return ResManger::Destroy(model);
             const LuaUDataGC::Scope scope(side->gc);
             callback(model);
-        });
+        };
     }
     void LoadHallShoesModel(const std::string& name, const ScriptFunction& callback) {
-        if (callback) callback(UIFigures::LoadHallShoesModel(name));
+        if (callback) UIFigures::LoadHallShoesModel(view(), name, onArrival(callback));
     }
     /// As a part of the template says, or as the script does: rotation, position and the lamp's template.
     static void LoadUIModelLight(ScriptCall& call) {

@@ -3,9 +3,8 @@
 #include "net/services/looks.h"
 #include "presentation/looks/team_looks.h"
 #include "presentation/showroom.h"
-#include "serialization/action.h"
+#include "scripting/script_class.h"
 #include "serialization/json.h"
-#include "ui/framework/figures.h"
 #include "ui/framework/script_windows.h"
 
 void CommonModelView::onOpened() {
@@ -13,13 +12,16 @@ void CommonModelView::onOpened() {
     luaView = module ? module.call<ScriptTable>("new").value_or(ScriptTable()) : ScriptTable();
     if (!luaView) return;
     self = std::make_shared<CommonModelView*>(this);
-    luaView.set("onModelLoaded", Action([view = std::weak_ptr(self)] { if (const auto alive = view.lock()) (*alive)->onModelLoaded(); }));
+    luaView.set("onModelLoaded", ProgramFunction([view = std::weak_ptr(self)](ScriptCall& call) {
+        if (const auto alive = view.lock()) (*alive)->onModelLoaded(call.take<engine::Handle<engine::Node>>());
+    }));
     PlayerPropertyConfigData card = param.cfg_player;
     card.cloth_name = TeamLooks::nameOnShirt(card);
     luaView.set("CSTemplateID", card.ID);
     luaView.set("CSPropertyConfig", card);
     luaView.set("CSEmblemTex", param.emblemTex);
     luaView.set("CSSponsor", param.sponsorResName);
+    luaView.set("CSCutId", param.cutId);
     luaView.set("CSReplaceIds", param.cloth.replaceIds);
     luaView.set("CSShoes", param.resShoes);
     luaView.set("CSScale", param.scale);
@@ -31,8 +33,8 @@ void CommonModelView::onOpened() {
 
 void CommonModelView::onClose() { self.reset(), model = {}, luaView = {}; }
 
-void CommonModelView::onModelLoaded() {
-    model = UIFigures::LoadedModel(*this);
+void CommonModelView::onModelLoaded(engine::Handle<engine::Node> loaded) {
+    model = loaded;
     if (!model) return;
     const engine::Handle<HighModelAnimatorController> moves = HighModelAnimatorController::GetOrAdd(model);
     moves->setMirror(param.animMirror);

@@ -10,6 +10,7 @@ struct CommonModelView final : UIView {
     struct Param {
         PlayerPropertyConfigData cfg_player;
         ClothInfo cloth;
+        int cutId = 0;                                 ///< of the kit whose parts he wears: in goal, too, that of his team's others
         engine::Asset<engine::Texture> emblemTex;
         std::string sponsorResName, resShoes;          ///< no boots: he has his own
         int shoesID = 0;
@@ -23,7 +24,7 @@ struct CommonModelView final : UIView {
   private:
     void onOpened() override;
     void onClose() override;
-    void onModelLoaded();
+    void onModelLoaded(engine::Handle<engine::Node> loaded);
     void displayCloth();
 
     Param param;

@@ -116,15 +116,24 @@ void Fight_waiting_uiup_Window::Side::showFigure(const MatchPlayerInfo& player) 
     const Handle<Node> spot = node(figure);
     spot->setLocalEuler({0, 180 + (isLeft ? -turn : turn), 0});
     const bool isKeeper = team().playerList.front() && &*team().playerList.front() == &player;
-    const ClothInfo* const chosen = clothOf(data(), data().clothId.getProperty());
+    const auto kit = [this](int id, const ClothInfo& otherwise) {
+        const ClothInfo* const chosen = clothOf(data(), id);
+        return chosen ? *chosen : otherwise;
+    };
+    const auto worn = [this, isKeeper, kit](int id) {  // as on the pitch, collar and parts are the same for all
+        const ClothInfo field = kit(id, team().cloth);
+        if (!isKeeper) return field;
+        ClothInfo inGoal = kit(id + 1, team().clothGK);
+        inGoal.clothNeckId = field.clothNeckId, inGoal.replaceIds = field.replaceIds;
+        return inGoal;
+    };
+    const int id = data().clothId.getProperty();
     TeamLooks club(team());
     man = &showView<CommonModelView>(component<UIContext>(figure), CommonModelView::Param{
-        .cfg_player = player.config, .cloth = isKeeper ? team().clothGK : chosen ? *chosen : team().cloth,
+        .cfg_player = player.config, .cloth = worn(id), .cutId = kit(id, team().cloth).clothId,
         .emblemTex = club.GetTeamEmblemTexture2D(), .sponsorResName = GetTeamSponsorTexture2DRes(isKeeper ? team().sponsorGK : team().sponsor),
-        .resShoes = team().resShoes, .isGK = isKeeper, .animMirror = !isLeft, .scale = 0.78f, .onLoaded = {}});
-    if (!isKeeper) bindProperty(data().clothId, [this](int id) {
-        if (const ClothInfo* const worn = clothOf(data(), id); worn && man) man->changeCloth(*worn);
-    }, false);
+        .resShoes = team().resShoes, .isGK = isKeeper, .animMirror = !isLeft, .scale = 0.78f, .onLoaded = [this] { window.onModelLoaded(); }});
+    bindProperty(data().clothId, [this, worn](int id) { if (man) man->changeCloth(worn(id)); }, false);
 }
 
 void Fight_waiting_uiup_Window::Side::hideFigure() { if (man) hideView(*std::exchange(man, nullptr)); }
@@ -184,7 +193,10 @@ void Fight_waiting_uiup_Window::showModelView() {
     for (Side* side : {own, opp})
         if (const MatchPlayerInfo* const player = GetFootballer(side->team(), seed, chance)) side->showFigure(*player);
     UIFigures::LoadUIModelLight(*this, {35, -35, 0}, {}, node()->layer, "");
-    areModelsLoaded = true;
+}
+
+void Fight_waiting_uiup_Window::onModelLoaded() {
+    ++loadedModelCount;
     displayOwnState(room->ownTeam.state.getProperty());
 }
 
@@ -234,7 +246,7 @@ void Fight_waiting_uiup_Window::displayOwnState(State state) {
     node(ready)->setActive(isChoosing);
     if (isChoosing) node(versus)->setActive(true);
     if (isChoosing || state == State::KReadyToLoad) own->show(Side::readyFlag, !isChoosing);
-    component<engine::PushButton>(ready)->usable = state == State::kEnterRoom && areModelsLoaded;
+    component<engine::PushButton>(ready)->usable = state == State::kEnterRoom && loadedModelCount > 1;
 }
 
 void Fight_waiting_uiup_Window::displayOppState(State state) {

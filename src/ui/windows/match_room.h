@@ -53,13 +53,15 @@ struct Fight_waiting_uiup_Window final : UIWindow {
     void displayOwnState(BattlePlayerState state);
     void displayOppState(BattlePlayerState state);
     void showModelView();
+    void onModelLoaded();
     void releaseShowModelViewCor();
 
     BattleRoomData* room = nullptr;
     Side *own = nullptr, *opp = nullptr;
     float readyCountDown = 25;                         ///< seconds
     uint64_t showModelViewCor = 0, entering = 0;
-    bool areModelsLoaded = false, clickedReady = false;
+    int loadedModelCount = 0;                          ///< of two footballers; then the user may say that he is ready
+    bool clickedReady = false;
     bool autoChangeCloth = false;                      ///< the user's kit was like the opponent's, and has been changed
 };
 
