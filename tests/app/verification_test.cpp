@@ -80,6 +80,8 @@ struct Verification : Phone {
 
 TEST_F(Verification, AgreesWithEveryHonestPhone) {
     const auto after = [](GameMatch& match, int minute) { return match.matchTimePassed > 60 * minute; };
+    int seed = 0;
+    bool isLed = false;
     const struct {
         const char* match;
         std::function<void()> enter;
@@ -108,17 +110,23 @@ TEST_F(Verification, AgreesWithEveryHonestPhone) {
              rule.hotValueMax = 0;
              rule.timeAndHotValueStarts.clear();
              rule.timeAndDeal = {{.times = 1, .dealType = 1, .key = "CODETEXT_PASSIVE_LOSE"}};
-             enterOnline(GameType::MatchAI, 6);             // a match in which his side passes
+             enterOnline(GameType::MatchAI, ++seed);
+             isLed = false;
          },
-         [&, isLed = false](GameMatch& match) mutable { if (!std::exchange(isLed, true)) leaveToComputer(match, true); }, true},
+         [&](GameMatch& match) { if (!std::exchange(isLed, true)) leaveToComputer(match, true); }, true},
     };
     for (const auto& [what, enter, meanwhile, isLostByRule] : cases) {
         SCOPED_TRACE(what);
-        GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
-        game->frame();
-        enter();
-        const VerifyResultData job = play(meanwhile);
-        EXPECT_EQ(match().GetPlayTeam()->statiticsData->giveUp, isLostByRule);
+        const auto playIt = [&] {
+            GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
+            game->frame();
+            enter();
+            return play(meanwhile);
+        };
+        const auto isLost = [&] { return match().GetPlayTeam()->statiticsData->giveUp; };
+        VerifyResultData job = playIt();
+        for (int more = 5; isLostByRule && !isLost() && more > 0; --more) job = playIt();  // not in each match does his side pass
+        EXPECT_EQ(isLost(), isLostByRule);
         const auto judge = [&](auto lie) {
             VerifyResultData told = job;
             lie(told);

@@ -115,6 +115,8 @@ struct XGoal_AfterBall_SetUp final : XGoal_AfterBall2 {
 /// After the touch with which he has stopped it.
 struct XGoal_AfterBallStop final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
+        const bool hasStoppedIt = ball->pLastKickPlayer() == mOwner && ball->CheckKickType(BallKickType::StopBall);
+        if (!hasStoppedIt || hasOverrun(*mOwner)) return eAccomplished;
         runAfterBall(*mOwner);
         return eUnaccomplished;
     }

@@ -15,6 +15,7 @@
 #include "match/player/run_speed.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
+#include "modules/free_move.h"
 
 using enum XGoalStatusEnum;
 
@@ -23,6 +24,9 @@ namespace {
 /// The ball lies at his feet and somebody comes for it: he leans against him, and turns with him when he came from
 /// behind.
 struct XGoal_KeepBall final : XBaseActionGoal {
+    XNumber since = -1;                                ///< when he began to, since the last touch
+    FIELDS(XGoal_KeepBall, since)
+
     XGoalStatusEnum onCheckGoalStatus() override;
     void onExcute() override {
         mOwner->MotionRevise_NoPatchTime();
@@ -35,9 +39,13 @@ struct XGoal_KeepBall final : XBaseActionGoal {
 XGoalStatusEnum XGoal_KeepBall::onCheckGoalStatus() {
     enum Way { Undecided, FromBehind, FromElsewhere };
     Player& man = *mOwner;
-    // The computer's men would keep it for ever, and who wants to play it must get it away from his feet.
+    // Who wants to play it must get it away from his feet.
     const bool wantsToKick = man.Goal() != XGoalHeadTypeEnum::Top_GetBall;
-    if (!man.IsManualControll() || wantsToKick || !needKeepBall(man)) return eAccomplished;
+    if (wantsToKick || !needKeepBall(man)) return eAccomplished;
+    // The computer's men would keep it for ever: after two seconds they go on with it or pass.
+    const XNumber now = man.match->realTimePassed;
+    if (since < ball->lastBeKickedTime) since = now;
+    if (!man.IsManualControll() && now - since > 2) return eAccomplished;
     GoalStateData::FreeMove& data = top->freemoveData;
     KeepBallData& shape = data.pData;
     const XVector3 place = man.position(), toBall = (ball->position - place).ignoreY();
@@ -150,7 +158,10 @@ struct XGoal_AfterBall_Protect final : XBaseActionGoal {
         mOwner->setParameter(Player::pSideMove, 2 * XIntMath::Tan(turn));
         mOwner->setParameter(Player::pMoveDirection, 0);
         mOwner->setParameter(Player::pFrequency, 1);
-        mOwner->UpdateMoveSpeed(GetAfterBallSpeed(*mOwner, MoveState::ForwardMove) * XIntMath::Abs(XIntMath::Cos(turn)));
+        // Not by the kind of his last run without the ball: that may have been a walk, and he would be caught up.
+        if (const auto* const run = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::FreeMoveMaxSpeed))
+            mOwner->UpdateMoveSpeed(GetAfterBallSpeed(*mOwner, MoveState::ForwardMove, *run) *
+                                    XIntMath::Abs(XIntMath::Cos(turn)));
     }
 };
 

@@ -2,7 +2,6 @@
 #include "config/settings/match.h"
 #include "config/settings/tackling.h"
 #include "config/tables/contact.h"
-#include "core/log.h"
 #include "football/animation_hashes.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
@@ -188,7 +187,6 @@ void stepBetween(Player& man, XVector2 between, XVector2 byPlace, XVector2 mix) 
     man.stateMachine->enterState(
         PlayerStateEnum::SimpleAnimation,
         SimpleAnimationParam{toRight ? AnimationHashs::STEAL_STEPBLOCK_R : AnimationHashs::STEAL_STEPBLOCK_L});
-    XLogger::LogErrorFormat("StepBlock1 {0}", man.ID);
 }
 
 struct XGoal_StepBlock1 final : StepBlock {

@@ -29,6 +29,7 @@ Player::Player(MatchTeam& team, MatchPlayerInfo& info) {
     ID = info.uniqID;
     initComponents();
     keepRoom(4, showSpmoveIds);
+    keepRoom(16, motionEntity.StopBallFirstChoiceActionList);
     ResetPhysicalPower();
     enableMoveType = true;
 }

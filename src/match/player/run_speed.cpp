@@ -44,9 +44,8 @@ BallDistance GetDisFit(XNumber ballVelocity) {
     return {};
 }
 
-XNumber GetAfterBallSpeed(const Player& player, MoveState moveState) {
+XNumber GetAfterBallSpeed(const Player& player, MoveState moveState, const FreeMovesDataConfigItem& row) {
     const Motion& motion = player.motionEntity;
-    const FreeMovesDataConfigItem& row = *motion.moveTypeConfig;
     const XNumber balls = player.ball->curVelocity.xz().magnitude(), fastest = row.GetSpeedUpgrade(moveState);
     if (balls >= fastest) return fastest;
     const auto [fit, fitMin] = GetDisFit(balls);
@@ -104,7 +103,7 @@ XNumber GetTargetSpeedByMoveState(Player& player, MoveState moveState, const Fre
     const FreeMoveConfig& c = config();
     const Motion& motion = player.motionEntity;
     const Football& ball = *player.ball;
-    if (motion.isFollowBall) return GetAfterBallSpeed(player, moveState);
+    if (motion.isFollowBall) return GetAfterBallSpeed(player, moveState, *motion.moveTypeConfig);
     if (motion.moveType == MoveType::RunInTimeInDefence && motion.isInDefenceCut) {    // he is there with the attack
         const ControllerForwardPoint& attack = GetControllerFP(*player.match);
         const XVector2 ahead = attack.controllerFPreferDir.normalized();

@@ -12,7 +12,7 @@ void updateRoundData(Player& player);
 /// The speed that his kind of run asks for, with his legs in this direction.
 XNumber GetTargetSpeedByMoveState(Player& player, MoveState moveState, const FreeMovesDataConfigItem& row);
 /// Behind a ball at his feet: as fast as the ball when he is near it.
-XNumber GetAfterBallSpeed(const Player& player, MoveState moveState);
+XNumber GetAfterBallSpeed(const Player& player, MoveState moveState, const FreeMovesDataConfigItem& row);
 /// How far before his feet he likes a ball of this speed.
 struct BallDistance { XNumber disFit, disFit_min; };
 BallDistance GetDisFit(XNumber ballVelocity);

@@ -7,6 +7,8 @@
 #include "config/table.h"
 #include "config/tables/dribble.h"
 
+const std::vector<int> straightOn{3000, 3001, 3002, 3003, 3004, 3005, 3010, 3011, 3012, 3013, 3054, 3055};
+
 namespace {
 
 constexpr int twin = 1;                                // of a touch with the right foot
@@ -15,19 +17,20 @@ constexpr int twin = 1;                                // of a touch with the ri
 struct DribbleTouch {
     int id, from, to;
     XNumber low, normal, speedUp;
+    XNumber sprintsOn = 0;                             ///< so fast a sprinter leaves the touch; 0: as its movement ends
     bool forSprinters = false;
     int away = 0;                                      ///< by which the ball leaves from there
     struct Feint { XNumber time; int direction; XNumber speed; } feint{};   ///< what opponents take the ball to do
     bool withLeftFoot = false;
 };
 const DribbleTouch stand{3010, -180, 180, 2, 2.5_x, 3.5_x}, walk{3000, -60, 60, 3, 3.75_x, 5},
-    jog{3002, -60, 60, 4, 6, 7.5_x}, run{3054, -45, 45, 4, 6.5_x, 8}, sprint{3004, -20, 20, 6, 7.5_x, 9.5_x, true},
-    bendRight{3012, 20, 60, 4.5_x, 6, 7.5_x, true}, bendLeft{3012, -60, -20, 4.5_x, 6, 7.5_x, true};
+    jog{3002, -60, 60, 4, 6, 7.5_x}, run{3054, -45, 45, 4, 6.5_x, 8}, sprint{3004, -20, 20, 6, 7.5_x, 9.5_x, 0, true},
+    bendRight{3012, 20, 60, 4.5_x, 6, 7.5_x, 0, true}, bendLeft{3012, -60, -20, 4.5_x, 6, 7.5_x, 0, true};
 /// Out of a walk, a jog, a run and a sprint.
-const std::vector<DribbleTouch> cuts{{3014, -120, -60, 2.5_x, 3, 4}, {3006, -120, -60, 3, 4, 5},
-                                     {3056, -120, -60, 3, 4, 5}, {3016, -120, -60, 3, 4, 5}},
-    turns{{3018, 120, 180, 2, 2.5_x, 3.5_x}, {3008, 120, 180, 2.5_x, 3, 4},
-          {3058, 120, 180, 2.5_x, 3, 4}, {3052, 120, 180, 2.5_x, 3, 4}};
+const std::vector<DribbleTouch> cuts{{3014, -120, -60, 2.5_x, 3, 4, 3}, {3006, -120, -60, 3, 4, 5, 4.5_x},
+                                     {3056, -120, -60, 3, 4, 5, 4.5_x}, {3016, -120, -60, 3, 4, 5, 4.75_x}},
+    turns{{3018, 120, 180, 2, 2.5_x, 3.5_x, 3}, {3008, 120, 180, 2.5_x, 3, 4, 3.75_x},
+          {3058, 120, 180, 2.5_x, 3, 4, 3.75_x}, {3052, 120, 180, 2.5_x, 3, 4, 3.75_x}};
 
 std::vector<DribbleTouch> andTurns(std::vector<DribbleTouch> touches) {
     for (const auto& list : {cuts, turns}) touches.insert(touches.end(), list.begin(), list.end());
@@ -83,7 +86,12 @@ std::string dribble(const std::vector<DribbleTouch>& touches, XNumber slower = 1
                 row.DribbleAcceleration_low = 1;
                 row.DribbleAcceleration_Normal = 11;
                 row.DribbleAcceleration_SpdU = 21;
-                row.FirstChoiceTime_min = row.FirstChoiceTime_max = 0;
+                row.FixSpeedto_SpdU = touch.sprintsOn > 0;
+                row.FixSpeedtoValue_SpdU = touch.sprintsOn;
+                if (touch.from > 0 || touch.to < 0) {
+                    row.FirstChoice = straightOn;
+                    row.FirstChoiceTime_max = 0.4_x;
+                }
                 if (touch.to < 180) continue;
                 // With an opponent beside the ball he turns back on the other side, and asks for such a turn.
                 DribbleKickAreaDataConfigItem awayFromHim = row;
@@ -102,10 +110,10 @@ std::string ahead() { return dribble({walk, jog, run}, 1, true); }
 std::string closeDribble() { return dribble(andTurns({stand, walk, jog, run}), 0.8_x); }
 /// Each has touches for four speeds.
 std::string tricks() {
-    const DribbleTouch stepOver{3020, -30, 30, 3, 4.5_x, 6.5_x, false, -45, {0.7_x, 35, 4}, true},
-        roulette{3028, -30, 30, 2.75_x, 3, 3.5_x, false, 0, {0.6_x, 30, 3}},
-        turnBack{3036, -30, 30, 2.5_x, 3, 4, false, -165, {0.5_x, 0, 9}},
-        fakeShot{3044, -30, 30, 3, 4.5_x, 6.5_x, false, 60, {0.5_x, 0, 12}};
+    const DribbleTouch stepOver{3020, -30, 30, 3, 4.5_x, 6.5_x, 0, false, -45, {0.7_x, 35, 4}, true},
+        roulette{3028, -30, 30, 2.75_x, 3, 3.5_x, 0, false, 0, {0.6_x, 30, 3}},
+        turnBack{3036, -30, 30, 2.5_x, 3, 4, 0, false, -165, {0.5_x, 0, 9}},
+        fakeShot{3044, -30, 30, 3, 4.5_x, 6.5_x, 0, false, 60, {0.5_x, 0, 12}};
     std::vector<DribbleTouch> touches;
     for (DribbleTouch trick : {stepOver, roulette, turnBack, fakeShot})
         for (int speed = 0; speed < 4; ++speed, trick.id += 2) touches.push_back(trick);

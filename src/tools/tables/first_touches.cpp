@@ -8,6 +8,7 @@
 #include "config/tables/animation.h"
 #include "config/tables/stop_ball.h"
 #include "football/goal_types.h"
+#include "tools/tables/dribbles.h"
 
 namespace {
 
@@ -65,6 +66,11 @@ std::string stopSpeeds() {
                     row.speed12 = row.speed13 = 4.2_x * share;
                     row.speed14 = row.speed15 = 2.4_x * share;
                     row.speedForNoInputMin = row.speedForNoInputMax = 1.2_x * share;
+                    // A sprinter is off sooner. Others first take the ball on the way on which they have laid it.
+                    row.FixSpeedto_SpdU = true;
+                    row.FixSpeedtoValue_SpdU = 3.5_x;
+                    row.FirstChoiceTime_max = 0.3_x;
+                    row.FirstChoiceActionList = straightOn;
                 }
     return tableText(rows);
 }
@@ -76,9 +82,11 @@ std::string whatMayFollow() {
     const IntList all{1, 5, 6, 7, 8, 11, 13, 14, 15}, notDribbling{1, 5, 6, 7, 8, 13, 14, 15};     // kinds of touches
     std::vector<InterrupGoalListConfigItem> rows;
     using enum XGoalTypeEnum;
-    for (const XGoalTypeEnum next : {FreeMoveMulti, FreeMoveTransMoves, AfterBall, DribbleKick, StopBall,
-                                     StopBallHighSpeed, PassKick, PassThrough, PassHighKick, ShootKick, ClearanceKick})
-        rows.push_back({int(next), next == DribbleKick ? IntList{11} : IntList{}, next == AfterBall ? notDribbling : all});
+    for (const XGoalTypeEnum next : {FreeMoveMulti, FreeMoveTransMoves, AfterBall, AfterBallStop, DribbleKick, StopBall,
+                                     StopBallHighSpeed, PassKick, PassThrough, PassHighKick, ShootKick, ClearanceKick}) {
+        const bool runsAfterBall = next == AfterBall || next == AfterBallStop;
+        rows.push_back({int(next), next == DribbleKick ? IntList{11} : IntList{}, runsAfterBall ? notDribbling : all});
+    }
     return tableText(rows);
 }
 
