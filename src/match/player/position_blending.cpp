@@ -43,7 +43,7 @@ XNumber limitFor(const Player& player) {
     if (isInKickAnimation(player))
         return again ? row->AccelerationAfterCorrectionWithBall : row->AccelerationBeforeCorrectionWithBall;
     const auto* const dribble = player.A3DChecker_Dribble ? player.A3DChecker_Dribble->LastDribbleCfg : nullptr;
-    if (dribble && row->DribbleTouchBall &&
+    if (dribble && row->DribbleTouchBall && dribble->ActionAccLmt > 0 &&           // most touches have no limit of their own
         (dribble->FixSpeedto_low || dribble->FixSpeedto_Normal || dribble->FixSpeedto_SpdU)) return dribble->ActionAccLmt;
     return again ? row->AccelerationAfterCorrectionWithoutBall : row->AccelerationBeforeCorrectionWithoutBall;
 }
