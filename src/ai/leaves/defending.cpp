@@ -153,8 +153,9 @@ struct ConditionDefenceCheckImInCrabStepsArea {
         const Player* const attacker = now.host.oppTeam->mainMarkedPlayer;
         if (!attacker) return false;
         const XVector2 way = now.host.position2D() - attacker->position2D();
+        const XNumber along = attacker->team->isLeft() ? way.x : -way.x;               // towards the goal that he attacks
         const auto isInside = [&](XNumber ahead, XNumber halfWidth) {
-            const XNumber x = way.x - ahead, width = halfWidth * halfWidth;
+            const XNumber x = along - ahead, width = halfWidth * halfWidth;
             return x * x / (width * (ahead * ahead)) + way.y * way.y / width <= 1;
         };
         bool& isIn = now.host.motionEntity.isInDefenceEllipseRange;
