@@ -109,7 +109,7 @@ XNumber GetTargetSpeedByMoveState(Player& player, MoveState moveState, const Fre
         const XVector2 ahead = attack.controllerFPreferDir.normalized();
         const XNumber time =
             ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), attack.controllerFP + ahead));
-        return XVector2::Distance(player.position2D(), attack.controllerFP + ahead * 1.5_x) / time;
+        if (time > 0) return XVector2::Distance(player.position2D(), attack.controllerFP + ahead * 1.5_x) / time;
     }
     const XVector2 way = motion.pMoveTargetPoint.xz() - player.position2D();
     const XNumber now = player.pTargetMoveSpeed(), fast = c.FreeMoveSpeedUpSpeed, normal = c.FreeMoveNormalSpeed;
