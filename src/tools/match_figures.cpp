@@ -8,6 +8,7 @@
 #include "match/ball/football.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/regions.h"
+#include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "modules/goal_tables.h"
@@ -18,6 +19,8 @@ double share(double part, double whole) { return whole == 0 ? std::numeric_limit
 
 using Side = MatchFigures::Side;
 using Counts = MatchStatiticsData;
+double percent(Side::Share one) { return 100 * share(one.of, one.all); }
+
 constexpr struct { const char* title; double (*of)(const Side& side, const Counts& counts); } figures[] = {
     {"goals", [](const Side&, const Counts& counts) { return double(counts.goalCount); }},
     {"shots", [](const Side&, const Counts& counts) { return double(counts.shootKickCount); }},
@@ -37,6 +40,9 @@ constexpr struct { const char* title; double (*of)(const Side& side, const Count
     {"metres that a man runs in a minute", [](const Side& side, const Counts&) { return share(side.run, side.minutes); }},
     {"team-mates within 10 m of the ball", [](const Side& side, const Counts&) { return share(side.helpers, side.moments); }},
     {"% of attackers near the goal left free", [](const Side& side, const Counts&) { return 100 * share(side.freeAttackers, side.attackers); }},
+    {"% of pressed men with a mate within 10 m", [](const Side& side, const Counts&) { return percent(side.helped); }},
+    {"% of runs that face a second man", [](const Side& side, const Counts&) { return percent(side.met); }},
+    {"% of centre-backs' gaps filled", [](const Side& side, const Counts&) { return percent(side.filled); }},
 };
 
 constexpr std::array headers{XGoalTypeEnum::FakeHeadKick, XGoalTypeEnum::PassHead,      XGoalTypeEnum::PassHighHead,
@@ -142,14 +148,33 @@ void MatchFigures::endPossession() {
     lastToucher = nullptr;
 }
 
-/// Who helps the man on the ball, and whom the defenders leave alone.
+/// Who helps the man on the ball, whom the defenders leave alone, and who covers for others.
 void MatchFigures::notePlaces() {
     constexpr XNumber help = 10, nearGoal = 25, guarded = 4;
+    constexpr XNumber pressed = 4, runsFrom = 45, inTheWay = 12, gone = 10, filled = 8;
     const Player* const owner = match.authorityController;
     if (!owner) return;
     const XVector2 goal = owner->oppTeam->OwnDoor->getCenter();
     Side& side = sideOf(*owner);
     ++side.moments;
+    const auto count = [](Side::Share& share, bool holds) { ++share.all, share.of += holds; };
+    const auto countWithin = [](const MatchTeam& team, const Player* but, XVector2 of, XNumber metres) {
+        return std::ranges::count_if(team.playerList, [&](const Player* man) {
+            return man != but && !man->IsGk() && XVector2::Distance(man->position2D(), of) < metres;
+        });
+    };
+    const XVector2 his = owner->position2D(), toGoal = goal - his;
+    if (countWithin(*owner->oppTeam, nullptr, his, pressed) > 0) count(side.helped, countWithin(*owner->team, owner, his, help) > 0);
+    if (!owner->IsGk() && toGoal.magnitude() < runsFrom && XVector2::Dot(owner->motionEntity.recordVelocity, toGoal.normalized()) > 3)
+        count(side.met, std::ranges::count_if(owner->oppTeam->playerList, [&](const Player* man) {
+            const XVector2 way = man->position2D() - his;
+            return !man->IsGk() && way.magnitude() < inTheWay && XVector2::Angle(way, toGoal) < 60;
+        }) >= 2);
+    for (const Player* back : owner->team->playerList) {
+        const XVector2 place = GetBasePosition(*back);
+        if (IsMiddleBacker(*back) && XVector2::Dot(back->position2D() - place, owner->team->GetForwardDir()) > gone)
+            count(side.filled, countWithin(*owner->team, back, place, filled) > 0);
+    }
     for (const Player* mate : owner->team->playerList) {
         if (mate == owner || mate->IsGk()) continue;
         const auto isWithin = [&](XNumber metres, XVector2 of) { return XVector2::Distance(mate->position2D(), of) < metres; };

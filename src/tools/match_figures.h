@@ -29,6 +29,8 @@ class MatchFigures {
         int possessions = 0, passes = 0, longPossessions = 0;   ///< passes that arrived in them; those with three and more
         int moments = 0, helpers = 0;                  ///< with the ball; men near it then, summed up
         int attackers = 0, freeAttackers = 0;          ///< near the other goal, in the same moments
+        struct Share { int of = 0, all = 0; };
+        Share helped, met, filled;                     ///< when pressed, by a mate; running at the goal, by a second defender; gaps in the centre
         double run = 0, minutes = 0;                   ///< metres and time of all outfield men together
         std::map<XGoalHeadTypeEnum, int> headGoals;    ///< how often each began
         std::map<XGoalTypeEnum, int> goals;

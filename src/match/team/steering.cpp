@@ -197,6 +197,7 @@ namespace {
 
 struct DefenceChoice {
     MatchTeam& team;
+    bool& asksAgain;           ///< the defence's own tree wants another footballer, as a user does: that waits for the next choice
     GameMatch& match = *team.match;
     Football& ball = *match.ball;
     Player& steered = *team.controllPlayer;
@@ -331,11 +332,15 @@ void DefenceChoice::make() {
     if (next == Next::takesOver) return take(team.futureController, 2);
     const bool keepsHim = next == Next::waits || team.haveGetBallPlayer || IsOurTeamControllerDefendHelp(team);
     if (keepsHim && !isCollided()) return;
-    if ((isRunning && !isHigh) || !NeedHighBallSwitch(team, ball)) updateDefenceController(steered);
+    if ((isRunning && !isHigh) || !NeedHighBallSwitch(team, ball)) {
+        team.isNeedManualSwitch = false;
+        updateDefenceController(steered);
+        asksAgain = team.isNeedManualSwitch;
+    }
     updateReadyController_ByValidDefence(team, false);
 }
 
-void chooseInDefence(MatchTeam& team) {
+void chooseInDefence(MatchTeam& team, bool& asksAgain) {
     const GameMatch& match = *team.match;
     Football& ball = *match.ball;
     Player* const helper = team.defenderHelper;
@@ -348,7 +353,7 @@ void chooseInDefence(MatchTeam& team) {
     updateReadyController_ByValidDefence(team, false);
     const MatchStateEnum state = match.GameStateType();
     if (state == MatchStateEnum::eReplay || state == MatchStateEnum::OffSide) return;
-    if (team.controllPlayer) DefenceChoice{team}.make();
+    if (team.controllPlayer) DefenceChoice{team, asksAgain}.make();
     else team.manualSwitchId = 0;
 }
 
@@ -369,8 +374,7 @@ bool goesForBall(const MatchTeam& team) {
 
 }  // namespace
 
-void updateControllPlayer(MatchTeam& team) {
-    if (!mayChoose(team)) return;
+static void choose(MatchTeam& team, bool& asksAgain) {
     const Football& ball = *team.match->ball;
     team.kickedCount = ball.kickedCount;
     Player* const before = team.controllPlayer;
@@ -380,7 +384,7 @@ void updateControllPlayer(MatchTeam& team) {
         chooseInAttack(team);
     } else {
         team.controller_auto_before = before;
-        chooseInDefence(team);
+        chooseInDefence(team, asksAgain);
         team.controller_auto_after = team.controllPlayer;
         std::vector<Player*>& best = team.selectBestDefenceController->bestFrontDefencerWB;
         if (best.size() >= 2 && best[0] != team.controllPlayer) {
@@ -393,6 +397,12 @@ void updateControllPlayer(MatchTeam& team) {
     team.needUpdateControllerAI = true;
     team.ResetAllPlayerAIChance();
     team.ClearFormationCurrent();
+}
+
+void updateControllPlayer(MatchTeam& team) {
+    bool asksAgain = false;
+    if (mayChoose(team)) choose(team, asksAgain);
+    team.isNeedManualSwitch = asksAgain;
 }
 
 // ---- what both teams make of it ----

@@ -37,7 +37,6 @@ void MatchTeam::LogicUpdate(XNumber deltaTime) {
     UpdateAttention();
     UpdateShowState();
     UpdateKeepInput();
-    isNeedManualSwitch = false;
     updatePrepareGoalMan();
     followAttackState();
     if (!match->IsMatch(MatchTypeEnum::Practice_11v11) && !match->IsMatch(MatchTypeEnum::Practice_Newbie))
