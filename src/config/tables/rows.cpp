@@ -237,6 +237,7 @@ PlayerPropertyConfigData FootballerConfigItem::card() const {
     card.weight = weight;
     card.expert_foot = expert_foot;
     card.runActionType = card.DribbleBeat = 1;         // as most do
+    card.RunPose = height > 187;                       // tall men run upright
     card.good_at = good_at;
     card.may_at = may_at;
     card.spmove_list = spmove_list;

@@ -300,8 +300,10 @@ MotionNode Workshop::node(const Json& json, const std::string& name) {
     if (!json["by"].isNull()) merge(json["by"], typeOf<QAVParameter>, &by, name);
     if (!json["of"].isNull()) {
         MotionNode node{{}, by, {}};
-        for (const Json& child : json["of"].items())
-            node.children.push_back({this->node(child, name), number(float(child["at"].asReal())), 1});
+        for (const Json& child : json["of"].items()) {
+            const float at = float(child["at"].asReal());
+            node.children.push_back({this->node(child, formatText("{0} at {1}", name, at)), number(at), 1});
+        }
         return node;
     }
     const std::string clip = json["clip"].asText();
