@@ -110,7 +110,7 @@ TEST_F(WholeMatch, EndsHoweverItIsSetUp) {
 }
 
 /// All lists get their room while the match is made. Only what is told in words takes some: a whistle, a card, a goal, or
-/// a scene that the highlights will show.
+/// a scene that the highlights will show, and a replay.
 TEST_F(WholeMatch, TakesNoMemoryWhileItRuns) {
 #ifndef NDEBUG
     GTEST_SKIP() << "here each frame is checked, which takes some";
@@ -119,10 +119,12 @@ TEST_F(WholeMatch, TakesNoMemoryWhileItRuns) {
     for (int frame = 0; frame < frames; ++frame) {
         derby.greedyFrames = 0;
         const MatchStateEnum state = derby.match.GameStateType();
+        const bool showedScene = derby.match.playMode != PlayMode::Normal;
         derby.next();
         const auto& moments = derby.match.moments;
         const bool keepsScene = !moments.empty() && moments.back().eventTime == derby.match.realTimePassed;
-        if (derby.greedyFrames == 0 || derby.match.GameStateType() != state || keepsScene) continue;
+        const bool showsScene = showedScene || derby.match.playMode != PlayMode::Normal;
+        if (derby.greedyFrames == 0 || derby.match.GameStateType() != state || keepsScene || showsScene) continue;
         Derby again;
         for (int i = 0; i < frame; ++i) again.next();
         allocationsToName = 3;
