@@ -123,10 +123,15 @@ LineData::LineData(std::shared_ptr<const Titles> keys, std::string_view line, ch
 void LineData::setData(std::shared_ptr<const Titles> keys, std::string_view line, char by) {
     titles = std::move(keys);
     split = by;
-    std::string text(line);
-    replaceAll(text, "\\n", "\n");
-    contents.clear();
-    for (std::string_view cell : splitAt(text, split)) contents.emplace_back(cell);
+    std::string text;
+    if (line.find("\\n") != line.npos) {
+        text = line;
+        replaceAll(text, "\\n", "\n");
+        line = text;
+    }
+    const std::vector<std::string_view> cells = splitAt(line, split);
+    contents.resize(cells.size());                     // those of the row before keep their memory
+    std::ranges::copy(cells, contents.begin());
 }
 
 const std::string& LineData::getContent(int index) const {
@@ -249,10 +254,12 @@ std::vector<std::string_view> tableLines(std::string_view text) {
     return lines;
 }
 
-void eachTableRow(std::string_view text, const std::function<void(const LineData&, RowPlace)>& row) {
+/// `begin` gets the titles before the first row.
+static void eachRow(std::string_view text, auto begin, auto row) {
     const auto lines = tableLines(text);
     if (lines.size() <= 3) return;
     const auto titles = std::make_shared<LineData::Titles>(numbered(lines[2], '\t', false));
+    begin(*titles);
     LineData line;
     const char* counted = text.data();
     int inFile = 1;
@@ -263,6 +270,10 @@ void eachTableRow(std::string_view text, const std::function<void(const LineData
         line.setData(titles, lines[i], '\t');
         row(line, {static_cast<int>(i - 3), inFile});
     }
+}
+
+void eachTableRow(std::string_view text, const std::function<void(const LineData&, RowPlace)>& row) {
+    eachRow(text, [](const LineData::Titles&) {}, row);
 }
 
 static bool isNumbered(const FieldType& type) { return type.shape == Shape::list && type.list->fixed; }
@@ -287,24 +298,33 @@ std::vector<Column> columnsOf(const Record& record) {
     return columns;
 }
 
-void fillRow(std::span<const Column> columns, void* row, const LineData& line, bool strict) {
-    for (const Column& column : columns) {
-        try {
-            const Reading how{.byName = column.field->notes.byName, .strict = strict};
-            setValue(*column.type, column.of(row), line.GetString(column.key), how);
-        } catch (const std::invalid_argument& error) {
-            throw TableError(formatText("column {0}: {1}", column.key, error.what()));
-        }
+static void fill(const Column& column, void* row, std::string_view cell, bool strict) {
+    try {
+        setValue(*column.type, column.of(row), cell, {.byName = column.field->notes.byName, .strict = strict});
+    } catch (const std::invalid_argument& error) {
+        throw TableError(formatText("column {0}: {1}", column.key, error.what()));
     }
+}
+
+void fillRow(std::span<const Column> columns, void* row, const LineData& line, bool strict) {
+    for (const Column& column : columns) fill(column, row, line.GetString(column.key), strict);
 }
 
 void parseTable(std::string_view text, std::string_view table, const FieldType& rows, void* list, bool array) {
     const std::vector<Column> columns = columnsOf(rows.item->record());
-    eachTableRow(text, [&](const LineData& line, RowPlace at) {
+    std::vector<int> places;                           // of their cells in each line; -1 without any
+    const auto findPlaces = [&](const LineData::Titles& titles) {
+        for (const Column& column : columns) {
+            const auto title = titles.find(column.key);
+            places.push_back(title == titles.end() ? -1 : title->second);
+        }
+    };
+    eachRow(text, findPlaces, [&](const LineData& line, RowPlace at) {
         const size_t place = array ? static_cast<size_t>(at.number) : rows.list->size(list);
         rows.list->resize(list, place + 1);
+        void* const row = rows.list->at(list, place);
         try {
-            fillRow(columns, rows.list->at(list, place), line);
+            for (size_t i = 0; i < columns.size(); ++i) fill(columns[i], row, line.getContent(places[i]), false);
         } catch (const TableError& error) {
             throw TableError(formatText("{0} line {1}, {2}", table, at.line, error.what()));
         }

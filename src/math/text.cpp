@@ -16,8 +16,10 @@ namespace {
 /// With an optional sign, and white space around it.
 std::optional<int> readInteger(std::string_view text) {
     constexpr std::string_view white = " \t\n\v\f\r";
-    text.remove_prefix(std::min(text.find_first_not_of(white), text.size()));
-    text = text.substr(0, text.find_last_not_of(white) + 1);
+    if (!text.empty() && (text.front() <= ' ' || text.back() <= ' ')) {
+        text.remove_prefix(std::min(text.find_first_not_of(white), text.size()));
+        text = text.substr(0, text.find_last_not_of(white) + 1);
+    }
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     int value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
@@ -80,15 +82,17 @@ std::string XNumber::ToString(int scale) const {
 XNumber XNumber::Parse(std::string_view source) {
     std::string text(source);
     std::erase(text, ' ');
-    const std::vector<std::string_view> parts = split(text, '.');
-    const std::optional<int> whole = readInteger(parts[0]);
-    if (whole && parts.size() == 1) return *whole;
+    const size_t point = std::min(text.find('.'), text.size());
+    const std::string_view before = std::string_view(text).substr(0, point);
+    const std::optional<int> whole = readInteger(before);
+    if (whole && point == text.size()) return *whole;
 
-    const std::string_view fraction = parts.size() > 1 ? parts[1].substr(0, 3) : "";
+    std::string_view fraction = std::string_view(text).substr(std::min(point + 1, text.size()), 3);
+    fraction = fraction.substr(0, fraction.find('.'));
     const std::optional<int> digits = readInteger(fraction);
     if (!whole || !digits) throw std::invalid_argument("Number.Parse: Illegal format:" + text);
     const int thousandths = *digits * (fraction.size() == 1 ? 100 : fraction.size() == 2 ? 10 : 1);
-    const bool isNegative = *whole == 0 && parts[0].find('-') != text.npos;      // "-0.5": 0 has no sign of its own
+    const bool isNegative = *whole == 0 && before.find('-') != text.npos;      // "-0.5": 0 has no sign of its own
     return isNegative ? -create(0, thousandths) : create(*whole, thousandths);
 }
 
