@@ -29,11 +29,17 @@ foreach(line IN LISTS floorLines)
   string(REPLACE "," ";" FLOOR_USES_${name} "${uses}")
   list(REMOVE_ITEM FLOOR_USES_${name} "-")
   list(APPEND allFolders ${FLOOR_FOLDERS_${name}})
+  set(FLOOR_WITH_BELOW_${name} "")
+  foreach(below IN LISTS FLOOR_USES_${name})
+    list(APPEND FLOOR_WITH_BELOW_${name} ${FLOOR_WITH_BELOW_${below}})
+  endforeach()
+  list(APPEND FLOOR_WITH_BELOW_${name} ${name})
 endforeach()
 
 set(ALL_FLOORS ${FLOORS})
 if(FOOTBALL_DETERMINISM_ONLY)
-  set(FLOORS math core serialization football platform scripting transport config match coach)
+  set(FLOORS ${FLOOR_WITH_BELOW_coach})                # both kinds of match, and all that they stand on
+  list(REMOVE_DUPLICATES FLOORS)
 endif()
 
 foreach(name IN LISTS FLOORS)

@@ -14,6 +14,8 @@ struct RecordMomentInfo {
 };
 
 struct RecordInfo {
+    static constexpr size_t longest = 100'000;         ///< frames; a whole match has some 12,000
+
     MatchInfo matchInfo;
     std::vector<RecordMomentInfo> momentList;
     std::vector<FrameInfo> frameList;

@@ -5,6 +5,7 @@
 // Two kinds stand apart. A `MatchAudience` only watches, and nothing that it does or answers may reach the match. A
 // `BattleRoom` answers questions that do: all devices of one match must give the same.
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -20,6 +21,7 @@ struct MatchTeam;
 struct OpeningCameraConfigItem;
 struct Player;
 struct PlaygroundConfigData;
+struct StoryGuideConfigData;
 
 /// How the camera shall look at the match. What a state does not need stays empty.
 struct CameraShot {
@@ -127,6 +129,11 @@ struct BattleRoom {
     virtual PlayerPropertyConfigData cardOf(int /*templateId*/) { return {}; }
     /// What windows call a place of a formation.
     virtual FormationPosition shownPosition(int /*formationId*/, FormationPoint) { return FormationPosition::None; }
+
+    /// Texts, windows and sounds of a lesson: of one of its steps, or of one of a step's set-ups.
+    virtual std::optional<StoryGuideConfigData> guideOf(int id, bool isSetUp);
+    virtual bool isStageCompleted(int /*stageId*/) { return false; }
+    virtual bool canStageFailed(int /*stageId*/) { return false; }
 
     /// The user leads the computer by far. The match stands still until he has answered.
     virtual void offerEarlyWin(int /*score*/, int /*others*/,

@@ -1,7 +1,6 @@
 #include "modules/ground_data.h"
 
 #include "core/log.h"
-#include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "serialization/json.h"
 
@@ -68,24 +67,4 @@ GroundDataModule::BallX GroundDataModule::getFootballPosXByLine(bool isAttack, X
         if (linePosX < line(column + 1)) return between(column);
     }
     return {ballX(5), true};
-}
-
-// ---- the club's choice ----
-
-int GroundDataModule::GetCurBallID() const { return callService<int>("ClubService", "CSGetCurBallID").value_or(1); }
-
-int GroundDataModule::GetCurGroundID(GROUND_TYPE type) const {
-    return callService<int>("ClubService", "CSGetCurGroundIDByType", int(type)).value_or(1);
-}
-
-std::optional<PlaygroundConfigData> GroundDataModule::GetGround(int id, int64_t timestamp, int timezone) const {
-    auto ground = callService<PlaygroundConfigData>("ClubService", "CSGetGround", id, std::to_string(timestamp), timezone);
-    if (!ground) XLogger::LogWarning("not found playground config: " + std::to_string(id));
-    return ground;
-}
-
-const PlaygroundEffectConfigData* GroundDataModule::GetGroundEffectConfig(const std::string& sceneName) {
-    if (const auto known = effects.find(sceneName); known != effects.end()) return &known->second;
-    const auto effect = callService<PlaygroundEffectConfigData>("ClubService", "CSGetGroundEffect", sceneName);
-    return effect ? &effects.emplace(sceneName, *effect).first->second : nullptr;
 }

@@ -1,8 +1,5 @@
 #pragma once
 // The pitch and the formations, as the data files describe them. Read once, kept for the life of the program.
-#include <map>
-#include <optional>
-
 #include "core/ordered_map.h"
 #include "match/pitch/ground_data.h"
 #include "modules/module.h"
@@ -14,14 +11,6 @@ struct PlaygroundConfigData {
     int vip = 0, effect_type = 0;
     int id_anchor = 0;                                 ///< which places its named regions have
     FIELDS(PlaygroundConfigData, id, name, res, vip, effect_type, id_anchor)
-};
-
-/// What is special to see there.
-struct PlaygroundEffectConfigData {
-    std::string res;
-    int player_shadow_type = 0;
-    std::string effect_show, effect_goal, extra_window, tv_info;
-    FIELDS(PlaygroundEffectConfigData, res, player_shadow_type, effect_show, effect_goal, extra_window, tv_info)
 };
 
 class GroundDataModule : public ModuleSingleton<GroundDataModule> {
@@ -48,16 +37,6 @@ class GroundDataModule : public ModuleSingleton<GroundDataModule> {
     /// never goes that far, and this is its limit.
     BallX getFootballPosXByLine(bool isAttack, XNumber linePosX, LineType type, int formationId);
 
-    // What the club has chosen. Its scripts know; without them it plays with the first ball on the first pitch.
-    enum class GROUND_TYPE { NORMAL = 1, PRACTICE, STAGEPRACTICE };
-    int GetCurBallID() const;
-    int GetCurGroundID(GROUND_TYPE type) const;
-    /// A pitch at a time, in seconds since 1970 and hours of time zone. Nothing, with a warning, when there is none.
-    std::optional<PlaygroundConfigData> GetGround(int id, int64_t timestamp, int timezone) const;
-    /// Null for a scene without any.
-    const PlaygroundEffectConfigData* GetGroundEffectConfig(const std::string& sceneName);
-
   private:
     OrderedMap<int, std::unique_ptr<const FormationData>> formations;      // by the number that was asked for
-    std::map<std::string, PlaygroundEffectConfigData> effects;             // by scene
 };

@@ -1,6 +1,5 @@
 #include "modules/settings.h"
 
-#include "config/settings/all.h"
 #include "config/settings/constants.h"
 #include "config/settings/switches.h"
 #include "core/log.h"
@@ -50,7 +49,3 @@ static std::optional<std::string> lookUp(const std::string& key) {
 }
 void LocalizationDataModule::OnGameStart() { expect("LocalizationDataService", lookUp("").has_value()); }
 std::string LocalizationDataModule::GetLocalizedText(const std::string& key) const { return lookUp(key).value_or(key); }
-
-// ---- numbers ----
-
-void LocalSettingModule::OnGameStart() { AllSettings::start(); }

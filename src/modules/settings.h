@@ -1,5 +1,5 @@
 #pragma once
-// What the user has set, the game's texts, and the numbers that tune a match.
+// What the user has set, and the game's texts.
 #include "core/event.h"
 #include "football/lobby_looks.h"
 #include "football/substitution.h"
@@ -82,9 +82,4 @@ struct LocalizationDataModule : ModuleSingleton<LocalizationDataModule> {
     void OnGameStart() override;
     /// The key itself where no script knows it.
     std::string GetLocalizedText(const std::string& key) const;
-};
-
-/// Reads all numbers that tune a match before the first one, so that none is read while it is played.
-struct LocalSettingModule : ModuleSingleton<LocalSettingModule> {
-    void OnGameStart() override;
 };

@@ -5,12 +5,12 @@
 #include "game/match/game_match.h"
 #include "game/tutorial/tutorial_match.h"
 #include "match/team/match_team.h"
-#include "modules/ground_data.h"
 #include "presentation/advertising.h"
 #include "presentation/audio.h"
 #include "presentation/scene_parts.h"
 #include "presentation/stadium_screen.h"
 #include "presentation/texture_animation.h"
+#include "resources/club_grounds.h"
 
 using namespace engine;
 

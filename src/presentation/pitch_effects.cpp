@@ -3,7 +3,7 @@
 #include "config/cells.h"
 #include "core/format.h"
 #include "engine/template.h"
-#include "modules/ground_data.h"
+#include "resources/club_grounds.h"
 
 using namespace engine;
 
@@ -14,7 +14,7 @@ static Handle<Node> make(std::string_view name) {
 
 /// Names with commas between them. Those for goals also say where: "fire|0;2;0|0;90;0|1.5".
 PitchEffects::PitchEffects(const std::string& sceneName)
-    : config(GroundDataModule::Instance().GetGroundEffectConfig(sceneName)) {
+    : config(ClubGroundModule::Instance().GetGroundEffectConfig(sceneName)) {
     if (!config) return;
     for (const std::string_view name : splitAt(config->effect_show, ',')) add(name);
     for (const std::string_view entry : splitAt(config->effect_goal, ',')) {

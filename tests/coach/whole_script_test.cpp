@@ -1,18 +1,13 @@
 // Whole coach matches: their script comes true, and the same script and seed give the same match.
-#include "coach/clips.h"
 #include "coach/diary.h"
 #include "coach/difference.h"
-#include "coach/frames.h"
 #include "coach/match/football.h"
 #include "coach/set_up.h"
 #include "coach/team/match_team.h"
 #include "core/format.h"
-#include "football/commands.h"
 #include "football/register.h"
 #include "game/match/set_up.h"
 #include "match/real_match.h"
-#include "serialization/binary.h"
-#include "serialization/files.h"
 
 namespace {
 
@@ -76,34 +71,6 @@ TEST_F(CoachMatches, AreTheSameToTheLastBit) {
         ASSERT_EQ(hashA(a.match), hashB(b.match)) << "frame " << frame << ": " << firstDifference(a.match, b.match);
     }
     EXPECT_EQ(firstDifference(a.match, b.match), "");
-}
-
-/// The run goes into a file, and out of it comes the same match, with the command that somebody gave.
-TEST_F(CoachMatches, PlayAgainFromTheirRecord) {
-    CRecordInfo record{derby(5), {}};
-    const auto command = std::make_shared<CCmdFreeKickTest>();
-    command->freeKickType = CCmdFreeKickTest::FreeKickType::CornerKick;
-    command->kickCamp = TeamCamp::B;
-    int frame = 0;
-    CFrameManager live(record, {.nextCommand = [&] { return ++frame == 600 ? command : nullptr; }});
-    PlayedCoachMatch played(record.matchInfo);
-    bool hasCorner = false;
-    for (int i = 0; i < 1000; ++i) {
-        live.GenerateFrame();
-        played.match.FixedUpdate(live.DequeueFrame().get());
-        hasCorner = hasCorner || played.match.GameStateType() == MatchStateEnum::eCornerKick;
-    }
-    EXPECT_TRUE(hasCorner);
-
-    const Bytes packed = packCoachRecord(record);
-    const std::string file = testing::TempDir() + "coach.rep";
-    ASSERT_TRUE(XRawFile::writeBytes(file, packed));
-    std::optional<CRecordInfo> again = readCoachRecord(file);
-    ASSERT_TRUE(again);
-    CFrameManager replay(*again, {.isReplay = true});
-    PlayedCoachMatch replayed(again->matchInfo);
-    replay.FastGotoFrame(replayed.match, played.match.FrameIndex);
-    EXPECT_EQ(firstDifference(played.match, replayed.match), "");
 }
 
 }  // namespace

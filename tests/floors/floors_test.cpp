@@ -1,4 +1,4 @@
-// Nobody includes upward: reads every include below src/ and holds it against src/floors.txt.
+// Nobody includes upward: reads every include below src/ and holds it against src/floors.txt. The page about the house is whole.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -35,28 +35,61 @@ struct House {
     }
 };
 
+/// What a file below src/ includes, with the number of the line.
+static std::map<int, std::string> includesOf(const fs::path& path) {
+    std::map<int, std::string> found;
+    std::ifstream file("src" / path);
+    int number = 0;
+    for (std::string line; std::getline(file, line);) {
+        ++number;
+        std::erase(line, ' ');
+        if (line.starts_with("#include\"")) found[number] = line.substr(9, line.find('"', 9) - 9);
+    }
+    return found;
+}
+
+static std::vector<fs::path> sourcesIn(const fs::path& folder) {
+    std::vector<fs::path> found;
+    for (const auto& entry : fs::recursive_directory_iterator("src" / folder))
+        if (entry.path().extension() == ".h" || entry.path().extension() == ".cpp") found.push_back(entry.path().lexically_relative("src"));
+    return found;
+}
+
 TEST(Floors, NoIncludeGoesUp) {
     const House house;
     ASSERT_FALSE(house.folders.empty());
-    const fs::path source = "src";
-    for (const auto& entry : fs::recursive_directory_iterator(source)) {
-        const std::string extension = entry.path().extension();
-        if (extension != ".h" && extension != ".cpp") continue;
-        const fs::path path = entry.path().lexically_relative(source);
+    for (const fs::path& path : sourcesIn("")) {
         if (*path.begin() == "main") continue;             // the programs put everything together
         const std::string library = house.libraryOf(path);
         ASSERT_NE(library, "") << path << " lies in no library's folder";
-        std::ifstream file(entry.path());
-        int number = 0;
-        for (std::string line; std::getline(file, line);) {
-            ++number;
-            std::erase(line, ' ');
-            if (!line.starts_with("#include\"")) continue;
-            const std::string included = line.substr(9, line.find('"', 9) - 9);
+        for (const auto& [line, included] : includesOf(path)) {
             const std::string other = house.libraryOf(included);
             EXPECT_TRUE(house.mayUse.at(library).count(other))
-                << path.string() << ":" << number << " (" << library << ") includes " << included << " ("
+                << path.string() << ":" << line << " (" << library << ") includes " << included << " ("
                 << (other.empty() ? "write the path from src/" : other) << ")";
         }
     }
+}
+
+/// Rules get numbers and give answers: they can be tried without a match, and serve both kinds.
+TEST(Floors, RulesReachNoMatch) {
+    const std::set<std::string> matches = {"game/match/game_match.h", "match/team/match_team.h", "match/player/player.h", "match/ball/football.h"};
+    for (const std::string& each : matches) ASSERT_TRUE(fs::exists("src/" + each)) << each;
+    for (const fs::path& rule : sourcesIn("match/rules")) {
+        std::map<std::string, std::string> seen{{rule.string(), ""}};      // a file to who includes it
+        std::vector<std::string> open{rule.string()};
+        while (!open.empty()) {
+            const std::string file = open.back();
+            open.pop_back();
+            EXPECT_FALSE(matches.count(file)) << rule << " reaches " << file << " through " << seen[file];
+            for (const auto& [line, included] : includesOf(file)) if (seen.emplace(included, file).second) open.push_back(included);
+        }
+    }
+}
+
+TEST(Floors, EachFolderStandsOnThePage) {
+    std::stringstream page;
+    page << std::ifstream("docs/architecture.md").rdbuf();
+    for (const auto& [folder, library] : House().folders)
+        EXPECT_NE(page.str().find("`" + folder + "/`"), std::string::npos) << "docs/architecture.md says nothing of " << folder << "/";
 }

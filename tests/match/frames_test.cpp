@@ -1,15 +1,7 @@
 // What frames bring to a match: the users' commands, and the play modes that they set or meet.
-#include <filesystem>
-#include <thread>
-
-#include "config/settings/login.h"
-#include "core/clock.h"
 #include "football/commands.h"
 #include "football/register.h"
 #include "football/sync_setting.h"
-#include "game/frames/frame_pacing.h"
-#include "game/frames/frame_source.h"
-#include "game/frames/record_file.h"
 #include "game/match/difference.h"
 #include "game/match/drills.h"
 #include "game/match/match_factory.h"
@@ -17,9 +9,6 @@
 #include "match/ball/football.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
-#include "net/http/request.h"
-#include "serialization/data_files.h"
-#include "transport/web_server.h"
 
 namespace {
 
@@ -113,62 +102,6 @@ TEST_F(Frames, SomebodyStandsInTheGoalWhenTheGoalkeeperIsSentOff) {
     const Player* const standIn = match.TeamB->GetGoalkeeper();
     ASSERT_TRUE(standIn && standIn->IsGk());
     EXPECT_GT(XIntMath::Abs(standIn->position().x), 40);
-}
-
-TEST_F(Frames, ARecordedMatchPlaysTheSameAgain) {
-    registerFootballRecords();
-    RecordInfo record{.matchInfo = readSetUp("derby")};
-    CmdAutoControl byHand;
-    byHand.isOwnerTeam = true;
-    int frame = 0;
-    PVEManager source(record, [&] {
-        return frame == 40 ? FrameInput{.Command = std::make_shared<CmdAutoControl>(byHand)} : FrameInput{};
-    });
-    PlayedMatch first(record.matchInfo);
-    for (; frame < 100; ++frame) {
-        source.OnUpdate(SyncSetting::intervalFloat());
-        first.match.FixedUpdate(source.DequeueFrame());
-    }
-    EXPECT_EQ(first.match.TeamA->controllerType, ControllerType::Manual);
-
-    const std::string path = testing::TempDir() + "/first.rep";
-    ASSERT_TRUE(writeRecordFile(path, record));
-    std::optional<RecordInfo> stored = readRecordFile(path);
-    ASSERT_TRUE(stored);
-    PlayedMatch again(stored->matchInfo);
-    bool isOver = false;
-    ReplayManager recorded(*stored, [&] { isOver = true; });
-    recorded.OnUpdate(100 * SyncSetting::intervalFloat());
-    ASSERT_EQ(recorded.FrameCount(), 100);
-    while (recorded.FrameCount()) again.match.FixedUpdate(recorded.DequeueFrame());
-    EXPECT_EQ(firstDifference(first.match, again.match), "");
-    EXPECT_FALSE(isOver);
-    recorded.OnUpdate(SyncSetting::intervalFloat());
-    EXPECT_TRUE(isOver);
-
-    std::filesystem::resize_file(path, std::filesystem::file_size(path) / 2);
-    EXPECT_FALSE(readRecordFile(path));
-}
-
-TEST(RecordFiles, EachHasANameOfItsOwnAndGoesToWhoCollectsThem) {
-    const std::string folder = std::exchange(ResPath::Records, testing::TempDir() + "collected/");
-    const LoginConfig usual = LoginConfig::Singleton();
-    WebServer collector(std::map<std::string, std::string>{{"/rep", ""}});
-    LoginConfig::set({._couldUseGM = true, .recordAddress = collector.url(""), .version = "1.0.0.7"});
-    const std::string name = recordName("A_12");
-    EXPECT_TRUE(name.ends_with("_Revision_7_A_12")) << name;
-    const auto keep = [&] { return keepRecord(name, [] { return Bytes{1, 2, 3}; }, "42_Zoë"); };
-    EXPECT_EQ(keep(), name);
-    EXPECT_EQ(keep(), name + "_2");
-    for (int i = 0; i < 1000 && collector.answered < 2; ++i) {
-        HttpRequest::update();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    collector.stop();
-    ASSERT_EQ(collector.asked.size(), 2u);
-    EXPECT_TRUE(collector.asked[0].starts_with("POST /rep?dir=42_Zo%C3%AB&filename=42_Zo%C3%AB%2F" + name)) << collector.asked[0];
-    LoginConfig::set(usual);
-    std::filesystem::remove_all(std::exchange(ResPath::Records, folder));
 }
 
 TEST_F(Frames, AReplayShowsThePastAndLeavesTheMatchAsItWas) {
@@ -315,25 +248,6 @@ TEST_F(Frames, AGoalkeeperIsShotAtAgainAndAgain) {
     EXPECT_GE(shots, 12);
     EXPECT_LE(shots, 36);
     EXPECT_GE(saves, 1);
-}
-
-/// Each row: how many frames wait at a picture of 60 ms, and how many of them run in it.
-TEST(FramePacing, WorksOffFramesThatWaitWithoutJumps) {
-    const float interval = SyncSetting::intervalFloat();
-    FramePacing pacing;
-    pacing.begin(1.2f * interval, 2);
-    const float picture = pacing.lasted(0.5f);
-    EXPECT_FLOAT_EQ(picture, 1.2f * interval);
-    int ran = 0;
-    for (const auto& [waiting, due, hurries] : {std::tuple{0, 0, false}, {30, 2, false}, {31, 1, true}, {5, 5, true}, {4, 4, false}}) {
-        ran = 0;
-        pacing.run(waiting, picture, [&] { ++ran; });
-        EXPECT_EQ(ran, due) << waiting;
-        EXPECT_EQ(pacing.isFastForwarding.getProperty(), hurries) << waiting;
-    }
-    EXPECT_EQ(pacing.lerp(), 0) << "all that waited has run";
-    EXPECT_FLOAT_EQ(pacing.run(7, 0.01f, [] {}), 0.012f) << "a short queue makes time run a little fast";
-    EXPECT_FLOAT_EQ(pacing.run(1, 0.01f, [] {}), 0.01f);
 }
 
 }  // namespace

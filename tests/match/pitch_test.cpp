@@ -205,10 +205,3 @@ TEST_F(Pitch, FreeKickLinesFollowTheBall) {
         EXPECT_GT(defending.getKickLineVerticalData(z, pitch.height, TeamPosition::Right).rRow, 0);
     }
 }
-
-TEST_F(Pitch, WithoutScriptsTheClubPlaysWithWhatItHas) {
-    EXPECT_EQ(module.GetCurBallID(), 1);
-    EXPECT_EQ(module.GetCurGroundID(GroundDataModule::GROUND_TYPE::PRACTICE), 1);
-    EXPECT_FALSE(module.GetGround(7, 0, 0));
-    EXPECT_EQ(module.GetGroundEffectConfig("Hall"), nullptr);
-}

@@ -10,7 +10,7 @@
 FrameInfo FrameSyncManager::DequeueFrame() {
     FrameInfo frame = std::move(mFrameDataQueue.front());
     mFrameDataQueue.pop_front();
-    if (needAdd2List && recordInfo.frameList.size() < longestRecord) recordInfo.frameList.push_back(frame);
+    if (needAdd2List && recordInfo.frameList.size() < RecordInfo::longest) recordInfo.frameList.push_back(frame);
     return frame;
 }
 

@@ -20,7 +20,6 @@ class FrameSyncManager {
     virtual void Finish() {}                           ///< the match is left
     void endRecord() { needAdd2List = false; }         ///< it is decided: what follows is only looked at
     void clearAll() { mFrameDataQueue.clear(); }
-    static constexpr size_t longestRecord = 100'000;   ///< frames; a whole match has some 12,000
     /// Where the user touched the ground in that frame, with the frame as x. Only the practice of running asks.
     std::optional<XVector3> GetClick(int frame) const;
 

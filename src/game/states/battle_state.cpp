@@ -186,8 +186,7 @@ Routine GameBattleState::OnPreLoading() {
     Advertising::mayShowVideo = !isPractice(setUp.pMatchType) && !Commentary::isReviewed;
     co_await ModuleManager::onStartCor();
     co_await QAVMotionModule::Instance().loaded();
-    const GroundDataModule& grounds = GroundDataModule::Instance();
-    groundConfigData = grounds.GetGround(setUp.pSceneId, setUp.pSceneTimestamp, setUp.pSceneTimezone)
+    groundConfigData = ClubGroundModule::Instance().GetGround(setUp.pSceneId, setUp.pSceneTimestamp, setUp.pSceneTimezone)
                            .value_or(PlaygroundConfigData{.res = "pitch"});
     co_await engine::loadSceneLater(groundConfigData.res);
     setQuality(groundConfigData.res);
@@ -269,7 +268,7 @@ void GameBattleState::openWindows() {
         .giveUp = [this] { giveUp(); }, .camera = [this] { return screen.camera ? screen.camera->view->id : 1; }, .rules = &room.rules, .record = record.get(),
         .setSpeed = [this](float speed) { SetRecordReplaySpeed(speed); }, .restart = [this] { watchAgain(); }});
     for (const char* over : {MeshFightHeadBarWindow::path, KickerPanel::path}) UIManager::Singleton().open(over, screen.shown);
-    const auto effects = GroundDataModule::Instance().GetGroundEffectConfig(groundConfigData.res);
+    const auto effects = ClubGroundModule::Instance().GetGroundEffectConfig(groundConfigData.res);
     if (effects && !effects->extra_window.empty()) {
         registerWindow<FightExtraWindow>(effects->extra_window);
         UIManager::Singleton().open(effects->extra_window, screen.shown);
@@ -326,7 +325,7 @@ void GameBattleState::openPractice() {
 void GameBattleState::setQuality(const std::string& scene) {
     constexpr int ofFloodlights = 2;
     engine::Quality& quality = engine::quality();
-    const auto* const pitch = GroundDataModule::Instance().GetGroundEffectConfig(scene);
+    const auto* const pitch = ClubGroundModule::Instance().GetGroundEffectConfig(scene);
     hasFloodlights = pitch && pitch->player_shadow_type == ofFloodlights;
     const bool hasShadowMap = !hasFloodlights && GameManager::MemoryEnough() && GameSettingModule::Instance().useRealShadowInMatch();
     quality.shadows = hasShadowMap ? engine::Shadow::hard : engine::Shadow::none;

@@ -11,13 +11,13 @@
 #include "game/match/game_match.h"
 #include "game/states/game_state.h"
 #include "game/states/match_room.h"
-#include "ui/windows/lesson.h"
-#include "ui/windows/match_screen.h"
-#include "modules/ground_data.h"
 #include "net/protocol/room_messages.h"
 #include "presentation/input_manager.h"
 #include "presentation/match_render.h"
+#include "resources/club_grounds.h"
 #include "scripting/script.h"
+#include "ui/windows/lesson.h"
+#include "ui/windows/match_screen.h"
 
 class GameBattleState final : public GameStateActionBase {
   public:

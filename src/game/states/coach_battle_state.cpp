@@ -19,7 +19,6 @@
 #include "game/states/battle_state.h"
 #include "game/states/game_manager.h"
 #include "match/team/statistics.h"
-#include "modules/ground_data.h"
 #include "modules/lobby/line_up.h"
 #include "modules/lobby/player.h"
 #include "modules/module.h"
@@ -27,6 +26,7 @@
 #include "net/services/battle_room.h"
 #include "presentation/audio.h"
 #include "presentation/coach/plan_view.h"
+#include "resources/club_grounds.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
@@ -53,7 +53,7 @@ static void sendMeasured(FramePacing& pacing) {
 }
 
 static PlaygroundConfigData groundOf(const CMatchInfo& match) {
-    return GroundDataModule::Instance().GetGround(match.pSceneId, match.pSceneTimestamp, match.pSceneTimezone)
+    return ClubGroundModule::Instance().GetGround(match.pSceneId, match.pSceneTimestamp, match.pSceneTimezone)
         .value_or(PlaygroundConfigData{.res = "pitch"});
 }
 

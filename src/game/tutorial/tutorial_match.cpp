@@ -13,19 +13,10 @@
 #include "match/player/property.h"
 #include "match/snapshots.h"
 #include "match/team/match_team.h"
-#include "scripting/script.h"
 
 using MatchNewbie::ConditionResult;
 
-// ---- the stage's script, which has all texts, windows and sounds ----
-
-static constexpr const char *service = "StageService", *talkWindow = "Guide/Guide_opentalk";
-
-static std::optional<StoryGuideConfigData> guideOf(int id, bool isLogicId) {
-    return callService<StoryGuideConfigData>(service, "CSGetStoryGuideConfig", id, isLogicId);
-}
-static bool isStageCompleted(int stageId) { return callService<int>(service, "getStageAchivementNum", stageId).value_or(0) > 0; }
-bool MatchPractice_Newbie::canStageFailed(int stageId) { return callService<bool>(service, "canStageFailed", stageId).value_or(false); }
+static constexpr const char* talkWindow = "Guide/Guide_opentalk";
 
 LessonAudience LessonAudience::nobody;
 
@@ -88,11 +79,11 @@ const StoryBarrierConfigItem* MatchPractice_Newbie::getStoryBarrierConfigById(in
 
 void MatchPractice_Newbie::setMatchByConfig(const StoryListConfigItem* config) {
     runningConfig = config;
-    runningStoryGuideConfigData = guideOf(config->id, false).value_or(StoryGuideConfigData{.id = config->id});
+    runningStoryGuideConfigData = room->guideOf(config->id, false).value_or(StoryGuideConfigData{.id = config->id});
     passSoundId = runningStoryGuideConfigData.passSoundId;
     parseConfigCameraValue();
     const auto& stage = matchInfo->stageInfo;
-    if (manualMatchGuide || !stage || !isStageCompleted(stage->stageId)) needMatchGuide = config->guideStoryLogicId != 0;
+    if (manualMatchGuide || !stage || !room->isStageCompleted(stage->stageId)) needMatchGuide = config->guideStoryLogicId != 0;
     curSubState = SubState::WaitShowUI_Title;
     waitTime = 0;
     lessonAudience->allowTouches(false);
@@ -185,7 +176,7 @@ int MatchPractice_Newbie::chooseStoryLogic(bool forceRandom) const {
 
 /// Another set-up may begin with a talk.
 void MatchPractice_Newbie::openTalkBefore(int storyLogicId) {
-    const std::optional<StoryGuideConfigData> guide = guideOf(storyLogicId, true);
+    const std::optional<StoryGuideConfigData> guide = room->guideOf(storyLogicId, true);
     if (!guide) return;
     const bool isNew = runningConfigEx && runningConfigEx->id != storyLogicId;
     if (isNew && !guide->opentalk.empty() && guide->info_ui == talkWindow) {

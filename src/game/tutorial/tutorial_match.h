@@ -122,7 +122,6 @@ struct MatchPractice_Newbie final : GameMatch, LessonGround, TutorialStepKept, T
     bool isGuiding() const { return needMatchGuide; }
     int getNeedCompleteNum() const;                    ///< successes that the step asks for
     int getComCondition() const;                       ///< the number of the step's condition
-    static bool canStageFailed(int stageId);
     const ObstacleBase* getObstacleById(int id) const; ///< the first with this row; null for none
     Player* findPlayer(int id) const;                  ///< also who takes no part yet; null for none
 

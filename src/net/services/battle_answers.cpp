@@ -2,18 +2,25 @@
 
 #include "config/settings/match.h"
 #include "game/match/game_match.h"
-#include "modules/ground_data.h"
 #include "modules/lobby/line_up.h"
+#include "resources/club_grounds.h"
 #include "scripting/script.h"
 #include "serialization/json.h"
 
 PlaygroundConfigData BattleAnswers::groundOf(int sceneId) {
     constexpr int noon = 12 * 3600;
-    return GroundDataModule::Instance().GetGround(sceneId, noon, 0).value_or(BattleRoom::groundOf(sceneId));
+    return ClubGroundModule::Instance().GetGround(sceneId, noon, 0).value_or(BattleRoom::groundOf(sceneId));
 }
 
 int BattleAnswers::getDefaultValueInt(int id) { return ::getDefaultValueInt(id); }
 std::string BattleAnswers::getDefaultValueStr(int id) { return ::getDefaultValueStr(id); }
+
+static constexpr const char* lessons = "StageService";
+std::optional<StoryGuideConfigData> BattleAnswers::guideOf(int id, bool isSetUp) {
+    return callService<StoryGuideConfigData>(lessons, "CSGetStoryGuideConfig", id, isSetUp);
+}
+bool BattleAnswers::isStageCompleted(int stageId) { return callService<int>(lessons, "getStageAchivementNum", stageId).value_or(0) > 0; }
+bool BattleAnswers::canStageFailed(int stageId) { return callService<bool>(lessons, "canStageFailed", stageId).value_or(false); }
 
 PlayerPropertyConfigData BattleAnswers::cardOf(int templateId) { return GetOfficialConfig(templateId); }
 

@@ -11,6 +11,9 @@ struct BattleAnswers : BattleRoom {
     bool couldExchange() override { return rules.couldExchange(); }
     int getDefaultValueInt(int id) override;
     std::string getDefaultValueStr(int id) override;
+    std::optional<StoryGuideConfigData> guideOf(int id, bool isSetUp) override;
+    bool isStageCompleted(int stageId) override;
+    bool canStageFailed(int stageId) override;
     PlayerPropertyConfigData cardOf(int templateId) override;
     FormationPosition shownPosition(int formationId, FormationPoint place) override;
     int scoreInPlace(const PlayerPropertyConfigData& card, int formationId, int place) override;

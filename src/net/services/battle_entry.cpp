@@ -11,12 +11,12 @@
 #include "core/timers.h"
 #include "game/match/set_up.h"
 #include "game/tutorial/stage.h"
-#include "modules/ground_data.h"
 #include "modules/lobby/line_up.h"
 #include "modules/lobby/player.h"
 #include "modules/settings.h"
 #include "net/services/battle_room.h"
 #include "net/services/looks.h"
+#include "resources/club_grounds.h"
 #include "serialization/binary.h"
 #include "serialization/json.h"
 
@@ -240,8 +240,8 @@ void join(BattleRoomData& room, Side own, Side other) {
     room.info.teamB = room.selfHolding ? std::move(other.team) : std::move(own.team);
 }
 
-using Pitch = GroundDataModule::GROUND_TYPE;
-const GroundDataModule& club() { return GroundDataModule::Instance(); }
+using Pitch = ClubGroundModule::GROUND_TYPE;
+const ClubGroundModule& club() { return ClubGroundModule::Instance(); }
 /// Some users always want to see their own ball.
 int shownBall(int matchBall) { return GameSettingModule::Instance().ShowOwnFootball() ? club().GetCurBallID() : matchBall; }
 

@@ -7,7 +7,6 @@
 #include "core/log.h"
 #include "core/timers.h"
 #include "football/commands.h"
-#include "game/frames/frame_source.h"
 #include "game/match/match_factory.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/line_up.h"
@@ -210,7 +209,7 @@ VerifyResult playAgain(const VerifyResultData& job, const std::string& version) 
 }  // namespace
 
 bool canBeVerified(const RecordInfo& played) {
-    return played.matchInfo.pMatchType != MatchTypeEnum::Practice_Newbie && played.frameList.size() < FrameSyncManager::longestRecord;
+    return played.matchInfo.pMatchType != MatchTypeEnum::Practice_Newbie && played.frameList.size() < RecordInfo::longest;
 }
 
 VerifyResultData verificationRecord(const PlayedForVerification& match) {

@@ -1,0 +1,5 @@
+#include "modules/local_settings.h"
+
+#include "config/settings/all.h"
+
+void LocalSettingModule::OnGameStart() { AllSettings::start(); }
