@@ -87,6 +87,19 @@ Handle<Node> newSkin(const SkinMesh& from) {
     return node;
 }
 
+SkinMesh skinMeshOf(Handle<Node> part) {
+    const Handle<ShownSkin> skin = part->get<ShownSkin>();
+    SkinMesh packed{.name = part->name, .mesh = skin->mesh, .scale = part->localScale(), .rotation = part->localEuler()};
+    if (const Handle<MeshBonesHelper> unbound = part->get<MeshBonesHelper>()) {
+        packed.rootBone = unbound->rootBone, packed.bones = unbound->bonesInfo;
+        return packed;
+    }
+    const auto nameOf = [](Handle<Node> bone) { return bone ? bone->name : std::string(); };
+    packed.rootBone = nameOf(skin->rootBone);
+    for (const Handle<Node>& bone : skin->bones) packed.bones.push_back(nameOf(bone));
+    return packed;
+}
+
 static void bind(Handle<Node> part) {
     const Handle<MeshBonesHelper> bones = part->get<MeshBonesHelper>();
     if (!bones) return;
