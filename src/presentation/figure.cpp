@@ -25,6 +25,7 @@ static ModelRequest requestOf(const FigureLook& look) {
     ModelRequest request{.modelName = card.low_model, .isLowModel = true, .isGK = look.side && look.isKeeper,
                          .headHighModel = GameSettingModule::Instance().useHeadHighModelInMatch()};
     if (FuncSwitchConfig::Singleton().UseHighModelOnTheMatch) request.modelName = card.high_model, request.isLowModel = false;
+    request.clothNeckId = 1;                           // of officials
     if (!look.side) return request;
     const ClothInfo& kit = look.side->clothOf(false);  // keepers have the collar and the boots of the others
     request.clothNeckId = kit.clothNeckId, request.clothTemplateId = kit.clothId, request.replaceIds = kit.replaceIds;

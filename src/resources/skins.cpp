@@ -87,6 +87,19 @@ Handle<Node> newSkin(const SkinMesh& from) {
     return node;
 }
 
+SkinMesh skinMeshOf(Handle<Node> part) {
+    const Handle<ShownSkin> skin = part->get<ShownSkin>();
+    SkinMesh packed{.name = part->name, .mesh = skin->mesh, .scale = part->localScale(), .rotation = part->localEuler()};
+    if (const Handle<MeshBonesHelper> unbound = part->get<MeshBonesHelper>()) {
+        packed.rootBone = unbound->rootBone, packed.bones = unbound->bonesInfo;
+        return packed;
+    }
+    const auto nameOf = [](Handle<Node> bone) { return bone ? bone->name : std::string(); };
+    packed.rootBone = nameOf(skin->rootBone);
+    for (const Handle<Node>& bone : skin->bones) packed.bones.push_back(nameOf(bone));
+    return packed;
+}
+
 static void bind(Handle<Node> part) {
     const Handle<MeshBonesHelper> bones = part->get<MeshBonesHelper>();
     if (!bones) return;
@@ -238,6 +251,21 @@ Handle<Node> join(Handle<Node> root, const Parts& parts, const std::vector<Asset
     return node;
 }
 
+/// As the triangles lie now. Corners at one place that looked the same way do so still: no seam shows.
+void turnNormals(Mesh& mesh) {
+    const std::vector<vec3> before = std::exchange(mesh.normals, {});
+    if (before.size() != mesh.vertices.size()) return;
+    mesh.makeNormals();
+    std::map<std::array<float, 6>, vec3> together;
+    const auto sumOf = [&](size_t i) -> vec3& {
+        const vec3 at = mesh.vertices[i], was = before[i];
+        return together[{at.x, at.y, at.z, was.x, was.y, was.z}];
+    };
+    for (size_t i = 0; i < before.size(); ++i) sumOf(i) += mesh.normals[i];
+    for (size_t i = 0; i < before.size(); ++i) mesh.normals[i] = normalized(sumOf(i));
+    if (!mesh.tangents.empty()) mesh.makeTangents();
+}
+
 /// Leaves a share of the triangles. Their corners stay where they are, and follow the same bones.
 void simplify(Mesh& mesh, float share) {
     constexpr float largestStep = 0.05f;               // of the mesh's size: rather too many triangles than a man without a nose
@@ -247,6 +275,7 @@ void simplify(Mesh& mesh, float share) {
                                       sizeof(vec3), size_t(float(section.size()) * share), largestStep));
         section = std::move(fewer);
     }
+    turnNormals(mesh);
 }
 
 /// Gives parts one material: their pictures lie side by side in one, and each part looks for its own there.

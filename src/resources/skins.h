@@ -16,6 +16,8 @@ struct MeshBonesHelper : engine::Component {
 engine::Asset<engine::SkinMesh> loadSkinMesh(const std::string& path);
 /// A node with the skin, which still has to be bound to bones.
 engine::Handle<engine::Node> newSkin(const engine::SkinMesh&);
+/// The other way, for a file: a part that may hang on its bones already.
+engine::SkinMesh skinMeshOf(engine::Handle<engine::Node> part);
 /// For a model alone: from a text, or packed as models from elsewhere bring it. Null when there is neither.
 engine::Asset<engine::Material> loadModelMaterial(const std::string& path);
 

@@ -213,6 +213,19 @@ TEST_F(Figures, AModelMayComeInOnePiece) {
     EXPECT_FALSE(readPackedModel(cutOff));
 }
 
+TEST_F(Figures, APartFitsAnotherManWhenItIsStored) {
+    const Handle<Node> man = made({.modelName = "101"}), other = made({.modelName = "105"});
+    Writer out;
+    writeSkin(out, skinMeshOf(man->child("hair")));
+    Reader in(out.bytes());
+    const Handle<Node> hair = newSkin(readSkin(in));
+    ASSERT_TRUE(in.ok()) << in.error();
+    EXPECT_EQ(skinMeshOf(hair).bones, skinMeshOf(man->child("hair")).bones);
+    setParent(other, hair);
+    EXPECT_EQ(hair->get<ShownSkin>()->mesh->triangles(), man->child("hair")->get<ShownSkin>()->mesh->triangles());
+    for (const Handle<Node>& bone : hair->get<ShownSkin>()->bones) EXPECT_TRUE(bone && bone->parent());
+}
+
 TEST_F(Figures, ACloseUpMayShowTheLobbysHeadOnABodyOfTheMatch) {
     const auto headOf = [](bool isDetailed) { return made({.modelName = "105", .isLowModel = true, .headHighModel = isDetailed})->child("head")->get<ShownSkin>(); };
     const Handle<ShownSkin> plain = headOf(false), detailed = headOf(true);

@@ -59,13 +59,15 @@ vec3 CCameraBaseState::glide(vec3 from, vec3 to, float part) {
 
 // ---- the board ----
 
-/// The whole pitch fits into the picture, whatever its shape.
+/// The whole pitch fits into the picture, whatever its shape, with a little grass around it.
 void CCameraState_Normal::onEnter() {
     constexpr int boardView = 4;
+    constexpr float boardFov = 37;
     before = lens();
     mOwner->camera->setOn(true);
     lens().clear = Clear::colour;
     lens().sees = sightOf("coach") | sightOf("player");
+    lens().fov = boardFov;
     const BattleCameraConfigConfigItem* const view = CoachModule::Instance().GetCameraCfg(boardView);
     if (!view) return;
     const CCommonConfig& config = CCommonConfig::Singleton();
@@ -77,6 +79,7 @@ void CCameraState_Normal::onEnter() {
 
 void CCameraState_Normal::onLeave() {
     lens().sees = before.sees;
+    lens().fov = before.fov;
     lens().clear = Clear::sky;
 }
 
