@@ -27,10 +27,11 @@ bool canMeet(Player& man) {
     return CommonRunToPoint::GetBasicPointCalc(man, RunToPointType::StopBall, true, false).has_value();
 }
 
-/// A through ball that comes to him, or whose way he crosses.
+/// A through ball that comes to him, or whose way he crosses. One that has stopped short of its target comes no more: he would
+/// wait for it for ever.
 bool comesThrough(Player& man) {
     const Football& ball = *man.ball;
-    if (!CommonRunToPoint::IsPassThroughBall(man)) return false;
+    if (!CommonRunToPoint::IsPassThroughBall(man) || ball.curVelocity == XVector3::zero) return false;
     const XVector2 target = ball.lastKickParam.targetPoint2D(), from = ball.position2D();
     if (FuncSwitchConfig::Singleton().enable_through_stopBall && XVector2::Dot(target - from, ball.curVelDirectionH) > 0)
         return true;

@@ -56,11 +56,10 @@ static void runAfterBall(Player& player) {
     UpdateAfterBallSpeed(player, near);
 }
 
-/// He has run past a ball that hardly moves, or a post holds him. This run would go on for ever; the next goal finds another way.
+/// He has run past a ball that hardly moves. This run would lead him round it for ever; the next goal turns him back.
 static bool hasOverrun(const Player& player) {
     const XVector2 way = player.ball->position2D() - player.position2D();
-    const bool isHeld = player.SpeedValue > 1 && player.motionEntity.recordVelocity.magnitude() < 0.2_x;
-    return isHeld || (player.ball->curVelocity.magnitude() < 2 && way.magnitude() > near && XVector2::Angle(player.Forward2D, way) > 90);
+    return player.ball->curVelocity.magnitude() < 2 && way.magnitude() > near && XVector2::Angle(player.Forward2D, way) > 90;
 }
 
 /// The steps that he has planned with his last touch come first.
