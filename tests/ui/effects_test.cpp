@@ -121,6 +121,11 @@ TEST_F(Effects, GroupsInsideGroups) {
     outer->disable = true;
     frames(2);
     EXPECT_NEAR(inside->drawAlpha(), 0.8f * 0.5f, 1e-5f);
+    inside->setDrawAlpha(1);                                     // the mark of a switch that is on now
+    inner->Value = 1;
+    frames(1);
+    EXPECT_NEAR(inside->drawAlpha(), 1, 1e-5f);
+    inside->setDrawAlpha(0.8f);
     destroyNow(inner);
     EXPECT_NEAR(inside->drawAlpha(), 0.8f, 1e-5f);
 

@@ -16,7 +16,8 @@ using engine::Node;
 Handle<UIAlpha> UIAlpha::getUIAlphaInParent(const Node& node) { return groupAbove<UIAlpha>(node); }
 
 void UIAlpha::restore() {
-    for (const AlphaData& data : std::exchange(dataList, {})) if (data.mGraphic) data.mGraphic->setDrawAlpha(data.mOldValue);
+    for (const AlphaData& data : std::exchange(dataList, {}))
+        if (data.mGraphic && data.mGraphic->drawAlpha() == data.mShownValue) data.mGraphic->setDrawAlpha(data.mOldValue);
 }
 
 void UIAlpha::getGraphics() {
@@ -27,7 +28,8 @@ void UIAlpha::getGraphics() {
 }
 void UIAlpha::collect(Node& each) {
     for (const auto& part : each.components())
-        if (auto* const graphic = dynamic_cast<Graphic*>(part.get())) dataList.push_back({graphic, graphic->drawAlpha(), each.childCount()});
+        if (auto* const graphic = dynamic_cast<Graphic*>(part.get()))
+            dataList.push_back({graphic, graphic->drawAlpha(), graphic->drawAlpha(), each.childCount()});
 }
 
 void UIAlpha::switchedOn() { realValue = 10; }         // no group has it, so the next frame applies its own
@@ -45,8 +47,13 @@ void UIAlpha::lateFrame() {
     });
     if (isOutdated) getGraphics();
     realValue = value;
-    for (const AlphaData& data : dataList)
-        if (data.mGraphic) data.mGraphic->setDrawAlpha(mode == Mode::Equal ? value : value * data.mOldValue);
+    for (AlphaData& data : dataList) {
+        if (!data.mGraphic || data.mGraphic->node->nearest<UIAlpha>().get() != this) continue;         // another group has come between them
+        const float seen = data.mGraphic->drawAlpha();
+        if (seen != data.mShownValue) data.mOldValue = seen;           // somebody has changed it since, as a switch does its mark
+        data.mShownValue = mode == Mode::Equal ? value : value * data.mOldValue;
+        data.mGraphic->setDrawAlpha(data.mShownValue);
+    }
 }
 
 void UIFlicker::everyFrame() {

@@ -26,7 +26,7 @@ struct UIAlpha : engine::Component {
   private:
     struct AlphaData {
         engine::Handle<engine::Graphic> mGraphic;
-        float mOldValue;
+        float mOldValue, mShownValue;                  ///< its own, and what this group made of it
         int childCount;
     };
     void collect(engine::Node&);

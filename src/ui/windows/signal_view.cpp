@@ -1,6 +1,7 @@
 #include "ui/windows/signal_view.h"
 
-#include "core/clock.h"
+#include <ctime>
+
 #include "core/colour_text.h"
 #include "core/date_text.h"
 #include "core/format.h"
@@ -45,11 +46,11 @@ void SignalView::showDelay(int milliseconds) {
     showPhone();
 }
 
-void SignalView::onLateUpdate() { if (frameClock.now >= nextLook) showPhone(); }
+static std::time_t minuteNow() { return std::time(nullptr) / 60; }
+void SignalView::onLateUpdate() { if (minuteNow() != shownMinute) showPhone(); }
 
 void SignalView::showPhone() {
-    constexpr double minute = 60;
-    nextLook = frameClock.now + minute;
+    shownMinute = minuteNow();
     const float share = engine::device::battery();
     const int percent = share < 0 ? 100 : int(share * 100);  // computers have none
     const Level level = levelOf(percent);
@@ -69,6 +70,7 @@ void SignalStrip::viewBegins() {
     view = std::make_unique<SignalView>();
     view->onCreated(node->get<UIContext>(), nullptr);
 }
+void SignalStrip::lateFrame() { if (view) view->LateUpdate(); }
 void SignalStrip::viewEnds() {
     if (const auto ended = std::exchange(view, nullptr)) ended->onRecycle();
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <ctime>
+
 #include "engine/device.h"
 #include "ui/framework/view.h"
 
@@ -23,13 +25,14 @@ struct SignalView : UIView {
     void showDelay(int milliseconds);
     void showPhone();                                  ///< its battery and its clock
 
-    double nextLook = 0;                               // without a server nothing else comes to show them
+    std::time_t shownMinute = 0;                       // without a server nothing else comes to show them
 };
 
 /// Shows it where a template wants it.
 struct SignalStrip : UIViewBehaviour {
     void viewBegins() override;
     void viewEnds() override;
+    void lateFrame() override;
 
   private:
     std::unique_ptr<SignalView> view;
