@@ -407,7 +407,10 @@ void BattleService::ping() {
 
 void BattleService::pong(const Rs2CPing& answer, int& waiting) {
     waiting = 0;
-    const bool isSameWay = (&waiting == &udpPingCount) == isCommandFast;
-    if (room && !room->unanswered.empty() && isSameWay && double(answer.ClientSendTime) > commandTime * 1000) repeatsCommands = true;
+    if (room && !room->unanswered.empty() && (&waiting == &udpPingCount) == isCommandFast) {
+        // Where frames come the other way, the one that brings the command back may still be behind this answer.
+        const double delay = isCommandFast == room->canUseUdp ? 0 : 5;
+        if (double(answer.ClientSendTime) > (commandTime + delay) * 1000) repeatsCommands = true;
+    }
     pingDelay.setProperty(int((int64_t(Clock::real() * 1000) - answer.ClientSendTime) / 2));
 }

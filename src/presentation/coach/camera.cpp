@@ -62,7 +62,7 @@ vec3 CCameraBaseState::glide(vec3 from, vec3 to, float part) {
 /// The whole pitch fits into the picture, whatever its shape, with a little grass around it.
 void CCameraState_Normal::onEnter() {
     constexpr int boardView = 4;
-    constexpr float boardFov = 37;
+    constexpr float boardFov = 32;
     before = lens();
     mOwner->camera->setOn(true);
     lens().clear = Clear::colour;
