@@ -73,6 +73,11 @@ static void startRun(Player& player, XVector3 forward, PlayerStateEnum state) {
     player.stateMachine->enterState(state);
 }
 
+/// Who only sprints later takes the ball with a short touch first.
+static void noteSprint(TopGoal& top, const Player& player) {
+    if (top.dribbleData && !top.dribbleData->needDribbleStop) top.dribbleData->afterBallSpeedUp = player.speedUpKeydown();
+}
+
 XVector3 XGoal_AfterBall2::GetAfterBallDir() {
     return GetAfterBallForwardCorret(*mOwner, getTargetForward2Ball(*mOwner));
 }
@@ -90,8 +95,7 @@ void XGoal_AfterBall2::onExcute() {
         return XVector2::Distance(opponent->Position2D, mOwner->Position2D) < 5;
     });
     startRun(*mOwner, GetAfterBallDir(), isPressed ? PlayerStateEnum::eRunWithoutBall : PlayerStateEnum::eRunAndWalk);
-    if (top->dribbleData && !top->dribbleData->needDribbleStop)
-        top->dribbleData->afterBallSpeedUp = mOwner->speedUpKeydown();
+    noteSprint(*top, *mOwner);
 }
 
 namespace {
@@ -130,6 +134,7 @@ struct XGoal_AfterBallStop final : XBaseActionGoal {
     void onExcute() override {
         startRun(*mOwner, GetAfterBallForwardCorret(*mOwner, getTargetForward2Ball(*mOwner)),
                  PlayerStateEnum::eRunWithoutBall);
+        noteSprint(*top, *mOwner);
     }
 };
 

@@ -411,7 +411,8 @@ bool turnsAway(const Player& man, GoalStateData::Dribble&) {
 
 /// He has begun to sprint after a ball that he had pushed ahead in a jog: one short touch first.
 bool needsStop(const Player& man, GoalStateData::Dribble& data) {
-    if (!data.needDribbleStop) data.needDribbleStop = !data.afterBallSpeedUp && man.speedUpKeydown();
+    const bool runsAfterIt = man.isInActionGoal(XGoalTypeEnum::AfterBall) || man.isInActionGoal(XGoalTypeEnum::AfterBallStop);
+    if (runsAfterIt && !data.afterBallSpeedUp && man.speedUpKeydown()) data.needDribbleStop = true;
     return data.needDribbleStop;
 }
 

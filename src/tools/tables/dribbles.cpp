@@ -133,7 +133,7 @@ constexpr ComputedTable tables[] = {
     {"match/DribbleKickLowFreqAreaData", ahead},
     {"match/DribbleKickAfterFakeAreaData", ahead},
     {"match/DribbleProtectKickAreaData", closeDribble},
-    {"match/DribbleStopAreaData", lastTouch},
+    {"match/DribbleStopAreaData", closeDribble},
     {"match/DribbleSpikeKickAreaData", lastTouch},
     {"match/DribbleSpikeNoCtrlKickAreaData", lastTouch},
     {"match/DribbleCloseDefencerKickAreaData", closeDribble},
