@@ -1,26 +1,18 @@
 #pragma once
 // The other end of a connection: a server on this machine that takes messages and may answer them.
-#include <arpa/inet.h>
 #include <fcntl.h>
 
 #include "net/protocol/message.h"
 #include "net/transport/addresses.h"
+#include "transport/local_port.h"
 
 struct MessageServer {
     using Bytes = std::vector<uint8_t>;
     struct Client { Socket socket; Bytes received; int64_t playerId = 0; };
     Socket listening{socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0)};
-    int port = 0;
+    int port = listenHere(listening);
     std::vector<Client> clients;
 
-    MessageServer() {
-        sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t length = sizeof here;
-        bind(listening, reinterpret_cast<sockaddr*>(&here), length);
-        listen(listening, 4);
-        getsockname(listening, reinterpret_cast<sockaddr*>(&here), &length);
-        port = ntohs(here.sin_port);
-    }
     virtual ~MessageServer() = default;
     virtual void take(Client& from, int id, const Bytes& body) = 0;
 

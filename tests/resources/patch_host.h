@@ -1,10 +1,7 @@
 #pragma once
-#include <arpa/inet.h>
 #include <openssl/pem.h>
 #include <openssl/ssl.h>
 #include <openssl/x509v3.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <csignal>
@@ -13,11 +10,13 @@
 #include <thread>
 #include <vector>
 
+#include "transport/local_port.h"
+
 /// A host with a certificate of its own making, which the test trusts.
 struct PatchHost {
     std::map<std::string, std::string> files;
     SSL_CTX* context = SSL_CTX_new(TLS_server_method());
-    int listening = socket(AF_INET, SOCK_STREAM, 0), port = 0;
+    int listening = socket(AF_INET, SOCK_STREAM, 0), port = listenHere(listening);
     std::atomic<int> connections = 0;
     std::thread thread;
     std::vector<std::thread> talks;
@@ -44,12 +43,6 @@ struct PatchHost {
         X509_free(certificate);
         EVP_PKEY_free(key);
 
-        sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t length = sizeof here;
-        bind(listening, reinterpret_cast<sockaddr*>(&here), length);
-        listen(listening, 8);
-        getsockname(listening, reinterpret_cast<sockaddr*>(&here), &length);
-        port = ntohs(here.sin_port);
         thread = std::thread([this] {
             for (int client; (client = accept(listening, nullptr, nullptr)) >= 0;)
                 talks.emplace_back([this, client] { talk(client); });

@@ -1,10 +1,10 @@
 #include "tools/test_behaviours.h"
 
 #include <gtest/gtest.h>
-#include <netinet/in.h>
 
 #include "engine/engine.h"
 #include "net/transport/redis.h"
+#include "transport/local_port.h"
 
 using engine::Handle;
 using engine::Node;
@@ -45,17 +45,9 @@ TEST_F(TestBehaviours, LeadAnObjectAlongAWayThatMarkersShape) {
 /// A server that keeps one text, and understands as much as it has to.
 struct ListServer {
     Socket listening{socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0)}, client;
-    int port = 0;
+    int port = listenHere(listening);
     XRedis::Bytes received;
     std::string kept;
-    ListServer() {
-        sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t length = sizeof here;
-        bind(listening, reinterpret_cast<sockaddr*>(&here), length);
-        listen(listening, 1);
-        getsockname(listening, reinterpret_cast<sockaddr*>(&here), &length);
-        port = ntohs(here.sin_port);
-    }
     void step() {
         if (!client) client = Socket(accept4(listening, nullptr, nullptr, SOCK_NONBLOCK));
         uint8_t piece[4096];

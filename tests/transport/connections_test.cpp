@@ -1,5 +1,3 @@
-#include <arpa/inet.h>
-
 #include <random>
 
 #include "core/tasks.h"
@@ -7,21 +5,14 @@
 #include "net/transport/ping.h"
 #include "net/transport/room_link.h"
 #include "net/transport/udp_logger.h"
+#include "transport/local_port.h"
 
 using Bytes = std::vector<uint8_t>;
 
 /// A server on this machine, with one client.
 struct Server {
     Socket listening{socket(AF_INET, SOCK_STREAM, 0)}, client;
-    int port = 0;
-    Server() {
-        sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t length = sizeof here;
-        bind(listening, reinterpret_cast<sockaddr*>(&here), length);
-        listen(listening, 1);
-        getsockname(listening, reinterpret_cast<sockaddr*>(&here), &length);
-        port = ntohs(here.sin_port);
-    }
+    int port = listenHere(listening);
     void accept() { client = Socket(::accept(listening, nullptr, nullptr)); }
     void say(const Bytes& bytes) { EXPECT_EQ(::send(client, bytes.data(), bytes.size(), 0), ssize_t(bytes.size())); }
     Bytes hear(size_t count) {

@@ -1,29 +1,21 @@
 #pragma once
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include <atomic>
 #include <map>
 #include <string>
 #include <thread>
 #include <vector>
 
+#include "transport/local_port.h"
+
 /// Answers each request on this machine by its path. A page that is an address leads there.
 struct WebServer {
-    int listening = socket(AF_INET, SOCK_STREAM, 0), port = 0;
+    int listening = socket(AF_INET, SOCK_STREAM, 0), port = listenHere(listening);
     std::vector<std::string> asked;                    // first lines and headers; read after `stop`
     std::map<std::string, std::string> pages;          // by the beginning of the path
     std::thread thread;
     std::atomic<int> answered = 0;
 
     explicit WebServer(std::map<std::string, std::string> pages) : pages(std::move(pages)) {
-        sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t length = sizeof here;
-        bind(listening, reinterpret_cast<sockaddr*>(&here), length);
-        listen(listening, 8);
-        getsockname(listening, reinterpret_cast<sockaddr*>(&here), &length);
-        port = ntohs(here.sin_port);
         thread = std::thread([this] { serve(); });
     }
     ~WebServer() { stop(); }

@@ -1,5 +1,4 @@
 // What the game server hears of windows and buttons.
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
 
 #include <thread>
@@ -11,17 +10,14 @@
 #include "engine/ui_pointer.h"
 #include "net/services/online.h"
 #include "net/transport/talk.h"
+#include "transport/local_port.h"
 #include "ui/widgets/click_logger.h"
 
 TEST(ClickLogger, TellsOfAPressOnceAndOfEachPauseBeforeIt) {
     Socket listening{socket(AF_INET, SOCK_STREAM, 0)};
-    sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    socklen_t length = sizeof here;
-    bind(listening, reinterpret_cast<sockaddr*>(&here), length);
-    listen(listening, 1);
-    getsockname(listening, reinterpret_cast<sockaddr*>(&here), &length);
+    const int port = listenHere(listening);
     GameOnlineManager::MainConnection = std::make_unique<TcpConnection>();
-    GameOnlineManager::MainConnection->connect("localhost", ntohs(here.sin_port), [](bool) {});
+    GameOnlineManager::MainConnection->connect("localhost", port, [](bool) {});
     for (int i = 0; i < 500 && !GameOnlineManager::MainConnection->Connected(); ++i) {
         XTimeManager::Singleton().onUpdate();
         ThreadHelper::onUpdate();

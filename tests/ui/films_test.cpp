@@ -8,6 +8,7 @@
 #include "engine/backends/backends.h"
 #include "engine/engine.h"
 #include "net/http/request.h"
+#include "transport/local_port.h"
 #include "transport/web_server.h"
 #include "ui/effects/films.h"
 
@@ -17,19 +18,13 @@ namespace {
 
 /// Sends the first half of a film, and the rest when it may.
 struct SlowServer {
-    int listening = socket(AF_INET, SOCK_STREAM, 0), port = 0;
+    int listening = socket(AF_INET, SOCK_STREAM, 0), port = listenHere(listening);
     std::string answer;
     std::atomic<bool> mayGoOn = false, wasLeft = false;
     std::thread thread;
 
     explicit SlowServer(const std::string& film)
         : answer("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(film.size()) + "\r\n\r\n" + film) {
-        sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t length = sizeof here;
-        bind(listening, reinterpret_cast<sockaddr*>(&here), length);
-        listen(listening, 1);
-        getsockname(listening, reinterpret_cast<sockaddr*>(&here), &length);
-        port = ntohs(here.sin_port);
         thread = std::thread([this] { serve(); });
     }
     ~SlowServer() {
