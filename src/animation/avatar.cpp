@@ -135,9 +135,10 @@ void QAVAvatar::UpdateBoneLimit() {
     const auto place = [&]<size_t bone>() {
         constexpr auto parent = size_t(boneTable[bone].parent);
         const XQuaternion above = parent == size_t(Hips) ? root : Rotations[parent];
-        // Nobody asks how toes are turned, nor where fingers are.
+        // Nobody asks how fingers and toes are turned, nor where fingers are.
+        if (isFinger(bone)) return;
         if (!isToe(bone)) Rotations[bone] = above * LocalRotations[bone];
-        if (!isFinger(bone)) Positions[bone] = Positions[parent] + above * boneTable[bone].offset;
+        Positions[bone] = Positions[parent] + above * boneTable[bone].offset;
     };
     // Written out by the compiler for each bone, since most offsets have two zeros.
     [&]<size_t... bone>(std::index_sequence<bone...>) {

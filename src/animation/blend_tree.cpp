@@ -7,9 +7,10 @@ namespace {
 
 /// A moment between two frames of a clip: `t` of the way from one to the next.
 struct Moment {
-    const QAVClipFrame &a, &b;
-    XNumber t;
-    const QAVClipPose &turnsA, &turnsB;
+    const QAVClipFrame *a, *b;
+    const QAVClipPose *turnsA, *turnsB;
+    int rawT;                                          // no XNumber, or room for 32 of these would be filled with zeros
+    XNumber t() const { return XNumber::create_row(rawT); }
 };
 Moment momentOf(const QAVAnimator& set, const QAVBlendWeight::Entry& entry, QAVNormalizedTime norTime) {
     const QAVClip& clip = set.clips[size_t(entry.clip)];
@@ -17,7 +18,7 @@ Moment momentOf(const QAVAnimator& set, const QAVBlendWeight::Entry& entry, QAVN
     const XNumber place = XIntMath::Clamp(norTime * XNumber(last), 0, last);
     const int frame = int(place);
     const QAVClipFrame &a = clip.frames[frame], &b = clip.frames[std::min(frame + 1, last)];
-    return {a, b, place - frame, set.poses[size_t(a.pose)], set.poses[size_t(b.pose)]};
+    return {&a, &b, &set.poses[size_t(a.pose)], &set.poses[size_t(b.pose)], (place - frame).raw};
 }
 
 /// Has a pose brought from memory while something else is worked out: there are many megabytes of them.
@@ -154,8 +155,8 @@ QAVBlendWeight::Root QAVBlendWeight::GetBlendPosAndYaw(QAVNormalizedTime norTime
     Root sum;
     for (const Entry& entry : used()) {
         const Moment now = momentOf(*animator, entry, norTime);
-        const XVector2 pos = XVector2::LerpNoClamp(now.a.position, now.b.position, now.t);
-        const XNumber yaw = XIntMath::LerpNoClamp(now.a.yaw, now.b.yaw, now.t);
+        const XVector2 pos = XVector2::LerpNoClamp(now.a->position, now.b->position, now.t());
+        const XNumber yaw = XIntMath::LerpNoClamp(now.a->yaw, now.b->yaw, now.t());
         sum = CurCount == 1 ? Root{pos, yaw} : Root{sum.pos + pos * entry.weight, sum.yaw + yaw * entry.weight};
     }
     return mirror ? Root{{-sum.pos.x, sum.pos.y}, -sum.yaw} : sum;
@@ -165,37 +166,36 @@ const QAVBlendPose& QAVBlendWeight::GetBlendPose(QAVNormalizedTime norTime, bool
     const auto show = [this](const QAVClipPose& turns, auto&& bones) {
         for (const size_t bone : bones) data.LocalRotations[bone] = turns[bone];
     };
+    std::array<Moment, capacity> moments;
+    for (int i = 0; i < CurCount; ++i) {
+        moments[size_t(i)] = momentOf(*animator, entries[size_t(i)], norTime);
+        sendFor(*moments[size_t(i)].turnsA);
+        sendFor(*moments[size_t(i)].turnsB);
+    }
+    const Moment& first = moments[0];
     if (CurCount == 1) {
-        const auto& [a, b, t, turnsA, turnsB] = momentOf(*animator, entries[0], norTime);
-        data.Position = XVector2::Lerp(a.position, b.position, t);
-        data.Yaw = XIntMath::Lerp(a.yaw, b.yaw, t);
-        data.HipY = XIntMath::Lerp(a.hip, b.hip, t);
-        data.Ball = XVector3::Lerp(a.ball, b.ball, t);
-        show(lerp<0>(turnsA, turnsB, int16_t(t.raw)), allBones);
+        const XNumber t = first.t();
+        data.Position = XVector2::Lerp(first.a->position, first.b->position, t);
+        data.Yaw = XIntMath::Lerp(first.a->yaw, first.b->yaw, t);
+        data.HipY = XIntMath::Lerp(first.a->hip, first.b->hip, t);
+        data.Ball = XVector3::Lerp(first.a->ball, first.b->ball, t);
+        show(lerp<0>(*first.turnsA, *first.turnsB, int16_t(first.rawT)), allBones);
     } else {
-        for (const Entry& entry : used()) {
-            const Moment soon = momentOf(*animator, entry, norTime);
-            sendFor(soon.turnsA);
-            sendFor(soon.turnsB);
-        }
         data.Position = {};
         data.Yaw = data.HipY = 0;
         data.Ball = {};
         QAVClipPose sum{};
-        for (const Entry& entry : used()) {
-            const auto& [a, b, t, turnsA, turnsB] = momentOf(*animator, entry, norTime);
-            const XNumber wb = entry.weight * t, wa = entry.weight - wb;
-            data.Position += XVector2(a.position) * wa + XVector2(b.position) * wb;
-            data.Yaw += a.yaw * wa + b.yaw * wb;
-            data.HipY += XNumber(a.hip) * wa + XNumber(b.hip) * wb;
-            data.Ball += XVector3(a.ball) * wa + XVector3(b.ball) * wb;
-            add(sum, weighted(turnsA, int16_t(wa.raw), turnsB, int16_t(wb.raw)));
+        for (int i = 0; i < CurCount; ++i) {
+            const Moment& now = moments[size_t(i)];
+            const XNumber weight = entries[size_t(i)].weight, wb = weight * now.t(), wa = weight - wb;
+            data.Position += XVector2(now.a->position) * wa + XVector2(now.b->position) * wb;
+            data.Yaw += now.a->yaw * wa + now.b->yaw * wb;
+            data.HipY += XNumber(now.a->hip) * wa + XNumber(now.b->hip) * wb;
+            data.Ball += XVector3(now.a->ball) * wa + XVector3(now.b->ball) * wb;
+            add(sum, weighted(*now.turnsA, int16_t(wa.raw), *now.turnsB, int16_t(wb.raw)));
         }
-        show(sum, coreBones);
-        if (CurCount > 0) {                            // fingers and toes are those of the first clip
-            const Moment now = momentOf(*animator, entries[0], norTime);
-            sum = lerp<QAVClipPose::firstDetailLane>(now.turnsA, now.turnsB, int16_t(now.t.raw));
-        }
+        show(sum, coreBones);                          // fingers and toes are those of the first clip
+        if (CurCount > 0) sum = lerp<QAVClipPose::firstDetailLane>(*first.turnsA, *first.turnsB, int16_t(first.rawT));
         show(sum, detailBones);
     }
     if (mirror) data.Mirror();

@@ -118,8 +118,22 @@ vec3 MeshFightSpmove::placeOver(const Player& player, vec3 root) const {
     return {std::clamp(at.x, -side, side), std::clamp(at.y, std::min(0.0f, 0.5f - top), std::max(0.0f, 0.7f * top - 1.3f)), dis2Camera};
 }
 
+/// Men beside each other, or out of view on the same side, would have one label over the other: the later one makes room.
+vec3 MeshFightSpmove::clearOfOthers(vec3 place) const {
+    constexpr float height = 1.4f;
+    const Node& camera = *node->parent();
+    for (int i = 0; i < camera.childCount() && camera.child(i) != node; ++i) {
+        const Handle<MeshFightSpmove> other = camera.child(i)->get<MeshFightSpmove>();
+        if (!other || !other->node->active()) continue;
+        const vec3 taken = other->node->localPosition();
+        const bool isFree = std::abs(taken.x - place.x) >= nameWidth || std::abs(taken.y - place.y) >= height;
+        if (!isFree) place.y = taken.y + (taken.y > 0 ? -height : height);       // towards the middle, where there is room
+    }
+    return place;
+}
+
 void MeshFightSpmove::follow(const Player& player, vec3 root) {
     if (!node->parent() || !node->parent()->get<Camera>()) return;
-    const vec3 to = placeOver(player, root);
+    const vec3 to = clearOfOthers(placeOver(player, root));
     node->setLocalPosition(std::exchange(isNew, false) ? to : (node->localPosition() + to) / 2);
 }

@@ -21,6 +21,7 @@ struct MeshFightSpmove : engine::Component {
 
   private:
     vec3 placeOver(const Player& player, vec3 root) const;
+    vec3 clearOfOthers(vec3 place) const;
     bool isNew = true;
 };
 

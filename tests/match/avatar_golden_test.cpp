@@ -158,7 +158,7 @@ TEST(AvatarGolden, TwoHundredBodiesInRandomMotion) {
             Sums::add(sums.ways, int(avatar.getFeetStaus(0.12_x)), int(avatar.getShotFoot()));
         }
     }
-    EXPECT_EQ(sums.poses, 1722145975);
+    EXPECT_EQ(sums.poses, 446744669);
     EXPECT_EQ(sums.middlePoses, -78317598);
     EXPECT_EQ(sums.ways, -1311218362);
 }

@@ -106,6 +106,25 @@ TEST_F(Possession, HeMeetsAPassOnItsWay) {
     EXPECT_LT(run.targetPoint->x, 26);
 }
 
+/// As long as it rolls he waits for it. Then he has to go on with it, or both would rest for ever.
+TEST_F(Possession, AThroughBallThatHasStoppedShortIsNotAwaited) {
+    place(1010, {3, 1});
+    pass({6, 0, 0}, {25, 0, 0});
+    ball.SetKickType(BallKickType::PassThrough);
+    steps(1);
+    Player& man = *match.GetPlayer(1010);
+    const auto waits = [&] {
+        man.isCanStopBallTime = -1;                    // he thinks once a frame
+        return IsCanStopBall(man);
+    };
+    const RunningMatch running(match);
+    EXPECT_TRUE(waits());
+    ball.curVelocity = {};
+    ball.curVelDirectionH = {};
+    man.TransportTo(ball.position2D() + XVector2(0, 0.2_x));
+    EXPECT_FALSE(waits());
+}
+
 /// Between the near end of the ball's way and the far one: the first place where he is before it.
 TEST_F(Possession, HeCutsOffARollingBallWhereHeFirstCan) {
     Player& man = *match.GetPlayer(1010);

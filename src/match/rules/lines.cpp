@@ -27,7 +27,7 @@ XVector2 attackDirection(XVector2 from, XVector2 goalCentre) {
     struct Answered { Question question; XVector2 direction; };
     thread_local std::array<Answered, 64> answered;
     const Question question{from, goalCentre, settings.disAttDirApproachDoor, settings.disAttDirApproachBottom};
-    Answered& known = answered[uint32_t(from.x.raw * 31 + from.y.raw) % answered.size()];
+    Answered& known = answered[(uint32_t(from.x.raw) * 31 + uint32_t(from.y.raw)) % answered.size()];
     if (known.question != question) known = {question, workOutAttackDirection(from, goalCentre, settings)};
     return known.direction;
 }
