@@ -187,7 +187,7 @@ StopBallSpeedDataModule::Leaves StopBallSpeedDataModule::GetStopBallSpeed(
     if (touch.outdir == StopBallActionDataModule::noInputOutDir) kickDir = kickDir.rotate(mix(&Row::angle));
     const Area3DDataConfigItem* const area = Area3DDataModule::Instance().getConfig(touch.area3dId);
     XVector3 velocity;
-    if (area && area->anim_type == 6)
+    if (area && area->anim_type == TouchType::ChestStop)
         velocity = fromChest(player, *area, ballVelocity, kickDir, mix(&Row::elevation)) * speed;
     else {
         const XNumber up = upwardSpeed(int(mix(&Row::verticalSpeedType)), player.ball->curVelocity.magnitude());

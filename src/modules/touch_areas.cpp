@@ -52,7 +52,8 @@ bool couldCheatAngle(const Area3DDataConfigItem& touch, int cheatAngle) {
 }
 
 bool IsFootTouchType(int anim_type) {
-    constexpr int types[] = {1, 5, 7, 9, 11, 12, 13, 14, 15};
+    constexpr int types[] = {TouchType::Steal, TouchType::Stop, TouchType::Pass, TouchType::Unblocked, TouchType::Dribble, TouchType::DribbleOn,
+                             TouchType::HighPass, TouchType::Shot, TouchType::Intercept};
     return std::ranges::count(types, anim_type) > 0;
 }
 
@@ -60,7 +61,7 @@ bool IsFootTouchType(int anim_type) {
 
 static XNumber tolerance(const Area3DDataConfigItem& touch, const Player& player, XNumber ofOtherTouches) {
     XNumber radius = ofOtherTouches;
-    if (touch.anim_type == 11) {                       // a dribbler's depends on how flexible he is
+    if (touch.anim_type == TouchType::Dribble) {                       // a dribbler's depends on how flexible he is
         const DribbleConfig& config = DribbleConfig::Singleton();
         const XNumber kept = config.dirbble_speed_ratio;
         const XNumber flexible = player.property->manager_property.extension_Flexible.speed_tolerance_radius_ratio;
@@ -107,7 +108,7 @@ void Area3DDataModule::OnGameStart() {
 std::vector<int> Area3DDataModule::GetGKAnimHashs() const {
     std::vector<int> hashes;
     for (const auto& [id, touch] : mConfigMap)
-        if (touch.anim_type >= 2 && touch.anim_type <= 4) hashes.push_back(touch.animHash);
+        if (touch.isGoalkeepers()) hashes.push_back(touch.animHash);
     std::ranges::sort(hashes);
     return hashes;
 }

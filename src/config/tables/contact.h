@@ -2,6 +2,17 @@
 // Where the body meets the ball, and where it meets others.
 #include "config/tables/columns.h"
 
+/// What he does with the ball in a touch: `anim_type`, by which other tables name it too.
+struct TouchType {
+    enum : int {
+        Steal = 1, Catch, Parry, Miss,                 ///< the last three are a goalkeeper's
+        Stop, ChestStop, Pass, Head,
+        Unblocked,                                     ///< by the legs of others. No row has it yet
+        Dribble = 11, DribbleOn,                       ///< the first depends on how flexible he is
+        HighPass, Shot, Intercept, Evade               ///< he hops over the ball
+    };
+};
+
 /// A touch: an animation in which foot, head or hands meet the ball. The ball must be in the box `x_min` to `z_max`,
 /// in metres from the footballer. Most other tables name touches by their `id`.
 struct Area3DDataConfigItem {
@@ -18,6 +29,13 @@ struct Area3DDataConfigItem {
         (int, suit))
     int animHash = 0;
     void Init() { animHash = animationHash("Base.", std::exchange(name, {})); }
+
+    bool isGoalkeepers() const { return anim_type >= TouchType::Catch && anim_type <= TouchType::Miss; }
+    bool isDribble() const { return anim_type == TouchType::Dribble || anim_type == TouchType::DribbleOn; }
+    /// With the foot, to somebody or at the goal.
+    bool isKick() const { return anim_type == TouchType::Pass || anim_type == TouchType::HighPass || anim_type == TouchType::Shot; }
+    /// He catches the ball, stops it or plays it on.
+    bool isForBall() const { return (anim_type >= TouchType::Catch && anim_type <= TouchType::Head) || isKick(); }
 };
 
 /// A step out of the way, in a rectangle on the ground.

@@ -165,7 +165,7 @@ void QorStealTrain::onLogicUpdate(XNumber deltaTime, const FrameInfo&) {
     notEnterHoldBallTimeCurrent += deltaTime;
     const Area3DDataConfigItem* const touch = stealer.getCurA3dCfg();
     const Player* const kicker = ball->pLastKickPlayer();
-    if (touch && touch->anim_type == 16) return End(ActionPlayerEmptyBox);
+    if (touch && touch->anim_type == TouchType::Evade) return End(ActionPlayerEmptyBox);
     if (stealSuccessFrame >= 1) {
         if (FrameIndex - stealSuccessFrame > grace) return End(StealerStillHoldBall);
         if (authorityController == &dribbler || kicker == &dribbler) End(StealerLoseBall);

@@ -133,8 +133,8 @@ bool isTouching(const Player& player) {
     const Football& ball = *player.ball;
     const Area3DDataConfigItem* const touch = motion.pUseCapsule ? nullptr : player.getCurA3dCfg();
     if (!touch || motion.kickMotionOffset.magnitude() > ConstConfig::Singleton().MaxTouchBallDistance) return false;
-    return touch->anim_type != 4 &&
-           (motion.kickBallCount == ball.kickedCount || ball.isKickedThisTime() || touch->anim_type == 16);
+    return touch->anim_type != TouchType::Miss &&
+           (motion.kickBallCount == ball.kickedCount || ball.isKickedThisTime() || touch->anim_type == TouchType::Evade);
 }
 
 }  // namespace

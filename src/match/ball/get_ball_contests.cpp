@@ -224,9 +224,8 @@ bool GetBallContests::leavesItToKeeper(const Player& player, XVector2 point, XNu
     using enum XGoalHeadTypeEnum;
     constexpr XGoalHeadTypeEnum comesOut[] = {Top_Clearance, Top_Keeper_CatchingBall, Top_GK_ComeOut};
     if (!keeper || !contains(comesOut, keeper->Goal())) return false;
-    constexpr int touches[] = {2, 3, 4, 5, 6, 7, 8, 13, 14};
     const Area3DDataConfigItem* const touch = keeper->getCurA3dCfg();
-    if (touch && contains(touches, touch->anim_type) && player.CurMotionTime() > touch->preJudgeTimeOut) return false;
+    if (touch && touch->isForBall() && player.CurMotionTime() > touch->preJudgeTimeOut) return false;
     const XVector2 his = keeper->motionEntity.pFreeMoveTempPoint.xz();
     const XNumber hisTime = arrival(*keeper, his);
     return distance(his, point) <= cfg.disAvoidGK && distance(his, keeper->position2D()) <= cfg.disAvoidGK &&

@@ -5,7 +5,6 @@
 #include "config/settings/running.h"
 #include "config/settings/tackling.h"
 #include "config/tables/contact.h"
-#include "core/lists.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/pitch/ground_data.h"
@@ -140,9 +139,8 @@ bool IsKickRealBallLine(const Player& player) {
 }
 
 bool IsInTargetAnimAndTime(const Player& player) {
-    constexpr int touches[] = {2, 3, 4, 5, 6, 7, 8, 13, 14};
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
-    return touch && contains(touches, touch->anim_type) && player.CurMotionTime() < touch->preJudgeTime &&
+    return touch && touch->isForBall() && player.CurMotionTime() < touch->preJudgeTime &&
            !InCollection(player.executionCom.mCurrentActionGoalType, ChildGoalType::IsSteal) &&
            player.motionEntity.kickBallCount == player.ball->kickedCount;
 }

@@ -3,7 +3,6 @@
 #include "config/settings/receiving.h"
 #include "config/settings/running.h"
 #include "config/tables/contact.h"
-#include "core/lists.h"
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
@@ -164,9 +163,8 @@ class PointOfRun {
         if (motion.isInProtectedBallState || opponent.WhetherGetBall == WhetherGetBall::NotGetBall ||
             !hasStoringForce(opponent.Goal()) || !hasStoringForce(opponent.executionCom.lastFrameRunningHeadGoalType) ||
             !countsFor(opponent)) return;
-        constexpr int steals[] = {7, 8, 13, 14};
         const Area3DDataConfigItem* const touch = opponent.getCurA3dCfg();
-        if (touch && contains(steals, touch->anim_type) && !IsKickRealBallLine(opponent)) return;
+        if (touch && (touch->isKick() || touch->anim_type == TouchType::Head) && !IsKickRealBallLine(opponent)) return;
 
         const XVector2 their = opponent.motionEntity.pMoveTargetPointLast.xz(), theirBall = getGetballPoint(opponent);
         const XNumber way1 = distance(from, point.xz()), way2 = distance(opponent.position2D(), their);

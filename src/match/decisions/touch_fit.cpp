@@ -119,7 +119,7 @@ bool checkDanger(const Player& player, XVector3 touchPoint) {
 }
 
 bool IsBlockedWithBall(const Player& player, XVector3 touchPoint, const Area3DDataConfigItem& touch) {
-    if (touch.preJudgeTimeOut <= SyncSetting::ms100 || player.isInShoveEvent() || touch.anim_type == 9) return false;
+    if (touch.preJudgeTimeOut <= SyncSetting::ms100 || player.isInShoveEvent() || touch.anim_type == TouchType::Unblocked) return false;
     const XVector2 place = touchPoint.xz(), back = player.Position2D - place;
     // With one foot he only strikes those on that foot's side.
     int side = 0;
@@ -155,7 +155,7 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
         }
         const XVector3 place = ball.GetPredictPos(touch.preJudgeTime + extraTime);
         if (keepsLegsDown && place.y >= FootballConfig::Singleton().disableLegCapsule.ballHighLimit) return false;
-        if (touch.anim_type == 8 && place.y > jumpHeight) return false;
+        if (touch.anim_type == TouchType::Head && place.y > jumpHeight) return false;
         if (touch.danger && checkDanger(player, place)) return false;
         return !IsBlockedWithBall(player, place, touch);
     };
@@ -177,8 +177,8 @@ Area3DResult checkArea3D(Player& player, XGoalTypeEnum goal, const std::vector<i
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const Area3DDataConfigItem* const first = Area3DDataModule::Instance().getConfig(ids.front());
-    const bool waits =
-        first && first->anim_type != 1 && first->anim_type != 2 && first->anim_type != 3 && first->anim_type != 15;
+    constexpr int reflexes[] = {TouchType::Steal, TouchType::Catch, TouchType::Parry, TouchType::Intercept};
+    const bool waits = first && !std::ranges::count(reflexes, first->anim_type);
     const XNumber since = player.match->realTimePassed - ball.lastKickParam.beKickedTime;
     if (kicker && kicker != &player && waits && since <= SyncSetting::ms100) return {};    // nobody reacts so fast
     return player.getActionFitRes().getFirst_normal(goal, ids, player, cheatAngle, needMaxTime);

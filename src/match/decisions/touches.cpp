@@ -130,7 +130,7 @@ bool needCancelKick(const Player& owner, XGoalHeadTypeEnum goal) {
         const bool isSteered = owner.team->GetControllPlayer() == &owner;
         if (isSteered ? owner.team->isAttackingPre : owner.team->isAttacking) return false;
     }
-    if (!touch || touch->anim_type == 9 || touch->touchFoot == 0) return false;
+    if (!touch || touch->anim_type == TouchType::Unblocked || touch->touchFoot == 0) return false;
 
     // His leg sweeps a disc a quarter of the way to the ball, and from there a cone that closes at the ball.
     const XVector2 kick = owner.motionEntity.kickBallPos.xz(), from = owner.position2D();

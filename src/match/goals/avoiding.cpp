@@ -35,10 +35,10 @@ static bool isAtHome(const Player& player) {
 bool avoid_Condition3(const Player& own, const Area3DDataConfigItem* touch) {
     const auto tackles = [&](const Player* man) {
         const Area3DDataConfigItem* const his = man ? man->getCurA3dCfg() : nullptr;
-        return his && (his->anim_type == 1 || his->anim_type == 2) &&
+        return his && (his->anim_type == TouchType::Steal || his->anim_type == TouchType::Catch) &&
                (IsKickRealBallLine(*man) || man->ball->pLastKickPlayer() == man);
     };
-    const bool isKick = touch && (touch->anim_type == 7 || touch->anim_type == 13 || touch->anim_type == 14);
+    const bool isKick = touch && touch->isKick();
     const bool hasPlayed = isKick && IsKickRealBallLine(own) && own.CurMotionTime() > touch->preJudgeTimeOut;
     return tackles(own.oppTeam->GetControllPlayer()) || tackles(own.oppTeam->bestAuxiliaryDefender) || hasPlayed ||
            !own.team->superGetBall;
@@ -59,7 +59,7 @@ bool isPushBufferMySelf(const Player& player) {
     const Football& ball = *player.ball;
     const bool wantsToKick = InCollection(goal, HeadGoalType::StoringForce) && ball.pLastKickPlayer() != &player &&
                              !ball.CheckKickType(BallKickType::Steal) && !ball.CheckKickType(BallKickType::Capsule);
-    return !isAtHome(player) && !(goal == Top_AutoSteal && touch && touch->anim_type != 16) &&
+    return !isAtHome(player) && !(goal == Top_AutoSteal && touch && touch->anim_type != TouchType::Evade) &&
            !player.isInShoveEvent() && !wantsToKick &&
            !player.oppTeam->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, player.position2D());
 }

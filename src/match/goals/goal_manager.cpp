@@ -178,7 +178,7 @@ bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
 std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, const Area3DDataConfigItem& touch) const {
     const Football& ball = *mOwner.ball;
     const bool isBeforeKick = mOwner.CurMotionTime() < touch.preJudgeTime;
-    if (touch.anim_type == 11 || touch.anim_type == 12) {          // dribbling
+    if (touch.isDribble()) {
         // For the kick that is charged; the same touch anew, in each frame, would never get to the ball.
         const bool charges = mOwner.pInputInfo.isEnergyCmd() && ball.controlledPlayer() == &mOwner &&
                              next.pType != mOwner.executionCom.mCurrentActionGoalType;

@@ -20,7 +20,8 @@ void XBaseKickGoal::OnKickCallback(XNumber kickTime) {
 
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
     const int goodFoot = mOwner->propertyA->expert_foot;
-    if (touch && isOneOf(touch->anim_type, 1, 5, 7, 11, 12, 13, 14) && goodFoot != int(FeetStatus::Both) &&
+    const bool isWithFoot = touch && (touch->isKick() || touch->isDribble() || isOneOf(touch->anim_type, TouchType::Steal, TouchType::Stop));
+    if (isWithFoot && goodFoot != int(FeetStatus::Both) &&
         goodFoot != touch->touchFoot) buffs.AddBuffer(BuffId::NoSuitFoot);
     if (isOneOf(pType, PlaceHighKick, ShootFreeKick)) tryMove(SpmoveLogicId::SwantonBomb);
     if (pType == PenaltyKick) tryMove(SpmoveLogicId::PenltyKickSuper);

@@ -316,7 +316,7 @@ struct XGoal_DefenceReactionTime final : XBaseIfElseGoal {
             !InCollection(mOwner->executionCom.pLastRunningHeadGoalType, HeadGoalType::DefenceControlelr))
             return false;
         const Area3DDataConfigItem* const touch = dribbler->getCurA3dCfg();
-        if (!touch || (touch->anim_type != 11 && touch->anim_type != 12)) return false;
+        if (!touch || !touch->isDribble()) return false;
         const XNumber turn = XVector2::Angle(dribbler->motionEntity.angle_execute_dir, dribbler->GetBallDirInEye());
         if (turn < DefenceConfig::Singleton().conf_reaction.n) return false;
 

@@ -177,7 +177,7 @@ struct XGoal_MaintainKick final : XBaseActionGoal {
         if (top->dribbleData && top->dribbleData->mStepEndTime > man.match->realTimePassed) return eUnaccomplished;
         const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
         if (running == StopBall || CheckCanBreakDribble(man) || !touch) return eAccomplished;
-        return touch->anim_type == 16 || man.animation.time < touch->interruptTime ? eUnaccomplished : eAccomplished;
+        return touch->anim_type == TouchType::Evade || man.animation.time < touch->interruptTime ? eUnaccomplished : eAccomplished;
     }
 };
 

@@ -238,7 +238,7 @@ struct XGoal_AutoSteal final : StealGoal {
 bool XGoal_AutoSteal::onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) {
     using enum XGoalTypeEnum;
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
-    const bool isStealing = touch && touch->anim_type != 16;
+    const bool isStealing = touch && touch->anim_type != TouchType::Evade;
     if (data().result.res.ballPathType == BallPathType::Old) {
         if (expectGoal == StopBall || expectGoal == ProtectedStopBall || expectGoal == StopBallHighSpeed) return true;
     } else if (const Player* const kicker = ball->pLastKickPlayer(); ball->isKickedThisTime() && kicker != mOwner) {

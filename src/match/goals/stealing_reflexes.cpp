@@ -123,7 +123,7 @@ bool handlePredictSteal(Player& player) {
     const Football& ball = *player.ball;
     const Player* const faker = ball.lastFaker;
     const Area3DDataConfigItem* const feint = faker && faker->Goal() != Top_GetBall ? faker->getCurA3dCfg() : nullptr;
-    if (!feint || feint->anim_type == 8) return false;
+    if (!feint || feint->anim_type == TouchType::Head) return false;
     const XNumber left = feint->preJudgeTime - faker->CurMotionTime();
     if (left <= 0 || left > SyncSetting::ms200 || player.camp == faker->camp || player.Goal() == Top_PredictSteal)
         return false;

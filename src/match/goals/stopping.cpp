@@ -258,7 +258,7 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
     const bool isFault = makeFault(velocity);
     const ConstConfig& constants = ConstConfig::Singleton();
     const StopBallConfig& stops = StopBallConfig::Singleton();
-    const bool isChest = area.anim_type == 6;
+    const bool isChest = area.anim_type == TouchType::ChestStop;
     const BallRollConfig& roll = isChest ? isFault ? constants.rollConfig_noCheat : constants.rollConfig
                                          : isFault ? stops.rollConfig_noCheat : stops.rollConfig;
     kickBallCheatRightStop(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(), isGoodFoot, {.roll = &roll});
@@ -294,7 +294,7 @@ struct XGoal_StopBallOnTheRun : XBaseKickGoal {
             *mOwner, ball->curVelocity,
             {touch.OutKickDir.xz(), touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
         velocity = leaves.velocity;
-        const bool isChest = area.anim_type == 6;
+        const bool isChest = area.anim_type == TouchType::ChestStop;
         kickBallCheatRightStop(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(), leaves.preferred_foot,
                                {.roll = isChest ? nullptr : &StopBallConfig::Singleton().rollConfig});
         mOwner->match->narrator->Focus(isChest ? NarratorEvent::ChestStopBall : NarratorEvent::StopBall, mOwner);

@@ -32,7 +32,7 @@ XNumber strength(const Player& player) { return player.property->GetPropertyValu
 /// A touch in the air.
 bool jumps(const Player& player) {
     const auto* const touch = player.getCurA3dCfg();
-    return touch && touch->anim_type == 8;
+    return touch && touch->anim_type == TouchType::Head;
 }
 bool isOtherLeg(int bone, const Player& player) {
     return (QAVBoneType(bone) == QAVBoneType::RightLeg && player.getShotFoot() != FeetStatus::Right) ||

@@ -40,7 +40,7 @@ struct Judgement {
           inArea(fouler.team->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, struck.position2D())) {}
 
     bool isFoul() const {
-        if (struck.camp == fouler.camp || hasPlayedBall(1) || isHarmless()) return false;
+        if (struck.camp == fouler.camp || hasPlayedBall(TouchType::Steal) || isHarmless()) return false;
         if (match.authorityController == &struck || match.lastAuthorty == &struck) return true;
         if (match.authorityController == &fouler || hasJustKicked()) return false;
         return fouler.Goal() == Top_SlideTackle || takesHisBall();

@@ -129,8 +129,7 @@ int findJump(Player& runner) {
 bool avoid_static_method3(const Player& player) {
     const auto* const touch = player.getCurA3dCfg();
     if (!touch) return false;
-    const bool isKick = touch->anim_type == 7 || touch->anim_type == 13 || touch->anim_type == 14;
-    return touch->anim_type == 1 || (isKick && player.CurMotionTime() > touch->preJudgeTimeOut);
+    return touch->anim_type == TouchType::Steal || (touch->isKick() && player.CurMotionTime() > touch->preJudgeTimeOut);
 }
 bool avoidInAutoStealState(const Player& player) {
     return contains(AvoidConfig::Singleton().canAvoidGoalInAutoStealState, player.executionCom.mCurrentActionGoalType);
@@ -215,10 +214,10 @@ class Runner {
         if (!hasBall()) return true;
         const auto* const his = other.getCurA3dCfg();
         const XNumber time = other.CurMotionTime();
-        if (!his || !IsKickRealBallLine(other) || his->anim_type == 16 ||
+        if (!his || !IsKickRealBallLine(other) || his->anim_type == TouchType::Evade ||
             time + AvoidConfig::Singleton().avoid_autoStealTime < his->preJudgeTimeOut) return false;
-        const bool bothPlay = touch && touch->anim_type == 11 && own.CurMotionTime() <= touch->preJudgeTimeOut &&
-                              his->anim_type == 1 && time <= his->preJudgeTimeOut;
+        const bool bothPlay = touch && touch->anim_type == TouchType::Dribble && own.CurMotionTime() <= touch->preJudgeTimeOut &&
+                              his->anim_type == TouchType::Steal && time <= his->preJudgeTimeOut;
         return !bothPlay || (his->preJudgeTimeOut - time) - (touch->preJudgeTimeOut - own.CurMotionTime()) <
                                 -SyncSetting::interval;
     }
@@ -227,7 +226,7 @@ class Runner {
         return other.Goal() == Top_AutoSteal || XVector2::Project(velocityOf(other), velocity).magnitude() >= 2.5_x;
     }
     bool avoidsAtHisPlace(const Player& other) const {
-        return hasBall() && (touch ? touch->anim_type != 5 : isTackling(other));
+        return hasBall() && (touch ? touch->anim_type != TouchType::Stop : isTackling(other));
     }
 };
 

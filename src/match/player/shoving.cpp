@@ -96,9 +96,8 @@ bool comesFirst(const Player& player) {
     if (player.Goal() == Top_GetBall && player.match->authorityController == &player) return true;
     const auto* const touch = player.getCurA3dCfg();
     if (!touch) return false;
-    if (touch->anim_type >= 2 && touch->anim_type <= 4) return true;               // a goalkeeper's
-    return (touch->anim_type == 11 || touch->anim_type == 12) &&
-           touch->preJudgeTime / touch->totalLen >= player.MotionNorTime();
+    if (touch->isGoalkeepers()) return true;
+    return touch->isDribble() && touch->preJudgeTime / touch->totalLen >= player.MotionNorTime();
 }
 
 /// Whoever plays the ball sooner keeps his place; who evades gives way.
