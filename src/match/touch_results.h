@@ -1,11 +1,21 @@
 #pragma once
 // What the searches for a fitting touch answer, and what follows from it for a footballer's next action. A footballer
 // keeps the answers until his goal plays them.
+#include <array>
+
 #include "football/moves.h"
 #include "football/player_state.h"
 #include "football/properties.h"
 #include "football/touch_search.h"
 #include "match/fields.h"
+
+/// Degrees by which he may turn for the ball, in the order in which they are tried.
+inline constexpr std::array<int, 9> CheatAngles{0, -15, 15, -30, 30, -45, 45, -60, 60};
+/// The place of an angle in that list; 0 for any other.
+constexpr int GetCheatAngleIdx(int cheatAngle) {
+    for (size_t i = 0; i < CheatAngles.size(); ++i) if (CheatAngles[i] == cheatAngle) return int(i);
+    return 0;
+}
 
 /// Whether the ball meets the box in which an animation's foot, head or hand can reach it.
 struct Area3DResult {

@@ -103,10 +103,10 @@ static XNumber scalpelOf(const Player& player) {
 }
 
 XNumber PassActionDataModule::GetPassArriveSpeed(const Player& player, XVector2 ballPos, XVector2 passPosition,
-                                                 bool aggravateRotate, bool isPass, bool isPassFast) {
+                                                 bool aggravateRotate, Curve curve) {
     const PassBallConfig& config = PassBallConfig::Singleton();
-    const auto& speeds = isPassFast ? config.passFastArrivedSpeeds
-                         : isPass ? aggravateRotate ? config.passArrivedSpeedsAggravateRotate : config.passArrivedSpeeds
+    const auto& speeds = curve == Curve::fast ? config.passFastArrivedSpeeds
+                         : curve == Curve::pass ? aggravateRotate ? config.passArrivedSpeedsAggravateRotate : config.passArrivedSpeeds
                          : aggravateRotate ? config.passThroughArrivedSpeedsAggravateRotate
                                            : config.passThroughArrivedSpeeds;
     return speeds.getValue(XVector2::Distance(ballPos, passPosition), shortPass(player), scalpelOf(player));
@@ -163,8 +163,8 @@ PassActionDataModule::SpeedData PassActionDataModule::GetPassSpeedData(const Pla
             GetFailureArrivedSpeed(XVector2::Distance(ballPos.xz(), passPosition), player, manner.isPassFast);
         return grids[manner.isPassFast ? fast3 : through3].find(ballPos, passPosition, speed);
     }
-    XNumber speed =
-        GetPassArriveSpeed(player, ballPos.xz(), passPosition, manner.aggravateRotate, manner.isPassFast, false);
+    const Curve curve = manner.isPassFast ? Curve::pass : Curve::through;              // what makes it hard is its table
+    XNumber speed = GetPassArriveSpeed(player, ballPos.xz(), passPosition, manner.aggravateRotate, curve);
     if (manner.slowDown) speed = slowedDown(speed, ballPos, passPosition);
     return blend(player, ballPos, passPosition, speed, manner);
 }
@@ -178,8 +178,8 @@ XVector3 PassActionDataModule::GetPassThroughVelocity(const Player& player, XVec
 
 XVector3 PassActionDataModule::GetPassVelocity(const Player& player, XVector3 ballPos, XVector2 passPosition,
                                                const Manner& manner) const {
-    XNumber speed =
-        GetPassArriveSpeed(player, ballPos.xz(), passPosition, manner.aggravateRotate, true, manner.isPassFast);
+    const Curve curve = manner.isPassFast ? Curve::fast : Curve::pass;
+    XNumber speed = GetPassArriveSpeed(player, ballPos.xz(), passPosition, manner.aggravateRotate, curve);
     if (manner.slowDown) speed = slowedDown(speed, ballPos, passPosition);
     return GetPassThroughVelocity(player, ballPos, passPosition, speed, manner);
 }

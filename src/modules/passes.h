@@ -12,7 +12,7 @@ constexpr int AngleToDrection(XNumber angle) { return std::min((angle < 0 ? angl
 
 /// Tries a search with his facing turned by each angle that he may turn for a touch, until one fits.
 template <class Search> bool tryCheatAngles(Search search) {
-    for (const int angle : {0, -15, 15, -30, 30, -45, 45, -60, 60}) if (search(angle)) return true;
+    for (const int angle : CheatAngles) if (search(angle)) return true;
     return false;
 }
 
@@ -22,6 +22,8 @@ struct PassActionDataModule : ModuleSingleton<PassActionDataModule> {
         XNumber v_x, v_y;                              ///< over the ground, upwards
         XNumber ax;                                    ///< what slows a lofted pass over the ground
     };
+    /// Whose speeds of arrival count: those of passes to somebody, into space, or hard ones.
+    enum class Curve { pass, through, fast };
     /// How a ground pass is meant.
     struct Manner {
         bool forward = true;                           ///< false: played behind him, which is harder
@@ -34,7 +36,7 @@ struct PassActionDataModule : ModuleSingleton<PassActionDataModule> {
 
     /// With which speed it should arrive.
     static XNumber GetPassArriveSpeed(const Player& player, XVector2 ballPos, XVector2 passPosition,
-                                      bool aggravateRotate, bool isPass, bool isPassFast);
+                                      bool aggravateRotate, Curve curve);
     static XNumber GetFailureArrivedSpeed(XNumber distance, const Player& kicker, bool isPassFast);
     SpeedData GetPassSpeedData(const Player& player, XVector3 ballPos, XVector2 passPosition,
                                const Manner& manner) const;

@@ -77,7 +77,7 @@ struct StealActionDataModule::Search {
     XNumber kickSpeed(const Area3DResult& found) const {
         if (mode == StealMode::Pass) {
             const XVector2 to = ball.lastPassstealTargetPalyer->positionAfter200ms.xz();
-            return PassActionDataModule::GetPassArriveSpeed(player, meets, to, false, true, false);
+            return PassActionDataModule::GetPassArriveSpeed(player, meets, to, false, PassActionDataModule::Curve::pass);
         }
         XNumber sum;
         for (int corner = 0; corner < 8; ++corner) {

@@ -15,6 +15,7 @@
 #include "football/coach_records.h"
 #include "football/officials.h"
 #include "match/owned.h"
+#include "match/rules/match_phase.h"
 #include "match/transitions.h"
 #include "math/random.h"
 
@@ -39,21 +40,13 @@ struct CMatchClock {
         timeZeroSpeed, halfState, team2JudgeMatchEnd)
 };
 
-/// After a set piece tactics go on as before until the ball has been played or has landed.
-struct CBaseMatchStateData {
-    bool needWait = false;
-    int kickCount = 0;
-    XNumber landTime;
-    FIELDS(CBaseMatchStateData, needWait, kickCount, landTime)
-};
-
 struct CMatchPhase {
     coach::PlayMode playMode{};                        ///< written by `setPlayMode`
     uint32_t updateFlag = 119;
     TeamCamp kickCamp{};                               ///< who restarts next
     MatchStateEnum baseMatchState{};                   ///< by which tactics go
     bool needDelayChangeState = false;
-    CBaseMatchStateData baseMatchStateData;
+    BaseMatchStateData baseMatchStateData;
     MatchStateEnum lastMatchState{};
     XNumber lastMatchStateChangedTime;
     bool IsAttackStateChange = false, kickOffed = false, over = false, halfBreaking = false,
@@ -136,10 +129,7 @@ struct CMatchPlan {
 struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFouls, CMatchPlan, CMatchHighlight>,
                     CMatchHighlightSource {
     static constexpr int standerWholeTime = 5400, half = standerWholeTime / 2;   ///< seconds of the clock
-    enum class UpdateFlag : uint32_t {
-        ManualOperate = 1, TeamAttackState = 2, Authority = 4, OperateMode = 16, UpdateOffside = 32,
-        UpdateFoulSliding = 64, NoUpdateOperate = 128
-    };
+    using UpdateFlag = MatchUpdateFlag;
 
     /// The set-up has to live as long as the match, and so has the pitch. DRAWS.
     CGameMatch(CMatchInfo& setUp, CoachAudience& audience = CoachAudience::nobody,

@@ -6,6 +6,7 @@
 #include "coach/team/match_team.h"
 #include "core/log.h"
 #include "football/sync_setting.h"
+#include "match/rules/match_phase.h"
 
 CMatchGround::CMatchGround(CGameMatch& match) : MatchGroundBase(*match.groundData), mOwner(match) {
     for (CMatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) team->OwnDoor = &getDoor(team->position);
@@ -84,22 +85,15 @@ void CMatchGround::announceGoal(CMatchTeam& scorers) {
 
 // ---- match states ----
 
-/// In these states a ball in the goal is a goal.
-static bool isPlayed(MatchStateEnum state) {
-    using enum MatchStateEnum;
-    return state == eRunning || state == FreeKick_InDirect || state == FreeKick_Direct || state == FreeKick_Quick ||
-           state == PenaltyKick;
-}
-
 void CMatchGround::onEnterMatchState(MatchStateEnum state) {
     if (state == MatchStateEnum::eCatchingBall) enable = false;
     if (state == MatchStateEnum::Leave) reports = false;
-    if (isPlayed(state) || state == MatchStateEnum::FoulSliding) checking = true;
+    if (isGoalPossible(state) || state == MatchStateEnum::FoulSliding) checking = true;
 }
 
 void CMatchGround::onLeaveMatchState(MatchStateEnum state) {
     if (state == MatchStateEnum::eCatchingBall) enable = true;
-    if (isPlayed(state)) checking = false;
+    if (isGoalPossible(state)) checking = false;
 }
 
 TeamCamp CMatchGround::getGoalTeamCamp(DoorType door) const {

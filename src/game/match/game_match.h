@@ -19,6 +19,7 @@
 #include "match/decisions/targets.h"
 #include "match/owned.h"
 #include "match/player/player.h"
+#include "match/rules/match_phase.h"
 #include "match/states/match_state.h"
 #include "math/random.h"
 
@@ -184,12 +185,7 @@ struct GameMatch
     : Grouped<
           MatchClockKept, MatchPhaseKept, MatchMenKept, MatchAuthority, MatchAuthorityKept, MatchOffside,
           MatchOffsideKept, MatchRefereeKept, MatchGoToSteal, MatchRelaxKept, MatchReplayKept, MatchSubstitutionKept> {
-    /// Steps of the logic frame that match states and kinds of match switch off. They add up. The last one is
-    /// different: it stops input and trees.
-    enum class UpdateFlag : uint32_t {
-        ManualOperate = 1, TeamAttackState = 2, Authority = 4, OperateMode = 16, UpdateOffside = 32,
-        UpdateFoulSliding = 64, NoUpdateOperate = 128
-    };
+    using UpdateFlag = MatchUpdateFlag;
     static constexpr XNumber standerWholeTime = 5400;  ///< a whole match on the spectators' clock
 
     /// The match whose frame is running, or that is being set up; else null. Only `RunningMatch` writes it.

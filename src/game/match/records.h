@@ -43,14 +43,6 @@ struct RedCardPlayer {
     FIELDS(RedCardPlayer, index_id, index_math, redCardEndGame, isHasYelloCard)
 };
 
-/// After a set piece tactics go on as before until the ball has been played or has landed.
-struct BaseMatchStateData {
-    bool needWait = false;
-    int kickCount = 0;                                 ///< the ball's touches when that began
-    XNumber landTime;                                  ///< match time at which it lands
-    FIELDS(BaseMatchStateData, needWait, kickCount, landTime)
-};
-
 /// A replay changes its speed at a time.
 struct ReplaySpeedData {
     XNumber time, speed = 1;

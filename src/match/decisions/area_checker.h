@@ -24,14 +24,6 @@ struct Area3DItem {
     template <class Row> const Row& row() const { return *static_cast<const Row*>(cfg); }
 };
 
-/// Degrees by which he may turn for the ball, in the order in which they are tried.
-inline constexpr std::array<int, 9> CheatAngles{0, -15, 15, -30, 30, -45, 45, -60, 60};
-/// The place of an angle in that list; 0 for any other.
-constexpr int GetCheatAngleIdx(int cheatAngle) {
-    for (size_t i = 0; i < CheatAngles.size(); ++i) if (CheatAngles[i] == cheatAngle) return int(i);
-    return 0;
-}
-
 struct Area3DChecker {
     Area3DResult r;                                    ///< the best touch of the last `Check`
     bool couldKick() const { return r.InArea; }

@@ -161,8 +161,9 @@ XNumber PlaceSearch::measureTimes() {
         return times[0];
     }
     const XNumber less = config.speedSlowDown.getValue(distance(from, soon));
+    using Curve = PassActionDataModule::Curve;
     const auto canSlowDown = [&](bool aggravateRotate) {
-        const XNumber speed = passes.GetPassArriveSpeed(kicker, from, soon, aggravateRotate, true, isFast);
+        const XNumber speed = passes.GetPassArriveSpeed(kicker, from, soon, aggravateRotate, isFast ? Curve::fast : Curve::pass);
         const XNumber slowed = XIntMath::Min(speed, XIntMath::Max(speed - less, config.speedSlowDownMin));
         return speed - slowed >= config.speedDiff && !isFast;
     };

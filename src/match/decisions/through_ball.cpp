@@ -222,7 +222,7 @@ ThroughBall ThroughSearch::calculateThroughPosition() {
     if (posComf.pos) return result(posComf, false, None);
     const XVector2 place = ball.positionAfter200ms.xz() + (sixPoint - passPoint).normalized() * 40;
     passer.executionCom.safeResult = None;
-    return {place, 40, passes.GetPassArriveSpeed(passer, passPoint, place, false, false, false),
+    return {place, 40, passes.GetPassArriveSpeed(passer, passPoint, place, false, PassActionDataModule::Curve::through),
             isExact ? nullptr : lastDefencer, !isExact && lastRotate};
 }
 
@@ -317,7 +317,7 @@ bool ThroughSearch::attempt(const Sample& sample, bool rotates) {
         place = Math2D::Point_Cross_LineAndLine(place, sixPoint - place, goal, XVector2::up).value_or(place);
     if (square(place, passPoint) >= 1600) return true;                 // 40 m
     const XVector3 at(place.x, ball.position.y, place.y);
-    Flight flight{passes.GetPassArriveSpeed(passer, passPoint, place, rotates, false, false), 0};
+    Flight flight{passes.GetPassArriveSpeed(passer, passPoint, place, rotates, PassActionDataModule::Curve::through), 0};
     flight.time = ballTime(at, flight.speed, rotates);
     const XNumber run = distance(sixPoint, place) - XNumber::half;
     const XNumber least = sample.isComfortable ? XNumber::MinValue

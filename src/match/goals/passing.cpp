@@ -330,10 +330,11 @@ void XGoal_PassKick::OnKick(XNumber kickTime) {
     ball->lastKickData.isPassFast = isFast();
 
     const XVector2 from = ball->lastKickData.lastKickPos.xz();
+    using Curve = PassActionDataModule::Curve;
     XNumber arrives =
         fault.isFault
             ? passes.GetFailureArrivedSpeed(XVector2::Distance(pass.passPosition, from), *mOwner, isFast())
-            : passes.GetPassArriveSpeed(*mOwner, from, pass.passPosition, served.aggravateRotate, true, isFast());
+            : passes.GetPassArriveSpeed(*mOwner, from, pass.passPosition, served.aggravateRotate, isFast() ? Curve::fast : Curve::pass);
     if (!fault.isFault && served.slowDown) {
         const auto& slow = PassBallConfig::Singleton().passSafePosition;
         const XNumber less = slow.speedSlowDown.getValue(XVector2::Distance(pass.passPosition, ballPlace()));

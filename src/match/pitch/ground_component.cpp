@@ -5,6 +5,7 @@
 #include "game/match/report.h"
 #include "match/ball/football.h"
 #include "match/narrator.h"
+#include "match/rules/match_phase.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 
@@ -105,28 +106,17 @@ void MatchGroundComponent::checkOut() {
 
 // ---- match states ----
 
-namespace {
-
-/// In these states a ball in the goal is a goal.
-bool isPlayed(MatchStateEnum state) {
-    using enum MatchStateEnum;
-    return state == eRunning || state == FreeKick_InDirect || state == FreeKick_Direct || state == FreeKick_Quick ||
-           state == PenaltyKick;
-}
-
-}  // namespace
-
 void MatchGroundComponent::onEnterMatchState(MatchStateEnum state) {
     if (state == MatchStateEnum::eCatchingBall) enable = false;
     if (state == MatchStateEnum::Leave) releaseHooks();
     // The tutorial may start a scene with the ball beside the pitch.
-    if (isPlayed(state) || state == MatchStateEnum::FoulSliding)
+    if (isGoalPossible(state) || state == MatchStateEnum::FoulSliding)
         checking = !match.IsMatch(MatchTypeEnum::Practice_Newbie) || CheckIn(match.ball->position);
 }
 
 void MatchGroundComponent::onLeaveMatchState(MatchStateEnum state) {
     if (state == MatchStateEnum::eCatchingBall) enable = true;
-    if (isPlayed(state)) checking = false;
+    if (isGoalPossible(state)) checking = false;
 }
 
 void MatchGroundComponent::releaseHooks() {
