@@ -6,6 +6,7 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/questions.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -180,7 +181,7 @@ class Choice {
                                              : XIntMath::Interpolation(angle, 0, 90, 16, 8);
         const bool stumbles = man.isInActionGoal(XGoalTypeEnum::Collision) &&
                               man.animation.length - man.animation.time >= 0.2_x;
-        return (isAhead || mode != Mode::PassTarget) && !stumbles && distance < reach && man.hipsHeight() >= 0.4_x;
+        return (isAhead || mode != Mode::PassTarget) && !stumbles && distance < reach && !IsInGround(man);
     }
 
     bool isRunningIntoAttack(const Player& man, XVector2 later) const {

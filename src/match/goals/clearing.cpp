@@ -109,7 +109,7 @@ struct Clearance : XBaseKickGoal {
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
         const bool isKeeperNeeded = expectGoal == XGoalTypeEnum::GoalKeeper_Clearance ||
                                     mOwner->isInExpectGoal(XGoalHeadTypeEnum::Top_Keeper_CatchingBall);
-        return (isKeeperNeeded || wantsToStop()) && mOwner->hipsHeight() > 0.4_x;
+        return (isKeeperNeeded || wantsToStop()) && mOwner->hipsHeight() > hipsOfWhoLies;
     }
 
   protected:

@@ -10,13 +10,12 @@
 #include "match/decisions/touches.h"
 #include "match/player/motion_state.h"
 #include "match/decisions/action_fit.h"
+#include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "modules/goal_tables.h"
 
 using enum XGoalHeadTypeEnum;
-
-static constexpr XNumber hipsOfAStandingMan = 0.4_x;   // metres; lower when he lies or dives
 
 XGoalManager::XGoalManager(Player& owner, const XGoalConfig& config)
     : mOwner(owner), mHeadGoals(config.toInstance(*this, owner, owner.ball)) {
@@ -163,7 +162,7 @@ bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
     if (interrupt == ActionInterruptType::Must || !running) return true;
     if (running->onCurrentGoalNoBreak(next.pType)) return false;
     if (running->onCurrentGoalMustBreak(next.pType)) return true;
-    if (mOwner.getShotFoot() == FeetStatus::Neither || mOwner.hipsHeight() < hipsOfAStandingMan) return false;
+    if (mOwner.getShotFoot() == FeetStatus::Neither || IsInGround(mOwner)) return false;
     if (interrupt != ActionInterruptType::AnyOne) {
         if (mOwner.executionCom.expectGoalType == Top_Collision) return true;
         XLogger::LogError("异常目标打断情况 请检查!");
@@ -197,7 +196,7 @@ bool XGoalManager::IsKickBreak() {
     const Motion& motion = mOwner.motionEntity;
     const XGoalTypeEnum running = mOwner.executionCom.mCurrentActionGoalType;
     if (!InCollection(running, ChildGoalType::IsTouchBall) || motion.feetStatus == FeetStatus::Neither ||
-        mOwner.getActionFitRes().hip.y <= hipsOfAStandingMan) return false;
+        mOwner.getActionFitRes().hip.y <= hipsOfWhoLies) return false;
     if (motion.kickMotionOffset.magnitude() > ConstConfig::Singleton().MaxTouchBallDistance) return true;
 
     const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();

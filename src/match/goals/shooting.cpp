@@ -215,7 +215,7 @@ struct XGoal_ShootKick final : XGoal_ShootBase {
         if (isNeedBreakInPass()) return true;
         const bool isOther = expectGoal == ShootPush || expectGoal == ShootHighKick;
         return pType != ShootHighKick && pType != ShootPush && isOther &&
-               mOwner->getShotFoot() != FeetStatus::Neither && mOwner->hipsHeight() > 0.4_x;
+               mOwner->getShotFoot() != FeetStatus::Neither && mOwner->hipsHeight() > hipsOfWhoLies;
     }
 
   protected:

@@ -15,6 +15,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/arrival.h"
+#include "match/player/questions.h"
 #include "match/rules/marking.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
@@ -172,7 +173,7 @@ bool Thumbs::shouldDoClearance() const {
 static bool startsFlick(const Thumbs& now) {
     Motion& motion = now.player.motionEntity;
     const bool shoots = now.isDue(Attack_Shoot) || now.isDue(Attack_ShootFlip) || now.isDue(Attack_ShootLow);
-    const bool isUpright = now.player.rootAniCtrl && now.player.rootAniCtrl->HipY > 0.4_x;
+    const bool isUpright = now.player.rootAniCtrl && now.player.rootAniCtrl->HipY > hipsOfWhoLies;
     if (!shoots || !now.command(Attack_Pass).isPressing() || motion.kickBallCount != now.ball.kickedCount ||
         now.player.getShotFoot() == FeetStatus::Neither || !isUpright)
         return false;

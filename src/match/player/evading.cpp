@@ -11,6 +11,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/player/collisions.h"
 #include "match/player/property.h"
+#include "match/player/questions.h"
 #include "match/player/running.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -79,7 +80,7 @@ struct Hurdle {
     /// Who kneels or gets up is too high.
     bool isLyingFlat() const {
         const XVector3 hips = joint(other, QAVBoneType::Hips), back = joint(other, QAVBoneType::Chest) - hips;
-        return hips.y <= 0.4_x * other.scale() && XVector3::Angle(back, back.ignoreY()) < 60;
+        return hips.y <= hipsOfWhoLies * other.scale() && XVector3::Angle(back, back.ignoreY()) < 60;
     }
 
     struct Reach { XNumber aside, ahead; };

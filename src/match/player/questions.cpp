@@ -73,7 +73,7 @@ Player* Defencer(const Player& player) {
     return marks ? player.executionCom.target : nullptr;
 }
 
-bool IsInGround(const Player& player) { return player.hipsHeight() < 0.4_x; }
+bool IsInGround(const Player& player) { return player.hipsHeight() < hipsOfWhoLies; }
 
 bool isInKickAnimation(const Player& player) {
     const auto* const touch = player.getCurA3dCfg();

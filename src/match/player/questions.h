@@ -26,7 +26,8 @@ bool isInRegion(const Player& player, int regionHash); ///< of his own team
 // ---- what he is about ----
 
 Player* Defencer(const Player& player);                ///< whom he marks, or null
-bool IsInGround(const Player& player);                 ///< he lies or sits
+inline constexpr XNumber hipsOfWhoLies = 0.4_x;        ///< metres: lower ones are those of a man who lies, sits or dives
+bool IsInGround(const Player& player);                 ///< he does
 bool isInKickAnimation(const Player& player);          ///< a touch is under way, and the ball has still to come
 /// He has the ball at his feet, lying still, and somebody is near who would take it. REMEMBERS the answer for the frame.
 bool needKeepBall(Player& player);

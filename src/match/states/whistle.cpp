@@ -22,8 +22,6 @@
 using Flag = GameMatch::UpdateFlag;
 using GroundDataConfig::RegionData;
 
-static bool isLying(const Player& player) { return player.hipsHeight() < 0.4_x; }
-
 // ---- offside ----
 
 void MatchState_OffSide::OnEnter() {
@@ -167,7 +165,7 @@ bool MatchState_FoulSliding::isAttackBeneficial() const {
     switch (ball.LastKickType()) {
         using enum BallKickType;
         case Pass: case PassHigh: case PassThrough: case PassThroughHigh: return true;
-        case StopBall: case Dribble: return !isLying(*kicker);
+        case StopBall: case Dribble: return !IsInGround(*kicker);
         default: return false;
     }
 }
