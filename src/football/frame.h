@@ -1,6 +1,7 @@
 #pragma once
 // A match advances in logic frames. All that can change it from outside stands in them: for each side one word of
 // input, and now and then a command. The same frames give the same match.
+#include "football/input_word.h"
 #include "football/sides.h"
 #include "serialization/fields.h"
 
@@ -13,7 +14,7 @@ struct ICommand {
 };
 
 struct FrameInput {
-    uint32_t Operation = 0;                            ///< see input_word.h
+    uint32_t Operation = 0;                            ///< see `InputWord`
     std::shared_ptr<ICommand> Command;
 
     static constexpr bool storedAsValue = true;
@@ -22,14 +23,14 @@ struct FrameInput {
 
 struct FrameInfo {
     /// The word of a side without input: it wishes to skip whatever can be skipped.
-    static constexpr uint32_t absent = 0x100000;
+    static constexpr uint32_t absent = InputWord::skip;
 
     int FrameNum = 0;
     std::optional<FrameInput> TeamAInputs, TeamBInputs;
 
     const std::optional<FrameInput>& input(TeamCamp camp) const { return camp == TeamCamp::A ? TeamAInputs : TeamBInputs; }
     uint32_t getOperation(TeamCamp camp) const { return input(camp) ? input(camp)->Operation : absent; }
-    bool getSkip(TeamCamp camp) const { return getOperation(camp) & absent; }
+    bool getSkip(TeamCamp camp) const { return InputWord{getOperation(camp)}.getSkip(); }
     ICommand* getCommand(TeamCamp camp) const { return input(camp) ? input(camp)->Command.get() : nullptr; }
     template <class Command> Command* getCommand(TeamCamp camp) const { return dynamic_cast<Command*>(getCommand(camp)); }
     std::string ToString() const;

@@ -21,7 +21,8 @@ struct InputWord {
 
     /// The direction of the stick, of length 1 or 0.
     XVector2 getHVDirection() const;
-    bool getCodeState(uint32_t button) const { return bits(8, 6) == button; }
+    uint32_t button() const { return bits(8, 6); }
+    bool getCodeState(uint32_t code) const { return button() == code; }
     XVector2 getPenaltyInputPoint() const;
     /// Code 15 is 1, and code 1 is 1/15: not what went in.
     XNumber getPenaltyInputEnergy() const { return XNumber(int(bits(16, 4))) / 15; }

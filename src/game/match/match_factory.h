@@ -3,6 +3,6 @@
 #include "game/match/game_match.h"
 
 namespace MatchFactory {
-/// Still to be created: see `GameMatch::Create`. Throws std::runtime_error for a kind that nobody has built yet.
+/// Still to be created: see `GameMatch::Create`. A kind without a class of its own is a full match.
 std::unique_ptr<GameMatch> create(const MatchInfo& matchInfo);
 }

@@ -4,7 +4,7 @@
 //
 //     newGameManager().pBootState = GameStateEnum::Login;       // starts in the next frame
 //
-// docs/start_up.md tells the order of the start, and what is still to join it. Main thread only.
+// docs/start_up.md tells the order of the start. Main thread only.
 #include <exception>
 
 #include "core/event.h"

@@ -235,7 +235,7 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
 }
 
 void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime) {
-    const uint32_t code = word.word >> 8 & 63;
+    const uint32_t code = word.button();
     const ControllMode mode = word.getControllMode(isTutorial);
     mHashOperation = code != 0;
     const bool blocked = mNoInputTime > 0;

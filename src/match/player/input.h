@@ -37,7 +37,7 @@ struct PlayerInput {
 
     bool isPressing() const;                           ///< the present command's button is held
     bool isEnergyCmd() const;
-    /// Seconds until a finished charge is played.
+    /// Seconds for which a finished charge has waited to be played.
     XNumber chargeFinishPassingTime() const;
     bool hasCommond() const;
     void startExcutedCmd(XNumber durTime, InputStatus status);
