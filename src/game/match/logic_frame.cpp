@@ -15,6 +15,7 @@
 #include "match/ball/possession.h"
 #include "match/decisions/ball_line.h"
 #include "match/dance.h"
+#include "match/input/manual_control.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/match_wall.h"
 #include "match/player/collisions.h"

@@ -10,7 +10,6 @@
 #include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/supporters.h"
-#include "match/input/manual_control.h"
 #include "match/team/match_team.h"
 #include "modules/formations.h"
 
@@ -34,35 +33,6 @@ void UpdateAI_ControllerMode(GameMatch& match) {
     if (!match.CheckUpdateFlag(GameMatch::UpdateFlag::OperateMode)) return;
     ask(match.trees.controllerMode, match.TeamA->GetControllPlayer());
     ask(match.trees.controllerMode, match.TeamB->GetControllPlayer());
-}
-
-/// He should go for the ball and does not.
-static bool needForceUpdateControllerAI(const MatchTeam& team) {
-    const Player* const steered = team.GetControllPlayer();
-    return steered && steered->WhetherGetBall != WhetherGetBall::NotGetBall &&
-           !steered->isInExpectGoal(XGoalHeadTypeEnum::Top_GetBall);
-}
-
-/// The user's thumbs decide for the footballer whom he steers.
-static void setManualParse(MatchTeam& team) {
-    GameMatch& match = *team.match;
-    if (Player* const steered = team.GetControllPlayer())
-        match.comManual->parsePlayerInput({match.getClientInput(team.camp)}, *steered, SyncSetting::interval);
-}
-
-void updateSteered(GameMatch& match) {
-    if (match.CheckUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate)) return;
-    const bool usersPlay = match.CheckUpdateFlag(GameMatch::UpdateFlag::ManualOperate);
-    for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
-        if (usersPlay && team->controllerType == ControllerType::Manual) {
-            setManualParse(*team);
-            continue;
-        }
-        if (match.GameStateType() == MatchStateEnum::eEntry) continue;
-        const int every = team->autoDiff().freq;
-        const bool isDue = every != 0 && match.FrameIndex % every == 0;
-        if (team->needUpdateControllerAI || isDue || needForceUpdateControllerAI(*team)) UpdateAI(*team);
-    }
 }
 
 void UpdateAI(MatchTeam& team) {

@@ -24,10 +24,7 @@ struct MatchTrees {
 
 /// Both sides.
 void UpdateAI_ControllerMode(GameMatch& match);
-/// For the footballers whom both sides steer. A user decides in every frame, the computer every few frames, and at once
-/// when something has changed.
-void updateSteered(GameMatch& match);
-/// All others decide, in turns. `operateA`, `operateB`: `isAttackOperateMode` of both sides before their update.
+/// Who is not steered decides, in turns. `operateA`, `operateB`: `isAttackOperateMode` of both sides before their update.
 void UpdateHelpAI(GameMatch& match, bool operateA, bool operateB);
 void UpdateMusicAI(GameMatch& match);
 

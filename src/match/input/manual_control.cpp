@@ -114,3 +114,28 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     input.pCurentCommand = command;
     player.motionEntity.needDirection = input.pInputWorldDirection();
 }
+
+// ---- both sides ----
+
+/// He should go for the ball and does not.
+static bool needForceUpdateControllerAI(const MatchTeam& team) {
+    const Player* const steered = team.GetControllPlayer();
+    return steered && steered->WhetherGetBall != WhetherGetBall::NotGetBall &&
+           !steered->isInExpectGoal(XGoalHeadTypeEnum::Top_GetBall);
+}
+
+void updateSteered(GameMatch& match) {
+    if (match.CheckUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate)) return;
+    const bool usersPlay = match.CheckUpdateFlag(GameMatch::UpdateFlag::ManualOperate);
+    for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
+        if (usersPlay && team->controllerType == ControllerType::Manual) {
+            if (Player* const steered = team->GetControllPlayer())
+                match.comManual->parsePlayerInput({match.getClientInput(team->camp)}, *steered, SyncSetting::interval);
+            continue;
+        }
+        if (match.GameStateType() == MatchStateEnum::eEntry) continue;
+        const int every = team->autoDiff().freq;
+        const bool isDue = every != 0 && match.FrameIndex % every == 0;
+        if (team->needUpdateControllerAI || isDue || needForceUpdateControllerAI(*team)) UpdateAI(*team);
+    }
+}

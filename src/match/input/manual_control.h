@@ -28,6 +28,10 @@ struct MatchManualComponent {
     std::array<UserPresence, 2> users;
 };
 
+/// A step of the logic frame, for the footballers whom both sides steer. A user decides in every frame, the computer every
+/// few frames, and at once when something has changed.
+void updateSteered(GameMatch& match);
+
 /// Where a direction of the stick leads him. It snaps to the ball when it almost points there.
 XVector3 GetInputDir(XVector3 stick, const Player& player);
 /// Steps in, steals or holds his line, by how he stands to the attacker on whom the defence gathers.
