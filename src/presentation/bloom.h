@@ -12,6 +12,6 @@ struct Bloom : engine::Component {
 
   private:
     void draw();
-    engine::Asset<engine::Material> material;
+    engine::Asset<engine::Material> material, blur;
     Connection afterCamera;
 };
