@@ -136,53 +136,37 @@ void MatchPractice_Property::startDribble(const PracticeData_Dribble& settings, 
 }
 
 /// He stands in the middle, and does what is trained as soon as it is there.
-PracticeData_Dribble& MatchPractice_Property::placeTrainee() {
+template <class Training>
+bool MatchPractice_Property::train(bool isKnown, const Training& wanted, Training PracticeData_Dribble::*kind, XGoalHeadTypeEnum goal) {
+    if (!isKnown) return false;
+    const RunningMatch running(*this);
     Player& player = *GetPlayer(testedPlayer);
     putTo(player, {});
     player.setForward(XVector3::right);
-    player.executionCom.inputGoalType = Top_Control;
+    player.executionCom.inputGoalType = goal;
     steer(&player);
     authorityController = &player;
     leaveToBench();
     *player.practice_dribble = {};
-    return *player.practice_dribble;
+    Training& training = (*player.practice_dribble).*kind;
+    training = wanted;
+    if constexpr (requires { training.state; }) training.state = Training::State::WaitExec;
+    else training.start = true;
+    return true;
 }
 
 bool MatchPractice_Property::trainTouch(const DribbleTraining& touch) {
-    if (!touch.data || !Area3DDataModule::Instance().getConfig(touch.data->id)) return false;
-    const RunningMatch running(*this);
-    DribbleTraining& training = placeTrainee().touch;
-    training = touch;
-    training.state = DribbleTraining::State::WaitExec;
-    return true;
+    const bool isKnown = touch.data && Area3DDataModule::Instance().getConfig(touch.data->id);
+    return train(isKnown, touch, &PracticeData_Dribble::touch, Top_Control);
 }
-
 bool MatchPractice_Property::trainSteal(const StealTraining& steal) {
-    if (!steal.touch) return false;
-    const RunningMatch running(*this);
-    StealTraining& training = placeTrainee().steal;
-    training = steal;
-    training.state = StealTraining::State::WaitExec;
-    return true;
+    return train(steal.touch, steal, &PracticeData_Dribble::steal, Top_Control);
 }
-
 bool MatchPractice_Property::trainStop(const StopTraining& stop) {
-    if (!stop.touch) return false;
-    const RunningMatch running(*this);
-    StopTraining& training = placeTrainee().stop;
-    training = stop;
-    training.state = StopTraining::State::WaitExec;
-    GetPlayer(testedPlayer)->executionCom.inputGoalType = Top_StopBall;
-    return true;
+    return train(stop.touch, stop, &PracticeData_Dribble::stop, Top_StopBall);
 }
-
 bool MatchPractice_Property::trainKick(const KickTraining& kick) {
-    if (!kick.touch) return false;
-    const RunningMatch running(*this);
-    KickTraining& training = placeTrainee().kick;
-    training = kick;
-    training.start = true;
-    return true;
+    return train(kick.touch, kick, &PracticeData_Dribble::kick, Top_Control);
 }
 
 // ---- shoving ----

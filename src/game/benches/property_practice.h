@@ -46,7 +46,8 @@ struct MatchPractice_Property final : BenchMatch, PropertyPracticeKept {
     std::array<Connection, 2> heard;
 
     void clearPitch();
-    PracticeData_Dribble& placeTrainee();
+    template <class Training>
+    bool train(bool isKnown, const Training& wanted, Training PracticeData_Dribble::*kind, XGoalHeadTypeEnum goal);
     void startRun(Player& runner, Player& other, const std::function<void(PracticeData_RunSpeed&)>& arrived);
     bool shoot(const PracticeData_Shoot& settings, bool mayBeManual);
     void aim(Player& shooter, const PracticeData_Shoot& settings, XGoalHeadTypeEnum goal) const;
