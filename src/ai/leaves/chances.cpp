@@ -129,8 +129,7 @@ struct ConditionCouldPassWithMark {
         formationConfigSuit)
 
     bool holds(const LeafView& now) const {
-        std::vector<Player*>& listed = now.match.tempPlayers1;
-        listed.clear();
+        LentList listed(now.match.lists);
         bool isSomebodySlow = false;
         for (Player* const mate : now.host.team->playerList) {
             if (mate == &now.host || !now.match.groundData->CheckIn(soon(*mate)) ||
@@ -158,8 +157,7 @@ struct ConditionCouldPassHighWithMark {
     FIELDS(ConditionCouldPassHighWithMark, dirType, d0, angle_limit, point, p_limit, s_min, s_max, formationConfigSuit)
 
     bool holds(const LeafView& now) const {
-        std::vector<Player*>& listed = now.match.tempPlayers1;
-        listed.clear();
+        LentList listed(now.match.lists);
         for (Player* const mate : now.host.team->playerList)
             if (mate != &now.host && !mate->IsGKAndInPenaltyArea() && staysOnPitch(*mate) &&
                 isInView(now, ballBase(now), mate->position2D(), s_min, s_max, angle_limit))
@@ -267,8 +265,7 @@ struct ConditionCouldPassThroughWithMark {
 /// will do; else DRAWS.
 template <class Test> bool chooseUpfield(const LeafView& now, XNumber nearest, XNumber farthest, Test isSafe) {
     const XVector2 goal = now.host.oppTeam->OwnDoor->getCenter(), ball = ballBase(now);
-    std::vector<Player*>& listed = now.match.tempPlayers1;
-    listed.clear();
+    LentList listed(now.match.lists);
     for (Player* const mate : now.host.team->playerList) {
         const XNumber distance = XVector2::Distance(mate->position2D(), ball);
         if (mate->IsGk() || mate == &now.host || depth(*mate, goal) >= XIntMath::Abs(ball.x - goal.x) ||
@@ -396,8 +393,7 @@ XNumber openAngle(const LeafView& now) {
     const XNumber whole = XIntMath::Abs(turn(start, end));
     if (whole == 0) return 0;
 
-    std::vector<Player*>& between = now.match.tempPlayers1;            // in the order in which a sweep meets them
-    between.clear();
+    LentList between(now.match.lists);                 // in the order in which a sweep meets them
     const auto angleOf = [&](const Player* player) { return turn(start, soon(*player) - ball); };
     for (Player* const player : now.match.playerList) {
         if (player == &now.host || !Math2D::IsPointInTriangle(soon(*player), ball, post1, post2)) continue;

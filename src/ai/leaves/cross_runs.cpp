@@ -43,7 +43,8 @@ struct ConditionCouldSupplyCross {
     int PlayerNumber = 1;
     FIELDS(ConditionCouldSupplyCross, PlayerNumber)
     bool holds(const LeafView& now) const {
-        return findGapForCross<Runs>(now.host, PlayerNumber, now.match.tempPlayers1, now.match.tempPlayers2);
+        LentList runners(now.match.lists), behind(now.match.lists);
+        return findGapForCross<Runs>(now.host, PlayerNumber, runners, behind);
     }
 };
 

@@ -172,9 +172,7 @@ XNumber throwSpeed(const LeafView& now, const Player& receiver) {
 
 /// DRAWS among those who support the throw: among the safe ones, if there are any.
 Player* drawThrowInReceiver(const LeafView& now) {
-    std::vector<Player*>&safe = now.match.tempPlayers1, &all = now.match.tempPlayers2;
-    safe.clear();
-    all.clear();
+    LentList safe(now.match.lists), all(now.match.lists);
     for (Player* mate : now.host.team->playerList) {
         if (mate == &now.host || mate->Goal() != Top_ThrowIn_Support) continue;
         all.push_back(mate);

@@ -164,7 +164,8 @@ bool PointSearch::isRejected(const Point& point, bool isInGoal) const {
 
 bool ConditionCouldSupply::holds(const LeafView& now) const {
     PointSearch search{*this, now};
-    Point* const chosen = findSupportPoint<SupportRuns>(search, now.host, PlayerNumber, now.match.tempPlayers1);
+    LentList runners(now.match.lists);
+    Point* const chosen = findSupportPoint<SupportRuns>(search, now.host, PlayerNumber, runners);
     if (chosen) now.host.aiParam->SupplyName.SetValue(chosen->name);
     return chosen;
 }

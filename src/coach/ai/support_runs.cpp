@@ -58,7 +58,8 @@ struct CConditionCouldSupplyCross {
     int PlayerNumber = 1;
     FIELDS(CConditionCouldSupplyCross, PlayerNumber)
     bool holds(const CoachView& now) const {
-        return findGapForCross<Runs>(now.host, PlayerNumber, now.match.tempPlayers1, now.match.tempPlayers2);
+        LentList runners(now.match.lists), behind(now.match.lists);
+        return findGapForCross<Runs>(now.host, PlayerNumber, runners, behind);
     }
 };
 
@@ -118,7 +119,8 @@ struct CConditionCouldSupplySafe {
     FIELDS(CConditionCouldSupplySafe, Passive, PlayerNumber, donotKill)
     bool holds(const CoachView& now) const {
         PointSearch search{now.host, {now.host, SupplyType::SupplySafe, Passive, donotKill}};
-        const auto* const chosen = findSupportPoint<Runs>(search, now.host, PlayerNumber, now.match.tempPlayers1);
+        LentList runners(now.match.lists);
+        const auto* const chosen = findSupportPoint<Runs>(search, now.host, PlayerNumber, runners);
         if (chosen) now.host.supplyName = int(chosen - search.supports.mListSupply.data());
         return chosen;
     }

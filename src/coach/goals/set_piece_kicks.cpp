@@ -34,13 +34,11 @@ bool isPuntDone(CPlayer& host) {
 void punt(CPlayer& host) {
     if (hasPlayed(host, BallKickType::BigFoot)) return;
     CGameMatch& match = host.match;
-    std::vector<CPlayer*>& near = match.tempPlayers1;
-    near.clear();
+    LentList near(match.lists);
     for (CPlayer* const mate : host.team->playerList)
         if (mate != &host && XVector2::Distance(mate->position2D(), host.position2D()) < 40) near.push_back(mate);
     CPlayer* const receiver =
         near.empty() ? host.GetNearestTeammate() : near[size_t(XRandom::Range(0, int(near.size())))];
-    near.clear();
     if (!receiver) return;
     const bool isShort = XVector2::Distance(receiver->position2D(), host.position2D()) < 25;
     passTo(host, receiver, isShort ? kickBallByPass : kickBallByPassHigh);

@@ -12,6 +12,7 @@
 #include "coach/match/highlight.h"
 #include "coach/states/match_state.h"
 #include "core/event.h"
+#include "core/lent_list.h"
 #include "football/coach_records.h"
 #include "football/officials.h"
 #include "match/owned.h"
@@ -155,7 +156,7 @@ struct CGameMatch : Grouped<CMatchClock, CMatchPhase, CMatchAuthority, CMatchFou
     Owned<MatchTransitionAnim> mTransitionAnim;
     Owned<MatchTransitionCrossFade> mTransitionCrossFade;
     Owned<CSyncChecker> syncChecker;                   ///< null, unless a developer compares two devices
-    std::vector<CPlayer*> tempPlayers1, tempPlayers2;  ///< lent to whoever needs a list for a moment
+    std::vector<std::vector<CPlayer*>> lists;          ///< for a moment: see `LentList`
 
     CPlayer* GetPlayer(int id) const;                  ///< null when there is none; not the officials
     CMatchTeam& GetTeam(TeamCamp camp) const { return camp == TeamCamp::A ? *TeamA : *TeamB; }

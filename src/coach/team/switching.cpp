@@ -104,7 +104,7 @@ void CoachSwitching::findReady(bool useCD) {
 
 /// Who will be best placed once the ball has got where it is going. Nobody, when he is steered already.
 void CoachSwitching::findFuture() {
-    std::vector<CPlayer*>&listed = match.tempPlayers1, &favoured = match.tempPlayers2;
+    LentList listed(match.lists), favoured(match.lists);
     listed = team.playerList;
     std::erase_if(listed, [](const CPlayer* player) { return player->IsGk(); });
     CPlayer* const nearest = least(listed, [&](const CPlayer& player) {

@@ -67,8 +67,9 @@ void GameMatch::createTeams() {
     TeamA->InitRuntimeData();
     TeamB->InitRuntimeData();
     report->initShootDetails();
-    keepRoom(playerList.size(), relaxList, mOffsideDatas, tempPlayers1, tempPlayers2, result,
-             requestAuthorityControllList, requestGetAuthorityImmediatelyList, dict_idles_cold);
+    lists.resize(6);                                   // more than anybody needs at once
+    for (std::vector<Player*>& list : lists) list.reserve(playerList.size());
+    keepRoom(playerList.size(), relaxList, mOffsideDatas, requestAuthorityControllList, requestGetAuthorityImmediatelyList, dict_idles_cold);
 }
 
 void GameMatch::Back2Init() {

@@ -7,6 +7,7 @@
 //
 // "Match time" means `realTimePassed`, the seconds of play. `matchTimePassed` is the clock that the spectators see.
 #include "core/event.h"
+#include "core/lent_list.h"
 #include "football/camera_state.h"
 #include "football/frame.h"
 #include "football/match_moment.h"
@@ -235,7 +236,7 @@ struct GameMatch
     XNumber momentDelay;                               ///< seconds until the last one is complete
     SubsUpDownList subsUpDownList;
     ControllerForwardPoint forwardPoint;               ///< see `GetControllerFP`
-    std::vector<Player*> tempPlayers1, tempPlayers2, result;   ///< scratch
+    std::vector<std::vector<Player*>> lists;           ///< for a moment: see `LentList`
     std::function<void()> replayEndCallback, replayRealEndCallBack;   ///< of this replay, and of all that belong to it
     ReplayList replayList;
     MatchSnapData beforeReplay;                        ///< where play left everybody

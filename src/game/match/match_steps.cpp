@@ -78,14 +78,14 @@ bool isReady(const Player& player, bool wasReady, XVector2 base) {
 void GameMatch::CalcReadyTargetPlayerList(MatchTeam& teamA, MatchTeam& teamB) {
     MatchTeam& attackers = teamA.isAttacking ? teamA : teamB;
     const XVector2 base = ball->GetBasePositionWithoutDelayTime();
-    result.clear();
+    LentList ready(lists);
     for (Player* player : attackers.playerList) {
         const bool wasReady = contains(attackers.readyTargetPlayerList, player);
-        if (player != attackers.controllPlayer && isReady(*player, wasReady, base)) result.push_back(player);
+        if (player != attackers.controllPlayer && isReady(*player, wasReady, base)) ready.push_back(player);
     }
     teamA.readyTargetPlayerList.clear();
     teamB.readyTargetPlayerList.clear();
-    attackers.readyTargetPlayerList = result;
+    attackers.readyTargetPlayerList = ready;
 }
 
 // ---- who wins a header ----

@@ -15,8 +15,7 @@ namespace {
 XVector2 clearOfOthers(const Player& referee) {
     const XVector2 here = referee.position2D();
     const bool hasArrived = here == referee.motionEntity.pMoveTargetPoint.xz();
-    std::vector<Player*>& near = referee.match->tempPlayers1;
-    near.clear();
+    LentList near(referee.match->lists);
     for (Player* player : referee.match->playerList)
         if (XVector2::Distance(player->position2D(), here) < (hasArrived ? 3 : 5)) near.push_back(player);
     if (near.empty()) return here;

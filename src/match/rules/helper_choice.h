@@ -14,6 +14,7 @@
 #include <utility>
 
 #include "config/settings/defending.h"
+#include "core/lent_list.h"
 #include "core/lists.h"
 #include "football/kicks.h"
 #include "football/sync_setting.h"
@@ -195,11 +196,8 @@ template <class Judge> struct HelperChoice {
         if (without.whoCannotDefend && !J::CanDefend_Fp(player, fp)) return false;
         return !without.whoComesLate || J::canMeet(player, fp);
     }
-    /// Defenders who may help: those who stand best between attacker and goal. WRITES into a list of the match, which
-    /// holds until the next call, and as the tests that it makes.
-    static const List& GetDefenceArray(Team& team, XVector2 fp, HelperRules without) {
-        List& found = J::match(team).tempPlayers1;
-        found.clear();
+    /// Defenders who may help: those who stand best between attacker and goal. WRITES as the tests that it makes.
+    static void GetDefenceArray(List& found, Team& team, XVector2 fp, HelperRules without) {
         int lowest = INT32_MAX;
         for (Player* player : team.playerList) {
             if (!mayHelp(*player, fp, without)) continue;
@@ -209,7 +207,6 @@ template <class Judge> struct HelperChoice {
             lowest = level;
             found.push_back(player);
         }
-        return found;
     }
 
     /// Several of the back lines are far from their places.
@@ -246,7 +243,8 @@ template <class Judge> struct HelperChoice {
         Player* const helper = team.defenderHelper;
         if (helper && !J::isCentralBack(*helper) && J::CheckHas(*helper) && !IsExactAccess(*helper)) return;
 
-        const List& list = GetDefenceArray(team, attack.fp, {});
+        LentList list(J::match(team).lists);
+        GetDefenceArray(list, team, attack.fp, {});
         if (attack.passesDuel || !J::stands(attack.steered, attack.fp)) {
             team.defenderHelper = team.oldBestPlayer =
                 DefenderBestDisPalyer(list, nullptr, team.oldBestPlayer, attack.fp, false);
@@ -272,7 +270,8 @@ template <class Judge> struct HelperChoice {
         } else if (!J::canMeet(attack.steered, attack.fp)) {
             rules = {.whoIsOutside = true, .whoComesLate = true};
         }
-        team.defenderHelper = team.areaBestPlayer =
-            AreaBestFit(GetDefenceArray(team, attack.fp, rules), &attack.steered, team.areaBestPlayer, attack.fp);
+        LentList list(J::match(team).lists);
+        GetDefenceArray(list, team, attack.fp, rules);
+        team.defenderHelper = team.areaBestPlayer = AreaBestFit(list, &attack.steered, team.areaBestPlayer, attack.fp);
     }
 };

@@ -20,6 +20,7 @@
 
 #include "config/settings/defending.h"
 #include "config/settings/team_ai.h"
+#include "core/lent_list.h"
 #include "core/lists.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/regions.h"
@@ -192,8 +193,7 @@ template <class Judges> struct OutOfLine : MarkingRules<Judges> {
     }
 
     void takeMan(PDS& pds) {
-        std::vector<Player*>& free = J::Mode::match(team).tempPlayers1;
-        free.clear();
+        LentList free(J::Mode::match(team).lists);
         for (Player* const player : data.defensers)
             if (!J::hasOtherJob(*player) && checkDistance(*player, *pds.host) &&
                 !data.PlayerGetNeedDefenseTarget(player))

@@ -117,9 +117,7 @@ void RuntimeDefenderBlocker::Update(MatchTeam& team) {
     const XVector2 fp = GetControllerFP(*team.match).controllerFP;
     const XNumber goal = team.OwnDoor->getCenter().x;
     const Player* const attacker = team.oppTeam->mainMarkedPlayer;
-    std::vector<Player*>&free = team.match->tempPlayers1, &marking = team.match->tempPlayers2;
-    free.clear();
-    marking.clear();
+    LentList free(team.match->lists), marking(team.match->lists);
     for (Player* const player : team.playerList) {
         if (player == team.GetControllPlayer() || player->IsGk()) continue;
         const bool blocks = player->Goal() == Top_DefenderBlock;
@@ -184,7 +182,7 @@ void RuntimeNoControllerMatch::Update(const MatchTeam& team) {
         pairs, [&](const Pair& pair) { return std::ranges::find(rated, pair.attacker, &Rated::attacker)->danger; }, margin);
 
     const XNumber goal = team.OwnDoor->getCenter().x;
-    std::vector<Player*>& free = team.match->tempPlayers1;
+    LentList free(team.match->lists);
     for (Pair& pair : pairs) {
         if (pair.attacker->IsGk() || pair.attacker == team.oppTeam->GetControllPlayer()) continue;
         const XVector2 his = soon(*pair.attacker);

@@ -85,8 +85,7 @@ void RuntimeDefenceFreeKickData::LogicUpdate(MatchTeam& team) {
 
     // Without a wall, who stands at the line holds it.
     const bool hasWall = match.hadWallPlayer();
-    std::vector<Player*>& free = team.match->tempPlayers1;
-    free.clear();
+    LentList free(team.match->lists);
     for (Player* const player : team.playerList) {
         if (player == team.GetControllPlayer() || player->IsGk() || !isBehindBall(*player)) continue;
         if (hasWall && match.amIAssignedWallPlayer(*player)) continue;

@@ -150,9 +150,7 @@ static bool comesBack(Player& player, XVector2 basePos, bool isChosen) {
 
 FutureCtlResult GetFutureControllerByPos(MatchTeam& team, XVector2 basePos, Player* curFutureCtl, bool useFCInAtt,
                                          const Player* markedPlayer, bool useDefenceLevel) {
-    // Judging a defender may lead back here: each call has lists of its own, in memory that the match keeps.
-    std::vector<Player*> listed = std::move(team.match->tempPlayers1), favoured = std::move(team.match->tempPlayers2);
-    listed.clear();
+    LentList listed(team.match->lists), favoured(team.match->lists);   // judging a defender may lead back here
     int least = std::numeric_limits<int>::max();
     Player* nearest = nullptr;
     XNumber leastWay = XNumber::MaxValue;
@@ -186,8 +184,6 @@ FutureCtlResult GetFutureControllerByPos(MatchTeam& team, XVector2 basePos, Play
                 listed.push_back(player);
         if (!listed.empty()) result.futureCtl = unlessSteered(choose());
     }
-    team.match->tempPlayers1 = std::move(listed);
-    team.match->tempPlayers2 = std::move(favoured);
     return result;
 }
 
