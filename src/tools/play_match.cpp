@@ -65,7 +65,8 @@ int playMatch(const MatchWishes& wishes) {
     MatchHash hash;
     std::ofstream hashes(wishes.hashes);
     if (!wishes.hashes.empty() && !hashes) throw std::runtime_error(wishes.hashes + " cannot be written");
-    uint64_t whole = 0;                                // of every tenth frame
+    uint64_t whole = hash.ofSettings();                // and of every tenth frame
+    if (!wishes.hashes.empty()) hashes << "0 " << std::hex << whole << std::dec << "\n";
     double seconds = 0;
     bool goesOn = true;
     while (goesOn && !match.over && match.FrameIndex < wishes.frames) {

@@ -36,16 +36,21 @@ struct Derby : PlayedMatch {
 };
 
 /// Beside the test program, for `.ci/run`, which compares those of all compilers: a line for each frame. To see where
-/// two of them part, FOOTBALL_DUMP=812 writes all records as they are after frame 812.
+/// two of them part, FOOTBALL_DUMP=812 writes all records as they are after frame 812. Frame 0 is the settings.
 class Notes {
   public:
+    Notes() { add(0, MatchHash().ofSettings(), everySetting); }
     void add(const Derby& derby, uint64_t hash) {
-        const int frame = derby.match.FrameIndex;
+        add(derby.match.FrameIndex, hash, [&](const VisitGroup& visit) { everyGroup(derby.match, visit); });
+    }
+
+  private:
+    void add(int frame, uint64_t hash, const VisitMatch& records) {
         hashes << frame << " " << std::hex << hash << std::dec << "\n";
         const char* const wanted = std::getenv("FOOTBALL_DUMP");
         if (!wanted || std::atoi(wanted) != frame) return;
         std::ofstream dump(folder / "match_records.txt");
-        everyGroup(derby.match, [&](const std::string& whose, const Record& record, const void* address) {
+        records([&](const std::string& whose, const Record& record, const void* address) {
             eachField(record, [&](const Field& field) {
                 dump << whose << " " << record.name << "." << field.name << ": "
                      << toJson(*field.type, field.of(address)) << "\n";
@@ -53,7 +58,6 @@ class Notes {
         });
     }
 
-  private:
     std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     std::ofstream hashes{folder / "match_hashes.txt"};
 };

@@ -1,6 +1,7 @@
 #include "game/match/difference.h"
 
 #include "ai/ai_param.h"
+#include "config/settings/all.h"
 #include "football/commands.h"
 #include "game/benches/property_practice.h"
 #include "game/match/drills.h"
@@ -135,6 +136,10 @@ std::string firstDifference(const GameMatch& a, const GameMatch& b) {
     if (a.random.seed != b.random.seed) return "random draws";
     return firstDifferenceOf([&](const VisitGroup& visit) { everyGroup(a, visit); },
                              [&](const VisitGroup& visit) { everyGroup(b, visit); });
+}
+
+void everySetting(const VisitGroup& visit) {
+    for (const SettingClass& each : AllSettings::list()) visit(each.name, each.record(), each.live().get());
 }
 
 uint64_t MatchHash::hash(uint64_t seed, const VisitMatch& visit) {
