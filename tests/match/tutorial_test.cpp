@@ -56,7 +56,7 @@ TEST(LessonWalls, MenSlideAlongThem) {
 }
 
 struct Lesson final : SmallMatch {
-    bool IsMatchNewbie() const override { return true; }
+    Lesson() { kind = lessonKind; }
 };
 
 /// The pupil aims 20 m along the pitch. Nobody asks how well his team-mates are placed.

@@ -204,7 +204,7 @@ struct ActionShoot {
         const XVector2 direction =
             shootCenter ? oppositeGoal(now) - now.ball.GetBasePositionWithoutDelayTime() : aim(now);
         const bool isTrick = shootType == ShootType::ShootVirtuosity;
-        execution.shootEnergy = isTrick ? force * 0.4_x : now.match.IsMatchNewbie() ? force * 0.75_x : force;
+        execution.shootEnergy = isTrick ? force * 0.4_x : now.match.kind.hasHardShots ? force : force * 0.75_x;
         execution.shootNeedNow = isTrick || !now.host.pInputInfo.pIsCharging();
         execution.shootDir = shootType == ShootType::PenaltyKick
                                  ? direction.rotate(drawPenaltyAngle(now.match)).normalized()

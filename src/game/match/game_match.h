@@ -13,6 +13,7 @@
 #include "football/match_moment.h"
 #include "football/rebattle_info.h"
 #include "football/snapshots.h"
+#include "game/match/match_kind.h"
 #include "game/match/records.h"
 #include "game/match/trees.h"
 #include "match/aim_arrow.h"
@@ -198,6 +199,7 @@ struct GameMatch
 
     // ---- what it is made of ----
 
+    MatchKind kind;
     MatchInfo* matchInfo = nullptr;                    ///< the set-up, which lives longer than the match
     Owned<PlaygroundConfigData> groundConfigData;      ///< the pitch, with the boards around it
     const GroundData* groundData = nullptr;

@@ -74,7 +74,7 @@ void updateTeams(GameMatch& match, XNumber deltaTime) {
 
 /// Within the formations. Both sides change pairs before either steps in for the man on the ball.
 void updatePlaces(GameMatch& match) {
-    if (match.IsMatchNewbie()) return;
+    if (!match.kind.changesPlaces) return;
     match.TeamA->UpdateFormationCommonChange();
     match.TeamB->UpdateFormationCommonChange();
     match.TeamA->UpdateFormationAttackChange();

@@ -82,7 +82,7 @@ void GameMatch::saveRebattleData(RebattleState state, TeamCamp kickCamp) {
 // ---- entering and leaving ----
 
 void GameMatch::CheckFormation() {
-    if (IsMatchNewbie()) return;
+    if (!kind.changesPlaces) return;
     TeamA->CheckFormation();
     TeamB->CheckFormation();
 }

@@ -20,6 +20,7 @@ struct PracticeKept {
 };
 
 struct MatchPractice_11v11 final : GameMatch, PracticeKept {
+    MatchPractice_11v11() { kind.restsAtHalfTime = false; }
     void Back2Init() override;
     void changeRunning() override { switchMatch(MatchStateEnum::eRunning, false, false); }
     void setFoulSliding(const CollisionInfo& contact, Player& struck) override;

@@ -65,11 +65,11 @@ void GameMatch::updateOffSide() {
     if (Player* const offender = judgeKickerOffSide()) {
         offsideDatas = *std::ranges::find(mOffsideDatas, offender, &OffsideData::player);
         changeState(MatchStateEnum::OffSide, offender->camp, offsideDatas);
-        if (IsMatchNewbie()) {                         // it shows no replay: he sees it now
-            audience->showOffsideLine(offsideDatas.OffsidePos.x, realTimePassed, realTimePassed + 1);
-        } else {
+        if (kind.replaysOffside) {
             audience->showOffsideLine(offsideDatas.OffsidePos.x, offsideDatas.OffsideTime, realTimePassed);
             showBattleInfo({.type = "CODETEXT_BALLTE_CONDITION_OFFSIDE", .team = offender->team}, offender);
+        } else {
+            audience->showOffsideLine(offsideDatas.OffsidePos.x, realTimePassed, realTimePassed + 1);
         }
         narrator->Focus(NarratorEvent::Offside, offender);
         forget(*this);

@@ -93,6 +93,7 @@ struct PauseLogic {
 };
 
 struct MatchPractice_Newbie final : GameMatch, LessonGround, TutorialStepKept, TutorialAttemptKept {
+    MatchPractice_Newbie() { kind = lessonKind; }
     void Back2Init() override;
     ~MatchPractice_Newbie() override;
 

@@ -248,7 +248,7 @@ class Arbitration {
         else SetSuitGetBallPlayerDef(team);
     }
     void SetSuitGetBallPlayerAtt(MatchTeam& team) const {
-        if (!match.IsMatchNewbie() || !team.matchNewbieStopUpdateController) team.suitGetBallPlayer = GetAttSuitPlayer(team);
+        if (!team.matchNewbieStopUpdateController) team.suitGetBallPlayer = GetAttSuitPlayer(team);
         else if (team.readyReceiver) team.suitGetBallPlayer = team.readyReceiver;
     }
     void SetSuitGetBallPlayerDef(MatchTeam& team) const {

@@ -42,7 +42,7 @@ XNumber blockedSight(Player& player) {
 XNumber getGKReactionT(Player& player) {
     const GoalKeeperConfig& config = GoalKeeperConfig::Singleton();
     const Football& ball = *player.ball;
-    if (player.match->IsMatchNewbie()) return config.GKReactionTimeInNewbie;
+    if (!player.match->kind.hasHardShots) return config.GKReactionTimeInNewbie;
     const BallKickType kick = ball.LastKickType();
     const bool isShot = kick == Shoot || kick == FreeKick || kick == FreeKick_InDirect || kick == PenaltyKick;
     const XNumber chance = isShot && ball.pLastKickPlayer() ? ball.pLastKickPlayer()->roll_percentage : XNumber::one;

@@ -61,7 +61,7 @@ PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber m
     XVector2 theory = from + direction * maxDistance;
     passer.match->audience->aimPass(&passer, direction * maxDistance);
     Player* receiver;
-    if (passer.match->IsMatchNewbie()) {
+    if (!passer.match->kind.hasHardPasses) {
         receiver = chooseInLesson(passer, theory);
         const XNumber least = AIParameterConfig::Singleton().passDisMinNewbie;
         if (!receiver) theory = from + direction * XIntMath::Max(maxDistance, least);

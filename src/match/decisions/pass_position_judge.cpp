@@ -192,7 +192,7 @@ void PlaceSearch::calculatePosition() {
                               config.radiusMax);
     if (from == now && now == soon) {
         take(from, {}, AllSafe);
-    } else if (receiver.match->IsMatchNewbie()) {
+    } else if (!receiver.match->kind.hasHardPasses) {
         take(soon, {}, AllSafe);
     } else if (!isForwardKick) {
         take(soon, {}, None);

@@ -203,7 +203,7 @@ Player* CalPassTarget::Choose(MatchTeam& team, const Player* from, const Ball& b
     Choice choice(team, ball, choosePlayer);
     for (Player* man : team.playerList) {
         const bool keeps = choosePlayer != Mode::PassTarget && man->IsGk() && isIn(ownArea, man->position2D()) &&
-                           !team.match->IsMatchNewbie();
+                           team.match->kind.hasHardPasses;
         if (man != from && !keeps) choice.look(*man, man == suit);
     }
     return choice.best();

@@ -124,7 +124,7 @@ FuturePosType typeFor(Player& receiver, const ThroughFrame& frame, const Directi
                           XIntMath::Abs(offside - frame.bottom) > c.dis_antioffside_bottomline &&
                           XVector2::Angle(receiver.Forward2D, way) < c.angle_forward2dir;
     const bool isBold = (along > fastNow && wanted > leastThen) || (along > leastNow && wanted > fastThen) ||
-                        receiver.match->IsMatchNewbie() || isAtLine;
+                        !receiver.match->kind.hasHardPasses || isAtLine;
     return isBold ? FuturePosType::PassThroughRadicalness : FuturePosType::PassThroughConservatism;
 }
 
@@ -235,7 +235,7 @@ void ThroughSearch::calculateSon(XVector2 way, FuturePosType type) {
     const XVector2 ahead = way.normalized();
     for (const bool isComfortable : {false, true}) {
         for (int i = 0; i <= last; ++i) {
-            const int index = receiver.match->IsMatchNewbie() ? last : i;
+            const int index = receiver.match->kind.hasHardPasses ? i : last;
             const Sample sample{ahead, type, far - index * step + dis_factor, isComfortable};
             lastRotate = wantsRotate;
             const bool mayRetry = attempt(sample, wantsRotate);
@@ -414,7 +414,7 @@ Player* PassThroughDecision::SelectAPlayer(Player& passer, XNumber energy) {
     if (aimed.best) return aimed.best;
     if (Player* const chosen = getAutoSelectPassTargetParam(passer, energy, 30, false).targetPlayer) return chosen;
     if (aimed.near) return aimed.near;
-    return passer.match->IsMatchNewbie() ? passer.team->GetNearest(passer.position(), &passer) : nullptr;
+    return passer.match->kind.hasHardPasses ? nullptr : passer.team->GetNearest(passer.position(), &passer);
 }
 
 // ---- over the defence ----

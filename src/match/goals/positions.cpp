@@ -7,8 +7,8 @@
 
 /// Ahead, onside.
 static XVector2 attackPosition(Player& host) {
-    const XVector2 place = host.match->IsMatchNewbie() ? host.motionEntity.newbieInitPosition.value_or(host.position2D())
-                                                       : PreventOffsetAndOutCorrect(host, host.team->GetAttackPosition(host));
+    const XVector2 place = host.match->kind.usesLayouts ? PreventOffsetAndOutCorrect(host, host.team->GetAttackPosition(host))
+                                                          : host.motionEntity.newbieInitPosition.value_or(host.position2D());
     return host.motionEntity.calculateMovePosition = place;
 }
 

@@ -43,7 +43,7 @@ XNumber arrival(const Player& man, XVector2 target, bool refProperty, bool ahead
                            motion.feetStatus, isEqual ? settings.freeMovePredictSpeed : sprint};
     const XNumber time = (FreeMoveVagueTopGoalModule::Instance().*times)(run) + left;
     const XNumber beyond = distance - settings.FreeMoveAddSpeed_R;
-    if (!refProperty || beyond <= 0 || man.match->IsMatchNewbie()) return time;
+    if (!refProperty || beyond <= 0 || !man.match->kind.runsByAbility) return time;
     return time + XIntMath::Max(0, beyond / sprint - beyond / settings.FreeMoveSpeedUpSpeed);
 }
 

@@ -147,7 +147,7 @@ SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
         const XNumber falling = slowest + (fastest - slowest) * left / row.slowdownRange;
         type = braking <= falling ? SlowDownType::Positive : SlowDownType::Passive;
         targetSpeed = std::min(braking, falling);
-        if (!player.match->IsMatchNewbie())
+        if (player.match->kind.runsByAbility)
             targetSpeed -= (type == SlowDownType::Positive ? row.slowdown_positive_acceleration
                                                            : row.slowdown_passive_acceleration) *
                            config().timeSlowDown;

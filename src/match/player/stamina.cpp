@@ -41,6 +41,6 @@ void Player::updatePhysical() {
 }
 
 void Player::updatePhysicalNext() {
-    if (match->IsMatchNewbie() || match->IsMatchPractice11v11()) return;
+    if (!match->kind.restsAtHalfTime) return;
     restAtHalfTime(*this, PhysicalPowerConfig::Singleton(), shareOfStamina(*this));
 }

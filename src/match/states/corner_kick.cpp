@@ -33,7 +33,7 @@ void MatchState_CornerKick::OnEnter() {
 Player* MatchState_CornerKick::chooseTaker() const {
     const MatchTeam& team = kickTeam();
     if (Player* const wished = team.GetPlayer(mOwner->practiceKickerId())) return wished;
-    if (mOwner->IsMatchNewbie()) return team.controllPlayer;
+    if (!mOwner->kind.hasUsualTakers) return team.controllPlayer;
     const bool isLeftCorner = team.isLeft() != (mOwner->ball->LastOutPosition.z < 0);
     const int point = team.GetDefaultKickPlayerPoint(isLeftCorner ? FoulGoalType::leftCornerKickLocationIndex
                                                                   : FoulGoalType::rightCornerKickLocationIndex);

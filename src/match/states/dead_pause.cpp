@@ -84,7 +84,7 @@ void MatchState_Dead::finish() {
             return mOwner->playTransition(std::move(restart));
         default: break;
     }
-    if (mOwner->IsMatchNewbie() && mParam.endTime > 0) return mOwner->playTransition(std::move(restart));
+    if (mOwner->kind.cutsToRestarts && mParam.endTime > 0) return mOwner->playTransition(std::move(restart));
     restart();
 }
 
@@ -116,7 +116,7 @@ void MatchState_Dead::LockCamera(bool isFirst) {
 /// It ends the pause, so nothing else may do that any more.
 void MatchState_Dead::showOffside() {
     GameMatch& match = *mOwner;
-    if (match.lastMatchState != MatchStateEnum::OffSide || match.IsMatchNewbie() || !mParam.callback) return;
+    if (match.lastMatchState != MatchStateEnum::OffSide || !match.kind.replaysOffside || !mParam.callback) return;
     const OffsideData offside = match.offsideDatas;
     const auto begin = [&match, offside] {
         match.audience->changeCamera({.state = CameraStateEnum::Replay_OffSide, .player = offside.player});

@@ -29,7 +29,7 @@ struct FreeKickMode : FullMode {
     }
     static Player* keeper(const MatchTeam& team) { return team.GetFormationPlayerCurrent(FormationPoint::Zero); }
     static Player* usualTaker(const MatchTeam& team, FoulGoalType kick) {
-        if (team.match->IsMatchNewbie()) return nullptr;
+        if (!team.match->kind.hasUsualTakers) return nullptr;
         return team.GetFormationPlayer(FormationState::FormationOrigion,
                                        FormationPoint(team.GetDefaultKickPlayerPoint(kick)));
     }

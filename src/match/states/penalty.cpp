@@ -140,7 +140,7 @@ void MatchState_PenaltyKick::waitForKick() {
     updateAim(false);
     Execution& execution = kickPlayer->executionCom;
     execution.penaltyKickTargetPoint = getShootTargetPoint(execution.penaltyInputPoint);
-    needAutoKick = countdown.getProperty() <= 0 && !mOwner->IsMatchNewbie();
+    needAutoKick = countdown.getProperty() <= 0 && mOwner->kind.hurriesPenalties;
 }
 
 void MatchState_PenaltyKick::waitFor(SubState next) {

@@ -146,7 +146,7 @@ void updateAuxiliaryDefender(MatchTeam& team) {
     if (team.isAttackOperateMode) return set(nullptr);
     GameMatch& match = *team.match;
     const auto mayLeave = [&](const Player& player) {  // the back line stays
-        return match.IsMatchNewbie() || player.formationCurrent.formationLine != FormationLine::BackLine;
+        return !match.kind.backLineStays || player.formationCurrent.formationLine != FormationLine::BackLine;
     };
     Player* const old = team.bestAuxiliaryDefender;
     Player* best = team.readyController();

@@ -359,7 +359,7 @@ bool mayChoose(const MatchTeam& team) {
     const GameMatch& match = *team.match;
     const MatchStateEnum state = match.GameStateType();
     return state != eEntry && state != Dead && state != eHalfTimeBreak && state != PenaltyKick && state != Cheers &&
-           state != Leave && !(match.IsMatchNewbie() && team.matchNewbieStopUpdateController) &&
+           state != Leave && !team.matchNewbieStopUpdateController &&
            !match.CheckPracticeType(PracticeType::SingleTraining) && !match.IsMatch(MatchTypeEnum::Practice_Property);
 }
 

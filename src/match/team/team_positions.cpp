@@ -61,7 +61,7 @@ XVector2 MatchTeam::GetGoalKickFormationPosition(FormationPoint location, Format
 
 XVector2 MatchTeam::GetCornerKickFormationPosition(FormationPoint location, FormationType type) const {
     if (location == FormationPoint::None) return {};
-    if (type == FormationType::Attack || match->IsMatchNewbie())
+    if (type == FormationType::Attack || !match->kind.usesLayouts)
         return runtimeCornerKickOffAttackPositions[size_t(location)];
     return cornerDefencePlace(*this, match->ball->LastOutPosition.z, location, cornerKickoffDefensePositionList);
 }
