@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/match/difference.h"
+#include "game/match/match_steps.h"
 #include "match/ball/ball_predictor.h"
 #include "match/team/marking.h"
 #include "small_match.h"
@@ -70,7 +71,7 @@ TEST(MatchClock, StandsAtTheEndOfEachHalf) {
 TEST(AttackState, FollowsTheBallsOwnerThenTheLastRealKick) {
     SmallMatch match;
     match.authorityController = &match.man(2002);
-    match.UpdateTeamAttackState();
+    UpdateTeamAttackState(match);
     EXPECT_EQ(match.GetAttackTeam(), match.TeamB.get());
     EXPECT_TRUE(match.IsAttackStateChange);
 
@@ -80,7 +81,7 @@ TEST(AttackState, FollowsTheBallsOwnerThenTheLastRealKick) {
     for (int id : {2000, 2001, 2002, 2003}) match.place(id, 10);
     const auto attackerAfter = [&](BallKickType kick) {
         match.ball->setLastKickType(kick);
-        match.UpdateTeamAttackState();
+        UpdateTeamAttackState(match);
         return match.GetAttackTeam()->camp;
     };
     EXPECT_EQ(attackerAfter(BallKickType::Capsule), TeamCamp::B);              // it only came off him

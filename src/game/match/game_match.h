@@ -451,7 +451,7 @@ struct GameMatch
     virtual void OnLeaveState(MatchStateEnum) {}
     virtual void onMidDeploy() {}                      ///< both sides line up for a kick-off
 
-    // ---- steps of the logic frame ----
+    // ---- steps of the logic frame; see match_steps.h too ----
 
     /// Advances the spectators' clock. It stands at the end of each half, and what is more is added time.
     void TickMatchTime(XNumber deltaTime);
@@ -461,11 +461,6 @@ struct GameMatch
     void updateAuthority();                            ///< who has the ball, by what goals asked for in the last frame
     virtual void UpdateBallControllAuthority();        ///< the decision itself
     void ForceDefenceManualSwitch();                   ///< the defenders' user gets another man, as if he had asked
-    void UpdateTeamAttackState();                      ///< who attacks: who has the ball, or who played it last
-    void CalcReadyTargetPlayerList(MatchTeam& teamA, MatchTeam& teamB);   ///< who is ready for a pass
-    void DecisionPKResult();                           ///< who may win a header. DRAWS when two jump together
-    /// How long a computer side waits before it goes for a ball that its opponents keep.
-    void UpdateConditionCheckGotoStealWatingTime();
     void updateBaseMatchState();                       ///< what tactics go by, a little late after a set piece
 
     // ---- resets ----

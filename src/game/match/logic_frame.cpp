@@ -2,12 +2,13 @@
 //
 // The order is part of the rules. Later steps read what earlier ones wrote, side A comes before side B, and in a pass
 // over the footballers the later ones see what the earlier ones have done. So no two passes may be joined.
-// docs/logic_frame.md tells what each part is for, and which steps are still to come.
+// docs/logic_frame.md tells what each part is for.
 #include "config/settings/running.h"
 #include "config/tables/free_move.h"
 #include "game/match/coach_recorder.h"
 #include "game/match/data_collector.h"
 #include "game/match/game_match.h"
+#include "game/match/match_steps.h"
 #include "game/match/sync_checker.h"
 #include "game/tutorial/tutorial_match.h"
 #include "match/ball/body_contacts.h"
@@ -124,10 +125,10 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
 
     // Who has the ball, and what both sides make of it.
     updateAuthority();
-    if (CheckUpdateFlag(UpdateFlag::TeamAttackState)) UpdateTeamAttackState();
+    if (CheckUpdateFlag(UpdateFlag::TeamAttackState)) UpdateTeamAttackState(*this);
     CalcReadyTargetPlayerList(*TeamA, *TeamB);
     updateBallsCalm(*this);
-    DecisionPKResult();
+    DecisionPKResult(*this);
     updateArrivals(*this);
     updateBaseMatchState();
     const bool operateA = TeamA->isAttackOperateMode, operateB = TeamB->isAttackOperateMode;
@@ -164,7 +165,7 @@ void GameMatch::LogicUpdate(XNumber deltaTime, const FrameInfo& frame) {
     mMatchWall->onLogicUpdate();
     if (GameStateType() != MatchStateEnum::eEntry) comGround->onLogicUpdate(deltaTime);
     AutoDifficultyModule::Instance().AutoDifficulty(*this);
-    UpdateConditionCheckGotoStealWatingTime();
+    UpdateConditionCheckGotoStealWatingTime(*this);
 
     for (const Owned<IDataCollector>& collector : dataCollectors) collector->Collect(*this);
     endNews(*this);

@@ -1,4 +1,6 @@
 // The small decisions that the match itself takes in each logic frame, and questions about its kind.
+#include "game/match/match_steps.h"
+
 #include "config/settings/match.h"
 #include "config/settings/tackling.h"
 #include "core/lists.h"
@@ -29,22 +31,22 @@ void GameMatch::setAttackers(TeamCamp camp, bool atOnce) {
     TeamB->SetAttackState(camp == TeamCamp::B, atOnce);
 }
 
-void GameMatch::UpdateTeamAttackState() {
-    if (authorityController) return setAttackers(authorityController->camp);
+void UpdateTeamAttackState(GameMatch& match) {
+    if (match.authorityController) return match.setAttackers(match.authorityController->camp);
 
-    const Player* const kicker = ball->pLastKickPlayer();
+    const Player* const kicker = match.ball->pLastKickPlayer();
     if (!kicker) return;
-    const XVector2 base = ball->GetBasePositionWithoutDelayTime();
+    const XVector2 base = match.ball->GetBasePositionWithoutDelayTime();
     const Player* own = kicker->team->GetNearest({base.x, 0, base.y});
     const Player* opp = kicker->oppTeam->GetNearest({base.x, 0, base.y});
     if (!own || !opp) return;
-    switch (ball->LastKickType()) {
+    switch (match.ball->LastKickType()) {
         using enum BallKickType;
         case Pass: case PassHigh: case PassThrough: case PassThroughHigh: case Shoot: case StopBall:
-            return setAttackers(kicker->camp);
+            return match.setAttackers(kicker->camp);
         case Clearance:                                // his side may win it back
             if (XVector2::Distance(own->position2D(), base) - XVector2::Distance(opp->position2D(), base) < 5)
-                setAttackers(kicker->camp);
+                match.setAttackers(kicker->camp);
             return;
         default: return;
     }
@@ -75,10 +77,10 @@ bool isReady(const Player& player, bool wasReady, XVector2 base) {
 
 }  // namespace
 
-void GameMatch::CalcReadyTargetPlayerList(MatchTeam& teamA, MatchTeam& teamB) {
+void CalcReadyTargetPlayerList(MatchTeam& teamA, MatchTeam& teamB) {
     MatchTeam& attackers = teamA.isAttacking ? teamA : teamB;
-    const XVector2 base = ball->GetBasePositionWithoutDelayTime();
-    LentList ready(lists);
+    const XVector2 base = teamA.match->ball->GetBasePositionWithoutDelayTime();
+    LentList ready(teamA.match->lists);
     for (Player* player : attackers.playerList) {
         const bool wasReady = contains(attackers.readyTargetPlayerList, player);
         if (player != attackers.controllPlayer && isReady(*player, wasReady, base)) ready.push_back(player);
@@ -106,14 +108,14 @@ const Player* jumper(const MatchTeam& team) {
 
 }  // namespace
 
-void GameMatch::DecisionPKResult() {
-    TeamA->isPKWin = TeamB->isPKWin = true;
+void DecisionPKResult(GameMatch& match) {
+    match.TeamA->isPKWin = match.TeamB->isPKWin = true;
     if (MatchCommonConfig::Singleton().closeTeamPKWinLogic) return;
-    MatchTeam &attackers = TeamB->isAttacking ? *TeamB : *TeamA, &defenders = TeamB->isAttacking ? *TeamA : *TeamB;
+    MatchTeam &attackers = match.TeamB->isAttacking ? *match.TeamB : *match.TeamA, &defenders = match.TeamB->isAttacking ? *match.TeamA : *match.TeamB;
     const Player *attacker = jumper(attackers), *defender = jumper(defenders);
     if (!attacker && !defender) return;
     bool attackerWins = attacker;
-    if (attacker && defender && ball->IsHighBallNow) {
+    if (attacker && defender && match.ball->IsHighBallNow) {
         const XVector2 target = attacker->motionEntity.pMoveTargetPoint.xz();
         const auto isThere = [&](const Player* man) { return XVector2::Distance(man->position2D(), target) <= 1; };
         if (isThere(attacker) && isThere(defender)) {
@@ -128,38 +130,38 @@ void GameMatch::DecisionPKResult() {
 
 // ---- who goes for the ball ----
 
-void GameMatch::UpdateConditionCheckGotoStealWatingTime() {
-    const MatchTeam &defenders = *GetDefenceTeam(), &attackers = *GetAttackTeam();
-    if (GameStateType() != MatchStateEnum::eRunning || defenders.controllerType == ControllerType::Manual) return;
+void UpdateConditionCheckGotoStealWatingTime(GameMatch& match) {
+    const MatchTeam &defenders = *match.GetDefenceTeam(), &attackers = *match.GetAttackTeam();
+    if (match.GameStateType() != MatchStateEnum::eRunning || defenders.controllerType == ControllerType::Manual) return;
     constexpr XNumber never = XNumber::MaxValue, longest = 13.333_x;
     const GoToStealConfig& config = GoToStealConfig::Singleton();
-    const bool isKept = ball->curVelocity.magnitude() <= config.GoToStealBallSpeed && ball->kickedCount > 0 &&
-                        realTimePassed - ball->lastKickParam.beKickedTime >= config.GoToStealKickBallTime;
+    const bool isKept = match.ball->curVelocity.magnitude() <= config.GoToStealBallSpeed && match.ball->kickedCount > 0 &&
+                        match.realTimePassed - match.ball->lastKickParam.beKickedTime >= config.GoToStealKickBallTime;
     if (!isKept) {
-        if (std::exchange(allowUpdate, 1) == 0) gotoStealWatingTime = never;
+        if (std::exchange(match.allowUpdate, 1) == 0) match.gotoStealWatingTime = never;
         return;
     }
     const int level = defenders.autoDiff().dynamicDefControl;
     const Player *const defender = defenders.controllPlayer, *const attacker = attackers.controllPlayer;
-    if ((allowUpdate != 1 && defenders.dynamicDefControlLast == level) || !defender) return;
-    const XVector2 place = ball->positionAfter200ms.xz();
+    if ((match.allowUpdate != 1 && defenders.dynamicDefControlLast == level) || !defender) return;
+    const XVector2 place = match.ball->positionAfter200ms.xz();
     if (XVector2::Distance(place, defender->positionAfter200ms.xz()) <= 2) return;
-    allowUpdate = 0;
+    match.allowUpdate = 0;
 
     XNumber wait;
-    if (realTimePassed - gotoStealLastActiveTime > gotoStealLogicStopTime) {
+    if (match.realTimePassed - match.gotoStealLastActiveTime > match.gotoStealLogicStopTime) {
         if (!attacker) return;
         const bool isDeep = XIntMath::Abs(place.x - attackers.OwnDoor->getCenter().x) < 16;
         const XNumber byLevel[] = {never, isDeep ? 8.333_x : 11.666_x, isDeep ? 0.833_x : 0.166_x, 0};
         const XNumber way = XVector2::Distance(defender->position2D(), attacker->position2D());
         wait = level == 0 ? never : byLevel[std::clamp(level, 1, 3)] + way / 30 - SyncSetting::ms133;
     } else {
-        if (gotoStealLastActiveTime == 0) return;
-        wait = (gotoStealLastWatingTime / 4).floor();  // he has just tried
+        if (match.gotoStealLastActiveTime == 0) return;
+        wait = (match.gotoStealLastWatingTime / 4).floor();            // he has just tried
     }
-    gotoStealWatingTime = gotoStealLastWatingTime = wait;
-    gotoStealLogicStopTime = wait == never ? longest : std::min(longest, wait + 1.666_x);
-    gotoStealLastActiveTime = realTimePassed;
+    match.gotoStealWatingTime = match.gotoStealLastWatingTime = wait;
+    match.gotoStealLogicStopTime = wait == never ? longest : std::min(longest, wait + 1.666_x);
+    match.gotoStealLastActiveTime = match.realTimePassed;
 }
 
 // ---- what tactics go by ----
