@@ -3,6 +3,7 @@
 #include "config/settings/inverse_kinematics.h"
 #include "core/log.h"
 #include "football/sync_setting.h"
+#include "math/bone_turn.h"
 #include "modules/goal_tables.h"
 
 namespace {
@@ -72,7 +73,7 @@ void QAVAvatar::UpdateExtraData() {
     const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror);
     ExtraHip = LastData.HipY - pose.HipY;
     for (const size_t bone : coreBones)
-        ExtraRotations[bone] = LastData.LocalRotations[bone] * XQuaternion::Inverse(pose.LocalRotations[bone]);
+        ExtraRotations[bone] = BoneTurn(LastData.LocalRotations[bone]) * BoneTurn(pose.LocalRotations[bone]).inverse();
 }
 
 /// Moves on by `motionTime`, and says from where. When a loop begins again, its start is where the last one's would be
@@ -124,8 +125,8 @@ void QAVAvatar::UpdateBoneLimit() {
     const XNumber kept = IKDataConfig::Singleton().LerpBoneLimit;
     HipY += ExtraHip * kept;
     for (const size_t bone : coreBones) {
-        const XQuaternion inMotion = LocalRotationsInMotion[bone];
-        LocalRotations[bone] = XQuaternion::Lerp(inMotion, ExtraRotations[bone] * inMotion, kept);
+        const BoneTurn inMotion = LocalRotationsInMotion[bone];
+        LocalRotations[bone] = BoneTurn::lerp(inMotion, BoneTurn(ExtraRotations[bone]) * inMotion, kept);
     }
 }
 
@@ -137,13 +138,14 @@ void QAVAvatar::UpdateBoneLimit() {
         const XQuaternion above = parent == size_t(Hips) ? root : Rotations[parent];
         // Nobody asks how fingers and toes are turned, nor where fingers are.
         if (isFinger(bone)) return;
-        if (!isToe(bone)) Rotations[bone] = above * LocalRotations[bone];
+        if (!isToe(bone)) Rotations[bone] = BoneTurn(above) * BoneTurn(LocalRotations[bone]);
         Positions[bone] = Positions[parent] + above * boneTable[bone].offset;
     };
-    // Written out by the compiler for each bone, since most offsets have two zeros.
+    // Written out by the compiler for each bone, since most offsets have two zeros. Bones that do not hang on each other
+    // take turns, so that processors work on several at once.
     [&]<size_t... bone>(std::index_sequence<bone...>) {
         (place.template operator()<bone>(), ...);
-    }(std::make_index_sequence<QAVBoneIndex::RotCount>());
+    }(std::index_sequence<0, 1, 2, 21, 25, 3, 22, 26, 4, 12, 23, 27, 5, 13, 20, 6, 14, 24, 7, 15, 28, 8, 9, 10, 11, 16, 17, 18, 19>());
     LocalRotation_UpSpine1 = LocalRotations[Spine1];
     Rotation_UpSpine1 = Rotations[Spine1];
 }

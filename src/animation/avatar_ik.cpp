@@ -4,6 +4,7 @@
 #include "config/settings/inverse_kinematics.h"
 #include "core/lists.h"
 #include "football/sync_setting.h"
+#include "math/bone_turn.h"
 #include "math/geometry2d.h"
 
 using enum QAVBoneType;
@@ -108,11 +109,11 @@ void QAVAvatar::applyLookAt(XNumber horAngle, XNumber verAngle) {
     LocalRotations[Chest] = XQuaternion::Euler(-horAngle * 0.2_x, 0, verAngle * 0.2_x);
     LocalRotations[Neck] = XQuaternion::Euler(-horAngle * 0.2_x, 0, verAngle * 0.4_x);
     LocalRotations[Head_Bone] = XQuaternion::Euler(-horAngle * 0.5_x, 0, verAngle * 0.4_x);
-    Rotations[Chest] = Rotation_UpSpine1 * LocalRotations[Chest];
-    Rotations[Neck] = Rotations[Chest] * LocalRotations[Neck];
-    Rotations[Head_Bone] = Rotations[Neck] * LocalRotations[Head_Bone];
+    Rotations[Chest] = BoneTurn(Rotation_UpSpine1) * BoneTurn(LocalRotations[Chest]);
+    Rotations[Neck] = BoneTurn(Rotations[Chest]) * BoneTurn(LocalRotations[Neck]);
+    Rotations[Head_Bone] = BoneTurn(Rotations[Neck]) * BoneTurn(LocalRotations[Head_Bone]);
     for (const QAVBoneType bone : armBones)
-        LocalRotations[bone] = XQuaternion::Inverse(Rotations[parentOf(bone)]) * Rotations[bone];
+        LocalRotations[bone] = BoneTurn(Rotations[parentOf(bone)]).inverse() * BoneTurn(Rotations[bone]);
 }
 
 // ---- hands hold an opponent off ----

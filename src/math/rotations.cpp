@@ -1,4 +1,4 @@
-#include "math/rotations.h"
+#include "math/bone_turn.h"
 
 XQuaternion XQuaternion::Euler(XNumber x, XNumber y, XNumber z) {
     const auto halfOf = [](XNumber angle) { return angle.raw / 2; };             // towards zero, unlike AngleAxis
@@ -71,6 +71,18 @@ constexpr std::array<int, 1100> rootsBegin = [] {
 }();
 
 }  // namespace
+
+constexpr std::array<float, 1100> BoneTurn::edges = [] {
+    std::array<float, 1100> edges{-1};                   // nothing is less than no steps
+    for (int whole = 1; whole < int(edges.size()) - 1; ++whole) {
+        const int64_t square = int64_t{rootsBegin[size_t(whole < firstOdd ? whole : whole + 1)]} << 26;
+        int64_t root = 0;
+        for (int64_t bit = 1 << 24; bit; bit >>= 1)
+            if ((root + bit) * (root + bit) <= square) root += bit;
+        edges[size_t(whole)] = float(root) / (1 << 13);
+    }
+    return edges;
+}();
 
 XQuaternion operator*(XQuaternion a, XQuaternion b) {
     const int ax = a.x.raw, ay = a.y.raw, az = a.z.raw, aw = a.w.raw;

@@ -36,7 +36,7 @@ int64_t tenfoldCosine(int64_t square, int64_t product) {
         const int shift = std::countl_zero(uint64_t(square)) & ~1;
         const uint64_t x = uint64_t(square) << shift >> 32, first = inverseRoots[x >> 21];
         const uint64_t inverse = first * ((uint64_t{3} << 30) - (x * first * first >> 32)) >> 18;
-        const uint64_t quotient = uint64_t(std::abs(product)) * 5 * inverse, doubt = quotient >> 20;
+        const uint64_t quotient = uint64_t(std::abs(product)) * 5 * inverse, doubt = quotient >> 19;
         const int fraction = 49 - shift / 2;
         const auto size = int64_t((quotient - doubt) >> fraction);
         if (size == int64_t((quotient + doubt) >> fraction)) return product < 0 ? -size : size;

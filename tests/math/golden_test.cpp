@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "math/bone_turn.h"
 #include "math/decimal.h"
 #include "math/near.h"
 #include "math/random.h"
@@ -123,6 +124,29 @@ TEST(Golden, ShortWaysEndWhereTheLongOnesDo) {
         const int root = XIntMath::Sqrt_Long(squareA);
         for (int more = -4; more <= 4; ++more)
             ASSERT_EQ(compareRoot(squareA, XNumber::create_row(root + more)), (more < 0) - (more > 0)) << a << more;
+    }
+}
+
+// Bones turn by instructions of their own, and no bit may show it. Small turns come near the edges between two results.
+TEST(Golden, BonesTurnAsRotationsDo) {
+    const auto check = [](XQuaternion a, XQuaternion b, XNumber t) {
+        ASSERT_EQ(BoneTurn(a) * BoneTurn(b), a * b) << a << b;
+        ASSERT_EQ(BoneTurn(a) * BoneTurn(b).inverse(), a * XQuaternion::Inverse(b)) << a << b;
+        ASSERT_EQ(BoneTurn::lerp(a, b, t), XQuaternion::Lerp(a, b, t)) << a << b << t;
+    };
+    const auto row = [](auto... parts) { return XQuaternion{XNumber::create_row(parts)...}; };
+    check(row(-3, -1, 22, 1024), row(34, 0, -13, 1022), 0);             // a part of 8.9999999 steps
+    check(XQuaternion::zero, XQuaternion::identity, 1);
+    XRandom::setSeed(4);
+    const auto turn = [&row](int most) {
+        const auto part = [](int size) { return XRandom::Range(-size, size + 1); };
+        const int x = part(most), y = part(most), z = part(most);
+        return most < 1000 ? row(x, y, z, 1018 + part(12)) : row(x, y, z, part(most)).normalized();
+    };
+    for (int i = 0; i < 100000 && !HasFatalFailure(); ++i) {
+        constexpr int most[] = {4, 20, 100, 1000};
+        const XQuaternion a = turn(most[i % 4]), b = turn(most[i / 4 % 4]);
+        check(a, b, XNumber::create_row(XRandom::Range(0, 1025)));
     }
 }
 
