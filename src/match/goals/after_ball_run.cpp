@@ -13,6 +13,7 @@
 #include "match/player/run_speed.h"
 #include "match/player/running.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "math/geometry2d.h"
 #include "modules/animation_lists.h"
 #include "modules/free_move.h"
@@ -113,9 +114,12 @@ struct XGoal_FixedTurn final : XBaseActionGoal {
         const XNumber distance = XVector2::Distance(ball->position2D(), place);
         const XNumber turn = XVector3::Angle(man.forward(), getTargetForward2Ball(man));
         if (man.isInDribbleGoal() || turn <= (distance < 1 ? 35 : 20)) return eAccomplished;
+        // Running after a ball he comes to rest a little beside it. Whoever holds the stick doesn't wait there until he has
+        // turned round by and by.
+        const XNumber beside = man.HasInputDirection() && isSteeredByUser(man) ? 1 : XNumber::half;
         if (!FixdTurnWhiteListModule::Instance().inWhiteList(man.animation.hash) &&
             (man.motionEntity.recordVelocity.magnitude() > 2 ||
-             XVector2::Distance(ball->positionAfter200ms.xz(), place) > XNumber::half))
+             XVector2::Distance(ball->positionAfter200ms.xz(), place) > beside))
             return eAccomplished;
         if (!man.HasInputDirection() && turn <= 90 &&
             XVector2::Distance(ball->GetPredictPos(SyncSetting::ms333).xz(), place) < 0.4_x) return eAccomplished;

@@ -19,6 +19,7 @@
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "math/geometry2d.h"
 #include "math/rotations.h"
 #include "modules/passes.h"
@@ -252,8 +253,7 @@ struct XGoal_FakeHeadKick final : XBaseActionGoal {
         const Player& man = *mOwner;
         const XGoalHeadTypeEnum asked = man.executionCom.expectGoalType;
         if (asked == Top_Clearance) return getHeadedVelocity(man).xz();
-        if (man.team->controllerType == ControllerType::Manual && man.team->GetControllPlayer() == &man)
-            return man.motionEntity.needDirection.xz();
+        if (isSteeredByUser(man)) return man.motionEntity.needDirection.xz();
         if (asked == Top_Shoot || asked == Top_ShootFlip) return man.oppTeam->OwnDoor->getCenter() - man.position2D();
         const Player* const mate = man.team->GetNearest(man.position(), &man, FormationPoint::Zero);
         return mate ? mate->position2D() - man.position2D() : man.Forward2D;

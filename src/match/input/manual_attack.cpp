@@ -192,6 +192,20 @@ static bool keeperMayCatch(const Thumbs& now) {
            area->CheckIn(getGetballPoint(now.player));
 }
 
+/// He goes for a loose ball by himself, unless the stick points elsewhere and he could only have it later. A pass to him is
+/// no such ball: who awaits it already points where he will take it.
+static bool leavesBall(const Thumbs& now) {
+    Player& player = now.player;
+    const Player* const kicker = now.ball.pLastKickPlayer();
+    const bool isForHim = kicker && kicker->team == &now.team && now.ball.lastKickParam.receiverID == player.ID;
+    if (!player.HasInputDirection() || isForHim || now.ball.controlledPlayer() == &player) return false;
+    const XVector2 point = getGetballPoint(player), way = point - player.position2D();
+    if (way.magnitude() > 1 && XVector2::Angle(way, now.stick()) < 60) return false;
+    const XNumber rolls = now.ball.GetBallRunTimeByDistance(XVector2::Distance(now.ball.position2D(), point));
+    const XNumber later = XIntMath::Max(rolls, getFreemoveArriveTimeTableAndSpeed(player, point, true));
+    return later > (player.Goal() == Top_GetBall ? 1.3_x : XNumber::one);      // he doesn't waver between the two
+}
+
 InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.match.GameStateType() == MatchStateEnum::eMidfielderKickoff) return nullptr;
     now.input.pSpeedUp = now.isDue(Attack_SpeedUp);
@@ -240,7 +254,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.isDue(Attack_PassFast)) return pass(Attack_PassFast, Top_PassFast);
 
     if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
-    else if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall) now.request(Top_GetBall);
+    else if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall && !leavesBall(now)) now.request(Top_GetBall);
     else now.freeMove();
     return nullptr;
 }

@@ -58,6 +58,13 @@ static void shieldBall(const Thumbs& now) {
     now.input.gestureHold = true;
 }
 
+/// A kick that was asked for while he runs to the ball waits until he is there.
+static void keepKick(const Thumbs& now) {
+    if (now.player.WhetherGetBall != WhetherGetBall::PositiveGetBall || now.ball.controlledPlayer() == &now.player) return;
+    for (InputCmd& command : now.pool.mCommands)
+        if (command.pType == InputType::Energy && command.pStatus == InputStatus::Wait2Do) command.pDurationWait2Do = 0;
+}
+
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {
     switch (mode) {
         using enum ControllMode;
@@ -102,6 +109,7 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     input.gestureHoldAttack = word.getCodeState(11);
     const Thumbs now{player, pool, word, deltaTime};
     shieldBall(now);
+    keepKick(now);
     if (match.IsMatchNewbie() && match.isShowingHelp()) input.setInputWorldDirection({});
     if (match.IsMatch(MatchTypeEnum::Practice_1)) {
         if (match.authorityController != &player) match.RequestGetBallControllAuthorityImmediately(player);

@@ -87,6 +87,10 @@ void chooseInAttack(MatchTeam& team) {
 
 }  // namespace
 
+bool isSteeredByUser(const Player& player) {
+    return player.team->controllerType == ControllerType::Manual && player.team->GetControllPlayer() == &player;
+}
+
 // ---- in defence: who comes next ----
 
 bool IsOurTeamControllerDefendHelp(const MatchTeam& team) {
