@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "game/states/game_manager.h"
 #include "modules/module.h"
+#include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"
 #include "presentation/register.h"
 #include "scripting/lua_helper.h"
@@ -20,6 +21,7 @@ struct Phone : testing::Test {
     std::unique_ptr<engine::Engine> game;
 
     Phone() {
+        localChance.seed(7);                           // or each run would play other matches
         PackageWriter package(folder);
         pack(package);
         DataFiles::init(true, folder + "/user", folder);

@@ -465,6 +465,7 @@ TEST_F(SampleScripts, MatchesOfTheLobbyAreVerifiedByPlayingThemAgain) {
     startMatchModules();
     registerAllRecords();
     callService("BattleService", "TakeTeam", 1001);
+    localChance.seed(7);
     std::optional<MatchInfo> setUp = enterBattle_AITeam(1002, true, GameType::LocalLeague1);
     ASSERT_TRUE(setUp);
     EXPECT_LT(setUp->teamB->ai_team_propertycoefficient, 1);           // its table makes weaker sides weaker footballers

@@ -22,24 +22,25 @@
 
 struct Verification : Phone {
     GameBattleState* phone = nullptr;
-    std::mt19937 thumbs{7};
+    std::mt19937 thumbs;
     size_t checked = 0;                                // values of play, without those of the way off the pitch
 
-    Verification() {                                   // all matches last a minute
+    Verification() {
         script("Hurry", R"(
             local json, BattleService = require("cjson"), require("BattleService")
             local usual = BattleService.GetMatchConfig
+            local Hurry = { seconds = 60 }             -- that a match lasts
             function BattleService:GetMatchConfig(gameType)
                 local rules = json.decode(usual(self, gameType))
-                rules.matchtime = 60
+                rules.matchtime = Hurry.seconds
                 return json.encode(rules)
             end
-            return {})");
+            return Hurry)");
     }
 
-    void enterOnline(GameType kind, int seed = 5) {
+    void enterOnline(GameType kind) {
         setServiceField("BattleService", "oppTeamInfoStr", *callService<std::string>("BattleService", "BuildAITeamInfo", 1002));
-        const LuaRoomData room{.roomId = "7", .holding = true, .gameType = int(kind), .randomSeed = seed, .FootballField = 1};
+        const LuaRoomData room{.roomId = "7", .holding = true, .gameType = int(kind), .randomSeed = 5, .FootballField = 1};
         setServiceField("BattleService", "roomInfoStr", XJsonUtility::ToJson(room));
         ASSERT_TRUE(enterBattle_online());
     }
@@ -61,6 +62,7 @@ struct Verification : Phone {
     }
     /// Until the match is over; `meanwhile` sees each picture.
     VerifyResultData play(const std::function<void(GameMatch&)>& meanwhile) {
+        thumbs.seed(7);
         phone = dynamic_cast<GameBattleState*>(GameManager::Singleton().stateMachine().current());
         while (phone->InitProgress() < 1) game->frame();
         while (match().halfState != HalfType::Over) {
@@ -80,8 +82,6 @@ struct Verification : Phone {
 
 TEST_F(Verification, AgreesWithEveryHonestPhone) {
     const auto after = [](GameMatch& match, int minute) { return match.matchTimePassed > 60 * minute; };
-    int seed = 0;
-    bool isLed = false;
     const struct {
         const char* match;
         std::function<void()> enter;
@@ -105,28 +105,23 @@ TEST_F(Verification, AgreesWithEveryHonestPhone) {
                                         .playground = 1};
              GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Battle, *enterBattle_Stage(stage, 0));
          }, {}},
-        {"lost by passive play", [&] {             // here by the first pass, whatever it is
+        {"lost by passive play", [&] {             // here by a few passes, whatever they are, for which there is time enough
              PassivePassConfig& rule = MatchCommonConfig::Singleton().passivePassConfig;
              rule.hotValueMax = 0;
              rule.timeAndHotValueStarts.clear();
-             rule.timeAndDeal = {{.times = 1, .dealType = 1, .key = "CODETEXT_PASSIVE_LOSE"}};
-             enterOnline(GameType::MatchAI, ++seed);
-             isLed = false;
+             rule.timeAndDeal = {{.times = 5, .dealType = 1, .key = "CODETEXT_PASSIVE_LOSE"}};
+             setServiceField("Hurry", "seconds", 1200);
+             enterOnline(GameType::MatchAI);
          },
-         [&](GameMatch& match) { if (!std::exchange(isLed, true)) leaveToComputer(match, true); }, true},
+         [isLed = false](GameMatch& match) mutable { if (!std::exchange(isLed, true)) leaveToComputer(match, true); }, true},
     };
     for (const auto& [what, enter, meanwhile, isLostByRule] : cases) {
         SCOPED_TRACE(what);
-        const auto playIt = [&] {
-            GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
-            game->frame();
-            enter();
-            return play(meanwhile);
-        };
-        const auto isLost = [&] { return match().GetPlayTeam()->statiticsData->giveUp; };
-        VerifyResultData job = playIt();
-        for (int more = 5; isLostByRule && !isLost() && more > 0; --more) job = playIt();  // not in each match does his side pass
-        EXPECT_EQ(isLost(), isLostByRule);
+        GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
+        game->frame();
+        enter();
+        const VerifyResultData job = play(meanwhile);
+        EXPECT_EQ(match().GetPlayTeam()->statiticsData->giveUp, isLostByRule);
         const auto judge = [&](auto lie) {
             VerifyResultData told = job;
             lie(told);

@@ -1,7 +1,6 @@
 #include "net/services/battle_entry.h"
 
 #include <climits>
-#include <random>
 
 #include "coach/set_up.h"
 #include "config/config_reader.h"
@@ -275,7 +274,7 @@ MatchInfo playHere(std::unique_ptr<BattleRoomData> room) {
 std::unique_ptr<BattleRoomData> localRoom(GameType gameType, Side own, Side other, Pitch pitch = Pitch::NORMAL) {
     auto room = newRoom(gameType, BattleRoomType::local2AI);
     MatchInfo& match = room->info;
-    match.pRandomSeed = int(std::random_device{}() % 99999);
+    match.pRandomSeed = int(localChance() % 99999);
     const bool isHome = own.team.camp == TeamCamp::A;
     match.pSceneId = isHome ? club().GetCurGroundID(pitch) : other.team.FootballField;
     match.pBallId = isHome ? club().GetCurBallID() : shownBall(other.team.BallId);
@@ -349,7 +348,7 @@ std::optional<MatchInfo> enterBattle_AIAbility(TeamAbilityType ability, int aiTe
 std::optional<MatchInfo> enterBattle_Local(const AITeamConstructCfg& teamA, const AITeamConstructCfg& teamB) {
     const auto pairs = ConfigReader::ReadCSV<aivsai_configConfigItem>("aivsai_config");
     if (pairs.empty()) return {};
-    const aivsai_configConfigItem& pair = pairs[std::random_device{}() % pairs.size()];
+    const aivsai_configConfigItem& pair = pairs[localChance() % pairs.size()];
     const auto build = [](bool holding, int team, const AITeamConstructCfg& wish) {
         std::optional<Side> side = getAITeamInfo(holding, team);
         if (!side) return side;

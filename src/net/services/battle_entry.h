@@ -2,12 +2,16 @@
 // Matches that the lobby starts. Its scripts describe both sides; these functions make a set-up of that, and a room for
 // it in `BattleService`. They give nothing, with a line in the log, when the scripts do not know a team.
 #include <optional>
+#include <random>
 
 #include "football/coach_records.h"
 #include "football/lobby_teams.h"
 #include "football/match_info.h"
 
 namespace msg_struct { struct ReBattleData; }
+
+/// Each match on this device alone gets its seed from here. Who seeds it, as tests do, gets the same matches again.
+inline std::minstd_rand localChance{std::random_device{}()};
 
 /// Against a team of the computer; `gameType` has the rules. The user meets it in the room, and chooses his kit.
 std::optional<MatchInfo> enterBattle_AITeam(int aiTeamId, bool selfHolding, GameType gameType);
