@@ -67,6 +67,11 @@ void MatchScreen::UICrossFade01(bool enter) {
     open->showOrHideBottom(!enter);
     open->fade(enter ? "MatchFade01" : "", enter && !shown.isPlayBack);
 }
+/// The curtain hangs behind the windows: what tells about the old scene goes when it comes.
+void MatchScreen::coverPicture(bool black) {
+    MatchOnScreen::coverPicture(black);
+    closeWindow("FightHalfInfoWindow");
+}
 /// Who watches a recorded match keeps his buttons until its end.
 void MatchScreen::UICrossFade02(bool enter) {
     FightWindow* const open = window();

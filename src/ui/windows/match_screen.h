@@ -10,6 +10,7 @@ struct MatchScreen : MatchOnScreen {
     void openWindow(std::string_view name) override;
     void closeWindow(std::string_view name) override;
     void showWindow(std::string_view name, bool isShown) override;
+    void coverPicture(bool black) override;
     void showTopBar(bool shown) override { if (FightWindow* const open = window()) open->showOrHideTop(shown && !penaltyBar()); }
     void UICrossFade01(bool enter) override;
     void UICrossFade02(bool enter) override;
