@@ -1,7 +1,6 @@
 // A tutorial is won on a line that answers after five seconds.
-#include <thread>
-
 #include "app/phone.h"
+#include "core/patience.h"
 #include "game/states/battle_state.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/player.h"
@@ -60,13 +59,8 @@ struct LateRewards : Phone {
         GamePlayerModule::Instance().id = 0;
         GameSettingModule::onlineBoot = false;
     }
-    bool soon(const std::function<bool()>& happens) {
-        for (int picture = 0; picture < 400 && !happens(); ++picture) {
-            server.pass(0.1);
-            game->frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return happens();
+    bool soon(const std::function<bool()>& test) {
+        return happens(test, [&] { server.pass(0.1), game->frame(); });
     }
     void winTutorial() {
         const MatchStageInfo stage{.stageId = 1, .sub_stageId = 1, .stageType = 1, .stageName = "1"};

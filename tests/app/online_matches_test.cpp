@@ -3,10 +3,10 @@
 #include <unistd.h>
 
 #include <filesystem>
-#include <thread>
 
 #include "config/settings/login.h"
 #include "core/log.h"
+#include "core/patience.h"
 #include "core/tasks.h"
 #include "core/timers.h"
 #include "game/match/match_factory.h"
@@ -103,14 +103,8 @@ struct OnlineMatches : testing::Test {
         DataFiles::useAB = false;
         std::filesystem::remove_all(folder);
     }
-    template <class Test> bool soon(Test test) {
-        for (int frame = 0; frame < 1000 && !test(); ++frame) {
-            server.step();
-            XTimeManager::Singleton().onUpdate();
-            ThreadHelper::onUpdate();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return test();
+    template <class Test> bool soon(Test test, double seconds = 60) {
+        return happens(test, [&] { server.step(), XTimeManager::Singleton().onUpdate(), ThreadHelper::onUpdate(); }, seconds);
     }
     void logIn() {
         GameOnlineManager::MainConnection->connect("127.0.0.1", server.port, [](bool) {});
@@ -159,7 +153,7 @@ TEST_F(OnlineMatches, TheServerPlaysTheMatchAgainAndRewardsIt) {
     match->halfState = HalfType::Over;
     server.isSilent = true;
     service.C2RsEndBattle();
-    EXPECT_FALSE(soon([&] { return service.room->rewards.HasRewards(); }));
+    EXPECT_FALSE(soon([&] { return service.room->rewards.HasRewards(); }, 1));
     server.isSilent = false;                           // the line was cut: the next login asks again
     logIn();
     EXPECT_TRUE(service.onMainTcpReconnect());
@@ -199,7 +193,7 @@ TEST_F(OnlineMatches, TheServerAlsoHearsOfAMatchThatWasLeftAtOnce) {
     match = nullptr;
     service.release();
     ASSERT_TRUE(enterBattle_online()) << "he plays on";
-    EXPECT_FALSE(soon([&] { return server.completed.has_value(); }));
+    EXPECT_FALSE(soon([&] { return server.completed.has_value(); }, 1));
     server.isSilent = false;
     logIn();
     EXPECT_FALSE(service.onMainTcpReconnect()) << "nothing keeps him from the lobby";

@@ -7,6 +7,7 @@
 
 #include "coach/team/match_team.h"
 #include "config/settings/switches.h"
+#include "core/patience.h"
 #include "core/tasks.h"
 #include "core/timers.h"
 #include "engine/engine.h"
@@ -248,10 +249,7 @@ TEST_F(Start, ANewLevelGuidesThePlayerAtOnce) {
     boot(GameStateEnum::Main);
     const auto asked = [] { return serviceField<std::string>("GuidanceService", "asked").value_or(""); };
     game->frame();
-    for (int frame = 0; frame < 3000 && asked().empty(); ++frame) {
-        game->frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    happens([&] { return !asked().empty(); }, [&] { game->frame(); });
     EXPECT_EQ(asked(), "1.5 ");                        // the lobby has opened
     XProperty<int>& level = GamePlayerModule::Instance().level;
     for (const int now : {3, 3, 2}) level.setProperty(now);
@@ -264,11 +262,7 @@ TEST_F(Start, WhoIsLedOnFromTheLobbyIsNotGuidedThere) {
     script("State/EnterGameMainState", R"(return { openSomeUI = function() GameManager.changeState("Empty") end })");
     GameManager& root = boot(GameStateEnum::Main);
     game->frame();
-    for (int frame = 0; frame < 3000 && !root.CheckCurrentGameState(GameStateEnum::Empty); ++frame) {
-        game->frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_TRUE(root.CheckCurrentGameState(GameStateEnum::Empty));
+    ASSERT_TRUE(happens([&] { return root.CheckCurrentGameState(GameStateEnum::Empty); }, [&] { game->frame(); }));
     XProperty<int>& level = GamePlayerModule::Instance().level;
     level.setProperty(3);
     EXPECT_EQ(serviceField<std::string>("GuidanceService", "asked"), "");
@@ -309,12 +303,7 @@ TEST_F(Start, AScriptLogsInAtTheNearestServer) {
         all.back()->login = {delay == 20 ? "127.0.0.1:" + std::to_string(server.port) : "127.0.0.1:1"};
     }
     callService("Login", "start", "otto");
-    for (int i = 0; i < 1000 && !root.CheckCurrentGameState(GameStateEnum::Main); ++i) {
-        server.step();
-        game->frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::Main));
+    EXPECT_TRUE(happens([&] { return root.CheckCurrentGameState(GameStateEnum::Main); }, [&] { server.step(), game->frame(); }));
     EXPECT_EQ(server.account, "otto");
     EXPECT_EQ(GamePlayerModule::Instance().id, 42);
     taken();
@@ -330,24 +319,20 @@ TEST_F(Start, AScriptMayReleaseADownloadFromItsProgress) {
     boot(GameStateEnum::Empty);
     game->frame();
     WebServer server(std::map<std::string, std::string>{{"/news", "today"}});
-    script("News", R"(local News = { reports = 0 }
+    script("News", R"(local News = {}
         function News:load(url, last)
             self.file = LuaDownloader.New(url)
             self.file:SetCallback(function(share)
-                self.reports = self.reports + 1
-                if share >= last then self.file:Release() end
+                if share >= last then self.isReleased = true; self.file:Release() end
             end, function() self.isDone = true end)
             self.file:Start()
         end
         return News)");
     for (const double last : {0., 1.}) {
-        setServiceField("News", "reports", 0);
+        const auto is = [](const char* what) { return serviceField<bool>("News", what).value_or(false); };
+        setServiceField("News", "isReleased", false);
         callService("News", "load", server.url("/news"), last);
-        for (int i = 0; i < 200; ++i) {
-            game->frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        EXPECT_GT(serviceField<int>("News", "reports").value_or(0), 0);
-        EXPECT_FALSE(serviceField<bool>("News", "isDone").value_or(false));
+        EXPECT_TRUE(happens([&] { return is("isReleased"); }, [&] { game->frame(); }));
+        EXPECT_FALSE(happens([&] { return is("isDone"); }, [&] { game->frame(); }, 0.2));
     }
 }

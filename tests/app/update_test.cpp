@@ -8,6 +8,7 @@
 #include "config/settings/login.h"
 #include "core/bytes.h"
 #include "core/log.h"
+#include "core/patience.h"
 #include "engine/engine.h"
 #include "game/states/game_manager.h"
 #include "game/states/update_state.h"
@@ -88,11 +89,7 @@ struct Update : testing::Test {
         game->frame();
     }
     template <class Test> bool soon(Test test) {
-        for (int frame = 0; frame < 3000 && !test(); ++frame) {
-            game->frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return test();
+        return happens(test, [&] { game->frame(); });
     }
     bool heard(const std::string& report) const { return std::ranges::find(reports, report) != reports.end(); }
 };

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "core/patience.h"
 #include "core/tasks.h"
 #include "core/timers.h"
 #include "net/transport/ping.h"
@@ -22,14 +23,9 @@ struct Server {
     }
 };
 
-/// Frames, until it holds or a second has passed.
-template <class Test> bool soon(Test test) {
-    for (int frame = 0; frame < 500 && !test(); ++frame) {
-        XTimeManager::Singleton().onUpdate();
-        ThreadHelper::onUpdate();
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    }
-    return test();
+/// Frames, until it holds.
+template <class Test> bool soon(Test test, double seconds = 60) {
+    return happens(test, [] { XTimeManager::Singleton().onUpdate(), ThreadHelper::onUpdate(); }, seconds);
 }
 
 TEST(Tcp, MessagesAreCutFromTheStreamAndAnswersComeInOrder) {
@@ -74,12 +70,12 @@ TEST(Tcp, ALostServerShowsWhenWeSendAndAMissingOneWhenWeConnect) {
     connection.connect("127.0.0.1", port, count);
     ASSERT_TRUE(soon([&] { return connected == 2; }));
     server.reset();
-    for (int i = 0; i < 100 && connection.send(1, {}); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_TRUE(soon([&] { return !connection.send(1, {}); }));
     EXPECT_EQ(lost, 2);
     EXPECT_FALSE(connection.Connected()) << "or others go on talking to nobody";
     connection.connect("127.0.0.1", port, count);
     EXPECT_TRUE(soon([&] { return failed == 1; }));
-    EXPECT_FALSE(soon([&] { return connected + failed > 3; }));
+    EXPECT_FALSE(soon([&] { return connected + failed > 3; }, 1));
     connection.connect("no such host.", port, count);
     EXPECT_TRUE(soon([&] { return failed == 2; })) << "a phone without a network finds no name";
 }
@@ -259,11 +255,7 @@ TEST(Ipv6Network, IsKnownByTheAddressThatANameGets) {
     XCoroutineManager::Singleton().setHandlers([&](Routine routine) { return routines.start(std::move(routine)); }, {});
     for (const auto& [name, isOnly] : {std::pair("::1", true), {"127.0.0.1", false}}) {
         Ipv6Network::setIpv6Only(name);
-        for (int i = 0; i < 2000 && Ipv6Network::isIpv6Only != isOnly; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            frameClock.advance(0.001), routines.onFrame();
-        }
-        EXPECT_EQ(Ipv6Network::isIpv6Only, isOnly) << name;
+        EXPECT_TRUE(happens([&] { return Ipv6Network::isIpv6Only == isOnly; }, [&] { frameClock.advance(0.001), routines.onFrame(); })) << name;
     }
     XCoroutineManager::Singleton().setHandlers({}, {});
 }
@@ -272,9 +264,6 @@ TEST(Ping, AServerWithoutAnAddressIsTold) {
     int result = 0;
     Routines routines(frameClock);
     routines.start(XPing::crPing("no such host.:80", [&](int milliseconds) { result = milliseconds; }));
-    for (int i = 0; i < 2000 && result == 0; ++i) {    // the name is looked up meanwhile
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        frameClock.advance(0.005), routines.onFrame();
-    }
+    happens([&] { return result != 0; }, [&] { frameClock.advance(0.001), routines.onFrame(); });     // the name is looked up meanwhile
     EXPECT_EQ(result, -2);
 }

@@ -1,13 +1,9 @@
-#include <thread>
-
+#include "core/patience.h"
 #include "net/http/http_dns.h"
 #include "transport/web_server.h"
 
 template <class Request> void finish(Request& request) {
-    for (int i = 0; i < 2000 && request.step(); ++i) {
-        HttpRequest::update();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    EXPECT_TRUE(happens([&] { return !request.step(); }, HttpRequest::update));
 }
 
 TEST(Http, WhateverFailsOnTheResolversWayAnOrdinaryRequestFollows) {
@@ -34,10 +30,7 @@ TEST(Http, OnlyTheOrdinaryRequestFollowsToAnotherHost) {
     WebServer other(Pages{{"/moved", "here"}}), server(Pages{{"/moved", other.url("/moved")}});
     for (const char* const address : {"", "127.0.0.1"}) {
         const auto request = HttpRequest::begin(server.url("/moved"), {.address = address});
-        for (int i = 0; i < 2000 && !request->done(); ++i) {
-            HttpRequest::update();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        EXPECT_TRUE(happens([&] { return request->done(); }, HttpRequest::update));
         EXPECT_EQ(request->error(), *address ? "HTTP status 302" : "");
         EXPECT_EQ(request->text() == "here", !*address);
     }

@@ -1,13 +1,12 @@
 // Where matches get their frames from, how fast they run, and the records that play a match again.
 #include <filesystem>
-#include <thread>
 
 #include "coach/clips.h"
 #include "coach/difference.h"
 #include "coach/frames.h"
 #include "coach/set_up.h"
 #include "config/settings/login.h"
-#include "core/clock.h"
+#include "core/patience.h"
 #include "football/commands.h"
 #include "football/register.h"
 #include "football/sync_setting.h"
@@ -105,10 +104,7 @@ TEST(RecordFiles, EachHasANameOfItsOwnAndGoesToWhoCollectsThem) {
     const auto keep = [&] { return keepRecord(name, [] { return Bytes{1, 2, 3}; }, "42_Zoë"); };
     EXPECT_EQ(keep(), name);
     EXPECT_EQ(keep(), name + "_2");
-    for (int i = 0; i < 1000 && collector.answered < 2; ++i) {
-        HttpRequest::update();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    EXPECT_TRUE(happens([&] { return collector.answered == 2; }, HttpRequest::update));
     collector.stop();
     ASSERT_EQ(collector.asked.size(), 2u);
     EXPECT_TRUE(collector.asked[0].starts_with("POST /rep?dir=42_Zo%C3%AB&filename=42_Zo%C3%AB%2F" + name)) << collector.asked[0];
