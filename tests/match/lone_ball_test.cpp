@@ -8,6 +8,7 @@
 #include <iostream>
 
 #include "config/tables/shot.h"
+#include "match/ball/ball_on_path.h"
 #include "modules/ground_data.h"
 
 namespace {
@@ -105,5 +106,28 @@ TEST(BallPath, ShapedKicksAreTheSameFromTheOtherEnd) {
             const XVector3 here = one.GetPredictPos(t), there = other.GetPredictPos(t).XZMirror();
             EXPECT_LE(XVector3::Distance(here, there), 0.1_x) << nameOf(type) << " after " << t;
         }
+    }
+}
+
+// Answers about a path are kept, and none may outlive a change of it.
+TEST(BallOnPath, IsSearchedAnewWhenItsPathHasChanged) {
+    BallPredictor path;
+    path.Reset({0, 0.11_x, 0});
+    path.kick({12, 3, 0});
+    const auto timeTo = [](const BallPredictor& of) { return BallOnPath{of, 0, {0, 0.11_x, 0}}.GetBallRunTimeByDistance(9); };
+    XNumber last = timeTo(path);
+    const std::function<void()> changes[] = {
+        [&] { path.cheatKick({3, 0, 0}, 0, 0.5_x); },
+        [&] { path.cheatOffset(path.GetPredictPos(0.1_x), {3, 0, 0}, 0.1_x, 0.3_x); },
+        [&] { path.cheatAngle(90, path.GetEquation(0.3_x)); },
+        [&] { path.reset_delta({2, 0.11_x, 0}, 0.2_x), path.kick({20, 0, 0}); },
+        [&] { path.Reset({0, 0.11_x, 0}), path.kick({15, 0, 0}); }};
+    for (const auto& change : changes) {
+        change();
+        BallPredictor asNew;
+        asNew.copyFrom(path);
+        EXPECT_NE(timeTo(path), last) << &change - changes;
+        EXPECT_EQ(timeTo(path), timeTo(asNew)) << &change - changes;
+        last = timeTo(path);
     }
 }

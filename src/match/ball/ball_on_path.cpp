@@ -20,14 +20,16 @@ const PredictEquation* BallOnPath::GetPredictEquation(XNumber time) const {
 XNumber BallOnPath::GetBallRunTimeByDistance(XNumber distance) const {
     const XNumber rest = restOfPath();
     if (distance <= 0 || rest <= 0) return 0;
-    int passed = 0;                                    // the last segment in which it is still too near
-    return halve(rest, 10, [&](XNumber time) {
-        int slot = passed;
-        const XVector2 way = path.GetPredictPos2D(elapsed + time, slot) - position.xz();
-        const int side = compareRoot(XVector2::exactDot(way, way), distance);
-        if (side < 0) passed = slot;
-        return side;
-    }).next;
+    return path.runTime(elapsed, position.xz(), distance, [&] {
+        int passed = 0;                                // the last segment in which it is still too near
+        return halve(rest, 10, [&](XNumber time) {
+            int slot = passed;
+            const XVector2 way = path.GetPredictPos2D(elapsed + time, slot) - position.xz();
+            const int side = compareRoot(XVector2::exactDot(way, way), distance);
+            if (side < 0) passed = slot;
+            return side;
+        }).next;
+    });
 }
 
 XVector3 BallOnPath::GetBallPositionBySpeed(XNumber speed, XNumber& time) const {

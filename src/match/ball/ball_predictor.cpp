@@ -15,7 +15,7 @@ BallPredictor::BallPredictor()
 void BallPredictor::Reset(XVector3 startPos) {
     predictStartPos = startPos;
     count = 0;
-    verticalPositions.clear();
+    forgetAnswers();
 }
 
 void BallPredictor::ResetPosition(XVector3 startPos) {
@@ -29,6 +29,7 @@ PredictEquation* BallPredictor::GetNewEquation() {
     added.startTime = count == 0 ? 0 : equations[count - 1].startTime + equations[count - 1].duration;
     added.duration = 0;
     ++count;
+    ++version;
     return &added;
 }
 
@@ -44,7 +45,7 @@ PredictEquation* BallPredictor::newFlight(XVector3 from) {
 }
 
 void BallPredictor::kick(XVector3 kickVel, XNumber scale, Result* result, const BallRollConfig* cfg) {
-    verticalPositions.clear();
+    forgetAnswers();
     calculate(predictStartPos, kickVel, result, scale, cfg, settings->GROUNDPOSY, settings->MinBounceVerticalSpeed,
               BounceSlowDown::none, true);
 }
@@ -165,7 +166,7 @@ void BallPredictor::calculate_holding(XVector3 toPos, XNumber deltaTime) {
 
 void BallPredictor::reset_delta(XVector3 startPos, XNumber deltaTime) {
     constexpr int remembered = 10;
-    verticalPositions.clear();
+    forgetAnswers();
     for (int slot = 0; slot < count; ++slot) {
         PredictEquation& segment = equations[slot];
         const bool isAtRest = segment.type == Type::Stop && segment.duration == 0;

@@ -86,6 +86,14 @@ class BallPredictor {
     /// REMEMBERS its answers for squares of 1/32 m, so the first who asks decides for all. It belongs to the match's
     /// own frame: no picture, window or tool may ever call it.
     XVector2 GetVerticalPos(XVector2 pos);
+    /// A search's result for a ball at `from`, which has been on its way for `elapsed`. Within a frame many footballers
+    /// ask for the same distance, so the last searches are kept until the path changes.
+    template <class Search> XNumber runTime(XNumber elapsed, XVector2 from, XNumber distance, Search search) const {
+        RunTime& known = runTimes[size_t(distance.raw) % runTimes.size()];
+        if (known.version != version || known.distance != distance || known.elapsed != elapsed || known.from != from)
+            known = {version, distance, elapsed, from, search()};
+        return known.time;
+    }
 
     // ---- Bending it, so that the ball meets a touch exactly ----
 
@@ -116,6 +124,14 @@ class BallPredictor {
     std::shared_ptr<const ConstConfig> settings;       // whose rollConfig counts where a kick brings none
     XNumber r, g;
     OrderedMap<int, XVector2> verticalPositions;
+    struct RunTime { int version = 0; XNumber distance, elapsed; XVector2 from; XNumber time; };
+    mutable std::array<RunTime, 64> runTimes;
+    int version = 1;                                   ///< of the path
+
+    void forgetAnswers() {
+        verticalPositions.clear();
+        ++version;
+    }
 
     PredictEquation* newFlight(XVector3 from);
     void stop(XVector3 at);

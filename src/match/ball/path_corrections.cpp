@@ -81,7 +81,7 @@ PredictEquation* BallPredictor::split(int slot, XNumber time) {
 }
 
 void BallPredictor::cheatKick(XVector3 cheatForward, XNumber startTime, XNumber endTime) {
-    verticalPositions.clear();
+    forgetAnswers();
     const auto endsWithin = [&](const PredictEquation& segment) {
         const XNumber start = segment.startTime, end = start + segment.duration;
         return segment.curveCount == 1 && start < endTime && startTime < end && endTime < end;
@@ -110,7 +110,7 @@ void BallPredictor::cheatKick(XVector3 cheatForward, XNumber startTime, XNumber 
 }
 
 void BallPredictor::cheatAngle(XNumber angle, const PredictEquation* curEquation) {
-    verticalPositions.clear();
+    forgetAnswers();
     int slot = 0;
     while (slot < count && &equations[slot] != curEquation) ++slot;
     if (slot == count) return;
@@ -141,7 +141,7 @@ bool BallPredictor::canOffset(XNumber from, XNumber to) const {
 }
 
 void BallPredictor::cheatOffset(XVector3 ballPos, XVector3 offset, XNumber time_from, XNumber time_dur) {
-    verticalPositions.clear();
+    forgetAnswers();
     const XNumber from = XIntMath::Max(time_from, 0), to = from + time_dur;
     if (!canOffset(from, to)) return;
 

@@ -65,12 +65,11 @@ bool isPushBufferMySelf(const Player& player) {
 }
 
 bool IsPushBufferWithOpp(const Player& player, const Player& opp) {
+    if (isFarther(opp.position2D(), player.position2D(), 0.8_x)) return false;
     const XGoalHeadTypeEnum his = opp.Goal();
     if (his == Top_SlideTackle || his == Top_Collision || his == Top_Avoid) return false;
     const bool isPushing = his == Top_AvoidPush;
-    if (isFarther(opp.position2D(), player.position2D(), 0.8_x) ||
-        isFarther(player.positionAfter200ms.xz(), opp.positionAfter200ms.xz(), isPushing ? 1.5_x : 1.3_x))
-        return false;
+    if (isFarther(player.positionAfter200ms.xz(), opp.positionAfter200ms.xz(), isPushing ? 1.5_x : 1.3_x)) return false;
 
     const XVector2 way = opp.position2D() - player.position2D(), facing = player.Forward2D, hisFacing = opp.Forward2D;
     const XNumber distance = way.magnitude(), between = XVector2::Angle(facing, hisFacing);

@@ -35,12 +35,15 @@ RuntimeSnapShootBlender::Cell RuntimeSnapShootBlender::cellAt(XNumber fromLeft, 
     const XNumber x = XIntMath::Clamp(fromLeft, 0, width), z = XIntMath::Clamp(fromTop, 0, height);
     const int col = XIntMath::Clamp((x / stepX).floor(), 0, widthNum - 2);
     const int row = XIntMath::Clamp((z / stepZ).floor(), 0, heightNum - 2);
+    const auto shares = [](int first, XNumber step, XNumber at) {
+        const auto share = [&](int node) { return (step - XIntMath::Abs(node * step - at)) / step; };
+        return std::array{share(first), share(first + 1)};
+    };
+    const auto alongX = shares(col, stepX, x), alongZ = shares(row, stepZ, z);
     Cell cell;
     for (int corner = 0; corner < 4; ++corner) {
-        const int atCol = col + corner % 2, atRow = row + corner / 2;
-        cell.corners[corner] = &Get(atRow, atCol);
-        cell.weights[corner] = (stepX - XIntMath::Abs(atCol * stepX - x)) / stepX *
-                               ((stepZ - XIntMath::Abs(atRow * stepZ - z)) / stepZ);
+        cell.corners[corner] = &Get(row + corner / 2, col + corner % 2);
+        cell.weights[corner] = alongX[corner % 2] * alongZ[corner / 2];
     }
     return cell;
 }
@@ -91,9 +94,9 @@ void RuntimeSnapShootBlender::blendPoint(const Cell& cell, int point) {
 }
 
 void RuntimeSnapShootBlender::LogicUpdate2(XNumber x1, XNumber z1, XNumber x2, XNumber z2) {
-    blendLines(cellOfBall(x2, z2));
-    const Cell cell = cellOfBall(x1, z1);
-    for (int point = 0; point < eleven; ++point) blendPoint(cell, point);
+    const Cell second = cellOfBall(x2, z2), first = x1 == x2 && z1 == z2 ? second : cellOfBall(x1, z1);
+    blendLines(second);
+    for (int point = 0; point < eleven; ++point) blendPoint(first, point);
 }
 
 void RuntimeSnapShootBlender::LogicUpdate3(XNumber x1, XNumber z1, XNumber x2, XNumber z2) {

@@ -37,6 +37,8 @@ int getJumpAnimation(const Player& player, XNumber angle) {
     return jump ? jump->hash : -1;
 }
 
+bool isDown(const Player& player) { return joint(player, QAVBoneType::Hips).y <= hipsOfWhoLies * player.scale(); }
+
 /// A footballer who may jump, and somebody who may lie before him.
 struct Hurdle {
     const Player &runner, &other;
@@ -79,8 +81,8 @@ struct Hurdle {
     }
     /// Who kneels or gets up is too high.
     bool isLyingFlat() const {
-        const XVector3 hips = joint(other, QAVBoneType::Hips), back = joint(other, QAVBoneType::Chest) - hips;
-        return hips.y <= hipsOfWhoLies * other.scale() && XVector3::Angle(back, back.ignoreY()) < 60;
+        const XVector3 back = joint(other, QAVBoneType::Chest) - joint(other, QAVBoneType::Hips);
+        return isDown(other) && XVector3::Angle(back, back.ignoreY()) < 60;
     }
 
     struct Reach { XNumber aside, ahead; };
@@ -111,14 +113,15 @@ struct Hurdle {
     }
 };
 
-/// -1: he need not jump.
-int findJump(Player& runner) {
+/// -1: he need not jump. `isAnyDown`: somebody in the match is on the ground.
+int findJump(Player& runner, bool isAnyDown) {
     Motion& motion = runner.motionEntity;
     // A slide that has missed the ball comes at him: he must.
     if (std::exchange(motion.MustAvoidJumpAnimation, 0) == 1) {
         const Player* const tackler = motion.collisionInfo.player;
         return getJumpAnimation(runner, tackler ? Hurdle{runner, *tackler}.bodyAngle() : 0);
     }
+    if (!isAnyDown) return -1;
     for (const Player* other : runner.match->playerList)
         if (const Hurdle hurdle{runner, *other}; hurdle.isNeeded()) return getJumpAnimation(runner, hurdle.bodyAngle());
     return -1;
@@ -159,7 +162,8 @@ class Runner {
     }
     bool avoids(const Player& other) const {
         const Motion& his = other.motionEntity;
-        if ((isSteered && other.team == own.team) || other.isInActionGoal(XGoalTypeEnum::Avoid) || his.pAvoidPlayer ||
+        if (isFarther(own.position2D(), other.position2D(), AvoidConfig::Singleton().avoid_disLimitDown) ||
+            (isSteered && other.team == own.team) || other.isInActionGoal(XGoalTypeEnum::Avoid) || his.pAvoidPlayer ||
             his.pAvoidJumpAnimation != -1 || !crossesHisWay(other) || wantsToMeet(other)) return false;
         if (avoidInAutoStealState(own)) return isTackling(other) && avoidsTackle(other);
         return XVector3::Distance(own.position(), own.motionEntity.pMoveTargetPoint) >= 1.5_x ? avoidsOnHisWay(other)
@@ -175,11 +179,10 @@ class Runner {
 
     bool hasBall() const { return own.match->authorityController == &own; }
 
-    /// If both run on, they meet.
+    /// If both run on, they meet. For those who are near.
     bool crossesHisWay(const Player& other) const {
         const AvoidConfig& config = AvoidConfig::Singleton();
         const XVector2 his = velocityOf(other), way = other.position2D() - own.position2D();
-        if (isFarther(own.position2D(), other.position2D(), config.avoid_disLimitDown)) return false;
         const XNumber apart = way.magnitude(), ahead = XVector2::Dot(way, velocity);
         const XNumber between = XVector2::Angle(velocity, his);
         if (between <= 15) return false;
@@ -234,9 +237,10 @@ class Runner {
 }  // namespace
 
 void updateAvoid_jump(GameMatch& match) {
+    const bool isAnyDown = std::ranges::any_of(match.playerList, [](const Player* man) { return isDown(*man); });
     for (Player* player : match.playerList) {
         player->motionEntity.pAvoidJumpAnimation = -1;
-        if (!player->isInActionGoal(XGoalTypeEnum::Avoid)) player->motionEntity.pAvoidJumpAnimation = findJump(*player);
+        if (!player->isInActionGoal(XGoalTypeEnum::Avoid)) player->motionEntity.pAvoidJumpAnimation = findJump(*player, isAnyDown);
     }
 }
 

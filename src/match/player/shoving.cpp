@@ -10,6 +10,7 @@
 #include "match/player/collisions.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "math/near.h"
 #include "modules/free_move.h"
 #include "modules/goal_tables.h"
 
@@ -175,10 +176,9 @@ void updatePhysicShove(GameMatch& match) {
         forgets(first);
         for (size_t j = i + 1; j < men.size(); ++j) {
             Player& second = *men[j];
-            const XNumber distance = XVector3::Distance(first.position(), second.position());
-            if (distance > reach || match.amIAssignedWallPlayer(second) || slides(first) || slides(second)) continue;
+            if (isFarther(first.position(), second.position(), reach) || match.amIAssignedWallPlayer(second) || slides(first) || slides(second)) continue;
             forgets(second);
-            meet(first, second, distance);
+            meet(first, second, XVector3::Distance(first.position(), second.position()));
         }
     }
 }
