@@ -23,7 +23,7 @@ static void dress(Handle<Node> figure, const FigureLook& look) {
 static ModelRequest requestOf(const FigureLook& look) {
     const PlayerPropertyConfigData& card = look.card;
     ModelRequest request{.modelName = card.low_model, .isLowModel = true, .isGK = look.side && look.isKeeper,
-                         .headHighModel = GameSettingModule::Instance().useHeadHighModelInMatch()};
+                         .headHighModel = GameSettingModule::Instance().useHeadHighModelInMatch(), .footballer = card.name};
     if (FuncSwitchConfig::Singleton().UseHighModelOnTheMatch) request.modelName = card.high_model, request.isLowModel = false;
     request.clothNeckId = 1;                           // of officials
     if (!look.side) return request;

@@ -4,6 +4,7 @@
 #include "core/languages.h"
 #include "core/log.h"
 #include "core/moving_values.h"
+#include "core/patience.h"
 #include "core/pools.h"
 #include "core/state_machine.h"
 #include "core/worker.h"
@@ -181,10 +182,7 @@ TEST(Worker, FailuresAreLoggedAndListenersHearOnTheMainThread) {
         connection = made->addListener([&](int) { toldOn = std::this_thread::get_id(); });
         return made;
     });
-    for (int i = 0; i < 1000 && result->getProperty() != 42; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        pump();
-    }
+    happens([&] { return result->getProperty() == 42; }, pump);
     worker.endLoop();
     setLogSink(before);
     EXPECT_EQ(result->getProperty(), 42);

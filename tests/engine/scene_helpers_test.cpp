@@ -1,7 +1,6 @@
 #include "engine/scene_helpers.h"
 
-#include <thread>
-
+#include "core/patience.h"
 #include "core/worker.h"
 #include "engine/shown.h"
 
@@ -33,11 +32,7 @@ TEST(SceneHelpers, TheWorkerRunsWithTheFrameLoopAndARoutineEndsWithItsOwner) {
         EXPECT_EQ(calls, 1);
         helper->Begin([&] { ++calls; });
         destroyNow(helper->node);
-        for (int i = 0; i < 1000 && result->getProperty() != 42; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-            engine.frame();
-        }
-        EXPECT_EQ(result->getProperty(), 42);
+        EXPECT_TRUE(happens([&] { return result->getProperty() == 42; }, [&] { engine.frame(); }));
         EXPECT_EQ(calls, 1);
     }
 }

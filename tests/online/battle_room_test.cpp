@@ -1,6 +1,6 @@
 #include "net/services/battle_room.h"
 
-#include "core/clock.h"
+#include "core/patience.h"
 #include "core/tasks.h"
 #include "core/timers.h"
 #include "football/commands.h"
@@ -34,15 +34,13 @@ struct Room : testing::Test {
         }
     }
     template <class Test> bool soon(Test test) {
-        for (const double end = Clock::real() + 30; Clock::real() < end && !test();) {     // a busy machine takes its time
+        return happens(test, [&] {
             server.step();
             XTimeManager::Singleton().onUpdate();
             ThreadHelper::onUpdate();
             home.update();
             away.update();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return test();
+        });
     }
     void enter() {
         ASSERT_TRUE(soon([&] { return home.room->state.getProperty() == RoomStateE::KAllPlayerInRoom && away.room->state.getProperty() == RoomStateE::KAllPlayerInRoom; }));

@@ -5,6 +5,8 @@
 
 #include <regex>
 
+#include "core/clock.h"
+#include "core/format.h"
 #include "platform/stack_path.h"
 #include "serialization/data_files.h"
 
@@ -45,8 +47,13 @@ TEST(TimeRecorder, KeepsSlowStepsApartWithWhatCameBefore) {
     TimeRecorder::writeFile();
     EXPECT_TRUE(XDirectory::GetFiles(folder, "*", SearchOption::TopDirectoryOnly).empty());
     TimeRecorder::enable = true;
-    TimeRecorder::log("start");
-    TimeRecorder::log("quick {0}", 1);
+    int tries = 0;
+    double began = 0;
+    do {                                               // on a busy machine any step may be slow
+        began = Clock::real();
+        TimeRecorder::log("start {0}", ++tries);
+        TimeRecorder::log("quick {0}", tries);
+    } while (Clock::real() - began > 0.03);
     usleep(40'000);
     TimeRecorder::log("slow");
     TimeRecorder::writeFile();
@@ -55,8 +62,8 @@ TEST(TimeRecorder, KeepsSlowStepsApartWithWhatCameBefore) {
     ASSERT_EQ(files.size(), 2u);
     const std::string slow = XFile::ReadAllText(files[0].ends_with("_Error.log") ? files[0] : files[1]).value_or("");
     EXPECT_TRUE(slow.starts_with("[Log]")) << slow;
-    EXPECT_NE(slow.find("quick 1\n[Error]"), slow.npos) << slow;
-    EXPECT_EQ(slow.find("start"), slow.npos) << slow;
+    EXPECT_NE(slow.find(formatText("quick {0}\n[Error]", tries)), slow.npos) << slow;
+    EXPECT_EQ(slow.find(formatText("start {0}\n", tries)), slow.npos) << slow;
 }
 
 TEST(StackPath, SaysWhereAWalkIs) {

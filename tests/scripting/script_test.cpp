@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "core/log.h"
+#include "core/patience.h"
 #include "football/lobby_news.h"
 #include "football/lobby_records.h"
 #include "football/sync_setting.h"
@@ -286,13 +287,13 @@ TEST_F(Scripts, AreReadAnewWhenSomebodyWritesThem) {
     fs::create_directories(inside);
     LuaWatcher::WatcherStrat(scripts.string());
     std::string heard;
-    for (int i = 0; i < 300 && heard.empty(); ++i) {   // the thread may not look yet
+    happens([&] { return !heard.empty(); }, [&, i = 0]() mutable {     // the thread may not look yet
         XFile::WriteAllText((inside / "goal.txt").string(), "");
-        std::ofstream(inside / "goal.lua") << i;
+        std::ofstream(inside / "goal.lua") << ++i;
         usleep(10'000);
         LuaWatcher::deliver();
         heard = serviceField<std::string>("LuaWatcher", "heard").value_or("");
-    }
+    });
     LuaWatcher::WatcherStop();
     EXPECT_EQ(heard, "ui:goal");
 }

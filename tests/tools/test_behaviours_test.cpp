@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/patience.h"
 #include "engine/engine.h"
 #include "net/transport/redis.h"
 #include "transport/local_port.h"
@@ -69,11 +70,9 @@ TEST_F(TestBehaviours, CountWhatComesBackFromARedisServer) {
     const Handle<Node> node = engine::newNode("tester");
     const Handle<XRedisTester> tester = node->add<XRedisTester>();
     tester->port = server.port;
-    for (int i = 0; i < 2000 && tester->rounds < 3; ++i) game.frame(), server.step();
-    EXPECT_EQ(tester->rounds, 3);
+    ASSERT_TRUE(happens([&] { return tester->rounds == 3; }, [&] { game.frame(), server.step(); }));
     EXPECT_EQ(tester->lost, 0);
-    for (int i = 0; i < 2000 && tester->lost == 0; ++i) game.frame(), server.kept = "something else", server.step();
-    EXPECT_EQ(tester->lost, 1);
+    EXPECT_TRUE(happens([&] { return tester->lost == 1; }, [&] { game.frame(), server.kept = "something else", server.step(); }));
 }
 
 TEST(ZYRoll, LeadsBackToTheSameRotation) {

@@ -1,9 +1,8 @@
 // What the game server hears of windows and buttons.
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "config/settings/switches.h"
+#include "core/patience.h"
 #include "core/tasks.h"
 #include "core/timers.h"
 #include "engine/engine.h"
@@ -18,12 +17,8 @@ TEST(ClickLogger, TellsOfAPressOnceAndOfEachPauseBeforeIt) {
     const int port = listenHere(listening);
     GameOnlineManager::MainConnection = std::make_unique<TcpConnection>();
     GameOnlineManager::MainConnection->connect("localhost", port, [](bool) {});
-    for (int i = 0; i < 500 && !GameOnlineManager::MainConnection->Connected(); ++i) {
-        XTimeManager::Singleton().onUpdate();
-        ThreadHelper::onUpdate();
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    }
-    ASSERT_TRUE(GameOnlineManager::MainConnection->Connected());
+    ASSERT_TRUE(happens([] { return GameOnlineManager::MainConnection->Connected(); },
+                        [] { XTimeManager::Singleton().onUpdate(), ThreadHelper::onUpdate(); }));
     FuncSwitchConfig::Singleton().enableClientLog = true;
     std::vector<std::string> told;
     talk::remember = [&](std::string_view, const std::function<std::string()>& text) {

@@ -125,6 +125,12 @@ TEST_F(Effects, GroupsInsideGroups) {
     inner->Value = 1;
     frames(1);
     EXPECT_NEAR(inside->drawAlpha(), 1, 1e-5f);
+    inner->Value = 0;
+    frames(1);
+    inside->setDrawAlpha(0);                                     // off again, while nobody sees it
+    inner->Value = 1;
+    frames(1);
+    EXPECT_EQ(inside->drawAlpha(), 0);
     inside->setDrawAlpha(0.8f);
     destroyNow(inner);
     EXPECT_NEAR(inside->drawAlpha(), 0.8f, 1e-5f);

@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "core/log.h"
+#include "core/patience.h"
 #include "engine/backends/backends.h"
 #include "engine/engine.h"
 #include "net/http/request.h"
@@ -62,15 +63,8 @@ struct FilmsFromAnAddress : testing::Test {
         film = window->add<UIVideoUrl>();
         player = window->get<VideoPlayer>();
     }
-    /// Frames until it is so, or for some seconds.
-    bool comes(const std::function<bool()>& test, int seconds = 10) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
-        while (!test() && std::chrono::steady_clock::now() < end) {
-            HttpRequest::update();
-            game.frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return test();
+    bool comes(const std::function<bool()>& test, double seconds = 60) {
+        return happens(test, [&] { HttpRequest::update(), game.frame(); }, seconds);
     }
 };
 

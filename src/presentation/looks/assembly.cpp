@@ -94,7 +94,7 @@ class Assembly {
         findReplaced();
         constexpr const char* firstSample = "101";
         if (begin(this->asked.modelName)) return;
-        XLogger::LogError("加载球员模型失败：" + this->asked.modelName);
+        XLogger::LogError("加载球员模型失败：" + this->asked.modelName + " " + this->asked.footballer);
         begin(firstSample);
     }
     ~Assembly() { if (root) ResManger::Destroy(root); }            // nobody waits for it any more

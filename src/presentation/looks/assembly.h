@@ -14,6 +14,7 @@ struct ModelRequest {
     std::vector<int> replaceIds;                       ///< parts that the kit brings along, as "ClothModuleService" knows them
     bool headHighModel = false;                        ///< a head of the lobby on a body of the match
     std::string shoesResName;                          ///< the club's boots; empty: his own
+    std::string footballer;                            ///< his name, for the log
 };
 
 /// Goes on over later frames when it takes long. The figure stands at the origin, its parts named by their folders: "hair",

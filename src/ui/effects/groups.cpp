@@ -34,6 +34,9 @@ void UIAlpha::collect(Node& each) {
 
 void UIAlpha::switchedOn() { realValue = 10; }         // no group has it, so the next frame applies its own
 
+/// Of a group that has faded away. Not 0 itself: that is a mark which was switched off meanwhile, and stays so.
+static constexpr float unseen = -1e-6f;
+
 void UIAlpha::lateFrame() {
     if (disable) return;
     if (needCheckAlphaParent && !alphaParent && node->parent()) {
@@ -52,6 +55,7 @@ void UIAlpha::lateFrame() {
         const float seen = data.mGraphic->drawAlpha();
         if (seen != data.mShownValue) data.mOldValue = seen;           // somebody has changed it since, as a switch does its mark
         data.mShownValue = mode == Mode::Equal ? value : value * data.mOldValue;
+        if (value == 0 && data.mOldValue > 0) data.mShownValue = unseen;
         data.mGraphic->setDrawAlpha(data.mShownValue);
     }
 }

@@ -88,14 +88,11 @@ Routine loadHallShoesModelCor(std::string resName, std::function<void(UIFigures:
     const PlayerModelShoesDataPack shoes = known ? *known : PlayerModelShoesDataPack();
     const bool hasModel = !shoes.high.meshFilePath.empty();
     if (hasModel && rest()) co_await nextFrame();
-    const UIFigures::Node pair = hasModel ? ResManger::loadGameObject(ResPath::ShoesPose + shoes.poseRes) : UIFigures::Node();
-    if (!pair) {
-        callback(engine::newNode(hasModel ? "Null_Shoes_Sample_Pose_Res_" + shoes.poseRes
-                                 : known  ? "Null_Shoes_Sample_high_Data_" + resName
-                                          : "Null_Shoes_Sample_Data_" + resName));
-        co_return;
-    }
-    pair->name = resName;
+    UIFigures::Node pair = hasModel ? ResManger::loadGameObject(ResPath::ShoesPose + shoes.poseRes) : UIFigures::Node();
+    if (pair) pair->name = resName;
+    else pair = engine::newNode(hasModel ? "Null_Shoes_Sample_Pose_Res_" + shoes.poseRes
+                                : known  ? "Null_Shoes_Sample_high_Data_" + resName
+                                         : "Null_Shoes_Sample_Data_" + resName);
     if (const auto shown = pair->get<engine::ShownMesh>())
         engine::MaterialExtension::setSharedMaterial(*shown, engine::load<engine::Material>(ResPath::HighShoes + shoes.high.matFilePath));
     if (!pair->get<UIRotate>()) pair->add<UIRotate>();

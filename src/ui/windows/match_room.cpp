@@ -187,6 +187,7 @@ static const MatchPlayerInfo* GetFootballer(const TeamInfo& team, int seed, Rand
 
 void Fight_waiting_uiup_Window::showModelView() {
     showModelViewCor = 0;
+    if (service().room.get() != room) return;          // he has left it meanwhile
     const int seed = room->info.pRandomSeed;
     RandomSequence chance;
     chance.setSeed(uint64_t(seed));
@@ -197,6 +198,7 @@ void Fight_waiting_uiup_Window::showModelView() {
 
 void Fight_waiting_uiup_Window::onModelLoaded() {
     ++loadedModelCount;
+    if (service().room.get() != room) return;
     displayOwnState(room->ownTeam.state.getProperty());
 }
 
