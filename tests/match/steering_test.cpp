@@ -62,6 +62,18 @@ TEST_F(Steering, FollowsTheUserInDefence) {
     EXPECT_EQ(afterFrame(), 1003) << "and keeps him";
 }
 
+TEST_F(Steering, TakesNoWishOfTheDefencesTreeForTheUsers) {
+    match.setAttackers(TeamCamp::B, true);
+    ours.isAttackingPre = false;
+    theirs.mainMarkedPlayer = match.GetPlayer(2009);
+    EXPECT_EQ(afterFrame(), 1002);
+    const Player* const next = ours.readyController();
+    ASSERT_TRUE(next);
+    ours.isNeedTreeSwitch = true;
+    EXPECT_EQ(afterFrame(), next->ID);
+    EXPECT_EQ(ours.manualSwitchId, 0) << "the next change need not wait for long";
+}
+
 /// A lesson goes on with fewer men, and he sits it out.
 TEST_F(Steering, LeavesAManWhoHasLeftHisTeam) {
     Player& man = *match.GetPlayer(1002);

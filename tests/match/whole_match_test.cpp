@@ -39,7 +39,7 @@ struct Derby : PlayedMatch {
 /// two of them part, FOOTBALL_DUMP=812 writes all records as they are after frame 812. Frame 0 is the settings.
 class Notes {
   public:
-    Notes() { add(0, MatchHash().ofSettings(), everySetting); }
+    Notes() { add(0, MatchHash().ofSettings(), everySettingOfRules); }
     void add(const Derby& derby, uint64_t hash) {
         add(derby.match.FrameIndex, hash, [&](const VisitGroup& visit) { everyGroup(derby.match, visit); });
     }

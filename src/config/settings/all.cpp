@@ -23,15 +23,24 @@
 
 template <class... T> static std::vector<SettingClass> listOf() { return {T::describe()...}; }
 
-std::vector<SettingClass>& AllSettings::list() {
-    static std::vector<SettingClass> all = listOf<
+const std::vector<SettingClass>& AllSettings::ofRules() {
+    static const std::vector<SettingClass> read = listOf<
         PassBallConfig, PassHighConfig, DefenceConfig, AutoStealConfig, GoToStealConfig, ClearanceConfig,
         FootballConfig, ShootConfig, GoalKeeperConfig, GetBallConfig, StopBallConfig, FreeMoveConfig, RunToPointConfig,
         AvoidConfig, AvoidPlayerConfig, DribbleConfig, PhysicalPowerConfig, IKDataConfig, AIParameterConfig,
-        MatchCommonConfig, ConstConfig, SupplyPositionConflict, CameraConfig, PlayerModelConfig, XAvatarConfig,
-        StartShowConfig, UIParameterConfig, FreeKickConfig, CornerKickConfig, GoalKickConfig, PenaltyKickConfig,
-        ThrowInConfig, FuncSwitchConfig, DebugSwichConfig, TempSwitchConfig, PerformanceTestConfig,
-        ScriptConfig, VerifyConfig>();
+        MatchCommonConfig, ConstConfig, SupplyPositionConflict, PlayerModelConfig, StartShowConfig, FreeKickConfig,
+        CornerKickConfig, GoalKickConfig, PenaltyKickConfig, ThrowInConfig, FuncSwitchConfig, DebugSwichConfig,
+        TempSwitchConfig, PerformanceTestConfig>();
+    return read;
+}
+
+std::vector<SettingClass>& AllSettings::list() {
+    static std::vector<SettingClass> all = [] {
+        std::vector<SettingClass> settings = ofRules();
+        for (const SettingClass& other : listOf<CameraConfig, XAvatarConfig, UIParameterConfig, ScriptConfig, VerifyConfig>())
+            settings.push_back(other);
+        return settings;
+    }();
     return all;
 }
 

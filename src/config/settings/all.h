@@ -39,6 +39,8 @@ struct SettingClass {
 /// In the order in which they start. The libraries above this one add theirs when the program starts.
 struct AllSettings {
     static std::vector<SettingClass>& list();
+    /// Those that a match reads. Two devices with different ones play different matches.
+    static const std::vector<SettingClass>& ofRules();
     template <class... T> static void add() { (list().push_back(T::describe()), ...); }
     static void start();
 };

@@ -138,8 +138,8 @@ std::string firstDifference(const GameMatch& a, const GameMatch& b) {
                              [&](const VisitGroup& visit) { everyGroup(b, visit); });
 }
 
-void everySetting(const VisitGroup& visit) {
-    for (const SettingClass& each : AllSettings::list()) visit(each.name, each.record(), each.live().get());
+void everySettingOfRules(const VisitGroup& visit) {
+    for (const SettingClass& each : AllSettings::ofRules()) visit(each.name, each.record(), each.live().get());
 }
 
 uint64_t MatchHash::hash(uint64_t seed, const VisitMatch& visit) {

@@ -19,8 +19,8 @@ std::string firstDifference(const GameMatch& a, const GameMatch& b);
 using VisitMatch = std::function<void(const VisitGroup&)>;
 std::string firstDifferenceOf(const VisitMatch& a, const VisitMatch& b);
 
-/// All tuning settings. Two devices with different ones play different matches.
-void everySetting(const VisitGroup& visit);
+/// The settings that a match reads, whatever else the program has.
+void everySettingOfRules(const VisitGroup& visit);
 
 /// A number for all that `everyGroupOfFrame` visits, the same with every compiler and on every processor. It takes as long
 /// as the frame itself, and no memory after the first time.
@@ -30,7 +30,7 @@ class MatchHash {
         return hash(match.random.seed, [&](const VisitGroup& visit) { everyGroupOfFrame(match, visit); });
     }
     /// For the beginning, so that two devices with different ones part there, and not when a rule first reads one.
-    uint64_t ofSettings() { return hash(0, everySetting); }
+    uint64_t ofSettings() { return hash(0, everySettingOfRules); }
 
   private:
     uint64_t hash(uint64_t seed, const VisitMatch& visit);

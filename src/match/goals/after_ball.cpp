@@ -13,6 +13,7 @@
 #include "match/decisions/touches.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
+#include "match/pitch/ground_data.h"
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
 #include "match/player/run_speed.h"
@@ -56,10 +57,13 @@ static void runAfterBall(Player& player) {
     UpdateAfterBallSpeed(player, near);
 }
 
-/// He has run past a ball that hardly moves. This run would lead him round it for ever; the next goal turns him back.
+/// He has run past a ball that hardly moves, or a post or net holds him behind the line. This run would go on for ever; the next goal
+/// finds another way. On the pitch only men hold each other, and who gave way there would do so for good.
 static bool hasOverrun(const Player& player) {
     const XVector2 way = player.ball->position2D() - player.position2D();
-    return player.ball->curVelocity.magnitude() < 2 && way.magnitude() > near && XVector2::Angle(player.Forward2D, way) > 90;
+    const bool isHeld = player.match->groundData->IsOut(player.position2D()) && player.SpeedValue > 1 &&
+                        player.motionEntity.recordVelocity.magnitude() < 0.2_x;
+    return isHeld || (player.ball->curVelocity.magnitude() < 2 && way.magnitude() > near && XVector2::Angle(player.Forward2D, way) > 90);
 }
 
 /// The steps that he has planned with his last touch come first.

@@ -33,13 +33,16 @@ const XGoalTypeEnumConfigItem* rowOf(const Player& player) {
     return XGoalTypeEnumModule::Instance().getChildGoalCfg(player.executionCom.mCurrentActionGoalType);
 }
 
+/// From m/s² to the metres by which his step may change from one frame to the next.
+XNumber inAFrame(XNumber acceleration) { return acceleration * SyncSetting::interval * SyncSetting::interval; }
+
 // ---- the same in all directions ----
 
-/// In metres a second, each second. Who has been led back once already has more room.
+/// In m/s². Who has been led back once already has more room.
 XNumber limitFor(const Player& player) {
     const bool again = player.motionEntity.pBeBlendPosOffsetThisTime();
     const XGoalTypeEnumConfigItem* const row = rowOf(player);
-    if (!row) return again ? 0.03_x : 0.025_x;
+    if (!row) return again ? 48 : 40;
     if (isInKickAnimation(player))
         return again ? row->AccelerationAfterCorrectionWithBall : row->AccelerationBeforeCorrectionWithBall;
     const auto* const dribble = player.A3DChecker_Dribble ? player.A3DChecker_Dribble->LastDribbleCfg : nullptr;
@@ -50,7 +53,7 @@ XNumber limitFor(const Player& player) {
 
 void blendByOffset(Player& player) {
     const Step step(player);
-    const XNumber limit = limitFor(player) * SyncSetting::interval * SyncSetting::interval;
+    const XNumber limit = inAFrame(limitFor(player));
     if (step.change.magnitude() <= limit) return;
     XVector3 allowed = step.last + step.change.normalized() * limit;
     // Straight on he may be as fast as he wants to.
@@ -79,7 +82,7 @@ Push blendPosFeetAccelerate_Limit(XVector2 push, XVector2 wanted) {
 Push pushOff(const Player& player, QAVBoneType foot, XVector2 wanted) {
     const XNumber most = 1.5_x * SyncSetting::interval;
     const XGoalTypeEnumConfigItem* const row = rowOf(player);
-    const XNumber least = row ? row->AccelerationAfterCorrectionWithoutBall : 0.03_x;
+    const XNumber least = std::min(inAFrame(row ? row->AccelerationAfterCorrectionWithoutBall : 48), most);
     const XVector2 way = (player.renderPosition - player.rootAniCtrl->getNodeWorldPosLast(foot)).xz();
     const XNumber apart = way.magnitude();
     const XNumber force = apart < XNumber::half ? XIntMath::Interpolation(apart, 0, XNumber::half, most, least)

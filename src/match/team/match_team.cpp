@@ -123,7 +123,7 @@ bool MatchTeam::checkAdvanceDefenceFrame(const Player* toucher) const {
 void MatchTeam::setReadyController(Player* player) {
     if (player == readyController()) return;
     _readyController.setProperty(player);
-    isNeedManualSwitch = false;
+    isNeedManualSwitch = isNeedTreeSwitch = false;
     switchStickInputDirection.reset();
 }
 

@@ -100,6 +100,7 @@ struct TeamAttackKept {
 struct TeamControl {
     bool isNeedManualSwitch = false;                   ///< the user wants another footballer,
     std::optional<XVector2> switchStickInputDirection; ///< and points at him
+    bool isNeedTreeSwitch = false;                     ///< the defence's own tree wants one
     XNumber switchCoolTimer = -SyncSetting::ms3333;    ///< match time of the last change
     /// Why he was last changed: 0 automatic, 1 by the user, 2 foreseen, 3 for a high ball, 4 to the helper by a tree.
     int defenceSwitchType = 0;
@@ -117,7 +118,7 @@ struct TeamControl {
     Player* controller_auto_after = nullptr;
     XNumber changeControllerTime, changeControllerKeepInputTime;   ///< since when, until when, by match time
     FIELDS(TeamControl,
-        isNeedManualSwitch, switchStickInputDirection, switchCoolTimer, defenceSwitchType, readyControllerTime,
+        isNeedManualSwitch, switchStickInputDirection, isNeedTreeSwitch, switchCoolTimer, defenceSwitchType, readyControllerTime,
         futureController, FutureControllerFirstPlayer, futureControllerInAtt, futureControllerInAttBuff,
         PassHighFutureController, PassTimeDefenceController, GKIsBusy, time_defenceChange, controller_auto_before,
         controller_auto_after, changeControllerTime, changeControllerKeepInputTime)

@@ -197,7 +197,7 @@ namespace {
 
 struct DefenceChoice {
     MatchTeam& team;
-    bool& asksAgain;           ///< the defence's own tree wants another footballer, as a user does: that waits for the next choice
+    bool& treeAsks;            ///< the defence's own tree wants another footballer: that waits for the next choice
     GameMatch& match = *team.match;
     Football& ball = *match.ball;
     Player& steered = *team.controllPlayer;
@@ -319,9 +319,12 @@ void DefenceChoice::make() {
         updateFutureController_ByValidDefence(team);
         team.defenceSwitchType = 0;
     }
-    if (elapsed >= config.manualSwitchCoolTime && team.isNeedManualSwitch &&
-        !NoManualSwitchInHighBall(team, ball, 2.5_x))
-        return switchByHand();
+    if (elapsed >= config.manualSwitchCoolTime && (team.isNeedManualSwitch || team.isNeedTreeSwitch) &&
+        !NoManualSwitchInHighBall(team, ball, 2.5_x)) {
+        if (team.isNeedManualSwitch) return switchByHand();
+        // The tree's choice is an automatic one: it counts as no wish of the user's, and the next one need not wait for long.
+        if (Player* const next = team.futureController ? team.futureController : team.readyController()) return take(next, 0);
+    }
 
     const bool isRunning = match.GameStateType() == MatchStateEnum::eRunning;
     if (!(isRunning && team.SwitchMode() == SwitchMode::Auto) && !(isHigh && team.SwitchMode() == SwitchMode::High))
@@ -335,12 +338,12 @@ void DefenceChoice::make() {
     if ((isRunning && !isHigh) || !NeedHighBallSwitch(team, ball)) {
         team.isNeedManualSwitch = false;
         updateDefenceController(steered);
-        asksAgain = team.isNeedManualSwitch;
+        treeAsks = team.isNeedManualSwitch;
     }
     updateReadyController_ByValidDefence(team, false);
 }
 
-void chooseInDefence(MatchTeam& team, bool& asksAgain) {
+void chooseInDefence(MatchTeam& team, bool& treeAsks) {
     const GameMatch& match = *team.match;
     Football& ball = *match.ball;
     Player* const helper = team.defenderHelper;
@@ -353,7 +356,7 @@ void chooseInDefence(MatchTeam& team, bool& asksAgain) {
     updateReadyController_ByValidDefence(team, false);
     const MatchStateEnum state = match.GameStateType();
     if (state == MatchStateEnum::eReplay || state == MatchStateEnum::OffSide) return;
-    if (team.controllPlayer) DefenceChoice{team, asksAgain}.make();
+    if (team.controllPlayer) DefenceChoice{team, treeAsks}.make();
     else team.manualSwitchId = 0;
 }
 
@@ -374,7 +377,7 @@ bool goesForBall(const MatchTeam& team) {
 
 }  // namespace
 
-static void choose(MatchTeam& team, bool& asksAgain) {
+static void choose(MatchTeam& team, bool& treeAsks) {
     const Football& ball = *team.match->ball;
     team.kickedCount = ball.kickedCount;
     Player* const before = team.controllPlayer;
@@ -384,7 +387,7 @@ static void choose(MatchTeam& team, bool& asksAgain) {
         chooseInAttack(team);
     } else {
         team.controller_auto_before = before;
-        chooseInDefence(team, asksAgain);
+        chooseInDefence(team, treeAsks);
         team.controller_auto_after = team.controllPlayer;
         std::vector<Player*>& best = team.selectBestDefenceController->bestFrontDefencerWB;
         if (best.size() >= 2 && best[0] != team.controllPlayer) {
@@ -400,9 +403,10 @@ static void choose(MatchTeam& team, bool& asksAgain) {
 }
 
 void updateControllPlayer(MatchTeam& team) {
-    bool asksAgain = false;
-    if (mayChoose(team)) choose(team, asksAgain);
-    team.isNeedManualSwitch = asksAgain;
+    bool treeAsks = false;
+    if (mayChoose(team)) choose(team, treeAsks);
+    team.isNeedManualSwitch = false;
+    team.isNeedTreeSwitch = treeAsks;
 }
 
 // ---- what both teams make of it ----
