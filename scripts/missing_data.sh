@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # Plays a match without each file of its data in turn, beginning with the walk-on, and tells how it went: "plays", "refused",
 # "STUCK" or "CRASH". Tables lose their rows, other files are taken away. For whoever changes rules: what a match cannot do
-# without belongs into src/game/match/requirements.cpp or neededTables().
+# without belongs into src/match/requirements.cpp or neededTables().
 #     scripts/missing_data.sh [PATTERN]        e.g. match/formation; builds nothing
 set -uo pipefail
 cd "$(dirname "$0")/../build/release"

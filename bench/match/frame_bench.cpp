@@ -2,10 +2,10 @@
 // and for all pictures of that time, and must run many at once to catch up.
 #include <benchmark/benchmark.h>
 
-#include "game/match/difference.h"
-#include "game/match/set_up.h"
-#include "game/play/played_match.h"
 #include "match/allocations.h"
+#include "match/checks/difference.h"
+#include "match/headless/played_match.h"
+#include "match/kinds/set_up.h"
 
 namespace {
 

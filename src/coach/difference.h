@@ -1,6 +1,6 @@
 #pragma once
-// Lets coach matches be compared and hashed: see `game/match/difference.h`.
-#include "game/match/difference.h"
+// Lets coach matches be compared and hashed: see `match/checks/difference.h`.
+#include "match/checks/difference.h"
 
 struct CGameMatch;
 

@@ -5,7 +5,7 @@
 #include "coach/settings.h"
 #include "coach/tables.h"
 #include "football/scene_hour.h"
-#include "game/play/played_match.h"
+#include "match/headless/played_match.h"
 
 void joinCoachMode() {
     [[maybe_unused]] static const bool joined = (addCoachSettings(), joinCoachModules(), registerCoachLeaves(), true);

@@ -1,7 +1,7 @@
 #include "football/register.h"
 
-#include "football/coach_records.h"
 #include "football/coach_commands.h"
+#include "football/coach_records.h"
 #include "football/commands.h"
 #include "football/controls.h"
 #include "football/formation.h"

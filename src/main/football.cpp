@@ -8,6 +8,9 @@
 #include <iostream>
 #include <string_view>
 
+#include "app/battle_state.h"
+#include "app/game_manager.h"
+#include "app/register.h"
 #include "coach/set_up.h"
 #include "config/check.h"
 #include "core/clock.h"
@@ -16,10 +19,7 @@
 #include "engine/shown.h"
 #include "football/footballer_card.h"
 #include "football/sync_setting.h"
-#include "game/match/set_up.h"
-#include "game/states/battle_state.h"
-#include "game/states/game_manager.h"
-#include "game/states/register.h"
+#include "match/kinds/set_up.h"
 #include "modules/module.h"
 #include "presentation/register.h"
 #include "scripting/script.h"

@@ -1,10 +1,10 @@
 // Writes the package that the game reads, from the data that people write. The build calls it.
 #include <iostream>
 
-#include "ai/register.h"
 #include "coach/set_up.h"
 #include "config/check.h"
-#include "game/match/requirements.h"
+#include "match/leaves/register.h"
+#include "match/requirements.h"
 #include "modules/module.h"
 #include "tools/packer/packer.h"
 

@@ -1,7 +1,7 @@
 #include "match/audience.h"
 
 #include "football/lobby_records.h"
-#include "modules/ground_data.h"
+#include "match/pitch/grounds.h"
 
 MatchAudience MatchAudience::nobody;
 BattleRoom BattleRoom::none;

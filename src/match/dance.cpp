@@ -1,9 +1,9 @@
 #include "match/dance.h"
 
 #include "football/animation_hashes.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
-#include "modules/free_move.h"
+#include "match/game_match.h"
+#include "match/running/free_move.h"
 
 NearestTwo getNearestTwo(std::span<Player* const> players, XVector3 place) {
     NearestTwo found;

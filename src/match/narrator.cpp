@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/match/game_match.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"

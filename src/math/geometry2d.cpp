@@ -1,8 +1,8 @@
 #include "math/geometry2d.h"
 
+#include "math/decimal.h"
 #include "math/int_math.h"
 #include "math/rotations.h"
-#include "math/decimal.h"
 
 namespace {
 

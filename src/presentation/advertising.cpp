@@ -4,9 +4,9 @@
 #include "config/settings/match.h"
 #include "core/clock.h"
 #include "engine/engine.h"
-#include "modules/settings.h"
 #include "platform/sdk.h"
 #include "resources/pictures.h"
+#include "resources/settings.h"
 
 using namespace engine;
 

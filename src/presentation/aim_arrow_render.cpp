@@ -4,7 +4,7 @@
 
 #include "config/settings/shooting.h"
 #include "football/sync_setting.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/player/player.h"
 #include "presentation/render_time.h"
 

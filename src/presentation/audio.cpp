@@ -7,8 +7,8 @@
 #include "core/timers.h"
 #include "engine/device.h"
 #include "football/sync_setting.h"
-#include "modules/settings.h"
 #include "resources/manager.h"
+#include "resources/settings.h"
 
 using namespace engine;
 

@@ -1,7 +1,6 @@
 #include "presentation/commentary.h"
 
 #include "ai/behaviour_tree.h"
-#include "ai/leaf_view.h"
 #include "ai/tree_files.h"
 #include "config/config_reader.h"
 #include "config/settings/switches.h"
@@ -9,13 +8,14 @@
 #include "core/log.h"
 #include "engine/device.h"
 #include "football/match_info.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
+#include "match/leaves/leaf_view.h"
 #include "match/narrator.h"
 #include "match/player/player.h"
-#include "modules/settings.h"
 #include "presentation/audio.h"
 #include "presentation/narrator_debug.h"
 #include "resources/manager.h"
+#include "resources/settings.h"
 
 using namespace engine;
 

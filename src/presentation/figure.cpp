@@ -3,10 +3,10 @@
 #include "config/settings/switches.h"
 #include "engine/template.h"
 #include "football/footballer_card.h"
-#include "modules/settings.h"
 #include "presentation/flat_shadow.h"
 #include "presentation/looks/assembly.h"
 #include "presentation/looks/team_looks.h"
+#include "resources/settings.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "presentation/flat_shadow.h"
 
 #include "engine/engine.h"
-#include "modules/settings.h"
 #include "presentation/ground_marks.h"
+#include "resources/settings.h"
 
 using namespace engine;
 

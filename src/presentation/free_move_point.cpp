@@ -7,11 +7,11 @@
 #include "engine/input.h"
 #include "engine/ui_text.h"
 #include "football/commands.h"
-#include "game/match/drills.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/kinds/drills.h"
 #include "match/player/player.h"
-#include "modules/free_move.h"
+#include "match/running/free_move.h"
 
 static float angleBetween(vec2 a, vec2 b) {
     const float both = length(a) * length(b);

@@ -4,8 +4,8 @@
 
 #include "config/settings/constants.h"
 #include "engine/engine.h"
-#include "modules/settings.h"
 #include "resources/manager.h"
+#include "resources/settings.h"
 
 using namespace engine;
 

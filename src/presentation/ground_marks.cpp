@@ -4,10 +4,10 @@
 
 #include "core/clock.h"
 #include "football/match_info.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
+#include "match/pitch/grounds.h"
 #include "match/team/match_team.h"
-#include "modules/ground_data.h"
-#include "modules/settings.h"
+#include "resources/settings.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/lists.h"
-#include "game/tutorial/tutorial_match.h"
+#include "match/kinds/tutorial/tutorial_match.h"
 #include "match/pitch/ground_data.h"
 #include "presentation/texture_animation.h"
 #include "resources/manager.h"

@@ -2,8 +2,8 @@
 
 #include "config/tables/camera.h"
 #include "engine/engine.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "presentation/camera_states.h"
 
 using namespace engine;

@@ -3,11 +3,11 @@
 #include "config/tables/camera.h"
 #include "core/clock.h"
 #include "football/sync_setting.h"
-#include "game/match/game_match.h"
-#include "modules/settings.h"
+#include "match/game_match.h"
 #include "presentation/gamepad.h"
 #include "presentation/render_time.h"
 #include "presentation/team_emblems.h"
+#include "resources/settings.h"
 
 using namespace engine;
 

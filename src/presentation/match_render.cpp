@@ -2,8 +2,8 @@
 
 #include "config/settings/switches.h"
 #include "core/lists.h"
-#include "game/match/game_match.h"
-#include "game/tutorial/tutorial_match.h"
+#include "match/game_match.h"
+#include "match/kinds/tutorial/tutorial_match.h"
 #include "match/team/match_team.h"
 #include "presentation/advertising.h"
 #include "presentation/audio.h"

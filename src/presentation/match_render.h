@@ -3,8 +3,8 @@
 // much of the logic interval has passed. It reads the match and never writes into it.
 #include "core/event.h"
 #include "presentation/ball_render.h"
-#include "presentation/looks/team_looks.h"
 #include "presentation/lesson_marks.h"
+#include "presentation/looks/team_looks.h"
 #include "presentation/minimap.h"
 #include "presentation/officials.h"
 #include "presentation/pitch_effects.h"

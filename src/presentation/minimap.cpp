@@ -4,9 +4,9 @@
 
 #include "config/settings/switches.h"
 #include "engine/engine.h"
+#include "match/pitch/grounds.h"
 #include "match/player/player.h"
 #include "match/team/match_team.h"
-#include "modules/ground_data.h"
 #include "modules/show/cloth.h"
 #include "presentation/ball_render.h"
 #include "presentation/player_render.h"

@@ -3,7 +3,7 @@
 #include "config/cells.h"
 #include "core/format.h"
 #include "engine/debug_gui.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/narrator.h"
 #include "match/team/match_team.h"
 #include "presentation/commentary.h"

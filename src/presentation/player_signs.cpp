@@ -2,7 +2,7 @@
 
 #include "core/utf8.h"
 #include "football/lobby_looks.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/player/player.h"
 #include "resources/manager.h"
 #include "resources/pictures.h"

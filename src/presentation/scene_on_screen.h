@@ -1,8 +1,8 @@
 #pragma once
 // What full matches and coach matches show alike: sounds, and cuts between two scenes.
-#include "modules/settings.h"
 #include "presentation/audio.h"
 #include "presentation/picture_cover.h"
+#include "resources/settings.h"
 
 /// `Audience`: that of one of them.
 template <class Audience> struct SceneOnScreen : Audience {

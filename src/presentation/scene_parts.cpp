@@ -7,7 +7,7 @@
 #include "engine/engine.h"
 #include "engine/particles.h"
 #include "match/player/player.h"
-#include "modules/touch_areas.h"
+#include "match/touches/touch_areas.h"
 #include "presentation/commentary.h"
 #include "presentation/goal_net.h"
 

@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "presentation/camera_states.h"
 #include "presentation/render_time.h"
 

@@ -2,12 +2,12 @@
 
 #include <cmath>
 
+#include "animation/motions.h"
 #include "core/clock.h"
 #include "core/crc.h"
 #include "core/log.h"
 #include "engine/tween.h"
 #include "math/random.h"
-#include "modules/motion.h"
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "serialization/json.h"

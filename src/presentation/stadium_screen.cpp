@@ -3,7 +3,7 @@
 #include "core/lists.h"
 #include "engine/engine.h"
 #include "football/match_info.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/team/match_team.h"
 #include "serialization/data_files.h"
 

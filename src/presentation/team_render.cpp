@@ -2,7 +2,7 @@
 
 #include "engine/template.h"
 #include "football/match_info.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/team/match_team.h"
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "modules/ground_data.h"
+#include "match/pitch/grounds.h"
 
 /// What is special to see in a stadium.
 struct PlaygroundEffectConfigData {

@@ -3,8 +3,8 @@
 #include "config/settings/constants.h"
 #include "core/format.h"
 #include "core/log.h"
-#include "modules/settings.h"
 #include "resources/manager.h"
+#include "resources/settings.h"
 
 std::string getSpritePath(const std::string& name) {
     std::string path = "UI/Sprite/";

@@ -1,8 +1,8 @@
 #include "resources/scene_resources.h"
 
 #include "engine/animation.h"
-#include "modules/settings.h"
 #include "resources/manager.h"
+#include "resources/settings.h"
 
 using engine::Handle;
 

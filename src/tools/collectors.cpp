@@ -4,9 +4,9 @@
 #include "config/tables/dribble.h"
 #include "core/date_text.h"
 #include "football/sync_setting.h"
-#include "game/match/game_match.h"
-#include "match/decisions/area_checker.h"
+#include "match/game_match.h"
 #include "match/team/match_team.h"
+#include "match/touches/area_checker.h"
 #include "math/geometry2d.h"
 #include "serialization/files.h"
 

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "config/table.h"
-#include "game/match/data_collector.h"
+#include "match/data_collector.h"
 
 /// How long a dribbler of side A takes to follow his stick: a row for each new direction, and one for each touch.
 class DribbleDelayCollector final : public IDataCollector {

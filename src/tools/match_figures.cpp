@@ -4,8 +4,8 @@
 
 #include "core/lists.h"
 #include "football/sync_setting.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/regions.h"
 #include "match/player/questions.h"

@@ -9,8 +9,8 @@
 #include <sstream>
 #include <thread>
 
-#include "game/match/set_up.h"
-#include "game/play/played_match.h"
+#include "match/headless/played_match.h"
+#include "match/kinds/set_up.h"
 #include "tools/match_figures.h"
 #include "tools/play_match.h"
 

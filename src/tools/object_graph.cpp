@@ -7,7 +7,7 @@
 #include "engine/node.h"
 #include "engine/types.h"
 #include "football/record_info.h"
-#include "game/match/difference.h"
+#include "match/checks/difference.h"
 #include "net/services/battle_room.h"
 
 static void everyComponent(const engine::Node& node, const auto& visit) {

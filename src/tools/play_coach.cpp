@@ -2,12 +2,12 @@
 #include <iostream>
 
 #include "coach/diary.h"
-#include "coach/settings.h"
 #include "coach/set_up.h"
+#include "coach/settings.h"
 #include "coach/team/match_team.h"
 #include "core/clock.h"
 #include "football/match_info.h"
-#include "game/match/set_up.h"
+#include "match/kinds/set_up.h"
 #include "tools/play_match.h"
 
 /// Nobody sees them, but the match goes on from where they end.

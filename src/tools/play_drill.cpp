@@ -2,11 +2,11 @@
 
 #include <iostream>
 
-#include "game/benches/bench.h"
-#include "game/match/check_match.h"
-#include "game/match/match_factory.h"
-#include "game/match/set_up.h"
-#include "game/play/played_match.h"
+#include "match/checks/check_match.h"
+#include "match/headless/played_match.h"
+#include "match/kinds/benches/bench.h"
+#include "match/kinds/match_factory.h"
+#include "match/kinds/set_up.h"
 
 int playDrill(const MatchWishes& wishes, MatchTypeEnum kind) {
     startMatchModules();

@@ -1,6 +1,9 @@
 // A match that is seen.
 #include <gtest/gtest.h>
 
+#include "app/battle_state.h"
+#include "app/coach_battle_state.h"
+#include "app/game_manager.h"
 #include "coach/match/game_match.h"
 #include "coach/set_up.h"
 #include "coach/team/match_team.h"
@@ -10,13 +13,10 @@
 #include "engine/engine.h"
 #include "football/coach_commands.h"
 #include "football/sync_setting.h"
-#include "game/match/difference.h"
-#include "game/match/full_match.h"
-#include "game/match/set_up.h"
-#include "game/states/battle_state.h"
-#include "game/states/coach_battle_state.h"
-#include "game/states/game_manager.h"
 #include "match/ball/football.h"
+#include "match/checks/difference.h"
+#include "match/kinds/full_match.h"
+#include "match/kinds/set_up.h"
 #include "match/team/match_team.h"
 #include "modules/module.h"
 #include "net/services/battle_room.h"

@@ -1,15 +1,15 @@
 // The developers' console, on a game that runs.
 #include <gtest/gtest.h>
 
+#include "app/battle_state.h"
+#include "app/console/inspector.h"
+#include "app/console/record_player.h"
+#include "app/console/window_gm.h"
+#include "app/game_manager.h"
 #include "config/settings/ball.h"
 #include "core/clock.h"
 #include "engine/engine.h"
 #include "football/quick_battle.h"
-#include "game/console/record_player.h"
-#include "game/console/inspector.h"
-#include "game/console/window_gm.h"
-#include "game/states/battle_state.h"
-#include "game/states/game_manager.h"
 #include "match/ball/football.h"
 #include "match/player/practice.h"
 #include "match/team/match_team.h"

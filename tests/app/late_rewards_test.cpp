@@ -1,15 +1,15 @@
 // A tutorial is won on a line that answers after five seconds.
+#include "app/battle_state.h"
 #include "app/phone.h"
 #include "core/patience.h"
-#include "game/states/battle_state.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/player.h"
-#include "modules/settings.h"
 #include "net/protocol/achievement_messages.h"
 #include "net/protocol/result_messages.h"
 #include "net/services/battle_entry.h"
 #include "net/services/online.h"
 #include "online/message_server.h"
+#include "resources/settings.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/lesson.h"
 

@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <fstream>
 
+#include "app/game_manager.h"
+#include "app/register.h"
 #include "engine/engine.h"
-#include "game/states/game_manager.h"
-#include "game/states/register.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script_class.h"
 #include "serialization/data_files.h"

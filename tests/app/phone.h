@@ -5,8 +5,8 @@
 
 #include <filesystem>
 
+#include "app/game_manager.h"
 #include "engine/engine.h"
-#include "game/states/game_manager.h"
 #include "modules/module.h"
 #include "net/services/battle_entry.h"
 #include "net/services/battle_room.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/states/register.h"
+#include "app/register.h"
 #include "serialization/filled.h"
 
 TEST(AllRecords, SurviveWritingAndReadingInEveryForm) {

@@ -6,6 +6,9 @@
 #include <fstream>
 #include <set>
 
+#include "app/frames/record_file.h"
+#include "app/register.h"
+#include "app/script_functions.h"
 #include "coach/match/game_match.h"
 #include "coach/set_up.h"
 #include "core/regex.h"
@@ -16,13 +19,9 @@
 #include "football/game_type.h"
 #include "football/lobby_records.h"
 #include "football/lobby_teams.h"
-#include "game/frames/record_file.h"
-#include "game/match/match_factory.h"
-#include "game/play/played_match.h"
-#include "game/states/script_functions.h"
-#include "game/states/register.h"
+#include "match/headless/played_match.h"
+#include "match/kinds/match_factory.h"
 #include "match/team/match_team.h"
-#include "modules/settings.h"
 #include "net/services/battle_answers.h"
 #include "net/services/battle_entry.h"
 #include "net/services/verification.h"
@@ -31,6 +30,7 @@
 #include "presentation/looks/assembly.h"
 #include "presentation/register.h"
 #include "resources/manager.h"
+#include "resources/settings.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/binary.h"

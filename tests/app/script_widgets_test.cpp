@@ -4,11 +4,11 @@
 
 #include <filesystem>
 
+#include "app/register.h"
+#include "app/script_functions.h"
 #include "core/timers.h"
 #include "engine/engine.h"
 #include "football/match_info.h"
-#include "game/states/register.h"
-#include "game/states/script_functions.h"
 #include "presentation/looks/channels.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"

@@ -5,15 +5,14 @@
 #include <filesystem>
 #include <fstream>
 
+#include "app/coach_battle_state.h"
+#include "app/game_manager.h"
 #include "coach/team/match_team.h"
 #include "config/settings/switches.h"
 #include "core/patience.h"
 #include "core/tasks.h"
 #include "core/timers.h"
 #include "engine/engine.h"
-#include "game/states/coach_battle_state.h"
-#include "game/states/game_manager.h"
-#include "ui/framework/ui_manager.h"
 #include "modules/lobby/player.h"
 #include "modules/module.h"
 #include "net/protocol/account_messages.h"
@@ -26,6 +25,7 @@
 #include "scripting/script.h"
 #include "serialization/data_files.h"
 #include "transport/web_server.h"
+#include "ui/framework/ui_manager.h"
 
 namespace fs = std::filesystem;
 using Trace = std::vector<std::string>;

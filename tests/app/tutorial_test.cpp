@@ -1,12 +1,12 @@
 // The tutorial as its user plays it.
 #include <gtest/gtest.h>
 
+#include "app/battle_state.h"
+#include "app/game_manager.h"
 #include "engine/engine.h"
 #include "engine/input.h"
-#include "game/match/difference.h"
-#include "game/states/battle_state.h"
-#include "game/states/game_manager.h"
-#include "game/tutorial/tutorial_match.h"
+#include "match/checks/difference.h"
+#include "match/kinds/tutorial/tutorial_match.h"
 #include "modules/module.h"
 #include "presentation/register.h"
 #include "serialization/data_files.h"

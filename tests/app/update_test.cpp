@@ -4,14 +4,14 @@
 
 #include <filesystem>
 
+#include "app/game_manager.h"
+#include "app/update_state.h"
 #include "config/preferences.h"
 #include "config/settings/login.h"
 #include "core/bytes.h"
 #include "core/log.h"
 #include "core/patience.h"
 #include "engine/engine.h"
-#include "game/states/game_manager.h"
-#include "game/states/update_state.h"
 #include "modules/module.h"
 #include "platform/phone.h"
 #include "platform/sdk.h"

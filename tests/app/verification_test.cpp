@@ -2,12 +2,12 @@
 // that again.
 #include <random>
 
+#include "app/battle_state.h"
+#include "app/game_manager.h"
 #include "app/phone.h"
 #include "config/settings/match.h"
 #include "engine/input.h"
 #include "football/commands.h"
-#include "game/states/battle_state.h"
-#include "game/states/game_manager.h"
 #include "match/audience.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"

@@ -8,7 +8,7 @@
 #include "coach/team/match_team.h"
 #include "core/format.h"
 #include "core/lists.h"
-#include "game/match/set_up.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 
 namespace {

@@ -12,10 +12,10 @@
 #include "coach/team/match_team.h"
 #include "core/format.h"
 #include "football/coach_records.h"
-#include "game/match/set_up.h"
+#include "match/kinds/set_up.h"
 #include "match/pitch/ground_data.h"
 #include "match/real_match.h"
-#include "match/snapshots.h"
+#include "match/replay/snapshots.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "coach/set_up.h"
 #include "coach/team/match_team.h"
 #include "football/sync_setting.h"
-#include "game/match/set_up.h"
+#include "match/kinds/set_up.h"
 #include "match/pitch/goal_door.h"
 #include "match/real_match.h"
 

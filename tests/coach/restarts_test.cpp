@@ -3,7 +3,7 @@
 #include "coach/player/player.h"
 #include "coach/set_up.h"
 #include "coach/team/match_team.h"
-#include "game/match/set_up.h"
+#include "match/kinds/set_up.h"
 #include "match/pitch/ground_data.h"
 #include "match/real_match.h"
 #include "match/rules/wall.h"

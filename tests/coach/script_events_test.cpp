@@ -3,7 +3,7 @@
 #include "coach/set_up.h"
 #include "coach/team/match_team.h"
 #include "core/format.h"
-#include "game/match/set_up.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 #include "match/team/statistics.h"
 

@@ -7,7 +7,7 @@
 #include "coach/set_up.h"
 #include "coach/team/calculators.h"
 #include "football/sync_setting.h"
-#include "game/match/set_up.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "coach/team/match_team.h"
 #include "core/format.h"
 #include "football/register.h"
-#include "game/match/set_up.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 
 namespace {

@@ -73,7 +73,7 @@ TEST(Floors, NoIncludeGoesUp) {
 
 /// Rules get numbers and give answers: they can be tried without a match, and serve both kinds.
 TEST(Floors, RulesReachNoMatch) {
-    const std::set<std::string> matches = {"game/match/game_match.h", "match/team/match_team.h", "match/player/player.h", "match/ball/football.h"};
+    const std::set<std::string> matches = {"match/game_match.h", "match/team/match_team.h", "match/player/player.h", "match/ball/football.h"};
     for (const std::string& each : matches) ASSERT_TRUE(fs::exists("src/" + each)) << each;
     for (const fs::path& rule : sourcesIn("match/rules")) {
         std::map<std::string, std::string> seen{{rule.string(), ""}};      // a file to who includes it

@@ -3,9 +3,9 @@
 #include <filesystem>
 
 #include "ai/leaf.h"
-#include "ai/register.h"
 #include "ai/tree_files.h"
 #include "core/log.h"
+#include "match/leaves/register.h"
 #include "serialization/by_name.h"
 #include "serialization/data_files.h"
 

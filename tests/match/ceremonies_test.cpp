@@ -1,9 +1,9 @@
 // What happens around play, with the real data: officials, cards, joy, and both teams on their way to the kick-off.
 #include "animation/avatar.h"
 #include "football/animation_hashes.h"
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/decisions/officials.h"
+#include "match/kinds/set_up.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/real_match.h"

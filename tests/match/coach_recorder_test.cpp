@@ -1,5 +1,5 @@
 // Highlight clips are recorded while a match runs, and it doesn't notice.
-#include "game/match/coach_recorder.h"
+#include "match/replay/coach_recorder.h"
 
 #include <unistd.h>
 
@@ -8,11 +8,11 @@
 #include "config/table.h"
 #include "config/tables/coach.h"
 #include "football/commands.h"
-#include "game/match/difference.h"
-#include "game/match/set_up.h"
-#include "match/clip_files.h"
+#include "match/checks/difference.h"
+#include "match/kinds/set_up.h"
 #include "match/pitch/goal_door.h"
 #include "match/real_match.h"
+#include "match/replay/clip_files.h"
 #include "match/team/match_team.h"
 #include "serialization/files.h"
 

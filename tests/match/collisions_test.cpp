@@ -2,8 +2,8 @@
 #include <map>
 
 #include "config/settings/switches.h"
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/kinds/set_up.h"
 #include "match/player/collisions.h"
 #include "match/player/property.h"
 #include "match/real_match.h"

@@ -1,9 +1,9 @@
 // What footballers of a computer side decide by the trees of the game.
 #include "config/settings/switches.h"
 #include "football/input_word.h"
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/decisions/crosses.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
 #include "match/team/supports.h"

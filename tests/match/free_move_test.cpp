@@ -1,6 +1,6 @@
 // Footballers go to their places by themselves, whatever way they come from, and wait there with their eyes on the ball.
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/kinds/set_up.h"
 #include "match/player/motion_state.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"

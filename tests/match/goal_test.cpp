@@ -3,13 +3,13 @@
 
 #include "config/settings/match.h"
 #include "config/settings/passing.h"
-#include "match/decisions/touches.h"
 #include "football/footballer_card.h"
 #include "match/goals/goal_manager.h"
 #include "match/goals/kick_goal.h"
 #include "match/player/property.h"
 #include "match/small_match.h"
 #include "match/team/crosses.h"
+#include "match/touches/touches.h"
 #include "modules/abilities.h"
 #include "modules/goal_tables.h"
 

@@ -1,11 +1,11 @@
 // What situations cannot show of a goalkeeper: how he looks up his throws, and his penalties.
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/kinds/set_up.h"
 #include "match/pitch/goal_door.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
-#include "modules/goalkeeping.h"
+#include "match/touches/goalkeeping.h"
 
 namespace {
 

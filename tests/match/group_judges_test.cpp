@@ -1,8 +1,8 @@
 #include "match/decisions/group_judges.h"
 
 #include "football/animation_hashes.h"
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 
 struct GroupJudges : RealMatches {};

@@ -1,11 +1,11 @@
 // Leaves of the behaviour trees, asked about a match of two against two.
 #include <gtest/gtest.h>
 
-#include "ai/ai_param.h"
-#include "ai/leaf_view.h"
-#include "ai/register.h"
 #include "ai/tree_files.h"
 #include "match/goals/goal_manager.h"
+#include "match/leaves/ai_param.h"
+#include "match/leaves/leaf_view.h"
+#include "match/leaves/register.h"
 #include "match/small_match.h"
 #include "modules/goal_tables.h"
 

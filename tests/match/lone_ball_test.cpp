@@ -9,7 +9,7 @@
 
 #include "config/tables/shot.h"
 #include "match/ball/ball_on_path.h"
-#include "modules/ground_data.h"
+#include "match/pitch/grounds.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // Who marks whom when a side defends.
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
-#include "match/real_match.h"
+#include "match/kinds/set_up.h"
 #include "match/player/questions.h"
+#include "match/real_match.h"
 #include "match/team/defence_choice.h"
 #include "match/team/lines.h"
 #include "match/team/marking.h"

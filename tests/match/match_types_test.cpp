@@ -1,9 +1,9 @@
 // What the match's own objects do without any rules of footballers.
 #include <gtest/gtest.h>
 
-#include "game/match/difference.h"
-#include "game/match/match_steps.h"
 #include "match/ball/ball_predictor.h"
+#include "match/checks/difference.h"
+#include "match/match_steps.h"
 #include "match/team/marking.h"
 #include "small_match.h"
 

@@ -1,8 +1,8 @@
 // Boards and nets hold back the ball and footballers, on the sample pitch.
 #include <gtest/gtest.h>
 
+#include "match/pitch/grounds.h"
 #include "match/pitch/match_wall.h"
-#include "modules/ground_data.h"
 #include "small_match.h"
 
 namespace {

@@ -3,9 +3,9 @@
 
 #include <filesystem>
 
-#include "game/match/set_up.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
 #include "serialization/data_files.h"

@@ -1,11 +1,11 @@
 // Passes and those who might cut them out, in whole matches with the real data.
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_choice.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/pass_receiver.h"
 #include "match/decisions/pass_safety.h"
 #include "match/decisions/team_questions.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"

@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "config/settings/match.h"
-#include "math/random.h"
+#include "match/pitch/grounds.h"
 #include "match/pitch/match_ground.h"
-#include "modules/ground_data.h"
+#include "math/random.h"
 
 using namespace GroundDataConfig;
 

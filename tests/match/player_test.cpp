@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/goals/goal_manager.h"
 #include "match/player/motion_records.h"
 #include "match/rules/momentum.h"

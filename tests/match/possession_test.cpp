@@ -1,11 +1,11 @@
 // Who goes for the ball, in whole matches with the real data.
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
-#include "match/player/arrival.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
+#include "match/running/arrival.h"
 #include "match/team/match_team.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "football/footballer_card.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
+#include "match/small_match.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
-#include "match/small_match.h"
 #include "math/random.h"
 #include "modules/abilities.h"
 

@@ -2,8 +2,8 @@
 // For tests of whole matches with the game's own movements. Other tests play with small ones of their own.
 #include <gtest/gtest.h>
 
-#include "game/play/played_match.h"
-#include "modules/motion.h"
+#include "animation/motions.h"
+#include "match/headless/played_match.h"
 
 struct RealMatches : testing::Test {
     RealMatches() {

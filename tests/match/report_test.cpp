@@ -1,10 +1,10 @@
 // What the report of a match says to its server.
-#include "game/match/report.h"
+#include "match/report.h"
 
 #include "core/lists.h"
-#include "game/match/match_factory.h"
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/kinds/match_factory.h"
+#include "match/kinds/set_up.h"
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
 #include "match/real_match.h"

@@ -1,17 +1,17 @@
 // A match that cannot be played is refused when it is made, and told in one error what is wrong with it.
-#include "game/match/requirements.h"
+#include "match/requirements.h"
 
 #include <gtest/gtest.h>
 
 #include <filesystem>
 
-#include "ai/register.h"
 #include "ai/tree_files.h"
 #include "core/log.h"
 #include "football/match_info.h"
-#include "game/match/set_up.h"
+#include "match/kinds/set_up.h"
+#include "match/leaves/register.h"
+#include "match/pitch/grounds.h"
 #include "modules/formations.h"
-#include "modules/ground_data.h"
 #include "serialization/files.h"
 
 namespace fs = std::filesystem;

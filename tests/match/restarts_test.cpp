@@ -2,11 +2,11 @@
 #include <set>
 
 #include "football/commands.h"
-#include "game/match/set_up.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/input/manual_control.h"
+#include "match/kinds/set_up.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/real_match.h"

@@ -1,4 +1,4 @@
-#include "match/player/run_questions.h"
+#include "match/running/run_questions.h"
 
 #include <gtest/gtest.h>
 

@@ -1,17 +1,17 @@
 // Footballers with bodies: made for a match, sent to a point, and carried there by their animations.
 #include <gtest/gtest.h>
 
+#include "animation/motions.h"
 #include "config/tables/free_move.h"
 #include "football/animation_hashes.h"
-#include "game/play/errand.h"
+#include "match/headless/errand.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
+#include "match/running/free_move.h"
 #include "match/small_match.h"
 #include "match/small_motions.h"
 #include "modules/animation_lists.h"
 #include "modules/formations.h"
-#include "modules/free_move.h"
-#include "modules/motion.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include "config/settings/constants.h"
 #include "football/sync_setting.h"
 #include "match/audience.h"
-#include "match/snapshots.h"
 #include "match/narrator.h"
-#include "match/transitions.h"
+#include "match/replay/snapshots.h"
+#include "match/replay/transitions.h"
 #include "small_match.h"
 
 namespace {

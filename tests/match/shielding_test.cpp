@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "football/animation_hashes.h"
-#include "game/match/set_up.h"
 #include "match/decisions/ball_line.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 #include "match/small_match.h"
 

@@ -1,8 +1,8 @@
 // Plays all of situations/.
 #include <gtest/gtest.h>
 
-#include "game/play/lesson.h"
-#include "game/play/situation.h"
+#include "match/headless/lesson.h"
+#include "match/headless/situation.h"
 #include "match/real_match.h"
 #include "serialization/files.h"
 

@@ -1,17 +1,17 @@
 #pragma once
 // Two sides of a few men on a whole pitch, for rules that ask a match. Nothing moves by itself.
 #include "football/footballer_card.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/goals/goal_manager.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
+#include "match/replay/transitions.h"
 #include "match/shove.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
-#include "match/transitions.h"
 
 /// Gives a setting its value back when the test ends: matches of other tests go by it too.
 template <class T> class Restored {

@@ -1,7 +1,7 @@
 // Whom a team steers.
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/input/manual_control.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"

@@ -1,8 +1,8 @@
 // Changing footballers in a whole match: from the user's wish to the new man on the pitch.
 #include "football/commands.h"
-#include "game/match/set_up.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 #include "match/states/set_pieces.h"
 #include "match/team/match_team.h"

@@ -2,8 +2,8 @@
 #include <filesystem>
 
 #include "config/settings/switches.h"
-#include "game/match/set_up.h"
-#include "game/match/sync_checker.h"
+#include "match/checks/sync_checker.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 #include "serialization/data_files.h"
 #include "serialization/json.h"

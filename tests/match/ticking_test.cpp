@@ -1,17 +1,17 @@
 // Whole matches of 22 footballers, three officials and the ball, with the real data.
 #include <gtest/gtest.h>
 
-#include "ai/leaf_view.h"
 #include "ai/tree_files.h"
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
+#include "match/kinds/set_up.h"
+#include "match/leaves/leaf_view.h"
 #include "match/pitch/ground_component.h"
 #include "match/real_match.h"
 #include "match/small_match.h"
+#include "match/team/difficulty.h"
 #include "match/team/match_team.h"
 #include "modules/animation_lists.h"
-#include "modules/difficulty.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 
 #include "config/settings/defending.h"
 #include "match/decisions/targets.h"
-#include "match/decisions/touches.h"
 #include "match/small_match.h"
-#include "modules/touch_areas.h"
+#include "match/touches/touch_areas.h"
+#include "match/touches/touches.h"
 
 namespace {
 

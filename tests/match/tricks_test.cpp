@@ -1,12 +1,12 @@
 // Tricks with the ball: a user draws a shape, and the footballer whom he steers shows one.
 #include "football/input_word.h"
-#include "game/match/set_up.h"
 #include "match/ball/football.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "match/touches/gestures.h"
 #include "math/geometry2d.h"
-#include "modules/gestures.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 
 #include "config/settings/passing.h"
 #include "config/settings/team_ai.h"
-#include "game/tutorial/obstacles.h"
 #include "match/ball/ball_predictor.h"
 #include "match/decisions/pass_choice.h"
+#include "match/kinds/tutorial/obstacles.h"
 #include "small_match.h"
 
 namespace {

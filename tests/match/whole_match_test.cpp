@@ -3,10 +3,10 @@
 #include <fstream>
 #include <filesystem>
 
-#include "game/match/check_match.h"
-#include "game/match/difference.h"
-#include "game/match/set_up.h"
 #include "match/allocations.h"
+#include "match/checks/check_match.h"
+#include "match/checks/difference.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 #include "serialization/json.h"
 

@@ -2,13 +2,13 @@
 // situations/winning_the_ball.json.
 #include <gtest/gtest.h>
 
-#include "game/match/set_up.h"
 #include "match/decisions/steal_chance.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/stealing.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 #include "match/small_match.h"
-#include "modules/tackles.h"
+#include "match/touches/tackles.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "coach/player/player.h"
 #include "coach/set_up.h"
 #include "engine/engine.h"
-#include "game/match/set_up.h"
+#include "match/kinds/set_up.h"
 #include "match/real_match.h"
 
 struct CoachCamera : RealMatches {

@@ -2,12 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
+#include "match/small_match.h"
 #include "modules/show/cloth.h"
 #include "modules/show/emblem.h"
 #include "modules/show/player_models.h"
 #include "presentation/looks/faces.h"
 #include "presentation/looks/shirt_numbers.h"
-#include "match/small_match.h"
 #include "presentation/stadium_screen.h"
 #include "presentation/texture_animation.h"
 

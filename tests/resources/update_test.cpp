@@ -3,8 +3,8 @@
 
 #include "core/bytes.h"
 #include "core/routine.h"
-#include "resources/update/downloader.h"
 #include "resources/patch_host.h"
+#include "resources/update/downloader.h"
 #include "resources/update/login_servers.h"
 #include "serialization/files.h"
 

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "game/match/set_up.h"
-#include "game/play/played_match.h"
+#include "match/headless/played_match.h"
+#include "match/kinds/set_up.h"
 #include "match/team/match_team.h"
 #include "serialization/files.h"
 

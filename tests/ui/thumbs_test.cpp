@@ -1,12 +1,12 @@
+#include "core/clock.h"
+#include "engine/device.h"
 #include "engine/engine.h"
-#include "modules/gestures.h"
+#include "match/touches/gestures.h"
 #include "ui/widgets/gestures.h"
+#include "ui/widgets/penalty_aim.h"
 #include "ui/widgets/stick.h"
 #include "ui/widgets/zone_button.h"
 #include "ui/windows/control_layout.h"
-#include "core/clock.h"
-#include "engine/device.h"
-#include "ui/widgets/penalty_aim.h"
 #include "ui/windows/fight_window.h"
 
 using namespace engine;

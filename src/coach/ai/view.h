@@ -4,9 +4,9 @@
 #include <optional>
 
 #include "ai/leaf.h"
-#include "ai/leaf_view.h"
 #include "coach/player/player.h"
 #include "football/team_ai.h"
+#include "match/leaves/leaf_view.h"
 
 struct CFootball;
 struct CGameMatch;

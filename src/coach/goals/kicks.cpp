@@ -9,7 +9,7 @@
 #include "match/ball/lofted_kick.h"
 #include "match/rules/shots.h"
 #include "match/team/statistics.h"
-#include "modules/passes.h"
+#include "match/touches/passes.h"
 
 void playSound(const CPlayer& host, int id) { host.match.audience.playSound2D(id); }
 

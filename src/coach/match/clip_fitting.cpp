@@ -9,7 +9,7 @@
 #include "coach/player/player.h"
 #include "coach/team/match_team.h"
 #include "core/log.h"
-#include "match/snapshots.h"
+#include "match/replay/snapshots.h"
 #include "modules/formations.h"
 
 using coach::HDMirrorType;

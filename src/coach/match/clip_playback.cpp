@@ -1,6 +1,5 @@
 // Highlight clips take the place of play for some seconds: where the script wants one, after a goal, and at the start.
 // Everybody goes where the clip has him, and play goes on from where it ends.
-#include "match/clip_files.h"
 #include "coach/clips.h"
 #include "coach/match/clip_fitting.h"
 #include "coach/match/football.h"
@@ -11,8 +10,9 @@
 #include "core/log.h"
 #include "football/sync_setting.h"
 #include "match/pitch/ground_data.h"
-#include "match/snapshots.h"
-#include "match/transitions.h"
+#include "match/replay/clip_files.h"
+#include "match/replay/snapshots.h"
+#include "match/replay/transitions.h"
 
 using enum CoachRecorderType;
 

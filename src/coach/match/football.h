@@ -4,9 +4,9 @@
 #include "coach/fields.h"
 #include "coach/match/afterimage.h"
 #include "core/ordered_map.h"
+#include "core/owned.h"
 #include "football/kicks.h"
 #include "match/ball/kick_records.h"
-#include "match/owned.h"
 
 class BallPredictor;
 struct BallOnPath;

@@ -11,8 +11,8 @@
 #include "config/settings/presentation.h"
 #include "config/settings/switches.h"
 #include "match/pitch/ground_data.h"
+#include "match/pitch/grounds.h"
 #include "match/team/statistics.h"
-#include "modules/ground_data.h"
 
 CoachAudience CoachAudience::nobody;
 

@@ -13,11 +13,11 @@
 #include "coach/states/match_state.h"
 #include "core/event.h"
 #include "core/lent_list.h"
+#include "core/owned.h"
 #include "football/coach_records.h"
 #include "football/officials.h"
-#include "match/owned.h"
+#include "match/replay/transitions.h"
 #include "match/rules/match_phase.h"
-#include "match/transitions.h"
 #include "math/random.h"
 
 struct CFootball;

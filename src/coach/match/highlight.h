@@ -7,9 +7,9 @@
 //
 // What the match asks of the picture is in `CoachAudience`: `changeCoachCamera` and `updateCoachCamera`.
 #include "coach/fields.h"
+#include "core/owned.h"
 #include "core/property.h"
 #include "football/coach.h"
-#include "match/owned.h"
 
 struct CoachRecorderCameraConfigItem;
 struct CoachRecorderConfigItem;

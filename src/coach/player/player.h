@@ -9,13 +9,13 @@
 
 #include "coach/fields.h"
 #include "coach/player/clip_pose.h"
+#include "core/owned.h"
 #include "football/coach.h"
 #include "football/footballer_card.h"
 #include "football/formation.h"
 #include "football/moves.h"
 #include "football/player_state.h"
 #include "football/sides.h"
-#include "match/owned.h"
 
 class GoalDoor;
 struct CFootball;

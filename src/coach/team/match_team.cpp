@@ -8,9 +8,9 @@
 #include "coach/settings.h"
 #include "coach/team/calculators.h"
 #include "core/format.h"
+#include "match/pitch/grounds.h"
 #include "match/team/statistics.h"
 #include "modules/formations.h"
-#include "modules/ground_data.h"
 
 int64_t matchNumber(const CMatchTeam* team) { return team ? int64_t(team->camp) : 0; }
 

@@ -5,13 +5,13 @@
 #include <optional>
 
 #include "coach/fields.h"
+#include "core/owned.h"
 #include "core/property.h"
 #include "football/controls.h"
 #include "football/kicks.h"
 #include "football/match_state.h"
 #include "football/sides.h"
 #include "football/team_ai.h"
-#include "match/owned.h"
 #include "match/pitch/formation_layout.h"
 #include "match/pitch/regions.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 // Rows of tables that the game itself does not read: the lobby's scripts and the tools that made the data know them.
-#include "config/tables/columns.h"
 #include "config/tables/animation.h"
 #include "config/tables/camera.h"
+#include "config/tables/columns.h"
 #include "config/tables/pass.h"
 #include "config/tables/stop_ball.h"
 

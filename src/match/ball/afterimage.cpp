@@ -1,7 +1,7 @@
 #include "match/ball/afterimage.h"
 
 #include "config/settings/ball.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/rules/lagging_ball.h"
 #include "match/team/match_team.h"
 

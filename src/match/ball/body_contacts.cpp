@@ -2,17 +2,17 @@
 
 #include "config/settings/ball.h"
 #include "config/settings/constants.h"
-#include "config/settings/receiving.h"
 #include "config/settings/match.h"
+#include "config/settings/receiving.h"
 #include "config/settings/switches.h"
-#include "game/match/game_match.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/narrator.h"
 #include "match/pitch/regions.h"
 #include "match/player/limbs.h"
 #include "match/team/match_team.h"
-#include "modules/contacts.h"
+#include "match/touches/contacts.h"
 
 using enum BallKickType;
 

@@ -3,8 +3,8 @@
 #include "config/settings/constants.h"
 #include "core/keep_room.h"
 #include "core/log.h"
-#include "game/match/game_match.h"
 #include "match/ball/ball_predictor.h"
+#include "match/game_match.h"
 #include "match/team/match_team.h"
 
 static constexpr size_t averagesOfAverages = 20;

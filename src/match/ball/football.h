@@ -11,10 +11,10 @@
 //   mBasePosition                  the same as footballers notice it, after the moment of a kick
 //   checkPoint                     against which the possession arbiter judges whether it has gone past
 //   lastKickParam.targetPoint      where it was meant to go
+#include "core/owned.h"
 #include "football/sides.h"
 #include "match/ball/afterimage.h"
 #include "match/ball/kick_records.h"
-#include "match/owned.h"
 
 class BallPredictor;
 class GoalDoor;

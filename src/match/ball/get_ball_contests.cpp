@@ -4,14 +4,14 @@
 #include "config/settings/switches.h"
 #include "config/tables/contact.h"
 #include "core/lists.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/get_ball.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_data.h"
-#include "match/player/arrival.h"
+#include "match/running/arrival.h"
+#include "match/team/difficulty.h"
 #include "match/team/match_team.h"
-#include "modules/difficulty.h"
 #include "modules/goal_tables.h"
 
 using Region = GroundDataConfig::RegionData;

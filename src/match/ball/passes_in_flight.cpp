@@ -1,13 +1,13 @@
 // A pass on its way is kind to its receiver: it may bounce towards him, and roll slowly when he is late.
 #include "config/settings/constants.h"
 #include "config/settings/passing.h"
-#include "game/match/game_match.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/pass_safety.h"
 #include "match/decisions/team_questions.h"
-#include "match/player/arrival.h"
+#include "match/game_match.h"
+#include "match/running/arrival.h"
 #include "match/team/match_team.h"
 
 // ---- bounces ----

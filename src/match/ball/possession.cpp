@@ -1,16 +1,16 @@
 #include "match/ball/possession.h"
 
 #include "core/lists.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/ball/get_ball_contests.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/pass_receiver.h"
-#include "match/player/arrival.h"
+#include "match/game_match.h"
+#include "match/running/arrival.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
-#include "modules/contacts.h"
+#include "match/touches/contacts.h"
 
 GodGetBall::GodGetBall(GameMatch& match)
     : ballKickCount(match.ball->kickedCount), lastBallController(match.authorityController),

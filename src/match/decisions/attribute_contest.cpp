@@ -2,8 +2,8 @@
 
 #include "config/settings/match.h"
 #include "config/settings/shooting.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/team/match_team.h"
 
 namespace {

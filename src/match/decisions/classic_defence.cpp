@@ -1,12 +1,12 @@
 #include "match/decisions/classic_defence.h"
 
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/player/property.h"
 #include "match/rules/meeting.h"
 #include "match/team/match_team.h"
-#include "modules/contacts.h"
+#include "match/touches/contacts.h"
 
 namespace {
 

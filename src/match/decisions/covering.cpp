@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "config/settings/defending.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"

@@ -3,18 +3,18 @@
 #include "config/settings/match.h"
 #include "config/settings/passing.h"
 #include "config/settings/switches.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
+#include "match/touches/passes.h"
 #include "math/geometry2d.h"
-#include "modules/passes.h"
 
 using GroundDataConfig::RegionData;
 

@@ -1,15 +1,15 @@
 // Which defender does what.
 #include "match/decisions/defenders.h"
 
-#include "game/match/game_match.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
-#include "match/player/arrival.h"
 #include "match/player/questions.h"
 #include "match/rules/helper_choice.h"
+#include "match/running/arrival.h"
 #include "match/shove.h"
 #include "match/team/defence_choice.h"
 #include "match/team/marking.h"

@@ -1,8 +1,8 @@
 #include "match/decisions/defending_places.h"
 
 #include "config/settings/defending.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/lesson_ground.h"
 #include "match/rules/defence_areas.h"

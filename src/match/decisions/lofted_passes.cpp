@@ -1,14 +1,14 @@
 // Where a lofted pass comes down: ahead of whoever gets it, or beside him when an opponent is near.
 
 #include "config/settings/passing.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_choice.h"
 #include "match/decisions/pass_position.h"
-#include "match/decisions/touch_fit.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 static XNumber away(const Player& player, XVector2 place) { return XVector2::Distance(player.position2D(), place); }

@@ -2,13 +2,13 @@
 #include <array>
 
 #include "config/settings/defending.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/defending_places.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"

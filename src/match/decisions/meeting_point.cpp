@@ -2,18 +2,18 @@
 #include "config/settings/running.h"
 #include "config/tables/free_move.h"
 #include "football/footballer_card.h"
-#include "game/match/game_match.h"
 #include "match/ball/ball_predictor.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_data.h"
-#include "match/player/arrival.h"
 #include "match/player/property.h"
+#include "match/running/arrival.h"
+#include "match/running/arrival_times.h"
+#include "match/running/free_move.h"
 #include "match/team/match_team.h"
-#include "modules/arrivals.h"
-#include "modules/free_move.h"
 
 using Run = CommonRunToPoint;
 

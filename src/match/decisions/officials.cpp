@@ -1,8 +1,8 @@
 #include "match/decisions/officials.h"
 
 #include "config/tables/celebration.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"

@@ -5,7 +5,6 @@
 #include "config/settings/passing.h"
 #include "config/settings/switches.h"
 #include "config/settings/team_ai.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/decisions/crosses.h"
@@ -13,10 +12,11 @@
 #include "match/decisions/pass_receiver.h"
 #include "match/decisions/pass_safety.h"
 #include "match/decisions/team_questions.h"
-#include "match/decisions/touch_fit.h"
+#include "match/game_match.h"
 #include "match/team/match_team.h"
+#include "match/touches/passes.h"
+#include "match/touches/touch_fit.h"
 #include "modules/goal_tables.h"
-#include "modules/passes.h"
 
 /// He passes at once: his pass is charged far enough, or the ball is about to reach him.
 static bool isQuickPass(Player& passer) {

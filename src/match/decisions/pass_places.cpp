@@ -1,16 +1,16 @@
 #include "config/settings/passing.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/supporters.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/running/free_move.h"
 #include "match/team/match_team.h"
+#include "match/touches/passes.h"
 #include "math/rotations.h"
 #include "math/zones.h"
-#include "modules/free_move.h"
-#include "modules/passes.h"
 
 static XNumber away(const Player& player, XVector2 place) { return XVector2::Distance(player.position2D(), place); }
 

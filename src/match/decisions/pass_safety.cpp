@@ -2,23 +2,23 @@
 
 #include "config/settings/ball.h"
 #include "config/settings/constants.h"
-#include "config/settings/running.h"
 #include "config/settings/passing.h"
 #include "config/settings/receiving.h"
+#include "config/settings/running.h"
 #include "config/settings/switches.h"
 #include "config/settings/team_ai.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/decisions/team_questions.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_component.h"
-#include "match/player/arrival.h"
 #include "match/player/property.h"
+#include "match/running/arrival.h"
+#include "match/team/difficulty.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
-#include "modules/difficulty.h"
 
 XVector2 GetDefencePointClassicPredict(const Player& defender, const Player* attacker, XVector2 meetPoint) {
     if (!attacker) attacker = defender.team->mainMarkedPlayer;

@@ -2,11 +2,11 @@
 
 #include "config/settings/defending.h"
 #include "config/settings/team_ai.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defending_places.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"

@@ -3,15 +3,15 @@
 #include "config/settings/receiving.h"
 #include "config/settings/running.h"
 #include "core/lists.h"
-#include "game/match/game_match.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/decisions/team_questions.h"
-#include "match/player/arrival.h"
+#include "match/game_match.h"
+#include "match/running/arrival.h"
+#include "match/team/difficulty.h"
 #include "match/team/match_team.h"
-#include "modules/difficulty.h"
 #include "modules/goal_tables.h"
 
 namespace {

@@ -3,17 +3,17 @@
 #include "config/settings/running.h"
 #include "config/settings/team_ai.h"
 #include "config/tables/free_move.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/pass_safety.h"
 #include "match/decisions/team_questions.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/regions.h"
-#include "match/player/arrival.h"
 #include "match/player/property.h"
+#include "match/running/arrival.h"
 #include "match/team/match_team.h"
-#include "modules/passes.h"
+#include "match/touches/passes.h"
 
 using Region = GroundDataConfig::RegionData;
 

@@ -6,14 +6,14 @@
 #include <array>
 
 #include "football/commands.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/shots.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
+#include "match/touches/shots.h"
 #include "math/geometry2d.h"
-#include "modules/shots.h"
 
 namespace {
 

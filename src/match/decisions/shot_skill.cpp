@@ -1,10 +1,10 @@
 // What a shooter's attributes are worth for a shot.
 #include "config/settings/match.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/shots.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"

@@ -4,19 +4,19 @@
 #include "config/settings/constants.h"
 #include "config/settings/goalkeeping.h"
 #include "config/tables/contact.h"
-#include "game/match/game_match.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/shots.h"
+#include "match/game_match.h"
 #include "match/goals/goal_data.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/rules/shots.h"
 #include "match/team/match_team.h"
+#include "match/touches/shots.h"
 #include "math/geometry2d.h"
-#include "modules/shots.h"
 
 using enum XGoalTypeEnum;
 

@@ -2,8 +2,8 @@
 
 #include "config/settings/match.h"
 #include "config/settings/tackling.h"
-#include "game/match/game_match.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/game_match.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 #include "math/random.h"

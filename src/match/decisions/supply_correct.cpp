@@ -2,14 +2,14 @@
 // decide how far from it he stays. While the ball is played past defenders he holds back and looks on.
 #include <array>
 
-#include "ai/ai_param.h"
 #include "config/settings/support_runs.h"
 #include "config/settings/team_ai.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/defending_places.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/team_questions.h"
+#include "match/game_match.h"
+#include "match/leaves/ai_param.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
 #include "match/rules/defence_areas.h"

@@ -1,9 +1,9 @@
 #include "match/decisions/support_mode.h"
 
 #include "core/lists.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/supporters.h"
+#include "match/game_match.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "modules/goal_tables.h"

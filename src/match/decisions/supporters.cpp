@@ -1,10 +1,10 @@
 #include "match/decisions/supporters.h"
 
 #include "config/settings/team_ai.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/team_questions.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
 #include "match/rules/judgement.h"

@@ -4,10 +4,10 @@
 
 #include "config/settings/defending.h"
 #include "config/settings/passing.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_receiver.h"
 #include "match/decisions/through_ball.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/rules/named_lines.h"

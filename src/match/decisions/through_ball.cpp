@@ -6,7 +6,6 @@
 #include "config/settings/passing.h"
 #include "config/settings/switches.h"
 #include "config/tables/contact.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
@@ -14,14 +13,15 @@
 #include "match/decisions/pass_safety.h"
 #include "match/decisions/targets.h"
 #include "match/decisions/team_questions.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
-#include "match/player/arrival.h"
 #include "match/player/tuned_by_ability.h"
+#include "match/running/arrival.h"
 #include "match/team/match_team.h"
+#include "match/touches/passes.h"
 #include "math/geometry2d.h"
 #include "modules/goal_tables.h"
-#include "modules/passes.h"
 
 using Region = GroundDataConfig::RegionData;
 using Settings = PassBallConfig::PassThroughDecisionParams;

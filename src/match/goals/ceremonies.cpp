@@ -7,20 +7,20 @@
 #include "config/tables/free_move.h"
 #include "config/tables/shot.h"
 #include "football/animation_hashes.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/dance.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/motion_records.h"
+#include "match/running/free_move.h"
 #include "match/states/breaks.h"
 #include "match/team/match_team.h"
+#include "match/touches/shots.h"
 #include "math/random.h"
 #include "modules/celebration.h"
-#include "modules/free_move.h"
 #include "modules/relaxing.h"
-#include "modules/shots.h"
 
 using enum XGoalStatusEnum;
 using A = AnimationHashs;

@@ -1,11 +1,11 @@
 // Goals that choose between others.
 #include "config/settings/defending.h"
 #include "football/match_info.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/input/manual_control.h"
 #include "match/player/practice.h"

@@ -6,9 +6,9 @@
 #include "config/tables/contact.h"
 #include "core/keep_room.h"
 #include "football/footballer_card.h"
-#include "game/match/game_match.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
@@ -20,10 +20,10 @@
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
+#include "match/touches/passes.h"
+#include "match/touches/shots.h"
 #include "math/geometry2d.h"
 #include "math/rotations.h"
-#include "modules/passes.h"
-#include "modules/shots.h"
 
 using enum XGoalStatusEnum;
 

@@ -2,7 +2,6 @@
 #include "config/settings/defending.h"
 
 #include "core/log.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
@@ -10,6 +9,7 @@
 #include "match/decisions/pressing_places.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"

@@ -9,18 +9,18 @@
 #include "core/log.h"
 #include "football/animation_hashes.h"
 #include "football/footballer_card.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/ball/rolling.h"
-#include "match/decisions/area_checker.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/game_match.h"
 #include "match/goals/head_goal.h"
 #include "match/player/motion_records.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
+#include "match/touches/area_checker.h"
+#include "match/touches/dribble_touches.h"
 #include "math/geometry2d.h"
-#include "modules/dribble_touches.h"
 
 using enum XGoalStatusEnum;
 using A = AnimationHashs;

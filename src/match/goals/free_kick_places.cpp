@@ -1,8 +1,8 @@
 // Free kicks: the wall, those who mark and those who look for room, and the one who takes it quickly.
 #include "config/settings/set_pieces.h"
 #include "football/animation_hashes.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/pitch/goal_door.h"

@@ -1,11 +1,11 @@
 #include "match/goals/goal.h"
 
 #include "config/settings/constants.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
+#include "match/running/free_move.h"
 #include "match/team/match_team.h"
-#include "modules/free_move.h"
 
 using enum XGoalStatusEnum;
 

@@ -6,7 +6,7 @@
 #include "football/kicks.h"
 #include "football/moves.h"
 #include "match/player/kept_motion_records.h"
-#include "match/touch_results.h"
+#include "match/touches/touch_results.h"
 
 MATCH_POINTER(BlockData)
 

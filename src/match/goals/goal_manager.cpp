@@ -5,14 +5,14 @@
 #include "config/settings/team_ai.h"
 #include "config/tables/contact.h"
 #include "core/log.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
-#include "match/decisions/touches.h"
+#include "match/game_match.h"
 #include "match/player/motion_state.h"
-#include "match/decisions/action_fit.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "match/touches/action_fit.h"
+#include "match/touches/touches.h"
 #include "modules/goal_tables.h"
 
 using enum XGoalHeadTypeEnum;

@@ -1,13 +1,13 @@
 #include "match/goals/head_goal.h"
 
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/player/player.h"
 #include "match/team/crosses.h"
 #include "match/team/match_team.h"
-#include "modules/contacts.h"
+#include "match/touches/contacts.h"
 
 int64_t matchNumber(const TopGoal* goal) { return goal ? int(goal->type) : 0; }
 int64_t matchNumber(const XBaseGoal* goal) { return goal ? int(goal->pType) : 0; }

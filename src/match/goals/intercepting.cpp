@@ -1,17 +1,17 @@
 // Getting into the way of a ball that is meant for somebody else, or for the goal.
 #include "animation/avatar.h"
 #include "config/tables/contact.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
-#include "match/decisions/touch_fit.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
 #include "match/narrator.h"
 #include "match/team/match_team.h"
+#include "match/touches/tackles.h"
+#include "match/touches/touch_fit.h"
 #include "math/random.h"
-#include "modules/tackles.h"
 
 using enum XGoalStatusEnum;
 

@@ -7,9 +7,9 @@
 //     }
 //     void OnKick(XNumber kickTime) override { kickBall(*mOwner, data->kickDir * data->kickSpeed, kickTime); }
 #include "match/decisions/run_to_ball.h"
-#include "match/decisions/touches.h"
 #include "match/goals/goal.h"
 #include "match/player/motion_records.h"
+#include "match/touches/touches.h"
 
 struct XBaseKickGoal : XBaseActionGoal {
   protected:

@@ -10,8 +10,6 @@
 #include "config/settings/switches.h"
 #include "config/tables/contact.h"
 #include "football/animation_hashes.h"
-#include "game/match/game_match.h"
-#include "game/match/report.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/ball/rolling.h"
@@ -21,6 +19,7 @@
 #include "match/decisions/run_to_ball.h"
 #include "match/decisions/shots.h"
 #include "match/decisions/through_ball.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/shooting.h"
 #include "match/narrator.h"
@@ -30,11 +29,12 @@
 #include "match/player/questions.h"
 #include "match/player/statistics.h"
 #include "match/player/tuned_by_ability.h"
+#include "match/report.h"
 #include "match/team/match_team.h"
 #include "match/team/passive_play.h"
 #include "match/team/statistics.h"
+#include "match/touches/passes.h"
 #include "math/geometry2d.h"
-#include "modules/passes.h"
 
 using enum XGoalStatusEnum;
 using GoalStateData::Pass;

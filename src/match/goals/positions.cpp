@@ -1,7 +1,7 @@
 // Places in the formation.
-#include "game/match/game_match.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/team/match_team.h"
 

@@ -6,10 +6,8 @@
 #include "config/settings/running.h"
 #include "config/tables/contact.h"
 #include "core/lists.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
-#include "match/decisions/area_checker.h"
-#include "match/decisions/touch_fit.h"
+#include "match/game_match.h"
 #include "match/goals/avoiding.h"
 #include "match/goals/goal_manager.h"
 #include "match/goals/stealing_reflexes.h"
@@ -17,8 +15,10 @@
 #include "match/player/collisions.h"
 #include "match/player/motion_state.h"
 #include "match/team/match_team.h"
-#include "modules/contacts.h"
-#include "modules/passes.h"
+#include "match/touches/area_checker.h"
+#include "match/touches/contacts.h"
+#include "match/touches/passes.h"
+#include "match/touches/touch_fit.h"
 
 using enum XGoalHeadTypeEnum;
 

@@ -1,7 +1,7 @@
 // Standing, and other goals of footballers who have nothing to do.
 #include "animation/avatar.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/motion_records.h"

@@ -4,9 +4,9 @@
 #include "config/settings/passing.h"
 #include "football/animation_hashes.h"
 #include "football/sync_setting.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_position.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
@@ -17,10 +17,10 @@
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
+#include "match/touches/goalkeeping.h"
+#include "match/touches/passes.h"
 #include "math/geometry2d.h"
 #include "math/rotations.h"
-#include "modules/goalkeeping.h"
-#include "modules/passes.h"
 
 using enum XGoalStatusEnum;
 using Lob = PassBallConfig::KickBallSpeedCalculateParams;

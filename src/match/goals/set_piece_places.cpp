@@ -1,7 +1,7 @@
 // Where footballers wait for a set piece that another one takes.
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/supporters.h"
+#include "match/game_match.h"
 #include "match/goals/goal_data.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"

@@ -2,20 +2,20 @@
 #include "config/settings/running.h"
 #include "config/tables/contact.h"
 #include "football/animation_hashes.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/ball_line.h"
+#include "match/game_match.h"
 #include "match/goals/free_moves.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
-#include "match/player/run_speed.h"
+#include "match/running/free_move.h"
+#include "match/running/run_speed.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
-#include "modules/free_move.h"
 
 using enum XGoalStatusEnum;
 

@@ -4,11 +4,10 @@
 #include "config/settings/shooting.h"
 #include "config/tables/contact.h"
 #include "football/animation_hashes.h"
-#include "game/match/game_match.h"
-#include "game/match/report.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/shots.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
@@ -20,10 +19,11 @@
 #include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/report.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
-#include "modules/shots.h"
+#include "match/touches/shots.h"
 
 using enum XGoalStatusEnum;
 using Region = GroundDataConfig::RegionData;

@@ -4,18 +4,18 @@
 #include "config/settings/receiving.h"
 #include "core/log.h"
 #include "football/animation_hashes.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/stealing.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
+#include "match/running/free_move.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
-#include "modules/free_move.h"
 
 using enum XGoalStatusEnum;
 

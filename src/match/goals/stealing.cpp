@@ -9,12 +9,11 @@
 #include "config/settings/tackling.h"
 #include "config/tables/contact.h"
 #include "core/log.h"
-#include "game/match/game_match.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/targets.h"
-#include "match/decisions/touch_fit.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
@@ -25,10 +24,11 @@
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "match/touches/passes.h"
+#include "match/touches/tackles.h"
+#include "match/touches/touch_areas.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
-#include "modules/passes.h"
-#include "modules/tackles.h"
-#include "modules/touch_areas.h"
 
 using enum XGoalStatusEnum;
 

@@ -5,18 +5,18 @@
 #include "config/settings/tackling.h"
 #include "config/tables/contact.h"
 #include "core/lists.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/steal_chance.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/regions.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
+#include "match/touches/tackles.h"
 #include "math/random.h"
-#include "modules/tackles.h"
 
 using enum XGoalHeadTypeEnum;
 

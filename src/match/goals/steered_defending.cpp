@@ -1,6 +1,5 @@
 // The defender whom a user steers, or the computer for its side, against the man on whom the defence gathers.
 #include "config/settings/defending.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/classic_defence.h"
@@ -8,6 +7,7 @@
 #include "match/decisions/get_ball.h"
 #include "match/decisions/pressing_places.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/property.h"

@@ -2,8 +2,8 @@
 
 #include "config/settings/running.h"
 #include "core/log.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"

@@ -1,12 +1,12 @@
 // The other side has the ball: another man, a tackle, pressing, or just running.
 #include "config/settings/defending.h"
 #include "football/match_info.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/input/manual_control.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"

@@ -1,10 +1,10 @@
 // The user restarts play, or his goalkeeper holds the ball. While a kick charges its taker waits; an arrow on the grass
 // shows where it will go.
 #include "config/settings/passing.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_choice.h"
 #include "match/decisions/pass_position.h"
+#include "match/game_match.h"
 #include "match/input/manual_control.h"
 #include "match/player/questions.h"
 #include "match/states/free_kick.h"

@@ -1,10 +1,10 @@
 #include "match/pitch/ground_component.h"
 
 #include "config/settings/shooting.h"
-#include "game/match/game_match.h"
-#include "game/match/report.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/narrator.h"
+#include "match/report.h"
 #include "match/rules/match_phase.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"

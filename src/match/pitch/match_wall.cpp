@@ -1,12 +1,12 @@
 #include "match/pitch/match_wall.h"
 
 #include "core/log.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"
+#include "match/pitch/grounds.h"
 #include "math/geometry2d.h"
-#include "modules/ground_data.h"
 #include "serialization/data_files.h"
 #include "serialization/json.h"
 

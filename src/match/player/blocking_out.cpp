@@ -1,8 +1,8 @@
 // Standing between an opponent and the ball.
 #include "config/settings/running.h"
 #include "config/tables/flags.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/player/collisions.h"
 #include "match/player/questions.h"
 #include "math/geometry2d.h"

@@ -4,17 +4,17 @@
 
 #include "config/settings/match.h"
 #include "config/settings/switches.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/game_match.h"
 #include "match/pitch/regions.h"
 #include "match/player/limbs.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
+#include "match/touches/contacts.h"
 #include "math/geometry2d.h"
 #include "math/near.h"
 #include "math/random.h"
-#include "modules/contacts.h"
 
 namespace {
 

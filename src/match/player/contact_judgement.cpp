@@ -1,9 +1,9 @@
 // What the referee and the body itself make of a contact.
 #include "config/settings/match.h"
 #include "config/tables/contact.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_receiver.h"
+#include "match/game_match.h"
 #include "match/player/collisions.h"
 #include "match/team/match_team.h"
 

@@ -1,10 +1,10 @@
 // Shielding the ball, playing it with the body, stepping into somebody's way, and animations that wait for others.
 #include "animation/avatar.h"
 #include "config/tables/free_move.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/player/motion_records.h"
-#include "match/player/running.h"
+#include "match/running/running.h"
 #include "math/geometry2d.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "match/player/motion.h"
 
 #include "config/tables/free_move.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/player/player.h"
 
 void Motion::OnReset() {

@@ -4,7 +4,7 @@
 #include "core/log.h"
 #include "football/animation_hashes.h"
 #include "match/player/practice.h"
-#include "modules/free_move.h"
+#include "match/running/free_move.h"
 
 int64_t matchNumber(const PlayerState_Base* state) { return state ? int(state->pStateId()) : 0; }
 

@@ -1,7 +1,7 @@
 // What linesmen do along their line, and everybody before the kick-off.
 #include "football/animation_hashes.h"
-#include "game/match/game_match.h"
 #include "match/dance.h"
+#include "match/game_match.h"
 #include "match/player/motion_records.h"
 
 namespace {

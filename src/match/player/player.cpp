@@ -4,15 +4,15 @@
 #include "config/settings/switches.h"
 #include "config/tables/contact.h"
 #include "football/footballer_card.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
-#include "match/decisions/action_fit.h"
+#include "match/game_match.h"
 #include "match/goals/goal_manager.h"
 #include "match/player/motion_state.h"
 #include "match/player/property.h"
 #include "match/shove.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "match/touches/action_fit.h"
 #include "modules/abilities.h"
 
 int64_t matchNumber(const Player* player) {

@@ -12,10 +12,10 @@
 #include <functional>
 
 #include "core/event.h"
+#include "core/owned.h"
 #include "football/officials.h"
 #include "football/properties.h"
 #include "football/substitution.h"
-#include "match/owned.h"
 #include "match/player/execution.h"
 #include "match/player/input.h"
 #include "match/player/motion.h"

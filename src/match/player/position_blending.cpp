@@ -4,11 +4,11 @@
 #include "config/settings/switches.h"
 #include "config/tables/dribble.h"
 #include "config/tables/flags.h"
-#include "game/benches/bench.h"
-#include "game/match/game_match.h"
-#include "match/decisions/area_checker.h"
+#include "match/game_match.h"
+#include "match/kinds/benches/bench.h"
 #include "match/player/collisions.h"
 #include "match/player/questions.h"
+#include "match/touches/area_checker.h"
 #include "modules/goal_tables.h"
 
 namespace {

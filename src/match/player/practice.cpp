@@ -2,12 +2,12 @@
 #include "match/player/practice.h"
 
 #include "football/commands.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_choice.h"
+#include "match/game_match.h"
 #include "match/input/manual_control.h"
-#include "match/player/running.h"
+#include "match/running/running.h"
 #include "math/geometry2d.h"
 
 /// The end of the first strides is stamped when a run follows the start; until then the others wait.

@@ -4,7 +4,7 @@
 
 #include "football/sync_setting.h"
 #include "football/team_ai.h"
-#include "match/touch_results.h"
+#include "match/touches/touch_results.h"
 
 // ---- with others ----
 

@@ -3,15 +3,15 @@
 #include "config/settings/match.h"
 #include "config/tables/contact.h"
 #include "config/tables/flags.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/ball_line.h"
+#include "match/game_match.h"
 #include "match/player/collisions.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
+#include "match/running/free_move.h"
 #include "math/near.h"
-#include "modules/free_move.h"
 #include "modules/goal_tables.h"
 
 using enum XGoalHeadTypeEnum;

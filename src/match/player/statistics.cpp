@@ -1,12 +1,12 @@
 #include "match/player/statistics.h"
 
 #include "core/lists.h"
-#include "game/match/coach_recorder.h"
-#include "game/match/game_match.h"
-#include "game/match/report.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/goals/head_goal.h"
 #include "match/pitch/goal_door.h"
+#include "match/replay/coach_recorder.h"
+#include "match/report.h"
 #include "match/team/match_team.h"
 
 using enum PlayerEventType;

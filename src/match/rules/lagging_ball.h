@@ -2,7 +2,7 @@
 // Formations must not jump with every touch of the ball, so they follow points that chase it. Both match modes let them
 // chase by this rule.
 #include "match/pitch/goal_door.h"
-#include "modules/ground_data.h"
+#include "match/pitch/grounds.h"
 
 struct BallAftering;
 

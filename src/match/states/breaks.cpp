@@ -1,8 +1,8 @@
 #include "match/states/breaks.h"
 
 #include "config/tables/camera.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
+#include "match/game_match.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"

@@ -1,7 +1,7 @@
 #include "match/states/catching_ball.h"
 
-#include "game/match/game_match.h"
 #include "match/audience.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_component.h"
 #include "match/team/match_team.h"
 

@@ -1,8 +1,8 @@
 #include "match/states/dead_pause.h"
 
 #include "config/tables/camera.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
+#include "match/game_match.h"
 #include "match/narrator.h"
 #include "match/team/match_team.h"
 #include "modules/cameras.h"

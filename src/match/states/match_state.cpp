@@ -1,8 +1,8 @@
 #include "match/states/match_state.h"
 
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/officials.h"
+#include "match/game_match.h"
 #include "match/states/all.h"
 #include "match/team/match_team.h"
 

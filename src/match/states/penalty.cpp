@@ -2,11 +2,11 @@
 
 #include "config/settings/set_pieces.h"
 #include "config/settings/shooting.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/decisions/shots.h"
 #include "match/decisions/team_questions.h"
+#include "match/game_match.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
 #include "match/rules/set_pieces.h"

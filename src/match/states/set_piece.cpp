@@ -1,9 +1,9 @@
 // What set pieces have in common.
-#include "game/match/game_match.h"
 #include "match/audience.h"
+#include "match/game_match.h"
+#include "match/replay/transitions.h"
 #include "match/states/set_pieces.h"
 #include "match/team/match_team.h"
-#include "match/transitions.h"
 #include "math/geometry2d.h"
 
 void SetPiece::take(Player* taker) {

@@ -1,9 +1,9 @@
 #include "match/states/training.h"
 
 #include "config/settings/constants.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_component.h"
 #include "match/team/match_team.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 // The referee has seen something. These states decide how play goes on, and last no longer than that takes.
-#include "game/match/records.h"
+#include "match/records.h"
 #include "match/states/match_state.h"
 
 struct QuickFreeKick;

@@ -1,6 +1,6 @@
 // Who marks whom when a free kick is taken against a team.
 #include "core/lists.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
 #include "match/team/marking.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/player/player.h"
 #include "match/rules/lines.h"
 #include "match/team/lines.h"

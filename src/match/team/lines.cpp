@@ -4,8 +4,8 @@
 
 #include "config/settings/constants.h"
 #include "config/settings/team_ai.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/player.h"
 #include "match/team/match_team.h"

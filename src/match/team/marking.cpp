@@ -1,6 +1,6 @@
 #include "match/team/marking.h"
 
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/player.h"
 #include "match/team/match_team.h"

@@ -1,11 +1,11 @@
 // Who marks whom in the match: see match/rules/marking_frame.h.
 #include "match/rules/marking_frame.h"
 
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/player/questions.h"
 #include "match/rules/defence_areas.h"
 #include "match/team/defence_choice.h"

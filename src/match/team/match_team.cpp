@@ -1,8 +1,8 @@
 #include "match/team/match_team.h"
 
 #include "football/match_info.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/rules/lines.h"

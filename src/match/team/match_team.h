@@ -7,16 +7,16 @@
 //
 // Lines of the team are places along the pitch (x), and `position` says which goal is its own.
 #include "core/event.h"
+#include "core/owned.h"
 #include "football/controls.h"
 #include "football/goal_types.h"
 #include "football/kicks.h"
 #include "football/match_state.h"
 #include "football/player_change.h"
-#include "football/sync_setting.h"
 #include "football/substitution.h"
+#include "football/sync_setting.h"
 #include "football/team_ai.h"
 #include "match/observed.h"
-#include "match/owned.h"
 #include "match/pitch/formation_layout.h"
 #include "match/pitch/regions.h"
 #include "match/team/records.h"
@@ -396,7 +396,7 @@ struct MatchTeam
     void saveRebattleData(RebattleTeamInfo& into) const;
     void initRebattleData(const RebattleTeamInfo& from);
     void FireScoreEvent() { EventOnGoal(score); }
-    // ---- changing footballers: substitutions.cpp ----
+    // ---- changing footballers: team_substitutions.cpp ----
 
     void initSubstitution();
     void reqEnterSubs();                               ///< its user asks for a break, or doesn't want it any more

@@ -1,9 +1,9 @@
 #include "match/team/passive_play.h"
 
 #include "config/settings/match.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"

@@ -2,7 +2,7 @@
 
 #include "core/format.h"
 #include "core/keep_room.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/team/match_team.h"
 
 namespace {

@@ -3,12 +3,12 @@
 #include "config/settings/defending.h"
 #include "config/settings/switches.h"
 #include "core/lists.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/targets.h"
+#include "match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
@@ -18,7 +18,7 @@
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
-#include "modules/contacts.h"
+#include "match/touches/contacts.h"
 #include "modules/goal_tables.h"
 
 using enum BallKickType;

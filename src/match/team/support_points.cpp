@@ -1,9 +1,9 @@
 // Where a team's men can be free for a pass, anew in each frame.
 #include "core/lists.h"
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/team_questions.h"
+#include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/questions.h"

@@ -3,13 +3,13 @@
 
 #include "config/settings/team_ai.h"
 #include "core/format.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/narrator.h"
-#include "match/pitch/ground_component.h"
 #include "match/pitch/goal_door.h"
+#include "match/pitch/ground_component.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 

@@ -1,6 +1,6 @@
 // A team's part in a logic frame. What each step is for stands in docs/logic_frame.md.
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/pitch/ground_component.h"
 #include "match/team/crosses.h"
 #include "match/team/defence_choice.h"

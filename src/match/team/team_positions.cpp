@@ -1,6 +1,6 @@
 // Where the men of a team belong: in open play by the blended formation, at each restart by a table of its own.
-#include "game/match/game_match.h"
 #include "match/ball/football.h"
+#include "match/game_match.h"
 #include "match/player/property.h"
 #include "match/rules/corner_places.h"
 #include "match/rules/restart_places.h"

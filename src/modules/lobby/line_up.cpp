@@ -2,7 +2,7 @@
 
 #include "config/settings/constants.h"
 #include "core/log.h"
-#include "modules/settings.h"
+#include "resources/settings.h"
 
 static constexpr const char* service = "TeamManageService";
 

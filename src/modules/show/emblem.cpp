@@ -5,9 +5,9 @@
 #include "core/colour_text.h"
 #include "core/tasks.h"
 #include "football/lobby_teams.h"
-#include "modules/settings.h"
 #include "net/http/request.h"
 #include "resources/pictures.h"
+#include "resources/settings.h"
 
 using Texture2D = ResManger::Texture;
 

@@ -1,7 +1,7 @@
 #include "net/services/battle_answers.h"
 
 #include "config/settings/match.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "modules/lobby/line_up.h"
 #include "resources/club_grounds.h"
 #include "scripting/script.h"

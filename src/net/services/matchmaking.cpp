@@ -3,9 +3,9 @@
 #include "core/timers.h"
 #include "football/lobby_records.h"
 #include "modules/lobby/player.h"
-#include "modules/settings.h"
 #include "net/protocol/matchmaking_messages.h"
 #include "net/services/game_server.h"
+#include "resources/settings.h"
 
 using namespace msg_struct;
 

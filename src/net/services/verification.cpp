@@ -7,7 +7,7 @@
 #include "core/log.h"
 #include "core/timers.h"
 #include "football/commands.h"
-#include "game/match/match_factory.h"
+#include "match/kinds/match_factory.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/line_up.h"
 #include "net/services/battle_answers.h"

@@ -13,7 +13,6 @@
 #include "core/utf8.h"
 #include "engine/device.h"
 #include "modules/lobby/player.h"
-#include "modules/settings.h"
 #include "net/http/request.h"
 #include "net/services/online.h"
 #include "net/transport/talk.h"
@@ -21,6 +20,7 @@
 #include "platform/sdk.h"
 #include "platform/services/metrix.h"
 #include "platform/services/sdk_player.h"
+#include "resources/settings.h"
 #include "scripting/script.h"
 
 static std::string engineVersion() { return LoginConfig::Singleton().version.substr(0, LoginConfig::Singleton().version.find('.')); }

@@ -9,11 +9,11 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "engine/device.h"
-#include "modules/settings.h"
 #include "net/http/request.h"
 #include "platform/profilers.h"
 #include "platform/sdk.h"
 #include "platform/services/metrix.h"
+#include "resources/settings.h"
 #include "serialization/json.h"
 
 static struct {

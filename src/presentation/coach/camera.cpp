@@ -6,8 +6,8 @@
 #include "coach/player/player.h"
 #include "coach/settings.h"
 #include "engine/engine.h"
-#include "modules/settings.h"
 #include "presentation/match_camera.h"
+#include "resources/settings.h"
 
 using namespace engine;
 

@@ -6,8 +6,8 @@
 #include "coach/team/match_team.h"
 #include "core/clock.h"
 #include "engine/engine.h"
-#include "modules/settings.h"
 #include "presentation/looks/team_looks.h"
+#include "resources/settings.h"
 
 using namespace engine;
 

@@ -4,16 +4,16 @@
 #include <filesystem>
 #include <stdexcept>
 
-#include "ai/register.h"
 #include "ai/tree_files.h"
 #include "coach/ai/view.h"
 #include "coach/goals/goal.h"
 #include "config/config_reader.h"
 #include "config/tables/files.h"
 #include "core/utf8.h"
-#include "scripting/lua_loader.h"
-#include "game/match/set_up.h"
 #include "match/goals/goal_config.h"
+#include "match/kinds/set_up.h"
+#include "match/leaves/register.h"
+#include "scripting/lua_loader.h"
 #include "serialization/binary.h"
 #include "serialization/data_files.h"
 

@@ -2,7 +2,7 @@
 
 #include <cxxabi.h>
 
-#include "game/match/difference.h"
+#include "match/checks/difference.h"
 #include "serialization/files.h"
 #include "serialization/json.h"
 #include "serialization/registry.h"

@@ -2,8 +2,8 @@
 #include "tools/tables/arrivals.h"
 
 #include "config/config_reader.h"
-#include "match/player/running.h"
-#include "modules/arrivals.h"
+#include "match/running/arrival_times.h"
+#include "match/running/running.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "core/timers.h"
 #include "engine/animation.h"
-#include "modules/settings.h"
+#include "resources/settings.h"
 #include "ui/framework/ui_manager.h"
 
 std::string GetLocalizedText(const std::string& key) {

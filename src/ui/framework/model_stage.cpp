@@ -3,9 +3,9 @@
 #include "config/settings/constants.h"
 #include "config/settings/switches.h"
 #include "engine/device.h"
-#include "modules/settings.h"
 #include "presentation/bloom.h"
 #include "resources/manager.h"
+#include "resources/settings.h"
 #include "scripting/lua_helper.h"
 #include "ui/effects/motions.h"
 

@@ -5,7 +5,7 @@
 #include "core/clock.h"
 #include "core/format.h"
 #include "engine/device.h"
-#include "modules/gestures.h"
+#include "match/touches/gestures.h"
 #include "presentation/gamepad.h"
 
 using namespace engine;

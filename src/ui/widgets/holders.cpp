@@ -2,8 +2,8 @@
 
 #include "config/settings/constants.h"
 #include "engine/particles.h"
-#include "modules/settings.h"
 #include "resources/manager.h"
+#include "resources/settings.h"
 #include "ui/effects/masks.h"
 #include "ui/effects/pictures.h"
 

@@ -2,7 +2,7 @@
 
 #include "core/clock.h"
 #include "engine/device.h"
-#include "modules/goalkeeping.h"
+#include "match/touches/goalkeeping.h"
 
 using namespace engine;
 

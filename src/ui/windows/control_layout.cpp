@@ -1,7 +1,7 @@
 #include "ui/windows/control_layout.h"
 
 #include "core/log.h"
-#include "modules/settings.h"
+#include "resources/settings.h"
 #include "serialization/registry.h"
 
 MatchUILayout MatchUILayout::load(bool forTutorial) {

@@ -3,12 +3,12 @@
 #include <cmath>
 
 #include "config/settings/switches.h"
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/team/match_team.h"
-#include "modules/settings.h"
 #include "presentation/match_camera.h"
 #include "presentation/match_render.h"
+#include "resources/settings.h"
 
 using namespace engine;
 

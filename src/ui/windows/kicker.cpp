@@ -1,8 +1,8 @@
 #include "ui/windows/kicker.h"
 
 #include "football/commands.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
+#include "match/game_match.h"
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
 #include "ui/framework/windows.h"

@@ -2,8 +2,8 @@
 
 #include "core/clock.h"
 #include "core/timers.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
+#include "match/game_match.h"
 #include "modules/cameras.h"
 #include "platform/services/client_logger.h"
 #include "scripting/script.h"

@@ -1,7 +1,7 @@
 #pragma once
 // Windows of the tutorial: the title of a step, what to do, how far he is, and the end. Talks, help pages and guides
 // are scripts: "Guide/Guide_opentalk", "Setting/Practice_info" and "GuidanceService".
-#include "game/tutorial/lesson_page.h"
+#include "match/kinds/tutorial/lesson_page.h"
 #include "ui/windows/banners.h"
 
 struct BattleRoom;

@@ -1,6 +1,6 @@
 #include "ui/windows/match_screen.h"
 
-#include "game/match/game_match.h"
+#include "match/game_match.h"
 #include "match/team/match_team.h"
 #include "net/services/battle_room.h"
 #include "ui/framework/windows.h"

@@ -2,8 +2,8 @@
 
 #include "config/preferences.h"
 #include "football/commands.h"
-#include "game/match/practice_match.h"
 #include "match/audience.h"
+#include "match/kinds/practice_match.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/player.h"

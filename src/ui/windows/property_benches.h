@@ -1,8 +1,8 @@
 #pragma once
 // The benches of the attribute test: windows in which a developer sets up a run, a dribble, a duel or a shot, starts it, and
 // reads what has been measured. `MatchPractice_Property` does all that happens on the pitch.
-#include "game/benches/property_practice.h"
 #include "match/audience.h"
+#include "match/kinds/benches/property_practice.h"
 #include "ui/widgets/inspector_cells.h"
 #include "ui/windows/banners.h"
 

@@ -4,9 +4,9 @@
 #include "core/clock.h"
 #include "core/colour_text.h"
 #include "engine/input.h"
-#include "game/match/game_match.h"
-#include "modules/settings.h"
+#include "match/game_match.h"
 #include "resources/manager.h"
+#include "resources/settings.h"
 
 using engine::Handle;
 

@@ -3,12 +3,12 @@
 #include <numeric>
 
 #include "core/timers.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
+#include "match/game_match.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
-#include "modules/settings.h"
 #include "net/services/battle_room.h"
+#include "resources/settings.h"
 #include "ui/framework/windows.h"
 #include "ui/windows/notices.h"
 #include "ui/windows/rows.h"

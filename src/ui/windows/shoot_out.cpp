@@ -1,8 +1,8 @@
 #include "ui/windows/shoot_out.h"
 
 #include "football/match_info.h"
-#include "game/match/game_match.h"
 #include "match/audience.h"
+#include "match/game_match.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/line_up.h"
 #include "ui/effects/rich_text.h"

@@ -1,5 +1,0 @@
-#include "game/console/addresses.h"
-
-#include "config/setting_class.h"
-
-SETTING_CLASSES(ConsoleAddresses)

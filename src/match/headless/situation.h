@@ -1,0 +1,44 @@
+#pragma once
+// Small situations in a few lines each, in situations/: see docs/situations.md.
+#include "football/goal_types.h"
+#include "football/kicks.h"
+#include "match/headless/thumb.h"
+#include "serialization/values.h"
+
+/// A footballer on the pitch, or, with number 0, the ball.
+struct SituationPlace {
+    int who = 0;
+    std::vector<XNumber> at;                           ///< x along the pitch, z across it; 0, 0 is the middle
+    std::vector<XNumber> runs;                         ///< to there
+    XGoalHeadTypeEnum wants = XGoalHeadTypeEnum::Top_None;   ///< in each frame, whatever his tree says
+    XNumber within = 1;                                ///< metres that he may be off at the end
+    FIELDS(SituationPlace, who, at, runs, wants, within)
+};
+
+struct Situation {
+    std::string it;                                    ///< what it shows
+    std::vector<SituationPlace> men;                   ///< beside the goalkeepers
+    std::vector<XNumber> ball, flies;                  ///< from where, and how fast: along, up, across
+    int kicker = 0;                                    ///< who sends it; 0: nobody
+    BallKickType kick = BallKickType::Pass;            ///< and what he means by it
+    bool all = false;                                  ///< everybody is there
+    bool play = false;                                 ///< they go for the ball
+    std::vector<Thumb> thumbs;                         ///< steer the first of `men` of side A, and all play
+    std::string restart;                               ///< side A begins with this state, where the ball is, and all play
+    int frames = 60;
+    int tries = 1;                                     ///< it ends like this in one of them: they begin 10 cm apart, with other chances
+    std::vector<std::string> then, never;              ///< what the diary says, in this order; what it must not say
+    std::vector<SituationPlace> ends;                  ///< who is where at the end
+    FIELDS(Situation,
+        it, men, ball, flies, kicker, kick, all, play, thumbs, restart, frames, tries, then, never, ends)
+};
+
+/// What is wrong with the news of a match; empty when all of `then` came, in this order, and nothing of `never`.
+std::string wrongNews(const std::vector<std::string>& told, const std::vector<std::string>& then,
+                      const std::vector<std::string>& never);
+
+/// Throws std::runtime_error, which names the place, for a file that is no list of situations.
+std::vector<Situation> readSituations(const std::string& file);
+
+/// Plays it and gives what is wrong with its end, with the diary; empty when all is as it should be.
+std::string play(const Situation& situation);

@@ -1,0 +1,50 @@
+// What a match does with a frame, by its play mode. Only in `Normal` time goes by; the users' commands count in all.
+#include "config/settings/switches.h"
+#include "football/sync_setting.h"
+#include "match/audience.h"
+#include "match/checks/check_match.h"
+#include "match/game_match.h"
+#include "match/replay/transitions.h"
+
+void GameMatch::FixedUpdate(const FrameInfo& frame) {
+    constexpr int lastFrameOfTest = 200;
+    if (PerformanceTestConfig::Singleton().CloseLogic && frame.FrameNum > lastFrameOfTest) return;
+    const RunningMatch running(*this);
+    executeCmd(frame, TeamCamp::A);
+    executeCmd(frame, TeamCamp::B);
+    teamAWannaSkip = frame.getSkip(TeamCamp::A);
+    teamBWannaSkip = frame.getSkip(TeamCamp::B);
+    switch (playMode) {
+        case PlayMode::Pause: return onLogicUpdate_pause(frame, SyncSetting::interval);
+        case PlayMode::Normal:
+            LogicUpdate(SyncSetting::interval, frame);
+            if (playMode == PlayMode::Normal) skipIfBothWish();
+#ifndef NDEBUG
+            checkMatch(*this);
+#endif
+            return;
+        case PlayMode::Moment: return onUpdateTransition(SyncSetting::interval);
+        case PlayMode::Replay: return replayLogicUpdate();
+        case PlayMode::Substitution: return subsLogicUpdate(SyncSetting::interval);
+    }
+}
+
+void GameMatch::onUpdateTransition(XNumber deltaTime) {
+    mTransitionAnim->onLogicUpdate(deltaTime);
+    mTransitionCrossFade->onLogicUpdate(deltaTime);
+}
+
+void GameMatch::skipIfBothWish() {
+    if (!teamAWannaSkip || !teamBWannaSkip || isNormalSkipping) return;
+    if (GameStateType() == MatchStateEnum::Cheers && replayRealEndCallBack) {      // and the replay that would follow
+        audience->closeWindow("FightSkip");
+        isNormalSkipping = true;
+        stopTransition();
+        replayNeedBack2Normal = false;
+        replayEndCallback = replayRealEndCallBack;
+        onExitReplay({}, true);
+    } else if (mTransitionAnim->isRunning()) {
+        audience->closeWindow("FightSkip");
+        mTransitionAnim->skip();
+    }
+}

@@ -1,0 +1,210 @@
+// The motion driver: a footballer goes where his animation carries him.
+//
+// A new animation seldom begins with the pose and speed that he has. So it waits at its start for up to a fifth of a
+// second, while he goes over into its pose and from his old velocity to its own. That is the bridge, or patch.
+#include "animation/avatar.h"
+#include "config/tables/contact.h"
+#include "match/ball/football.h"
+#include "match/game_match.h"
+#include "match/player/motion_state.h"
+#include "match/player/motion_step.h"
+#include "match/running/running.h"
+#include "match/team/match_team.h"
+#include "match/touches/action_fit.h"
+#include "modules/animation_lists.h"
+#include "modules/goal_tables.h"
+
+// ---- his avatar ----
+
+QAVAvatar& Player::avatar() {
+    rootAniCtrl->SetParams(parameters);
+    return *rootAniCtrl;
+}
+
+void Player::readAnimation() {
+    const QAVAvatar& avatar = *rootAniCtrl;
+    animation = {avatar.pCurAnimationHash(), avatar.pCurStateLoop(), avatar.CurTime(), avatar.CurLength(), {}};
+    if (avatar.pInterruptData) animation.interrupt = avatar.pInterruptData->type;
+}
+
+void Player::readPose() {
+    const auto joint = [this](QAVBoneType bone) { return rootAniCtrl->getNodeRelativePos(bone); };
+    pose = {joint(QAVBoneType::Hips), joint(QAVBoneType::Chest), joint(QAVBoneType::LeftFoot), joint(QAVBoneType::RightFoot)};
+}
+
+// ---- a new animation ----
+
+void Player::PlayMotion(int stateHash, XNumber normalizedTime) {
+    motionPlayedTime = 0;
+    if (!rootAniCtrl) {                                // without an avatar he only knows what he plays
+        animation = {};
+        animation.hash = stateHash;
+        return;
+    }
+    avatar().Play(stateHash, normalizedTime);
+    readAnimation();
+    startPatch(stateHash);
+}
+
+void Player::startPatch(int stateHash) {
+    const XVector3 velocity = motionEntity.CurVelocity;
+    patchTime = 0;
+    if (std::exchange(flagNoFade, false) || NeedMotionRevise(MotionReviseType::NoPatchMotion)) return;
+    patchStartVel = patchEndVel = velocity;
+    if (NeedMotionRevise(MotionReviseType::AssignPatchTime)) {
+        patchTime = patchTotalTime = AssignPatchTime;
+        return;
+    }
+    patchTime = patchTotalTime = getActionFitRes().NeedPatchTime(stateHash, false);
+    patchEndVel = MotionPredict_VelocityCurTime();
+    if (const auto speed = stateMachine->playerState->speedAfterPatch(velocity.magnitude()))
+        patchEndVel = patchEndVel.normalized() * *speed;
+}
+
+// ---- a frame ----
+
+void Player::RecordLastTimeData() {
+    Motion& motion = motionEntity;
+    motion.pLogicSpeedLast = SpeedValue;
+    motion.playerLastPosition = Position3D;
+    pInputInfo.lastInputWorld = pInputInfo.inputWord;
+    motion.lastAveSpeed = (motion.pLogicSpeedLast + 2 * motion.lastAveSpeed) / 3;
+    motion.lastForword2D = Forward2D;
+    motion.pFreeMoveTempPointLast = motion.pFreeMoveTempPoint;
+    motion.pMoveTargetPointLast = motion.pMoveTargetPoint;
+    isAttackingLast = _isAttaking;
+    executionCom.targetLast = executionCom.target;
+    recordResponse();
+    isPlayerFreeMoveAction = false;
+}
+
+void Player::onPredictUpdate1() {
+    RecordLastTimeData();
+    lastRenderPosition = renderPosition;
+    setPosition(Position3D.ignoreY());
+    renderPosition = Position3D;
+    renderRotation = XQuaternion::AngleAxisY(Yaw);
+    LogicTime = match->realTimePassed + SyncSetting::interval;
+    if (rootAniCtrl) UpdateMotion();
+}
+
+/// Plays the end of the old animation, then the bridge, then the new animation: a frame in all.
+static MotionStep advance(Player& man, QAVAvatar& avatar, XNumber delay) {
+    MotionStep step{.time = SyncSetting::interval - delay};
+    step.played = step.time;
+    const QAVAvatar::Step before = delay > 0 ? avatar.UpdateDelay(delay) : QAVAvatar::Step();
+    step.base = man.position() + before.dPos.rotate(man.Yaw);
+    step.yaw = step.yawBase = QAVBoneUtils::AddYaw(man.Yaw, before.dYaw);
+    if (delay == 0 && man.patchTime > 0) {
+        const auto across = [&man] { return 1 - man.patchTime / man.patchTotalTime; };
+        const XNumber bridged = std::min(man.patchTime, step.time), from = across();
+        man.patchTime -= bridged;
+        step.played -= bridged;
+        step.patchOffset = XVector3::Lerp(man.patchStartVel, man.patchEndVel, (from + across()) * XNumber::half) * bridged;
+        if (step.played == 0) {                        // he still waits at its start
+            avatar.UpdatePatchTime(across());
+            return step;
+        }
+    }
+    const QAVAvatar::Step now = avatar.UpdateMotion(step.played);
+    step.animPos = now.dPos.rotate(step.yawBase);
+    step.turn(now.dYaw);
+    return step;
+}
+
+void Player::UpdateMotion() {
+    QAVAvatar& avatar = this->avatar();
+    avatar.UpdateLastData();
+    avatar.UpdateBlendWeight();
+    avatar.UpdateExtraData();
+    const XNumber delay = std::min(std::exchange(delayEndTime, 0), SyncSetting::interval);
+    avatar.UpdateHFreqTmpData(IsManualControll(), delay, patchTime, patchTotalTime);
+    motionPlayedTime += SyncSetting::interval - delay;
+
+    MotionStep step = advance(*this, avatar, delay);
+    readAnimation();
+    reviseMotion(*this, step);
+    XVector3 place = step.newPos();
+    if (type == PlayerType::LinesMan && staysOnHisLine()) place.z = Position3D.z;
+    setPosition(place);
+    setYaw(step.yaw);
+
+    avatar.UpdateBoneLimit();
+    avatar.UpdateBody();
+    const Area3DDataConfigItem* const touch = getCurA3dCfg();
+    leadFootToBall(touch);
+    avatar.UpdatePosition();
+    avatar.EnableTarselIk(touch ? touch->touchFoot != 0 : IKDataModule::Instance().NeedTarselIK(animation.hash));
+    avatar.UpdateIK(motionPlayedTime);
+    avatar.UpdateHFreqData(IsManualControll());
+    avatar.RecordBlend();
+    readPose();
+    mShotFoot = {LogicTime, avatar.getShotFoot()};
+}
+
+/// Linesmen run along the touch line, but for their ways on and off.
+bool Player::staysOnHisLine() const {
+    using enum MatchStateEnum;
+    const MatchStateEnum state = match->GameStateType();
+    return state != eEntry && state != Dead && state != eMidfielderKickoff && state != Leave;
+}
+
+/// Until the touch, the foot moves over to where the ball really is.
+void Player::leadFootToBall(const Area3DDataConfigItem* touch) {
+    const XNumber time = CurMotionTime();
+    const XVector3 way = motionEntity.kickBallFootOffset - motionEntity.kickMotionOffset;
+    const bool leads = touch && touch->touchFoot != 0 && time > 0 && time <= touch->preJudgeTime && way != XVector3::zero;
+    if (leads) rootAniCtrl->SetIkTouchFoot(touch->touchFoot, way * time / touch->preJudgeTime);
+    else rootAniCtrl->SetIkTouchFoot(0, {});
+}
+
+void Player::onPredictUpdate2() {
+    if (NeedMotionRevise(MotionReviseType::OffsetExtra)) {
+        const XVector3 extra = stateMachine->playerState->GetExtraOffset();
+        if (extra != XVector3::zero) setPosition(Position3D + extra);
+    }
+    if (std::exchange(motionEntity.isHoldingBallThisTime, false)) carryBall();
+}
+
+/// It goes with his hands, unless somebody has just played it or a goalkeeper has it.
+void Player::carryBall() {
+    const auto keeperHolds = [](const MatchTeam& side) {
+        const Player* const keeper = side.GetPlayer(FormationPoint::Zero);
+        return keeper && keeper->motionEntity.isHoldingBallThisTime;
+    };
+    if (ball->isKickedThisTime() || (!IsGk() && (keeperHolds(*team) || keeperHolds(*oppTeam)))) return;
+    const XVector3 last = ball->lastPosition, hands = avatar().GetBallWorldPos();
+    if (motionEntity.isNeedAddCount) {
+        ++motionEntity.kickBallCount;
+        motionEntity.kickBallPathType = BallPathType::Normal;
+        ball->HideBallFallingTarget();
+    }
+    ball->needHandLandTarget = false;
+    ball->kickStyle = Football::KickBallStyle::Reset;
+    ball->Kick(this, hands, (hands - last) * SyncSetting::logic_fps, SyncSetting::interval,
+               {.addKickCount = motionEntity.isNeedAddCount});
+    ball->kickStyle = Football::KickBallStyle::Normal;
+    ball->needHandLandTarget = true;
+    ball->lastPosition = last;
+    ball->position = hands;
+}
+
+void Player::onPredictUpdate3() {
+    motionEntity.realVelocityForAnim = (Position3D - renderPosition).xz() * SyncSetting::logic_fps;
+    dicCommonNormalizedTime.fill({});
+}
+
+// ---- where a run begins ----
+
+XNumber Player::GetCommonNormalizedTime(MoveState moveState) {
+    std::optional<XNumber>& known = dicCommonNormalizedTime[size_t(moveState)];
+    if (!known && rootAniCtrl) {
+        const QAVAvatar& body = *rootAniCtrl;
+        const FeetPhase feet = GetFootRelative(
+            body.getNodeRelativePosLast(QAVBoneType::LeftFoot), body.getNodeRelativePosLast(QAVBoneType::RightFoot),
+            body.getNodeRelativePos(QAVBoneType::LeftFoot), body.getNodeRelativePos(QAVBoneType::RightFoot));
+        const XNumber time = GetAnimNormalizedTime(moveState, SpeedValue, feet);
+        known = time >= 1 ? time - time.floor() : time;
+    }
+    return known.value_or(0);
+}
