@@ -7,7 +7,7 @@
 #include "animation/motion_source.h"
 #include "config/settings/inverse_kinematics.h"
 #include "core/crc.h"
-#include "match/small_motions.h"
+#include "animation/small_motions.h"
 #include "serialization/files.h"
 
 using enum QAVBoneType;

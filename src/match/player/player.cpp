@@ -204,24 +204,3 @@ void Player::onSubsYellowCard(ReferManCard card) {
 void Player::onSubsPowerChanged() {
     if (match->enableSubs) team->mainPlayers[subsIdx].power = upperPhysical;
 }
-
-// ---- his input ----
-
-void PlayerInput::setInputWorldDirection(XVector3 direction) {
-    inputWord = direction;
-    if (direction != XVector3::zero) chargingInputWorld = direction;
-}
-
-void PlayerInput::setEnergy(XNumber energy) {
-    if (energy == curEnergy) return;
-    curEnergy = energy;
-    EventOnCharge(isCharging, energy);
-}
-
-void PlayerInput::setIsCharging(bool charging) {
-    if (charging == isCharging) return;
-    isCharging = charging;
-    if (charging || (lastIsCharging && curEnergy == 0)) EventOnCharge(isCharging, curEnergy);
-    lastIsCharging = isCharging;
-    if (!isCharging) chargingInputWorld = XVector3::zero;
-}

@@ -5,7 +5,7 @@
 #include "match/checks/difference.h"
 #include "match/match_steps.h"
 #include "match/team/marking.h"
-#include "small_match.h"
+#include "match/small_match.h"
 
 namespace {
 

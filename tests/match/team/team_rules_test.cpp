@@ -11,7 +11,7 @@
 #include "match/team/crosses.h"
 #include "match/team/marking.h"
 #include "match/team/passive_play.h"
-#include "small_match.h"
+#include "match/small_match.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 
 #include "match/pitch/grounds.h"
 #include "match/pitch/match_wall.h"
-#include "small_match.h"
+#include "match/small_match.h"
 
 namespace {
 

@@ -1,6 +1,24 @@
-// A footballer's input, as far as it knows the commands of the user who steers him.
 #include "match/input/input_commands.h"
 #include "match/player/player.h"
+
+void PlayerInput::setInputWorldDirection(XVector3 direction) {
+    inputWord = direction;
+    if (direction != XVector3::zero) chargingInputWorld = direction;
+}
+
+void PlayerInput::setEnergy(XNumber energy) {
+    if (energy == curEnergy) return;
+    curEnergy = energy;
+    EventOnCharge(isCharging, energy);
+}
+
+void PlayerInput::setIsCharging(bool charging) {
+    if (charging == isCharging) return;
+    isCharging = charging;
+    if (charging || (lastIsCharging && curEnergy == 0)) EventOnCharge(isCharging, curEnergy);
+    lastIsCharging = isCharging;
+    if (!isCharging) chargingInputWorld = XVector3::zero;
+}
 
 bool PlayerInput::isPressing() const { return pCurentCommand && pCurentCommand->isPressing(); }
 bool PlayerInput::isEnergyCmd() const { return pCurentCommand && pCurentCommand->pType == InputType::Energy; }

@@ -9,7 +9,7 @@
 #include "match/pitch/ground_component.h"
 #include "match/rules/defence_areas.h"
 #include "modules/formations.h"
-#include "small_match.h"
+#include "match/small_match.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "match/ball/ball_predictor.h"
 #include "match/decisions/pass_choice.h"
 #include "match/kinds/tutorial/obstacles.h"
-#include "small_match.h"
+#include "match/small_match.h"
 
 namespace {
 
