@@ -11,6 +11,7 @@
 #include "app/battle_state.h"
 #include "app/game_manager.h"
 #include "app/register.h"
+#include "app/script_functions.h"
 #include "coach/set_up.h"
 #include "config/check.h"
 #include "core/clock.h"
@@ -22,6 +23,7 @@
 #include "match/kinds/set_up.h"
 #include "modules/module.h"
 #include "presentation/register.h"
+#include "scripting/lua_helper.h"
 #include "scripting/script.h"
 #include "serialization/asset_files.h"
 #include "serialization/data_files.h"
@@ -169,6 +171,8 @@ int play(const Wishes& wishes) {
     if (!wishes.match.what.empty()) {
         MatchWishes match = wishes.match;
         if (wishes.frames > 0) match.frames = wishes.frames;
+        offerGameToScripts();                          // they say what is allowed in this kind of game
+        LuaHelper::init(DataFiles::useAB, true);
         if (match.matches > 0) return measureMatches(match);
         if (wishes.coach) return playCoachMatch(match);
         return wishes.kind ? playDrill(match, *wishes.kind) : playMatch(match);

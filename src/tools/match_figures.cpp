@@ -37,6 +37,7 @@ constexpr struct { const char* title; double (*of)(const Side& side, const Count
     {"fouls", [](const Side&, const Counts& counts) { return double(counts.foulCount); }},
     {"offsides", [](const Side&, const Counts& counts) { return double(counts.offsideCount); }},
     {"corners", [](const Side&, const Counts& counts) { return double(counts.cornerKickCount); }},
+    {"footballers changed", [](const Side& side, const Counts&) { return double(side.changes); }},
     {"metres that a man runs in a minute", [](const Side& side, const Counts&) { return share(side.run, side.minutes); }},
     {"team-mates within 10 m of the ball", [](const Side& side, const Counts&) { return share(side.helpers, side.moments); }},
     {"% of attackers near the goal left free", [](const Side& side, const Counts&) { return 100 * share(side.freeAttackers, side.attackers); }},
@@ -87,6 +88,8 @@ void MatchFigures::afterFrame() {
     const bool isOpen = match.GameStateType() == MatchStateEnum::eRunning;
     if (match.ball->isKickedThisTime()) noteTouch();
     if (!isOpen) endPossession();
+    for (const MatchTeam* const team : {match.TeamA.get(), match.TeamB.get()})
+        sides[team->camp == TeamCamp::B].changes = int(team->subsLogs.size() / 2);   // one goes off, one comes on
 
     const double minutes = SyncSetting::intervalFloat() / 60;
     for (const Player* man : match.playerList) {

@@ -25,7 +25,7 @@ class MatchFigures {
 
     /// What the match itself does not count.
     struct Side {
-        int shotsFromBox = 0, headers = 0, dribbleTouches = 0, steals = 0, slides = 0;
+        int shotsFromBox = 0, headers = 0, dribbleTouches = 0, steals = 0, slides = 0, changes = 0;
         int possessions = 0, passes = 0, longPossessions = 0;   ///< passes that arrived in them; those with three and more
         int moments = 0, helpers = 0;                  ///< with the ball; men near it then, summed up
         int attackers = 0, freeAttackers = 0;          ///< near the other goal, in the same moments

@@ -11,6 +11,7 @@
 
 #include "match/headless/played_match.h"
 #include "match/kinds/set_up.h"
+#include "net/services/battle_answers.h"
 #include "tools/match_figures.h"
 #include "tools/play_match.h"
 
@@ -43,8 +44,8 @@ class Results {
 };
 
 /// An exception ends the process.
-void play(MatchInfo setUp, int frames, int match, Results& results) noexcept {
-    PlayedMatch played(std::move(setUp));
+void play(MatchInfo setUp, BattleRoom& room, int frames, int match, Results& results) noexcept {
+    PlayedMatch played(std::move(setUp), room);
     MatchFigures figures(played.match);
     StandstillWatch watch;
     bool goesOn = true;
@@ -59,6 +60,8 @@ void play(MatchInfo setUp, int frames, int match, Results& results) noexcept {
 
 /// A process for each match: what one breaks is none of the others' business.
 void playAll(const MatchInfo& setUp, int matches, int frames, Results& results) {
+    BattleAnswers room;
+    room.rules.setGameType(setUp.pGameType);
     const char* const jobs = std::getenv("JOBS");
     const int most = std::max(1, jobs ? std::atoi(jobs) : int(std::thread::hardware_concurrency()));
     std::cout.flush();
@@ -71,7 +74,7 @@ void playAll(const MatchInfo& setUp, int matches, int frames, Results& results) 
         if (child != 0) continue;
         MatchInfo own = setUp;
         own.pRandomSeed += match;
-        play(std::move(own), frames, match, results);
+        play(std::move(own), room, frames, match, results);
         _exit(0);
     }
     while (running-- > 0) wait(nullptr);

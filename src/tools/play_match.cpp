@@ -13,6 +13,7 @@
 #include "match/headless/situation.h"
 #include "match/kinds/set_up.h"
 #include "match/team/match_team.h"
+#include "net/services/battle_answers.h"
 #include "tools/analysis.h"
 #include "tools/collectors.h"
 
@@ -43,7 +44,9 @@ int playMatch(const MatchWishes& wishes) {
 
     MatchInfo setUp = readSetUp(wishes.what);
     if (wishes.seed) setUp.pRandomSeed = *wishes.seed;
-    PlayedMatch played(std::move(setUp));
+    BattleAnswers room;
+    room.rules.setGameType(setUp.pGameType);
+    PlayedMatch played(std::move(setUp), room);
     GameMatch& match = played.match;
     const MatchTeam &a = *match.TeamA, &b = *match.TeamB;
     std::cout << a.name << " - " << b.name << ", seed " << played.setUp.pRandomSeed << "\n";

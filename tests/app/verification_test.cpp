@@ -35,6 +35,8 @@ struct Verification : Phone {
                 rules.matchtime = Hurry.seconds
                 return json.encode(rules)
             end
+            local GamePlayerService = require("GamePlayerService")
+            GamePlayerService:getDefaultvalueconfig(92).stringvalue = "99999:100000"    -- everybody counts as tired
             return Hurry)");
     }
 
@@ -115,6 +117,9 @@ TEST_F(Verification, AgreesWithEveryHonestPhone) {
          },
          [isLed = false](GameMatch& match) mutable { if (!std::exchange(isLed, true)) leaveToComputer(match, true); }, true},
     };
+    callService("SettingService", "choose", "Tired men", 1);
+    callService("BattleService", "TakeTeam", 1001);
+    size_t replaced = 0;
     for (const auto& [what, enter, meanwhile, isLostByRule] : cases) {
         SCOPED_TRACE(what);
         GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Empty);
@@ -122,6 +127,8 @@ TEST_F(Verification, AgreesWithEveryHonestPhone) {
         enter();
         const VerifyResultData job = play(meanwhile);
         EXPECT_EQ(match().GetPlayTeam()->statiticsData->giveUp, isLostByRule);
+        EXPECT_EQ(match().GetPlayTeam()->subsRecord.size(), 0u) << "the user replaces tired men himself";
+        replaced += match().GetOpponentTeam()->subsRecord.size();
         const auto judge = [&](auto lie) {
             VerifyResultData told = job;
             lie(told);
@@ -142,4 +149,5 @@ TEST_F(Verification, AgreesWithEveryHonestPhone) {
         EXPECT_FALSE(unplayable.IsTeamACheat || unplayable.IsTeamBCheat);
         EXPECT_EQ(unplayable.ScoreTeamA, 0) << "who sends what nobody can play again names his own score";
     }
+    EXPECT_GT(replaced, 0u) << "the computer does so for its own side";
 }

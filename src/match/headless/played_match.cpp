@@ -28,7 +28,8 @@ void startMatchModules() {
     }
 }
 
-PlayedMatch::PlayedMatch(MatchInfo of) : setUp(std::move(of)) {
+PlayedMatch::PlayedMatch(MatchInfo of, BattleRoom& room) : setUp(std::move(of)) {
+    match.room = &room;
     match.Create(setUp);
     match.Back2Init();
 }
@@ -77,6 +78,10 @@ void MatchDiary::afterFrame() {
         if (does.lastExcuteTime == match.realTimePassed && contains(std::array{Collision, Avoid, AvoidPush, StepBlock1, StepBlock2}, does.mCurrentActionGoalType))
             tell(std::string(nameOf(does.mCurrentActionGoalType)) + " " + std::to_string(player->ID));
     }
+    for (const MatchTeam* const team : {match.TeamA.get(), match.TeamB.get()})
+        for (size_t& told = changes[team->camp == TeamCamp::B]; told < team->subsRecord.size(); ++told)
+            if (const SubsJob& job = team->subsRecord[told]; job.type == SubsJobType::Up)
+                if (const Player* const man = team->mainPlayers[size_t(job.toIdx)].role) tell("Up " + std::to_string(man->ID));
     // Hands that carry it lay its path anew in each frame; that is no news.
     if (kicks == ball.kickedCount && kick == ball.LastKickType()) return;
     kicks = ball.kickedCount;

@@ -6,6 +6,7 @@
 //     for (int frame = 0; frame < 3000; ++frame) played.step();
 #include "football/frame.h"
 #include "football/match_info.h"
+#include "match/audience.h"
 #include "match/kinds/full_match.h"
 
 /// All that matches look up, once in a process. Throws std::runtime_error when the motion set cannot be read.
@@ -16,8 +17,8 @@ struct PlayedMatch {
     MatchLocal_11v11 match;
     FrameInfo frame;
 
-    /// Ready for its first frame.
-    explicit PlayedMatch(MatchInfo setUp);
+    /// Ready for its first frame. Footballers are changed only where the room allows it.
+    explicit PlayedMatch(MatchInfo setUp, BattleRoom& room = BattleRoom::none);
     /// A logic frame without input.
     void step();
     /// Play is open, and everybody stands where his formation wants him.
@@ -26,7 +27,7 @@ struct PlayedMatch {
     void kick(XVector3 velocity, std::optional<XVector3> from = {});
 };
 
-/// What happens in a match, in the words of the code: "eRunning", "Pass 1007", "Collision 1007", "goal A", "out".
+/// What happens in a match, in the words of the code: "eRunning", "Pass 1007", "Collision 1007", "goal A", "out", "Up 1007".
 class MatchDiary {
   public:
     MatchDiary(GameMatch& match, std::function<void(const std::string&)> tell);
@@ -37,6 +38,7 @@ class MatchDiary {
     std::function<void(const std::string&)> tell;
     Connection goals, outs, penalties;
     MatchStateEnum state{};
+    std::array<size_t, 2> changes{};                   // of both sides that have been told
     int kicks = -1;                                    // of the ball, and what the last one was
     BallKickType kick{};
     bool begun = false;
