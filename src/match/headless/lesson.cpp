@@ -6,7 +6,6 @@
 #include "core/format.h"
 #include "match/checks/check_match.h"
 #include "match/headless/played_match.h"
-#include "match/headless/situation.h"
 #include "match/kinds/set_up.h"
 #include "match/kinds/tutorial/stage.h"
 #include "match/kinds/tutorial/tutorial_match.h"
@@ -117,7 +116,7 @@ std::string play(const Lesson& lesson, const std::function<void(const std::strin
         if (match.playMode == PlayMode::Normal) for (const std::string& fault : findFaults(match)) wrong += fault + "\n";
     }
     if (match.halfState == HalfType::Over) tell("over");
-    wrong += wrongNews(told, lesson.then, lesson.never);
+    wrong += wrongNews(told, lesson.then, lesson.never) + wrongPlaces(match, lesson.ends);
     if (wrong.empty()) return wrong;
     for (const std::string& news : told) wrong += "  " + news + "\n";
     return wrong + whereabouts(match);

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "football/snapshots.h"
-#include "match/headless/thumb.h"
+#include "match/headless/situation.h"
 
 struct Lesson {
     std::string it;                                    ///< what it shows
@@ -13,8 +13,9 @@ struct Lesson {
     std::vector<Thumb> thumbs;                         ///< in each attempt
     int frames = 600;
     std::vector<std::string> then, never;              ///< as in situations
+    std::vector<SituationPlace> ends;
     std::string saves;                                 ///< its guided run becomes a demonstration of this name
-    FIELDS(Lesson, it, step, stage, newcomer, thumbs, frames, then, never, saves)
+    FIELDS(Lesson, it, step, stage, newcomer, thumbs, frames, then, never, ends, saves)
 };
 
 /// Throws std::runtime_error, which names the place, for a file that is no list of lessons.

@@ -124,18 +124,23 @@ std::string playOnce(const Situation& situation, int chances) {
         diary.afterFrame();
     }
 
-    std::string wrong = wrongNews(told, situation.then, situation.never);
-    for (const SituationPlace& end : situation.ends) {
-        const XVector2 place = end.who ? find(match, end.who).position2D() : match.ball->position.xz();
-        if (XVector2::Distance(place, onGround(end.at)) > end.within)
-            wrong += formatText("{0} is at {1}\n", end.who ? std::to_string(end.who) : "the ball", place);
-    }
+    std::string wrong = wrongNews(told, situation.then, situation.never) + wrongPlaces(match, situation.ends);
     if (wrong.empty()) return wrong;
     for (const std::string& news : told) wrong += "  " + news + "\n";
     return wrong;
 }
 
 }  // namespace
+
+std::string wrongPlaces(GameMatch& match, const std::vector<SituationPlace>& ends) {
+    std::string wrong;
+    for (const SituationPlace& end : ends) {
+        const XVector2 place = end.who ? find(match, end.who).position2D() : match.ball->position.xz();
+        if (XVector2::Distance(place, onGround(end.at)) > end.within)
+            wrong += formatText("{0} is at {1}\n", end.who ? std::to_string(end.who) : "the ball", place);
+    }
+    return wrong;
+}
 
 std::string play(const Situation& situation) {
     std::string wrong;

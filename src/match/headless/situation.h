@@ -5,6 +5,8 @@
 #include "match/headless/thumb.h"
 #include "serialization/values.h"
 
+struct GameMatch;
+
 /// A footballer on the pitch, or, with number 0, the ball.
 struct SituationPlace {
     int who = 0;
@@ -36,6 +38,9 @@ struct Situation {
 /// What is wrong with the news of a match; empty when all of `then` came, in this order, and nothing of `never`.
 std::string wrongNews(const std::vector<std::string>& told, const std::vector<std::string>& then,
                       const std::vector<std::string>& never);
+
+/// Who is elsewhere than he should be.
+std::string wrongPlaces(GameMatch& match, const std::vector<SituationPlace>& ends);
 
 /// Throws std::runtime_error, which names the place, for a file that is no list of situations.
 std::vector<Situation> readSituations(const std::string& file);
