@@ -232,8 +232,8 @@ struct ActionShoot {
         const GoalDoor& goal = *now.host.oppTeam->OwnDoor;
         const XNumber level = now.host.team->autoDiff().level1;
         if (level >= 60) {
-            XVector2 corner = now.match.groundData->cornerKickBallPosition;
-            if (now.host.oppTeam->isLeft()) corner.x = -corner.x;
+            XVector2 corner = now.match.groundData->cornerKickBallPosition;        // at either end
+            corner.x = now.host.oppTeam->isLeft() ? -XIntMath::Abs(corner.x) : XIntMath::Abs(corner.x);
             if (XRandom::Success(50)) corner.y = -corner.y;
             return corner - ball;
         }

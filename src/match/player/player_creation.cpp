@@ -74,6 +74,7 @@ void Player::initComponents() {
         location4UI = match->room->shownPosition(formation, formationOrigion.formationPoint);
     }
     usedFoot = expertFoot();
+    validDefencer.Reset();
 
     rootAniCtrl = QAVMotionModule::Instance().loadAvatar(ID, match->realTimePassed);
     setPosition({});

@@ -111,6 +111,17 @@ TEST_F(Leaves, SeeHowMuchOfTheGoalIsOpen) {
     EXPECT_FALSE(isOpen(1)) << "at the ball he covers everything";
 }
 
+TEST_F(Leaves, ShootPastTheOtherGoalInTheWeakestSides) {
+    match.TeamA->controllerType = ControllerType::AI;
+    match.TeamA->_autoDiff.level1 = 60;
+    match.TeamA->controllPlayer = &host;
+    for (const int end : {-48, 48}) {                  // a pitch may name any of its corners
+        match.pitch.cornerKickBallPosition = {end, 31};
+        holds(R"("ActionShoot")");
+        EXPECT_EQ(host.executionCom.shootDir.x, 48);
+    }
+}
+
 TEST_F(Leaves, KnowWhoHidesThemFromTheBall) {
     const char* const isHidden = R"({"ConditionIAmSupplyInBackOfOthers": {"a1": 20, "b1": 8}})";
     match.place(1001, 10, 0);
