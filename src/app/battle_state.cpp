@@ -336,10 +336,11 @@ void GameBattleState::setQuality(const std::string& scene) {
 }
 void GameBattleState::restoreQuality() { engine::Shader::find("lit")->maxDetail = ConstConfig::Singleton().nbrBaseHighLOD; }
 
-/// A match that goes on where it was left plays its beginning unseen.
+/// A match that goes on where it was left plays its beginning unseen. On the training ground it may rest from the first
+/// frame on, until the user has chosen.
 bool GameBattleState::mayBeSeen() const {
     if (!GameManager::Singleton().onlineBoot() || !mMatch) return true;
-    if (isPractice(setUp.pMatchType)) return mMatch->realTimePassed > XNumber::half;
+    if (isPractice(setUp.pMatchType)) return pause.getProperty() || mMatch->realTimePassed > XNumber::half;
     if (mMatch->GameStateType() == MatchStateEnum::Leave) return true;
     const bool isStory =
         setUp.pMatchType == MatchTypeEnum::StoryStage && setUp.stageInfo && setUp.stageInfo->start_time >= 1;
@@ -444,6 +445,7 @@ void GameBattleState::onLeave() {
     mMatch = nullptr;
     record = nullptr;
     Instance = nullptr;
+    MatchVenueShowTypeController::shown.reset();       // training has no spectators, the lobby does
     XTimeManager::Singleton().setWorldTimeScale(1);
     restoreQuality();
     ResManger::unloadAllUnused();
