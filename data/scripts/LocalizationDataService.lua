@@ -1,4 +1,5 @@
--- Texts of the game by their keys. A key without a text is shown as it is.
+-- Texts of the game by their keys, in the player's language. A key without a text is shown as it is.
+local MultiLanguage = require("MultiLanguage")
 local texts = {
     CODETEXT_BALLTE_CONDITION_GOAL = "Goal!", CODETEXT_BALLTE_CONDITION_GOAL_PENALTY = "Penalty",
     CODETEXT_BALLTE_CONDITION_GOAL_WULONG = "Own goal", CODETEXT_BALLTE_CONDITION_FAULT = "Foul",
@@ -51,6 +52,6 @@ local places = {
 local LocalizationDataService = {}
 function LocalizationDataService:GetLocalizedText(key)
     local place = key:match("^CODETEXT_PLAYER_FORMATION_(.+)$")
-    return place and (places[place] or place) or texts[key] or key
+    return MultiLanguage:translate(place and (places[place] or place) or texts[key] or key)
 end
 return LocalizationDataService

@@ -216,7 +216,7 @@ Routine GameBattleState::OnPreLoading() {
     otherInit = 0.5f;
     render = std::make_unique<MatchRender>(*mMatch, groundConfigData.res);
     screen.render = render.get();
-    screen.shown = {mMatch.get(), input.get(), isPlayBack, render.get(), screen.camera.get(), &pause};
+    screen.shown = {mMatch.get(), input.get(), isPlayBack, render.get(), screen.camera.get(), &pause, screen.cover.get()};
     co_await render->load();
     screen.showMinimap(false);                         // until the match wants it
     mMatch->Back2Init();
@@ -336,10 +336,11 @@ void GameBattleState::setQuality(const std::string& scene) {
 }
 void GameBattleState::restoreQuality() { engine::Shader::find("lit")->maxDetail = ConstConfig::Singleton().nbrBaseHighLOD; }
 
-/// A match that goes on where it was left plays its beginning unseen.
+/// A match that goes on where it was left plays its beginning unseen. On the training ground it may rest from the first
+/// frame on, until the user has chosen.
 bool GameBattleState::mayBeSeen() const {
     if (!GameManager::Singleton().onlineBoot() || !mMatch) return true;
-    if (isPractice(setUp.pMatchType)) return mMatch->realTimePassed > XNumber::half;
+    if (isPractice(setUp.pMatchType)) return pause.getProperty() || mMatch->realTimePassed > XNumber::half;
     if (mMatch->GameStateType() == MatchStateEnum::Leave) return true;
     const bool isStory =
         setUp.pMatchType == MatchTypeEnum::StoryStage && setUp.stageInfo && setUp.stageInfo->start_time >= 1;
@@ -444,6 +445,7 @@ void GameBattleState::onLeave() {
     mMatch = nullptr;
     record = nullptr;
     Instance = nullptr;
+    MatchVenueShowTypeController::shown.reset();       // training has no spectators, the lobby does
     XTimeManager::Singleton().setWorldTimeScale(1);
     restoreQuality();
     ResManger::unloadAllUnused();

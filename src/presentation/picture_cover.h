@@ -13,6 +13,7 @@ class PictureCover {
     /// A curtain, which opens again by itself. The match counts on it to hide a cut after half a second if it is black,
     /// else after nearly a second.
     void cover(bool black);
+    bool hasCurtain() const { return closedUntil > 0; }
     void photograph(engine::Handle<engine::Camera> seen);
     void zoomTo(vec2 point);                           ///< the photograph grows from there, in shares of the picture
     void fadePhotograph(float left);                   ///< 1 to 0

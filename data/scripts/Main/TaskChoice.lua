@@ -1,12 +1,13 @@
 -- Things to do, from which the user takes one:
 --     TaskChoice:ask("What will you practise?", tasks, function(number) ... end)
 -- A task has a `name`, a `task` that says what he will have to do, and a mark if it `isDone`.
+local function translate(text) return require("MultiLanguage"):translate(text) end
 local Row = {}
 Row.__index = Row
 function Row:onAddListeners() self.cs:setButtonListener(self.cs:getComponent("PushButton", -1), self.choose) end
 function Row:onOpen()
-    self.cs:getComponent("Label", 0).text = self.name
-    self.cs:getComponent("Label", 1).text = self.task
+    self.cs:getComponent("Label", 0).text = translate(self.name)
+    self.cs:getComponent("Label", 1).text = translate(self.task)
     self.cs:getGameObject(2):setActive(self.isDone == true)
 end
 function Row:choose() self.answer(self.number) end
@@ -22,7 +23,7 @@ function TaskChoice:onAddListeners()
 end
 
 function TaskChoice:onOpen()
-    self.cs:getComponent("Label", 3).text = self.title
+    self.cs:getComponent("Label", 3).text = translate(self.title)
     local columns, rowHeight, around = 2, 84, 120              -- the list ends softly
     self.cs:getComponent("Box", 4).extra = { x = 920, y = around + math.ceil(#self.tasks / columns) * rowHeight }
     local rows = {}

@@ -14,6 +14,7 @@
 #include "presentation/gamepad.h"
 #include "presentation/input_manager.h"
 #include "presentation/match_camera.h"
+#include "presentation/picture_cover.h"
 #include "resources/manager.h"
 #include "resources/settings.h"
 #include "scripting/script.h"
@@ -164,6 +165,7 @@ struct FightSkip : MatchWindow {
     }
     void onStart() override { if (shown.isPlayBack) Skip(); }
     void onLateUpdate() override {
+        showOrHide(!shown.cover || !shown.cover->hasCurtain());
         if (autoSkipDelayFrame > 0) --autoSkipDelayFrame;
         if (!skipWaiting && shown.match && shown.match->CurrentState() && wantsToSkip()) Skip();
     }

@@ -8,6 +8,7 @@
 class GameCamera;
 class InputManager;
 class MatchRender;
+class PictureCover;
 struct CGameMatch;
 struct GameMatch;
 struct MatchStatiticsData;
@@ -22,6 +23,7 @@ struct MatchShown {
     const MatchRender* render = nullptr;
     const GameCamera* camera = nullptr;
     XProperty<bool>* pause = nullptr;                  ///< while it is set, nothing goes on
+    const PictureCover* cover = nullptr;               ///< what hides a cut between two scenes. Windows lie over it
     const CGameMatch* coachMatch = nullptr;            ///< in place of all this. It opens only windows that know it
     std::function<void()> leaveCoachMatch = {};
 };
