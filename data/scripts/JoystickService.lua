@@ -24,11 +24,15 @@ local buttons = {
 local firstLesson, lastLesson = 32, 49
 local defending = {[36] = true, [37] = true, [46] = true, [47] = true}
 
+-- These go on when the mode changes. A kick, or another man, has to be asked for anew: whoever presses an opponent doesn't
+-- want a shot as soon as a man of his gets the ball.
+local held = {[10] = true, [11] = true, [61] = true, [62] = true, [63] = true}
+
 local function describe(button)
     local commands = {}
     for mode = attack, lastLesson do
         local code = button[3][mode >= firstLesson and (defending[mode] and defend or attack) or mode]
-        if code then commands[#commands + 1] = string.format('{"cm": %d, "cv": "%d"}', mode, code) end
+        if code then commands[#commands + 1] = string.format('{"cm": %d, "cv": "%d%s"}', mode, code, held[code] and "" or ",1") end
     end
     return string.format('{"keycode": ["%s"], "joycode": ["%s"], "commands": [%s]}', button[1], button[2],
                          table.concat(commands, ", "))

@@ -138,7 +138,9 @@ void InputManager::clearAllVirtual(ControllMode mode) {
     mSkip = false;
     mHoldCodes.clear();
     const auto waits = [&](const HandButton::Command& one) { return one.mode == mode && one.needRepress; };
-    for (HandButton& button : buttons) button.disable = std::ranges::any_of(button.commands, waits);
+    // An opponent at the ball for a moment costs nobody the pass that he is charging.
+    for (HandButton& button : buttons)
+        button.disable = button.pressedIn && button.pressedIn != mode && std::ranges::any_of(button.commands, waits);
 }
 
 // ---- a picture ----
@@ -159,6 +161,8 @@ void InputManager::onUpdate() {
     for (HandButton& button : buttons) {
         const bool isDown = button.isPressed();
         button.disable &= isDown;
+        if (!isDown) button.pressedIn.reset();
+        else if (!button.pressedIn) button.pressedIn = mControllMode;
         const uint32_t code = button.codeIn(mControllMode);
         auto known = std::ranges::find(codes, code, &std::pair<uint32_t, bool>::first);
         if (known == codes.end()) known = codes.insert(known, {code, false});

@@ -2,6 +2,7 @@
 // What the user does with his thumbs, as the word of input that a logic frame carries. The buttons on the screen tell
 // it of presses; keys and gamepads are read here. Main thread only.
 #include <functional>
+#include <optional>
 
 #include "football/frame.h"
 #include "football/input_word.h"
@@ -19,6 +20,7 @@ struct HandButton {
 
     std::vector<std::vector<Condition>> logics;        ///< all of a group must hold, and one group is enough
     std::vector<Command> commands;                     ///< what it means in a control mode
+    std::optional<ControllMode> pressedIn;             ///< while it is down
     bool disable = false;                              ///< until it has been let go
 
     bool isPressed() const;

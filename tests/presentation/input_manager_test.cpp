@@ -114,7 +114,7 @@ TEST_F(Input, AnAimTakesThePlaceOfTheButtonUntilItsPenaltyIsOver) {
 
 TEST_F(Input, AUsersOwnButtonsMeanWhatHeChoseInEachMode) {
     manager.useButtons(
-        R"([{"commands": [{"cm": 1, "cv": "5"}, {"cm": 2, "cv": "7,1"}], "keycode": ["Q&!E"], "joycode": []}])");
+        R"([{"commands": [{"cm": 1, "cv": "5,1"}, {"cm": 2, "cv": "7,1"}], "keycode": ["Q&!E"], "joycode": []}])");
     EXPECT_ANY_THROW(manager.useButtons(R"([{"commands": [], "keycode": ["nothing like a key"]}])"));
     manager.setControllMode(ControllMode::Attack);
     key("q", true);
@@ -122,6 +122,10 @@ TEST_F(Input, AUsersOwnButtonsMeanWhatHeChoseInEachMode) {
     manager.setControllMode(ControllMode::Defend);     // there it must be pressed anew
     manager.onUpdate();
     EXPECT_TRUE(word().getCodeState(0));
+    manager.setControllMode(ControllMode::Attack);     // but not when it only was another mode for a moment
+    manager.onUpdate();
+    EXPECT_TRUE(word().getCodeState(5));
+    manager.setControllMode(ControllMode::Defend);
     key("q", false);
     key("q", true);
     EXPECT_TRUE(word().getCodeState(7));
