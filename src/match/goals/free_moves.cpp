@@ -24,6 +24,7 @@
 #include "match/shove.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "math/geometry3d.h"
 #include "modules/goal_tables.h"
 
@@ -509,6 +510,7 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         const Motion& m = motion();
         if (running == FreeMoveStop)
             return man.CurMotionTime() >= m.getStopAsIdleTime() ||
+                   (!m.isStopBigAngle && isAskedByUser(man)) ||        // he was about to stand as the user got him
                    (m.isStopBigAngle &&
                     m.absAngleVelocityToTarget < RunToPointConfig::Singleton().alignmentTarget.angleSpeedMax);
         if (running != BlockOut) return true;

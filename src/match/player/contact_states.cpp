@@ -5,6 +5,7 @@
 #include "match/game_match.h"
 #include "match/player/motion_records.h"
 #include "match/running/running.h"
+#include "match/team/steering.h"
 #include "math/geometry2d.h"
 
 namespace {
@@ -149,7 +150,8 @@ struct PlayerState_AvoidPush final : PlayerBaseState, ISetParam<NeverInterruptAn
         actions.clear();
         actions.callFromShare(given.delay, std::move(given.callback), given.callbackAnimHash);
     }
-    bool neverInterrupted() const override { return true; }
+    /// He takes the blow. A user's man goes on as soon as he has: the ball may lie beside him.
+    bool neverInterrupted() const override { return mOwner->CurMotionTime() < SyncSetting::ms333 || !isAskedByUser(*mOwner); }
     void onLogicUpdate(XNumber deltaTime) override {
         const Player* const other = mOwner->motionEntity.pAvoidPushPlayer;
         const bool isPushed = other && other->motionEntity.pAvoidPushStep == AvoidPushStep::Step2 && callback_execute;

@@ -90,6 +90,9 @@ void chooseInAttack(MatchTeam& team) {
 bool isSteeredByUser(const Player& player) {
     return player.team->controllerType == ControllerType::Manual && player.team->GetControllPlayer() == &player;
 }
+bool isAskedByUser(const Player& player) {
+    return player.team && isSteeredByUser(player) && (player.HasInputDirection() || player.pInputInfo.hasCommond());
+}
 
 // ---- in defence: who comes next ----
 
