@@ -241,7 +241,11 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
     const bool blocked = mNoInputTime > 0;
     if (blocked) {
         mNoInputTime -= deltaTime;
-        if (mNoInputTime <= 0) clearAll();
+        for (InputCmd& command : mCommands) command.letGo |= code != command.mCodeVlue;
+        if (mNoInputTime <= 0) {
+            mNoInputTime = 0;
+            for (InputCmd& command : mCommands) command.letGo ? command.waitForPress() : command.clear();
+        }
     }
     for (InputCmd& command : mCommands)
         if (!blocked || command.pType == InputType::Hold || command.pStatus == InputStatus::DoingEneygy)
@@ -258,11 +262,14 @@ void InputCmdPool::clearAll() {
 }
 
 void InputCmdPool::activeAll() {
-    for (InputCmd& command : mCommands) command.pStatus = InputStatus::Up;
+    for (InputCmd& command : mCommands) command.waitForPress();
 }
 
 void InputCmdPool::startCommand(InputCmd& started, XNumber durTime, InputStatus status) {
-    for (InputCmd& command : mCommands) if (&command != &started) command.clear();
+    for (InputCmd& command : mCommands) {
+        if (&command != &started) command.clear();
+        command.letGo = false;
+    }
     started.pStatus = status;
     mNoInputTime = durTime;
 }

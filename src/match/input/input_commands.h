@@ -48,8 +48,9 @@ struct InputCmd {
     XNumber mCancelTime;                               ///< seconds for which it stays due
     InputStatus pStatus = InputStatus::Up;
     bool inherited = false;                            ///< it goes on with the charge of another button
+    bool letGo = false;                                ///< its button was up since the last kick: a press is a new wish
     XNumber pDurationDown, pDurationWait2Do;           ///< seconds held, seconds due
-    FIELDS(InputCmd, pStatus, inherited, pDurationDown, pDurationWait2Do)
+    FIELDS(InputCmd, pStatus, inherited, letGo, pDurationDown, pDurationWait2Do)
 
     void onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime, const ChargeTable& charges);
 
@@ -60,6 +61,7 @@ struct InputCmd {
     bool needShowEnergyBar() const { return pType == InputType::Energy && need2do(); }
     XNumber getEnergy(ChargeTable& charges) const;     ///< 0 to 1. SELECTS: see `ChargeTable::energyAfter`
     void clear();                                      ///< done: it waits until the button is up
+    void waitForPress() { pStatus = InputStatus::Up; }
     void doing(InputStatus status) { pStatus = status; }
     /// Takes over the charge of its partner, whose button was let go as this one was pressed.
     void inherit(InputCmd& from, XNumber deltaTime, const ChargeTable& charges);

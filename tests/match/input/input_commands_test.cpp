@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "config/settings/match.h"
 #include "config/tables/energy.h"
 #include "football/sync_setting.h"
@@ -52,6 +54,18 @@ TEST(InputCommands, AnotherButtonFinishesACharge) {
     EXPECT_EQ(chip.pStatus, InputStatus::Wait2Do) << "though it is still pressed";
     side.frame(ControllMode::Defend, 0);
     EXPECT_EQ(chip.pStatus, InputStatus::Up) << "the side does not attack any more";
+}
+
+/// A letter for each frame, from the kick on.
+TEST(InputCommands, APressSoonAfterAKickIsTheNextWishOnceTheButtonWasUp) {
+    for (const auto& [pressed, isNext] : std::map<std::string, bool>{{"#########", false}, {".....####", true}, {"##.######", true}}) {
+        Side side;
+        InputCmd& pass = side.pool.getCommand(CmdType::Attack_Pass);
+        side.frame(ControllMode::Attack, pass.mCodeVlue);
+        side.pool.startCommand(pass, SyncSetting::ms333, InputStatus::Doing);
+        for (const char one : pressed) side.frame(ControllMode::Attack, one == '#' ? pass.mCodeVlue : 0);
+        EXPECT_EQ(pass.charging(), isNext) << pressed;
+    }
 }
 
 TEST(InputCommands, AChargeFollowsItsTable) {
