@@ -1,6 +1,7 @@
 // What happens around play, with the real data: officials, cards, joy, and both teams on their way to the kick-off.
 #include "animation/avatar.h"
 #include "football/animation_hashes.h"
+#include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/decisions/officials.h"
 #include "match/kinds/set_up.h"
@@ -116,6 +117,22 @@ TEST_F(RealMatches, BothTeamsWalkOnLineUpAndGoToTheirPlaces) {
     }
     stepTo(52);
     EXPECT_EQ(match.GameStateType(), eMidfielderKickoff);
+}
+
+/// The stand watches until the pitch is empty.
+TEST_F(RealMatches, AllWalkOffThroughTheTunnel) {
+    struct Stand : MatchAudience { bool watchesEnd() const override { return true; } } stand;
+    PlayedMatch played(readSetUp("derby"));
+    GameMatch& match = played.match;
+    match.audience = &stand;
+    played.openPlay();
+    {
+        const RunningMatch running(match);
+        match.TerminateAndLeave();
+    }
+    const auto areAway = [&] { return std::ranges::all_of(match.playerList, [](const Player* man) { return man->position().z <= -40; }); };
+    for (int frame = 0; frame < 1500 && !areAway(); ++frame) played.step();
+    EXPECT_TRUE(areAway()) << whereabouts(match);
 }
 
 }  // namespace
