@@ -31,6 +31,7 @@ XPlayableGraphic::XPlayableGraphic(Handle<Node> figure, const XPlayableStateMach
     rig.stay();
     curState = &nothing;
     play(defaultState, 0);
+    body.frame();                                      // he is shown on his way from a pose, and had none before the first
 }
 
 bool XPlayableGraphic::loops() const {

@@ -68,6 +68,7 @@ struct HighModelAnimatorController : engine::Component {
     void Play(const std::string& stateName, float normalizedTime) { Play(stateName, 0, normalizedTime); }
     void Play(const std::string& stateName, int childIdx, float normalizedTime);
     const XPlayableGraphic* playing() const { return playable.get(); } ///< null until the movements have been read
+    void created() override { step(); }                ///< nobody sees him before his first pose
     void everyFrame() override { step(); }
     FIELDS(HighModelAnimatorController, switchAnim)
 

@@ -31,6 +31,8 @@ class LuaUDataGC {
     LuaUDataGC(const LuaUDataGC&) = delete;
     ~LuaUDataGC();
 
+    /// The function belongs to this owner from now on, whoever was at work when it came.
+    void take(const ScriptFunction& function);
     /// Scripts listen to an event.
     void addEvent(Connection listening) { events.push_back(std::move(listening)); }
     /// Scripts listen no more, but what they have given stays.

@@ -266,11 +266,16 @@ void LuaUDataGC::note(const std::shared_ptr<ScriptFunction::Held>& function) {
     all.push_back(function);
 }
 
+void LuaUDataGC::take(const ScriptFunction& function) {
+    const Scope ours(*this);
+    if (function) note(function.held);
+}
+
 LuaUDataGC::~LuaUDataGC() { onGcUdatas(); }
 
 void LuaUDataGC::onGcUdatas() {
     for (const auto& one : std::exchange(funcRefs, {}))
-        if (const auto function = one.lock(); function && function->needAutoGC) function->release();
+        if (const auto function = one.lock(); function && function->needAutoGC && function->owner == this) function->release();
     events.clear();
     for (const auto& removeAllListeners : std::exchange(customEvents, {})) runGuarded("end of an owner", removeAllListeners);
 }

@@ -21,6 +21,7 @@
 #include "modules/module.h"
 #include "net/services/battle_room.h"
 #include "presentation/register.h"
+#include "presentation/scene_parts.h"
 #include "serialization/data_files.h"
 #include "ui/framework/ui_manager.h"
 #include "ui/windows/highlights.h"
@@ -200,6 +201,18 @@ TEST_F(Battle, EndsInTheLobby) {
     root.changeStateNoCloseUI(GameStateEnum::Battle, quick);
     for (int frame = 0; frame < 100; ++frame) game->frame();
     EXPECT_TRUE(root.CheckCurrentGameState(GameStateEnum::Main));
+}
+
+TEST_F(Battle, PracticeHasNoSpectatorsButTheLobbyAfterIt) {
+    const auto hasCrowd = [] {
+        using Part = MatchVenueShowTypeController;
+        return std::ranges::any_of(engine::everywhere<Part>(engine::Inactive::see), [](const auto& part) { return part->resType == Part::ResType::Audience; });
+    };
+    enter(MatchTypeEnum::Practice_11v11);
+    EXPECT_FALSE(hasCrowd());
+    GameManager::Singleton().changeStateNoCloseUI(GameStateEnum::Main);
+    for (int frame = 0; frame < 1000 && engine::sceneName() != "Hall"; ++frame) game->frame();
+    EXPECT_TRUE(hasCrowd());
 }
 
 TEST_F(Battle, CanBeGivenUpAndWatchedAtAnySpeed) {

@@ -6,6 +6,7 @@
 #include <fstream>
 #include <set>
 
+#include "animation/motions.h"
 #include "app/frames/record_file.h"
 #include "app/register.h"
 #include "app/script_functions.h"
@@ -308,15 +309,31 @@ TEST_F(SampleScripts, HandOverAGrowingListAgainAndAgain) {
     engine::setAssetSource({});
 }
 
-/// The lobby as it is. A row's node goes on to the next row, whose team alone it must stand for.
+/// The lobby as it is. A row's node goes on to the next row, whose team alone it must stand for. In the hall his captain
+/// waits, and nobody sees him before his first pose.
 TEST_F(SampleScripts, LetTheUserChooseHisTeamFromAList) {
     engine::setAssetSource(DataFiles::loadRawBytes);
     engine::Engine engine{{.step = 0.05}};
     registerAllRecords();
+    registerPresentationTypes();
     UIManager::set(std::make_unique<Windows>());
+    ASSERT_TRUE(engine::loadScene("Hall"));
     const auto pass = [&] { for (int i = 0; i < 3; ++i) engine.frame(); };
+    QAVMotionModule::Instance().OnGameStart();
+    while (QAVMotionModule::Instance().isLoading()) engine.frame();
+    const engine::Handle<engine::Node> place = engine::findNode("captain");
+    engine::Handle<engine::Node> captain;
+    const auto anotherStandsThere = [&] {
+        const engine::Handle<engine::Node> before = captain;
+        for (int i = 0; i < 500 && captain == before; ++i) {
+            engine.frame();
+            if (place->childCount() > 0) captain = place->child(0);
+        }
+        return captain != before && captain->find("Head_Bone", engine::Inactive::see)->position().y > 1.4f;
+    };
     ASSERT_EQ(UIManager::Singleton().openLuaWindow("Main/MainWindow"), UIManager::Opened::now);
     UIView* const lobby = UIManager::Singleton().getOpendWindow("UI/Main/MainWindow");
+    EXPECT_TRUE(anotherStandsThere());
     lobby->component<engine::PushButton>(1)->press();
     pass();
     UIView* const choice = UIManager::Singleton().getOpendWindow("UI/Main/TeamChoice");
@@ -344,6 +361,7 @@ TEST_F(SampleScripts, LetTheUserChooseHisTeamFromAList) {
     rows[2]->getComponent<engine::PushButton>(-1)->press();
     EXPECT_FALSE(UIManager::Singleton().isOpen("UI/Main/TeamChoice"));
     EXPECT_EQ(lobby->component<engine::Label>(2)->text(), third);
+    EXPECT_TRUE(anotherStandsThere());
     UIManager::set(std::make_unique<UIManager>());
     engine::setAssetSource({});
 }

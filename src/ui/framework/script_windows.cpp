@@ -117,8 +117,10 @@ struct LuaView {
                                  .replaceIds = replaceIds, .shoesResName = shoesResName};
         UIFigures::LoadHighModel(view(), asked, onArrival(callback));
     }
-    /// What comes in a later frame may find the script gone.
+    /// What comes in a later frame may find the script gone, or only the window that was at work when it was asked for,
+    /// like a list in which the user has just chosen.
     std::function<void(Handle<Node>)> onArrival(const ScriptFunction& callback) const {
+        side().gc.take(callback);
         return [number = number, callback](Handle<Node> model) {
             ScriptSide* const side = ScriptSide::find(number);
             if (!side || !callback) return ResManger::Destroy(model);
