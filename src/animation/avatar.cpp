@@ -70,7 +70,7 @@ void QAVAvatar::UpdateLastData() {
 }
 
 void QAVAvatar::UpdateExtraData() {
-    const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror);
+    const QAVBlendPose& pose = Blend.GetBlendPose(NormalizedTime, CurState->Mirror, true);
     ExtraHip = LastData.HipY - pose.HipY;
     for (const size_t bone : coreBones)
         ExtraRotations[bone] = BoneTurn(LastData.LocalRotations[bone]) * BoneTurn(pose.LocalRotations[bone]).inverse();

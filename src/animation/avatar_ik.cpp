@@ -9,7 +9,13 @@
 
 using enum QAVBoneType;
 
-static constexpr XVector3 boneFacing = XVector3::up;   // bones look along their own y
+/// Where a bone looks: along its own y. The same as `turn * XVector3::up`.
+static XVector3 facingOf(XQuaternion turn) {
+    const int x = turn.x.raw, y = turn.y.raw, z = turn.z.raw, w = turn.w.raw;
+    const auto twice = [](int a, int b) { return a * 2 * b >> 10; };
+    return {XNumber::create_row(twice(x, y) - twice(w, z)), XNumber::create_row(1024 - twice(x, x) - twice(z, z)),
+            XNumber::create_row(twice(y, z) + twice(w, x))};
+}
 static constexpr QAVBoneType armBones[] = {LeftShoulder, LeftArm, LeftForeArm, LeftHand,
                                            RightShoulder, RightArm, RightForeArm, RightHand};
 
@@ -89,8 +95,9 @@ void QAVAvatar::CancelLookAtIk() {
 void QAVAvatar::UpdateLookAtIk() {
     if (!needLookAt) return;
     const XVector3 toTarget = (lookAtPos - getNodeWorldPos(Head_Bone)).normalized();
-    const XVector3 spine = Rotations[Spine] * boneFacing, head = Rotations[Head_Bone] * boneFacing;
+    const XVector3 spine = facingOf(Rotations[Spine]);
     if (lookAtFirst) {
+        const XVector3 head = facingOf(Rotations[Head_Bone]);
         curHorAngle = XIntMath::Clamp(sideOf(Forward2D, head), -maxTrendLimit, maxTrendLimit);
         curVerAngle = XIntMath::Clamp(riseOf(head), -maxLookAtVecLimit, maxLookAtVecLimit);
     }
@@ -106,9 +113,18 @@ void QAVAvatar::UpdateLookAtIk() {
 
 /// Chest, neck and head share the turn. The arms stay where they are.
 void QAVAvatar::applyLookAt(XNumber horAngle, XNumber verAngle) {
-    LocalRotations[Chest] = XQuaternion::Euler(-horAngle * 0.2_x, 0, verAngle * 0.2_x);
-    LocalRotations[Neck] = XQuaternion::Euler(-horAngle * 0.2_x, 0, verAngle * 0.4_x);
-    LocalRotations[Head_Bone] = XQuaternion::Euler(-horAngle * 0.5_x, 0, verAngle * 0.4_x);
+    struct Half {                                      // of an angle, as XQuaternion::Euler takes it
+        int sine, cosine;
+        explicit Half(XNumber angle) : sine(XIntMath::SinRaw(angle.raw / 2)), cosine(XIntMath::CosRaw(angle.raw / 2)) {}
+    };
+    const auto turn = [](Half x, Half z) {             // Euler(x, 0, z)
+        const auto part = [](int a, int b) { return XNumber::create_row(a * b >> 10); };
+        return XQuaternion{part(z.cosine, x.sine), part(-z.sine, x.sine), part(z.sine, x.cosine), part(z.cosine, x.cosine)};
+    };
+    const Half aside(-horAngle * 0.2_x), up(verAngle * 0.4_x);
+    LocalRotations[Chest] = turn(aside, Half(verAngle * 0.2_x));
+    LocalRotations[Neck] = turn(aside, up);
+    LocalRotations[Head_Bone] = turn(Half(-horAngle * 0.5_x), up);
     Rotations[Chest] = BoneTurn(Rotation_UpSpine1) * BoneTurn(LocalRotations[Chest]);
     Rotations[Neck] = BoneTurn(Rotations[Chest]) * BoneTurn(LocalRotations[Neck]);
     Rotations[Head_Bone] = BoneTurn(Rotations[Neck]) * BoneTurn(LocalRotations[Head_Bone]);
@@ -126,7 +142,7 @@ void QAVAvatar::raise(Hand& hand, XVector3 offset) {
 void QAVAvatar::UpdateIKHand() {
     if (!IsIkHanding()) return;
     const XQuaternion chest = Rotations[Chest];
-    const XVector3 ahead = (chest * boneFacing).ignoreY().normalized();
+    const XVector3 ahead = facingOf(chest).ignoreY().normalized();
     const XVector3 side = (chest * XVector3::back).ignoreY().normalized();
     const auto lead = [&](const Hand& hand, QAVBoneType arm) {
         const XVector3 offset = hand.offset;

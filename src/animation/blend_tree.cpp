@@ -6,13 +6,13 @@
 namespace {
 
 /// A moment between two frames of a clip: `t` of the way from one to the next.
-struct Moment {
+struct ClipMoment {
     const QAVClipFrame *a, *b;
     const QAVClipPose *turnsA, *turnsB;
     int rawT;                                          // no XNumber, or room for 32 of these would be filled with zeros
     XNumber t() const { return XNumber::create_row(rawT); }
 };
-Moment momentOf(const QAVAnimator& set, const QAVBlendWeight::Entry& entry, QAVNormalizedTime norTime) {
+ClipMoment momentOf(const QAVAnimator& set, const QAVBlendWeight::Entry& entry, QAVNormalizedTime norTime) {
     const QAVClip& clip = set.clips[size_t(entry.clip)];
     const int last = clip.FramesLen - 1;
     const XNumber place = XIntMath::Clamp(norTime * XNumber(last), 0, last);
@@ -125,6 +125,7 @@ void QAVBlendNode::GetBlendWeight(QAVBlendWeight& r, const QAVParameters& parame
 
 void QAVBlendState::GetBlendWeight(QAVBlendWeight& r, const QAVParameters& parameters) const {
     r.CurCount = 0;
+    r.shown.reset();
     Node.GetBlendWeight(r, parameters, 1, 1);
 }
 
@@ -139,6 +140,7 @@ void QAVBlendWeight::addClip(int clip, XNumber weight, XNumber scale) {
 
 void QAVBlendWeight::CopyFrom(const QAVBlendWeight& from) {
     CurCount = from.CurCount;
+    shown.reset();
     std::copy_n(from.entries.begin(), from.CurCount, entries.begin());
 }
 
@@ -154,7 +156,7 @@ XNumber QAVBlendWeight::GetTotalLen() const {
 QAVBlendWeight::Root QAVBlendWeight::GetBlendPosAndYaw(QAVNormalizedTime norTime, bool mirror) const {
     Root sum;
     for (const Entry& entry : used()) {
-        const Moment now = momentOf(*animator, entry, norTime);
+        const ClipMoment now = momentOf(*animator, entry, norTime);
         const XVector2 pos = XVector2::LerpNoClamp(now.a->position, now.b->position, now.t());
         const XNumber yaw = XIntMath::LerpNoClamp(now.a->yaw, now.b->yaw, now.t());
         sum = CurCount == 1 ? Root{pos, yaw} : Root{sum.pos + pos * entry.weight, sum.yaw + yaw * entry.weight};
@@ -162,17 +164,20 @@ QAVBlendWeight::Root QAVBlendWeight::GetBlendPosAndYaw(QAVNormalizedTime norTime
     return mirror ? Root{{-sum.pos.x, sum.pos.y}, -sum.yaw} : sum;
 }
 
-const QAVBlendPose& QAVBlendWeight::GetBlendPose(QAVNormalizedTime norTime, bool mirror) {
+const QAVBlendPose& QAVBlendWeight::GetBlendPose(QAVNormalizedTime norTime, bool mirror, bool onlyCore) {
+    const Moment wanted{norTime, mirror};
+    if (shown == wanted) return data;                  // a frame begins with the pose in which the last one has ended
+    shown = onlyCore ? std::nullopt : std::optional(wanted);
     const auto show = [this](const QAVClipPose& turns, auto&& bones) {
         for (const size_t bone : bones) data.LocalRotations[bone] = turns[bone];
     };
-    std::array<Moment, capacity> moments;
+    std::array<ClipMoment, capacity> moments;
     for (int i = 0; i < CurCount; ++i) {
         moments[size_t(i)] = momentOf(*animator, entries[size_t(i)], norTime);
         sendFor(*moments[size_t(i)].turnsA);
         sendFor(*moments[size_t(i)].turnsB);
     }
-    const Moment& first = moments[0];
+    const ClipMoment& first = moments[0];
     if (CurCount == 1) {
         const XNumber t = first.t();
         data.Position = XVector2::Lerp(first.a->position, first.b->position, t);
@@ -186,17 +191,23 @@ const QAVBlendPose& QAVBlendWeight::GetBlendPose(QAVNormalizedTime norTime, bool
         data.Ball = {};
         QAVClipPose sum{};
         for (int i = 0; i < CurCount; ++i) {
-            const Moment& now = moments[size_t(i)];
+            const ClipMoment& now = moments[size_t(i)];
             const XNumber weight = entries[size_t(i)].weight, wb = weight * now.t(), wa = weight - wb;
-            data.Position += XVector2(now.a->position) * wa + XVector2(now.b->position) * wb;
-            data.Yaw += now.a->yaw * wa + now.b->yaw * wb;
             data.HipY += XNumber(now.a->hip) * wa + XNumber(now.b->hip) * wb;
-            data.Ball += XVector3(now.a->ball) * wa + XVector3(now.b->ball) * wb;
-            add(sum, weighted(*now.turnsA, int16_t(wa.raw), *now.turnsB, int16_t(wb.raw)));
+            if (!onlyCore) {
+                data.Position += XVector2(now.a->position) * wa + XVector2(now.b->position) * wb;
+                data.Yaw += now.a->yaw * wa + now.b->yaw * wb;
+                data.Ball += XVector3(now.a->ball) * wa + XVector3(now.b->ball) * wb;
+            }
+            const QAVClipPose turns = weighted(*now.turnsA, int16_t(wa.raw), *now.turnsB, int16_t(wb.raw));
+            if (i == 0) sum = turns;
+            else add(sum, turns);
         }
         show(sum, coreBones);                          // fingers and toes are those of the first clip
-        if (CurCount > 0) sum = lerp<QAVClipPose::firstDetailLane>(*first.turnsA, *first.turnsB, int16_t(first.rawT));
-        show(sum, detailBones);
+        if (!onlyCore) {
+            if (CurCount > 0) sum = lerp<QAVClipPose::firstDetailLane>(*first.turnsA, *first.turnsB, int16_t(first.rawT));
+            show(sum, detailBones);
+        }
     }
     if (mirror) data.Mirror();
     return data;

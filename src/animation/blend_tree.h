@@ -1,6 +1,7 @@
 #pragma once
 // Animation states. Each is a tree: parameters choose one or two children of a node and share its weight out between
 // them, down to the clips. A run at 6 m/s is so much of the clip of a run at 5 and so much of that at 7.
+#include <optional>
 #include <set>
 #include <span>
 
@@ -21,6 +22,7 @@ using QAVParameters = std::array<XNumber, 31>;
 struct QAVNormalizedTime {
     XNumber Numerator, Denominator;
 
+    bool operator==(const QAVNormalizedTime&) const = default;
     /// The point of `length` that is reached.
     XNumber operator*(XNumber length) const {
         return Denominator == 0 ? 0 : XNumber::create_row(exactProduct(Numerator, length) / Denominator.raw);
@@ -58,6 +60,8 @@ struct QAVBlendWeight {
     int CurCount = 0;
     std::array<Entry, capacity> entries;
     QAVBlendPose data;                                 ///< the last result of `GetBlendPose`
+    struct Moment { QAVNormalizedTime time; bool mirror; bool operator==(const Moment&) const = default; };
+    std::optional<Moment> shown;                       ///< what `data` shows, if it is whole and the clips are the same
 
     void addClip(int clip, XNumber weight, XNumber scale);
     std::span<const Entry> used() const { return std::span(entries).first(size_t(CurCount)); }
@@ -65,8 +69,8 @@ struct QAVBlendWeight {
     XNumber GetTotalLen() const;                       ///< seconds
     struct Root { XVector2 pos; XNumber yaw; };
     Root GetBlendPosAndYaw(QAVNormalizedTime norTime, bool mirror) const;
-    /// The next call overwrites the result.
-    const QAVBlendPose& GetBlendPose(QAVNormalizedTime norTime, bool mirror);
+    /// The next call overwrites the result. Who asks only for the core gets the hips' height and `coreBones`.
+    const QAVBlendPose& GetBlendPose(QAVNormalizedTime norTime, bool mirror, bool onlyCore = false);
 };
 
 /// A clip, or children between which a parameter chooses.

@@ -1,5 +1,7 @@
 #include "animation/two_bones.h"
 
+#include "math/bone_turn.h"
+
 void QAVIKBiped::SetBipedIK(XVector3 targetPos, XNumber maxMag, Joint bone1, Joint bone2, Joint bone3,
                             XVector3 bone2Off, XVector3 bone3Off, XQuaternion above) {
     if (XVector3::Distance(targetPos, bone3.pos) < 0.011_x) return;
@@ -18,16 +20,16 @@ void QAVIKBiped::SetBipedIK(XVector3 targetPos, XNumber maxMag, Joint bone1, Joi
         };
         const XNumber turn = bendFor(distance) - bendFor(span);
         const XVector3 axis = XVector3::Cross(bone1.pos - bone2.pos, bone3.pos - bone2.pos);
-        bone2.world = XQuaternion::AngleAxis(turn, axis) * bone2.world;
-        bone2.local = inside * bone2.world;
+        bone2.world = BoneTurn(XQuaternion::AngleAxis(turn, axis)) * BoneTurn(bone2.world);
+        bone2.local = BoneTurn(inside) * BoneTurn(bone2.world);
         bone3.pos = bone2.pos + bone2.world * bone3Off;
     }
     // Swing the whole limb to where the target is.
     const XVector3 from = inside * (bone3.pos - bone1.pos), to = inside * toTarget;
-    bone1.local = bone1.local * XQuaternion::FromToRotation(from.normalized(), to.normalized());
-    bone1.world = above * bone1.local;
-    bone2.world = bone1.world * bone2.local;
-    bone3.world = bone2.world * bone3.local;
+    bone1.local = BoneTurn(bone1.local) * BoneTurn(XQuaternion::FromToRotation(from.normalized(), to.normalized()));
+    bone1.world = BoneTurn(above) * BoneTurn(bone1.local);
+    bone2.world = BoneTurn(bone1.world) * BoneTurn(bone2.local);
+    bone3.world = BoneTurn(bone2.world) * BoneTurn(bone3.local);
     bone2.pos = bone1.pos + bone1.world * bone2Off;
     bone3.pos = targetPos;
 }

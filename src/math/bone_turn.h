@@ -6,6 +6,7 @@
 // which two steps it lies. When that is near the edge between them, or the length far from 1, whole numbers work it out:
 // so it is the same on every machine.
 #include <bit>
+#include <cmath>
 
 #include "math/rotations.h"
 
@@ -18,20 +19,18 @@ class BoneTurn {
 
     [[gnu::always_inline]] friend BoneTurn operator*(BoneTurn first, BoneTurn second) {
         const Floats a = __builtin_convertvector(first.parts, Floats), b = __builtin_convertvector(second.parts, Floats);
-        // With a length near 1 all of these are whole numbers below 2^24, which floats hold exactly.
+        // With a length from 1/2 to 2 all of these are whole numbers below 2^24, which floats hold exactly.
         const Floats added = order<0, 1, 2, 0>(a) * order<3, 3, 3, 0>(b) + order<1, 2, 0, 1>(a) * order<2, 0, 1, 1>(b);
         const Floats product = order<3, 3, 3, 3>(a) * b - order<2, 0, 1, 2>(a) * order<1, 2, 0, 2>(b) +
                                std::bit_cast<Floats>(std::bit_cast<Ints>(added) ^ Ints{0, 0, 0, INT32_MIN});
         Floats square = product * product;
         square += order<1, 0, 3, 2>(square);
         square += order<2, 3, 0, 1>(square);
-        const Floats excess = square * 0x1p-40f - 1;
-        if (magnitude(excess)[0] < 0x1p-6f) [[likely]] {
-            // By the series of 1 / sqrt(1 + excess). Lengths come out right to less than half a thousandth of a step.
-            const Floats inverse = (0x1p-10f - excess * 0x1p-11f) + excess * excess * (0x3p-13f - excess * 0x5p-14f);
-            const Floats length = magnitude(product) * inverse;
+        if (square[0] > 0x1p38f && square[0] < 0x1p42f) [[likely]] {
+            // Lengths come out right to less than half a thousandth of a step.
+            const Floats length = magnitude(product) * (1024 / std::sqrt(square[0]));
             const Ints whole = __builtin_convertvector(length + 0x3p-12f, Ints);
-            const auto edge = [whole](int part) { return edges[size_t(whole[part])]; };
+            const auto edge = [whole](int part) { return edges[uint32_t(whole[part])]; };
             const Floats above = length - Floats{edge(0), edge(1), edge(2), edge(3)};
             if (!any(magnitude(above) < 0x1p-10f)) [[likely]]
                 return withSignOf(std::bit_cast<Ints>(product), whole + (whole < firstOdd) - (above > 0));

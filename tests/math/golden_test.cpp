@@ -147,6 +147,7 @@ TEST(Golden, BonesTurnAsRotationsDo) {
         constexpr int most[] = {4, 20, 100, 1000};
         const XQuaternion a = turn(most[i % 4]), b = turn(most[i / 4 % 4]);
         check(a, b, XNumber::create_row(XRandom::Range(0, 1025)));
+        check(a * XNumber::create_row(XRandom::Range(300, 2000)), b, XNumber::half);         // blends are shorter than 1
     }
 }
 
