@@ -11,10 +11,12 @@ constexpr int compareRoot(int64_t square, XNumber length) {
     return XNumber::create_row(XIntMath::Sqrt_Long(square)).CompareTo(length);
 }
 
-/// Distance(a, b) > limit
+/// Distance(a, b) > limit. Most are farther along the pitch alone.
 constexpr bool isFarther(XVector2 a, XVector2 b, XNumber limit) {
-    return compareRoot(XVector2::exactDot(a - b, a - b), limit) > 0;
+    const XVector2 way = a - b;
+    return XIntMath::Abs(way.x.raw) > int64_t{limit.raw} + 2 || compareRoot(XVector2::exactDot(way, way), limit) > 0;
 }
 constexpr bool isFarther(XVector3 a, XVector3 b, XNumber limit) {
-    return compareRoot(XVector3::exactDot(a - b, a - b), limit) > 0;
+    const XVector3 way = a - b;
+    return XIntMath::Abs(way.x.raw) > int64_t{limit.raw} + 2 || compareRoot(XVector3::exactDot(way, way), limit) > 0;
 }

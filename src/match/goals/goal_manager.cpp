@@ -56,7 +56,8 @@ void XGoalManager::Reset() {
 
 void XGoalManager::onLogicUpdate(XGoalHeadTypeEnum inputGoalType) {
     Execution& execution = mOwner.executionCom;
-    if (!GetHeadGoal(inputGoalType)) inputGoalType = Top_None;     // the configuration has no tree for it
+    if (inputGoalType != execution.expectGoalType && !GetHeadGoal(inputGoalType))
+        inputGoalType = Top_None;                      // the configuration has no tree for it
     execution.lastFrameRunningHeadGoalType = execution.currentGoalType;
     if (mOwner.motionEntity.InertiaMovement == 1 &&
         AIParameterConfig::Singleton().InertiaMoveGoal.Match(execution.currentGoalType))

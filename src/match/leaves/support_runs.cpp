@@ -146,7 +146,7 @@ bool PointSearch::isRejected(const Point& point, bool isInGoal) const {
         !point.IsBind(host, withoutMen, withoutType))
         return true;
     const auto isTaken = [&](const Point& other) {
-        return other.name != SupplyPointName::SupplyFrontalPointLeftFront &&
+        return !other.players.empty() && other.name != SupplyPointName::SupplyFrontalPointLeftFront &&
                other.name != SupplyPointName::SupplyFrontalPointRightFront && other.IsBind(withoutMen, withoutType) &&
                !other.IsBind(host, {}, SupplyType::None);
     };

@@ -257,11 +257,10 @@ void updateAvoid_normal(GameMatch& match) {
 void updateAvoid_push(GameMatch& match) {
     for (Player* player : match.playerList) player->motionEntity.pAvoidPushHash = -1;
     for (Player* player : match.playerList) {
-        if (!isPushBufferMySelf(*player)) continue;
         const auto other = std::ranges::find_if(match.playerList, [&](const Player* man) {
             return man != player && IsPushBufferWithOpp(*player, *man);
         });
-        if (other == match.playerList.end()) continue;
+        if (other == match.playerList.end() || !isPushBufferMySelf(*player)) continue;
         const int holds = AvoidDataModule::Instance().GetAvoidPushHash(AvoidPushType::Buffer);
         player->motionEntity.pAvoidPushHash = holds ? holds : -1;
         player->motionEntity.pAvoidPushPlayer = *other;

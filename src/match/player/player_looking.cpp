@@ -81,8 +81,7 @@ void Player::raiseHands() {
     // A hand that is up stays up a little longer.
     const bool isUp = body.IsIkHanding();
     for (const Player* const other : match->playerList) {
-        if (other == this || other->camp == camp || other->IsGk()) continue;
-        if (isFarther(other->Position3D, Position3D, isUp ? 1.5_x : 1)) continue;
+        if (other->camp == camp || isFarther(other->Position3D, Position3D, isUp ? 1.5_x : 1) || other->IsGk()) continue;
         if (XVector3::Angle(other->Position3D - Position3D, Forward3D) <= (isUp ? 45 : 30)) return raiseHandAgainst(*other);
     }
     lower();

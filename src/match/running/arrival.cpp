@@ -30,37 +30,47 @@ Freed getLeftTime(const Player& man, bool ahead33ms) {
 
 namespace {
 
-using Times = XNumber (FreeMoveVagueTopGoalModule::*)(const RunSituation&) const;
+/// What all times of a run begin with.
+struct RunThere {
+    RunSituation run;
+    XNumber left;                                      ///< seconds until he may begin
+    XNumber slower;                                    ///< seconds that a slow sprint costs him on a long way
 
-XNumber arrival(const Player& man, XVector2 target, bool refProperty, bool ahead33ms, Times times) {
-    const FreeMoveConfig& settings = FreeMoveConfig::Singleton();
-    const auto [left, from] = getLeftTime(man, ahead33ms);
-    const XNumber distance = XVector2::Distance(from, target);
-    const XNumber sprint = man.property->manager_property.extension_Speed.sprintSpeed;
-    const bool isEqual = FuncSwitchConfig::Singleton().Toggle_FreeMoveFarDistanceSpeed;
-    const Motion& motion = man.motionEntity;
-    const RunSituation run{motion.moveState, man.SpeedValue, distance, Math2D::Angle_Dir2Dir(man.Forward2D, target - from),
-                           motion.feetStatus, isEqual ? settings.freeMovePredictSpeed : sprint};
-    const XNumber time = (FreeMoveVagueTopGoalModule::Instance().*times)(run) + left;
-    const XNumber beyond = distance - settings.FreeMoveAddSpeed_R;
-    if (!refProperty || beyond <= 0 || !man.match->kind.runsByAbility) return time;
-    return time + XIntMath::Max(0, beyond / sprint - beyond / settings.FreeMoveSpeedUpSpeed);
-}
+    RunThere(const Player& man, XVector2 target, bool refProperty, bool ahead33ms) {
+        const FreeMoveConfig& settings = FreeMoveConfig::Singleton();
+        const auto [time, from] = getLeftTime(man, ahead33ms);
+        const XNumber sprint = man.property->manager_property.extension_Speed.sprintSpeed;
+        const bool isEqual = FuncSwitchConfig::Singleton().Toggle_FreeMoveFarDistanceSpeed;
+        const Motion& motion = man.motionEntity;
+        left = time;
+        run = {motion.moveState, man.SpeedValue, XVector2::Distance(from, target), Math2D::Angle_Dir2Dir(man.Forward2D, target - from),
+               motion.feetStatus, isEqual ? settings.freeMovePredictSpeed : sprint};
+        const XNumber beyond = run.distance - settings.FreeMoveAddSpeed_R;
+        if (refProperty && beyond > 0 && man.match->kind.runsByAbility)
+            slower = XIntMath::Max(0, beyond / sprint - beyond / settings.FreeMoveSpeedUpSpeed);
+    }
+    XNumber negative() const { return times().getArrivePointTimeNegative(run) + left; }
+    XNumber passThrough() const { return times().getArrivePointTimePassThrough(run) + left + slower; }
+    XNumber passThroughReal() const { return times().getArrivePointTimePassThroughReal(run) + left + slower; }
+
+  private:
+    static const FreeMoveVagueTopGoalModule& times() { return FreeMoveVagueTopGoalModule::Instance(); }
+};
 
 }  // namespace
 
 XNumber getFreeMoveArriveTimeNegative(const Player& man, XVector2 target, bool ahead33ms) {
-    return arrival(man, target, false, ahead33ms, &FreeMoveVagueTopGoalModule::getArrivePointTimeNegative);
+    return RunThere(man, target, false, ahead33ms).negative();
 }
 XNumber getFreeMoveArriveTimePassThrough(const Player& man, XVector2 target, bool refProperty, bool ahead33ms) {
-    return arrival(man, target, refProperty, ahead33ms, &FreeMoveVagueTopGoalModule::getArrivePointTimePassThrough);
+    return RunThere(man, target, refProperty, ahead33ms).passThrough();
 }
 XNumber getFreeMoveArriveTimePassThroughReal(const Player& man, XVector2 target, bool refProperty, bool ahead33ms) {
-    return arrival(man, target, refProperty, ahead33ms, &FreeMoveVagueTopGoalModule::getArrivePointTimePassThroughReal);
+    return RunThere(man, target, refProperty, ahead33ms).passThroughReal();
 }
 XNumber earliestArrival(const Player& man, XVector2 target, bool refProperty, bool ahead33ms) {
-    return XIntMath::Min(getFreeMoveArriveTimePassThrough(man, target, refProperty, ahead33ms),
-                         getFreeMoveArriveTimeNegative(man, target, ahead33ms));
+    const RunThere there(man, target, refProperty, ahead33ms);
+    return XIntMath::Min(there.passThrough(), there.negative());
 }
 
 XNumber getFreemoveArriveTimeTable(const Player& man, XVector2 target, bool ahead33ms) {

@@ -30,7 +30,8 @@ std::span<RuntimeSupply::SupplyPoint> RuntimeSupply::GetListPointByType(SupplyTy
 RuntimeSupply::SupplyPoint* RuntimeSupply::GetSupplyPointByPlayer(const Player& player,
                                                                   std::span<Player* const> list_noBind,
                                                                   SupplyType type_noBind) {
-    for (SupplyPoint& point : mListSupply) if (point.IsBind(player, list_noBind, type_noBind)) return &point;
+    for (SupplyPoint& point : mListSupply)             // of which few are taken
+        if (!point.players.empty() && point.IsBind(player, list_noBind, type_noBind)) return &point;
     return nullptr;
 }
 

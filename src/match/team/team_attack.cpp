@@ -62,15 +62,21 @@ void MatchTeam::UpdateAttackHeat() {
 
 /// Who runs where the play goes notices it more and more, others less and less.
 void MatchTeam::UpdateAttention() {
+    const Player* const getter = betterSuitGetBallPlayer;
+    const auto looksAtBall = [&] {
+        return getter == match->authorityController ||
+               XVector2::Angle(getter->Forward2D, match->ball->position2D() - getter->position2D()) <= 90;
+    };
+    const bool isOpen = getter && looksAtBall();       // the play goes on from him, and shows where
     for (Player* player : playerList) {
         Motion& motion = player->motionEntity;
-        if (player == betterSuitGetBallPlayer) {
+        if (player == getter) {
             motion.attentionPosition = motion.attentionGoal = 100;
             motion.attentionPosition_variation = motion.attentionGoal_variation = 0;
             continue;
         }
         const auto follow = [&](XNumber& attention, XNumber& variation, XVector2 place) {
-            variation = XIntMath::Clamp(variation + attentionGain(place), -5, 5);
+            variation = XIntMath::Clamp(variation + (isOpen ? attentionGain(place) : -2), -5, 5);
             attention = XIntMath::Clamp(attention + variation, 0, 100);
         };
         const XVector3 ahead = player->IsFreeMoveTypeGoal() ? motion.pFreeMoveTempPoint : player->positionAfter200ms;
@@ -80,14 +86,10 @@ void MatchTeam::UpdateAttention() {
 }
 
 int MatchTeam::attentionGain(XVector2 place) {
-    constexpr int none = -2;
-    const Player* const getter = betterSuitGetBallPlayer;
-    if (!getter) return none;
-    const XVector2 toBall = match->ball->position2D() - getter->position2D(), toPlace = place - getter->position2D();
-    if (getter != match->authorityController && XVector2::Angle(getter->Forward2D, toBall) > 90) return none;
+    const XVector2 from = betterSuitGetBallPlayer->position2D(), toBall = match->ball->position2D() - from, toPlace = place - from;
     const bool isByBall = XVector2::Angle(toPlace, toBall) <= 60;
     const bool isAhead = XVector2::Angle(toPlace, GetAttackDir()) <= 45;
-    return isByBall ? isAhead ? 3 : 2 : isAhead ? 1 : none;
+    return isByBall ? isAhead ? 3 : 2 : isAhead ? 1 : -2;
 }
 
 void MatchTeam::UpdateShowState() {
