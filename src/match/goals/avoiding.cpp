@@ -15,6 +15,7 @@
 #include "match/player/questions.h"
 #include "match/running/running.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "match/touches/area_checker.h"
 #include "match/touches/avoiding.h"
 #include "match/touches/touch_fit.h"
@@ -118,7 +119,12 @@ struct XGoal_Avoid final : XBaseActionGoal {
 
     void onEnter() override { animation = 0; }
     bool onCurrentGoalNoBreak(XGoalTypeEnum goal) override {
-        return goal != XGoalTypeEnum::AvoidPush && goal != XGoalTypeEnum::Collision;
+        return goal != XGoalTypeEnum::AvoidPush && goal != XGoalTypeEnum::Collision && !isAskedKick(goal);
+    }
+    bool onCurrentGoalMustBreak(XGoalTypeEnum goal) override { return isAskedKick(goal); }
+    /// A user's man who reaches the ball on his way round kicks it, as he was asked.
+    bool isAskedKick(XGoalTypeEnum goal) const {
+        return isSteeredByUser(*mOwner) && (InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot));
     }
     bool onCouldExcute_AnyOne(int hash) override {
         if (IsInCurrentGoal()) return false;

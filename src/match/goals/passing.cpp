@@ -793,6 +793,8 @@ XGoalStatusEnum XGoal_PassKickAdjustAngle::onCheckGoalStatus() {
         return eAccomplished;
     const XVector2 nearest = Math2D::PointToLineVertical(man.Position2D, ball->position2D(), ball->curVelDirectionH);
     if (XVector2::Distance(nearest, man.Position2D) > 0.6_x) return eAccomplished;
+    // One that rolls away does not come to him: he has to fetch it.
+    if (XVector2::Dot(nearest - ball->position2D(), ball->curVelocity.xz()) < 0) return eAccomplished;
     if (man.isInActionGoal(pType) && man.stateMachine->pInterruptType != ActionInterruptType::Must)
         return eUnaccomplished;
     CommonAdjustAngle::GetAdjustData(man, nearest);
