@@ -166,7 +166,11 @@ static string placeOf(string path) {
     if (const auto place = safeJoin(folder, path)) return *place;
     throw std::invalid_argument("scripts have no files at " + path);
 }
-static std::optional<string> load_string(const string& path) { return XFile::ReadAllText(placeOf(path)); }
+/// What has never been saved is no error.
+static std::optional<string> load_string(const string& path) {
+    const string place = placeOf(path);
+    return XFile::Exists(place) ? XFile::ReadAllText(place) : std::nullopt;
+}
 static void save_string(const string& path, const string& content) {
     XFile::autoCreateDirectory(placeOf(path));
     XFile::WriteAllText(placeOf(path), content);

@@ -154,7 +154,7 @@ int boot(engine::Engine& engine, const Wishes& wishes) {
         if (!engine.frame()) return 0;
         if (GameManager::failure && !isPlayed) std::rethrow_exception(GameManager::failure);
     }
-    tellStart(game);
+    if (!isPlayed) tellStart(game);
     if (!wishes.window.empty() && UIManager::Singleton().open(wishes.window, GameBattleState::windowParam()) == UIManager::Opened::no) return refuse("there is no window", wishes.window);
     if (wishes.picture.empty() && wishes.frames == 0) {
         engine.run();

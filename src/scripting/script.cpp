@@ -165,7 +165,7 @@ bool pushService(lua_State* lua, std::string_view name) {
             loaded = lua_type(lua, -1);
         } else {
             missing.emplace(name);
-            XLogger::LogWarningFormat("there is no script {0}", name);
+            XLogger::LogFormat("there is no script {0}", name);        // often on purpose: whoever calls has his own answer
         }
     }
     if (loaded != LUA_TTABLE && loaded != LUA_TNIL) {  // it may have made a global table of its own name instead
