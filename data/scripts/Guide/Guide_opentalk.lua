@@ -2,7 +2,7 @@
 local Guide_opentalk = {}
 local talks = {
     run = "Push the stick and run over both lines.\nThe match waits for you in between.",
-    pass = "Point the stick at a team-mate and press Pass.\nTwo passes in a row, and you have it.",
+    pass = "Point the stick at a team-mate\nand press Pass. Do it twice in a row.",
     shoot = "Hold Shoot: the longer, the harder.\nLet go before the bar is full.",
     end_of_tutorial = "You can run, pass and score.\nThat is all it takes to win a match.",
 }
