@@ -13,7 +13,6 @@
 #include "match/running/run_speed.h"
 #include "match/running/running.h"
 #include "match/team/match_team.h"
-#include "match/team/steering.h"
 #include "match/touches/touches.h"
 #include "math/geometry2d.h"
 #include "modules/animation_lists.h"
@@ -116,7 +115,7 @@ struct XGoal_FixedTurn final : XBaseActionGoal {
         if (man.isInDribbleGoal() || turn <= (distance < 1 ? 35 : 20)) return eAccomplished;
         // Running after a ball he comes to rest a little beside it. Whoever holds the stick doesn't wait there until he has
         // turned round by and by.
-        const XNumber beside = man.HasInputDirection() && isSteeredByUser(man) ? 1 : XNumber::half;
+        const XNumber beside = man.HasInputDirection() && man.IsManualControll() ? 1 : XNumber::half;
         if (!FixdTurnWhiteListModule::Instance().inWhiteList(man.animation.hash) &&
             (man.motionEntity.recordVelocity.magnitude() > 2 ||
              XVector2::Distance(ball->positionAfter200ms.xz(), place) > beside))

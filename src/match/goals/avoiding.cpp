@@ -15,7 +15,6 @@
 #include "match/player/questions.h"
 #include "match/running/running.h"
 #include "match/team/match_team.h"
-#include "match/team/steering.h"
 #include "match/touches/area_checker.h"
 #include "match/touches/avoiding.h"
 #include "match/touches/touch_fit.h"
@@ -124,7 +123,7 @@ struct XGoal_Avoid final : XBaseActionGoal {
     bool onCurrentGoalMustBreak(XGoalTypeEnum goal) override { return isAskedKick(goal); }
     /// A user's man who reaches the ball on his way round kicks it, as he was asked.
     bool isAskedKick(XGoalTypeEnum goal) const {
-        return isSteeredByUser(*mOwner) && (InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot));
+        return mOwner->IsManualControll() && (InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot));
     }
     bool onCouldExcute_AnyOne(int hash) override {
         if (IsInCurrentGoal()) return false;

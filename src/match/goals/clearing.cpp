@@ -19,7 +19,6 @@
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
-#include "match/team/steering.h"
 #include "match/touches/passes.h"
 #include "match/touches/shots.h"
 #include "math/geometry2d.h"
@@ -253,7 +252,7 @@ struct XGoal_FakeHeadKick final : XBaseActionGoal {
         const Player& man = *mOwner;
         const XGoalHeadTypeEnum asked = man.executionCom.expectGoalType;
         if (asked == Top_Clearance) return getHeadedVelocity(man).xz();
-        if (isSteeredByUser(man)) return man.motionEntity.needDirection.xz();
+        if (man.IsManualControll()) return man.motionEntity.needDirection.xz();
         if (asked == Top_Shoot || asked == Top_ShootFlip) return man.oppTeam->OwnDoor->getCenter() - man.position2D();
         const Player* const mate = man.team->GetNearest(man.position(), &man, FormationPoint::Zero);
         return mate ? mate->position2D() - man.position2D() : man.Forward2D;

@@ -87,11 +87,8 @@ void chooseInAttack(MatchTeam& team) {
 
 }  // namespace
 
-bool isSteeredByUser(const Player& player) {
-    return player.team->controllerType == ControllerType::Manual && player.team->GetControllPlayer() == &player;
-}
 bool isAskedByUser(const Player& player) {
-    return player.team && isSteeredByUser(player) && (player.HasInputDirection() || player.pInputInfo.hasCommond());
+    return player.IsManualControll() && (player.HasInputDirection() || player.pInputInfo.hasCommond());
 }
 
 // ---- in defence: who comes next ----

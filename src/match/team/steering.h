@@ -6,8 +6,8 @@
 struct MatchTeam;
 struct Player;
 
-bool isSteeredByUser(const Player& player);            ///< not by the computer
-bool isAskedByUser(const Player& player);              ///< right now, with the stick or a button
+/// By the user who steers him, right now, with the stick or a button.
+bool isAskedByUser(const Player& player);
 /// Once a frame, within the team's update.
 void updateControllPlayer(MatchTeam& team);
 /// Of both teams, after these updates: the attacker on whom the defence gathers, and to whom the ball is about to go.
