@@ -73,7 +73,7 @@ TEST_F(Room, WhoLosesTheServerOrAFrameComesBackWithoutMissingAny) {
     enter();
     ASSERT_TRUE(soon([&] { return frames[0].size() >= 20; }));
     shutdown(server.clients[0].socket, SHUT_RDWR);     // shows when it sends
-    for (int i = 0; i < 50 && frames[0].size() < server.played.size() + 100; ++i) {
+    for (int i = 0; i < 50; ++i) {
         home.C2RsClientInput(uint32_t(i), nullptr);
         soon([n = 0]() mutable { return ++n > 3; });
     }
