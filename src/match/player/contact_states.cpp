@@ -150,6 +150,7 @@ struct PlayerState_AvoidPush final : PlayerBaseState, ISetParam<NeverInterruptAn
         actions.clear();
         actions.callFromShare(given.delay, std::move(given.callback), given.callbackAnimHash);
     }
+    XNumber getFeetHeightThrehold() const override { return XNumber::half; }       // he stands, though he leans
     /// He takes the blow. A user's man goes on as soon as he has: the ball may lie beside him.
     bool neverInterrupted() const override { return mOwner->CurMotionTime() < SyncSetting::ms333 || !isAskedByUser(*mOwner); }
     void onLogicUpdate(XNumber deltaTime) override {
