@@ -145,8 +145,10 @@ bool handleKeepAway(Player& player) {
         }
         case eCornerKick: if (isNear) from = KeepAwayType::CornerBall; break;
         case eThrowIning: if (distance < (keeps ? 5 : 4)) from = KeepAwayType::ThrowInBall; break;
-        case eGoalKick:
-            if (distance < MatchCommonConfig::Singleton().goalKeepAwayDis) from = KeepAwayType::GoalDoorBall;
+        case eGoalKick:                                // until the ball is in play they stay out of the penalty area
+            if (distance < MatchCommonConfig::Singleton().goalKeepAwayDis ||
+                taker->team->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, player.position2D()))
+                from = KeepAwayType::GoalDoorBall;
             break;
         case FreeKick_InDirect: case FreeKick_Direct: case FreeKick_Quick:
             if (isNear && !match.amIAssignedWallPlayer(player)) from = KeepAwayType::FreeKick;
