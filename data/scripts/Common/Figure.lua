@@ -48,4 +48,10 @@ function Figure.load(cs, team, card, callback)
     cs:LoadHighModel(card.high_model, isKeeper, kit.neckId, function(man) callback(man, kit) end, kit.cutId, kit.replaceIds, "")
 end
 
+-- What is destroyed goes only at the end of the frame, in which his successor is already seen.
+function Figure.remove(cs, man)
+    man:setActive(false)
+    cs:destroy(man)
+end
+
 return Figure

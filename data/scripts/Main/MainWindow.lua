@@ -43,7 +43,7 @@ function MainWindow:showMan(number)
     local id = tonumber(teams[own]["player" .. slots[number]]:match("%d+"))
     local card = TeamManageService:CSGetPlayerPropertyConfigData(id, 1, 0, "", "")
     Figure.load(self.cs, teams[own], card, function(man, kit)
-        if place:childCount() > 0 then self.cs:destroy(place:childAt(0)) end
+        if place:childCount() > 0 then Figure.remove(self.cs, place:childAt(0)) end
         local turn = place:localEuler()
         local cloth = self.cs:SetUIModel(man, place:position(), 1, { x = 0, y = turn.y - 180, z = 0 }, place.layer, true)
         Figure.dress(self.cs, man, cloth, kit, card)

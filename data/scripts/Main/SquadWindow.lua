@@ -45,7 +45,7 @@ function SquadWindow:turnTo(number)
     end
 
     Figure.load(self.cs, self.team, card, function(man, kit)
-        if self.figure then self.cs:destroy(self.figure) end
+        if self.figure then Figure.remove(self.cs, self.figure) end
         self.figure = man
         Figure.dress(self.cs, man, self.cs:SetUIModel(man, self.cs:getGameObject(7), 1), kit, card)
         self.cs:getComponent("DragRotate", 14).target = man
