@@ -15,6 +15,7 @@
 #include "match/running/free_move.h"
 #include "match/running/run_speed.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "math/geometry2d.h"
 
 using enum XGoalStatusEnum;
@@ -136,7 +137,8 @@ struct XGoal_AfterBall_Protect final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
         const Player& man = *mOwner;
         const XVector2 way = ball->position2D() - man.position2D();
-        if (!man.motionEntity.isInProtectedFollowBallState || way.magnitude() <= XNumber::half ||
+        // With the ball before him at his own pace no touch fits: whoever says where he wants to go gets there sooner without this.
+        if (!man.motionEntity.isInProtectedFollowBallState || isAskedByUser(man) || way.magnitude() <= XNumber::half ||
             ball->pLastKickPlayer() != &man || !WhetherBallIsMoreAndMoreFarawayFromPlayer(man, *ball) ||
             XIntMath::Abs(angleToWay()) > 30 ||
             XVector2::Angle(man.Forward2D, (ball->positionAfter200ms - man.positionAfter200ms).xz()) >
