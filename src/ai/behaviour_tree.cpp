@@ -80,9 +80,10 @@ const Leaf* findLeaf(std::string_view name) {
 void ITask_BTree::writeMember(Writer& out, const ITask_BTree* task) {
     const UnKnown_BTree nothing;                       // the form has no empty places
     if (!task) task = &nothing;
-    out.text(task->Name);
-    out.text(task->FriendlyName);
-    out.number<uint8_t>(task->Disabled);
+    const NodeLabel label = task->label ? *task->label : NodeLabel();
+    out.text(label.Name);
+    out.text(label.FriendlyName);
+    out.number<uint8_t>(label.Disabled);
     if (const auto* node = dynamic_cast<const Leaf_BTree*>(task)) {
         out.text(node->leaf.name);
         write(out, *node->leaf.settings().type, node->settings);
@@ -111,7 +112,7 @@ void Composite_BTree::writeBinary(Writer& out) const {
     size_t count = 0;
     out.count(0);
     for (const Task& child : mChilds) {
-        if (child && child->Disabled) continue;
+        if (child && child->label && child->label->Disabled) continue;
         write(out, child);
         ++count;
     }

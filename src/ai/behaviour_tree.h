@@ -46,11 +46,15 @@ struct AnyView {
     }
 };
 
-/// A node of a tree. Its names and whether it is switched off concern only those who write the tree: a loaded one has
-/// lost them.
-struct ITask_BTree {
+/// What concerns only those who write a tree.
+struct NodeLabel {
     std::string Name, FriendlyName;
     bool Disabled = false;                             ///< not written, if it stands in a Selector or Sequence
+};
+
+/// A node of a tree. Each frame walks through a thousand of them, so they are small enough to stay at hand.
+struct ITask_BTree {
+    std::unique_ptr<const NodeLabel> label;            ///< null in a loaded tree
 
     virtual ~ITask_BTree() = default;
     virtual TaskStatus OnUpdate(const AnyView& now) const = 0;

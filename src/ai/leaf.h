@@ -76,14 +76,16 @@ const Leaf* findLeaf(std::string_view name);           ///< null for an unknown 
 
 /// A leaf in a tree, with its settings.
 struct Leaf_BTree final : ITask_BTree {
-    const Leaf& leaf;
     void* const settings;
+    const ViewKind* const looksAt;                     // both as `leaf` has them, but at hand
+    TaskStatus (*const run)(const void* settings, const void* view);
+    const Leaf& leaf;
 
-    explicit Leaf_BTree(const Leaf& kind) : leaf(kind), settings(kind.settings().make()) {}
+    explicit Leaf_BTree(const Leaf& kind) : settings(kind.settings().make()), looksAt(kind.looksAt), run(kind.run), leaf(kind) {}
     ~Leaf_BTree() override { leaf.settings().destroy(settings); }
     void OnAwake(const ViewKind& view) override;
     TaskStatus OnUpdate(const AnyView& now) const override {
-        const void* view = now.as(*leaf.looksAt);
-        return view ? leaf.run(settings, view) : TaskStatus::Failure;
+        const void* view = now.as(*looksAt);
+        return view ? run(settings, view) : TaskStatus::Failure;
     }
 };

@@ -56,9 +56,7 @@ Task taskOf(const Json& json, const std::string& place) {
         node = taskOf(key, value, inside);
     }
     if (!node) throw JsonError(place + ": not a node");
-    node->Name = json["Name"].asText();
-    node->FriendlyName = json["FriendlyName"].asText();
-    node->Disabled = json["Disabled"].asBool();
+    node->label = std::make_unique<NodeLabel>(json["Name"].asText(), json["FriendlyName"].asText(), json["Disabled"].asBool());
     return node;
 }
 
@@ -96,9 +94,7 @@ void makeCoachTree(Task& task) {
         mergeJson(parseJson(toJson(*node->leaf.settings().type, node->settings)), *twin->settings().type, leaf->settings);
         made = std::move(leaf);
     }
-    made->Name = task->Name;
-    made->FriendlyName = task->FriendlyName;
-    made->Disabled = task->Disabled;
+    made->label = std::move(task->label);
     task = std::move(made);
 }
 

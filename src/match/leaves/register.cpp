@@ -10,10 +10,11 @@ extern const std::span<const Leaf> ballPlayLeaves, ballStateLeaves, chanceLeaves
 
 static XJsonReflection::Member shownMember(const void* member) {
     const auto& task = *static_cast<const ITask_BTree*>(member);
+    const std::string_view name = task.label ? std::string_view(task.label->Name) : "";
     if (const auto* node = dynamic_cast<const Leaf_BTree*>(&task))
-        return {node->leaf.name, task.Name, &node->leaf.settings(), node->settings};
+        return {node->leaf.name, name, &node->leaf.settings(), node->settings};
     const Registered* const kind = findRegistered(typeid(task));
-    return {kind->name, task.Name, &kind->type->record(), &task};
+    return {kind->name, name, &kind->type->record(), &task};
 }
 
 void registerTreeNodes() {
