@@ -131,7 +131,7 @@ void QAVAvatar::UpdateBoneLimit() {
 }
 
 [[gnu::flatten]] void QAVAvatar::UpdatePosition() {
-    const XQuaternion root = XQuaternion::AngleAxisY(Yaw) * RotHip;
+    const XQuaternion root = BoneTurn(XQuaternion::AngleAxisY(Yaw)) * BoneTurn(RotHip);
     Positions[Hips] = {Position2D.x, HipY, Position2D.y};
     const auto place = [&]<size_t bone>() {
         constexpr auto parent = size_t(boneTable[bone].parent);

@@ -68,8 +68,11 @@ XVector2 retracted(const Player& host) {
 Point LeafView::GetPositionFromType(PositionType type) const {
     using enum PositionType;
     MatchTeam &ours = *host.team, &theirs = *host.oppTeam;
-    const MatchTeam &attackers = *match.GetAttackTeam(), &defenders = *match.GetDefenceTeam();
-    Player *const marked = attackers.mainMarkedPlayer, *const helper = GetDefenseTeam().defenderHelper;
+    // Most ask for the host or the ball: whatever has to be looked up waits until it is wanted.
+    const auto attackers = [&]() -> const MatchTeam& { return *match.GetAttackTeam(); };
+    const auto defenders = [&]() -> const MatchTeam& { return *match.GetDefenceTeam(); };
+    const auto marked = [&] { return attackers().mainMarkedPlayer; };
+    const auto helper = [&] { return GetDefenseTeam().defenderHelper; };
     const FootBallAfterimg& seen = ball.ballAfterImg;
     const bool isA = ours.camp == TeamCamp::A;
     const size_t place = size_t(host.formationOrigionRuning.formationPoint);
@@ -145,8 +148,8 @@ Point LeafView::GetPositionFromType(PositionType type) const {
                 ball.GetLineSegmentCrossPoint(host.position2D(), host.motionEntity.pFreeMoveTempPoint.xz());
             return cross || !opponent ? cross : Point(getGetballPoint(*opponent));
         }
-        case AttackTeamControllerPosition: return now(marked);
-        case AttackTeamControllerPositoinAfter200ms: return soon(marked);
+        case AttackTeamControllerPosition: return now(marked());
+        case AttackTeamControllerPositoinAfter200ms: return soon(marked());
         case OurTeamControllerPositionAfter200ms: return soon(ours.GetControllPlayer());
         case OurTeamControllerBasePosition: return base(ours.GetControllPlayer());
         case OurTeamControllerTmpTargetPoint:
@@ -154,18 +157,18 @@ Point LeafView::GetPositionFromType(PositionType type) const {
                                             : Point();
         case OppTeamControllerPosition: return now(theirs.GetControllPlayer());
         case OppTeamControllerPosAfter200ms: return soon(theirs.GetControllPlayer());
-        case AttackGKPosAfter200ms: return soon(keeper(attackers));
-        case DefenceGKPosAfter200ms: return soon(keeper(defenders));
+        case AttackGKPosAfter200ms: return soon(keeper(attackers()));
+        case DefenceGKPosAfter200ms: return soon(keeper(defenders()));
         case OppGKPosAfter200ms: return soon(keeper(theirs));
         case NearestDefenceControllerPlayer: return now(nearestDefender(ours, ball.GetBasePositionWithoutDelayTime()));
-        case DefenceReadyControllerBasicPos: return base(defenders.readyController());
+        case DefenceReadyControllerBasicPos: return base(defenders().readyController());
         case DefenceReadyControllerPositionAfter200ms: return soon(GetDefenseTeam().readyController());
-        case DefenderHelp: return now(helper);
-        case DefenderHelpPosAfter200ms: return soon(helper);
-        case DefenderHelpTargetPoint: return target(helper);
-        case DefenderHelpClassicPoint: return classicPoint(helper);
-        case DefenceControllerClassicPoint: return classicPoint(defenders.GetControllPlayer());
-        case DefenceControllerTarget: return target(defenders.GetControllPlayer());
+        case DefenderHelp: return now(helper());
+        case DefenderHelpPosAfter200ms: return soon(helper());
+        case DefenderHelpTargetPoint: return target(helper());
+        case DefenderHelpClassicPoint: return classicPoint(helper());
+        case DefenceControllerClassicPoint: return classicPoint(defenders().GetControllPlayer());
+        case DefenceControllerTarget: return target(defenders().GetControllPlayer());
         default: return {};
     }
 }

@@ -25,7 +25,7 @@ XVector2 attackDirection(XVector2 from, XVector2 goalCentre) {
         bool operator==(const Question&) const = default;
     };
     struct Answered { Question question; XVector2 direction; };
-    thread_local std::array<Answered, 64> answered;
+    thread_local std::array<Answered, 128> answered;
     const Question question{from, goalCentre, settings.disAttDirApproachDoor, settings.disAttDirApproachBottom};
     Answered& known = answered[(uint32_t(from.x.raw) * 31 + uint32_t(from.y.raw)) % answered.size()];
     if (known.question != question) known = {question, workOutAttackDirection(from, goalCentre, settings)};

@@ -157,7 +157,7 @@ TEST_F(BehaviourTrees, GoOverToTheCoachMode) {
     makeCoachTree(tree);
     const auto* twin = dynamic_cast<Leaf_BTree*>(tree->children()[0].get());
     ASSERT_TRUE(twin);
-    EXPECT_EQ(twin->Name, "five");
+    EXPECT_EQ(twin->label->Name, "five");
     EXPECT_EQ(toJson(*twin->leaf.settings().type, twin->settings), R"({"kind":2,"answer":5,"only":7})");
     EXPECT_TRUE(dynamic_cast<UnKnown_BTree*>(tree->children()[1].get()));
     EXPECT_EQ(readTree(compileTree(*tree))->children().size(), 2u);
