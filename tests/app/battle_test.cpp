@@ -126,6 +126,23 @@ TEST_F(Battle, IsMeasuredWithoutItsParts) {
     PerformanceTestConfig::set({});
 }
 
+/// Play rests there until the user has chosen what he trains: so nothing may wait for it.
+TEST_F(Battle, TheTrainingGroundOpensFromTheLobbyToo) {
+    const GameBattleState& state = enter();
+    GameManager& root = GameManager::Singleton();
+    root.pBootState = GameStateEnum::Login;
+    MatchInfo training = readSetUp("derby");
+    training.pMatchType = MatchTypeEnum::Practice_11v11;
+    root.changeState(GameStateEnum::Battle, training);
+    ASSERT_TRUE(UIManager::Singleton().isOpen(LoadingWindow::path));
+    while (state.InitProgress() < 1) game->frame();
+    GameBattleState::pause.setProperty(true);          // the page with the choice
+    for (int frame = 0; frame < 10; ++frame) game->frame();
+    EXPECT_FALSE(UIManager::Singleton().isOpen(LoadingWindow::path));
+    root.changeStateNoCloseUI(GameStateEnum::Empty);
+    EXPECT_FALSE(MatchVenueShowTypeController::shown) << "the next scene has its spectators again";
+}
+
 TEST_F(Battle, ACoachMatchLeadsToItsResultAndThenToTheLobby) {
     enter();
     GameManager& root = GameManager::Singleton();
