@@ -22,7 +22,7 @@ function(uses library)
   endforeach()
 endfunction()
 
-uses(core libcrypto minizip libpcre2-8)
+uses(core minizip libpcre2-8)
 uses(serialization liblz4 minizip nlohmann_json)
 # Lua as C++ code: its errors are exceptions, and run destructors. Scripts' sockets name the other build, so not as a module.
 uses(scripting lua5.4-c++)
@@ -34,4 +34,4 @@ uses(engine_backends egl glesv2 sdl2 imgui freetype2 sndfile libavformat libavco
 if(TARGET resources)
   target_link_libraries(resources PRIVATE meshoptimizer)         # knows no modules
 endif()
-uses(transport libcurl libssl)
+uses(transport libcurl libssl libcrypto)

@@ -2,19 +2,10 @@
 #include <benchmark/benchmark.h>
 
 #include "animation/free_body.h"
-#include "animation/motion_files.h"
+#include "animation/test_motions.h"
 #include "core/crc.h"
 
 namespace {
-
-const QAVAnimator& sampleSet() {
-    static const std::unique_ptr<const QAVAnimator> set = [] {
-        std::unique_ptr<const QAVAnimator> set;
-        syncRun(loadQAVMotion(motionFilesBelow("data"), set));
-        return set;
-    }();
-    return *set;
-}
 
 /// A footballer in the middle of a match: he runs between two gaits, changes his speed and watches the ball.
 struct Runner : FreeBody {

@@ -9,6 +9,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/game_match.h"
+#include "match/player/ball_questions.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
@@ -20,7 +21,6 @@ namespace {
 
 constexpr int afterDuel = 1023;                        // the buff of one who has just been in one
 
-XNumber ability(const Player& player, PropertyType type) { return player.property->GetPropertyValue(type); }
 XVector2 wayTo(const Player& player, const Player& other) { return other.position2D() - player.position2D(); }
 /// Degrees from his facing to the other one, clockwise.
 XNumber angleTo(const Player& player, const Player& other) {

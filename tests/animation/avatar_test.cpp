@@ -5,9 +5,9 @@
 #include "animation/free_body.h"
 #include "animation/motion_files.h"
 #include "animation/motion_source.h"
+#include "animation/test_motions.h"
 #include "config/settings/inverse_kinematics.h"
 #include "core/crc.h"
-#include "animation/small_motions.h"
 #include "serialization/files.h"
 
 using enum QAVBoneType;
@@ -15,15 +15,6 @@ using enum QAVBoneType;
 namespace {
 
 int hashOf(std::string_view state) { return CRCHelper::CRC32(state); }
-
-const QAVAnimator& sampleSet() {
-    static const std::unique_ptr<const QAVAnimator> set = [] {
-        std::unique_ptr<const QAVAnimator> set;
-        syncRun(loadQAVMotion(motionFilesBelow("data"), set));
-        return set;
-    }();
-    return *set;
-}
 
 MotionSource smallSet() {
     const auto between = [](const char* low, const char* high) {

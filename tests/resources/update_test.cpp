@@ -1,8 +1,8 @@
 #include <filesystem>
 #include <thread>
 
-#include "core/bytes.h"
 #include "core/routine.h"
+#include "net/transport/digests.h"
 #include "resources/patch_host.h"
 #include "resources/update/downloader.h"
 #include "resources/update/login_servers.h"

@@ -4,7 +4,7 @@
 #include <regex>
 
 #include "animation/free_body.h"
-#include "animation/motion_files.h"
+#include "animation/test_motions.h"
 #include "config/config_reader.h"
 #include "config/tables/free_move.h"
 #include "core/crc.h"
@@ -15,15 +15,6 @@
 using enum QAVBoneType;
 
 namespace {
-
-const QAVAnimator& motions() {
-    static const std::unique_ptr<const QAVAnimator> set = [] {
-        std::unique_ptr<const QAVAnimator> set;
-        syncRun(loadQAVMotion(motionFilesBelow("data"), set));
-        return set;
-    }();
-    return *set;
-}
 
 std::vector<std::string> namesIn(const std::string& file) {
     const std::string text = XFile::ReadAllText(file).value();
@@ -55,9 +46,9 @@ class Slide {
 
 TEST(Motions, EveryStateThatRulesNameIsThere) {
     for (const std::string& name : namesIn("src/football/animation_hashes.h"))
-        EXPECT_TRUE(motions().NodesMap.find(CRCHelper::CRC32(name))) << name;
+        EXPECT_TRUE(sampleSet().NodesMap.find(CRCHelper::CRC32(name))) << name;
     for (const auto& run : ConfigReader::ReadCSV<FreeMoveLoopActionDataConfigItem>("match/FreeMoveLoopActionData"))
-        EXPECT_TRUE(motions().NodesMap.find(CRCHelper::CRC32("Base." + run.anim_name))) << run.anim_name;
+        EXPECT_TRUE(sampleSet().NodesMap.find(CRCHelper::CRC32("Base." + run.anim_name))) << run.anim_name;
 }
 
 TEST(Motions, FeetThatStandStay) {
@@ -67,7 +58,7 @@ TEST(Motions, FeetThatStandStay) {
     for (const std::string& name : namesIn("data/motions/states.json")) {
         if (name.starts_with("Body.")) continue;
         for (const auto& [speed, angle] : wishes) {
-            FreeBody body(motions());
+            FreeBody body(sampleSet());
             body.avatar.SetParam(int(QAVParameter::MoveSpeed), speed);
             for (const QAVParameter steer :
                  {QAVParameter::direction, QAVParameter::switchAngle, QAVParameter::TurnAmount})
@@ -96,7 +87,7 @@ TEST(Motions, JointsBendAsTheyCan) {
     };
     for (const std::string& name : namesIn("data/motions/states.json")) {
         if (name.starts_with("Body.")) continue;
-        FreeBody body(motions());
+        FreeBody body(sampleSet());
         body.avatar.SetParam(int(QAVParameter::MoveSpeed), 4);
         body.avatar.Play(CRCHelper::CRC32(name), 0);
         float straightest = 180, mostBent = 0;
@@ -127,7 +118,7 @@ TEST(Motions, TouchesMeetTheBall) {
         const MotionNode* node = &state.node;
         while (node->clip.empty()) node = &node->children[node->children.size() / 2].node;
         const Touch& touch = all.touches.at(node->clip);
-        FreeBody body(motions());
+        FreeBody body(sampleSet());
         body.avatar.Play(CRCHelper::CRC32(name), 0);
         body.frame();
         while (float(body.avatar.CurTime()) + 0.02f < touch.at) body.frame();

@@ -7,6 +7,7 @@
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/rules/helper_choice.h"
 #include "match/running/arrival.h"
@@ -18,8 +19,6 @@
 #include "modules/goal_tables.h"
 
 using enum XGoalHeadTypeEnum;
-
-static XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
 
 // ---- choosing one ----
 

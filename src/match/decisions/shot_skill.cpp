@@ -6,13 +6,13 @@
 #include "match/decisions/shots.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/ball_questions.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 
 using enum XGoalTypeEnum;
 
 static XNumber share(XNumber attribute) { return PropertyPercentage1::calValue(attribute, 1); }
-static XNumber ability(const Player& player, PropertyType type) { return player.property->GetPropertyValue(type); }
 static bool isHeader(XGoalTypeEnum goal) {
     return goal == ShootHead || goal == ShootHighHead || goal == ShootLowKick;
 }

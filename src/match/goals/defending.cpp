@@ -13,6 +13,7 @@
 #include "match/goals/goal_kinds.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/ball_questions.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/team/lines.h"
@@ -23,7 +24,6 @@ using GroundDataConfig::RegionData;
 
 namespace {
 
-XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
 XVector2 forwardPoint(const Player& host) { return GetControllerFP(*host.match).controllerFP; }
 
 /// Neither too deep nor in the way of the man who presses, and where the line does not tear.

@@ -17,6 +17,7 @@
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/ball_questions.h"
 #include "match/player/motion_records.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
@@ -33,8 +34,6 @@
 using enum XGoalStatusEnum;
 
 namespace {
-
-XNumber ability(const Player& player, PropertyType type) { return player.property->GetPropertyValue(type); }
 
 /// The ball rolls away from him. Somebody who goes for it may catch up.
 bool goesAway(const Player& man, const TopGoal& asked) {

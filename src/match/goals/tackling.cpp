@@ -11,6 +11,7 @@
 #include "match/goals/kick_goal.h"
 #include "match/goals/stealing.h"
 #include "match/narrator.h"
+#include "match/player/ball_questions.h"
 #include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
@@ -28,7 +29,6 @@ using enum XGoalStatusEnum;
 
 namespace {
 
-XNumber ability(const Player& player, PropertyType type) { return player.property->GetPropertyValue(type); }
 XNumber share(XNumber ability) { return PropertyPercentage1::calValue(ability, 1); }
 
 // ---- slide tackles. One that has begun goes on until he gets up ----

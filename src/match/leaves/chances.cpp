@@ -15,6 +15,7 @@
 #include "match/leaves/shots.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/ball_questions.h"
 #include "match/player/property.h"
 #include "match/team/difficulty.h"
 #include "match/team/match_team.h"
@@ -27,7 +28,6 @@ using GroundDataConfig::RegionData;
 
 namespace {
 
-XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
 XVector2 ballBase(const LeafView& now) { return now.ball.GetBasePositionWithoutDelayTime(); }
 XNumber depth(const Player& player, XVector2 goal) { return XIntMath::Abs(player.position2D().x - goal.x); }
 

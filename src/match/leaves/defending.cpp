@@ -10,6 +10,7 @@
 #include "match/game_match.h"
 #include "match/leaves/leaf_view.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/rules/defence_areas.h"
 #include "match/running/free_move.h"
@@ -22,8 +23,6 @@
 using enum XGoalHeadTypeEnum;
 
 namespace {
-
-XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
 
 // ---- what he does ----
 

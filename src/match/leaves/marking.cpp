@@ -8,6 +8,7 @@
 #include "match/game_match.h"
 #include "match/leaves/leaf_view.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/rules/man_marking.h"
 #include "match/team/lines.h"
@@ -17,8 +18,6 @@
 using GroundDataConfig::RegionData;
 
 namespace {
-
-XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
 
 // ---- how closely ----
 

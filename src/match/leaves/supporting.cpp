@@ -7,6 +7,7 @@
 #include "match/leaves/ai_param.h"
 #include "match/leaves/leaf_view.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/team/crosses.h"
 #include "match/team/match_team.h"
@@ -14,7 +15,6 @@
 
 namespace {
 
-XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
 XVector2 runsTo(const Player& player) { return player.motionEntity.pFreeMoveTempPoint.xz(); }
 XVector2 ballBase(const LeafView& now) { return now.ball.GetBasePositionWithoutDelayTime(); }
 

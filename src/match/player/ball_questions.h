@@ -7,8 +7,11 @@
 #include "match/ball/football.h"
 #include "match/pitch/regions.h"
 #include "match/player/player.h"
+#include "match/player/property.h"
 #include "match/team/match_team.h"
 
+inline XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }      ///< where he will be in 200 ms
+inline XNumber ability(const Player& player, PropertyType type) { return player.property->GetPropertyValue(type); }    ///< with its buffs
 inline bool IsInAir(const Player& player) { return player.hipsHeight() > 1; }
 
 /// He is about to kick the ball somewhere.

@@ -7,6 +7,7 @@
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/team/lines.h"
 #include "match/team/marking.h"
@@ -19,7 +20,6 @@ using enum FormationSide;
 
 namespace {
 
-XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
 XNumber apart(XNumber a, XNumber b) { return XIntMath::Abs(a - b); }
 bool defendsMan(const Player& player) { return InCollection(player.Goal(), HeadGoalType::DefenceControlelr); }
 

@@ -9,6 +9,7 @@
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/rules/defence_areas.h"
 #include "match/team/defence_choice.h"
@@ -20,7 +21,6 @@ using enum XGoalHeadTypeEnum;
 
 namespace {
 
-XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
 XNumber apart(XNumber a, XNumber b) { return XIntMath::Abs(a - b); }
 bool hasBallJumped(const Football& ball) {
     return XVector2::Distance(ball.GetLastBasePositionWithoutDelayTime(), ball.GetBasePositionWithoutDelayTime()) >= 6;

@@ -2,13 +2,12 @@
 #include "core/lists.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 
 namespace {
-
-XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
 
 /// Where he stands for free kicks.
 XVector2 setPlace(const Player& player, const std::vector<XVector2>& places) {

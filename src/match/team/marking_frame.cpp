@@ -1,4 +1,5 @@
 // Who marks whom in the match: see match/rules/marking_frame.h.
+#include "match/player/ball_questions.h"
 #include "match/rules/marking_frame.h"
 
 #include "match/ball/football.h"
@@ -19,7 +20,7 @@ namespace {
 struct Judges {
     using Mode = FullMode;
 
-    static XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
+    static XVector2 soon(const Player& player) { return ::soon(player); }
     static XVector2 basePosition(const Player& player) { return GetBasePosition(player); }
     static XVector2 attackDir(const Player& player) { return GetAttackDir(player); }
     static bool runsForGoal(const Player& player) {

@@ -11,6 +11,7 @@
 #include "match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/rules/helper_choice.h"
 #include "match/team/defence_choice.h"
@@ -22,8 +23,6 @@
 #include "modules/goal_tables.h"
 
 using enum BallKickType;
-
-static XVector2 soon(const Player& player) { return player.positionAfter200ms.xz(); }
 
 // ---- in attack ----
 

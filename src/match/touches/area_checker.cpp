@@ -10,6 +10,7 @@
 #include "match/decisions/attribute_contest.h"
 #include "match/game_match.h"
 #include "match/pitch/ground_data.h"
+#include "match/player/ball_questions.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 #include "match/touches/action_fit.h"
@@ -100,8 +101,6 @@ bool Area3DChecker::checkBetter(Player& player, const Area3DItem&, const Area3DR
 }
 
 void Area3DChecker::Execute(Player& player) { excuteArea3dRes(player, r); }
-
-static XNumber ability(const Player& player, PropertyType type) { return player.property->GetPropertyValue(type); }
 
 // ---- dribbling ----
 

@@ -2,11 +2,11 @@
 
 #include <filesystem>
 
-#include "core/bytes.h"
 #include "core/log.h"
 #include "core/safe_join.h"
 #include "core/tasks.h"
 #include "net/services/voice_downloads.h"
+#include "net/transport/digests.h"
 #include "resources/manager.h"
 #include "scripting/script_class.h"
 #include "serialization/data_files.h"

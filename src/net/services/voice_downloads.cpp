@@ -4,7 +4,6 @@
 #include <cstring>
 #include <deque>
 
-#include "core/bytes.h"
 #include "core/clock.h"
 #include "core/format.h"
 #include "core/log.h"
@@ -14,6 +13,7 @@
 #include "net/http/http_dns.h"
 #include "net/http/tls_stream.h"
 #include "net/services/downloads.h"
+#include "net/transport/digests.h"
 #include "scripting/script_class.h"
 #include "serialization/files.h"
 #include "serialization/json.h"

@@ -4,7 +4,6 @@
 
 #include "config/settings/login.h"
 #include "config/settings/switches.h"
-#include "core/bytes.h"
 #include "core/date_text.h"
 #include "core/log.h"
 #include "core/regex.h"
@@ -15,6 +14,7 @@
 #include "modules/lobby/player.h"
 #include "net/http/request.h"
 #include "net/services/online.h"
+#include "net/transport/digests.h"
 #include "net/transport/talk.h"
 #include "platform/phone.h"
 #include "platform/sdk.h"

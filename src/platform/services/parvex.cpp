@@ -2,11 +2,11 @@
 
 #include "config/settings/constants.h"
 #include "config/settings/login.h"
-#include "core/bytes.h"
 #include "core/clock.h"
 #include "core/log.h"
 #include "core/utf8.h"
 #include "modules/lobby/player.h"
+#include "net/transport/digests.h"
 #include "platform/phone.h"
 #include "platform/services/client_logger.h"
 #include "platform/services/metrix.h"

@@ -4,10 +4,10 @@
 #include <functional>
 #include <thread>
 
-#include "core/bytes.h"
 #include "core/date_text.h"
 #include "core/log.h"
 #include "core/tasks.h"
+#include "net/transport/digests.h"
 #include "net/transport/talk.h"
 #include "platform/phone_services.h"
 #include "platform/sdk.h"

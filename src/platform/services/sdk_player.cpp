@@ -2,12 +2,12 @@
 
 #include "config/settings/login.h"
 #include "config/settings/switches.h"
-#include "core/bytes.h"
 #include "core/log.h"
 #include "core/tasks.h"
 #include "engine/device.h"
 #include "modules/lobby/player.h"
 #include "net/http/request.h"
+#include "net/transport/digests.h"
 #include "platform/phone.h"
 #include "platform/sdk.h"
 #include "platform/services/quillet.h"

@@ -2,10 +2,10 @@
 
 #include <filesystem>
 
-#include "core/bytes.h"
 #include "core/date_text.h"
 #include "core/log.h"
 #include "core/safe_join.h"
+#include "net/transport/digests.h"
 #include "platform/phone.h"
 #include "platform/sdk.h"
 #include "serialization/data_files.h"

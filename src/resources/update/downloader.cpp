@@ -4,13 +4,13 @@
 #include <array>
 #include <thread>
 
-#include "core/bytes.h"
 #include "core/clock.h"
 #include "core/log.h"
 #include "core/regex.h"
 #include "core/safe_join.h"
 #include "net/http/http_dns.h"
 #include "net/http/tls_stream.h"
+#include "net/transport/digests.h"
 #include "serialization/data_files.h"
 
 // ---- the answers ----

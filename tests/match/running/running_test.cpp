@@ -9,7 +9,7 @@
 #include "match/player/property.h"
 #include "match/running/free_move.h"
 #include "match/small_match.h"
-#include "animation/small_motions.h"
+#include "animation/test_motions.h"
 #include "modules/animation_lists.h"
 #include "modules/formations.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// Motion sets for tests: somebody who stands upright while he goes somewhere.
+// Motion sets for tests: the game's own, and small ones of somebody who stands upright while he goes somewhere.
 #include "animation/motion_files.h"
 #include "animation/motion_source.h"
 
@@ -10,6 +10,16 @@ inline std::unique_ptr<const QAVAnimator> read(const std::map<std::string, Bytes
         return file == files.end() ? std::nullopt : std::optional(file->second);
     }, set));
     return set;
+}
+
+/// The game's own.
+inline const QAVAnimator& sampleSet() {
+    static const std::unique_ptr<const QAVAnimator> set = [] {
+        std::unique_ptr<const QAVAnimator> set;
+        syncRun(loadQAVMotion(motionFilesBelow("data"), set));
+        return set;
+    }();
+    return *set;
 }
 
 /// Stands upright, the arms hanging.

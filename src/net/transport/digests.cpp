@@ -1,4 +1,4 @@
-#include "core/bytes.h"
+#include "net/transport/digests.h"
 
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
