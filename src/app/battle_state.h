@@ -39,10 +39,6 @@ class GameBattleState final : public GameStateActionBase {
     const MatchRender* renderer() const { return render.get(); }
     /// What the windows of a match are opened with; empty without one.
     static std::any windowParam() { return Instance ? std::any(Instance->screen.shown) : std::any(); }
-    /// Nothing in a match depends on names, so each device has them in its user's language.
-    static void translateNames(std::optional<TeamInfo>& team);
-    static void setQuality(const std::string& scene);  ///< of the pictures, for so many figures on this pitch
-    static void restoreQuality();                      ///< after the match
     const GameMatch* playedMatch() const { return mMatch.get(); }      ///< null until it stands
     const RecordInfo& recorded() const { return *record; }
     void onGUI() const;                                ///< figures for developers, over the picture

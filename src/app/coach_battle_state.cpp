@@ -4,8 +4,8 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "app/battle_state.h"
 #include "app/game_manager.h"
+#include "app/match_scene.h"
 #include "coach/player/player.h"
 #include "coach/set_up.h"
 #include "coach/settings.h"
@@ -26,7 +26,6 @@
 #include "net/services/battle_room.h"
 #include "presentation/audio.h"
 #include "presentation/coach/plan_view.h"
-#include "resources/club_grounds.h"
 #include "resources/manager.h"
 #include "scripting/lua_helper.h"
 #include "scripting/script.h"
@@ -52,11 +51,6 @@ static void sendMeasured(FramePacing& pacing) {
     if (XAnalysis::injected) XAnalysis::output();
 }
 
-static PlaygroundConfigData groundOf(const CMatchInfo& match) {
-    return ClubGroundModule::Instance().GetGround(match.pSceneId, match.pSceneTimestamp, match.pSceneTimezone)
-        .value_or(PlaygroundConfigData{.res = "pitch"});
-}
-
 /// After a match: the lobby's sounds and speed, and nothing of it in memory.
 static void tidyUp() {
     constexpr int lobbyMusic = 25;
@@ -64,7 +58,7 @@ static void tidyUp() {
     AudioModule::Instance().setEnableCheckNewbie(false);
     AudioModule::Instance().playBGM(lobbyMusic);
     XTimeManager::Singleton().setWorldTimeScale(1);
-    GameBattleState::restoreQuality();
+    restoreQuality();
     ResManger::unloadAllUnused();
 }
 
@@ -144,11 +138,11 @@ Routine CoachGameBattleState::load() {
 Routine CoachGameBattleState::OnPreLoading() {
     Instance = this;
     co_await ModuleManager::onStartCor();
-    groundConfigData = groundOf(matchInfo);
+    groundConfigData = sceneOf(matchInfo);
     co_await engine::loadSceneLater(groundConfigData.res);
-    GameBattleState::setQuality(groundConfigData.res);
+    setQuality(groundConfigData.res);
     XLogger::Log("CoachGameBattleState load scene res successfully.");
-    for (auto* team : {&matchInfo.teamA, &matchInfo.teamB}) GameBattleState::translateNames(*team);
+    for (auto* team : {&matchInfo.teamA, &matchInfo.teamB}) translateNames(*team);
     match = std::make_unique<CGameMatch>(matchInfo, screen, &groundConfigData);
     shownCoachMatch = match.get();
     XLogger::Log("CoachGameBattleState match created.");
@@ -305,7 +299,7 @@ Routine CoachGameBattleStateTest::load() {
 
 Routine CoachGameBattleStateTest::OnPreLoading() {
     co_await ModuleManager::onStartCor();
-    groundConfigData = groundOf(matchInfo);
+    groundConfigData = sceneOf(matchInfo);
     match = std::make_unique<CGameMatch>(matchInfo, CoachAudience::nobody, &groundConfigData);
     XLogger::Log("CoachGameBattleState match created.");
     match->Back2Init();

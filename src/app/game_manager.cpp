@@ -220,7 +220,7 @@ void GameManager::init(GameStateEnum first) {
 
 void GameManager::afterOpenVideo(GameStateEnum first) {
     engine::setMasterVolume(static_cast<float>(XPlayerPrefs::Singleton().Audio));
-    AudioModule::Instance().isReviewed = [this] { return auditFlag == 1 || auditFlag == 2; };
+    AudioModule::Instance().isReviewed = [this] { return isReviewed(); };
     TeamLooks::hidesNames = [this] { return auditFlag == 1; };
     XLogHandler::Write2Console = OpenLogConsole || LoginConfig::Singleton().OpenConsoleLog || pBootState == GameStateEnum::Verify;
     XLogHandler::Write2File = OpenLogFile;

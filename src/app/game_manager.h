@@ -46,6 +46,7 @@ class GameManager : public engine::Component {
     static inline std::exception_ptr failure;          ///< why the first state or a match could not begin
     static inline std::function<void()> Hook_AfterUpdate;
     int auditFlag = 0;                                 ///< the edition that content reviewers see
+    bool isReviewed() const { return auditFlag == 1 || auditFlag == 2; }
     float screenBrightness = -1;                       ///< -1: as the device has it
     Event<bool> EventOnApplicationPause;
 

@@ -226,13 +226,13 @@ void FightWindow::onClose() {
     if (isAsking) UIManager::Singleton().close(Notice::two);           // its buttons act on a match that is over
     UIManager::Singleton().close(Notice::advanceWin);
     if (game.input) game.input->mJoystickAxis = {};
-    if (game.match) const_cast<GameMatch*>(game.match)->subsUpDownList.eventRefresh = nullptr;
+    if (game.change) game.change->eventRefresh = nullptr;
 }
 
 // ---- changing men: the user asks for it here, and it happens on the substitution board when play rests ----
 
 void FightWindow::showSubstitutions() {
-    GameMatch& match = *const_cast<GameMatch*>(game.match);            // which only hears what is asked of it
+    const GameMatch& match = *game.match;
     MatchTeam& own = *match.GetPlayTeam();
     for (const Part part : {subsButton, autoSubs}) node(part)->setActive(match.enableSubs && !game.isPlayBack);
     if (!match.enableSubs) return;
@@ -254,11 +254,11 @@ void FightWindow::showSubstitutions() {
         set(subsState, match.isPve ? GetLocalizedText("CODETEXT_SUBSTITUTION_FIGHTWINDOW_LEFT_TIME_PVE")
                                    : formatText(GetLocalizedText("CODETEXT_SUBSTITUTION_FIGHTWINDOW_LEFT_TIME"), left));
     });
-    match.subsUpDownList.eventRefresh = [this] { announceChange(); };
+    game.change->eventRefresh = [this] { announceChange(); };
 }
 
 void FightWindow::announceChange() {
-    const SubsUpDownList& change = game.match->subsUpDownList;
+    const SubsUpDownList& change = *game.change;
     const auto line = [](const SubsUpDownInfo& man) { return std::to_string(man.number) + "  " + man.name; };
     set(subsUp, line(change.up));
     set(subsDown, line(change.down));
@@ -551,5 +551,5 @@ void FightWindow::onLateUpdate() {
     pass(passiveLeft, node(passive));
     if (changeLeft <= 0) return;
     pass(changeLeft, node(subsInfo));
-    if (changeLeft <= 0) const_cast<GameMatch*>(game.match)->checkSubsUpDownInfo();    // the next one
+    if (changeLeft <= 0) game.nextChange();
 }

@@ -12,6 +12,7 @@
 class BattleRules;
 struct GameMatch;
 struct RecordInfo;
+struct SubsUpDownList;
 
 /// Buttons of one look. Control modes change all the time: what one has no use for is hidden and waits for the next.
 class SkillBtnPool {
@@ -34,6 +35,8 @@ struct FightControls {
     std::function<void()> leave, nextCamera, giveUp;
     std::function<int()> camera;                       ///< the view of play, from 1
     const BattleRules* rules = nullptr;                ///< what its kind of game allows
+    SubsUpDownList* change = nullptr;                  ///< the substitution that is announced
+    std::function<void()> nextChange;                  ///< it has been read: the next one may be announced
     // Of a recorded one:
     const RecordInfo* record = nullptr;
     std::function<void(float)> setSpeed;
