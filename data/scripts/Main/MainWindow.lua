@@ -9,6 +9,15 @@ local TeamManageService = require("TeamManageService")
 local teams = ConfigReader.ReadCSV("lobby/t_ai_team_config")
 local own, opponent = 1, 2
 
+-- Both are remembered, also after the game was started anew: their ids stand in a file.
+local file = "Settings/teams.txt"
+local kept = { (LuaResHelper.load_string(file) or ""):match("^(%d+) (%d+)$") }
+for number, team in ipairs(teams) do
+    if tostring(team.id) == kept[1] then own = number end
+    if tostring(team.id) == kept[2] then opponent = number end
+end
+local function keep() LuaResHelper.save_string(file, teams[own].id .. " " .. teams[opponent].id) end
+
 local MainWindow = {}
 function MainWindow:onAddListeners()
     local function listen(place, action) self.cs:setButtonListener(self.cs:getComponent("PushButton", place), action) end
@@ -53,10 +62,10 @@ function MainWindow:showMan(number)
 end
 
 function MainWindow:changeOwn()
-    TeamChoice:ask(teams, own, opponent, function(number) own = number self:showTeams() end)
+    TeamChoice:ask(teams, own, opponent, function(number) own = number keep() self:showTeams() end)
 end
 function MainWindow:changeOpponent()
-    TeamChoice:ask(teams, opponent, own, function(number) opponent = number self:showTeams() end)
+    TeamChoice:ask(teams, opponent, own, function(number) opponent = number keep() self:showTeams() end)
 end
 
 local localLeague, asStrong = 101, 2

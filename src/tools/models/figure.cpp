@@ -337,11 +337,15 @@ void addLongShorts(Figure& f) {
 void addTrousers(Figure& f) {
     using namespace kitLayout;
     f.limb(12, {{Spine1, -0.080f, 0.165f, 0.120f, shorts + 0.11f}, {Spine1, -0.160f, 0.166f, 0.122f, shorts + 0.08f}, {Spine1, -0.205f, 0.080f, 0.080f, shorts + 0.07f}});
-    for (const Side& s : sides)
+    for (const Side& s : sides) {
         f.limb(10, {{s.upLeg, -0.030f, 0.060f, 0.072f, shorts + 0.10f, 0, Spine1, 0.5f}, {s.upLeg, 0.060f, 0.078f, 0.088f, shorts + 0.07f, 0, Spine1, 0.25f},
                     {s.upLeg, 0.170f, 0.085f, 0.094f, shorts + 0.04f}, {s.upLeg, 0.290f, 0.074f, 0.082f, shorts + 0.012f},   // prints keep their shape
                     {s.leg, -0.005f, 0.063f, 0.070f, shorts + 0.009f, 0, s.upLeg, 0.5f}, {s.leg, 0.130f, 0.064f, 0.073f, shorts + 0.006f, -0.010f},
                     {s.leg, 0.360f, 0.050f, 0.056f, shorts + 0.002f, -0.004f}, {s.leg, 0.358f, 0.036f, 0.040f, shorts, -0.004f}}, halfOf(s));
+        // His sock shows above the boot.
+        f.limb(8, {{s.leg, 0.330f, 0.042f, 0.047f, socks + 0.03f, -0.006f}, {s.leg, 0.365f, 0.039f, 0.044f, socks + 0.02f, -0.004f},
+                   {s.foot, 0.030f, 0.038f, 0.048f, socks}});
+    }
 }
 
 void addGloves(Figure& f) {
