@@ -10,6 +10,7 @@
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
+#include "math/near.h"
 
 namespace {
 
@@ -38,9 +39,14 @@ XNumber GetScoreNormal(const Player& man, const CalPassTarget::Ball& ball) {
     const XVector2 place = man.position2D(), later = in400ms(man);
     XNumber score = XVector2::Distance(later, ball.theoryPoint) *
                     byAngle(XVector2::Angle(place - ball.fromPos, ball.kickDir), ball.PassTarget_MaxAngleParam);
+    const auto isBeyond = [](XNumber his, XNumber from, XNumber to) {    // by more than the 2 metres that count
+        return his < XIntMath::Min(from, to) - 3 || his > XIntMath::Max(from, to) + 3;
+    };
     for (const Player* opponent : man.oppTeam->playerList) {       // somebody stands in between
-        const auto foot = Math2D::PointToLineSegmentVertical(opponent->position2D(), {ball.fromPos, place});
-        if (!foot || XVector2::Distance(*foot, opponent->position2D()) >= 2) continue;
+        const XVector2 his = opponent->position2D();
+        if (isBeyond(his.x, ball.fromPos.x, place.x) || isBeyond(his.y, ball.fromPos.y, place.y)) continue;
+        const auto foot = Math2D::PointToLineSegmentVertical(his, {ball.fromPos, place});
+        if (!foot || XVector2::Distance(*foot, his) >= 2) continue;
         score += config.calPassTargetSafeScore;
         break;
     }
@@ -48,7 +54,7 @@ XNumber GetScoreNormal(const Player& man, const CalPassTarget::Ball& ball) {
     // Free before the goal.
     XNumber nearest = config.calPassTargetDoorDis;
     for (const Player* opponent : man.oppTeam->playerList)
-        nearest = XIntMath::Min(nearest, XVector2::Distance(opponent->position2D(), later));
+        if (!isFarther(opponent->position2D(), later, nearest)) nearest = XVector2::Distance(opponent->position2D(), later);
     const XVector2 goal(man.oppTeam->OwnDoor->getCenter().x, 0);
     if (XVector2::Distance(goal, later) < config.calPassTargetDoorDis && nearest > config.calPassTargetDenDis)
         score -= config.calPassTargetAttScore;
