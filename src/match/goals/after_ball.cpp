@@ -33,9 +33,6 @@ void UpdateAfterBallSpeed(Player& player, XNumber slowDownDis) {
     const XNumber distance = XVector2::Distance(player.Position2D, ball.position2D());
     XNumber speed =
         ballSpeed > most ? most : XIntMath::Interpolation(distance, comfortable, slowDownDis, ballSpeed, most);
-    // A ball that is beside or behind him comes no nearer while he runs on: he slows down, so that he turns on little ground.
-    const XNumber turn = XVector2::Angle(player.Forward2D, ball.position2D() - player.position2D());
-    if (distance > comfortable) speed = std::min(speed, XIntMath::Interpolation(turn, 60, 120, most, 1));
     if (const auto* const run = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::FreeMoveMaxSpeed)) {
         const XNumber fastest = run->GetSpeedNormal(MoveState::ForwardMove);
         speed = std::min(speed, fastest) *
