@@ -75,6 +75,7 @@ function MainWindow:play()
 end
 function MainWindow:watch()
     BattleService:PrepareCoachMatch(teams[own].id, teams[opponent].id)
+    self.cs:closeSelf()                                  -- else the match would load behind it, without a word
     LuaObsoleteHelper.CoachBattle()
 end
 
