@@ -6,8 +6,8 @@
 //
 // Window classes are known by the paths of their templates:
 //
-//     registerWindow<PauseWindow>("UI/Fight/PauseWindow");
-//     UIManager::Singleton().open("UI/Fight/PauseWindow", PauseWindow::Param{...});
+//     registerWindow<MyWindow>("UI/Fight/MyWindow");
+//     UIManager::Singleton().open("UI/Fight/MyWindow", MyWindow::Param{...});
 #include <deque>
 #include <map>
 
