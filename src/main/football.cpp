@@ -181,7 +181,7 @@ int play(const Wishes& wishes) {
     engine::Backends backends;
     if (wishes.mode == Mode::window) backends = engine::openWindow("Football", wishes.width, wishes.height);
     if (wishes.mode == Mode::offscreen) backends = engine::openOffscreen();
-    engine::Engine game({.mode = wishes.mode, .width = wishes.width, .height = wishes.height}, std::move(backends));
+    engine::Engine game({.mode = wishes.mode, .width = wishes.width, .height = wishes.height, .fps = 0}, std::move(backends));
     engine::app().saveFolder = userFolder();
     registerPresentationTypes();
     registerToolTypes();
