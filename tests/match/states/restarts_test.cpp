@@ -81,9 +81,9 @@ TEST_F(Restarts, WhatFollowsWhenTheBallIsOutOrInTheGoal) {
         {"past the goal that they attack",
          1009, Kick::Shoot, {40, 0, 12}, {20, 1, 0}, {Dead, eGoalKick}, B, {42.65_x, 6}, 2000},
         {"past their own goal",
-         2003, Kick::Clearance, {40, 0, -12}, {20, 1, 0}, {Dead, eCornerKick}, A, {48.1_x, -31.1_x}},
+         2003, Kick::Clearance, {40, 0, -12}, {20, 1, 0}, {Dead, eCornerKick}, A, {47.8_x, -31.05_x}},
         {"the goalkeeper turns it round the post",
-         1000, Kick::CatchingBallKeepOff, {-40, 0, 6}, {-20, 1, 0}, {eCornerKick}, B, {-48.1_x, 31.1_x}},
+         1000, Kick::CatchingBallKeepOff, {-40, 0, 6}, {-20, 1, 0}, {eCornerKick}, B, {-47.8_x, 31.05_x}},
         {"a goal", 1009, Kick::Shoot, {38, 0, 1}, {20, 3, 0}, {Cheers, eMidfielderKickoff}, B, {}},
         {"an own goal", 1003, Kick::Clearance, {-38, 0, 1}, {-20, 3, 0}, {Cheers, eMidfielderKickoff}, A, {}},
         {"an indirect free kick into the goal",
@@ -277,7 +277,7 @@ TEST_F(Restarts, AnInterruptedMatchGoesOnWhereItWas) {
     for (const Case& c : std::vector<Case>{{RebattleState::MidKick, eMidfielderKickoff, {}},
                                            {RebattleState::ThrowInKick, eThrowIning, {10, 31.7_x}},
                                            {RebattleState::FreeKick, FreeKick_Direct, {10, 11.2_x}},
-                                           {RebattleState::CornerKick, eCornerKick, {-48.1_x, 31.1_x}}}) {
+                                           {RebattleState::CornerKick, eCornerKick, {-47.8_x, 31.05_x}}}) {
         SCOPED_TRACE(nameOf(c.state));
         MatchInfo setUp = readSetUp("derby");
         setUp.rebattleInfo = {.state = c.state, .start_time = 60, .ballPosX = 10, .ballPosZ = 31, .kickCamp = 2};
