@@ -58,8 +58,10 @@ bool TopGoal::mayDribble() const {
     if (!shootData && !std::holds_alternative<GoalStateData::Clearance>(data)) return true;
     // Into a shot he runs. But none fits a ball that lies at his feet or beside him: he pushes it on first.
     const Football& ball = *host->ball;
-    return host->SpeedValue < 1 && ball.curVelocity.magnitude() < 1 &&
-           XVector2::Distance(ball.position2D(), host->Position2D) < 1;
+    if (XVector2::Distance(ball.position2D(), host->Position2D) >= 1) return false;
+    // Nor does any go where he came from: whom a user points back turns with the ball, instead of trotting behind it.
+    return (host->SpeedValue < 1 && ball.curVelocity.magnitude() < 1) ||
+           XVector2::Angle(host->Forward2D, host->motionEntity.pDribbleTargetForward.xz()) > 90;
 }
 
 void TopGoal::Enter() {
