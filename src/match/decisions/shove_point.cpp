@@ -7,13 +7,12 @@
 #include "match/decisions/ball_line.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
+#include "match/player/ball_questions.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 
 namespace {
-
-XNumber ability(const Player& man, PropertyType type) { return man.property->GetPropertyValue(type); }
 
 /// Where the ball goes, as the defender sees it: once for each touch it is drawn whether the other's eyes tell him.
 XVector2 readBall(Player& defender, const Player& carrier, XVector3 ballSoon) {

@@ -1,5 +1,4 @@
 // Who marks whom in the match: see match/rules/marking_frame.h.
-#include "match/player/ball_questions.h"
 #include "match/rules/marking_frame.h"
 
 #include "match/ball/football.h"
@@ -7,6 +6,7 @@
 #include "match/decisions/supporters.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
+#include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/rules/defence_areas.h"
 #include "match/team/defence_choice.h"

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "animation/motions.h"
+#include "animation/test_motions.h"
 #include "config/tables/free_move.h"
 #include "football/animation_hashes.h"
 #include "match/headless/errand.h"
@@ -9,7 +10,6 @@
 #include "match/player/property.h"
 #include "match/running/free_move.h"
 #include "match/small_match.h"
-#include "animation/test_motions.h"
 #include "modules/animation_lists.h"
 #include "modules/formations.h"
 
