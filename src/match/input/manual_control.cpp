@@ -58,11 +58,13 @@ static void shieldBall(const Thumbs& now) {
     now.input.gestureHold = true;
 }
 
-/// A kick that was asked for while he runs to the ball waits until he is there.
+/// A kick that was asked for while he runs to the ball waits until he is there. Much later his user has something else in mind.
 static void keepKick(const Thumbs& now) {
+    constexpr XNumber longest = 2.5_x;                 // seconds
     if (now.player.WhetherGetBall != WhetherGetBall::PositiveGetBall || now.ball.controlledPlayer() == &now.player) return;
     for (InputCmd& command : now.pool.mCommands)
-        if (command.pType == InputType::Energy && command.pStatus == InputStatus::Wait2Do) command.pDurationWait2Do = 0;
+        if (command.pType == InputType::Energy && command.pStatus == InputStatus::Wait2Do && command.mCancelTime < longest)
+            command.pDurationWait2Do -= now.deltaTime * (1 - command.mCancelTime / longest);
 }
 
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {
