@@ -224,10 +224,12 @@ struct DefenceChoice {
     bool switchByStick();
     void switchByHand();
     bool hasLostBall() const;
+    bool isKeptForUser() const;
     bool isTooSoon() const;
     enum class Next { none, waits, takesOver };
     Next future() const;
     bool isCollided() const { return CollisionDataModule::Instance().CheckCollisonHash(steered.MotionCurStateHash()); }
+    bool isKnockedOver() const { return isCollided() && steered.motionEntity.collisionInfo.forceSize == ForceSize::Big; }
 };
 
 void DefenceChoice::SwitchManualPlayer() {
@@ -278,9 +280,20 @@ bool DefenceChoice::hasLostBall() const {
            (isWon || (team.haveGetBallPlayer && &steered != team.betterSuitGetBallPlayer));
 }
 
+/// A user who defends keeps the man nearest to the ball until it is really kicked away: the side looks ahead to where a
+/// pass will go, he does not. And he needs half a second to find himself in another man, unless a pass is played meanwhile.
+bool DefenceChoice::isKeptForUser() const {
+    if (team.controllerType != ControllerType::Manual || isHigh || isKnockedOver()) return false;
+    if (elapsed < XNumber::half && !(isPassed && kick.beKickedTime >= team.switchCoolTimer)) return true;
+    const XVector2 way = ball.position2D() - steered.position2D();
+    const bool isKickedAway = ball.LastKickType() != Dribble && XVector2::Dot(ball.curVelocity.xz(), way.normalized()) > 7;
+    return !isKickedAway && isAskedByUser(steered) && team.GetNearest(ball.position, FormationPoint::Zero) == &steered;
+}
+
 /// The user, or the trees, have only just got this one. A hard collision puts him out of play.
 bool DefenceChoice::isTooSoon() const {
-    if (isCollided() && steered.motionEntity.collisionInfo.forceSize == ForceSize::Big) return false;
+    if (isKnockedOver()) return false;
+    if (isKeptForUser()) return true;
     const XNumber pause = steered.ID != team.manualSwitchId ? config.autoSwitchAfterAutoCoolTime
                           : isPassed                        ? config.autoSwitchAfterManualCoolTime_Pass
                           : isHigh                          ? config.autoSwitchAfterManualCoolTime_PassHigh
@@ -318,7 +331,7 @@ void DefenceChoice::make() {
         updateFutureController_ByValidDefence(team);
         team.defenceSwitchType = 0;
     }
-    if (elapsed >= config.manualSwitchCoolTime && (team.isNeedManualSwitch || team.isNeedTreeSwitch) &&
+    if (elapsed >= config.manualSwitchCoolTime && (team.isNeedManualSwitch || (team.isNeedTreeSwitch && !isKeptForUser())) &&
         !NoManualSwitchInHighBall(team, ball, 2.5_x)) {
         if (team.isNeedManualSwitch) return switchByHand();
         // The tree's choice is an automatic one: it counts as no wish of the user's, and the next one need not wait for long.

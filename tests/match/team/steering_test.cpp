@@ -74,6 +74,24 @@ TEST_F(Steering, TakesNoWishOfTheDefencesTreeForTheUsers) {
     EXPECT_EQ(ours.manualSwitchId, 0) << "the next change need not wait for long";
 }
 
+/// Who presses the man with the ball is not somebody else before the pass is played.
+TEST_F(Steering, LeavesAUserHisManUntilTheBallIsKickedAway) {
+    match.setAttackers(TeamCamp::B, true);
+    ours.isAttackingPre = false;
+    ours.controllerType = ControllerType::Manual;
+    theirs.mainMarkedPlayer = match.GetPlayer(2009);
+    Player& man = *match.GetPlayer(1002);
+    match.ball->resetPos(man.position() + XVector3(2, 0, 0));
+    const auto afterWishOfTheTree = [&] {
+        man.pInputInfo.inputWord = XVector3(1, 0, 0);
+        ours.isNeedTreeSwitch = true;
+        return afterFrame();
+    };
+    EXPECT_EQ(afterWishOfTheTree(), 1002);
+    match.ball->curVelocity = XVector3(12, 0, 0);
+    EXPECT_NE(afterWishOfTheTree(), 1002);
+}
+
 /// A lesson goes on with fewer men, and he sits it out.
 TEST_F(Steering, LeavesAManWhoHasLeftHisTeam) {
     Player& man = *match.GetPlayer(1002);
