@@ -87,6 +87,7 @@ TEST_F(Steering, LeavesAUserHisManUntilTheBallIsKickedAway) {
         ours.isNeedTreeSwitch = true;
         return afterFrame();
     };
+    afterFrame();                                      // now he who comes next is known
     EXPECT_EQ(afterWishOfTheTree(), 1002);
     match.ball->curVelocity = XVector3(12, 0, 0);
     EXPECT_NE(afterWishOfTheTree(), 1002);
