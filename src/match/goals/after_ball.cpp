@@ -38,7 +38,7 @@ void UpdateAfterBallSpeed(Player& player, XNumber slowDownDis) {
         speed = std::min(speed, fastest) *
                 setMoveSlowRate2ProtectSelf(player, 1, fastest, ball.position.ignoreY());      // not into somebody
     }
-    player.setTargetMoveSpeed(speed);
+    player.setTargetMoveSpeed(std::min(speed, fastestTurnToBall(player)));
     player.setParameter(Player::pFrequency, 1);
     const PlayerStateEnum state = player.stateMachine->playerState->pStateId();
     if (state != PlayerStateEnum::eRunWithoutBall && state != PlayerStateEnum::eRunAndWalk)

@@ -126,6 +126,8 @@ struct XGoal_FreeMoveDataDeal final : XGoal_FreeMoveBase {
         XNumber speed = m.slowDownTargetSpeed;
         if (IsNeedKeepDis(man)) speed = std::min(speed, m.vecApproach.magnitude());
         if (man.type == PlayerType::Player) speed = limitBeforeAttacker(man, speed);
+        if (man.ball && XVector2::Distance(m.pFreeMoveTempPoint.xz(), man.ball->position2D()) < 1)
+            speed = std::min(speed, fastestTurnToBall(man));
         man.setTargetMoveSpeed(std::min(std::exchange(m.targetSpeedLimit, XNumber::MaxValue), speed));
         return man.stateMachine->pInterruptType != ActionInterruptType::Must && IsProtect() ? eUnaccomplished
                                                                                             : eAccomplished;

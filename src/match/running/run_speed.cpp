@@ -131,6 +131,17 @@ XNumber GetTargetSpeedByMoveState(Player& player, MoveState moveState, const Fre
     }
 }
 
+XNumber fastestTurnToBall(const Player& player) {
+    constexpr XNumber turn = 2, crawl = 1;             // radians that a runner turns in a second; m/s
+    const Football& ball = *player.ball;
+    const XVector2 way = ball.position2D() - player.position2D();
+    const XNumber angle = XVector2::Angle(player.motionEntity.recordVelocity, way);
+    if (ball.curVelocity.magnitude() >= 2 || angle < 60) return XNumber::MaxValue;
+    // The circle on which he runs has to lead through the ball.
+    const XNumber sharpness = angle >= 90 ? XNumber::one : XIntMath::Sin(angle);
+    return std::max(crawl, turn * way.magnitude() / (2 * sharpness));
+}
+
 // ---- what is left of it ----
 
 SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
