@@ -16,6 +16,7 @@
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "match/team/steering.h"
 #include "match/touches/area_checker.h"
 #include "match/touches/contacts.h"
 #include "match/touches/tackles.h"
@@ -268,6 +269,7 @@ struct XGoal_StepBlockInDribble final : StepBlock {
     XGoalStatusEnum onCheckGoalStatus() override {
         const Player* const other = carrier();
         if (!Config::Singleton().useDribbleProtectBall || !other || !hasParted(*other)) return eAccomplished;
+        if (isAskedByUser(*mOwner)) return eAccomplished;      // he would stand for a second while the ball rolls on
         const Duel duel{*mOwner, *other};
         if (!isNear(duel) || !isBetween(duel)) return eAccomplished;
         if (duel.gains() < 2.5_x && duel.angleAtCarrier() <= 95 && XVector2::Angle(duel.toBall, mOwner->Forward2D) < 90)
