@@ -202,7 +202,7 @@ uint32_t InputManager::buttonsAndAim() const {
 void InputManager::sendSwitch(TeamCamp camp) {
     constexpr XNumber shortest{0, 90};                 // squared
     const XVector2 direction = switchStick.direction;
-    if (!switchStick.isDue || direction.x == 0 || direction.y == 0 || direction.sqrMagnitude() <= shortest) return;
+    if (!switchStick.isDue || direction.sqrMagnitude() <= shortest) return;
     switchStick.isDue = false;
     auto command = std::make_shared<CmdSwitchStickInput>();
     command->data = int(camp) + 10 * int(switchStick.code);

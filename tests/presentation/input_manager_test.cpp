@@ -136,11 +136,16 @@ TEST_F(Input, AUsersOwnButtonsMeanWhatHeChoseInEachMode) {
 TEST_F(Input, AskingForAFootballerIsACommand) {
     std::shared_ptr<ICommand> sent;
     manager.addCommand = [&](std::shared_ptr<ICommand> command) { sent = std::move(command); };
-    manager.onSwitchStickInput(6, {1, 0}, false);
+    manager.onSwitchStickInput(6, {0.2_x, 0.2_x}, false);
     word();
-    EXPECT_FALSE(sent) << "straight along an axis is no direction";
-    manager.onSwitchStickInput(6, {1, 0.5_x}, false);
-    word();
-    ASSERT_TRUE(sent);
-    EXPECT_EQ(dynamic_cast<CmdSwitchStickInput&>(*sent).data, 60 + int(TeamCamp::A));
+    EXPECT_FALSE(sent) << "a thumb that trembles points nowhere";
+    for (const XVector2 direction : {XVector2(1, 0.5_x), XVector2(1, 0), XVector2(0, -1)}) {
+        sent = nullptr;
+        manager.onSwitchStickInput(6, direction, false);
+        word();
+        ASSERT_TRUE(sent);
+        const auto& command = dynamic_cast<CmdSwitchStickInput&>(*sent);
+        EXPECT_EQ(command.data, 60 + int(TeamCamp::A));
+        EXPECT_EQ(command.direction, direction);
+    }
 }

@@ -124,7 +124,6 @@ void MatchTeam::setReadyController(Player* player) {
     if (player == readyController()) return;
     _readyController.setProperty(player);
     isNeedManualSwitch = isNeedTreeSwitch = false;
-    switchStickInputDirection.reset();
 }
 
 void MatchTeam::ClearFormationCurrent() {

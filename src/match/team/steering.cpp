@@ -59,6 +59,7 @@ void steer(MatchTeam& team, Player* player) {
 void chooseInAttack(MatchTeam& team) {
     if (!team.controllPlayer) return;
     const Football& ball = *team.match->ball;
+    team.switchStickInputDirection.reset();
     team.futureController = team.futureControllerInAttBuff = team.futureControllerInAtt = nullptr;
     team.GKIsBusy = false;
     Player* const owner = team.match->authorityController;
@@ -221,7 +222,7 @@ struct DefenceChoice {
         team.defenceSwitchType = why;
     }
     void SwitchManualPlayer();
-    bool switchByStick();
+    void switchByStick();
     void switchByHand();
     bool hasLostBall() const;
     bool isKeptForUser() const;
@@ -241,7 +242,7 @@ void DefenceChoice::SwitchManualPlayer() {
 }
 
 /// The user points at a team-mate: the nearest of those in that direction, else the one least aside of it.
-bool DefenceChoice::switchByStick() {
+void DefenceChoice::switchByStick() {
     const XVector2 direction = *std::exchange(team.switchStickInputDirection, std::nullopt);
     Player *nearest = nullptr, *straightest = nullptr;
     XNumber leastWay = XNumber::MaxValue, leastAngle = 90;
@@ -252,10 +253,10 @@ bool DefenceChoice::switchByStick() {
         if (angle <= 20 && way < leastWay) leastWay = way, nearest = mate;
         if (angle < leastAngle || (angle == 90 && !straightest)) leastAngle = angle, straightest = mate;
     }
-    if (!straightest) return false;
+    if (!straightest) return;
     team.setReadyController(nearest ? nearest : straightest);
+    team.futureController = nullptr;                   // the user knows better whom he wants
     SwitchManualPlayer();
-    return true;
 }
 
 void DefenceChoice::switchByHand() {
@@ -359,6 +360,7 @@ void chooseInDefence(MatchTeam& team, bool& treeAsks) {
     const GameMatch& match = *team.match;
     Football& ball = *match.ball;
     Player* const helper = team.defenderHelper;
+    const bool userAsks = team.isNeedManualSwitch && team.controllerType == ControllerType::Manual;
     ActionChangeController(team);
     ActionChangeOldDefenderHelper(team, helper);
     HighBallSwitch(team, ball);
@@ -366,6 +368,7 @@ void chooseInDefence(MatchTeam& team, bool& treeAsks) {
     if (ball.isKickedThisTime() && ball.CheckKickType(Pass))
         team.futureControllerInAtt = team.futureControllerInAttBuff;
     updateReadyController_ByValidDefence(team, false);
+    team.isNeedManualSwitch |= userAsks;               // he wants another man, though the next one has just changed
     const MatchStateEnum state = match.GameStateType();
     if (state == MatchStateEnum::eReplay || state == MatchStateEnum::OffSide) return;
     if (team.controllPlayer) DefenceChoice{team, treeAsks}.make();
@@ -416,7 +419,9 @@ static void choose(MatchTeam& team, bool& treeAsks) {
 
 void updateControllPlayer(MatchTeam& team) {
     bool treeAsks = false;
+    const bool isAsked = team.isNeedManualSwitch;
     if (mayChoose(team)) choose(team, treeAsks);
+    if (isAsked) team.switchStickInputDirection.reset();       // it may come a frame before the wish, and serves no other
     team.isNeedManualSwitch = false;
     team.isNeedTreeSwitch = treeAsks;
 }

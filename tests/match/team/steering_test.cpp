@@ -47,6 +47,7 @@ TEST_F(Steering, FollowsTheBallInAttack) {
 }
 
 TEST_F(Steering, FollowsTheUserInDefence) {
+    ours.controllerType = ControllerType::Manual;
     match.setAttackers(TeamCamp::B, true);
     ours.isAttackingPre = false;
     theirs.mainMarkedPlayer = match.GetPlayer(2009);
@@ -54,12 +55,20 @@ TEST_F(Steering, FollowsTheUserInDefence) {
     match.GetPlayer(1003)->TransportTo(place + XVector2(0, -3));
     match.GetPlayer(1003)->positionAfter200ms = match.GetPlayer(1003)->position();
     EXPECT_EQ(afterFrame(), 1002);
-    ours.RequestManualSwitch(true);
     ours.SetManualSwitchStickDirection({0, -1});
+    EXPECT_EQ(afterFrame(), 1002) << "his thumb is still down";
+    ours.futureController = match.GetPlayer(1008);     // whom the game would choose
+    ours.setReadyController(match.GetPlayer(1009));
+    ours.RequestManualSwitch(true);
     EXPECT_EQ(afterFrame(), 1003) << "there he points";
     EXPECT_EQ(ours.manualSwitchId, 1003);
     ours.RequestManualSwitch(false);
     EXPECT_EQ(afterFrame(), 1003) << "and keeps him";
+
+    ours.info->SwitchMode = int(SwitchMode::Manual);
+    ours.setReadyController(match.GetPlayer(1009));    // in the same frame somebody else is next
+    ours.RequestManualSwitch(true);
+    EXPECT_NE(afterFrame(), 1003) << "a tap is never lost";
 }
 
 TEST_F(Steering, TakesNoWishOfTheDefencesTreeForTheUsers) {
