@@ -59,7 +59,7 @@ local settings = {
     passArrow = 1, GetAdvertising = 1, GetFps = 1, GetShadowSetting = 2, useRealShadowInMatch = true,
     EnableHighEffectInBattle = true, useHighLightmapResolution = true, usePostprocessingInHall = true, usePostprocessingInBattle = true,
     enableGrassSimulator = true, grassSimulatorCameraHight = -1, grassSimulatorRadius = -1,
-    SubsAutoMode = 1, needAutoSkip = false, cameraMode = 1,
+    SubsAutoMode = 1, switchManauaSwitch = 0, needAutoSkip = false, cameraMode = 1,
     -- Of the buttons on the screen: see CSGetKeySetting.
     fixedStick = false, moveWheel = false, switchByStick = false,
 }

@@ -112,13 +112,15 @@ TEST_F(SampleScripts, KeepWhatTheUserHasSet) {
     int heard = 0;
     const Connection listening = GameSettingModule::changed.add([&] { ++heard; });
     EXPECT_TRUE(settings.enableBGM());
-    for (const auto& [name, number] : {std::pair("Music", 1), {"Sounds", 3}, {"Tricks", 2}, {"Stick", 2}, {"Change men", 2}, {"Pictures a second", 2}})
+    for (const auto& [name, number] : {std::pair("Music", 1), {"Sounds", 3}, {"Tricks", 2}, {"Stick", 2}, {"Change men", 2}, {"Who defends", 2},
+                                      {"Pictures a second", 2}})
         callService("SettingService", "choose", name, number);
     settings.SetCameraMode(3);
-    EXPECT_EQ(heard, 6);
+    EXPECT_EQ(heard, 7);
     for (const char* time : {"at once", "after a restart"}) {
         EXPECT_FALSE(settings.enableBGM()) << time;
         EXPECT_EQ(settings.battleSoundVolume(), 0.4f) << time;
+        EXPECT_EQ(settings.EnableManualSwitch(), 1) << time;
         EXPECT_EQ(settings.fps(), 2) << time;
         EXPECT_EQ(settings.cameraMode(), 3) << time;
         const MatchUILayout own = MatchUILayout::load(false), usual = MatchUILayout::load(true);
