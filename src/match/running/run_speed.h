@@ -19,9 +19,9 @@ BallDistance GetDisFit(XNumber ballVelocity);
 /// The part of his man's speed that goes in the direction `refer`.
 XNumber NeedKeepDisSpeed(const Player& player, XVector2 refer);
 
-/// Lowers the speed so that he can stop at his point, and says how hard he brakes.
 /// Nobody turns on the spot at full speed. Faster than this he would circle round a ball that hardly moves, for good.
 XNumber fastestTurnToBall(const Player& player);
+/// Lowers the speed so that he can stop at his point, and says how hard he brakes.
 SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed);
 /// The part of his speed, 0 to 1, with which he doesn't run into the man before him; `rate` when nobody is in his way.
 XNumber setMoveSlowRate2ProtectSelf(const Player& player, XNumber rate, XNumber targetSpeed, XVector3 targetPoint);
