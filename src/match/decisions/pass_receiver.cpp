@@ -18,7 +18,7 @@ using Mode = CalPassTarget::ChoosePlayer;
 using Region = GroundDataConfig::RegionData;
 
 /// Who fits in which way, the best first. Of each class who is in his way comes first: free, then marked; then the others.
-enum Fit { normal = 0, runsIntoAttack = 2, aside = 6, rest = 10, fits = 14 };
+enum Fit { normal = 0, runsIntoAttack = 2, aside = 6, rest = 10, none = 14 };
 
 XVector2 in400ms(const Player& man) { return man.positionAfter400ms.xz(); }
 XNumber recordSpeed(const Player& man) { return man.motionEntity.recordVelocity.magnitude(); }
@@ -114,23 +114,19 @@ class Choice {
             return (kick.isPassThrough ? GetScoreNormalPassThrough(man, kick) : GetScoreNormal(man, kick)) - advantage;
         };
         const auto GetScoreCross = [&] { return XIntMath::Abs(later.y - kick.theoryPoint.y) - advantage; };
-        if (isNormal(man, angle, distance, isAhead)) return take(normal + !isFree, man, score());
+        if (isNormal(man, angle, distance, isAhead)) return take(normal + !isFree, man, score);
         const XNumber reach = XIntMath::Interpolation(angle, 0, 90, 25, 15);
         if (angle < 100 && distance < reach && isRunningIntoAttack(man, later))
-            return take(runsIntoAttack + place, man, GetScoreCross());
+            return take(runsIntoAttack + place, man, GetScoreCross);
         const XNumber yaw = XIntMath::Abs(kick.kickDir.getYaw());
-        if ((yaw < 55 || yaw > 125) && angle < 45 && distance < reach) return take(aside + place, man, GetScoreCross());
-        take(rest + place, man, score());
+        if ((yaw < 55 || yaw > 125) && angle < 45 && distance < reach) return take(aside + place, man, GetScoreCross);
+        take(rest + place, man, score);
     }
 
-    Player* best() const {
-        for (const Candidate& candidate : bestOf) if (candidate.man) return candidate.man;
-        return nullptr;
-    }
+    Player* best() const { return found.man; }
 
   private:
-    struct Candidate { Player* man = nullptr; XNumber score; };
-    std::array<Candidate, fits> bestOf;
+    struct { Player* man = nullptr; int fit = none; XNumber score; } found;
 
     const MatchTeam& team;
     const CalPassTarget::Ball& kick;
@@ -141,9 +137,11 @@ class Choice {
     const bool isHighBall;
     const Player* const winner;                        ///< who of the other side will get that ball
 
-    void take(int fit, Player& man, XNumber score) {
-        Candidate& best = bestOf[size_t(fit)];
-        if (!best.man || score < best.score) best = {&man, score};
+    /// Whoever fits worse than another needs no score.
+    void take(int fit, Player& man, auto scoreOf) {
+        if (fit > found.fit) return;
+        const XNumber score = scoreOf();
+        if (fit < found.fit || score < found.score) found = {&man, fit, score};
     }
 
     /// He waits before the goal on the offside line, with a defender between him and the ball.

@@ -105,15 +105,17 @@ bool PassJudge::blocks(const Player& p, const LineSegment& path) const {
     const XNumber react = config.timeReaction - (pass.kind == FuturePosType::BallBaseNoDelay ? sinceKick : 0);
 
     const XVector2 foot = from + way * XVector2::Dot(place - from, way);
-    const XNumber ballTime = runTime(foot), time = getFreemoveArriveTimeTableAndSpeed(p, foot, true);
-    const bool isBeside = XVector2::Dot(from - foot, to - foot) < 0 && distance(place, foot) < radius && ballTime > react;
+    const bool isNear = XVector2::Dot(from - foot, to - foot) < 0 && distance(place, foot) < radius;
+    const XNumber ballTime = isNear ? runTime(foot) : 0;
+    const bool isBeside = isNear && ballTime > react;
+    const auto isInTime = [&] { return getFreemoveArriveTimeTableAndSpeed(p, foot, true) <= ballTime; };
     const bool runsAlong = angle < config.angleParallel ||
                            velocity.magnitude() <= FreeMoveConfig::Singleton().FreeMoveSpeedType_Normal;
     if (runsAlong && isBeside &&
-        (time <= ballTime || !TempSwitchConfig::Singleton().tempSwitchPassSafeControllerCrossRefTime)) return true;
+        (!TempSwitchConfig::Singleton().tempSwitchPassSafeControllerCrossRefTime || isInTime())) return true;
     if (!isKey) return false;
     const XNumber speed = XVector2::Dot(velocity, run);
-    return speed <= 0 ? isBeside && time <= ballTime : crosses(p, path, run, speed, radius, react);
+    return speed <= 0 ? isBeside && isInTime() : crosses(p, path, run, speed, radius, react);
 }
 
 /// He runs across its way.

@@ -188,14 +188,13 @@ void RuntimeNoControllerMatch::Update(const MatchTeam& team) {
         const XVector2 his = soon(*pair.attacker);
         free.clear();
         for (Player* const player : team.playerList) {
-            if (player == team.GetControllPlayer() || player->IsGk() || IsMiddleBacker(*player) ||
-                IsExactAccess(*player))
-                continue;
             const bool blocks = player->Goal() == Top_DefenderBlock;
             const XNumber ahead = apart(his.x, goal) - apart(GetBasePosition(*player).x, goal), margin = blocks ? 3 : 2;
+            if (ahead < 0 || ahead > (blocks ? 12 : 10) || player == team.GetControllPlayer() || player->IsGk() ||
+                IsMiddleBacker(*player) || IsExactAccess(*player))
+                continue;
             const DefenceAreaResult area = GetDefenceActiveArea(*player);
-            if (ahead >= 0 && ahead <= (blocks ? 12 : 10) && area.HasValue() && area.getYmin() - margin <= his.y &&
-                his.y <= area.getYmax() + margin)
+            if (area.HasValue() && area.getYmin() - margin <= his.y && his.y <= area.getYmax() + margin)
                 free.push_back(player);
         }
         pair.defencer = free.empty() ? nullptr : OldBestPlayer2(free, pair.defencer);
