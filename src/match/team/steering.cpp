@@ -56,6 +56,15 @@ void steer(MatchTeam& team, Player* player) {
     team.readyControllerTime = 0;
 }
 
+bool isUsers(const MatchTeam& team) { return team.controllerType == ControllerType::Manual; }
+
+/// The other side has just played the ball: who was to get it until then says nothing, and a user isn't sent to him.
+bool isKnownTooEarly(const MatchTeam& team) {
+    const Football& ball = *team.match->ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    return isUsers(team) && ball.isKickedLastTime() && kicker && kicker->team != &team;
+}
+
 void chooseInAttack(MatchTeam& team) {
     if (!team.controllPlayer) return;
     const Football& ball = *team.match->ball;
@@ -68,6 +77,9 @@ void chooseInAttack(MatchTeam& team) {
     Player* const keeper = team.GetFormationPlayerCurrent(FormationPoint::Zero);
     if (keeper) team.GKIsBusy = isKeeperBusy(team, *keeper, ball);
     const auto isLeftAlone = [&](const Player* player) { return team.GKIsBusy && player == keeper; };
+    // Who came next in defence awaits no pass, and neither does anybody once the others have touched it.
+    const Player* const passer = team.match->lastPassPlayer;
+    if (isUsers(team) && !(passer && passer->team == &team)) team.setReadyController(nullptr);
     if (Player* const ready = team.readyController(); ready && team.readyControllerTime == 0) {
         if (ball.isKickedThisTime() || ball.isKickedLastTime()) team.setReadyController(nullptr);
         else if (isLeftAlone(ready)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
@@ -80,7 +92,8 @@ void chooseInAttack(MatchTeam& team) {
     }
     team.readyControllerTime = XIntMath::Max(team.readyControllerTime - SyncSetting::interval, 0);
     Player* const getter = team.betterSuitGetBallPlayer;
-    if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer) return;
+    if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer || isKnownTooEarly(team))
+        return;
     if (isLeftAlone(getter)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
     else steer(team, getter);
 }
@@ -224,6 +237,7 @@ struct DefenceChoice {
     void SwitchManualPlayer();
     void switchByStick();
     void switchByHand();
+    Player* receiver() const;
     bool hasLostBall() const;
     bool isKeptForUser() const;
     bool isTooSoon() const;
@@ -272,12 +286,21 @@ void DefenceChoice::switchByHand() {
     if (team.SwitchMode() == SwitchMode::Auto) team.statiticsData->RecordCommandDataManualSwitch(match.halfState);
 }
 
+/// A user who has played the ball to somebody fights for it there, though the other side will rather get it.
+Player* DefenceChoice::receiver() const {
+    if (!isUsers(team) || match.lastPassPlayer != &steered || now - kick.beKickedTime <= SyncSetting::ms100) return nullptr;
+    Player *const man = team.GetPlayer(kick.receiverID), *const rival = team.oppTeam->betterSuitGetBallPlayer;
+    if (!man || !rival) return man;
+    const XVector2 place = getGetballPoint(*rival);
+    return XVector2::Distance(man->position2D(), place) < XVector2::Distance(steered.position2D(), place) ? man : nullptr;
+}
+
 /// Somebody of his team has just won it, or is better placed to get it.
 bool DefenceChoice::hasLostBall() const {
     const bool isWon = ball.isKickedLastTime() &&
                        isOneOf(ball.LastKickType(), SlideTackle, InterceptPass, InterceptNormal, Capsule) &&
                        XVector2::Distance(steered.position2D(), ball.GetBasePositionWithoutDelayTime()) > 4;
-    return team.betterSuitGetBallPlayer &&
+    return team.betterSuitGetBallPlayer && !isKnownTooEarly(team) &&
            (isWon || (team.haveGetBallPlayer && &steered != team.betterSuitGetBallPlayer));
 }
 
@@ -342,6 +365,7 @@ void DefenceChoice::make() {
     const bool isRunning = match.GameStateType() == MatchStateEnum::eRunning;
     if (!(isRunning && team.SwitchMode() == SwitchMode::Auto) && !(isHigh && team.SwitchMode() == SwitchMode::High))
         return;
+    if (Player* const man = receiver()) return take(man, 0);
     if (hasLostBall()) return take(team.betterSuitGetBallPlayer, 0);
     if (isTooSoon()) return;
     const Next next = future();

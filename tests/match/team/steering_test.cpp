@@ -102,6 +102,26 @@ TEST_F(Steering, LeavesAUserHisManUntilTheBallIsKickedAway) {
     EXPECT_NE(afterWishOfTheTree(), 1002);
 }
 
+TEST_F(Steering, SendsAUserAfterHisPassUntilSomebodyTouchesIt) {
+    ours.controllerType = ControllerType::Manual;
+    ours.isAttacking = ours.isAttackingPre = ours.isAttackStatePreLast = true;
+    const auto pass = [&] {
+        ours.SetControllPlayer(1002);
+        match.lastPassPlayer = match.GetPlayer(1002);
+        match.ball->SetReceiverID(1009).lastKickParam.beKickedTime = match.realTimePassed;
+        ours.readyReceiver = match.GetPlayer(1009);
+        return afterFrame();
+    };
+    EXPECT_EQ(pass(), 1002);
+    match.lastPassPlayer = nullptr;
+    for (int frame = 0; frame < 5; ++frame) EXPECT_EQ(afterFrame(), 1002) << "it was blocked, and lies beside him";
+
+    pass();
+    ours.isAttackingPre = false;                       // the others will rather get it
+    for (int frame = 0; frame < 5; ++frame) afterFrame();
+    EXPECT_EQ(ours.controllPlayer->ID, 1009);
+}
+
 /// A lesson goes on with fewer men, and he sits it out.
 TEST_F(Steering, LeavesAManWhoHasLeftHisTeam) {
     Player& man = *match.GetPlayer(1002);
