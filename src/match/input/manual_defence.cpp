@@ -5,9 +5,11 @@
 #include "match/decisions/ball_line.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
+#include "match/decisions/get_ball.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/input/manual_control.h"
+#include "match/running/arrival.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 
@@ -59,6 +61,22 @@ void SetDefenceGoal(Player& player) {
     else if (isClassic && stealsOnTheWay(player, *marked, point)) goal = Top_ManualSteal;
 }
 
+// ---- a ball that nobody has ----
+
+/// Who presses takes it, and also fights for one that an opponent would have a moment earlier.
+static bool takesBall(const Thumbs& now) {
+    if (now.match.authorityController || !now.player.IsManualControll()) return false;
+    const auto arrival = [&](Player& man) {
+        const XVector2 point = getGetballPoint(man);
+        const XNumber rolls = now.ball.GetBallRunTimeByDistance(XVector2::Distance(now.ball.position2D(), point));
+        return XIntMath::Max(rolls, getFreemoveArriveTimeTableAndSpeed(man, point, true));
+    };
+    const XNumber his = arrival(now.player) - (now.player.Goal() == Top_GetBall ? SyncSetting::ms333 : SyncSetting::ms200);
+    const MatchTeam& others = *now.team.oppTeam;
+    return std::ranges::none_of(std::array{others.suitGetBallPlayer, others.GetControllPlayer()},
+                                [&](Player* other) { return other && arrival(*other) < his; });
+}
+
 // ---- what is due ----
 
 /// Their goalkeeper has the ball, or has just thrown it: nobody presses.
@@ -97,7 +115,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace;
         if (isNew || NoManualSwitchInHighBall(now.team, now.ball, 3) || now.isDue(Defend_DefendHelp) ||
             now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
-            SetDefenceGoal(now.player);
+            if (takesBall(now)) now.request(Top_GetBall);
+            else SetDefenceGoal(now.player);
             now.input.pDefendDown = true;
             return &now.command(Defend_Defend);
         }

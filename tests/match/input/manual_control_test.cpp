@@ -122,7 +122,8 @@ TEST_F(ManualControl, APenaltyIsAimedAsTheUserSeesTheGoalAndTheStickForgetsThatA
 /// His defender stands twelve metres before a dribbler, and does what his thumbs say for three seconds.
 TEST_F(RealMatches, AUserDefendsWithStickAndButton) {
     for (const int defenceMode : {0, 1}) {
-        const auto endsAt = [&](uint32_t button, XVector2 stick) {
+        struct End { XVector2 place; XNumber nearest = 100; };   // where he is, and how near he has been to the ball
+        const auto defends = [&](uint32_t button, XVector2 stick) {
             MatchInfo setUp = readSetUp("derby");
             setUp.teamA->controllType = ControllerType::Manual;
             setUp.teamA->DefenceMode = defenceMode;
@@ -138,6 +139,7 @@ TEST_F(RealMatches, AUserDefendsWithStickAndButton) {
             match.ball->resetPos({0.5_x, 0, 0});
             match.setAttackers(TeamCamp::B, true);
             match.authorityController = &dribbler;
+            End end;
             for (int frame = 0; frame < 60; ++frame) {
                 InputWord word;
                 word.addControllMode(match.TeamA->pControllMode.getProperty(), false);
@@ -145,11 +147,13 @@ TEST_F(RealMatches, AUserDefendsWithStickAndButton) {
                 if (stick != XVector2()) word.addStick(stick);
                 played.frame.TeamAInputs = FrameInput{.Operation = word.word};
                 played.step();
+                end.place = defender.position2D();
+                end.nearest = XIntMath::Min(end.nearest, XVector2::Distance(end.place, match.ball->position2D()));
             }
-            return std::pair(defender.position2D(), XVector2::Distance(defender.position2D(), match.ball->position2D()));
+            return end;
         };
-        EXPECT_LT(endsAt(62, {}).second, endsAt(0, {}).second - XNumber::half) << "he presses, and is nearer than one who waits";
-        const XVector2 place = endsAt(0, {0, -1}).first;
+        EXPECT_LT(defends(62, {}).nearest, defends(0, {}).nearest - XNumber::half) << "he presses, and comes nearer than one who waits";
+        const XVector2 place = defends(0, {0, -1}).place;
         EXPECT_LT(place.y, -3) << "he runs where the stick points, whoever comes";
         EXPECT_LT(XIntMath::Abs(place.x + 12), 2);
     }
