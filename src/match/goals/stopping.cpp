@@ -50,8 +50,9 @@ bool hasPlayedOn(const Player& man) {
            kick != PostBounceKick;
 }
 
-/// After the touch: with its speed, and perhaps with certain touches only.
+/// After the touch: with its speed, and perhaps with certain touches only. Not if he is to turn now.
 void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType type, XVector3 velocity) {
+    if (man.IsManualControll() && XVector2::Angle(man.inputWorldDirection().xz(), velocity.xz()) > 45) return;
     const TarKickSpeedType next = StopBallSpeedDataModule::GetTarKickSpeedType(type);
     if (next == TarKickSpeedType::Low      ? row.FixSpeedto_low
         : next == TarKickSpeedType::Normal ? row.FixSpeedto_Normal
@@ -64,6 +65,17 @@ void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType
     motion.StopBallFirstChoiceTime_min = man.LogicTime + row.FirstChoiceTime_min;
     motion.StopBallFirstChoiceTime_max = man.LogicTime + row.FirstChoiceTime_max;
     motion.StopBallFirstChoiceActionList = row.FirstChoiceActionList;
+}
+
+/// Whoever is steered may have turned the stick since the touch began: the ball goes where it points now. But he runs on for a
+/// moment, so it leaves his way only as far as he can follow at once, a little faster than he is. The next touch turns it.
+XVector3 followStick(const Player& man, XVector3 velocity) {
+    constexpr XNumber aside = 30, faster = 1.5_x;      // degrees, m/s
+    if (!man.IsManualControll() || !man.HasInputDirection()) return velocity;
+    const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, man.inputWorldDirection().xz());
+    const XNumber least = man.motionEntity.recordVelocity.magnitude() + faster;
+    const XNumber speed = XIntMath::Abs(turn) > aside ? least : std::max(velocity.xz().magnitude(), least);
+    return (man.Forward2D.rotate(XIntMath::Clamp(turn, -aside, aside)) * speed).x0z() + XVector3::up * velocity.y;
 }
 
 struct XGoal_StopBall final : XBaseKickGoal {
@@ -253,6 +265,7 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
 
     auto [velocity, isGoodFoot, row] = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
         *mOwner, came, {out, touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
+    if (!training) velocity = followStick(*mOwner, velocity);
     makePoorTouch(velocity, came);
     const bool isFault = makeFault(velocity);
     const ConstConfig& constants = ConstConfig::Singleton();
@@ -292,7 +305,7 @@ struct XGoal_StopBallOnTheRun : XBaseKickGoal {
         const auto leaves = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
             *mOwner, ball->curVelocity,
             {touch.OutKickDir.xz(), touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
-        velocity = leaves.velocity;
+        velocity = followStick(*mOwner, leaves.velocity);
         const bool isChest = area.anim_type == TouchType::ChestStop;
         kickBallCheatRightStop(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(), leaves.preferred_foot,
                                {.roll = isChest ? nullptr : &StopBallConfig::Singleton().rollConfig});
