@@ -49,6 +49,8 @@ float GameBattleState::InitProgress() const {
 
 // ---- loading ----
 
+static bool isPractice(MatchTypeEnum type) { return type == MatchTypeEnum::Practice_11v11 || type == MatchTypeEnum::Practice_Newbie; }
+
 void GameBattleState::onEnter(const std::any& param) {
     const auto* const played = std::any_cast<RecordInfo>(&param);
     const auto* const info = std::any_cast<MatchInfo>(&param);
@@ -60,8 +62,7 @@ void GameBattleState::onEnter(const std::any& param) {
     otherInit = 0;
     pause.setProperty(false);
     UIManager::Singleton().CloseAllButBattleBG();
-    const bool isPractice = setUp.pMatchType == MatchTypeEnum::Practice_11v11 || setUp.pMatchType == MatchTypeEnum::Practice_Newbie;
-    AudioModule::Instance().setBGMEnable(false, isPractice ? MatchCommonConfig::Singleton().practiceBGMVolume : 0);
+    AudioModule::Instance().setBGMEnable(false, isPractice(setUp.pMatchType) ? MatchCommonConfig::Singleton().practiceBGMVolume : 0);
     ResManger::unloadAllUnused();
     record = std::make_unique<RecordInfo>(played ? *played : RecordInfo{.matchInfo = setUp});
     input = std::make_unique<InputManager>(setUp.pMatchType == MatchTypeEnum::Practice_Newbie);
@@ -102,8 +103,6 @@ Routine GameBattleState::load() {
                 GameManager::Singleton().changeStateNoLoading(GameStateEnum::Main);
             }});
 }
-
-static bool isPractice(MatchTypeEnum type) { return type == MatchTypeEnum::Practice_11v11 || type == MatchTypeEnum::Practice_Newbie; }
 
 Routine GameBattleState::OnPreLoading() {
     Instance = this;

@@ -31,7 +31,6 @@ const RegionData* GetBiographyRegion(const Player& passer) {
 namespace {
 
 XVector2 goalOf(const Player& passer) { return passer.oppTeam->OwnDoor->getCenter(); }
-XVector2 in400ms(const Player& player) { return player.positionAfter400ms.xz(); }
 XNumber skillOf(const Player& passer) { return passer.property->GetPropertyValue(PropertyType::passcross); }
 XNumber shareOf(XNumber skill) { return PropertyPercentage1::calValue(skill, 1); }
 const PassBallConfig::BiographyConfig& config() { return PassBallConfig::Singleton().biographyConfig; }
@@ -40,7 +39,7 @@ const PassBallConfig::BiographyConfig& config() { return PassBallConfig::Singlet
 
 /// He would hardly get it: offside, falling back, beside the passer, far from the goal, or with a marker at him.
 bool isPoor(const Player& passer, const Player& man) {
-    const XVector2 place = in400ms(man), velocity = man.motionEntity.recordVelocity;
+    const XVector2 place = man.positionAfter400ms.xz(), velocity = man.motionEntity.recordVelocity;
     const XNumber goal = goalOf(passer).x, line = passer.team->GetOffsideCursor();
     const XNumber forward = XVector2::Dot(velocity, GetAttackDir(man));
     const Player* const marker = passer.oppTeam->defenseDeployByOffsideData->GetPDSDefencer(&man);
@@ -51,7 +50,7 @@ bool isPoor(const Player& passer, const Player& man) {
     if (XIntMath::Abs(place.x - goal) > config().firstDistancePass) return true;
     if (!marker) return false;
 
-    const XNumber room = XVector2::Distance(in400ms(*marker), place);
+    const XNumber room = XVector2::Distance(marker->positionAfter400ms.xz(), place);
     const bool isAtLine = XIntMath::Abs(place.x - line) < config().offsideDistance;
     return room < config().firstDistanceMin ||
            (room < config().firstDistance && isAtLine && velocity.magnitude() < config().speed);
@@ -65,9 +64,9 @@ Player* chooseReceiver(const Player& passer, const RegionData& region, XNumber f
     bool bestIsPoor = true;
     XNumber least = XNumber::MaxValue;
     for (Player* man : passer.team->playerList) {
-        if (!region.CheckIn(in400ms(*man))) continue;
+        if (!region.CheckIn(man->positionAfter400ms.xz())) continue;
         const bool poor = isPoor(passer, *man);
-        const XNumber off = XIntMath::Abs(aim - in400ms(*man).y);
+        const XNumber off = XIntMath::Abs(aim - man->positionAfter400ms.xz().y);
         if (poor == bestIsPoor ? off >= least : poor) continue;
         best = man;
         bestIsPoor = poor;
@@ -145,7 +144,7 @@ XNumber skillAgainst(const Player& passer, const Player& receiver) {
 
 /// Where the receiver will be when it comes. DRAWS once, or twice near the goal.
 XVector2 meets(const Player& passer, const Player& receiver, XNumber skill) {
-    const XVector2 his = in400ms(receiver), ball = passer.ball->position2D(), goal(goalOf(passer).x, 0);
+    const XVector2 his = receiver.positionAfter400ms.xz(), ball = passer.ball->position2D(), goal(goalOf(passer).x, 0);
     const XNumber side = XIntMath::Abs(passer.position().z - his.y) * config().energyRatio;
     const XNumber lacks = 1 - shareOf(skill), errs = config().basicTimeProperty + config().fixTimeProperty * lacks;
     const bool isFar = XVector2::Distance(goal, his) > config().DoorpointDisMax;

@@ -20,7 +20,6 @@ using Region = GroundDataConfig::RegionData;
 /// Who fits in which way, the best first. Of each class who is in his way comes first: free, then marked; then the others.
 enum Fit { normal = 0, runsIntoAttack = 2, aside = 6, rest = 10, none = 14 };
 
-XVector2 in400ms(const Player& man) { return man.positionAfter400ms.xz(); }
 XNumber recordSpeed(const Player& man) { return man.motionEntity.recordVelocity.magnitude(); }
 bool isIn(const Region* region, XVector2 place) { return region && region->CheckIn(place); }
 
@@ -36,7 +35,7 @@ XNumber byAngle(XNumber angle, XNumber most) {
 
 XNumber GetScoreNormal(const Player& man, const CalPassTarget::Ball& ball) {
     const PassBallConfig& config = PassBallConfig::Singleton();
-    const XVector2 place = man.position2D(), later = in400ms(man);
+    const XVector2 place = man.position2D(), later = man.positionAfter400ms.xz();
     XNumber score = XVector2::Distance(later, ball.theoryPoint) *
                     byAngle(XVector2::Angle(place - ball.fromPos, ball.kickDir), ball.PassTarget_MaxAngleParam);
     const auto isBeyond = [](XNumber his, XNumber from, XNumber to) {    // by more than the 2 metres that count
@@ -98,7 +97,7 @@ class Choice {
           winner(isHighBall ? GetAttSuitPlayer(*team.oppTeam) : nullptr) {}
 
     void look(Player& man, bool isSuit) {
-        const XVector2 later = in400ms(man);
+        const XVector2 later = man.positionAfter400ms.xz();
         XNumber angle = XVector2::Angle(later - kick.fromPos, kick.kickDir);
         if (angle <= 90) {
             const XNumber now = XVector2::Angle(man.position2D() - kick.fromPos, kick.kickDir);
@@ -146,10 +145,10 @@ class Choice {
 
     /// He waits before the goal on the offside line, with a defender between him and the ball.
     bool isMarked(const Player& man) const {
-        const XVector2 later = in400ms(man);
+        const XVector2 later = man.positionAfter400ms.xz();
         if (!isIn(team.oppTeam->GetRegion(Region::PenaltyArea), man.position2D()) || recordSpeed(man) >= 3 ||
             (offside - later.x) * team.GetForwardDir().x >= XNumber::half) return false;
-        const auto isClose = [&](const Player* marker) { return marker && XVector2::Distance(in400ms(*marker), later) < 1; };
+        const auto isClose = [&](const Player* marker) { return marker && XVector2::Distance(marker->positionAfter400ms.xz(), later) < 1; };
         const Player* marker = team.oppTeam->defenseMatrixData->GetPlayerDefenser(&man);
         if (!isClose(marker)) marker = team.oppTeam->defenseDeployByOffsideData->GetPDSDefencer(&man);
         if (!isClose(marker)) return false;
@@ -176,7 +175,7 @@ class Choice {
         if (!isHighBall) return false;
         const XVector2 from = ball.lastKickData.lastKickPos.xz();
         const auto way = [&](XVector2 place) { return XVector2::Distance(ball.GetVerticalPos(place, true), from); };
-        return (winner && way(later) > way(in400ms(*winner))) ||
+        return (winner && way(later) > way(winner->positionAfter400ms.xz())) ||
                PassBallConfig::Singleton().calPassTarget_Inter.getValue(XVector2::Angle(later - from, kick.kickDir)) < distance;
     }
 
