@@ -1,5 +1,6 @@
 -- Stages of the story, and what the tutorial tells its pupils. A step is a row of match/StoryList, a set-up one of
 -- match/StoryLogic; "{0}" stands for his successes, "{1}" for those that he needs.
+local MultiLanguage = require("MultiLanguage")
 local StageService = {}
 
 local whistle, praise, talk = 16, 22, "Guide/Guide_opentalk"
@@ -32,8 +33,10 @@ local setUps = {
 function StageService:CSGetStoryGuideConfig(id, isSetUp)
     local told = (isSetUp and setUps or steps)[id]
     if not told then return nil end
-    local all = { id = id, logName = "tutorial " .. id, whistlerId = whistle, passSoundId = praise }
-    for key, value in pairs(told) do all[key] = value end
+    local all = { id = id, logName = "tutorial " .. id, whistlerId = whistle, passSoundId = praise, text_failed = {} }
+    for key, value in pairs(told) do if key ~= "text_failed" then all[key] = value end end
+    for _, key in ipairs({ "name", "info", "guideInfo" }) do all[key] = told[key] and MultiLanguage:translate(told[key]) end
+    for i, text in ipairs(told.text_failed or {}) do all.text_failed[i] = MultiLanguage:translate(text) end
     return all
 end
 function StageService:canStageFailed(stage) return true end

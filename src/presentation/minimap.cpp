@@ -108,11 +108,12 @@ Minimap::Minimap(const MatchInfo& match, const BallRender& ball, const std::vect
     if (!eye) return;
     eye->setParent(instance, Keep::local);
     miniCam = eye->get<Camera>();
+    if (miniCam) usualX = miniCam->lens.area.x;
 }
 
 Minimap::~Minimap() { if (instance) destroyNow(instance); }
 
-/// The whole pitch, whatever shape the screen has.
+/// The whole pitch, whatever shape the screen has. Who aims a corner kick has the ball where the map is: it stands aside.
 void Minimap::fit() {
     if (!miniCam) return;
     const GroundData& ground = GroundDataModule::Instance().GetGroundAreaConfig();
@@ -120,6 +121,10 @@ void Minimap::fit() {
     Lens& lens = miniCam->lens;
     lens.halfHeight = z;
     lens.area.height = lens.area.width * z / x * float(screen().width) / float(screen().height);
+    const Handle<Camera> play = mainCamera();
+    const bool isOverBall = back && !back->active() && play && ball.node() &&
+                            play->toView(ball.node()->position()).y < lens.area.y + lens.area.height;
+    lens.area.x = usualX - (isOverBall ? lens.area.width : 0);
 }
 
 void Minimap::addPlayer(const PlayerRender& player) {

@@ -32,6 +32,7 @@ class Minimap {
     const BallRender& ball;
     engine::Handle<engine::Node> instance, back, ballMark;
     engine::Handle<engine::Camera> miniCam;
+    float usualX = 0;                                  // of its area
     std::array<engine::Asset<engine::Material>, 2> sides;          // of side A and side B
     engine::Asset<engine::Material> control;
     std::vector<Marker> players;

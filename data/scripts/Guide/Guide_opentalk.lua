@@ -8,7 +8,7 @@ local talks = {
 }
 
 function Guide_opentalk:open(talk, goOn)
-    self.text, self.goOn = talks[talk] or talk, goOn
+    self.text, self.goOn = require("MultiLanguage"):translate(talks[talk] or talk), goOn
     LuaUIHelper.open("Guide/Guide_opentalk")
 end
 function Guide_opentalk:onAddListeners()
