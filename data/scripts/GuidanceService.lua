@@ -1,5 +1,5 @@
 -- Guides for newcomers. In the lobby there are none yet; the tutorial shows what to do.
-local json, StageService = require("cjson"), require("StageService")
+local json, MultiLanguage, StageService = require("cjson"), require("MultiLanguage"), require("StageService")
 local GuidanceService = {}
 function GuidanceService:CheckHallGuide(delay) return false end
 function GuidanceService:needCheckPatch() return true end
@@ -10,7 +10,7 @@ for _, row in ipairs(ConfigReader.ReadCSV("lobby/function_open")) do locked[row.
 function GuidanceService:IsFunctionOpened(id) return not locked[id] or StageService:hasPassed(locked[id].stage_id) end
 function GuidanceService:CSGetFunctionOpenConfig(id)
     local row = locked[id]
-    return row and json.encode({ id = id, stage_id = row.stage_id, describe = row.describe }) or ""
+    return row and json.encode({ id = id, stage_id = row.stage_id, describe = MultiLanguage:translate(row.describe) }) or ""
 end
 
 -- ---- during a match of the tutorial ----

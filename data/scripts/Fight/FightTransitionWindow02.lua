@@ -3,7 +3,7 @@ local FightTransitionWindow02 = { path = "Fight/FightTransitionWindow02" }
 local texts = { "Full time", "Second half", "Half-time" }
 
 function FightTransitionWindow02:ShowState(state)
-    self.text = texts[state]
+    self.text = require("MultiLanguage"):translate(texts[state])
     LuaUIHelper.close(self.path)
     LuaUIHelper.open(self.path)
 end

@@ -1,12 +1,12 @@
 -- A few words to the opponent: one button opens the list of them. What either side says is seen for a moment.
-local ChatService = require("ChatService")
+local ChatService, MultiLanguage = require("ChatService"), require("MultiLanguage")
 local chantview = { canExchange = false, menu = {} }
 local moment = 3                                         -- seconds
 
 function chantview:onAddListeners()
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "open"), function() self:showList(not self.isListOpen) end)
     for number, text in ipairs(ChatService.phrases) do
-        self.cs:getComponent2("Label", "p" .. number .. "Text").text = text
+        self.cs:getComponent2("Label", "p" .. number .. "Text").text = MultiLanguage:translate(text)
         self.cs:setButtonListener(self.cs:getComponent2("PushButton", "p" .. number), function()
             LuaObsoleteHelper.sendMatchChat(number)
             self:hideEmojiList()
@@ -37,7 +37,7 @@ function chantview:say(text, isSelf)
     if not self.isOpen then return end
     local side = isSelf and "own" or "opponent"
     local bubble = self.cs:getGameObject2(side)
-    self.cs:getComponent2("Label", side .. "Text").text = text
+    self.cs:getComponent2("Label", side .. "Text").text = MultiLanguage:translate(text)
     bubble:setActive(true)
     if self.timers[side] then XTimeManager.cancelCall(self.timers[side]) end
     self.timers[side] = XTimeManager.delayCallUnscale(moment, function() bubble:setActive(false) end)

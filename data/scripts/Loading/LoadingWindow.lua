@@ -7,5 +7,8 @@ local tips = {
     "Tired men lose duels. Ask for a change: it comes when play rests.",
 }
 local LoadingWindow = {}
-function LoadingWindow:onOpen() self.cs:getComponent("Label", 1).text = tips[LuaObsoleteHelper.getRealtimeSinceStartup1000() % #tips + 1] end
+function LoadingWindow:onOpen()
+    local tip = tips[LuaObsoleteHelper.getRealtimeSinceStartup1000() % #tips + 1]
+    self.cs:getComponent("Label", 1).text = require("MultiLanguage"):translate(tip)
+end
 return LoadingWindow

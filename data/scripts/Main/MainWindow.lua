@@ -1,6 +1,7 @@
 -- The lobby's first window: the user chooses two teams, leads the first one, and plays.
 local BattleService = require("BattleService")
 local Figure = require("Common/Figure")
+local ScoutWindow = require("Scout/ScoutWindow")
 local SquadWindow = require("Main/SquadWindow")
 local StageService = require("StageService")
 local TaskChoice = require("Main/TaskChoice")
@@ -29,7 +30,7 @@ function MainWindow:onAddListeners()
     listen(8, self.learn)
     self:showTeams()
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "drills"), self.drill)
-    self.cs:setButtonListener(self.cs:getComponent2("FunctionButton", "scout"), function() LuaUIHelper.open("Scout/ScoutWindow") end)
+    self.cs:setButtonListener(self.cs:getComponent2("FunctionButton", "scout"), function() ScoutWindow:show(teams[own]) end)
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "coach"), self.watch)
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "settings"), function() LuaUIHelper.open("Setting/SettingWindow") end)
 end

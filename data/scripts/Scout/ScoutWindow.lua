@@ -1,12 +1,20 @@
 -- The scouts have found ten footballers, and show them as crystal figures until one meets them. Whom they bring is drawn
 -- here; a game with a server would ask it.
+--     ScoutWindow:show(team)                                 a row of "lobby/t_ai_team_config", whose kit they try on
+local Figure = require("Common/Figure")
 local TeamManageService = require("TeamManageService")
 local footballers = ConfigReader.ReadCSV("lobby/footballers")
 local pace, metresAcross = 7, 14
 local goodScore = 88
 local filmLength = 4 -- seconds, before it fades
+local besideHim = -380
 
-local ScoutWindow = {}
+local ScoutWindow = { team = ConfigReader.ReadCSV("lobby/t_ai_team_config")[1] }
+
+function ScoutWindow:show(team)
+    self.team = team
+    LuaUIHelper.open("Scout/ScoutWindow")
+end
 
 function ScoutWindow:onAddListeners()
     local function listen(name, action) self.cs:setButtonListener(self.cs:getComponent2("PushButton", name), action) end
@@ -34,7 +42,15 @@ function ScoutWindow:onStart()
     self:begin(true)
 end
 
-function ScoutWindow:onClose() if self.stage then self.stage:Hide() end end
+function ScoutWindow:onClose()
+    self:removeMan()
+    if self.stage then self.stage:Hide() end
+end
+
+function ScoutWindow:removeMan()
+    if self.man then Figure.remove(self.cs, self.man) end
+    self.man = nil
+end
 
 function ScoutWindow:showParts(choice, report)
     self.cs:getGameObject2("choice"):setActive(choice)
@@ -43,6 +59,7 @@ end
 
 -- Ten new men, and the camera comes in from above. Who has just come sees a film before that.
 function ScoutWindow:begin(hasFilm)
+    self:removeMan()
     self.stage:Hide()
     self.stage:Prepare(hasFilm and "openning" or "", true)
     self.stage:PrepareEffectRes(3)
@@ -97,19 +114,29 @@ function ScoutWindow:report(first, last)
         local card = self.found[i]
         lines[#lines + 1] = string.format("%s%s   %s %d", card.score >= goodScore and "★ " or "   ", card.cloth_name, card.good_at, card.score)
     end
+    self:tell(lines, 0)
+end
+
+function ScoutWindow:tell(lines, offset)
     self.cs:getComponent2("Label", "names").text = table.concat(lines, "\n")
+    self.cs:getComponent2("Box", "report").offset = { x = offset, y = 0 }
     self:showParts(false, true)
 end
 
--- Of one man they have more to say.
+-- Of one man they have more to say, and he stands beside it, where his crystal was.
 function ScoutWindow:describe(card)
+    Figure.load(self.cs, self.team, card, function(man, kit)
+        self.man = man
+        if not self.cs:getGameObject2("report"):active() then return self:removeMan() end      -- the scouts are on their way again
+        local place, turn = self.stage:GetPlayerPositionByIndex(self.number), { x = 0, y = 0, z = 0 }
+        Figure.dress(self.cs, man, self.cs:SetUIModel(man, place, 1, turn, GameObject.find("scout").layer, true), kit, card)
+    end)
     local values = TeamManageService:GetPlayerUIPropertys(card.ID, card.level, card.grade, 0, -1)
     local function text(key) return LuaObsoleteHelper.getLocalizedText(key) end
     local lines = { string.format("%s%s   %d", card.score >= goodScore and "★ " or "", card.cloth_name, card.score),
                     text("CODETEXT_PLAYER_FORMATION_" .. card.good_at), "" }
     for i, name in ipairs(values.names) do lines[#lines + 1] = text(name) .. "   " .. values.points[i] end
-    self.cs:getComponent2("Label", "names").text = table.concat(lines, "\n")
-    self:showParts(false, true)
+    self:tell(lines, besideHim)
 end
 
 function ScoutWindow:meetOne()
