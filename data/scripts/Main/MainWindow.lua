@@ -19,6 +19,15 @@ for number, team in ipairs(teams) do
 end
 local function keep() LuaResHelper.save_string(file, teams[own].id .. " " .. teams[opponent].id) end
 
+-- On a narrow screen the camera steps back, until it sees all three again.
+local function stepBack()
+    local camera, usual, nearest = GameObject.find("hall/camera"), 16 / 9, 5.25
+    if not camera then return end
+    local at = camera:localPosition()
+    at.z = -0.35 - nearest * math.max(1, usual * Screen.height / Screen.width)
+    camera:setLocalPosition(at)
+end
+
 local MainWindow = {}
 function MainWindow:onAddListeners()
     local function listen(place, action) self.cs:setButtonListener(self.cs:getComponent("PushButton", place), action) end
@@ -29,6 +38,7 @@ function MainWindow:onAddListeners()
     listen(6, function() SquadWindow:show(teams[own]) end)
     listen(8, self.learn)
     self:showTeams()
+    stepBack()
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "drills"), self.drill)
     self.cs:setButtonListener(self.cs:getComponent2("FunctionButton", "scout"), function() ScoutWindow:show(teams[own]) end)
     self.cs:setButtonListener(self.cs:getComponent2("PushButton", "coach"), self.watch)
