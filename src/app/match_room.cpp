@@ -65,6 +65,6 @@ void MatchRoom::endLesson() {
         if (NoticeModule::Instance().ShowBattleRewards(online->rewards)) return;
     }
     constexpr float shown = 1.5f;
-    UIManager::Singleton().open(Fight_Newbie_End::path, Fight_Newbie_End::Param{shown, leave});
+    UIManager::Singleton().open(Fight_Newbie_End::path, LessonCurtain::Param{shown, leave, ""});
 }
 void MatchRoom::leaveBattle() { state.leaveBattle(); }

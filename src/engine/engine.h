@@ -25,7 +25,7 @@ struct Options {
 
 class Engine {
   public:
-    /// `backends` come from `openBackends` of the backends library; a headless engine needs none.
+    /// `backends` come from `engine/backends/backends.h`; a headless engine needs none.
     explicit Engine(Options, Backends = {});
     ~Engine();
     Engine(const Engine&) = delete;

@@ -150,7 +150,6 @@ void SoundListener::switchedOn() {
     mixer().listeners.push_back(this);
 }
 
-float masterVolume() { return mixer().master; }
 void setMasterVolume(float volume) { mixer().master = clamp01(volume); }
 
 void startSounds(SoundPort* port) {

@@ -57,7 +57,6 @@ struct SoundListener : Component {
     void switchedOn() override;
 };
 
-float masterVolume();
 void setMasterVolume(float);
 
 /// For the frame loop.

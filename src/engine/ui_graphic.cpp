@@ -8,7 +8,6 @@
 namespace engine {
 namespace {
 
-int holds = 0;
 constexpr float farAway = 1000;                        // units off its sheet: there the game parks what it hides
 
 }  // namespace
@@ -38,10 +37,9 @@ const Asset<Material>& uiMaterial() {
     static const Asset<Material> material = makeAsset<Material>("ui");
     return material;
 }
-void holdRedraw(int step) { holds = std::max(holds + step, 0); }
 
 const Asset<Material>& Graphic::drawnMaterial() const { return material ? material : uiMaterial(); }
-void Graphic::markShape() { isMarked |= holds == 0; }
+void Graphic::markShape() { isMarked = true; }
 
 const FlatMesh& Graphic::shape() {
     if (!isMarked && !isOutdated()) return built;
@@ -151,7 +149,6 @@ void addSliced(FlatMesh& mesh, const Area& area, const Sprite& sprite, Colour co
 
 }  // namespace
 
-void SpritePicture::setNativeSize() { if (sprite()) node->box()->setSize(sizeOf(*sprite())); }
 std::optional<vec2> SpritePicture::wanted(float) const {
     return sprite() ? std::optional(sizeOf(*sprite())) : std::nullopt;
 }

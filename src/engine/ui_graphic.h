@@ -68,8 +68,6 @@ struct Graphic : BoxPart {
 };
 
 const Asset<Material>& uiMaterial();                             ///< shared by all windows: never change it
-/// +1 suspends marking of shapes everywhere, -1 ends that. Layout goes on.
-void holdRedraw(int step);
 
 /// Changes the shape of the graphic beside it, after the graphic itself and the modifiers before it.
 struct Modifier : Component {
@@ -97,7 +95,6 @@ struct SpritePicture : Graphic {
     Watched<float> filled{this, 1};                              ///< how much of a `filled` one shows
     Watched<FillFrom> fillFrom{this};
 
-    void setNativeSize();
     void fill(FlatMesh&) override;
     Asset<Texture> mainTexture() const override { return sprite() ? sprite()->texture : nullptr; }
     std::optional<vec2> wanted(float) const override;

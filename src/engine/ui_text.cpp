@@ -281,7 +281,6 @@ vec2 Label::measure(float width) const {
     const auto usual = static_cast<float>(bestHigh() > 0 ? bestHigh() : size());
     return layOut(readLetters(shownText(), marks, usual, style, colour), used(), 1, wrap ? width : 1e9f, usual, lineSpacing).size;
 }
-float Label::preferredHeight() const { return measure(node->box()->size().x).y; }
 
 TextLayout Label::arranged(const std::string& words) const {
     const Area area = node->box()->rect();
@@ -386,11 +385,6 @@ void ShownText::show(Stage& stage) {
     DrawItem item;
     item.place = node->matrix();
     put(stage, mesh, item);
-}
-
-void redrawTexts(const Font* font) {
-    for (const Handle<Label>& label : everywhere<Label>(Inactive::see))
-        if (!font || label->font().get() == font) label->markAll();
 }
 
 }  // namespace engine

@@ -66,7 +66,6 @@ struct Label : Graphic {
     Watched<bool> marks{this, true};                             ///< understands <b> and the like
 
     float preferredWidth() const { return measure(1e9f).x; }
-    float preferredHeight() const;                               ///< in the width that the box has
     /// What is written in place of `text`.
     virtual std::string shownText() const { return text; }
     /// The vertices of another text in this label's box and style: four for each letter, from the top left clockwise,
@@ -114,8 +113,5 @@ struct ShownText : Shown {
     Asset<Mesh> mesh;
     int fontVersion = -1;
 };
-
-/// Labels in this font, or in all, are drawn anew.
-void redrawTexts(const Font* = nullptr);
 
 }  // namespace engine

@@ -78,7 +78,7 @@ struct PassActionDataModule : ModuleSingleton<PassActionDataModule> {
     struct Grid {
         FootballConfig::PassThroughSpeed FootballConfig::*axes = nullptr;
         std::vector<PassSpeedData> rows;
-        SpeedData find(XVector3 ballPos, XVector2 passPosition, XNumber ahSpeed) const;   ///< `CheckTablePassThrough`
+        SpeedData find(XVector3 ballPos, XVector2 passPosition, XNumber ahSpeed) const;   ///< between the two next distances
     };
     std::array<Grid, 12> grids;
     std::vector<PassActionDataConfigItem> passActionDataConfigs;

@@ -110,17 +110,7 @@ static void copyFiles(PackageWriter& package) {
     }
 }
 
-static constexpr PackedKind kinds[] = {
-    {"tables", packTables},
-    {"behaviour trees", packTrees},
-    {"scripts", packScripts},
-    {"goals", packGoals},
-    {"set-ups of matches", packSetUps},
-    {"settings, layouts, models, scenes, windows and sounds", copyFiles},
-};
-std::span<const PackedKind> packedKinds() { return kinds; }
-
 void pack(PackageWriter& package) {
-    for (const PackedKind& kind : kinds) kind.pack(package);
+    for (const auto kind : {packTables, packTrees, packScripts, packGoals, packSetUps, copyFiles}) kind(package);
     package.finish();
 }

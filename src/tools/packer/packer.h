@@ -1,7 +1,7 @@
 #pragma once
 // Turns the data that people write into the package that the running game reads.
 //
-// A new kind of data joins with a function that adds its files, and a line in `packedKinds`.
+// A new kind of data joins with a function that adds its files, and a line in `pack`.
 #include <set>
 #include <span>
 #include <string>
@@ -28,12 +28,6 @@ class PackageWriter {
     std::set<std::string> paths;
     size_t changed = 0;
 };
-
-struct PackedKind {
-    const char* name;
-    void (*pack)(PackageWriter& package);
-};
-std::span<const PackedKind> packedKinds();
 
 /// Packs data/ into a folder that `openPackage` takes.
 void pack(PackageWriter& package);

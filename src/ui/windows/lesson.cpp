@@ -22,30 +22,25 @@ static void call(std::function<void()>& callback) {
     if (const auto once = std::exchange(callback, {})) once();
 }
 
-/// Behind them play goes on.
-static void followPlay(const engine::Handle<engine::Node>& blur) { if (const auto image = blur->get<BlurImage>()) image->needUpdate = true; }
-
-void Fight_Newbie_Title::onOpened() {
-    followPlay(node(1));
-    component<engine::Label>(0)->text = mParam.title;
-    timer = XTimeManager::Singleton().delayCallUnscale(mParam.delay, [this] {
+void LessonCurtain::begin(int blur, std::function<void()> then) {
+    if (const auto image = node(blur)->get<BlurImage>()) image->needUpdate = true;
+    timer = XTimeManager::Singleton().delayCallUnscale(mParam.delay, [this, then = std::move(then)] {
         timer = 0;
-        closeSelf();
+        then();
     });
 }
+void LessonCurtain::onClose() { XTimeManager::Singleton().cancelCall(std::exchange(timer, 0)); }
+
+void Fight_Newbie_Title::onOpened() {
+    component<engine::Label>(0)->text = mParam.title;
+    begin(1, [this] { closeSelf(); });
+}
 void Fight_Newbie_Title::onClose() {
-    XTimeManager::Singleton().cancelCall(std::exchange(timer, 0));
+    LessonCurtain::onClose();
     call(mParam.callback);
 }
 
-void Fight_Newbie_End::onOpened() {
-    followPlay(node(0));
-    timer = XTimeManager::Singleton().delayCallUnscale(mParam.delay, [this] {
-        timer = 0;
-        call(mParam.callback);
-    });
-}
-void Fight_Newbie_End::onClose() { XTimeManager::Singleton().cancelCall(std::exchange(timer, 0)); }
+void Fight_Newbie_End::onOpened() { begin(0, [this] { call(mParam.callback); }); }
 
 void Fight_Newbie_tip::open(const std::string& content, float delay, std::function<void()> callback) {
     UIManager::Singleton().open(path, Param{Clock::real() + delay, content, std::move(callback)});
@@ -118,7 +113,7 @@ void LessonScreen::openPage(const LessonPage& page) {
         using enum LessonPage::Answer;
         case NeedShowTips:
             if (!windows.isOpen(Fight_Newbie_Title::path))
-                windows.open(Fight_Newbie_Title::path, Fight_Newbie_Title::Param{page.text, titleTime, answer});
+                windows.open(Fight_Newbie_Title::path, LessonCurtain::Param{titleTime, answer, page.text});
             return;
         case PracticeInfoCallback: case OpenTalkCallback: {
             const bool isTalk = page.window == talkWindow;

@@ -7,34 +7,35 @@
 struct BattleRoom;
 struct MatchScreen;
 
-/// Closes by itself after a moment.
-struct Fight_Newbie_Title final : UIWindow {
-    static constexpr const char* path = "UI/NewPlayer/NewPlayer_Title";
+/// Lies over blurred play, which goes on, until a moment has passed.
+struct LessonCurtain : UIWindow {
     struct Param {
-        std::string title;
         float delay = 0;                               ///< seconds
-        std::function<void()> callback;                ///< when it has closed, whoever closed it
+        std::function<void()> callback;
+        std::string title;
     };
     void setParam(const std::any& given) override { if (auto* all = std::any_cast<Param>(&given)) mParam = *all; }
-    void onOpened() override;
     void onClose() override;
 
-  private:
+  protected:
+    void begin(int blur, std::function<void()> then);
     Param mParam;
+
+  private:
     uint64_t timer = 0;
 };
 
-/// The closing page. It stays until its callback ends the scene.
-struct Fight_Newbie_End final : UIWindow {
-    static constexpr const char* path = "UI/NewPlayer/NewPlayer_End";
-    struct Param { float delay = 0; std::function<void()> callback; };
-    void setParam(const std::any& given) override { if (auto* all = std::any_cast<Param>(&given)) mParam = *all; }
+/// Closes by itself, and then its callback is due, whoever closed it.
+struct Fight_Newbie_Title final : LessonCurtain {
+    static constexpr const char* path = "UI/NewPlayer/NewPlayer_Title";
     void onOpened() override;
     void onClose() override;
+};
 
-  private:
-    Param mParam;
-    uint64_t timer = 0;
+/// The closing page. It stays until its callback ends the scene.
+struct Fight_Newbie_End final : LessonCurtain {
+    static constexpr const char* path = "UI/NewPlayer/NewPlayer_End";
+    void onOpened() override;
 };
 
 /// A tip somewhere on the screen. Its button works once the user has had time to read.
