@@ -333,9 +333,19 @@ struct XGoal_StealTrainKick final : XBaseActionGoal {
     }
 };
 
-/// Where he stands before he steals: beside the way of the man with the ball.
+/// To where he meets the ball, and on: who stops there has to start again after each touch of the other one.
+XVector2 throughBall(const Player& host) {
+    constexpr int speed = 6, farther = 2;
+    const XVector2 place = host.position2D();
+    const XNumber time = XVector2::Distance(place, host.ball->position2D()) / speed;
+    const XVector2 meets = host.ball->GetPredictPos(time).xz();
+    return meets + (meets - place).normalized() * farther;
+}
+
+/// Where he stands before he steals: beside the way of the man with the ball. A user's man goes straight at it.
 std::optional<XVector2> besideCarrier(Player& host) {
     using enum XGoalTypeEnum;
+    if (host.IsManualControll()) return host.motionEntity.calculateMovePosition = throughBall(host);
     const Player* const carrier = host.oppTeam->mainMarkedPlayer;
     if (!carrier) return {};
     constexpr XGoalTypeEnum dribbles[] = {DribbleKick,      DribbleProtect, DribbleStop,  DribbleCloseDefencer,

@@ -55,7 +55,10 @@ void SetDefenceGoal(Player& player) {
     const bool isClassic = player.team->info->DefenceMode == 0;
     goal = isClassic ? Top_ManualDefenceClassic : Top_ManualDefence;
     const Player* const marked = player.oppTeam->mainMarkedPlayer;
-    if (!marked) return;
+    // Near the ball his user wants him at it, and no waiting for an opening.
+    const bool isNear = XVector2::Distance(player.position2D(), player.ball->position2D()) < 3;
+    if (isClassic && isNear && player.IsManualControll()) goal = Top_Goto_Steal;
+    if (!marked || goal == Top_Goto_Steal) return;
     const ControllerForwardPoint& point = GetControllerFP(*player.match);
     if (stepsIn(player, *marked, point.controllerFP)) goal = Top_Goto_Steal;
     else if (isClassic && stealsOnTheWay(player, *marked, point)) goal = Top_ManualSteal;
