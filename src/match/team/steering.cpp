@@ -305,10 +305,14 @@ bool DefenceChoice::hasLostBall() const {
 }
 
 /// A user who defends keeps the man nearest to the ball until it is really kicked away: the side looks ahead to where a
-/// pass will go, he does not. And he needs half a second to find himself in another man, unless a pass is played meanwhile.
+/// pass will go, he does not. When it is played he stays until his side has taken in who can get it, and then he needs half
+/// a second to find himself in another man.
 bool DefenceChoice::isKeptForUser() const {
-    if (team.controllerType != ControllerType::Manual || isHigh || isKnockedOver()) return false;
-    if (elapsed < XNumber::half && !(isPassed && kick.beKickedTime >= team.switchCoolTimer)) return true;
+    if (!isUsers(team) || isKnockedOver()) return false;
+    const bool isTheirPass = match.lastPassPlayer && match.lastPassPlayer->team != &team;
+    if (isTheirPass && now - kick.beKickedTime <= SyncSetting::ms300) return true;
+    if (elapsed < XNumber::half && !((isPassed || isHigh) && kick.beKickedTime >= team.switchCoolTimer)) return true;
+    if (isHigh) return false;
     const XVector2 way = ball.position2D() - steered.position2D();
     const bool isKickedAway = ball.LastKickType() != Dribble && XVector2::Dot(ball.curVelocity.xz(), way.normalized()) > 7;
     return !isKickedAway && isAskedByUser(steered) && team.GetNearest(ball.position, FormationPoint::Zero) == &steered;
@@ -355,6 +359,9 @@ void DefenceChoice::make() {
         updateFutureController_ByValidDefence(team);
         team.defenceSwitchType = 0;
     }
+    // Who asks for another man when the game has only just given him this one wanted the same.
+    if (isUsers(team) && elapsed <= SyncSetting::ms333 && steered.ID != team.manualSwitchId && !team.switchStickInputDirection)
+        team.isNeedManualSwitch = false;
     if (elapsed >= config.manualSwitchCoolTime && (team.isNeedManualSwitch || (team.isNeedTreeSwitch && !isKeptForUser())) &&
         !NoManualSwitchInHighBall(team, ball, 2.5_x)) {
         if (team.isNeedManualSwitch) return switchByHand();

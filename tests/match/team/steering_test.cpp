@@ -69,6 +69,10 @@ TEST_F(Steering, FollowsTheUserInDefence) {
     ours.setReadyController(match.GetPlayer(1009));    // in the same frame somebody else is next
     ours.RequestManualSwitch(true);
     EXPECT_NE(afterFrame(), 1003) << "a tap is never lost";
+
+    ours.SetControllPlayer(1003);                      // by the game
+    ours.RequestManualSwitch(true);
+    EXPECT_EQ(afterFrame(), 1003) << "the thumb was on its way for the same reason";
 }
 
 TEST_F(Steering, TakesNoWishOfTheDefencesTreeForTheUsers) {
@@ -99,6 +103,10 @@ TEST_F(Steering, LeavesAUserHisManUntilTheBallIsKickedAway) {
     afterFrame();                                      // now he who comes next is known
     EXPECT_EQ(afterWishOfTheTree(), 1002);
     match.ball->curVelocity = XVector3(12, 0, 0);
+    match.lastPassPlayer = match.GetPlayer(2009);
+    match.ball->lastKickParam.beKickedTime = match.realTimePassed;
+    EXPECT_EQ(afterWishOfTheTree(), 1002) << "his side doesn't know yet who can get it";
+    match.realTimePassed += SyncSetting::ms300;
     EXPECT_NE(afterWishOfTheTree(), 1002);
 }
 
