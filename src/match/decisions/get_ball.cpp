@@ -324,11 +324,27 @@ AfterBall GetAfterBallPointNew(const Player& man) {
 
 }  // namespace
 
+XVector2 firstMeeting(const Player& man) {
+    constexpr XNumber turn = 150, run = 5;             // degrees and metres in a second
+    const XVector2 from = man.position2D(), velocity = man.motionEntity.recordVelocity;
+    const XVector2 ahead = velocity.magnitude() < 1 ? man.Forward2D : velocity;
+    XVector2 place;
+    for (XNumber time = 0; time <= 2; time += SyncSetting::interval) {
+        place = man.ball->GetPredictPos(time).xz();
+        if (XVector2::Angle(ahead, place - from) / turn + XVector2::Distance(from, place) / run <= time) break;
+    }
+    return place;
+}
+
+bool isSteeredToBall(const Player& man) { return man.IsManualControll() && man.ball->pLastKickPlayer() != &man; }
+
 AfterBall GetAfterBallPoint(const Player& man) {
     if (FreeMoveConfig::Singleton().isNewAfterBall) return GetAfterBallPointNew(man);
     const ConstConfig& config = ConstConfig::Singleton();
     Football& ball = *man.ball;
-    const XVector2 slow = ball.GetBallPositionBySpeed(config.Turn_SpeedThreholdMin, true).xz();
+    // After a touch of his own he runs to where the ball will be slow. Any other ball a user's man takes as soon as he can.
+    const XVector2 slow =
+        isSteeredToBall(man) ? firstMeeting(man) : ball.GetBallPositionBySpeed(config.Turn_SpeedThreholdMin, true).xz();
     const XNumber speed = speedOverGround(ball);
     const auto [foot, near] = getDir_UseFoot2Ball(man);
     const bool isSlow = speed <= config.Turn_SpeedThreholdMin;

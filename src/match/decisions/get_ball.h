@@ -40,6 +40,10 @@ struct AfterBall { XVector2 point, dir; };
 AfterBall GetAfterBallPoint(const Player& man);
 XVector3 getTargetForward2Ball(const Player& man);
 
+/// A user's man and a ball that he has not touched last: he takes it as soon as he can, at this point of its way.
+bool isSteeredToBall(const Player& man);
+XVector2 firstMeeting(const Player& man);
+
 /// From the foot with which he plays to where the ball will be.
 struct Foot2Ball { XVector2 pointUse, pointBall; };
 Foot2Ball getDir_UseFoot2Ball(const Player& man);

@@ -8,6 +8,7 @@
 #include "core/log.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
+#include "match/decisions/get_ball.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/player/property.h"
@@ -133,11 +134,12 @@ XNumber GetTargetSpeedByMoveState(Player& player, MoveState moveState, const Fre
 
 XNumber fastestTurnToBall(const Player& player) {
     constexpr XNumber turn = 2, crawl = 1;             // radians that a runner turns in a second; m/s
-    const Football& ball = *player.ball;
-    const XVector2 way = ball.position2D() - player.position2D();
+    const bool meetsIt = isSteeredToBall(player);
+    if (!meetsIt && player.ball->curVelocity.magnitude() >= 2) return XNumber::MaxValue;
+    const XVector2 way = (meetsIt ? firstMeeting(player) : player.ball->position2D()) - player.position2D();
     const XNumber angle = XVector2::Angle(player.motionEntity.recordVelocity, way);
-    if (ball.curVelocity.magnitude() >= 2 || angle < 60) return XNumber::MaxValue;
-    // The circle on which he runs has to lead through the ball.
+    if (angle < (meetsIt ? 15 : 60)) return XNumber::MaxValue;
+    // The circle on which he runs has to lead through the place where he meets it.
     const XNumber sharpness = angle >= 90 ? XNumber::one : XIntMath::Sin(angle);
     return std::max(crawl, turn * way.magnitude() / (2 * sharpness));
 }

@@ -19,7 +19,7 @@ BallDistance GetDisFit(XNumber ballVelocity);
 /// The part of his man's speed that goes in the direction `refer`.
 XNumber NeedKeepDisSpeed(const Player& player, XVector2 refer);
 
-/// Nobody turns on the spot at full speed. Faster than this he would circle round a ball that hardly moves, for good.
+/// Nobody turns on the spot at full speed. Faster than this he would run past the ball, or circle round it.
 XNumber fastestTurnToBall(const Player& player);
 /// Lowers the speed so that he can stop at his point, and says how hard he brakes.
 SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed);
