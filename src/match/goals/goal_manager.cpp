@@ -12,6 +12,7 @@
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "match/touches/action_fit.h"
+#include "match/touches/touch_fit.h"
 #include "match/touches/touches.h"
 #include "modules/goal_tables.h"
 
@@ -163,7 +164,7 @@ bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
     if (interrupt == ActionInterruptType::Must || !running) return true;
     if (running->onCurrentGoalNoBreak(next.pType)) return false;
     if (running->onCurrentGoalMustBreak(next.pType)) return true;
-    if (mOwner.getShotFoot() == FeetStatus::Neither || IsInGround(mOwner)) return false;
+    if ((mOwner.getShotFoot() == FeetStatus::Neither && !kicksInStride(mOwner)) || IsInGround(mOwner)) return false;
     if (interrupt != ActionInterruptType::AnyOne) {
         if (mOwner.executionCom.expectGoalType == Top_Collision) return true;
         XLogger::LogError("异常目标打断情况 请检查!");

@@ -5,6 +5,7 @@
 #include "football/animation_hashes.h"
 #include "match/player/practice.h"
 #include "match/running/free_move.h"
+#include "match/touches/touch_fit.h"
 
 int64_t matchNumber(const PlayerState_Base* state) { return state ? int(state->pStateId()) : 0; }
 
@@ -97,7 +98,8 @@ void PlayerStateMachine::updateInterruptType() {
         if (playerState->pStateId() == PlayerStateEnum::eFreeMoveStop && isStopOver) return Must;
         if (mOwner.IsInFakeTransEnd()) return Must;
         if (mOwner.animation.interrupt) return *mOwner.animation.interrupt;
-        if (motion.feetStatus == FeetStatus::Neither || playerState->neverInterrupted()) return Never;
+        const bool isInTheAir = motion.feetStatus == FeetStatus::Neither && !kicksInStride(mOwner);
+        if (isInTheAir || playerState->neverInterrupted()) return Never;
         // The ball is at his foot: from a frame before the touch until it has left.
         const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();
         const XNumber time = mOwner.CurMotionTime();

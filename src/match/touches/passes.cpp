@@ -283,27 +283,21 @@ static bool CheckNeedMaxTime(const Player& player, XVector2 position) {
     return false;
 }
 
-/// No touch to that side may be so hard. Whom a user steers plays it all the same, as hard as one of them can; computer sides
-/// don't ask for such passes.
-static XNumber possibleSpeed(const Player& player, const IntList& ids, XNumber wanted) {
-    if (!player.IsManualControll()) return wanted;
-    XNumber hardest;
-    for (const int id : ids)
-        if (const auto* const touch = Area3DDataModule::Instance().getConfig(id)) hardest = std::max(hardest, XNumber(touch->animSpeedMax));
-    return std::min(wanted, hardest);
+const PassActionDataConfigItem* PassActionDataModule::getAnims(int direction) const {
+    return rowFor(passActionDataConfigs, direction);
 }
 
 void PassActionDataModule::selectFor(XGoalTypeEnum goal, Player& player, XVector2 position, XNumber kickSpeed,
                                      PassActionResult& result, int cheatAngle) const {
     using enum XGoalTypeEnum;
     const int direction = aim(player, position, cheatAngle, result);
-    const PassActionDataConfigItem* const row = rowFor(passActionDataConfigs, direction);
+    const PassActionDataConfigItem* const row = getAnims(direction);
     if (!row)
         return XLogger::LogError(formatText("can not find PassActionData config, dir: {0} dis: {1}", direction,
                                             XVector2::Distance(player.ball->position2D(), position).ToString()));
     const bool isQuick = IsCanAutoKickBall(player, goal);
     const auto test = [&](const IntList& ids, bool needMaxTime = false) {
-        const TouchWish wish{possibleSpeed(player, ids, kickSpeed), cheatAngle, false, needMaxTime, isQuick};
+        const TouchWish wish{kickSpeed, cheatAngle, false, needMaxTime, isQuick};
         if (!fits(player, goal, ids, wish, result)) return false;
         result.quickPass |= isQuick || stopTraining(player);
         return true;
@@ -321,7 +315,8 @@ void PassActionDataModule::selectFor(XGoalTypeEnum goal, Player& player, XVector
         test(row->animsPassFast);
         return;
     }
-    if (!test(row->anims, CheckNeedMaxTime(player, position)) && CheckEmergency(player)) test(row->emanims);
+    if (!test(row->anims, CheckNeedMaxTime(player, position)) && (kicksAtOnce(player) || CheckEmergency(player)))
+        test(row->emanims);
 }
 
 PassActionResult PassActionDataModule::SelectAnimationByPosition(XGoalTypeEnum goal, Player& player, XVector2 position,
@@ -367,10 +362,13 @@ PassActionResult PassHighActionDataModule::SelectAnimationByPosition(
     tryCheatAngles([&](int angle) {
         const int direction = aim(player, position, angle, result);
         result.angleParam = 0;
+        const TouchWish wish{kickSpeed, angle, needInstepKick};
         const auto test = [&](const auto* row) {
-            const TouchWish wish{kickSpeed, angle, needInstepKick};
-            return row && (fits(player, goal, row->anims, wish, result) ||
-                           (CheckEmergency(player) && fits(player, goal, row->emanims, wish, result)));
+            if (row && (fits(player, goal, row->anims, wish, result) ||
+                        (CheckEmergency(player) && fits(player, goal, row->emanims, wish, result)))) return true;
+            // Rather than turn first, he lifts it with a touch for passes along the ground.
+            const auto* const low = kicksAtOnce(player) ? PassActionDataModule::Instance().getAnims(direction) : nullptr;
+            return low && (fits(player, goal, low->anims, wish, result) || fits(player, goal, low->emanims, wish, result));
         };
         return biographyPointType == BiographyPointType::None ? test(getAnims(direction))
                                                               : test(getAnimsBio(direction));

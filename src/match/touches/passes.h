@@ -68,6 +68,8 @@ struct PassActionDataModule : ModuleSingleton<PassActionDataModule> {
     PassActionResult SelectAnimationByPosition(XGoalTypeEnum goal, Player& player, XVector2 position,
                                                XNumber kickSpeed) const;
     PassActionResult SelectKickoffAnimationByPlayer(const Player& player, const Player& target) const;
+    /// Null for a direction without any.
+    const PassActionDataConfigItem* getAnims(int direction) const;
 
   private:
     /// What is needed of a row, by height, distance and speed of arrival; the last goes fastest.

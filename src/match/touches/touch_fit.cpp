@@ -136,6 +136,15 @@ bool IsBlockedWithBall(const Player& player, XVector3 touchPoint, const Area3DDa
     return false;
 }
 
+/// He stretches for a ball that is a little out of a movement's reach, draws one that lies under him before his foot, and
+/// plays one that bounces.
+static void stretch(BallOffset& offset, const Area3DDataConfigItem& touch) {
+    constexpr XNumber reach = 0.3_x, height = 0.4_x;
+    const bool isUnderHim = offset.Pos.z < touch.z_min && offset.Pos.z > -reach;
+    offset.Size = offset.Size + XVector3(reach, 0, isUnderHim ? 2 * reach : reach);
+    if (touch.y_min == 0 && offset.Pos.y > touch.y_max) offset.Pos.y = std::max(XNumber(touch.y_max), offset.Pos.y - height);
+}
+
 Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataConfigItem& touch, int cheatAngle,
                           XNumber extraTime, XNumber jumpHeight, bool keepsLegsDown) {
     const Football& ball = *player.ball;
@@ -144,7 +153,10 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
     Area3DResult found{.conf = &touch, .cheatAngle = cheatAngle, .extraTime = extraTime,
                        .ballPathType = isFooled ? BallPathType::Fake : BallPathType::Normal};
     if (!couldCheatAngle(touch, cheatAngle)) return found;
-    checkIn(touch, getOffset(player, touch.preJudgeTime, cheatAngle, extraTime, found.ballPathType), found);
+    BallOffset offset = getOffset(player, touch.preJudgeTime, cheatAngle, extraTime, found.ballPathType);
+    const bool isKick = InCollection(goal, ChildGoalType::IsPass) || InCollection(goal, ChildGoalType::IsShoot);
+    if (isKick && kicksAtOnce(player)) stretch(offset, touch);
+    checkIn(touch, offset, found);
     if (!found.InArea) return found;
 
     const auto fits = [&] {
@@ -209,6 +221,8 @@ Area3DResult checkArea3D(Player& player, XGoalTypeEnum goal, const std::vector<i
     const FeetStatus foot = player.usedFoot;
     const bool prefersFoot = wish.needInstepKick && (foot == FeetStatus::Left || foot == FeetStatus::Right);
 
+    // One that is too weak is better than none. Computer sides don't ask for such kicks.
+    const bool anyStrength = player.IsManualControll();
     const ActionFitRes& body = player.getActionFitRes();
     std::vector<int>&fitting = body.fittingIds, &others = body.otherIds;
     fitting.clear();
@@ -216,7 +230,7 @@ Area3DResult checkArea3D(Player& player, XGoalTypeEnum goal, const std::vector<i
     for (const int id : ids) {
         const Area3DDataConfigItem* const touch = Area3DDataModule::Instance().getConfig(id);
         if (!touch || (isQuick && isTooSlow(player, goal, *touch)) || (isPlaced && touch->touchFoot != goodFoot) ||
-            wish.kickSpeed < touch->animSpeedMin || wish.kickSpeed > touch->animSpeedMax) continue;
+            (!anyStrength && (wish.kickSpeed < touch->animSpeedMin || wish.kickSpeed > touch->animSpeedMax))) continue;
         (prefersFoot && touch->touchFoot != int(foot) ? others : fitting).push_back(id);
     }
     fitting.insert(fitting.end(), others.begin(), others.end());
@@ -305,4 +319,14 @@ bool CheckEmergency(Player& player) {
         player.CheckEmergencyResult = isEmergency(player);
     }
     return player.CheckEmergencyResult;
+}
+
+bool kicksAtOnce(const Player& player) {
+    const GameMatch& match = *player.match;            // lessons rely on the usual touches
+    return player.IsManualControll() && player.pInputInfo.isEnergyCmd() && match.GameStateType() == MatchStateEnum::eRunning &&
+           !match.IsMatchNewbie();
+}
+bool kicksInStride(const Player& player) {
+    const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
+    return touch && touch->isDribble() && kicksAtOnce(player);
 }

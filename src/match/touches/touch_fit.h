@@ -71,3 +71,7 @@ Area2DResult cheatArea2D(Player& player, const std::vector<int>& ids, const Play
 bool IsCanAutoKickBall(Player& player, XGoalTypeEnum goal);
 /// The ball is about to be lost or to leave the pitch: he plays it as well as he can. Worked out once a frame.
 bool CheckEmergency(Player& player);
+/// His user has asked for a kick in open play, and expects it at once: the first touch that does is good enough.
+bool kicksAtOnce(const Player& player);
+/// And he runs with the ball: he need not wait until a foot is down.
+bool kicksInStride(const Player& player);

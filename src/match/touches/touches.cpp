@@ -11,6 +11,7 @@
 #include "match/player/player.h"
 #include "match/player/practice.h"
 #include "match/team/match_team.h"
+#include "match/touches/touch_fit.h"
 
 /// How far the ball lies from where the movement itself has it, to the right of him and ahead.
 static XVector3 besideMovement(const Area3DResult& found) {
@@ -107,8 +108,11 @@ void kickBallCheatRight(Player& kicker, XNumber deltaTime, XVector3 kickDir, XNu
 
 void kickBallCheatRightStop(Player& kicker, XNumber deltaTime, XVector3 kickDir, XNumber kickSpeed, bool preferred_foot,
                             const KickWish& wish) {
-    kickBall(kicker, kickDir * kickSpeed, deltaTime, wish);
-    if (!preferred_foot || kickSpeed <= 2) return;
+    XVector3 velocity = kickDir * kickSpeed;
+    const bool kicksNext = kicksAtOnce(kicker);        // it goes on before his feet, as he does
+    if (kicksNext) velocity = kicker.motionEntity.recordVelocity.x0z() + XVector3(0, velocity.y, 0);
+    kickBall(kicker, velocity, deltaTime, wish);
+    if (kicksNext || !preferred_foot || kickSpeed <= 2) return;
     const auto [place, right] = afterTouch(kicker);
     bringAbreast(*kicker.ball, place, right, 2 / XIntMath::Max(10, kickSpeed));
 }
