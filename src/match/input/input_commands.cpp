@@ -72,10 +72,15 @@ void InputCmd::waitOn(XNumber deltaTime) {
 
 void InputCmd::onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime, const ChargeTable& charges) {
     using enum InputStatus;
-    if (mode != mControllMode) pStatus = Up;
+    if (mode != mControllMode && pType != InputType::Hold) pStatus = Up;
     const bool pressed = mode == mControllMode && code == mCodeVlue;
     switch (pType) {
-        case InputType::Hold: pStatus = pressed ? Down : Up; return;
+        case InputType::Hold:
+            if (pressed) pStatus = Down;
+            else if (code || mode == mControllMode) pStatus = Up;
+            else if (pStatus == Down) becomeDue();     // its mode has ended, and he had not let it go
+            else waitOn(deltaTime);
+            return;
         case InputType::Energy: return charge(pressed, deltaTime, charges);
         case InputType::Press_Up:
             if (pressed) pStatus = Down;

@@ -193,12 +193,13 @@ static bool keeperMayCatch(const Thumbs& now) {
 }
 
 /// He goes for a loose ball by himself, unless the stick points elsewhere and he could only have it later. A pass to him is
-/// no such ball: who awaits it already points where he will take it.
+/// no such ball: who awaits it already points where he will take it. Nor is one for which he has pressed until now.
 static bool leavesBall(const Thumbs& now) {
     Player& player = now.player;
     const Player* const kicker = now.ball.pLastKickPlayer();
     const bool isForHim = kicker && kicker->team == &now.team && now.ball.lastKickParam.receiverID == player.ID;
-    if (!player.HasInputDirection() || isForHim || now.ball.controlledPlayer() == &player) return false;
+    const bool hasPressed = now.command(Defend_Defend).pStatus == InputStatus::Wait2Do;
+    if (!player.HasInputDirection() || isForHim || hasPressed || now.ball.controlledPlayer() == &player) return false;
     const XVector2 point = getGetballPoint(player), way = point - player.position2D();
     if (way.magnitude() > 1 && XVector2::Angle(way, now.stick()) < 60) return false;
     const XNumber rolls = now.ball.GetBallRunTimeByDistance(XVector2::Distance(now.ball.position2D(), point));

@@ -103,6 +103,21 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
 }
 
 /// Behind the taker right is across the pitch, in play it is along it.
+TEST_F(ManualControl, WhoPressesGoesOnForTheBallWhenItComesFree) {
+    using enum XGoalHeadTypeEnum;
+    constexpr XVector2 aside(0, 1);
+    constexpr uint32_t presses = 62, sprints = 63;
+    match.ball->resetPos({22, 0, 0});
+    match.authorityController = nullptr;
+    man.WhetherGetBall = WhetherGetBall::PositiveGetBall;
+    EXPECT_EQ(press(ControllMode::Attack, 0, aside), Top_FreeMoves) << "it is far, and his user points elsewhere";
+    press(ControllMode::Defend, presses, aside);
+    EXPECT_EQ(press(ControllMode::Attack, 0, aside, 10), Top_GetBall) << "he was after it when the sides changed";
+    EXPECT_EQ(press(ControllMode::Attack, 0, aside, 15), Top_FreeMoves) << "a second later that is over";
+    press(ControllMode::Defend, presses, aside);
+    EXPECT_EQ(press(ControllMode::Attack, sprints, aside), Top_FreeMoves) << "another button is another wish";
+}
+
 TEST_F(ManualControl, APenaltyIsAimedAsTheUserSeesTheGoalAndTheStickForgetsThatAfterwards) {
     match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
     running.reset();
