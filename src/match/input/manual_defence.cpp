@@ -116,7 +116,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         // Who has just been given to the user defends by himself until the user has seen it.
         const XNumber grace = now.match.matchInfo->pSyncType == FrameSyncType::PVE ? SyncSetting::ms100 : SyncSetting::ms200;
         const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace;
-        if (isNew || NoManualSwitchInHighBall(now.team, now.ball, 3) || now.isDue(Defend_DefendHelp) ||
+        const bool isLeftAlone = !now.player.HasInputDirection() && NoManualSwitchInHighBall(now.team, now.ball, 3);
+        if (isNew || isLeftAlone || now.isDue(Defend_DefendHelp) ||
             now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
             if (takesBall(now)) now.request(Top_GetBall);
             else SetDefenceGoal(now.player);

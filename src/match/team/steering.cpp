@@ -240,6 +240,7 @@ struct DefenceChoice {
     Player* receiver() const;
     bool hasLostBall() const;
     bool isKeptForUser() const;
+    bool isWishForThisMan() const;
     bool isTooSoon() const;
     enum class Next { none, waits, takesOver };
     Next future() const;
@@ -352,6 +353,15 @@ DefenceChoice::Next DefenceChoice::future() const {
     return fpToGoal < 20 || isFarAside || getValidDefenceLevel(steered) >= 2 ? Next::takesOver : Next::waits;
 }
 
+/// The user asks for another man, but the game has only just given him this one for the same reason. Or the button was that of
+/// a pass when his thumb set out: the ball is still beside his man.
+bool DefenceChoice::isWishForThisMan() const {
+    if (!isUsers(team) || team.switchStickInputDirection) return false;
+    const bool isNew = elapsed <= SyncSetting::ms333 && steered.ID != team.manualSwitchId;
+    const bool wasPass = now - team.time_defenceChange <= SyncSetting::ms333;
+    return isNew || (wasPass && team.GetNearest(ball.position, FormationPoint::Zero) == &steered);
+}
+
 void DefenceChoice::make() {
     if (steered.ID != team.manualSwitchId) team.manualSwitchId = 0;
     if (ball.kickedCount == 0) return;
@@ -359,9 +369,7 @@ void DefenceChoice::make() {
         updateFutureController_ByValidDefence(team);
         team.defenceSwitchType = 0;
     }
-    // Who asks for another man when the game has only just given him this one wanted the same.
-    if (isUsers(team) && elapsed <= SyncSetting::ms333 && steered.ID != team.manualSwitchId && !team.switchStickInputDirection)
-        team.isNeedManualSwitch = false;
+    if (isWishForThisMan()) team.isNeedManualSwitch = false;
     if (elapsed >= config.manualSwitchCoolTime && (team.isNeedManualSwitch || (team.isNeedTreeSwitch && !isKeptForUser())) &&
         !NoManualSwitchInHighBall(team, ball, 2.5_x)) {
         if (team.isNeedManualSwitch) return switchByHand();

@@ -100,6 +100,13 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     press(ControllMode::Defend, 6, {});
     press(ControllMode::Defend, 0, {});
     EXPECT_TRUE(team.isNeedManualSwitch);
+
+    team.SetControllPlayer(&man);
+    match.ball->resetPos({14, 0, 0});
+    match.ball->Kick(match.GetPlayer(2009), {-2, 14, 0});
+    match.TeamB->GetControllPlayer()->motionEntity.attackFutureController = 2008;
+    EXPECT_EQ(press(ControllMode::Defend, 0, {}), Top_ManualDefence) << "it comes down near him";
+    EXPECT_EQ(press(ControllMode::Defend, 0, {1, 0}), Top_FreeMoves) << "his user wants him elsewhere";
 }
 
 /// Behind the taker right is across the pitch, in play it is along it.

@@ -73,6 +73,15 @@ TEST_F(Steering, FollowsTheUserInDefence) {
     ours.SetControllPlayer(1003);                      // by the game
     ours.RequestManualSwitch(true);
     EXPECT_EQ(afterFrame(), 1003) << "the thumb was on its way for the same reason";
+
+    match.realTimePassed += 1;
+    match.ball->resetPos(match.GetPlayer(1003)->position() + XVector3(1, 0, 0));
+    ours.time_defenceChange = match.realTimePassed;
+    ours.RequestManualSwitch(true);
+    EXPECT_EQ(afterFrame(), 1003) << "when the thumb set out the button was that of a pass";
+    match.realTimePassed += 1;
+    ours.RequestManualSwitch(true);
+    EXPECT_NE(afterFrame(), 1003);
 }
 
 TEST_F(Steering, TakesNoWishOfTheDefencesTreeForTheUsers) {
