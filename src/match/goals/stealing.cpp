@@ -114,20 +114,24 @@ struct StealGoal : XBaseKickGoal {
     XVector3 kickDirection() const { return GetMotionKickDir(*mOwner).ignoreY().normalized(); }
 };
 
-/// Decides for himself whether he can take the ball from the man before him. No tree asks for it alone.
-struct XGoal_ManualSteal : StealGoal {
-    XGoalStatusEnum onCheckGoalStatus() override {
-        const bool isTooEarly =
-            mOwner->match->realTimePassed - ball->lastKickParam.beKickedTime < SyncSetting::ms100 ||
-            CanNotResponse(*mOwner);
-        return !isTooEarly && couldSteal() ? eUnaccomplished : eAccomplished;
-    }
+/// Against a feint. Goalkeepers parry shots with it, too.
+struct XGoal_PredictSteal final : StealGoal {
+    XGoalStatusEnum onCheckGoalStatus() override { return eUnaccomplished; }
     void onExcute() override {
-        begin();
+        data().result = mOwner->executionCom.predictResult;
         data().actionForward = mOwner->Forward2D;
-        XLogger::LogFormat("发生了手动抢断 {0}", mOwner->ID);
+        stopArms(*mOwner);
+        if (data().result.CouldKick) excuteArea3dRes(*mOwner, data().result.res);
+        start();
+        startCommand(InputStatus::Doing);
     }
     void OnKick(XNumber kickTime) override {
+        if (!mOwner->IsGk()) steal(kickTime);
+        else if (data().result.CouldKick && CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) parry(kickTime);
+    }
+
+  private:
+    void steal(XNumber kickTime) {
         if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
         countSteal();
         partAfterTackle(*mOwner);
@@ -138,64 +142,6 @@ struct XGoal_ManualSteal : StealGoal {
         kickBall(*mOwner, hopping(direction, speed, ball->curVelocity), kickTime);
         endSteal();
     }
-
-  protected:
-    virtual bool canSeeFakeBallLine() const { return false; }
-    void begin() {
-        stopArms(*mOwner);
-        if (data().result.CouldKick) excuteArea3dRes(*mOwner, data().result.res);
-        start();
-        startCommand(InputStatus::Doing);
-    }
-
-  private:
-    bool couldSteal();
-    bool comesFromBallSide() const {
-        const Player* const victim = mOwner->oppTeam->GetControllPlayer();
-        return victim && XVector2::Angle(mOwner->Position2D - victim->Position2D,
-                                         ball->position2D() - victim->Position2D) <= 70;
-    }
-    template <class Ask> bool find(Ask ask) {
-        mOwner->motionEntity.isCanSeeFakerBallLine = canSeeFakeBallLine();
-        const StealActionResult found = ask(StealActionDataModule::Instance());
-        mOwner->motionEntity.isCanSeeFakerBallLine = false;
-        if (found.CouldSteal) data().result = found;
-        return found.CouldSteal;
-    }
-};
-
-bool XGoal_ManualSteal::couldSteal() {
-    if (couldNotTouchBall(*mOwner) || !comesFromBallSide()) return false;
-    if (find([&](const StealActionDataModule& steals) {
-            return steals.getGuaranteeStealResult(XGoalTypeEnum::AutoSteal, *mOwner, StealMode::Manual);
-        })) return true;
-    if (!mOwner->lastCheckCouldStealResult) return false;
-    const Player* const kicker = ball->pLastKickPlayer();
-    const bool isTheirStop =
-        ball->CheckKickType(BallKickType::StopBall) && !(kicker && kicker->team == mOwner->team);
-    if (!mOwner->match->authorityController && ball->IsHighBall(ball->GetPredictEquation(0)) && !isTheirStop)
-        return false;
-    return find([&](const StealActionDataModule& steals) {
-        return steals.getStealResult(pType, *mOwner, StealMode::Manual);
-    });
-}
-
-/// Against a feint. Goalkeepers parry shots with it, too.
-struct XGoal_PredictSteal final : XGoal_ManualSteal {
-    XGoalStatusEnum onCheckGoalStatus() override { return eUnaccomplished; }
-    void onExcute() override {
-        data().result = mOwner->executionCom.predictResult;
-        begin();
-    }
-    void OnKick(XNumber kickTime) override {
-        if (!mOwner->IsGk()) XGoal_ManualSteal::OnKick(kickTime);
-        else if (data().result.CouldKick && CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) parry(kickTime);
-    }
-
-  protected:
-    bool canSeeFakeBallLine() const override { return true; }
-
-  private:
     void parry(XNumber kickTime) {
         GameMatch& match = *mOwner->match;
         if (ball->CheckKickType(BallKickType::PenaltyKick)) ++mOwner->team->statiticsData->bePenaltySavedCount;
