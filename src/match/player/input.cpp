@@ -3,7 +3,9 @@
 
 void PlayerInput::setInputWorldDirection(XVector3 direction) {
     inputWord = direction;
-    if (direction != XVector3::zero) chargingInputWorld = direction;
+    // A kick whose button is up has its aim, and the stick says where to run next.
+    const bool isAimed = isEnergyCmd() && pCurentCommand->pStatus == InputStatus::Wait2Do && chargingInputWorld != XVector3::zero;
+    if (direction != XVector3::zero && !isAimed) chargingInputWorld = direction;
 }
 
 void PlayerInput::setEnergy(XNumber energy) {

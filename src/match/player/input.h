@@ -14,7 +14,7 @@ struct PlayerInput {
 
     XVector3 inputWord;                                ///< the direction on the pitch; zero for none
     XVector3 lastInputWorld;                           ///< a frame ago
-    XVector3 chargingInputWorld;                       ///< the last that was not zero, while a charge lasts
+    XVector3 chargingInputWorld;                       ///< where a kick is aimed: the last that was not zero until its button was up
     XNumber curEnergy;                                 ///< the charge, 0 to 1
     bool isCharging = false, lastIsCharging = false;   ///< `lastIsCharging`: before the last change
     bool pSpeedUp = false, pDefendDown = false;        ///< buttons that are held
