@@ -1,13 +1,16 @@
 #include "presentation/team_emblems.h"
 
 #include "core/clock.h"
+#include "engine/engine.h"
 #include "football/match_info.h"
 #include "modules/show/emblem.h"
 
 using namespace engine;
 
 void Fight_emblem::show(const TeamInfo& a, const TeamInfo& b) {
-    constexpr float size = 9, fromMiddle = 12, aboveGrass = 0.03f;
+    constexpr float usual = 16 / 9.0f, aboveGrass = 0.03f;
+    const float fits = std::min(1.0f, float(screen().width) / float(screen().height) / usual);     // also into a narrow picture
+    const float size = 9 * fits, fromMiddle = 12 * fits;
     const Handle<Fight_emblem> both = newNode("team_emblem")->add<Fight_emblem>();
     for (const TeamInfo* const team : {&a, &b}) {
         const Handle<Node> sheet = newNode("emblem", both->node);

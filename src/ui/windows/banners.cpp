@@ -21,6 +21,7 @@
 #include "ui/framework/windows.h"
 #include "ui/windows/badge.h"
 #include "ui/windows/rows.h"
+#include "ui/windows/settlement.h"
 
 using engine::Handle;
 using engine::Label;
@@ -62,24 +63,9 @@ struct FightHalfInfoWindow : TeamsBanner {
         Rows rows(node(4));
         if (!shown.match) return;
         shown.match->audience->hideBattleInfo(0);
-        const MatchStatiticsData &home = *team(TeamCamp::A).statiticsData, &guest = *team(TeamCamp::B).statiticsData;
-        const auto share = [](int part, int all) { return std::to_string(all ? part * 100 / all : 0) + "%"; };
-        const XNumber time = home.controllBallTime + guest.controllBallTime;
-        const int possession =
-            ((100 * home.controllBallTime / time).raw + 512) >> 10;  // nobody yet: a zero divisor gives 0
-        const auto row = [&](const char* name, const std::string& a, const std::string& b) {
-            rows.add({a, GetLocalizedText(name), b});
-        };
-        const auto count = [&](const char* name, int MatchStatiticsData::*member) {
-            row(name, std::to_string(home.*member), std::to_string(guest.*member));
-        };
-        count("射门次数", &MatchStatiticsData::shootKickCount);
-        count("射中目标", &MatchStatiticsData::shootHitCount);
-        row("控球率", std::to_string(possession) + "%", std::to_string(100 - possession) + "%");
-        count("犯规数", &MatchStatiticsData::foulCount);
-        count("角球", &MatchStatiticsData::cornerKickCount);
-        row("射门准确率", share(home.shootHitCount, home.shootKickCount), share(guest.shootHitCount, guest.shootKickCount));
-        row("传球准确率", share(home.passRecvCount, home.passCount), share(guest.passRecvCount, guest.passCount));
+        std::vector<MatchFigure> figures = settlementFigures(*team(TeamCamp::A).statiticsData, *team(TeamCamp::B).statiticsData);
+        figures.pop_back();                            // there is no room for the cards
+        for (const MatchFigure& figure : figures) rows.add({figure.home, GetLocalizedText(figure.name), figure.guest});
     }
 };
 
