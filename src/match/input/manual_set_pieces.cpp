@@ -97,11 +97,16 @@ InputCmd* doCommonad_GK(const Thumbs& now) {
 
 // ---- restarts ----
 
+/// Thumbs leave the stick and the button together: it counts where the stick pointed while the button was held.
 InputCmd* doCommonad_Kickoff(const Thumbs& now) {
-    if (!now.isDue(KickOff)) return nullptr;
-    Player* const partner = now.team.GetMiddleFieldKickOffPlayer(now.player);
-    if (!partner) return nullptr;
-    now.execution.passTarget = partner;
+    const bool isDue = now.isDue(KickOff);
+    Player*& partner = now.execution.passTarget;
+    if (!isDue && !now.command(KickOff).isPressing()) {
+        if (now.player.Goal() == Top_WaitKickOff) partner = nullptr;
+        return nullptr;
+    }
+    if (now.player.HasInputDirection() || !partner) partner = now.team.GetMiddleFieldKickOffPlayer(now.player);
+    if (!isDue || !partner) return nullptr;
     now.execution.passPosition = partner->position2D();
     now.execution.passNeedNow = true;
     now.request(Top_KickOff);
