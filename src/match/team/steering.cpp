@@ -218,8 +218,9 @@ struct DefenceChoice {
     const DefenceConfig& config = DefenceConfig::Singleton();
     const XNumber now = match.realTimePassed, elapsed = now - team.switchCoolTimer;
     const bool isHigh = ball.IsHighBallNow;
-    const bool isPassed = !isHigh && isOneOf(ball.LastKickType(), Pass, PassThrough, HandThrow, GoalKick, CornerKick,
-                                             Kickoff, FreeKick);
+    const bool isPassed = !isHigh && (isOneOf(ball.LastKickType(), Pass, PassThrough, HandThrow, GoalKick, CornerKick,
+                                              Kickoff, FreeKick) ||
+                                      (isUsers(team) && isOneOf(ball.LastKickType(), FreeKick_InDirect, ThrowIn)));
 
     void make();
 
