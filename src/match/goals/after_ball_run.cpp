@@ -113,9 +113,11 @@ struct XGoal_FixedTurn final : XBaseActionGoal {
         const XNumber distance = XVector2::Distance(ball->position2D(), place);
         const XNumber turn = XVector3::Angle(man.forward(), getTargetForward2Ball(man));
         if (man.isInDribbleGoal() || turn <= (distance < 1 ? 35 : 20)) return eAccomplished;
-        // Running after a ball he comes to rest a little beside it. Whoever holds the stick doesn't wait there until he has
-        // turned round by and by.
-        const XNumber beside = man.HasInputDirection() && man.IsManualControll() ? 1 : XNumber::half;
+        // Whoever holds the stick doesn't stand and look on while the ball rolls away, if he can turn as he runs.
+        const bool isSteered = man.HasInputDirection() && man.IsManualControll();
+        if (isSteered && turn <= 55 && ball->curVelocity.magnitude() > 1.5_x) return eAccomplished;
+        // Running after a ball he comes to rest a little beside it, and doesn't wait there either until he has turned round by and by.
+        const XNumber beside = isSteered ? 1 : XNumber::half;
         if (!FixdTurnWhiteListModule::Instance().inWhiteList(man.animation.hash) &&
             (man.motionEntity.recordVelocity.magnitude() > 2 ||
              XVector2::Distance(ball->positionAfter200ms.xz(), place) > beside))
