@@ -145,6 +145,19 @@ TEST_F(SampleScripts, OpenTheScoutsWithTheFirstLesson) {
     EXPECT_TRUE(guidance.IsFunctionOpened(scouts));
 }
 
+TEST_F(SampleScripts, TeachInTheUsersLanguage) {
+    const std::string translator = ResPath::ResRoot01 + ResPath::ResLua + "MultiLanguage.lua";
+    XFile::autoCreateDirectory(translator);
+    XLz4File::writeString(translator, "return { translate = function(_, text) return '~' .. text end }");
+    LuaHelper::close();
+    LuaHelper::init(true, true);
+    const auto lesson = callService<StoryGuideConfigData>("StageService", "CSGetStoryGuideConfig", 3, false);
+    ASSERT_TRUE(lesson);
+    for (const std::string& text : {lesson->name, lesson->info, lesson->guideInfo, lesson->text_failed.at(0),
+                                    GuidanceModule::Instance().getFunctionOpenConfig(1)->describe})
+        EXPECT_TRUE(text.starts_with("~")) << text;
+}
+
 TEST_F(SampleScripts, BuildEveryTeamOfTheComputer) {
     const auto teams = GetConfigs<AITeamConfigData>("t_ai_team_config", GET_CONFIG_TYPE::ALL, "", "");
     ASSERT_GE(teams.size(), 2u);

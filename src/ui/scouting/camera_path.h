@@ -8,19 +8,19 @@ struct CameraPath : engine::Component {
         vec3 position, rotation;
         FIELDS(Point, position, rotation)
     };
-    std::vector<Point> points;  ///< in the path's own space; at least two
+    std::vector<Point> points;                         ///< in the path's own space; at least two
     engine::Handle<engine::Node> target;
-    Action onStop;  ///< called once, and then forgotten
+    Action onStop;                                     ///< called once, and then forgotten
 
     void play(float seconds, float delay);
     void stop();    ///< where it is
-    void finish();  ///< at its end. Nothing while it doesn't fly
+    void finish();                                     ///< at its end. Nothing while it doesn't fly
     void everyFrame() override;
     FIELDS(CameraPath, points, target)
 
   private:
     void show(float share);
-    std::array<engine::Curve, 6> curves;  // of the place, then of the turn
+    std::array<engine::Curve, 6> curves;               // of the place, then of the turn
     float duration = 0, passed = 0;       // the delay is time below 0
     bool isFlying = false;
 };

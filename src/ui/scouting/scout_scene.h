@@ -20,21 +20,19 @@ struct ScoutOpenController : engine::Component {
     using Node = engine::Handle<engine::Node>;
     static inline engine::Handle<ScoutOpenController> instance;
 
-    std::vector<std::string> playerPrefabResPaths;  ///< of the figures, at least one for each slot
-    std::string chooseParticleResPath,
-        chooseParticleBlackResPath;  ///< what shows that one is chosen, or is an ordinary man
-    std::vector<engine::Handle<CameraPath>>
-        pathComponents;  ///< the first is flown at the start, the fourth when all are chosen
+    std::vector<std::string> playerPrefabResPaths;     ///< of the figures, at least one for each slot
+    std::string chooseParticleResPath, chooseParticleBlackResPath;     ///< what shows that one is chosen, or is an ordinary man
+    std::vector<engine::Handle<CameraPath>> pathComponents;            ///< the first is flown at the start, the fourth when all are chosen
     engine::Handle<engine::Camera> scoutCamera;
     int playerPositionsCount = 10;
     std::optional<std::vector<vec3>> playerPositions;  ///< in the world; none: side by side, three metres apart
-    vec2 offsetFromPlayer{5, 9};  ///< how far the camera is from a figure, and from the foremost when it slides
+    vec2 offsetFromPlayer{5, 9};                       ///< how far the camera is from a figure, and from the foremost when it slides
     int defaultFocusIndex = 4;
-    float darkModelAlpha = 0.3f;  ///< of the others, while the camera stands at one
+    float darkModelAlpha = 0.3f;                       ///< of the others, while the camera stands at one
     Node lightTrans;
-    engine::Curve dragCameraCurve;                      ///< how the camera speeds up and slows down; none: not at all
-    std::optional<AnimatioinCurveWithSE> cameraSECure;  ///< how it is turned, from the far line to the near point
-    vec2 cameraDragRangeX;                              ///< at least as wide as the row
+    engine::Curve dragCameraCurve;                     ///< how the camera speeds up and slows down; none: not at all
+    std::optional<AnimatioinCurveWithSE> cameraSECure; ///< how it is turned, from the far line to the near point
+    vec2 cameraDragRangeX;                             ///< at least as wide as the row
     FIELDS(ScoutOpenController, playerPrefabResPaths, chooseParticleResPath, chooseParticleBlackResPath, pathComponents,
            scoutCamera, playerPositionsCount, playerPositions, offsetFromPlayer, defaultFocusIndex, darkModelAlpha,
            lightTrans, dragCameraCurve, cameraSECure, cameraDragRangeX)
@@ -43,20 +41,20 @@ struct ScoutOpenController : engine::Component {
 
     /// `autoLow`: a simpler one, on devices with little memory.
     static void open(const std::string& path, bool autoLow);
-    static void setLOD(int lod);  ///< of the figures' shader
+    static void setLOD(int lod);                       ///< of the figures' shader
     /// Makes the figures, each time in another order, and gets a film ready.
     void Prepare(const std::string& videoResPath, bool autoUseLow);
     void StopVideo();
     void PlayBGM(int soundId);
     void StopBGM();
-    void Hide();  ///< and frees what it has made
+    void Hide();                                       ///< and frees what it has made
     void EnableCamera(bool enable);
     void HideSceneObjs(bool hide);
     void SetSceneObjsRotation(vec3 degrees);
     void SetSceneObjsPosition(vec3 place);
     void SetLightRotation(vec3 degrees);
     int GetPlayerCount() const { return playerPositionsCount; }
-    vec3 GetPlayerPositionByIndex(int index) const;  ///< 0 for a slot that there is not
+    vec3 GetPlayerPositionByIndex(int index) const;    ///< 0 for a slot that there is not
     int GetDefaultFocusIndex() const { return defaultFocusIndex; }
     void ResetFocusIndex() { curFocusIndex = defaultFocusIndex; }
 
@@ -78,7 +76,7 @@ struct ScoutOpenController : engine::Component {
 
     // ---- what is shown there ----
 
-    void PrepareEffectRes(int type);  ///< 1: the effect for chosen ones, 2: for ordinary men, 3: both
+    void PrepareEffectRes(int type);                   ///< 1: the effect for chosen ones, 2: for ordinary men, 3: both
     void PlayChooseEffectAt(int playerIndex, float delay, const Action& callback) {
         start(choose(playerIndex, delay, chooseParticleResPath, callback));
     }
@@ -88,7 +86,7 @@ struct ScoutOpenController : engine::Component {
     /// One after the other, while the camera flies along; the first `normalEffectNum` are the chosen ones.
     void PlayChooseEffectAtAll(float firstDelay, float cameraMoveSpeed, float interval, float delay,
                                int normalEffectNum, float pathMoveTime, const Action& callback);
-    void ManualSkip();  ///< cuts short what runs now
+    void ManualSkip();                                 ///< cuts short what runs now
     void PlayVideo(float fadeBeginTime, float fadeDuration, float pathMoveTime, float pathMoveDelayTime,
                    bool onlyPathMove);
     /// An effect at a place of the windows, so many metres before the camera. It belongs to the caller.
@@ -143,10 +141,10 @@ struct ScoutOpenController : engine::Component {
     engine::Handle<engine::VideoPlayer> videoPlayer;
     engine::Asset<engine::VideoClip> lastVideoClip;
     std::string lastVideoPath;
-    uint32_t cameraCullingMask = 0;  // as it is while no film plays
+    uint32_t cameraCullingMask = 0;                    // as it is while no film plays
 
     bool playerGameObjectsInited = false;
-    std::vector<Node> playerInstances;  // by slot; empty handles where a template is missing
+    std::vector<Node> playerInstances;                 // by slot; empty handles where a template is missing
     std::vector<Node> particleInstances;
     std::vector<ResManger::Prefab> preLoadGameObjectList;
     ResManger::Material playerMaterial;
@@ -155,7 +153,7 @@ struct ScoutOpenController : engine::Component {
     int curFocusIndex = 0, movingStartIndex = 0;
     Move cameraMoveState = Move::none;
     bool onlyCameraMoveState_2 = false, needMoveCamera = false;
-    float movingSpeed = 0, realMovingSpeed = 0;  // metres a second: as asked for, and of this leg
+    float movingSpeed = 0, realMovingSpeed = 0;        // metres a second: as asked for, and of this leg
     float maxCameraPositionZ = 0;                // of the far line
     vec3 targetPosition, cameraMoveStartPosition;
     float totalCameraMoveCostTime = 0, curCameraMoveCostTime = 0;
@@ -165,7 +163,7 @@ struct ScoutOpenController : engine::Component {
     vec2 dragingOffset;
 
     engine::Handle<CameraPath> activePath;
-    Action pathStopCallback;  // while no path is active
+    Action pathStopCallback;                           // while no path is active
     Action jumpAction;
 };
 
