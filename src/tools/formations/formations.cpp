@@ -1,6 +1,7 @@
 #include "tools/formations/formations.h"
 
 #include <cmath>
+#include <span>
 
 #include "core/format.h"
 #include "math/floats.h"
@@ -113,11 +114,9 @@ std::vector<XVector2> turned(std::vector<XVector2> points) {
     return points;
 }
 
-/// Whoever but the goalkeeper stands nearer to the middle than this steps aside.
-std::vector<XVector2> aside(std::vector<XVector2> points, XNumber clear) {
-    for (size_t i = 1; i < points.size(); ++i)
-        if (XIntMath::Abs(points[i].y) < clear) points[i].y = points[i].y < 0 ? -clear : clear;
-    return points;
+/// Whoever stands nearer to the middle than this steps aside.
+void stepAside(std::span<XVector2> men, XNumber clear) {
+    for (XVector2& man : men) if (XIntMath::Abs(man.y) < clear) man.y = man.y < 0 ? -clear : clear;
 }
 
 }  // namespace
@@ -147,13 +146,20 @@ FormationData drawFormation(const FormationShape& shape, const GroundData& pitch
     formation.kickoffDefenceBackline = -30;
     const vec2 goalKick{5.5f - goalLine, 6};
     formation.goalKickoffAttackPositionList = turned(draw.team(goalKick, true).positionList);
+    formation.goalKickoffAttackPositionList.front() = {XNumber(2.55f - goalKick.x), XNumber(-0.8f - goalKick.y)};    // behind the ball
     formation.goalKickoffDefensePositionList = draw.lineUp({-40, 0}, {-8, 8, box - 5}, 22);
     formation.cornerKickoffAttackPositionList = draw.lineUp({-38, 0}, {12, goalLine - 19, goalLine - 7}, 9);
     formation.cornerKickoffDefensePositionList =
         draw.lineUp({0.5f - goalLine, 0.5f}, {5 - goalLine, 10 - goalLine, 19 - goalLine}, 7);
-    // At a penalty all but two wait outside the area and 9.15 m from the ball, and nobody stands before the camera.
-    formation.penaltyKickAttackPositionList = aside(draw.lineUp({goalLine - 6, 0}, {2, 7 - box, 4 - box}, 14), 3);
-    formation.penaltyKickDefensePositionList = aside(draw.lineUp({0.1f - goalLine, 0}, {4 - box, 6.5f - box, 12 - box}, 16), 3);
+    // At a penalty all but two wait outside the area and 9.15 m from the ball. Nobody stands before the camera, and at the box
+    // no two share a place.
+    std::vector<XVector2> &attack = formation.penaltyKickAttackPositionList, &defence = formation.penaltyKickDefensePositionList;
+    attack = draw.lineUp({goalLine - 6, 0}, {2, 7 - box, 4 - box}, 14);
+    defence = draw.lineUp({0.1f - goalLine, 0}, {4 - box, 6.5f - box, 12 - box}, 16);
+    const size_t afterBacks = 1 + size_t(shape.lines[0]);
+    stepAside(std::span(attack).subspan(1, afterBacks - 1), 3);
+    stepAside(std::span(attack).subspan(afterBacks), 1.3_x);
+    stepAside(std::span(defence).subspan(1), 3);
     return formation;
 }
 
