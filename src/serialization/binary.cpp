@@ -86,7 +86,7 @@ std::string Reader::text() {
 /// One step of copying a record. Most fields lie in memory as they are stored, and neighbours go in one piece.
 struct Step {
     enum Kind : uint8_t {
-        copy1, copy2, copy4, copy8, copy16, copy32,    // up to twice as many bytes: see copyEnds
+        copy1, copy2, copy4, copy8, copy16, copy32,    // up to twice as many bytes: see CopyEnds
         copy,
         boolean,
         flag,                                          // before a record inside the record: if absent, skip `size` steps

@@ -1,5 +1,5 @@
 // Kicks at the goal's frame, into the net and over each line. To follow one of them step by step (time, place, speed):
-//     BALL="into the net" build/release/match_tests --gtest_filter='LoneBall.*'
+//     BALL="into the net" build/release/match_tests --gtest_filter='LoneBallOnPitch.*'
 #include "match/lone_ball.h"
 
 #include <gtest/gtest.h>
