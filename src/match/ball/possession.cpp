@@ -1,12 +1,14 @@
 #include "match/ball/possession.h"
 
 #include "core/lists.h"
+#include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/ball/get_ball_contests.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/pass_receiver.h"
 #include "match/game_match.h"
+#include "match/input/input_commands.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
@@ -19,6 +21,33 @@ GodGetBall::GodGetBall(GameMatch& match)
 bool GodGetBall::BallIsKickedThisTime() const { return ballKickCount != match.ball->kickedCount; }
 bool GodGetBall::ShouldSmoothness() const {
     return lastBallController == match.authorityController && !BallIsKickedThisTime();
+}
+
+bool isOverHeads(const Football& ball) {
+    const PredictEquation* const flight = ball.GetPredictEquation(0);
+    return ball.IsHighBallNow && flight && flight->startTime == 0;
+}
+
+XNumber timeToBall(Player& player) {
+    const XVector2 point = getGetballPoint(player);
+    const XNumber rolls = player.ball->GetBallRunTimeByDistance(XVector2::Distance(player.ball->position2D(), point));
+    return XIntMath::Max(rolls, getFreemoveArriveTimeTableAndSpeed(player, point, true));
+}
+
+/// A pass to him is no such ball: who awaits it already points where he will take it. Nor is one for which he has pressed until
+/// now. Whom his user has only got since it came free is there to fetch it.
+bool leavesBall(Player& player) {
+    if (!player.HasInputDirection()) return false;
+    const Football& ball = *player.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    const bool isForHim = kicker && kicker->team == player.team && ball.lastKickParam.receiverID == player.ID;
+    InputCmdPool* const commands = player.pInputInfo.pInputCommandPool;
+    const bool hasPressed = commands && commands->getCommand(CmdType::Defend_Defend).pStatus == InputStatus::Wait2Do;
+    const bool isSent = !isOverHeads(ball) && player.team->switchCoolTimer > ball.lastBeKickedTime;
+    if (isForHim || hasPressed || isSent || ball.controlledPlayer() == &player) return false;
+    const XVector2 point = getGetballPoint(player), way = point - player.position2D();
+    if (way.magnitude() > 1 && XVector2::Angle(way, player.pInputInfo.pInputWorldDirection().xz()) < 60) return false;
+    return timeToBall(player) > (player.Goal() == XGoalHeadTypeEnum::Top_GetBall ? 1.3_x : 1);   // he doesn't waver
 }
 
 namespace {
@@ -246,6 +275,21 @@ class Arbitration {
     void SetSuitGetBallPlayer(MatchTeam& team) {
         if (team.isAttacking && !team.oppTeam->ballPathPreHard) SetSuitGetBallPlayerAtt(team);
         else SetSuitGetBallPlayerDef(team);
+        if (Player* const mate = fetcher(team)) team.suitGetBallPlayer = mate;
+    }
+    /// A user has seen a loose ball and runs elsewhere: the first of the others fetches it, unless he would come much later.
+    Player* fetcher(MatchTeam& team) const {
+        Player* const steered = team.GetControllPlayer();
+        const bool isSeen = !isOverHeads(ball) && match.realTimePassed - ball.lastBeKickedTime >= SyncSetting::ms333;
+        if (!steered || !steered->IsManualControll() || !isSeen || team.matchNewbieStopUpdateController ||
+            XVector2::Distance(steered->position2D(), ball.position2D()) < 4 || !leavesBall(*steered)) return nullptr;
+        Player* first = nullptr;
+        XNumber least = timeToBall(*steered) + 1;
+        for (Player* const mate : team.playerList) {
+            if (mate == steered || mate->IsGk()) continue;
+            if (const XNumber time = timeToBall(*mate); time < least) least = time, first = mate;
+        }
+        return first;
     }
     void SetSuitGetBallPlayerAtt(MatchTeam& team) const {
         if (!team.matchNewbieStopUpdateController) team.suitGetBallPlayer = GetAttSuitPlayer(team);
@@ -286,7 +330,8 @@ class Arbitration {
             return SetGetBall(A, goes ? suit : nullptr);
         }
         Player* const first = PlayerMaintainGetBall(suit, A, B, smoothness);
-        SetGetBall(A, first, suit == steered ? nullptr : PlayerMaintainGetBall(steered, A, B, smoothness));
+        const bool isElsewhere = suit == steered || (first && fetcher(A) == first);
+        SetGetBall(A, first, isElsewhere ? nullptr : PlayerMaintainGetBall(steered, A, B, smoothness));
         if (!first) A.suitGetBallPlayer = steered;
     }
 

@@ -5,6 +5,7 @@
 #include "match/fields.h"
 #include "math/vectors.h"
 
+struct Football;
 struct GameMatch;
 
 struct GodGetBall {
@@ -34,6 +35,13 @@ struct GodGetBall {
     bool BallIsKickedThisTime() const;                 ///< since the last decision
     bool ShouldSmoothness() const;                     ///< nothing has happened since: who goes for it goes on
 };
+
+/// It has been played high and has not come down yet.
+bool isOverHeads(const Football& ball);
+/// Seconds until he and the ball are both where he will take it.
+XNumber timeToBall(Player& player);
+/// A user steers his man away from a loose ball that he could only have later.
+bool leavesBall(Player& player);
 
 /// Foresees who attacks, by who gets the ball, while the whole match still waits for a touch. Follows the above.
 struct GodAttackStatePre {

@@ -5,6 +5,7 @@
 #include "config/settings/switches.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/crosses.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/pass_choice.h"
@@ -192,19 +193,11 @@ static bool keeperMayCatch(const Thumbs& now) {
            area->CheckIn(getGetballPoint(now.player));
 }
 
-/// He goes for a loose ball by himself, unless the stick points elsewhere and he could only have it later. A pass to him is
-/// no such ball: who awaits it already points where he will take it. Nor is one for which he has pressed until now.
-static bool leavesBall(const Thumbs& now) {
-    Player& player = now.player;
-    const Player* const kicker = now.ball.pLastKickPlayer();
-    const bool isForHim = kicker && kicker->team == &now.team && now.ball.lastKickParam.receiverID == player.ID;
-    const bool hasPressed = now.command(Defend_Defend).pStatus == InputStatus::Wait2Do;
-    if (!player.HasInputDirection() || isForHim || hasPressed || now.ball.controlledPlayer() == &player) return false;
-    const XVector2 point = getGetballPoint(player), way = point - player.position2D();
-    if (way.magnitude() > 1 && XVector2::Angle(way, now.stick()) < 60) return false;
-    const XNumber rolls = now.ball.GetBallRunTimeByDistance(XVector2::Distance(now.ball.position2D(), point));
-    const XNumber later = XIntMath::Max(rolls, getFreemoveArriveTimeTableAndSpeed(player, point, true));
-    return later > (player.Goal() == Top_GetBall ? 1.3_x : XNumber::one);      // he doesn't waver between the two
+/// He goes for a loose ball by himself, unless his user wants him elsewhere. If nobody else has come for it after a moment, he
+/// does so in spite of the stick.
+static bool leavesIt(const Thumbs& now) {
+    const bool isNew = isOverHeads(now.ball) || now.match.realTimePassed - now.ball.lastBeKickedTime < 1;
+    return isNew && leavesBall(now.player);
 }
 
 InputCmd* doCommonad_Attack(const Thumbs& now) {
@@ -255,7 +248,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.isDue(Attack_PassFast)) return pass(Attack_PassFast, Top_PassFast);
 
     if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
-    else if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall && !leavesBall(now)) now.request(Top_GetBall);
+    else if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall && !leavesIt(now)) now.request(Top_GetBall);
     else now.freeMove();
     return nullptr;
 }

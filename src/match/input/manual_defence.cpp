@@ -2,6 +2,7 @@
 #include "config/settings/defending.h"
 #include "football/match_info.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
@@ -69,15 +70,10 @@ void SetDefenceGoal(Player& player) {
 /// Who presses takes it, and also fights for one that an opponent would have a moment earlier.
 static bool takesBall(const Thumbs& now) {
     if (now.match.authorityController || !now.player.IsManualControll()) return false;
-    const auto arrival = [&](Player& man) {
-        const XVector2 point = getGetballPoint(man);
-        const XNumber rolls = now.ball.GetBallRunTimeByDistance(XVector2::Distance(now.ball.position2D(), point));
-        return XIntMath::Max(rolls, getFreemoveArriveTimeTableAndSpeed(man, point, true));
-    };
-    const XNumber his = arrival(now.player) - (now.player.Goal() == Top_GetBall ? SyncSetting::ms333 : SyncSetting::ms200);
+    const XNumber his = timeToBall(now.player) - (now.player.Goal() == Top_GetBall ? SyncSetting::ms333 : SyncSetting::ms200);
     const MatchTeam& others = *now.team.oppTeam;
     return std::ranges::none_of(std::array{others.suitGetBallPlayer, others.GetControllPlayer()},
-                                [&](Player* other) { return other && arrival(*other) < his; });
+                                [&](Player* other) { return other && timeToBall(*other) < his; });
 }
 
 // ---- what is due ----

@@ -115,6 +115,7 @@ TEST_F(ManualControl, WhoPressesGoesOnForTheBallWhenItComesFree) {
     constexpr XVector2 aside(0, 1);
     constexpr uint32_t presses = 62, sprints = 63;
     match.ball->resetPos({22, 0, 0});
+    match.ball->lastBeKickedTime = match.realTimePassed;             // it has just come free
     match.authorityController = nullptr;
     man.WhetherGetBall = WhetherGetBall::PositiveGetBall;
     EXPECT_EQ(press(ControllMode::Attack, 0, aside), Top_FreeMoves) << "it is far, and his user points elsewhere";
