@@ -238,6 +238,7 @@ struct DefenceChoice {
     void SwitchManualPlayer();
     void switchByStick();
     void switchByHand();
+    Player* nextToBall() const;
     Player* receiver() const;
     bool hasLostBall() const;
     bool isKeptForUser() const;
@@ -275,13 +276,26 @@ void DefenceChoice::switchByStick() {
     SwitchManualPlayer();
 }
 
+/// While nobody has the ball there is no attack against which somebody would stand best.
+Player* DefenceChoice::nextToBall() const {
+    if (!isUsers(team) || match.authorityController || isPassed || isHigh) return nullptr;
+    Player* nearest = nullptr;
+    XNumber least = XNumber::MaxValue;
+    for (Player* const mate : team.playerList) {
+        const XNumber way = XVector2::Distance(mate->position2D(), ball.position2D());
+        if (mate != &steered && !mate->IsGk() && !IsInCD(*mate) && way < least) least = way, nearest = mate;
+    }
+    return nearest;
+}
+
 void DefenceChoice::switchByHand() {
     team.defenceSwitchType = 1;
     if (team.switchStickInputDirection) {
         switchByStick();
         return;
     }
-    updateReadyController_ByValidDefence(team, true);
+    if (Player* const next = nextToBall()) team.setReadyController(next), team.futureController = nullptr;
+    else updateReadyController_ByValidDefence(team, true);
     if (team.readyController()) UpdateCD(*team.readyController());
     SwitchManualPlayer();
     updateReadyController_ByValidDefence(team, false);

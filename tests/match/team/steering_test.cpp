@@ -84,6 +84,25 @@ TEST_F(Steering, FollowsTheUserInDefence) {
     EXPECT_NE(afterFrame(), 1003);
 }
 
+/// The side has attacked, and lost the ball in a duel: that attack says nothing about who is needed now.
+TEST_F(Steering, GivesAUserTheNextNearestToALooseBall) {
+    ours.controllerType = ControllerType::Manual;
+    match.setAttackers(TeamCamp::A, true);
+    ours.isAttackingPre = false;
+    theirs.isAttackingPre = true;
+    ours.mainMarkedPlayer = match.GetPlayer(1009);
+    match.ball->resetPos({-20, 0, 20});
+    match.ball->SetKickType(BallKickType::Capsule);
+    match.GetPlayer(1002)->TransportTo({-20, 18});
+    match.GetPlayer(1007)->TransportTo({-20, 26});
+    match.GetPlayer(1008)->TransportTo({-20, 30});
+    for (const int next : {1007, 1002}) {
+        ours.RequestManualSwitch(true);
+        EXPECT_EQ(afterFrame(), next);
+        match.realTimePassed += 1;
+    }
+}
+
 TEST_F(Steering, TakesNoWishOfTheDefencesTreeForTheUsers) {
     match.setAttackers(TeamCamp::B, true);
     ours.isAttackingPre = false;
