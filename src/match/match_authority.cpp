@@ -21,11 +21,14 @@ void RequestAuthorityMultiPlayer(GameMatch& match, const std::vector<Player*>& r
     if (a && b) holder = CompeteAuthority(match.ball->position2D(), a, b, true);
     if ((a && b) || holder) return;
     holder = a ? a : b;
-    // Whoever of the other side is better placed may stand in his way, and so may their goalkeeper.
+    // Whoever of the other side is better placed may stand in his way, and so may their goalkeeper. But when a thumb rests, who
+    // doesn't play the ball himself must not keep it from him for ever.
     Player* const other = holder->oppTeam->betterSuitGetBallPlayer;
     if (!other) return;
     Player* const asking = holder;
-    holder = CompeteAuthority(match.ball->position2D(), asking, other, false);
+    const bool isLeft = (asking->IsManualControll() || other->IsManualControll()) &&
+                        other->WhetherGetBall == WhetherGetBall::NotGetBall && match.realTimePassed - match.ball->lastBeKickedTime > 1;
+    if (!isLeft) holder = CompeteAuthority(match.ball->position2D(), asking, other, false);
     Player* const keeper = asking->oppTeam->GetFormationPlayerCurrent(FormationPoint::Zero);
     if (holder && keeper && XVector2::Distance(keeper->position2D(), match.ball->position2D()) <=
                                 GetBallConfig::Singleton().requestAuthority.disGK)

@@ -138,7 +138,9 @@ struct XGoal_AfterBall_Protect final : XBaseActionGoal {
         const Player& man = *mOwner;
         const XVector2 way = ball->position2D() - man.position2D();
         // With the ball before him at his own pace no touch fits: whoever says where he wants to go gets there sooner without this.
-        if (!man.motionEntity.isInProtectedFollowBallState || isAskedByUser(man) || way.magnitude() <= XNumber::half ||
+        // And a user's man would stand for ever beside one that lies still.
+        const bool liesStill = ball->curVelocity == XVector3::zero && man.IsManualControll();
+        if (liesStill || !man.motionEntity.isInProtectedFollowBallState || isAskedByUser(man) || way.magnitude() <= XNumber::half ||
             ball->pLastKickPlayer() != &man || !WhetherBallIsMoreAndMoreFarawayFromPlayer(man, *ball) ||
             XIntMath::Abs(angleToWay()) > 30 ||
             XVector2::Angle(man.Forward2D, (ball->positionAfter200ms - man.positionAfter200ms).xz()) >
