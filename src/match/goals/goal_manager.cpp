@@ -162,9 +162,12 @@ bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
     const ActionInterruptType interrupt = mOwner.stateMachine->pInterruptType;
     XBaseGoal* const running = mOwner.executionCom.mCurrentActionGoal;
     if (interrupt == ActionInterruptType::Must || !running) return true;
+    // With both feet in the air he begins nothing but a touch.
+    const bool isInStride = playsInStride(mOwner), isTouch = InCollection(next.pType, ChildGoalType::IsTouchBall);
+    if (isInStride && !isTouch && mOwner.motionEntity.feetStatus == FeetStatus::Neither) return false;
     if (running->onCurrentGoalNoBreak(next.pType)) return false;
     if (running->onCurrentGoalMustBreak(next.pType)) return true;
-    if ((mOwner.getShotFoot() == FeetStatus::Neither && !kicksInStride(mOwner)) || IsInGround(mOwner)) return false;
+    if ((mOwner.getShotFoot() == FeetStatus::Neither && !isInStride) || IsInGround(mOwner)) return false;
     if (interrupt != ActionInterruptType::AnyOne) {
         if (mOwner.executionCom.expectGoalType == Top_Collision) return true;
         XLogger::LogError("异常目标打断情况 请检查!");

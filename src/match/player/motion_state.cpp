@@ -98,7 +98,7 @@ void PlayerStateMachine::updateInterruptType() {
         if (playerState->pStateId() == PlayerStateEnum::eFreeMoveStop && isStopOver) return Must;
         if (mOwner.IsInFakeTransEnd()) return Must;
         if (mOwner.animation.interrupt) return *mOwner.animation.interrupt;
-        const bool isInTheAir = motion.feetStatus == FeetStatus::Neither && !kicksInStride(mOwner);
+        const bool isInTheAir = motion.feetStatus == FeetStatus::Neither && !playsInStride(mOwner);
         if (isInTheAir || playerState->neverInterrupted()) return Never;
         // The ball is at his foot: from a frame before the touch until it has left.
         const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();

@@ -56,6 +56,7 @@ const Area3DResult& Area3DChecker::Check(Player& player) {
     XVector2 step;
     if (ball.couldCheatOffset()) step = facings[0].see(ball.curVelocity.xz() * SyncSetting::interval);
     step = {XIntMath::Abs(step.x), XIntMath::Abs(step.y)};
+    const bool reaches = reachesOut(player);
 
     for (const Area3DItem& item : items) {
         const Area3DDataConfigItem& touch = *item.a3d;
@@ -69,11 +70,15 @@ const Area3DResult& Area3DChecker::Check(Player& player) {
                                    ? XVector3(step.x * (bent * 3) + 0.6_x * bent, 0, step.y * (bent * 3) + 0.6_x * bent)
                                    : XVector3::zero;
 
+        // By then it is beside him, and doesn't come nearer.
+        const bool goesBy = reaches && XVector2::Dot(way.xz(), ball.curVelDirectionH) > -XNumber::half;
         Area3DResult found{.conf = &touch, .extraTime = patch};
         const auto meets = [&](size_t turn) {
             found.cheatAngle = CheatAngles[turn];
             const XVector2 seen = facings[turn].see(way.xz());
-            return checkIn(touch, {{seen.x, way.y, seen.y}, slack, facings[turn].yaw}, found);
+            BallOffset offset{{seen.x, way.y, seen.y}, slack, facings[turn].yaw};
+            if (goesBy) stretch(offset, touch);
+            return checkIn(touch, offset, found);
         };
         bool isMet = meets(0);
         for (size_t left = 1; !isMet && left < CheatAngles.size(); left += 2) {
@@ -285,6 +290,8 @@ void Area3DChecker_StopBase::readDirections(const Player& player) {
     }
     cur.first = cur.second = false;
 }
+
+bool Area3DChecker_StopBase::reachesOut(const Player& player) { return receives(player); }
 
 std::optional<bool> Area3DChecker_StopBase::isBetterChoice() const {
     if (r.InArea && cur.first) return tmp.first ? std::nullopt : std::optional(false);

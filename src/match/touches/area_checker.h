@@ -40,6 +40,7 @@ struct Area3DChecker {
     virtual bool onCheckBefore(Player&) { return true; }           ///< false: there is nothing to look for
     virtual void onCheckEnd(Player&) {}                            ///< one was found
     virtual bool couldCheatOffset(const Area3DItem&) { return true; }   ///< the ball may be moved into its box
+    virtual bool reachesOut(const Player&) { return false; }       ///< for a ball that would go by
     virtual bool NeedCheckReactionTime() { return true; }          ///< nobody reacts at once to another's kick
     virtual bool checkBetter(Player& player, const Area3DItem& item, const Area3DResult& found);
     virtual void updateBetter(Player&, const Area3DResult& found) { r = found; }
@@ -117,6 +118,7 @@ struct Area3DChecker_StopBase : Area3DChecker {
     Choice tmp, cur;                                   ///< the touch in question, the best one
     std::array<Choice, CheatAngles.size()> turned;     ///< directions as they are after each turn
     bool NeedCheckReactionTime() override { return false; }
+    bool reachesOut(const Player& player) override;
     void updateBetter(Player& player, const Area3DResult& found) override;
     void readDirections(const Player& player);         ///< into `turned`
     /// First choices go before second ones. Nothing: both are alike.

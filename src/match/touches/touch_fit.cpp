@@ -136,9 +136,7 @@ bool IsBlockedWithBall(const Player& player, XVector3 touchPoint, const Area3DDa
     return false;
 }
 
-/// He stretches for a ball that is a little out of a movement's reach, draws one that lies under him before his foot, and
-/// plays one that bounces.
-static void stretch(BallOffset& offset, const Area3DDataConfigItem& touch) {
+void stretch(BallOffset& offset, const Area3DDataConfigItem& touch) {
     constexpr XNumber reach = 0.3_x, height = 0.4_x;
     const bool isUnderHim = offset.Pos.z < touch.z_min && offset.Pos.z > -reach;
     offset.Size = offset.Size + XVector3(reach, 0, isUnderHim ? 2 * reach : reach);
@@ -326,7 +324,13 @@ bool kicksAtOnce(const Player& player) {
     return player.IsManualControll() && player.pInputInfo.isEnergyCmd() && match.GameStateType() == MatchStateEnum::eRunning &&
            !match.IsMatchNewbie();
 }
-bool kicksInStride(const Player& player) {
+bool receives(const Player& player) {
+    const GameMatch& match = *player.match;
+    const Player* const kicker = player.ball->pLastKickPlayer();
+    return player.IsManualControll() && player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall && kicker != &player &&
+           !player.ball->controlledPlayer() && match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
+}
+bool playsInStride(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
-    return touch && touch->isDribble() && kicksAtOnce(player);
+    return touch ? touch->isDribble() && kicksAtOnce(player) : receives(player);
 }

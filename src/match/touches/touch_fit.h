@@ -73,5 +73,10 @@ bool IsCanAutoKickBall(Player& player, XGoalTypeEnum goal);
 bool CheckEmergency(Player& player);
 /// His user has asked for a kick in open play, and expects it at once: the first touch that does is good enough.
 bool kicksAtOnce(const Player& player);
-/// And he runs with the ball: he need not wait until a foot is down.
-bool kicksInStride(const Player& player);
+/// In open play a ball comes to whom a user steers, and he expects that his man takes it, however he stands or runs.
+bool receives(const Player& player);
+/// For either he need not wait until a foot is down, if he runs or dribbles.
+bool playsInStride(const Player& player);
+/// He stretches for a ball that is a little out of a movement's reach, draws one that lies under him before his foot, and
+/// plays one that bounces.
+void stretch(BallOffset& offset, const Area3DDataConfigItem& touch);
