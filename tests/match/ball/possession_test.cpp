@@ -63,6 +63,27 @@ TEST_F(Possession, APassThroughOpponentsIsTheOnesInItsWay) {
     EXPECT_EQ(match.GetPlayer(2006)->WhetherGetBall, WhetherGetBall::NegativeGetBall) << "he has just lost one";
 }
 
+/// Neither is clearly nearer, and the opponent doesn't go for it.
+TEST_F(Possession, AUsersManGetsTheBallThatLiesBetweenHimAndAnother) {
+    match.TeamA->controllerType = ControllerType::Manual;
+    Player &man = *match.GetPlayer(1009), &other = *match.GetPlayer(2006);
+    const auto asks = [&](XNumber since) {
+        const RunningMatch running(match);
+        match.authorityController = nullptr;
+        place(1009, {0, 0});
+        place(2006, {0.9_x, 0});
+        match.ball->resetPos({0.4_x, 0, 0});
+        match.ball->lastBeKickedTime = match.realTimePassed - since;
+        match.TeamB->betterSuitGetBallPlayer = &other;
+        other.WhetherGetBall = WhetherGetBall::NotGetBall;
+        match.RequestGetBallControllAuthority(man);
+        match.updateAuthority();
+        return match.authorityController;
+    };
+    EXPECT_EQ(asks(0.5_x), nullptr) << "they still fight for it";
+    EXPECT_EQ(asks(1.5_x), &man);
+}
+
 TEST_F(Possession, NobodyRunsForADeadBall) {
     match.godGetBall->disable = true;
     steps(1);
