@@ -263,6 +263,11 @@ class PointOfRun {
     void followStick() {
         if (isHigh) return;
         const bool was = motion.isInputCorrect;
+        if (man.IsManualControll() && need != XVector2::zero && XVector2::Angle(need, at - from) <= (was ? 70 : 50)) {
+            point = firstMeeting(man).x0z();           // the stick points at the ball: he takes it as soon as he can
+            motion.isInputCorrect = true;
+            return;
+        }
         const XNumber toWay = was ? run.angle_input2ballDir_con_out : run.angle_input2ballDir_con;
         const XNumber toFacing = was ? run.angle_input2forward_con_out : run.angle_input2forward_con;
         const XNumber facing = was ? run.angle_forward2ballDir_con_out : run.angle_forward2ballDir_con;

@@ -148,7 +148,8 @@ XNumber fastestTurnToBall(const Player& player) {
 
 SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
     const Motion& motion = player.motionEntity;
-    if (motion.isFollowBall) return SlowDownType::None;
+    // Whose user sends him to meet a ball runs through the place where he takes it.
+    if (motion.isFollowBall || (player.IsManualControll() && motion.isInputCorrect)) return SlowDownType::None;
     const FreeMovesDataConfigItem& row = *motion.moveTypeConfig;
     const XNumber fastest = row.GetSpeedUpgrade(motion.moveStateNeed);
     const XNumber slowest = std::min(std::max(XNumber::zero, row.idle_limit_speed - 0.3_x), fastest);
