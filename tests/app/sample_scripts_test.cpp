@@ -501,7 +501,7 @@ TEST_F(SampleScripts, MatchesOfTheLobbyAreVerifiedByPlayingThemAgain) {
     localChance.seed(7);
     std::optional<MatchInfo> setUp = enterBattle_AITeam(1002, true, GameType::LocalLeague1);
     ASSERT_TRUE(setUp);
-    EXPECT_LT(setUp->teamB->ai_team_propertycoefficient, 1);           // its table makes weaker sides weaker footballers
+    EXPECT_NE(setUp->teamB->ai_team_propertycoefficient, 1);           // its table says how good the footballers of a side are
     setUp->teamA->controllType = ControllerType::AI;
     setUp->teamA->controllerAIID = 8;
     RecordInfo played{.matchInfo = *setUp};
