@@ -327,7 +327,7 @@ bool kicksAtOnce(const Player& player) {
 bool receives(const Player& player) {
     const GameMatch& match = *player.match;
     const Player* const kicker = player.ball->pLastKickPlayer();
-    return player.IsManualControll() && player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall && kicker != &player &&
+    return player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall && kicker != &player &&
            !player.ball->controlledPlayer() && match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
 bool playsInStride(const Player& player) {

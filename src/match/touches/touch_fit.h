@@ -73,7 +73,7 @@ bool IsCanAutoKickBall(Player& player, XGoalTypeEnum goal);
 bool CheckEmergency(Player& player);
 /// His user has asked for a kick in open play, and expects it at once: the first touch that does is good enough.
 bool kicksAtOnce(const Player& player);
-/// In open play a ball comes to whom a user steers, and he expects that his man takes it, however he stands or runs.
+/// In open play a ball comes to him that somebody else has played: he takes it, however he stands or runs.
 bool receives(const Player& player);
 /// For either he need not wait until a foot is down, if he runs or dribbles.
 bool playsInStride(const Player& player);
