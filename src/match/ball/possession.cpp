@@ -286,7 +286,7 @@ class Arbitration {
         Player* first = nullptr;
         XNumber least = timeToBall(*steered) + 1;
         for (Player* const mate : team.playerList) {
-            if (mate == steered || mate->IsGk()) continue;
+            if (mate == steered || mate->IsGk() || PlayerShouldNotGetBall(mate)) continue;
             if (const XNumber time = timeToBall(*mate); time < least) least = time, first = mate;
         }
         return first;

@@ -6,11 +6,9 @@
 #include "match/decisions/ball_line.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
-#include "match/decisions/get_ball.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/input/manual_control.h"
-#include "match/running/arrival.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 

@@ -414,7 +414,7 @@ void chooseInDefence(MatchTeam& team, bool& treeAsks) {
     const GameMatch& match = *team.match;
     Football& ball = *match.ball;
     Player* const helper = team.defenderHelper;
-    const bool userAsks = team.isNeedManualSwitch && team.controllerType == ControllerType::Manual &&
+    const bool userAsks = team.isNeedManualSwitch && isUsers(team) &&
                           match.GameStateType() == MatchStateEnum::eRunning;   // elsewhere the match asks, too
     ActionChangeController(team);
     ActionChangeOldDefenderHelper(team, helper);

@@ -109,7 +109,6 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     EXPECT_EQ(press(ControllMode::Defend, 0, {1, 0}), Top_FreeMoves) << "his user wants him elsewhere";
 }
 
-/// Behind the taker right is across the pitch, in play it is along it.
 TEST_F(ManualControl, WhoPressesGoesOnForTheBallWhenItComesFree) {
     using enum XGoalHeadTypeEnum;
     constexpr XVector2 aside(0, 1);
@@ -126,6 +125,7 @@ TEST_F(ManualControl, WhoPressesGoesOnForTheBallWhenItComesFree) {
     EXPECT_EQ(press(ControllMode::Attack, sprints, aside), Top_FreeMoves) << "another button is another wish";
 }
 
+/// Behind the taker right is across the pitch, in play it is along it.
 TEST_F(ManualControl, APenaltyIsAimedAsTheUserSeesTheGoalAndTheStickForgetsThatAfterwards) {
     match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
     running.reset();
