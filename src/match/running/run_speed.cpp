@@ -9,6 +9,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/get_ball.h"
+#include "match/decisions/run_to_ball.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/player/property.h"
@@ -148,8 +149,9 @@ XNumber fastestTurnToBall(const Player& player) {
 
 SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
     const Motion& motion = player.motionEntity;
-    // Whose user sends him to meet a ball runs through the place where he takes it.
-    if (motion.isFollowBall || (player.IsManualControll() && motion.isInputCorrect)) return SlowDownType::None;
+    // Whose user sends him to meet a ball on the ground runs through the place where he takes it.
+    const bool meetsIt = player.IsManualControll() && motion.isInputCorrect && !CommonRunToPoint::IsHightBall(*player.ball);
+    if (motion.isFollowBall || meetsIt) return SlowDownType::None;
     const FreeMovesDataConfigItem& row = *motion.moveTypeConfig;
     const XNumber fastest = row.GetSpeedUpgrade(motion.moveStateNeed);
     const XNumber slowest = std::min(std::max(XNumber::zero, row.idle_limit_speed - 0.3_x), fastest);
