@@ -8,6 +8,7 @@
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/goals/dribble_plan.h"
 #include "match/goals/goal_kinds.h"
@@ -412,6 +413,7 @@ bool turnsAway(const Player& man, GoalStateData::Dribble&) {
 /// He has begun to sprint after a ball that he had pushed ahead in a jog: one short touch first.
 bool needsStop(const Player& man, GoalStateData::Dribble& data) {
     const bool runsAfterIt = man.isInActionGoal(XGoalTypeEnum::AfterBall) || man.isInActionGoal(XGoalTypeEnum::AfterBallStop);
+    if (isSteeredToBall(man)) return false;            // the first touch of a ball that comes to him is never that
     if (runsAfterIt && !data.afterBallSpeedUp && man.speedUpKeydown()) data.needDribbleStop = true;
     return data.needDribbleStop;
 }

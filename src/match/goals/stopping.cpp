@@ -50,6 +50,13 @@ bool hasPlayedOn(const Player& man) {
            kick != PostBounceKick;
 }
 
+/// His user wants him to run on: he takes the ball in his stride. Computers' men slow down for it.
+bool runsOn(const Player& man) {
+    const Motion& motion = man.motionEntity;
+    return man.IsManualControll() && motion.recordVelocity.magnitude() > 4 && motion.needDirection != XVector3::zero &&
+           XVector2::Angle(motion.needDirection.xz(), man.Forward2D) < 45;
+}
+
 /// After the touch: with its speed, and perhaps with certain touches only. Not if he is to turn now.
 void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType type, XVector3 velocity) {
     if (man.IsManualControll() && XVector2::Angle(man.inputWorldDirection().xz(), velocity.xz()) > 45) return;
@@ -183,7 +190,8 @@ XGoalStatusEnum XGoal_StopBall::onCheckGoalStatus() {
     Area3DChecker_Stop& touch = search();
     const XVector2 run = motion.calculateMovePosition - mOwner->Position2D;
     const bool isThrough = ball->isPassThroughKickBall() && XVector2::Angle(motion.needDirection.xz(), run) <= 45;
-    touch.StopType = isThrough ? StopBallType::StopBallThrough : StopBallType::StopBallNormal;
+    touch.StopType = runsOn(*mOwner) ? StopBallType::StopBallHighSpeed
+                     : isThrough     ? StopBallType::StopBallThrough : StopBallType::StopBallNormal;
     touch.InKickDir = motion.needDirection;
     touch.INeedProtected = NeedProtectedStopBall(*mOwner);
     if (const Player* const opponent = mOwner->executionCom.protectedStopBallAgainstTarget;
@@ -330,7 +338,7 @@ struct XGoal_StopBallHighSpeed final : XGoal_StopBallOnTheRun {
             couldNotTouchBall(*mOwner))
             return eAccomplished;
         Area3DChecker_Stop& touch = *mOwner->A3DChecker_Stop;
-        touch.StopType = StopBallType::StopBallHighSpeed;
+        touch.StopType = runsOn(*mOwner) ? StopBallType::StopBallHighSpeed : StopBallType::StopBallNormal;
         touch.INeedProtected = false;
         touch.InKickDir = wanted;
         return touch.Check(*mOwner).InArea ? eUnaccomplished : eAccomplished;

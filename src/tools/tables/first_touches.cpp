@@ -13,7 +13,7 @@
 namespace {
 
 const std::vector<int> ahead{2100, 2101, 2102, 2103}, toRight{2105, 2106}, toLeft{2104, 2107},
-    stopsDead{2108, 2109}, inTheAir{2110, 2111, 2112, 2113, 2114};
+    stopsDead{2108, 2109}, inTheAir{2110, 2111, 2112, 2113, 2114}, inStride{2116, 2117, 2118, 2119};
 
 /// Where he wants to go decides; whatever else reaches the ball is a second choice.
 template <class Add> void forEachStop(Add add) {
@@ -28,6 +28,15 @@ template <class Add> void forEachStop(Add add) {
 std::string stops() {
     std::vector<StopBallActionDataConfigItem> rows;
     forEachStop([&](int in, int out, IntList first, IntList second) { rows.push_back({in, out, first, second}); });
+    return tableText(rows);
+}
+/// Who runs on takes the ball in his stride, and never stops it dead.
+std::string stopsInRun() {
+    std::vector<StopBallActionDataConfigItem> rows;
+    forEachStop([&](int in, int out, IntList first, IntList second) {
+        const bool isAhead = out <= 3 || (out >= 22 && out <= 24);
+        rows.push_back({in, out, isAhead ? inStride : first, isAhead ? first : second});
+    });
     return tableText(rows);
 }
 std::string shieldedStops() {
@@ -45,12 +54,13 @@ std::string stopSpeeds() {
     std::vector<StopBallSpeedDataConfigItem> rows;
     IntList allSectors;
     for (int sector = 1; sector <= 24; ++sector) allSectors.push_back(sector);
-    for (const int id : joined({ahead, toRight, toLeft, stopsDead, inTheAir}))
+    for (const int id : joined({ahead, toRight, toLeft, stopsDead, inTheAir, inStride}))
         for (const int favoured : {1, 2})
             for (const IntList& sectors : {allSectors, IntList{25}})
                 for (int corner = 0; corner < 8; ++corner) {
                     StopBallSpeedDataConfigItem& row = rows.emplace_back();
                     const bool isFarther = corner & 1, isGoodFoot = favoured == (id % 2 ? 1 : 2);
+                    const bool isInStride = std::ranges::count(inStride, id);
                     const XNumber share = (id == stopsDead[0] || id == stopsDead[1] ? XNumber::half : XNumber::one) *
                                           (isFarther ? 1.2_x : XNumber::one);
                     row.id = id;
@@ -62,13 +72,13 @@ std::string stopSpeeds() {
                     row.speed3 = row.speed4 = 1.8_x * share;
                     row.speed7 = 0.9_x * share;
                     row.speed8 = row.speed9 = 3 * share;
-                    row.speed10 = row.speed11 = 3.6_x * share;
+                    row.speed10 = row.speed11 = isInStride ? 9 : 3.6_x * share;
                     row.speed12 = row.speed13 = 4.2_x * share;
                     row.speed14 = row.speed15 = 2.4_x * share;
                     row.speedForNoInputMin = row.speedForNoInputMax = 1.2_x * share;
                     // A sprinter is off sooner. Others first take the ball on the way on which they have laid it.
                     row.FixSpeedto_SpdU = true;
-                    row.FixSpeedtoValue_SpdU = 3.5_x;
+                    row.FixSpeedtoValue_SpdU = isInStride ? 7 : 3.5_x;
                     row.FirstChoiceTime_max = 0.3_x;
                     row.FirstChoiceActionList = straightOn;
                 }
@@ -93,7 +103,7 @@ std::string whatMayFollow() {
 constexpr ComputedTable tables[] = {
     {"match/StopBallActionData", stops},
     {"match/StopBallActionCloseLineData", stops},
-    {"match/StopBallHighSpeedActionData", stops},
+    {"match/StopBallHighSpeedActionData", stopsInRun},
     {"match/StopBallThroughActionData", stops},
     {"match/StopBallProtectedActionData", shieldedStops},
     {"match/StopBallSpeedData", stopSpeeds},
