@@ -24,6 +24,10 @@ struct Contact {
     XCapsule3D::CrossData cross;
 };
 
+bool seesBall(const Player& player) {
+    return XVector2::Angle(player.Forward2D, player.ball->position2D() - player.position2D()) <= 120;
+}
+
 bool isLeg(int bone) {
     using enum QAVBoneType;
     const auto type = QAVBoneType(bone);
@@ -54,11 +58,13 @@ Contact findContact(const Player& player) {
                        module.isGKCheckArmCapusleAnim(player.rootAniCtrl->pCurAnimationHash());
     const bool passesLegs = IsStopLegCapsule(player);
     const XVector3 moved = player.position() - player.motionEntity.playerLastPosition;
+    const XNumber legReach = closesWay(player) && seesBall(player) ? 0.3_x : 0;    // metres
     Contact contact;
     for (const BodyCapsuleConfigItem& row : module.pCapsules) {
         if (row.onlyGK && !saves) continue;
-        if (passesLegs && (isLeg(row.node01) || isLeg(row.node02))) continue;
-        const Limb limb(player, row, ConstConfig::Singleton().BallRadius);
+        const bool isOfLeg = isLeg(row.node01) || isLeg(row.node02);
+        if (passesLegs && isOfLeg) continue;
+        const Limb limb(player, row, ConstConfig::Singleton().BallRadius + (isOfLeg ? legReach : 0));
         if (!meets(limb, *player.ball, moved, contact.cross)) continue;
         contact.limb = &row;
         break;
@@ -70,8 +76,7 @@ Contact findContact(const Player& player) {
 bool isDeliberate(const Player& player) {
     if (player.Goal() == XGoalHeadTypeEnum::Top_InterceptBall_Normal) return true;
     const Football& ball = *player.ball;
-    return ball.curVelocity.magnitude() <= 18 &&
-           XVector2::Angle(player.Forward2D, ball.position2D() - player.position2D()) <= 120;
+    return ball.curVelocity.magnitude() <= 18 && seesBall(player);
 }
 
 /// It only rolls along with him.
@@ -139,6 +144,31 @@ bool isTouching(const Player& player) {
 
 }  // namespace
 
+bool closesWay(const Player& player) {
+    constexpr XNumber slow = 8;                        // m/s
+    if (!player.IsManualControll() || player.IsGk()) return false;
+    const Football& ball = *player.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    const bool wantsIt = player.pInputInfo.pDefendDown || player.Goal() == XGoalHeadTypeEnum::Top_GetBall;
+    return wantsIt && kicker && kicker->camp != player.camp && !ball.CheckKickType(Dribble) && !ball.CheckKickType(StopBall) &&
+           ball.curVelocity.magnitude() > slow;
+}
+
+XVector3 footIntoWay(const Player& player) {
+    constexpr XNumber low = 0.8_x, near = 1.2_x, stride = 0.4_x, before = 0.133_x;     // metres, seconds
+    if (!closesWay(player) || !seesBall(player)) return {};
+    const Football& ball = *player.ball;
+    const XVector2 way = ball.position2D() - player.position2D();
+    const XVector2 speed = ball.curVelocity.xz() - player.motionEntity.recordVelocity;
+    if (ball.position.y > low || way.magnitude() > 5 || speed.magnitude() < 1) return {};
+    const XNumber time = -XVector2::Dot(way, speed) / speed.sqrMagnitude();
+    if (time < -SyncSetting::interval || time >= before) return {};
+    const XVector2 past = way + speed * time;
+    if (past.magnitude() > near) return {};
+    const XNumber share = 1 - XIntMath::Max(time, 0) / before;
+    return (past.normalized() * (XIntMath::Min(past.magnitude(), stride) * share)).x0z();
+}
+
 bool IsStopLegCapsule(const Player& player) {
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
@@ -164,7 +194,7 @@ void handleCapsule(Player& player) {
     }
     if (ball.pLastKickPlayer() == &player) return;
     if (player.isInActionGoal(XGoalTypeEnum::Avoid) || player.isInActionGoal(XGoalTypeEnum::AvoidBall)) return;
-    if (player.Goal() == XGoalHeadTypeEnum::Top_GetBall && player.IsFreeMoveTypeGoal()) return;
+    if (player.Goal() == XGoalHeadTypeEnum::Top_GetBall && player.IsFreeMoveTypeGoal() && !closesWay(player)) return;
     if (XVector2::Distance(ball.position2D(), player.position2D()) > 2 || isTouching(player)) return;
     const PredictEquation* const path = ball.GetPredictEquation(0);
     const bool isLofted = path && path->type == PredictEquation::Type::ThroughHigh;
@@ -177,6 +207,7 @@ void handleCapsules(GameMatch& match) {
     using enum MatchStateEnum;
     const MatchStateEnum state = match.GameStateType();
     if (match.ball->CheckKickType(Reset) || state == eMidfielderKickoff || state == eCatchingBall || state == Leave) return;
+    const Player* const holder = match.authorityController;
     for (Player* player : match.playerList)
-        if (!match.authorityController || match.authorityController->camp != player->camp) handleCapsule(*player);
+        if (!holder || holder->camp != player->camp || closesWay(*player)) handleCapsule(*player);
 }

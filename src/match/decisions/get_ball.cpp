@@ -5,6 +5,7 @@
 #include "config/settings/receiving.h"
 #include "config/settings/running.h"
 #include "config/settings/switches.h"
+#include "match/ball/body_contacts.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
@@ -326,12 +327,14 @@ AfterBall GetAfterBallPointNew(const Player& man) {
 
 XVector2 firstMeeting(const Player& man) {
     constexpr XNumber turn = 150, run = 5;             // degrees and metres in a second
+    const XNumber reach = closesWay(man) ? 1.2_x : 0;  // metres: he does not turn his back on a ball that is just coming past
     const XVector2 from = man.position2D(), velocity = man.motionEntity.recordVelocity;
     const XVector2 ahead = velocity.magnitude() < 1 ? man.Forward2D : velocity;
     XVector2 place;
     for (XNumber time = 0; time <= 2; time += SyncSetting::interval) {
         place = man.ball->GetPredictPos(time).xz();
-        if (XVector2::Angle(ahead, place - from) / turn + XVector2::Distance(from, place) / run <= time) break;
+        const XNumber away = XVector2::Distance(from, place);
+        if (away < reach || XVector2::Angle(ahead, place - from) / turn + away / run <= time) break;
     }
     return place;
 }

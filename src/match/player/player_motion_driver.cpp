@@ -4,6 +4,7 @@
 // second, while he goes over into its pose and from his old velocity to its own. That is the bridge, or patch.
 #include "animation/avatar.h"
 #include "config/tables/contact.h"
+#include "match/ball/body_contacts.h"
 #include "match/ball/football.h"
 #include "match/game_match.h"
 #include "match/player/motion_state.h"
@@ -149,12 +150,14 @@ bool Player::staysOnHisLine() const {
     return state != eEntry && state != Dead && state != eMidfielderKickoff && state != Leave;
 }
 
-/// Until the touch, the foot moves over to where the ball really is.
+/// Until the touch, the foot moves over to where the ball really is. Without one he may still put it into the way of a pass.
 void Player::leadFootToBall(const Area3DDataConfigItem* touch) {
     const XNumber time = CurMotionTime();
     const XVector3 way = motionEntity.kickBallFootOffset - motionEntity.kickMotionOffset;
     const bool leads = touch && touch->touchFoot != 0 && time > 0 && time <= touch->preJudgeTime && way != XVector3::zero;
+    const XVector3 reach = touch ? XVector3::zero : footIntoWay(*this);
     if (leads) rootAniCtrl->SetIkTouchFoot(touch->touchFoot, way * time / touch->preJudgeTime);
+    else if (reach != XVector3::zero) rootAniCtrl->SetIkTouchFoot(XVector3::Dot(reach, right()) > 0 ? 2 : 1, reach);
     else rootAniCtrl->SetIkTouchFoot(0, {});
 }
 
