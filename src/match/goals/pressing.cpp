@@ -16,6 +16,7 @@
 #include "match/player/questions.h"
 #include "match/rules/defending_places.h"
 #include "match/running/free_move.h"
+#include "match/team/defence_choice.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 #include "modules/defending.h"
@@ -201,6 +202,9 @@ struct XGoal_DefenceControllerBlock final : PositionGoal {
     std::optional<XVector2> target(Player& host) override {
         const Player* const attacker = host.oppTeam->mainMarkedPlayer;
         if (!attacker) return {};
+        const RuntimeDefenderBlocker& sent = *host.team->runtimeDefenderBlcoker;
+        if (sent.cutsOff == &host) return host.motionEntity.calculateMovePosition = sent.cutOffPlace;
+        if (sent.covers == &host) return host.motionEntity.calculateMovePosition = sent.coverPlace;
         const ControllerForwardPoint& look = GetControllerFP(*host.match);
         const XNumber speed = attacker->motionEntity.playerRealVelocity.magnitude();
         const XVector2 fp = look.controllerFP + look.controllerFPreferDir * 0.1_x * speed;

@@ -190,7 +190,7 @@ struct ConditionCheckPlayerNumOfMySide {
 struct ConditionIsSelectPlayer {
     ENUM_INSIDE(SelectPlayerType, Controller, ReadyController, FutureController, SuitGetBallPlayer,
                 PassHighFutureController, BetterSuitGetBallPlayer, DefenderBlocker, FutureControllerFirstPlayer,
-                LastController)
+                LastController, CutsOff, Covers)
     SelectPlayerType selectType{};
     FIELDS(ConditionIsSelectPlayer, selectType)
     bool holds(const LeafView& now) const { return selected(*now.host.team) == &now.host; }
@@ -207,6 +207,8 @@ struct ConditionIsSelectPlayer {
             case SelectPlayerType::DefenderBlocker: return team.runtimeDefenderBlcoker->GetDefenderBlocker();
             case SelectPlayerType::FutureControllerFirstPlayer: return team.FutureControllerFirstPlayer;
             case SelectPlayerType::LastController: return team.GetPlayer(team.pLastControllPlayerId);
+            case SelectPlayerType::CutsOff: return team.runtimeDefenderBlcoker->cutsOff;
+            case SelectPlayerType::Covers: return team.runtimeDefenderBlcoker->covers;
         }
         return nullptr;
     }

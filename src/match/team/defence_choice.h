@@ -46,10 +46,16 @@ struct RuntimeSelectBestDefenceController {
 /// Who stands in the attackers' way to the goal. Stays as he is while the team attacks.
 struct RuntimeDefenderBlocker {
     Player* defenderBlocker = nullptr;
-    FIELDS(RuntimeDefenderBlocker, defenderBlocker)
+    /// While a user's man runs at the goal with the ball: who gets into his way first, and who covers behind that one.
+    Player *cutsOff = nullptr, *covers = nullptr;
+    XVector2 cutOffPlace, coverPlace;                  ///< where they go
+    FIELDS(RuntimeDefenderBlocker, defenderBlocker, cutsOff, covers, cutOffPlace, coverPlace)
     void Reset() { *this = {}; }
     void Update(MatchTeam& team);                      ///< WRITES as judgements of defenders do
     Player* GetDefenderBlocker() const { return defenderBlocker; }
+
+  private:
+    void cutOff(const MatchTeam& team);
 };
 
 /// Who helps the steered footballer to defend. WRITES him down in the team.

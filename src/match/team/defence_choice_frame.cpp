@@ -1,4 +1,7 @@
 // Who defends around the ball, anew in each frame.
+#include <array>
+#include <utility>
+
 #include "config/settings/running.h"
 #include "config/settings/team_ai.h"
 #include "core/lists.h"
@@ -10,6 +13,7 @@
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/ball_questions.h"
+#include "match/player/property.h"
 #include "match/player/questions.h"
 #include "match/rules/defence_areas.h"
 #include "match/team/defence_choice.h"
@@ -112,7 +116,76 @@ void RuntimeSelectBestDefenceController::LogicUpdate(const MatchTeam& team) {
 
 // ---- who stands in the way ----
 
+namespace {
+
+/// The way of a man who runs at the goal with the ball: where he is at the end of each of the next steps.
+struct Run {
+    static constexpr XNumber step = 0.25_x;            // seconds
+    static constexpr size_t straight = 3;              // steps on as he runs now; then he turns to the goal
+    std::array<XVector2, 20> places;
+
+    explicit Run(const Player& runner) {
+        const XVector2 velocity = runner.motionEntity.playerRealVelocity.xz();
+        const XNumber stride = velocity.magnitude() * step;
+        XVector2 place = runner.position2D();
+        for (size_t i = 0; i < places.size(); ++i)
+            places[i] = place += (i < straight ? velocity.normalized() : runner.team->GetAttackDir(place)) * stride;
+    }
+    /// The first place that a defender can reach a step before him; the number of places when he always comes too late.
+    size_t metBy(const Player& defender) const {
+        const XVector2 from = soon(defender);
+        const XNumber stride = defender.property->manager_property.extension_Speed.sprintSpeed * step;
+        size_t i = 0;
+        while (i < places.size() && XVector2::Distance(from, places[i]) > stride * int(i)) ++i;
+        return i;
+    }
+};
+
+/// A user's man who runs at the goal with the ball. Computers pass before it comes to that.
+const Player* runnerOf(const MatchTeam& attackers, bool wasRunning) {
+    const Player* const man = attackers.GetControllPlayer();
+    const Football& ball = *attackers.match->ball;
+    const bool hasBall = ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall);
+    if (!man || !man->IsManualControll() || man->IsGk() || !hasBall || ball.pLastKickPlayer() != man ||
+        attackers.match->GameStateType() != MatchStateEnum::eRunning)
+        return nullptr;
+    const XVector2 velocity = man->motionEntity.playerRealVelocity.xz();
+    const bool isRunning = velocity.magnitude() >= (wasRunning ? 3 : 4.5_x) &&
+                           XVector2::Dot(velocity, GetAttackDir(*man)) >= (wasRunning ? 1 : 3);
+    return isRunning ? man : nullptr;
+}
+
+}  // namespace
+
+void RuntimeDefenderBlocker::cutOff(const MatchTeam& team) {
+    Player *const first = std::exchange(cutsOff, nullptr), *const second = std::exchange(covers, nullptr);
+    if (team.isAttackOperateMode || team.controllerType != ControllerType::AI) return;
+    const Player* const runner = runnerOf(*team.oppTeam, first);
+    if (!runner) return;
+    const Run run(*runner);
+    size_t soonest = run.places.size();
+    for (Player* const player : team.playerList) {
+        if (player->IsGk()) continue;
+        const size_t met = run.metBy(*player), counted = player == first && met > 0 ? met - 1 : met;
+        if (counted >= soonest) continue;
+        soonest = counted;
+        cutsOff = player;
+    }
+    if (!cutsOff) return;
+    cutOffPlace = run.places[std::min(soonest + 1, run.places.size() - 1)];
+    const XVector2 home = team.OwnDoor->getCenter() - cutOffPlace;
+    coverPlace = cutOffPlace + home.normalized() * XIntMath::Min(6, home.magnitude() / 2);
+    XNumber least = 20;                                // metres: nobody comes from farther away
+    for (Player* const player : team.playerList) {
+        const XNumber way = XVector2::Distance(soon(*player), coverPlace) - (player == second ? 2 : 0);
+        if (player->IsGk() || player == cutsOff || way >= least) continue;
+        least = way;
+        covers = player;
+    }
+}
+
 void RuntimeDefenderBlocker::Update(MatchTeam& team) {
+    cutOff(team);
     if (team.isAttackOperateMode) return;
     const XVector2 fp = GetControllerFP(*team.match).controllerFP;
     const XNumber goal = team.OwnDoor->getCenter().x;

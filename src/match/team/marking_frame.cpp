@@ -75,8 +75,9 @@ bool Judges::hasOtherJob(const Player& player) {
     if (&player == team.defenderHelper && isCarried &&
         (player.Goal() == Top_SideDefence || (player.Goal() == Top_ManualDefenceHelp && &player == team.oldBestPlayer)))
         return true;
-    return (&player == team.runtimeDefenderBlcoker->GetDefenderBlocker() ||
-            &player == team.FutureControllerFirstPlayer) &&
+    const RuntimeDefenderBlocker& sent = *team.runtimeDefenderBlcoker;
+    if ((&player == sent.cutsOff || &player == sent.covers) && player.Goal() == Top_DefenceControllerBlock) return true;
+    return (&player == sent.GetDefenderBlocker() || &player == team.FutureControllerFirstPlayer) &&
            ((player.Goal() == Top_DefenderBlock && player.motionEntity.noControllerMatchPointType == 0) ||
             player.Goal() == Top_ManualDefence || player.Goal() == Top_DefenceControllerBlock);
 }
