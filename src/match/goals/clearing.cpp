@@ -237,9 +237,10 @@ struct XGoal_FakeHeadKick final : XBaseActionGoal {
                XVector2::Dot(way, highest.xz() - from) < 0 && XVector2::Distance(nearest, place) <= 0.6_x &&
                XVector2::Angle(mOwner->Forward2D, from - place) < 90;
     }
-    /// A goalkeeper in his own box only when the ball is his team's.
+    /// A goalkeeper in his own box only when the ball is his team's. Nobody of whom his user has asked a kick.
     bool mayLetItPass() const {
         const Player& man = *mOwner;
+        if (man.IsManualControll()) return false;
         const Player* const holder = ball->controlledPlayer();
         if (man.IsGk() && man.team->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, man.position2D()) &&
             !(holder && holder->team == man.team)) return false;
@@ -252,7 +253,6 @@ struct XGoal_FakeHeadKick final : XBaseActionGoal {
         const Player& man = *mOwner;
         const XGoalHeadTypeEnum asked = man.executionCom.expectGoalType;
         if (asked == Top_Clearance) return getHeadedVelocity(man).xz();
-        if (man.IsManualControll()) return man.motionEntity.needDirection.xz();
         if (asked == Top_Shoot || asked == Top_ShootFlip) return man.oppTeam->OwnDoor->getCenter() - man.position2D();
         const Player* const mate = man.team->GetNearest(man.position(), &man, FormationPoint::Zero);
         return mate ? mate->position2D() - man.position2D() : man.Forward2D;

@@ -78,6 +78,7 @@ const Area3DResult& Area3DChecker::Check(Player& player) {
             const XVector2 seen = facings[turn].see(way.xz());
             BallOffset offset{{seen.x, way.y, seen.y}, slack, facings[turn].yaw};
             if (goesBy) stretch(offset, touch);
+            if (reaches && player.IsManualControll()) meetFalling(offset, touch, ball.GetPredictVelocity(time).y);
             return checkIn(touch, offset, found);
         };
         bool isMet = meets(0);

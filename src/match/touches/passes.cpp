@@ -388,7 +388,7 @@ PassActionResult PassHeadActionDataModule::SelectAnimation(XGoalTypeEnum goal, P
                                                            XNumber kickSpeed) const {
     PassActionResult result;
     tryCheatAngles([&](int angle) {
-        const auto* const row = rowFor(passHeadActionDataConfigList, aim(player, position, angle, result));
+        const auto* const row = rowFor(passHeadActionDataConfigList, headedTo(player, aim(player, position, angle, result)));
         return row && fits(player, goal, row->anims, {kickSpeed, angle}, result);
     });
     result.quickPass = result.canPass && IsCanAutoKickBall(player, goal);
@@ -429,7 +429,7 @@ PassActionResult PassHighHeadActionDataModule::SelectAnimationByPosition(XGoalTy
     const int force = Distance2Force(XVector2::Distance(getKickBallPos(player), position));
     PassActionResult result;
     tryCheatAngles([&](int angle) {
-        const int key = GetID(aim(player, position, angle, result), force);
+        const int key = GetID(headedTo(player, aim(player, position, angle, result)), force);
         const auto test = [&](const auto* row) {
             return row && fits(player, goal, row->anims, {kickSpeed, angle}, result);
         };

@@ -101,7 +101,7 @@ ShootActionResult ShootHeadModule::GetAnimationByInput(XGoalTypeEnum goal, Playe
     tryCheatAngles([&](int angle) {
         result.angleParam = Math2D::Angle_Dir2Dir(getCheatForward(player, angle).xz(), kickDir);
         const int direction = AngleToDrection(result.angleParam);
-        const ShootHeadActionDataConfigItem* const row = rowFor(configItems, direction);
+        const ShootHeadActionDataConfigItem* const row = rowFor(configItems, headedTo(player, direction));
         if (!row) return false;
         const auto test = [&](const IntList& ids) {
             return fits(player, goal, ids, {kickSpeed, angle}, direction, result);

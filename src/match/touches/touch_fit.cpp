@@ -143,6 +143,17 @@ void stretch(BallOffset& offset, const Area3DDataConfigItem& touch) {
     if (touch.y_min == 0 && offset.Pos.y > touch.y_max) offset.Pos.y = std::max(XNumber(touch.y_max), offset.Pos.y - height);
 }
 
+void meetFalling(BallOffset& offset, const Area3DDataConfigItem& touch, XNumber upwards) {
+    const XNumber fall = XIntMath::Abs(upwards) * SyncSetting::interval / 2;
+    XNumber& height = offset.Pos.y;
+    if (height > touch.y_max) height = std::max(XNumber(touch.y_max), height - fall);
+    else if (height < touch.y_min) height = std::min(XNumber(touch.y_min), height + fall);
+}
+
+int headedTo(const Player& player, int direction) {
+    return !kicksAtOnce(player) || direction < 3 || direction > 6 ? direction : direction < 5 ? 2 : 7;
+}
+
 Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataConfigItem& touch, int cheatAngle,
                           XNumber extraTime, XNumber jumpHeight, bool keepsLegsDown) {
     const Football& ball = *player.ball;
@@ -153,7 +164,10 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
     if (!couldCheatAngle(touch, cheatAngle)) return found;
     BallOffset offset = getOffset(player, touch.preJudgeTime, cheatAngle, extraTime, found.ballPathType);
     const bool isKick = InCollection(goal, ChildGoalType::IsPass) || InCollection(goal, ChildGoalType::IsShoot);
-    if (isKick && kicksAtOnce(player)) stretch(offset, touch);
+    if (isKick && kicksAtOnce(player)) {
+        stretch(offset, touch);
+        meetFalling(offset, touch, ball.GetPredictVelocity(touch.preJudgeTime + extraTime).y);
+    }
     checkIn(touch, offset, found);
     if (!found.InArea) return found;
 
