@@ -101,6 +101,7 @@ struct XGoal_StopBall final : XBaseKickGoal {
 
   private:
     Area3DChecker_Stop& search() const { return *mOwner->A3DChecker_Stop; }
+    bool catchesUp() const;
     bool mayStop() const;
     bool runsOnWithBall() const;
     bool letsItRun() const;
@@ -142,8 +143,13 @@ bool XGoal_StopBall::runsOnWithBall() const {
     return true;
 }
 
+/// He runs after a ball of somebody else's that no touch of a dribble reaches: any first touch will do. Computers' men run on.
+bool XGoal_StopBall::catchesUp() const {
+    return pRefHeadType == XGoalHeadTypeEnum::Top_Control && isSteeredToBall(*mOwner) && receives(*mOwner);
+}
+
 bool XGoal_StopBall::mayStop() const {
-    return !hasPlayedOn(*mOwner) && !runsOnWithBall() && !ball->controlledPlayer() &&
+    return !hasPlayedOn(*mOwner) && (catchesUp() || (!runsOnWithBall() && !ball->controlledPlayer())) &&
            ball->curVelocity != XVector3::zero && !couldNotTouchBall(*mOwner) && !goesAway(*mOwner, *top);
 }
 
@@ -182,6 +188,7 @@ XGoalStatusEnum XGoal_StopBall::begin(StopTraining& training) const {
 }
 
 XGoalStatusEnum XGoal_StopBall::onCheckGoalStatus() {
+    if (pRefHeadType == XGoalHeadTypeEnum::Top_Control && !catchesUp()) return eAccomplished;
     if (StopTraining* const training = stopTraining(*mOwner)) return begin(*training);
     if (CanNotResponse(*mOwner)) return eAccomplished;
     if (mOwner->isInExpectGoal(XGoalHeadTypeEnum::Top_StressStopBall)) return eUnaccomplished;

@@ -340,9 +340,9 @@ bool kicksAtOnce(const Player& player) {
 }
 bool receives(const Player& player) {
     const GameMatch& match = *player.match;
-    const Player* const kicker = player.ball->pLastKickPlayer();
+    const Player *const kicker = player.ball->pLastKickPlayer(), *const has = player.ball->controlledPlayer();
     return player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall && kicker != &player &&
-           !player.ball->controlledPlayer() && match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
+           (!has || (has == &player && player.IsManualControll())) && match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
 bool playsInStride(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
