@@ -25,8 +25,8 @@ struct AimArrowOnGround {
     /// `isUsers`: he takes this kick, on this device.
     void onEnable(bool isUsers, XNumber best);
     void onDisable() { isEnable = isSeen = false; }
-    /// One frame's turn towards a direction: a degree, or all of it when less than three are left. Gives the new one.
-    XVector3 setDirection(XVector3 target);
+    /// One frame's turn towards a direction: a degree, or all of it when less than three are left or `atOnce`. Gives the new one.
+    XVector3 setDirection(XVector3 target, bool atOnce = false);
     void resetAimRotationY(XNumber deltaRotationY);
     void setCurve(const Player* kicker, XNumber charge, Bend kick) {
         bendBy = kicker;

@@ -339,7 +339,10 @@ XVector2 firstMeeting(const Player& man) {
     return place;
 }
 
-bool isSteeredToBall(const Player& man) { return man.IsManualControll() && man.ball->pLastKickPlayer() != &man; }
+bool isSteeredToBall(const Player& man) {
+    const bool isOwnTouch = man.ball->pLastKickPlayer() == &man && !man.ball->CheckKickType(BallKickType::Capsule);
+    return man.IsManualControll() && !isOwnTouch;
+}
 
 AfterBall GetAfterBallPoint(const Player& man) {
     if (FreeMoveConfig::Singleton().isNewAfterBall) return GetAfterBallPointNew(man);

@@ -149,6 +149,7 @@ struct XGoal_ClearanceKick final : Clearance {
         data().excuteKickDir = data().kickDir;
     }
     void OnKick(XNumber kickTime) override {
+        if (mOwner->IsManualControll()) startCommandAtBall(kickTime);
         if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
         clear(kickTime);
         mOwner->match->playSound3D(86, ball->position);

@@ -12,6 +12,10 @@ SimpleKickParam XBaseKickGoal::touchParam(const Area3DDataConfigItem* touch) {
             [this] { return mOwner->motionEntity.kickBallCount; }};
 }
 
+void XBaseKickGoal::startCommandAtBall(XNumber kickTime) {
+    if (!mOwner->IsManualControll() || CheckCanKickBall(kickTime)) startCommand(InputStatus::Doing);
+}
+
 void XBaseKickGoal::OnKickCallback(XNumber kickTime) {
     using enum XGoalTypeEnum;
     const auto isOneOf = [](auto value, auto... others) { return ((value == others) || ...); };

@@ -19,6 +19,8 @@ struct XBaseKickGoal : XBaseActionGoal {
     SimpleKickParam touchParam(const Area3DDataConfigItem* touch);
     /// What the touch does to his abilities, then the kick.
     void OnKickCallback(XNumber kickTime);
+    /// The command is carried out, unless his foot misses the ball: a user still wants his kick then.
+    void startCommandAtBall(XNumber kickTime);
 };
 
 /// Runs to where he can play it.

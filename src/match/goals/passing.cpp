@@ -304,7 +304,7 @@ void XGoal_PassKick::onExcute() {
 }
 
 void XGoal_PassKick::OnKick(XNumber kickTime) {
-    if (!PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
+    if (!PassKick::IsPlaceGoal(*mOwner)) startCommandAtBall(kickTime);
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(true);
     const PassActionDataModule& passes = PassActionDataModule::Instance();
     Pass& pass = data();
@@ -529,7 +529,7 @@ struct XGoal_PassThrough final : GroundPass {
 };
 
 void XGoal_PassThrough::OnKick(XNumber kickTime) {
-    startCommand(InputStatus::Doing);
+    startCommandAtBall(kickTime);
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(true);
     const PassActionDataModule& passes = PassActionDataModule::Instance();
     Pass& pass = data();
@@ -635,7 +635,7 @@ void XGoal_PassHighKick::OnKick(XNumber kickTime) {
     const bool isDecided = pass.biographyPointType != BiographyPointType::None;
     const SpmoveLogicId move = isDecided ? PassCrossAccurate : PassLowEquation;
     if (card == 1 || card == int(move)) mOwner->ExecuteSpmoveBuff(move, true);
-    if (!PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
+    if (!PassKick::IsPlaceGoal(*mOwner)) startCommandAtBall(kickTime);
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(false);
 
     const bool isFixed = mOwner->Goal() == XGoalHeadTypeEnum::Top_GoalKick;
@@ -676,7 +676,7 @@ struct XGoal_PassThroughHigh final : LoftedPass {
         ++mOwner->team->statiticsData->passThroughCount;
     }
     void OnKick(XNumber kickTime) override {
-        startCommand(InputStatus::Doing);
+        startCommandAtBall(kickTime);
         if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(true);
         Pass& pass = data();
         Player* const target = execution().passTarget = pass.passTarget;

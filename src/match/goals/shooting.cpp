@@ -182,7 +182,7 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     }
     if (pType == ShootHighHead || pType == ShootHead) mOwner->ExecuteSpmoveBuff(SpmoveLogicId::Head, true);
     if (result.strunkId != 0) mOwner->ExecuteSpmoveBuff(SpmoveLogicId(result.strunkId), true);
-    if (!PassKick::IsPlaceGoal(*mOwner)) startCommand(InputStatus::Doing);
+    if (!PassKick::IsPlaceGoal(*mOwner)) startCommandAtBall(kickTime);
     if (!mOwner->oppTeam->IsInRegion(Region::PenaltyArea, from)) {
         if (match.isSpecialMatchLongRangeShot()) buffs.AddBuffer(BuffId::Activity_FarShoot_Shoot);
         ++report.longShootCount;

@@ -83,8 +83,10 @@ void InputCmd::onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime
             return;
         case InputType::Energy: return charge(pressed, deltaTime, charges);
         case InputType::Press_Up:
-            if (pressed) pStatus = Down;
-            else if (pStatus == Down) becomeDue();
+            if (pressed) {
+                pDurationDown = pStatus == Down ? pDurationDown + deltaTime : deltaTime;
+                pStatus = Down;
+            } else if (pStatus == Down) becomeDue();
             else if (pStatus == Done) pStatus = Up;
             else waitOn(deltaTime);
             return;
@@ -243,6 +245,13 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
     const uint32_t code = word.button();
     const ControllMode mode = word.getControllMode(isTutorial);
     mHashOperation = code != 0;
+    for (InputCmd& command : mCommands) command.isHeld = mode == command.mControllMode && code == command.mCodeVlue;
+    // "Another man" lies on the button of the pass. Who pressed it just before the ball became his meant the pass.
+    const InputCmd& other = getCommand(Defend_Switch);
+    if (mode == Mode::Attack && other.isPressing() && other.pDurationDown <= 0.3_x) {
+        getCommand(Attack_Pass).pDurationDown = other.pDurationDown;
+        getCommand(Attack_Pass).becomeDue();
+    }
     const bool blocked = mNoInputTime > 0;
     if (blocked) {
         mNoInputTime -= deltaTime;
@@ -268,6 +277,17 @@ void InputCmdPool::clearAll() {
 
 void InputCmdPool::activeAll() {
     for (InputCmd& command : mCommands) command.waitForPress();
+}
+
+bool InputCmdPool::dropOlderKicks() {
+    if (std::ranges::none_of(mCommands, &InputCmd::charging)) return false;
+    bool dropped = false;
+    for (InputCmd& command : mCommands) {
+        if (command.pType != InputType::Energy || command.pStatus != InputStatus::Wait2Do) continue;
+        command.clear();
+        dropped = true;
+    }
+    return dropped;
 }
 
 void InputCmdPool::startCommand(InputCmd& started, XNumber durTime, InputStatus status) {

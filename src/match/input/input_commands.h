@@ -49,6 +49,7 @@ struct InputCmd {
     InputStatus pStatus = InputStatus::Up;
     bool inherited = false;                            ///< it goes on with the charge of another button
     bool letGo = false;                                ///< its button was up since the last kick: a press is a new wish
+    bool isHeld = false;                               ///< its button is down in this frame
     XNumber pDurationDown, pDurationWait2Do;           ///< seconds held, seconds due
     FIELDS(InputCmd, pStatus, inherited, letGo, pDurationDown, pDurationWait2Do)
 
@@ -66,8 +67,9 @@ struct InputCmd {
     /// Takes over the charge of its partner, whose button was let go as this one was pressed.
     void inherit(InputCmd& from, XNumber deltaTime, const ChargeTable& charges);
 
-  private:
     void becomeDue();
+
+  private:
     void waitOn(XNumber deltaTime);
     void charge(bool pressed, XNumber deltaTime, const ChargeTable& charges);
 };
@@ -87,6 +89,8 @@ struct InputCmdPool {
     bool hashCommand() const { return mHashOperation; }
     void clearAll();
     void activeAll();                                  ///< as if no button had ever been pressed
+    /// A kick that is pressed now takes the place of any that still waits for the ball. True: one did.
+    bool dropOlderKicks();
     /// A footballer carries one out: the others are dropped, and for a while no new one counts.
     void startCommand(InputCmd& command, XNumber durTime, InputStatus status);
 

@@ -21,6 +21,7 @@
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
+#include "modules/goal_tables.h"
 
 using enum XGoalHeadTypeEnum;
 using enum CmdType;
@@ -36,6 +37,23 @@ struct Aiming {
     ~Aiming() { audience.choosePass(false); }
 };
 
+/// The only team-mate where the stick points: he is meant, also when a short press would do for a nearer one elsewhere.
+Player* onlyOneAhead(const Thumbs& now) {
+    constexpr XNumber clear = 15, near = 25;           // degrees
+    const XVector2 from = now.player.position2D(), stick = now.input.chargingInputWorld.xz();
+    Player* meant = nullptr;
+    if (stick == XVector2::zero) return meant;
+    for (Player* mate : now.team.playerList) {
+        const XVector2 way = mate->position2D() - from;
+        if (mate == &now.player || way.magnitude() > PassBallConfig::Singleton().disPassTargetMax || XVector2::Angle(way, stick) > near) continue;
+        if (meant) return nullptr;
+        meant = mate;
+    }
+    if (!meant || meant->IsGk() || XVector2::Angle(meant->position2D() - from, stick) > clear) return nullptr;
+    const bool isOnside = (now.team.GetOffsideCursor() - meant->position2D().x) * now.team.GetForwardDir().x >= 0;
+    return isOnside ? meant : nullptr;
+}
+
 void choosePass(const Thumbs& now, XNumber charge) {
     Player& player = now.player;
     const XNumber farthest = PassBallConfig::Singleton().disPassTargetMax;
@@ -46,7 +64,8 @@ void choosePass(const Thumbs& now, XNumber charge) {
                                state == MatchStateEnum::FreeKick_Direct;
     if (!target && needsSomebody && now.match.CanGetPassBallTarget())
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
-    target = CorrectPassTarget(player, target);
+    Player* const meant = now.match.CanGetPassBallTarget() ? onlyOneAhead(now) : nullptr;
+    target = meant ? meant : CorrectPassTarget(player, target);
     now.execution.passTarget = target;
     now.execution.passPosition = target ? GetPositionToPassTo(player, *target) : aimed.targetPos.xz();
 }
@@ -170,12 +189,13 @@ bool Thumbs::shouldDoClearance() const {
 
 // ---- what is due ----
 
-/// With the pass held a shot is a flick that stops the ball dead.
+/// Pressing the pass while his foot swings for a shot makes that a flick, which stops the ball dead.
 static bool startsFlick(const Thumbs& now) {
     Motion& motion = now.player.motionEntity;
     const bool shoots = now.isDue(Attack_Shoot) || now.isDue(Attack_ShootFlip) || now.isDue(Attack_ShootLow);
+    const bool swings = InCollection(now.execution.mCurrentActionGoalType, ChildGoalType::IsShoot);
     const bool isUpright = now.player.rootAniCtrl && now.player.rootAniCtrl->HipY > hipsOfWhoLies;
-    if (!shoots || !now.command(Attack_Pass).isPressing() || motion.kickBallCount != now.ball.kickedCount ||
+    if (!shoots || !swings || !now.command(Attack_Pass).isPressing() || motion.kickBallCount != now.ball.kickedCount ||
         now.player.getShotFoot() == FeetStatus::Neither || !isUpright)
         return false;
     now.pool.clearAll();
@@ -205,6 +225,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     now.input.pSpeedUp = now.isDue(Attack_SpeedUp);
     if (now.execution.passNeedNow && now.input.pSpeedUp) now.input.kickCountTwoTeaseOne = now.ball.kickedCount;
     if (startsFlick(now)) return nullptr;
+    if (now.pool.dropOlderKicks() && now.player.HasInputDirection()) now.input.chargingInputWorld = now.input.pInputWorldDirection();
     if (now.match.realTimePassed < now.player.unStableTime) {
         now.freeMove();
         return nullptr;

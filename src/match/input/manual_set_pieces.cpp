@@ -18,11 +18,15 @@ using Bend = AimArrowOnGround::Bend;
 
 namespace {
 
-/// The state keeps the arrow within what makes sense, and the stick points along it from then on.
+/// The state keeps the arrow within what makes sense, and the stick points along it from then on. It turns slowly, for a fine aim.
+/// But a pass goes where the stick points while its button is held: thumbs leave both together.
 void aim(const Thumbs& now) {
     AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
     const XVector3 wanted = now.match.CurrentState()->fixArrowDirection(now.input.pInputWorldDirection());
-    now.input.setInputWorldDirection(arrow.setDirection(wanted));
+    const bool passes = std::ranges::any_of(now.pool.mCommands, [](const InputCmd& command) {
+        return command.isHeld && command.pType == InputType::Energy && command.pEnergyType != EnergyType::Shoot;
+    });
+    now.input.setInputWorldDirection(arrow.setDirection(wanted, passes));
 }
 
 void lift(const Thumbs& now, XNumber degrees) { now.match.pAimArrowOnGround.upAngle = degrees; }

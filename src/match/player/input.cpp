@@ -3,8 +3,9 @@
 
 void PlayerInput::setInputWorldDirection(XVector3 direction) {
     inputWord = direction;
-    // A kick whose button is up has its aim, and the stick says where to run next.
-    const bool isAimed = isEnergyCmd() && pCurentCommand->pStatus == InputStatus::Wait2Do && chargingInputWorld != XVector3::zero;
+    // A kick whose button is up has its aim, and the stick says where to run next. Who presses again aims anew.
+    const bool isAimed = isEnergyCmd() && pCurentCommand->pStatus == InputStatus::Wait2Do && !pCurentCommand->isHeld &&
+                         chargingInputWorld != XVector3::zero;
     if (direction != XVector3::zero && !isAimed) chargingInputWorld = direction;
 }
 

@@ -7,6 +7,7 @@
 #include "match/decisions/shots.h"
 #include "match/decisions/team_questions.h"
 #include "match/game_match.h"
+#include "match/input/input_commands.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
 #include "match/pitch/ground_data.h"
@@ -159,8 +160,10 @@ void MatchState_FreeKick::ChangeKickPlayer(int playerId) {
 }
 
 XVector3 MatchState_FreeKick::fixArrowDirection(XVector3 direction) {
-    if (kickPlayer && kickPlayer->pInputInfo.pEnergy() > 0) return mOwner->pAimArrowOnGround.aimDirection;
     if (direction == XVector3::zero || !kickPlayer) return direction;
+    const PlayerInput& input = kickPlayer->pInputInfo;
+    const bool isShot = input.pCurentCommand && input.pCurentCommand->pEnergyType == EnergyType::Shoot;
+    if (isShot && input.pEnergy() > 0) return mOwner->pAimArrowOnGround.aimDirection;    // the stick gives it spin
     return limitAim((goal() - mKickPoint).normalized(), direction, AngleFreeKick);
 }
 

@@ -68,6 +68,32 @@ TEST(InputCommands, APressSoonAfterAKickIsTheNextWishOnceTheButtonWasUp) {
     }
 }
 
+TEST(InputCommands, OnlyTheLastKickThatWasAskedForWaitsForTheBall) {
+    Side side;
+    const auto tap = [&](CmdType type) {
+        side.frame(ControllMode::Attack, side.pool.getCommand(type).mCodeVlue);
+        side.pool.dropOlderKicks();
+        side.frame(ControllMode::Attack, 0);
+        side.pool.dropOlderKicks();
+    };
+    tap(CmdType::Attack_Shoot);
+    EXPECT_TRUE(side.pool.hashCommand(CmdType::Attack_Shoot)) << "nothing else was asked for";
+    tap(CmdType::Attack_PassThrough);
+    EXPECT_FALSE(side.pool.hashCommand(CmdType::Attack_Shoot));
+    EXPECT_TRUE(side.pool.hashCommand(CmdType::Attack_PassThrough));
+}
+
+/// A letter for each frame before the ball becomes his. Both wishes lie on one button.
+TEST(InputCommands, AnotherManIsAPassWhenItWasPressedJustBeforeTheBallBecameHis) {
+    for (const auto& [pressed, passes] : std::map<std::string, bool>{{"...##", true}, {"##########", false}, {"##...", false}}) {
+        Side side;
+        for (const char one : pressed)
+            side.frame(ControllMode::Defend, one == '#' ? side.pool.getCommand(CmdType::Defend_Switch).mCodeVlue : 0);
+        side.frame(ControllMode::Attack, 0);
+        EXPECT_EQ(side.pool.hashCommand(CmdType::Attack_Pass), passes) << pressed;
+    }
+}
+
 TEST(InputCommands, AChargeFollowsItsTable) {
     Side side;
     EXPECT_EQ(side.charges.energyAfter(0, EnergyType::Normal), 0.1_x);
