@@ -92,6 +92,23 @@ struct XGoal_DribblePreProcess final : XBaseActionGoal {
 
 // ---- all touches ----
 
+/// A steered man may have turned the stick since the touch began. The ball leaves nearer to where it points now, no faster than he
+/// can follow, and waits for him if he is to turn back. A kick that is asked for needs it where he expects it.
+XVector3 followStick(const Player& man, XVector3 forward, XNumber& speed) {
+    constexpr XNumber aside = 60;                      // degrees by which a foot on its way to the ball can still turn it
+    const Motion& motion = man.motionEntity;
+    const PlayerInput& input = man.pInputInfo;
+    const bool hasTurned = man.HasInputDirection() && man.getIntputChangedAngle() > 20;
+    if (!man.IsManualControll() || !hasTurned || input.isEnergyCmd() || input.gestureHoldAttack || motion.NeedSpike()) return forward;
+    XVector3 stick = man.inputWorldDirection();
+    CorrectDribbleDirection(man, stick);
+    const XNumber turn = Math2D::Angle_Dir2Dir(forward.xz(), stick.xz()), size = XIntMath::Abs(turn);
+    const XNumber run = motion.recordVelocity.magnitude();
+    if (size > 90) speed = std::min(speed, std::max(XNumber::one, run * 0.8_x));
+    else if (size > 30) speed = std::min(speed, run + 1.5_x);
+    return forward.rotate(XIntMath::Clamp(turn, -aside, aside));
+}
+
 struct XGoal_DribbleAllBase : XBaseKickGoal {
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override;
     bool onCouldExcute_AnyOne(int currentAnimationHash) override;
@@ -354,7 +371,8 @@ void XGoal_DribbleKick::kickPlan(bool fake, XNumber deltaTime) {
     const bool isSprint = type == TarKickSpeedType::SpeedUp;
     XVector3 forward = touch.LastTargetForward;
     XNumber speed = lastKickSpeed(type);
-    const bool isStable = isPlanned(row, forward, fake);
+    if (!fake) forward = followStick(*mOwner, forward, speed);
+    const bool isStable = forward == touch.LastTargetForward && isPlanned(row, forward, fake);
     const BallRollConfig* const roll = isStable ? isSprint ? &tables.stableSpeedUpCfg() : &tables.stableNormalCfg()
                                                 : tables.getAccCfg(row, type);
     Motion& motion = mOwner->motionEntity;
@@ -514,6 +532,7 @@ void XGoal_DribbleBase::OnKick(XNumber kickTime) {
     XVector3 forward = touch.LastTargetForward;
     if (touch.LastDribbleCfgType == DribbleCfgType::Gesture)
         speed *= XRandom::Range(data().gestureSpeedRatio.x, data().gestureSpeedRatio.y);
+    else forward = followStick(*mOwner, forward, speed);
     if (data().mistake) {
         const Mistake mistake = makeMistake(forward, speed, isSprint);
         MatchReport& report = *mOwner->match->report;
