@@ -12,6 +12,7 @@
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/get_ball.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
@@ -281,11 +282,9 @@ struct XGoal_StealTrainKick final : XBaseActionGoal {
 
 /// To where he meets the ball, and on: who stops there has to start again after each touch of the other one.
 XVector2 throughBall(const Player& host) {
-    constexpr int speed = 6, farther = 2;
-    const XVector2 place = host.position2D();
-    const XNumber time = XVector2::Distance(place, host.ball->position2D()) / speed;
-    const XVector2 meets = host.ball->GetPredictPos(time).xz();
-    return meets + (meets - place).normalized() * farther;
+    constexpr int farther = 2;
+    const XVector2 meets = firstMeeting(host);
+    return meets + (meets - host.position2D()).normalized() * farther;
 }
 
 /// Where he stands before he steals: beside the way of the man with the ball. A user's man goes straight at it.
