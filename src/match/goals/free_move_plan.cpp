@@ -37,7 +37,10 @@ MoveState GetNeedMoveState(Player& man, GoalStateData::FreeMove& data, XVector2 
     if (motion.isFollowBall && XVector2::Distance(place, man.ball->GetVerticalPos(place, false)) > 1)
         return ForwardMove;
 
-    const auto& areas = data.moveTypeConfig->listArea;
+    // A user's man takes the last steps under a high ball with his eyes on it: with his back to it he could not head it.
+    const bool isUnderBall = man.IsManualControll() && motion.moveType == MoveType::RunInTime && man.ball->IsHighBallNow && toPoint.magnitude() < 1;
+    const auto* const jog = isUnderBall ? FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::Mid) : nullptr;
+    const auto& areas = (jog ? jog : data.moveTypeConfig)->listArea;
     if (areas.empty()) return ForwardMove;
     const XNumber turn = Math2D::Angle_Dir2Dir(toLook, way), size = XIntMath::Abs(turn);
     const bool isLeft = turn <= 0;
