@@ -189,8 +189,10 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
         const bool letsGo =
             mOwner.motionEntity.pLastUsedDirection != XVector3::zero && mOwner.pInputInfo.inputWord == XVector3::zero;
         if (isBeforeKick && (charges || letsGo)) return true;
-        if (ball.kickedCount != mOwner.motionEntity.kickBallCount && ball.pLastKickPlayer() != &mOwner) return true;
     }
+    // Somebody else has played it meanwhile. His user sees that, and already asks for something else.
+    const bool isInVain = ball.kickedCount != mOwner.motionEntity.kickBallCount && ball.pLastKickPlayer() != &mOwner;
+    if (isInVain && (touch.isDribble() || mOwner.IsManualControll())) return true;
     if (!isBeforeKick && mOwner.CurMotionTime() <= touch.preJudgeTimeOut) return false;    // the ball is at his foot
     if (!InterruptDataModule::Instance().couldInterruptTouchAction(next.pType, touch.anim_type, isBeforeKick))
         return needCancelKick(mOwner, mOwner.executionCom.currentGoalType);

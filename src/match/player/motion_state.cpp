@@ -3,6 +3,7 @@
 #include "config/tables/contact.h"
 #include "core/log.h"
 #include "football/animation_hashes.h"
+#include "match/ball/football.h"
 #include "match/player/practice.h"
 #include "match/running/free_move.h"
 #include "match/touches/touch_fit.h"
@@ -90,6 +91,12 @@ void PlayerStateMachine::Reset() {
     pInterruptType = ActionInterruptType::Must;
 }
 
+/// He has won the ball with a slide, and has his feet under him: his user need not wait until he stands upright.
+static bool isUpAgain(const Player& man) {
+    return man.isInActionGoal(XGoalTypeEnum::SlideTackle_UP) && man.IsManualControll() && man.ball->pLastKickPlayer() == &man &&
+           man.hipsHeight() >= 0.7_x;
+}
+
 void PlayerStateMachine::updateInterruptType() {
     using enum ActionInterruptType;
     const Motion& motion = mOwner.motionEntity;
@@ -97,6 +104,7 @@ void PlayerStateMachine::updateInterruptType() {
         const bool isStopOver = mOwner.animation.share() >= motion.breakTime;
         if (playerState->pStateId() == PlayerStateEnum::eFreeMoveStop && isStopOver) return Must;
         if (mOwner.IsInFakeTransEnd()) return Must;
+        if (isUpAgain(mOwner)) return AnyOne;
         if (mOwner.animation.interrupt) return *mOwner.animation.interrupt;
         const bool isInTheAir = motion.feetStatus == FeetStatus::Neither && !playsInStride(mOwner);
         if (isInTheAir || playerState->neverInterrupted()) return Never;

@@ -65,6 +65,16 @@ bool isKnownTooEarly(const MatchTeam& team) {
     return isUsers(team) && ball.isKickedLastTime() && kicker && kicker->team != &team;
 }
 
+/// He is at a slow ball, as near as nobody else of his side: his user keeps him for it, whatever the others make of its way.
+bool isAtSlowBall(const MatchTeam& team) {
+    constexpr XNumber near = 3, slow = 5, high = 2;    // metres, m/s
+    const Football& ball = *team.match->ball;
+    const Player* const steered = team.controllPlayer;
+    return isUsers(team) && ball.pLastKickPlayer() != steered && ball.position.y < high && ball.curVelocity.xz().magnitude() < slow &&
+           XVector2::Distance(steered->position2D(), ball.position2D()) < near &&
+           team.GetNearest(ball.position, FormationPoint::Zero) == steered;
+}
+
 void chooseInAttack(MatchTeam& team) {
     if (!team.controllPlayer) return;
     const Football& ball = *team.match->ball;
@@ -81,7 +91,7 @@ void chooseInAttack(MatchTeam& team) {
     const Player* const passer = team.match->lastPassPlayer;
     if (isUsers(team) && !(passer && passer->team == &team)) team.setReadyController(nullptr);
     if (Player* const ready = team.readyController(); ready && team.readyControllerTime == 0) {
-        if (ball.isKickedThisTime() || ball.isKickedLastTime()) team.setReadyController(nullptr);
+        if (ball.isKickedThisTime() || ball.isKickedLastTime() || isAtSlowBall(team)) team.setReadyController(nullptr);
         else if (isLeftAlone(ready)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
         else steer(team, ready);
     }
@@ -92,8 +102,8 @@ void chooseInAttack(MatchTeam& team) {
     }
     team.readyControllerTime = XIntMath::Max(team.readyControllerTime - SyncSetting::interval, 0);
     Player* const getter = team.betterSuitGetBallPlayer;
-    if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer || isKnownTooEarly(team))
-        return;
+    if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer || isKnownTooEarly(team) ||
+        isAtSlowBall(team)) return;
     if (isLeftAlone(getter)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
     else steer(team, getter);
 }
@@ -328,6 +338,7 @@ bool DefenceChoice::isKeptForUser() const {
     const bool isTheirPass = match.lastPassPlayer && match.lastPassPlayer->team != &team;
     if (isTheirPass && now - kick.beKickedTime <= SyncSetting::ms300) return true;
     if (elapsed < XNumber::half && !((isPassed || isHigh) && kick.beKickedTime >= team.switchCoolTimer)) return true;
+    if (isAtSlowBall(team)) return true;
     if (isHigh) return false;
     const XVector2 way = ball.position2D() - steered.position2D();
     const bool isKickedAway = ball.LastKickType() != Dribble && XVector2::Dot(ball.curVelocity.xz(), way.normalized()) > 7;
