@@ -339,6 +339,12 @@ XVector2 firstMeeting(const Player& man) {
     return place;
 }
 
+XVector2 throughBall(const Player& host) {
+    constexpr int farther = 2;
+    const XVector2 meets = firstMeeting(host);
+    return meets + (meets - host.position2D()).normalized() * farther;
+}
+
 bool isSteeredToBall(const Player& man) {
     const bool isOwnTouch = man.ball->pLastKickPlayer() == &man && !man.ball->CheckKickType(BallKickType::Capsule);
     return man.IsManualControll() && !isOwnTouch;

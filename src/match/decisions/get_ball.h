@@ -43,6 +43,8 @@ XVector3 getTargetForward2Ball(const Player& man);
 /// A user's man and a ball that he has not touched last: he takes it as soon as he can, at this point of its way.
 bool isSteeredToBall(const Player& man);
 XVector2 firstMeeting(const Player& man);
+/// And on through it: who stops there has to start again after each touch of the other one.
+XVector2 throughBall(const Player& host);
 
 /// From the foot with which he plays to where the ball will be.
 struct Foot2Ball { XVector2 pointUse, pointBall; };

@@ -280,13 +280,6 @@ struct XGoal_StealTrainKick final : XBaseActionGoal {
     }
 };
 
-/// To where he meets the ball, and on: who stops there has to start again after each touch of the other one.
-XVector2 throughBall(const Player& host) {
-    constexpr int farther = 2;
-    const XVector2 meets = firstMeeting(host);
-    return meets + (meets - host.position2D()).normalized() * farther;
-}
-
 /// Where he stands before he steals: beside the way of the man with the ball. A user's man goes straight at it.
 std::optional<XVector2> besideCarrier(Player& host) {
     using enum XGoalTypeEnum;
