@@ -269,7 +269,8 @@ struct XGoal_StepBlockInDribble final : StepBlock {
     XGoalStatusEnum onCheckGoalStatus() override {
         const Player* const other = carrier();
         if (!Config::Singleton().useDribbleProtectBall || !other || !hasParted(*other)) return eAccomplished;
-        if (isAskedByUser(*mOwner)) return eAccomplished;      // he would stand for a second while the ball rolls on
+        // He would stand for a second while the ball rolls on, and a user's man would have it by then.
+        if (isAskedByUser(*mOwner) || other->IsManualControll()) return eAccomplished;
         const Duel duel{*mOwner, *other};
         if (!isNear(duel) || !isBetween(duel)) return eAccomplished;
         if (duel.gains() < 2.5_x && duel.angleAtCarrier() <= 95 && XVector2::Angle(duel.toBall, mOwner->Forward2D) < 90)

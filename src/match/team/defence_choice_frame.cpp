@@ -132,10 +132,11 @@ struct Run {
             places[i] = place += (i < straight ? velocity.normalized() : runner.team->GetAttackDir(place)) * stride;
     }
     /// The first place that a defender can reach a step before him; the number of places when he always comes too late.
+    /// Who comes from behind is only beside him there: somebody ahead goes first.
     size_t metBy(const Player& defender) const {
         const XVector2 from = soon(defender);
         const XNumber stride = defender.property->manager_property.extension_Speed.sprintSpeed * step;
-        size_t i = 0;
+        size_t i = XVector2::Dot(from - places[0], places[1] - places[0]) < 0 ? 4 : 0;
         while (i < places.size() && XVector2::Distance(from, places[i]) > stride * int(i)) ++i;
         return i;
     }
