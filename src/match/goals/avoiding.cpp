@@ -59,7 +59,8 @@ bool isPushBufferMySelf(const Player& player) {
     const Football& ball = *player.ball;
     const bool wantsToKick = InCollection(goal, HeadGoalType::StoringForce) && ball.pLastKickPlayer() != &player &&
                              !ball.CheckKickType(BallKickType::Steal) && !ball.CheckKickType(BallKickType::Capsule);
-    return !isAtHome(player) && !(goal == Top_AutoSteal && touch && touch->anim_type != TouchType::Evade) &&
+    // A user's man has somewhere to go, and a light touch of bodies does not hold him up.
+    return !player.IsManualControll() && !isAtHome(player) && !(goal == Top_AutoSteal && touch && touch->anim_type != TouchType::Evade) &&
            !player.isInShoveEvent() && !wantsToKick &&
            !player.oppTeam->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, player.position2D());
 }

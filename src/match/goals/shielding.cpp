@@ -112,7 +112,7 @@ XGoalStatusEnum XGoal_JumpProtectBall::onCheckGoalStatus() {
     const Player& man = *mOwner;
     const XVector2 place = man.position2D(), soon = ball->positionAfter200ms.xz();
     const Player* const opponent = man.oppTeam->GetNearestAfter200ms(soon.x0z());
-    if (!opponent) return eAccomplished;
+    if (!opponent || isAskedByUser(man)) return eAccomplished;         // the jump would cost the way that his user wants
     const XNumber away = XVector2::Distance(opponent->position2D(), soon);
     const XVector2 hisSoon = opponent->positionAfter200ms.xz();
     bool& shields = mOwner->motionEntity.isInProtectedFollowBallState;

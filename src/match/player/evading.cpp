@@ -150,10 +150,11 @@ class Runner {
         : own(player), ball(*player.ball), velocity(velocityOf(player)), touch(player.getCurA3dCfg()),
           isSteered(player.team->GetControllPlayer() == &player) {}
 
+    /// A user's man runs where he is sent: a step aside would take him from the ball, or from whom he presses.
     bool looksOut() const {
         const AvoidConfig& config = AvoidConfig::Singleton();
         const XGoalHeadTypeEnum goal = own.Goal();
-        if (own.IsGk() || own.motionEntity.pAvoidJumpAnimation != -1 || own.isInActionGoal(XGoalTypeEnum::Avoid) ||
+        if (own.IsGk() || own.IsManualControll() || own.motionEntity.pAvoidJumpAnimation != -1 || own.isInActionGoal(XGoalTypeEnum::Avoid) ||
             goal == Top_Celebrate_GetScorePlayer || goal == Top_Celebrate_teamPlayer || goal == Top_SupplyCross) return false;
         const auto* const run = own.motionEntity.moveTypeConfig;
         const bool isQuick = velocity.magnitude() > config.avoid_mySpeed ||
