@@ -48,6 +48,7 @@ bool handleCollision(Player& player) {
         contact.fouled = judgeFoulSliding(player, contact);
         contact.foulPosition = player.position();
     }
+    if (contact.forceSize == ForceSize::Small && player.IsManualControll()) return false;      // a light touch does not stop him
     contact.animationHash = CollisionDataModule::Instance().getAnimationHash(player);
     return contact.animationHash != -1;
 }

@@ -91,10 +91,18 @@ void PlayerStateMachine::Reset() {
     pInterruptType = ActionInterruptType::Must;
 }
 
-/// He has won the ball with a slide, and has his feet under him: his user need not wait until he stands upright.
+/// He has slid for the ball and won it, has stumbled or jumped over somebody, and has his feet under him: his user need not
+/// wait until the movement is over.
 static bool isUpAgain(const Player& man) {
-    return man.isInActionGoal(XGoalTypeEnum::SlideTackle_UP) && man.IsManualControll() && man.ball->pLastKickPlayer() == &man &&
-           man.hipsHeight() >= 0.7_x;
+    if (!man.IsManualControll() || man.hipsHeight() < 0.7_x) return false;
+    const bool isLater = man.animation.share() >= XNumber::half;
+    switch (man.executionCom.mCurrentActionGoalType) {
+        using enum XGoalTypeEnum;
+        case SlideTackle_UP: return man.ball->pLastKickPlayer() == &man;
+        case Collision: return isLater;
+        case Avoid: return isLater && man.motionEntity.feetStatus != FeetStatus::Neither;
+        default: return false;
+    }
 }
 
 void PlayerStateMachine::updateInterruptType() {
@@ -104,7 +112,7 @@ void PlayerStateMachine::updateInterruptType() {
         const bool isStopOver = mOwner.animation.share() >= motion.breakTime;
         if (playerState->pStateId() == PlayerStateEnum::eFreeMoveStop && isStopOver) return Must;
         if (mOwner.IsInFakeTransEnd()) return Must;
-        if (isUpAgain(mOwner)) return AnyOne;
+        if (isUpAgain(mOwner)) return Must;
         if (mOwner.animation.interrupt) return *mOwner.animation.interrupt;
         const bool isInTheAir = motion.feetStatus == FeetStatus::Neither && !playsInStride(mOwner);
         if (isInTheAir || playerState->neverInterrupted()) return Never;
