@@ -116,8 +116,11 @@ struct Hurdle {
 /// -1: he need not jump. `isAnyDown`: somebody in the match is on the ground.
 int findJump(Player& runner, bool isAnyDown) {
     Motion& motion = runner.motionEntity;
-    // A slide that has missed the ball comes at him: he must.
-    if (std::exchange(motion.MustAvoidJumpAnimation, 0) == 1) {
+    const bool mustJump = std::exchange(motion.MustAvoidJumpAnimation, 0) == 1;        // a slide that has missed the ball comes at him
+    // The jump leads three metres on: a user's man stays with a ball that lies beside him.
+    const Football& ball = *runner.ball;
+    if (runner.IsManualControll() && ball.position.y < 1 && !isFarther(runner.position2D(), ball.position2D(), 1.5_x)) return -1;
+    if (mustJump) {
         const Player* const tackler = motion.collisionInfo.player;
         return getJumpAnimation(runner, tackler ? Hurdle{runner, *tackler}.bodyAngle() : 0);
     }
