@@ -137,6 +137,10 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     XNumber lastKickSpeed(TarKickSpeedType type) const {
         const Area3DChecker_Dribble& touch = search();
         if (touch.LastDribbleCfgType != DribbleCfgType::Gesture && shallStand()) return touch.LastKickSpeedLow * 0.15_x;
+        // A ball that a standing man takes to behind him first has to pass him: a soft one would be at his feet when he has turned.
+        const bool isBehind = XIntMath::Abs(mOwner->parameter(Player::pAnim_DribbleDirection)) > 90;
+        if (isBehind && mOwner->IsManualControll() && mOwner->HasInputDirection() && mOwner->motionEntity.recordVelocity.magnitude() < 1)
+            return touch.LastKickSpeedUp;
         return type == TarKickSpeedType::SpeedUp  ? touch.LastKickSpeedUp
                : type == TarKickSpeedType::Normal ? touch.LastKickSpeedNormal
                                                   : touch.LastKickSpeedLow;

@@ -164,6 +164,18 @@ bool Area3DChecker_Dribble::onCheckBefore(Player& player) {
     return true;
 }
 
+/// The ball already rolls where the stick points, away from a steered man who runs after it: a touch from a stand would stop him once
+/// more. He plays it on in his stride.
+static bool brakesForIt(const Player& player, const Area3DResult& found) {
+    const Football& ball = *player.ball;
+    if (!player.IsManualControll() || !player.HasInputDirection() || ball.pLastKickPlayer() != &player) return false;
+    const ActionFitData* const fit = Area3DDataModule::Instance().getActionFitData(found.conf->animHash);
+    const XVector2 run = player.motionEntity.recordVelocity, roll = ball.curVelocity.xz(), stick = player.inputWorldDirection().xz();
+    const XNumber speed = run.magnitude();
+    return fit && speed > fit->getVelStart(found.XParam, found.ZParam).magnitude() + 0.6_x && roll.magnitude() > speed + 1 &&
+           XVector2::Angle(run, stick) < 30 && XVector2::Angle(roll, stick) < 30;
+}
+
 bool Area3DChecker_Dribble::checkBetter(Player& player, const Area3DItem& item, const Area3DResult& found) {
     using enum DribbleFootType;
     const int turn = found.cheatAngle;
@@ -185,6 +197,7 @@ bool Area3DChecker_Dribble::checkBetter(Player& player, const Area3DItem& item, 
             !pitch.CheckIn(ball.positionAfter200ms.xz() + motion.needDirection.xz().normalized() * 2)) return false;
     }
     if (tmpDribbleProperty < tmpCfg->dribblelimit) return false;
+    if (brakesForIt(player, found)) return false;
     const XNumber direction = Direction - turn;
     if (direction < tmpCfg->dribbleDirection_min || direction > tmpCfg->dribbleDirection_max) return false;
     if (ball.CheckKickType(BallKickType::Dribble)) {
