@@ -345,16 +345,21 @@ XVector2 throughBall(const Player& host) {
     return meets + (meets - host.position2D()).normalized() * farther;
 }
 
+bool isHurriedByUser(const Player& man) {
+    using enum ControllerType;
+    return man.team && man.oppTeam && man.team->controllerType == AI && man.oppTeam->controllerType == Manual;
+}
+
 bool isSteeredToBall(const Player& man) {
     const bool isOwnTouch = man.ball->pLastKickPlayer() == &man && !man.ball->CheckKickType(BallKickType::Capsule);
-    return man.IsManualControll() && !isOwnTouch;
+    return (man.IsManualControll() || isHurriedByUser(man)) && !isOwnTouch;
 }
 
 AfterBall GetAfterBallPoint(const Player& man) {
     if (FreeMoveConfig::Singleton().isNewAfterBall) return GetAfterBallPointNew(man);
     const ConstConfig& config = ConstConfig::Singleton();
     Football& ball = *man.ball;
-    // After a touch of his own he runs to where the ball will be slow. Any other ball a user's man takes as soon as he can.
+    // After a touch of his own he runs to where the ball will be slow. Any other ball he takes as soon as he can, if a user plays.
     const XVector2 slow =
         isSteeredToBall(man) ? firstMeeting(man) : ball.GetBallPositionBySpeed(config.Turn_SpeedThreholdMin, true).xz();
     const XNumber speed = speedOverGround(ball);

@@ -40,7 +40,10 @@ struct AfterBall { XVector2 point, dir; };
 AfterBall GetAfterBallPoint(const Player& man);
 XVector3 getTargetForward2Ball(const Player& man);
 
-/// A user's man and a ball that he has not touched last: he takes it as soon as he can, at this point of its way.
+/// A computer's man against a user's side, whose men run at every ball: he can't take his time as he does among computers.
+bool isHurriedByUser(const Player& man);
+/// A user's man, or one whom users hurry, and a ball that he has not touched last: he takes it as soon as he can, at this point
+/// of its way.
 bool isSteeredToBall(const Player& man);
 XVector2 firstMeeting(const Player& man);
 /// And on through it: who stops there has to start again after each touch of the other one.

@@ -75,10 +75,11 @@ void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType
 }
 
 /// Whoever is steered may have turned the stick since the touch began: the ball goes where it points now. But he runs on for a
-/// moment, so it leaves his way only as far as he can follow at once, a little faster than he is. The next touch turns it.
+/// moment, so it leaves his way only as far as he can follow at once, a little faster than he is. The next touch turns it. Computers'
+/// men do so against a user's side, who would have the ball before they have turned round after it.
 XVector3 followStick(const Player& man, XVector3 velocity) {
     constexpr XNumber aside = 30, faster = 1.5_x;      // degrees, m/s
-    if (!man.IsManualControll() || !man.HasInputDirection()) return velocity;
+    if (!(man.IsManualControll() || isHurriedByUser(man)) || !man.HasInputDirection()) return velocity;
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, man.inputWorldDirection().xz());
     const XNumber least = man.motionEntity.recordVelocity.magnitude() + faster;
     const XNumber speed = XIntMath::Abs(turn) > aside ? least : std::max(velocity.xz().magnitude(), least);

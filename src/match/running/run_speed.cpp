@@ -149,8 +149,8 @@ XNumber fastestTurnToBall(const Player& player) {
 
 SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
     const Motion& motion = player.motionEntity;
-    // Whose user sends him to meet a ball on the ground runs through the place where he takes it.
-    const bool meetsIt = player.IsManualControll() && motion.isInputCorrect && !CommonRunToPoint::IsHightBall(*player.ball);
+    // Who meets a ball on the ground as soon as he can runs through the place where he takes it.
+    const bool meetsIt = (player.IsManualControll() || isHurriedByUser(player)) && motion.isInputCorrect && !CommonRunToPoint::IsHightBall(*player.ball);
     if (motion.isFollowBall || meetsIt) return SlowDownType::None;
     const FreeMovesDataConfigItem& row = *motion.moveTypeConfig;
     const XNumber fastest = row.GetSpeedUpgrade(motion.moveStateNeed);
