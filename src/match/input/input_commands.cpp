@@ -241,10 +241,28 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
     for (const Button& button : buttons) mCommands[int(button.command)] = commandOf(button);
 }
 
-void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime) {
-    const uint32_t code = word.button();
+/// Press lies on the button of the shot. Nobody sees in a blink that it has changed, and far from the goal nobody shoots a ball
+/// that is not won yet: he still wants the ball. So does who has just tackled and presses that button, now a high pass, again.
+bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaTime, Ball ball) {
+    constexpr XNumber blink = 0.3_x, again = 1;        // seconds
+    const auto isButtonOf = [&](CmdType type) { return code == getCommand(type).mCodeVlue; };
+    const bool defends = mode == Mode::Defend || mode == Mode::Defend_NoSwitch;
+    if (defends) sinceWon = 0;
+    else if (mode != Mode::Attack) sinceWon = blink;
+    else if (ball.isWon) sinceWon += deltaTime;
+    sinceTackle = defends && isButtonOf(Defend_Tackle) ? 0 : sinceTackle + deltaTime;
+    if (code && code == stillDefends) return true;     // however long he holds it
+    const bool means = mode == Mode::Attack && !ball.isNearGoal && sinceWon < blink &&
+                       (isButtonOf(Attack_Shoot) || (isButtonOf(Attack_PassHigh) && sinceTackle < again));
+    stillDefends = means ? code : 0;
+    if (means) getCommand(Defend_Defend).becomeDue();
+    return means;
+}
+
+void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball) {
     const ControllMode mode = word.getControllMode(isTutorial);
-    mHashOperation = code != 0;
+    mHashOperation = word.button() != 0;
+    const uint32_t code = meansDefence(word.button(), mode, deltaTime, ball) ? 0 : word.button();
     for (InputCmd& command : mCommands) command.isHeld = mode == command.mControllMode && code == command.mCodeVlue;
     // "Another man" lies on the button of the pass. Who pressed it just before the ball became his meant the pass.
     const InputCmd& other = getCommand(Defend_Switch);

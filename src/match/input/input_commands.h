@@ -80,10 +80,14 @@ struct InputCmdPool {
 
     bool mHashOperation = false;                       ///< a button is pressed in this frame
     XNumber mNoInputTime;                              ///< seconds for which only held buttons count
+    XNumber sinceWon = 1, sinceTackle = 1;             ///< seconds since his side won the ball, and since he asked for a tackle
+    uint32_t stillDefends = 0;                         ///< a button that is held, and is meant as it was in defence
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
-    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, mCommands)
+    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, stillDefends, mCommands)
 
-    void onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime);
+    /// Where the ball is when a button is pressed.
+    struct Ball { bool isWon, isNearGoal; };           ///< his side has touched it last; a shot can go in
+    void onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
     bool hashCommand(CmdType type) const { return mCommands[int(type)].need2do(); }
     bool hashCommand() const { return mHashOperation; }
@@ -95,5 +99,7 @@ struct InputCmdPool {
     void startCommand(InputCmd& command, XNumber durTime, InputStatus status);
 
   private:
+    bool meansDefence(uint32_t code, ControllMode mode, XNumber deltaTime, Ball ball);
+
     ChargeTable& charges;
 };

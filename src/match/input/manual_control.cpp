@@ -67,6 +67,14 @@ static void keepKick(const Thumbs& now) {
             command.pDurationWait2Do -= now.deltaTime * (1 - command.mCancelTime / longest);
 }
 
+/// Not the ball's owner counts, but who has touched it: that is what a user sees.
+static InputCmdPool::Ball ballFor(const Player& player) {
+    constexpr XNumber near = 22;                       // metres
+    const Player* const kicker = player.ball->pLastKickPlayer();
+    return {.isWon = !kicker || kicker->team == player.team,
+            .isNearGoal = XVector2::Distance(player.ball->position2D(), player.oppTeam->OwnDoor->getCenter()) < near};
+}
+
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {
     switch (mode) {
         using enum ControllMode;
@@ -98,7 +106,7 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     MatchTeam& team = *player.team;
     InputCmdPool& pool = poolOf(team.camp);
     if (std::exchange(team.ActiveInputSoon, false)) pool.activeAll();
-    pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime);
+    pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player));
 
     PlayerInput& input = player.pInputInfo;
     input.pInputCommandPool = &pool;

@@ -13,11 +13,11 @@ struct Side {
     ChargeTable charges{{{.id = 0, .timeNum = XNumber(13) / 30, .energy = {10, 30, 40}}}};
     InputCmdPool pool{charges};
 
-    void frame(ControllMode mode, uint32_t button) {
+    void frame(ControllMode mode, uint32_t button, InputCmdPool::Ball ball = {.isWon = true, .isNearGoal = false}) {
         InputWord word;
         word.addControllMode(mode, false);
         word.addButton(button);
-        pool.onLogicUpdate(word, false, SyncSetting::interval);
+        pool.onLogicUpdate(word, false, SyncSetting::interval, ball);
     }
 };
 
@@ -91,6 +91,26 @@ TEST(InputCommands, AnotherManIsAPassWhenItWasPressedJustBeforeTheBallBecameHis)
             side.frame(ControllMode::Defend, one == '#' ? side.pool.getCommand(CmdType::Defend_Switch).mCodeVlue : 0);
         side.frame(ControllMode::Attack, 0);
         EXPECT_EQ(side.pool.hashCommand(CmdType::Attack_Pass), passes) << pressed;
+    }
+}
+
+/// Both wishes lie on one button. A letter for each frame since the ball became his: he has touched it (o) or not yet (.).
+TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
+    using enum CmdType;
+    struct Case { CmdType before, kick; std::string frames; bool isNearGoal, kicks; };
+    for (const Case& c : std::vector<Case>{
+             {Defend_Defend, Attack_Shoot, "o", false, false}, {Defend_Defend, Attack_Shoot, "oooooooo", false, true},
+             {Defend_Defend, Attack_Shoot, "............", false, false}, {Defend_Defend, Attack_Shoot, ".", true, true},
+             {Defend_Tackle, Attack_PassHigh, "o", false, false}, {Defend_Defend, Attack_PassHigh, "o", false, true}}) {
+        Side side;
+        const InputCmd& kick = side.pool.getCommand(c.kick);
+        side.frame(ControllMode::Defend, side.pool.getCommand(c.before).mCodeVlue);
+        for (const char one : c.frames) side.frame(ControllMode::Attack, 0, {one == 'o', c.isNearGoal});
+        for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, kick.mCodeVlue, {c.frames.back() == 'o', c.isNearGoal});
+        EXPECT_EQ(kick.need2do(), c.kicks) << nameOf(c.kick) << " after " << c.frames;
+        for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, 0);
+        side.frame(ControllMode::Attack, kick.mCodeVlue);
+        EXPECT_TRUE(kick.need2do()) << "the next press is a kick";
     }
 }
 
