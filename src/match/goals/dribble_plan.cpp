@@ -76,7 +76,8 @@ Steps stepsFor(const Player& player, DribbleCfgType type, bool isOtherFoot, cons
         const XNumber stride = by(1.64_x, 1.91_x);
         return {count, by(1.6_x, 1.97_x), stride, stride, SyncSetting::ms233, SyncSetting::ms233, by(1.7_x, 1.9_x)};
     }
-    return even(isOtherFoot ? 2 : 1, 1, 0, 1.2_x);     // as long as his speed makes them
+    // As long as his speed makes them. A steered man keeps his pace, and needs the ball farther ahead for that.
+    return even(isOtherFoot ? 2 : 1, 1, 0, player.IsManualControll() ? 1.5_x : 1.2_x);
 }
 
 int animationOf(DribbleCfgType type, const DribblePlanWish& wish, int step, bool isRight) {
@@ -283,7 +284,10 @@ void XGoal_DribblePlanMove::onExcute() {
         return;
     }
     motion.runWithBall = step.WithBall;
-    const XNumber speed = getSpeedParamByStepLen(step.WithBall, length);
+    // A steered man makes each step in its time, at the pace for which the ball was played. Computers' men slow down for it.
+    const bool keepsPace = man.IsManualControll() && step.DurationTime > 0;
+    const XNumber speed = keepsPace ? std::min(length * man.Scale / step.DurationTime, speeds(man).dribbleSpeed_normal)
+                                    : getSpeedParamByStepLen(step.WithBall, length);
     for (const auto slot : {Player::pMoveDirection, Player::pSideMove, Player::pAcceleration, Player::pHashRunPose})
         man.setParameter(slot, 0);
     man.setTargetMoveSpeed(speed);
