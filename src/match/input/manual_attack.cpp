@@ -193,7 +193,8 @@ bool Thumbs::shouldDoClearance() const {
 static bool startsFlick(const Thumbs& now) {
     Motion& motion = now.player.motionEntity;
     const bool shoots = now.isDue(Attack_Shoot) || now.isDue(Attack_ShootFlip) || now.isDue(Attack_ShootLow);
-    const bool swings = InCollection(now.execution.mCurrentActionGoalType, ChildGoalType::IsShoot);
+    const XGoalTypeEnum action = now.execution.mCurrentActionGoalType;
+    const bool swings = InCollection(action, ChildGoalType::IsShoot) || action == XGoalTypeEnum::ClearanceKick;    // a shot from far away
     const bool isUpright = now.player.rootAniCtrl && now.player.rootAniCtrl->HipY > hipsOfWhoLies;
     if (!shoots || !swings || !now.command(Attack_Pass).isPressing() || motion.kickBallCount != now.ball.kickedCount ||
         now.player.getShotFoot() == FeetStatus::Neither || !isUpright)
