@@ -74,6 +74,13 @@ static bool takesBall(const Thumbs& now) {
                                 [&](Player* other) { return other && timeToBall(*other) < his; });
 }
 
+/// It has come to rest at his feet, and nobody has it: his user need not press for it, wherever the stick points.
+static bool hasItAtHisFeet(const Thumbs& now) {
+    const XNumber near = now.player.Goal() == Top_GetBall ? 2.5_x : 1.2_x;     // metres: he may have to turn round for it
+    return !now.match.authorityController && now.player.IsManualControll() && now.ball.position.y < 0.6_x &&
+           now.ball.curVelocity.magnitude() < 3 && XVector2::Distance(now.ball.position2D(), now.player.position2D()) < near;
+}
+
 // ---- what is due ----
 
 /// Their goalkeeper has the ball, or has just thrown it: nobody presses.
@@ -119,7 +126,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
             return &now.command(Defend_Defend);
         }
     }
-    if (now.isDue(Defend_Move)) now.request(Top_ManualDefenceUrgency);
+    if (state == MatchStateEnum::eRunning && hasItAtHisFeet(now)) now.request(Top_GetBall);
+    else if (now.isDue(Defend_Move)) now.request(Top_ManualDefenceUrgency);
     else now.freeMove();
     return nullptr;
 }
