@@ -58,10 +58,13 @@ static void shieldBall(const Thumbs& now) {
     now.input.gestureHold = true;
 }
 
-/// A kick that was asked for while he runs to the ball waits until he is there. Much later his user has something else in mind.
+/// A kick that was asked for while the ball comes to him waits until it is there. Much later his user has something else in
+/// mind, and sooner when he has to run after the ball.
 static void keepKick(const Thumbs& now) {
     constexpr XNumber longest = 2.5_x;                 // seconds
-    if (now.player.WhetherGetBall != WhetherGetBall::PositiveGetBall || now.ball.controlledPlayer() == &now.player) return;
+    const Player& player = now.player;
+    if (player.WhetherGetBall != WhetherGetBall::PositiveGetBall || now.ball.controlledPlayer() == &player) return;
+    if (XVector2::Dot(now.ball.curVelocity.xz(), player.position2D() - now.ball.position2D()) < 0) return;
     for (InputCmd& command : now.pool.mCommands)
         if (command.pType == InputType::Energy && command.pStatus == InputStatus::Wait2Do && command.mCancelTime < longest)
             command.pDurationWait2Do -= now.deltaTime * (1 - command.mCancelTime / longest);
