@@ -190,9 +190,11 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
             mOwner.motionEntity.pLastUsedDirection != XVector3::zero && mOwner.pInputInfo.inputWord == XVector3::zero;
         if (isBeforeKick && (charges || letsGo)) return true;
     }
-    // Somebody else has played it meanwhile. His user sees that, and already asks for something else.
+    // Somebody else has played it meanwhile. His user sees that, and already asks for something else. A tackle goes on: it is meant
+    // for a ball that the other one plays.
     const bool isInVain = ball.kickedCount != mOwner.motionEntity.kickBallCount && ball.pLastKickPlayer() != &mOwner;
-    if (isInVain && (touch.isDribble() || mOwner.IsManualControll())) return true;
+    const bool isKick = InCollection(mOwner.executionCom.mCurrentActionGoalType, ChildGoalType::PSSTouchBall);
+    if (isInVain && (touch.isDribble() || (isKick && mOwner.IsManualControll()))) return true;
     if (!isBeforeKick && mOwner.CurMotionTime() <= touch.preJudgeTimeOut) return false;    // the ball is at his foot
     if (!InterruptDataModule::Instance().couldInterruptTouchAction(next.pType, touch.anim_type, isBeforeKick))
         return needCancelKick(mOwner, mOwner.executionCom.currentGoalType);
