@@ -1,5 +1,7 @@
 #include "match/ball/possession.h"
 
+#include <array>
+
 #include "core/lists.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
@@ -182,6 +184,7 @@ class Arbitration {
     Football& ball;
     const GetBallConfig& cfg;
     const GetBallContests contests;
+    std::array<Player*, 2> fetchers{};                 // of both sides: see below
 
     /// Who takes over: nobody once the team has somebody for the ball, and the best defenders once it has lost him.
     static void UpdateController(MatchTeam& team) {
@@ -275,7 +278,9 @@ class Arbitration {
     void SetSuitGetBallPlayer(MatchTeam& team) {
         if (team.isAttacking && !team.oppTeam->ballPathPreHard) SetSuitGetBallPlayerAtt(team);
         else SetSuitGetBallPlayerDef(team);
-        if (Player* const mate = fetcher(team)) team.suitGetBallPlayer = mate;
+        Player*& mate = fetchers[team.camp == TeamCamp::A ? 0 : 1];
+        mate = fetcher(team);
+        if (mate) team.suitGetBallPlayer = mate;
     }
     /// A user has seen a loose ball and runs elsewhere: the first of the others fetches it, unless he would come much later.
     Player* fetcher(MatchTeam& team) const {
@@ -330,7 +335,7 @@ class Arbitration {
             return SetGetBall(A, goes ? suit : nullptr);
         }
         Player* const first = PlayerMaintainGetBall(suit, A, B, smoothness);
-        const bool isElsewhere = suit == steered || (first && fetcher(A) == first);
+        const bool isElsewhere = suit == steered || (first && first == fetchers[A.camp == TeamCamp::A ? 0 : 1]);
         SetGetBall(A, first, isElsewhere ? nullptr : PlayerMaintainGetBall(steered, A, B, smoothness));
         if (!first) A.suitGetBallPlayer = steered;
     }

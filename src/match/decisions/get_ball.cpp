@@ -350,9 +350,11 @@ bool isHurriedByUser(const Player& man) {
     return man.team && man.oppTeam && man.team->controllerType == AI && man.oppTeam->controllerType == Manual;
 }
 
+bool hurriesToBall(const Player& man) { return man.IsManualControll() || isHurriedByUser(man); }
+
 bool isSteeredToBall(const Player& man) {
     const bool isOwnTouch = man.ball->pLastKickPlayer() == &man && !man.ball->CheckKickType(BallKickType::Capsule);
-    return (man.IsManualControll() || isHurriedByUser(man)) && !isOwnTouch;
+    return hurriesToBall(man) && !isOwnTouch;
 }
 
 AfterBall GetAfterBallPoint(const Player& man) {

@@ -42,8 +42,9 @@ XVector3 getTargetForward2Ball(const Player& man);
 
 /// A computer's man against a user's side, whose men run at every ball: he can't take his time as he does among computers.
 bool isHurriedByUser(const Player& man);
-/// A user's man, or one whom users hurry, and a ball that he has not touched last: he takes it as soon as he can, at this point
-/// of its way.
+/// He is one of those, or a user's man himself.
+bool hurriesToBall(const Player& man);
+/// And he has not touched the ball last: he takes it as soon as he can, at this point of its way.
 bool isSteeredToBall(const Player& man);
 XVector2 firstMeeting(const Player& man);
 /// And on through it: who stops there has to start again after each touch of the other one.

@@ -79,7 +79,7 @@ void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType
 /// men do so against a user's side, who would have the ball before they have turned round after it.
 XVector3 followStick(const Player& man, XVector3 velocity) {
     constexpr XNumber aside = 30, faster = 1.5_x;      // degrees, m/s
-    if (!(man.IsManualControll() || isHurriedByUser(man)) || !man.HasInputDirection()) return velocity;
+    if (!hurriesToBall(man) || !man.HasInputDirection()) return velocity;
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, man.inputWorldDirection().xz());
     const XNumber least = man.motionEntity.recordVelocity.magnitude() + faster;
     const XNumber speed = XIntMath::Abs(turn) > aside ? least : std::max(velocity.xz().magnitude(), least);
@@ -144,7 +144,7 @@ bool XGoal_StopBall::runsOnWithBall() const {
     return true;
 }
 
-/// He runs after a ball of somebody else's that no touch of a dribble reaches: any first touch will do. Computers' men run on.
+/// He runs after a ball of somebody else's that no touch of a dribble reaches: any first touch will do. Among computers they run on.
 bool XGoal_StopBall::catchesUp() const {
     return pRefHeadType == XGoalHeadTypeEnum::Top_Control && isSteeredToBall(*mOwner) && receives(*mOwner);
 }

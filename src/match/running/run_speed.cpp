@@ -150,7 +150,7 @@ XNumber fastestTurnToBall(const Player& player) {
 SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
     const Motion& motion = player.motionEntity;
     // Who meets a ball on the ground as soon as he can runs through the place where he takes it.
-    const bool meetsIt = (player.IsManualControll() || isHurriedByUser(player)) && motion.isInputCorrect && !CommonRunToPoint::IsHightBall(*player.ball);
+    const bool meetsIt = hurriesToBall(player) && motion.isInputCorrect && !CommonRunToPoint::IsHightBall(*player.ball);
     if (motion.isFollowBall || meetsIt) return SlowDownType::None;
     const FreeMovesDataConfigItem& row = *motion.moveTypeConfig;
     const XNumber fastest = row.GetSpeedUpgrade(motion.moveStateNeed);
