@@ -346,7 +346,8 @@ bool XGoal_StepBlockInDribble::isBetween(const Duel& duel) const {
 
 // ---- shoulder to shoulder ----
 
-/// Two who run into each other: one pushes past, the other one gives way.
+/// Two who run into each other: one pushes past, the other one gives way. A user's man does not lean on him while the ball
+/// is taken away: he goes on round him.
 struct XGoal_BlockOut final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override;
     void onExcute() override {
@@ -369,7 +370,7 @@ struct XGoal_BlockOut final : XBaseActionGoal {
 };
 
 XGoalStatusEnum XGoal_BlockOut::onCheckGoalStatus() {
-    if (std::exchange(top->freemoveData.isNeedBlockRelease, false)) return eAccomplished;
+    if (std::exchange(top->freemoveData.isNeedBlockRelease, false) || mOwner->IsManualControll()) return eAccomplished;
     const BlockOutData& block = mOwner->motionEntity.blockOutData;
     const Player* const other = block.blocked ? block.blocked : block.blocker;
     if (!other) return eAccomplished;
