@@ -325,7 +325,28 @@ class Arbitration {
 
     // ---- one side against the other ----
 
+    /// A user's man runs at every loose ball, so of the computers' men the nearest one does, too, whatever he was about. The
+    /// better his side, the farther he comes for it. A pass is no such ball.
+    Player* fighter(const MatchTeam& team) const {
+        constexpr XNumber farther = 0.35_x, loose = 7; // metres, for each level; m/s
+        const Player* const kicker = ball.pLastKickPlayer();
+        const bool isOwnPass = kicker && kicker->team == &team && ball.lastKickIsPass();
+        if (!kicker || god.isHighBall || isOwnPass || ball.curVelocity.magnitude() > loose) return nullptr;
+        Player* nearest = nullptr;
+        XNumber least = farther * team.autoDiff().dynamicAtt;
+        for (Player* const man : team.playerList) {
+            if (!isHurriedByUser(*man) || PlayerShouldNotGetBall(man)) continue;
+            const XNumber away = XVector3::DistanceXZ(man->positionAfter200ms, ball.positionAfter200ms);
+            if (away < least) least = away, nearest = man;
+        }
+        return nearest && !nearest->IsGk() ? nearest : nullptr;
+    }
+
     void JudgeGetBall(MatchTeam& A, XVector2 pointA, MatchTeam& B, XVector2 pointB, bool smoothness) {
+        if (Player* const man = fighter(A)) {
+            A.suitGetBallPlayer = man;
+            return SetGetBall(A, man);
+        }
         if (!smoothness && contests.KickTimeNotLong(A, true)) return SetGetBall(A, A.suitGetBallPlayer);
         Player *const suit = A.suitGetBallPlayer, *const steered = A.GetControllPlayer();
         if (suit && B.suitGetBallPlayer && !B.ballPathPreHard && A.isAttacking && (A.haveGetBallPlayerLast || !smoothness) &&

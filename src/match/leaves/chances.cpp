@@ -7,6 +7,7 @@
 #include "config/settings/team_ai.h"
 #include "match/ball/football.h"
 #include "match/decisions/crosses.h"
+#include "match/decisions/get_ball.h"
 #include "match/decisions/pass_position.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/team_questions.h"
@@ -99,6 +100,19 @@ int markersAround(const Player& receiver) {
     }));
 }
 
+/// A user's man comes so close that the ball would hit him, though he has no time to stretch a leg for it. By the time of the
+/// kick he is where he runs to. The better the side, the farther ahead it sees that.
+bool isShutOff(const LeafView& now, const Player& mate) {
+    constexpr XNumber farther = 0.6_x, width = 1.2_x;  // metres: for each level, and to either side of the ball's way
+    if (!isHurriedByUser(now.host)) return false;
+    const XVector2 from = now.ball.positionAfter333ms.xz(), way = (soon(mate) - from).normalized();
+    return std::ranges::any_of(now.host.oppTeam->playerList, [&](const Player* opponent) {
+        const XVector2 his = opponent->positionAfter333ms.xz() - from;
+        const XNumber along = XVector2::Dot(his, way);
+        return along > 0 && along < farther * now.host.team->autoDiff().dynamicAtt && (his - way * along).magnitude() < width;
+    });
+}
+
 /// Of those whom the leaf lists, the one with the lowest score below its limit.
 template <class Leaf>
 Player* best(const Leaf& leaf, const LeafView& now, const std::vector<Player*>& listed, bool drawsLength) {
@@ -136,7 +150,7 @@ struct ConditionCouldPassWithMark {
                 !isInView(now, ballBase(now), mate->position2D(), s_min, s_max, angle_limit))
                 continue;
             isSomebodySlow |= mate->pTargetMoveSpeed() <= 3.5_x;
-            if (isNearlyThere(*this, *mate)) listed.push_back(mate);
+            if (isNearlyThere(*this, *mate) && !isShutOff(now, *mate)) listed.push_back(mate);
         }
         if (!isSomebodySlow || listed.empty()) return false;
         const bool isBlind = DebugSwichConfig::Singleton().useBlindPass && dirType != PassDirectionType::TargetPlayer &&
@@ -198,7 +212,7 @@ Player* chooseRunner(const Leaf& leaf, const LeafView& now, XVector2 ball, const
     for (Player* const mate : now.host.team->playerList) {
         const FormationPoint point = mate->formationCurrent.formationPoint;
         if (mate == &now.host || point == FormationPoint::Zero || point == FormationPoint::Two ||
-            point == FormationPoint::Three)
+            point == FormationPoint::Three || isShutOff(now, *mate))
             continue;
         const XVector2 run = GetThroughDirection(*mate);
         if (XVector2::Angle(mate->Forward2D, run) > leaf.angle_limit_receiver || !test(*mate) ||
