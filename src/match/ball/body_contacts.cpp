@@ -150,7 +150,8 @@ bool closesWay(const Player& player) {
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const bool wantsIt = player.pInputInfo.pDefendDown || player.Goal() == XGoalHeadTypeEnum::Top_GetBall;
-    return wantsIt && kicker && kicker->camp != player.camp && !ball.CheckKickType(Dribble) && !ball.CheckKickType(StopBall) &&
+    const bool comes = XVector2::Dot(ball.curVelocity.xz(), player.position2D() - ball.lastPosition.xz()) > 0;
+    return wantsIt && comes && kicker && kicker->camp != player.camp && !ball.CheckKickType(Dribble) && !ball.CheckKickType(StopBall) &&
            ball.curVelocity.magnitude() > slow;
 }
 
