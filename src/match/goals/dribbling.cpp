@@ -11,6 +11,7 @@
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/goals/dribble_plan.h"
+#include "match/goals/free_moves.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
@@ -104,6 +105,10 @@ XVector3 followStick(const Player& man, XVector3 forward, XNumber& speed) {
     CorrectDribbleDirection(man, stick);
     const XNumber turn = Math2D::Angle_Dir2Dir(forward.xz(), stick.xz()), size = XIntMath::Abs(turn);
     const XNumber run = motion.recordVelocity.magnitude();
+    if (size > aside + 45) {                           // it stays before his feet, and the next touch turns with it at once
+        speed = std::max(XNumber::one, run);
+        return forward;
+    }
     if (size > 90) speed = std::min(speed, std::max(XNumber::one, run * 0.8_x));
     else if (size > 30) speed = std::min(speed, run + 1.5_x);
     return forward.rotate(XIntMath::Clamp(turn, -aside, aside));
@@ -118,6 +123,7 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     GoalStateData::Dribble& data() const { return *top->dribbleData; }
     Area3DChecker_Dribble& search() const { return *mOwner->A3DChecker_Dribble; }
     bool judgePose() const;
+    bool goesAtOnce(XGoalTypeEnum next, const Area3DDataConfigItem& touch) const;
     void updateMistake();                              ///< DRAWS: does this touch fail?
     enum class Mistake { None, Speed, Direction };
     /// DRAWS: too hard, or in the wrong direction. In a sprint every other one ends well.
@@ -202,8 +208,19 @@ XGoal_DribbleAllBase::Mistake XGoal_DribbleAllBase::makeMistake(XVector3& forwar
     return Mistake::Direction;
 }
 
-bool XGoal_DribbleAllBase::onCurrentGoalMustBreak(XGoalTypeEnum) {
+/// Before the foot is at the ball and once it has left, a user's man turns with a new touch as soon as the stick does. After a soft
+/// one he also sprints off at once.
+bool XGoal_DribbleAllBase::goesAtOnce(XGoalTypeEnum next, const Area3DDataConfigItem& touch) const {
+    const XNumber time = mOwner->CurMotionTime();
+    if (touch.preJudgeTime - SyncSetting::interval < time && time <= touch.preJudgeTimeOut) return false;
+    if (InCollection(next, ChildGoalType::DribbleTouchBall)) return turnsWithBall(*mOwner);
+    return next == XGoalTypeEnum::AfterBall && isSteeredInPlay(*mOwner) && CheckCanBreakDribble(*mOwner) &&
+           XVector2::Angle(mOwner->inputWorldDirection().xz(), ball->curVelDirectionH) < 30;
+}
+
+bool XGoal_DribbleAllBase::onCurrentGoalMustBreak(XGoalTypeEnum next) {
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+    if (touch && pType != XGoalTypeEnum::DribbleGesture && goesAtOnce(next, *touch)) return true;
     return mOwner->isInShoveEvent() && mOwner->isInDribbleGoal() && touch &&
            mOwner->CurMotionTime() > touch->preJudgeTimeOut &&
            XVector2::Angle(mOwner->Forward2D, ball->curVelDirectionH) < DribbleConfig::Singleton().breakAngleShove;
@@ -374,9 +391,10 @@ void XGoal_DribbleKick::kickPlan(bool fake, XNumber deltaTime) {
     const TarKickSpeedType type = GetTarKickSpeedType(*mOwner);
     const bool isSprint = type == TarKickSpeedType::SpeedUp;
     XVector3 forward = touch.LastTargetForward;
-    XNumber speed = lastKickSpeed(type);
+    const XNumber usual = lastKickSpeed(type);
+    XNumber speed = usual;
     if (!fake) forward = followStick(*mOwner, forward, speed);
-    const bool isStable = forward == touch.LastTargetForward && isPlanned(row, forward, fake);
+    const bool isStable = forward == touch.LastTargetForward && speed == usual && isPlanned(row, forward, fake);
     const BallRollConfig* const roll = isStable ? isSprint ? &tables.stableSpeedUpCfg() : &tables.stableNormalCfg()
                                                 : tables.getAccCfg(row, type);
     Motion& motion = mOwner->motionEntity;

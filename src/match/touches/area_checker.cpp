@@ -198,7 +198,9 @@ bool Area3DChecker_Dribble::checkBetter(Player& player, const Area3DItem& item, 
     }
     if (tmpDribbleProperty < tmpCfg->dribblelimit) return false;
     if (brakesForIt(player, found)) return false;
-    const XNumber direction = Direction - turn;
+    XNumber direction = Direction - turn;
+    // Who turns right round may come round a little short of it. His user would wait until the ball rolls before the other foot.
+    if (player.IsManualControll()) direction = XIntMath::Clamp(direction, -180, 180);
     if (direction < tmpCfg->dribbleDirection_min || direction > tmpCfg->dribbleDirection_max) return false;
     if (ball.CheckKickType(BallKickType::Dribble)) {
         const XNumber pause =

@@ -333,18 +333,23 @@ bool CheckEmergency(Player& player) {
     return player.CheckEmergencyResult;
 }
 
-bool kicksAtOnce(const Player& player) {
+bool isSteeredInPlay(const Player& player) {
     const GameMatch& match = *player.match;            // lessons rely on the usual touches
-    return player.IsManualControll() && player.pInputInfo.isEnergyCmd() && match.GameStateType() == MatchStateEnum::eRunning &&
-           !match.IsMatchNewbie();
+    return player.IsManualControll() && match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
+bool kicksAtOnce(const Player& player) { return isSteeredInPlay(player) && player.pInputInfo.isEnergyCmd(); }
 bool receives(const Player& player) {
     const GameMatch& match = *player.match;
     const Player *const kicker = player.ball->pLastKickPlayer(), *const has = player.ball->controlledPlayer();
     return player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall && kicker != &player &&
            (!has || (has == &player && player.IsManualControll())) && match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
+bool turnsWithBall(const Player& player) {
+    return isSteeredInPlay(player) && player.HasInputDirection() && player.getIntputChangedAngle() > 40 &&
+           player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall;
+}
 bool playsInStride(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
+    if (turnsWithBall(player) && (!touch || touch->isDribble())) return true;
     return touch ? touch->isDribble() && kicksAtOnce(player) : receives(player);
 }

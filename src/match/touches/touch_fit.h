@@ -71,11 +71,15 @@ Area2DResult cheatArea2D(Player& player, const std::vector<int>& ids, const Play
 bool IsCanAutoKickBall(Player& player, XGoalTypeEnum goal);
 /// The ball is about to be lost or to leave the pitch: he plays it as well as he can. Worked out once a frame.
 bool CheckEmergency(Player& player);
+/// In open play a user steers him, who expects to be obeyed at once.
+bool isSteeredInPlay(const Player& player);
 /// His user has asked for a kick in open play, and expects it at once: the first touch that does is good enough.
 bool kicksAtOnce(const Player& player);
 /// In open play a ball comes to him that somebody else has played: he takes it, however he stands or runs.
 bool receives(const Player& player);
-/// For either he need not wait until a foot is down, if he runs or dribbles.
+/// A user has turned the stick since his man began what he does with the ball.
+bool turnsWithBall(const Player& player);
+/// For any of these he need not wait until a foot is down, if he runs or dribbles.
 bool playsInStride(const Player& player);
 /// He stretches for a ball that is a little out of a movement's reach, draws one that lies under him before his foot, and
 /// plays one that bounces.
