@@ -286,16 +286,25 @@ void DefenceChoice::switchByStick() {
     SwitchManualPlayer();
 }
 
-/// While nobody has the ball there is no attack against which somebody would stand best.
+/// Whom a user means by another man: the first at the ball, as it rolls and flies, or at the man who runs with it.
 Player* DefenceChoice::nextToBall() const {
-    if (!isUsers(team) || match.authorityController || isPassed || isHigh) return nullptr;
-    Player* nearest = nullptr;
-    XNumber least = XNumber::MaxValue;
+    constexpr XNumber run = 7, step = 0.2_x, longest = 4, reach = 2;      // m/s, seconds, metres
+    if (!isUsers(team) || match.GameStateType() != MatchStateEnum::eRunning) return nullptr;
+    const Player* const dribbler = match.authorityController;
+    const auto timeTo = [&](const Player& mate) {      // with the length of his way: several may be there before it comes down
+        for (XNumber time = 0;; time += step) {
+            const XVector3 place = dribbler ? dribbler->position() + dribbler->motionEntity.playerRealVelocity * time : ball.GetPredictPos(time);
+            const XNumber own = XVector2::Distance(soon(mate), place.xz()) / run;
+            if (time >= longest || (place.y < reach && own <= time)) return std::pair{time, own};
+        }
+    };
+    Player* first = nullptr;
+    std::pair<XNumber, XNumber> least;
     for (Player* const mate : team.playerList) {
-        const XNumber way = XVector2::Distance(mate->position2D(), ball.position2D());
-        if (mate != &steered && !mate->IsGk() && !IsInCD(*mate) && way < least) least = way, nearest = mate;
+        if (mate == &steered || mate->IsGk() || IsInCD(*mate)) continue;
+        if (const auto time = timeTo(*mate); !first || time < least) least = time, first = mate;
     }
-    return nearest;
+    return first;
 }
 
 void DefenceChoice::switchByHand() {
@@ -397,7 +406,7 @@ void DefenceChoice::make() {
     }
     if (isWishForThisMan()) team.isNeedManualSwitch = false;
     if (elapsed >= config.manualSwitchCoolTime && (team.isNeedManualSwitch || (team.isNeedTreeSwitch && !isKeptForUser())) &&
-        !NoManualSwitchInHighBall(team, ball, 2.5_x)) {
+        ((team.isNeedManualSwitch && isUsers(team)) || !NoManualSwitchInHighBall(team, ball, 2.5_x))) {
         if (team.isNeedManualSwitch) return switchByHand();
         // The tree's choice is an automatic one: it counts as no wish of the user's, and the next one need not wait for long.
         if (Player* const next = team.futureController ? team.futureController : team.readyController()) return take(next, 0);
