@@ -5,6 +5,7 @@
 #include "config/settings/running.h"
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
 #include "math/geometry2d.h"
@@ -68,7 +69,9 @@ struct PlayerState_Run : PlayerState_Base {
         const XNumber now = man.SpeedValue, target = man.pTargetMoveSpeed();
         const XNumber rate = now >= limits.commonAccelerationMaxSpeed ? rates.dribbleAcceleration_speedup
                            : now < limits.walkMaxSpeed ? rates.dribbleAcceleration_normal : rates.dribbleAcceleration_walk;
-        man.UpdateMoveSpeed(man.motionEntity.pBePhysicShoveThisTime() ? 3
+        // Who leans on a runner holds him back. A user's man runs on after a ball that he has not got yet.
+        const bool isHeld = man.motionEntity.pBePhysicShoveThisTime() && !(man.IsManualControll() && isSteeredToBall(man));
+        man.UpdateMoveSpeed(isHeld ? 3
                             : now < target ? std::min(now + XIntMath::Abs(rate * deltaTime), target)
                                            : std::max(now - XIntMath::Abs(rates.dribbleAcceleration_slowdown * deltaTime), target));
         lean();
