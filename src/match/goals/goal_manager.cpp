@@ -56,6 +56,7 @@ void XGoalManager::Reset() {
 // ---- once a frame ----
 
 void XGoalManager::onLogicUpdate(XGoalHeadTypeEnum inputGoalType) {
+    followBumpedBall(mOwner);
     Execution& execution = mOwner.executionCom;
     if (inputGoalType != execution.expectGoalType && !GetHeadGoal(inputGoalType))
         inputGoalType = Top_None;                      // the configuration has no tree for it

@@ -44,6 +44,21 @@ void saveKickCount(Player& player, const Area3DResult& touch) {
     if (bounces) motion.kickBallFootOffset.y = motion.kickBallPos.y - onTheGround;
 }
 
+void followBumpedBall(Player& player) {
+    constexpr XNumber step = 0.4_x;                    // metres
+    Motion& motion = player.motionEntity;
+    const Football& ball = *player.ball;
+    if (!player.IsManualControll() || motion.kickBallCount == ball.kickedCount || motion.kickBallPathType != BallPathType::Normal) return;
+    const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
+    const XNumber left = touch && touch->isForBall() ? touch->preJudgeTime - player.CurMotionTime() : 0;
+    if (left <= 0) return;
+    const XVector3 place = ball.GetPredictPos(left), way = place - motion.kickBallPos;
+    if (way.magnitude() > step) return;
+    motion.kickBallPos = place;
+    motion.kickBallFootOffset += way;
+    motion.kickBallCount = ball.kickedCount;
+}
+
 void excuteArea3dRes(Player& player, const Area3DResult& touch) {
     Football& ball = *player.ball;
     ball.cheatOffset(touch.ballFix, touch.extraTime + touch.conf->preJudgeTime);
