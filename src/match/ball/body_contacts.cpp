@@ -13,6 +13,7 @@
 #include "match/player/limbs.h"
 #include "match/team/match_team.h"
 #include "match/touches/contacts.h"
+#include "match/touches/touches.h"
 
 using enum BallKickType;
 
@@ -137,7 +138,7 @@ bool isTouching(const Player& player) {
     const Motion& motion = player.motionEntity;
     const Football& ball = *player.ball;
     const Area3DDataConfigItem* const touch = motion.pUseCapsule ? nullptr : player.getCurA3dCfg();
-    if (!touch || motion.kickMotionOffset.magnitude() > ConstConfig::Singleton().MaxTouchBallDistance) return false;
+    if (!touch || motion.kickMotionOffset.magnitude() > touchReach(player)) return false;
     return touch->anim_type != TouchType::Miss &&
            (motion.kickBallCount == ball.kickedCount || ball.isKickedThisTime() || touch->anim_type == TouchType::Evade);
 }

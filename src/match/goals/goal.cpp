@@ -1,11 +1,11 @@
 #include "match/goals/goal.h"
 
-#include "config/settings/constants.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/game_match.h"
 #include "match/running/free_move.h"
 #include "match/team/match_team.h"
+#include "match/touches/touches.h"
 
 using enum XGoalStatusEnum;
 
@@ -56,7 +56,7 @@ std::optional<XVector2> XBaseSelectorGoal::getGoalPosition() {
 
 bool XBaseGoal::CheckCanKickBall(XNumber kickTime) {
     const Motion& motion = mOwner->motionEntity;
-    const XNumber reach = ConstConfig::Singleton().MaxTouchBallDistance;
+    const XNumber reach = touchReach(*mOwner);
     const bool isItsWay = motion.kickBallPathType == BallPathType::Normal && motion.kickBallCount == ball->kickedCount;
     if (mOwner->match->GameStateType() != MatchStateEnum::eCatchingBall && motion.kickMotionOffset.magnitude() <= reach &&
         (isItsWay || XVector3::Distance(motion.kickBallPos, ball->GetPredictPos(kickTime)) < reach)) return true;

@@ -1,6 +1,5 @@
 #include "match/goals/goal_manager.h"
 
-#include "config/settings/constants.h"
 #include "config/settings/match.h"
 #include "config/settings/team_ai.h"
 #include "config/tables/contact.h"
@@ -207,7 +206,7 @@ bool XGoalManager::IsKickBreak() {
     const XGoalTypeEnum running = mOwner.executionCom.mCurrentActionGoalType;
     if (!InCollection(running, ChildGoalType::IsTouchBall) || motion.feetStatus == FeetStatus::Neither ||
         mOwner.getActionFitRes().hip.y <= hipsOfWhoLies) return false;
-    if (motion.kickMotionOffset.magnitude() > ConstConfig::Singleton().MaxTouchBallDistance) return true;
+    if (motion.kickMotionOffset.magnitude() > touchReach(mOwner)) return true;
 
     const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();
     if (!touch) return false;

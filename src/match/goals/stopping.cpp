@@ -28,6 +28,7 @@
 #include "match/touches/ball_stops.h"
 #include "match/touches/touch_areas.h"
 #include "match/touches/touch_fit.h"
+#include "match/touches/touches.h"
 #include "math/geometry2d.h"
 #include "math/rotations.h"
 
@@ -89,7 +90,7 @@ XVector3 followStick(const Player& man, XVector3 velocity) {
 struct XGoal_StopBall final : XBaseKickGoal {
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
         return expectGoal != pType &&
-               mOwner->motionEntity.kickMotionOffset.magnitude() > ConstConfig::Singleton().MaxTouchBallDistance;
+               mOwner->motionEntity.kickMotionOffset.magnitude() > touchReach(*mOwner);
     }
     bool onCouldExcute_AnyOne(int currentAnimationHash) override;
     XGoalStatusEnum onCheckGoalStatus() override;

@@ -44,8 +44,9 @@ void saveKickCount(Player& player, const Area3DResult& touch) {
     if (bounces) motion.kickBallFootOffset.y = motion.kickBallPos.y - onTheGround;
 }
 
+XNumber touchReach(const Player& player) { return player.IsManualControll() ? 0.4_x : ConstConfig::Singleton().MaxTouchBallDistance; }
+
 void followBumpedBall(Player& player) {
-    constexpr XNumber step = 0.4_x;                    // metres
     Motion& motion = player.motionEntity;
     const Football& ball = *player.ball;
     if (!player.IsManualControll() || motion.kickBallCount == ball.kickedCount || motion.kickBallPathType != BallPathType::Normal) return;
@@ -53,7 +54,7 @@ void followBumpedBall(Player& player) {
     const XNumber left = touch && touch->isForBall() ? touch->preJudgeTime - player.CurMotionTime() : 0;
     if (left <= 0) return;
     const XVector3 place = ball.GetPredictPos(left), way = place - motion.kickBallPos;
-    if (way.magnitude() > step) return;
+    if (way.magnitude() > touchReach(player)) return;
     motion.kickBallPos = place;
     motion.kickBallFootOffset += way;
     motion.kickBallCount = ball.kickedCount;

@@ -10,8 +10,10 @@
 
 /// Writes down the touch that he begins: when and where it meets the ball, and for which kick of the ball it holds.
 void saveKickCount(Player& player, const Area3DResult& touch);
-/// Somebody's leg has touched the ball since he began, but it still comes near his foot. A user sees it there and has asked for the
-/// kick, so his man makes his last step fit. Others miss it.
+/// How far the ball, or he himself, may be from where he meant to meet it. A user sees the ball at his man's feet and has asked for the
+/// kick: so his man makes his last step fit.
+XNumber touchReach(const Player& player);
+/// Somebody's leg has touched the ball since he began: his foot goes where it comes now, if he can reach it.
 void followBumpedBall(Player& player);
 /// Asks for the ball, unless he lies or it is high and still rises.
 void RequestGetBallControllAuthority(Player& player);
