@@ -8,6 +8,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/ball_line.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/player/motion_records.h"
@@ -59,8 +60,11 @@ bool isPushBufferMySelf(const Player& player) {
     const Football& ball = *player.ball;
     const bool wantsToKick = InCollection(goal, HeadGoalType::StoringForce) && ball.pLastKickPlayer() != &player &&
                              !ball.CheckKickType(BallKickType::Steal) && !ball.CheckKickType(BallKickType::Capsule);
-    // A user's man has somewhere to go, and a light touch of bodies does not hold him up.
-    return !player.IsManualControll() && !isAtHome(player) && !(goal == Top_AutoSteal && touch && touch->anim_type != TouchType::Evade) &&
+    // A user's man has somewhere to go, and a light touch of bodies does not hold him up. Nor does it those who play against him,
+    // unless they are beginners: he would be away with the ball while they brace themselves.
+    constexpr int beginners = 3;
+    const bool playsOn = isHurriedByUser(player) && player.team->autoDiff().dynamicAtt > beginners;
+    return !player.IsManualControll() && !playsOn && !isAtHome(player) && !(goal == Top_AutoSteal && touch && touch->anim_type != TouchType::Evade) &&
            !player.isInShoveEvent() && !wantsToKick &&
            !player.oppTeam->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, player.position2D());
 }
