@@ -26,13 +26,21 @@ using enum XGoalStatusEnum;
 
 static constexpr XNumber comfortable = 0.7_x, near = 1.6_x;         // metres from the ball
 
+/// As fast as the ball at his feet. A user's man comes nearer before he slows down for it, or it would roll on just out of his reach;
+/// one that has got under his body he lets roll ahead.
+static XNumber speedBehindBall(const Player& player, XNumber most, XNumber slowDownDis) {
+    const XNumber ball = player.ball->curVelocity.xz().magnitude();
+    const XNumber distance = XVector2::Distance(player.Position2D, player.ball->position2D());
+    if (!player.IsManualControll() || !player.HasInputDirection())
+        return ball > most ? most : XIntMath::Interpolation(distance, comfortable, slowDownDis, ball, most);
+    if (distance < 0.45_x) return std::clamp(ball - 2, XNumber::one, most);
+    return ball > most ? most : XIntMath::Interpolation(distance, 0.6_x, 1.4_x, ball, most);
+}
+
 void UpdateAfterBallSpeed(Player& player, XNumber slowDownDis) {
     const Football& ball = *player.ball;
-    const XNumber ballSpeed = ball.curVelocity.xz().magnitude();
     const XNumber most = player.property->manager_property.extension_Speed.dribbleSpeed_speedup;
-    const XNumber distance = XVector2::Distance(player.Position2D, ball.position2D());
-    XNumber speed =
-        ballSpeed > most ? most : XIntMath::Interpolation(distance, comfortable, slowDownDis, ballSpeed, most);
+    XNumber speed = speedBehindBall(player, most, slowDownDis);
     if (const auto* const run = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::FreeMoveMaxSpeed)) {
         const XNumber fastest = run->GetSpeedNormal(MoveState::ForwardMove);
         speed = std::min(speed, fastest) *

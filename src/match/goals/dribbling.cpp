@@ -11,7 +11,6 @@
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/goals/dribble_plan.h"
-#include "match/goals/free_moves.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
@@ -208,14 +207,14 @@ XGoal_DribbleAllBase::Mistake XGoal_DribbleAllBase::makeMistake(XVector3& forwar
     return Mistake::Direction;
 }
 
-/// Before the foot is at the ball and once it has left, a user's man turns with a new touch as soon as the stick does. After a soft
-/// one he also sprints off at once.
+/// Before the foot is at the ball and once it has left, a user's man turns with a new touch as soon as the stick does. Also he runs
+/// after the ball as soon as he faces it, however the touch would end.
 bool XGoal_DribbleAllBase::goesAtOnce(XGoalTypeEnum next, const Area3DDataConfigItem& touch) const {
     const XNumber time = mOwner->CurMotionTime();
     if (touch.preJudgeTime - SyncSetting::interval < time && time <= touch.preJudgeTimeOut) return false;
     if (InCollection(next, ChildGoalType::DribbleTouchBall)) return turnsWithBall(*mOwner);
-    return next == XGoalTypeEnum::AfterBall && isSteeredInPlay(*mOwner) && CheckCanBreakDribble(*mOwner) &&
-           XVector2::Angle(mOwner->inputWorldDirection().xz(), ball->curVelDirectionH) < 30;
+    return next == XGoalTypeEnum::AfterBall && isSteeredInPlay(*mOwner) && time > touch.preJudgeTimeOut &&
+           XVector2::Angle(ball->positionAfter200ms.xz() - mOwner->position2D(), mOwner->Forward2D) < 20;
 }
 
 bool XGoal_DribbleAllBase::onCurrentGoalMustBreak(XGoalTypeEnum next) {

@@ -176,6 +176,15 @@ static bool brakesForIt(const Player& player, const Area3DResult& found) {
            XVector2::Angle(run, stick) < 30 && XVector2::Angle(roll, stick) < 30;
 }
 
+/// A user does not wait for a touch that turns his man by exactly so many degrees. Right round he may come round a little short of it,
+/// and one that takes the ball on also serves a little farther aside, where it would take a sharp turn otherwise.
+static XNumber nearestDirection(const DribbleKickAreaDataConfigItem& touch, XNumber direction) {
+    direction = XIntMath::Clamp(direction, -180, 180);
+    const int min = touch.dribbleDirection_min, max = touch.dribbleDirection_max;
+    const XNumber nearest = XIntMath::Clamp(direction, min, max);
+    return min < 0 && max > 0 && XIntMath::Abs(direction - nearest) <= 15 ? nearest : direction;
+}
+
 bool Area3DChecker_Dribble::checkBetter(Player& player, const Area3DItem& item, const Area3DResult& found) {
     using enum DribbleFootType;
     const int turn = found.cheatAngle;
@@ -198,9 +207,7 @@ bool Area3DChecker_Dribble::checkBetter(Player& player, const Area3DItem& item, 
     }
     if (tmpDribbleProperty < tmpCfg->dribblelimit) return false;
     if (brakesForIt(player, found)) return false;
-    XNumber direction = Direction - turn;
-    // Who turns right round may come round a little short of it. His user would wait until the ball rolls before the other foot.
-    if (player.IsManualControll()) direction = XIntMath::Clamp(direction, -180, 180);
+    const XNumber direction = player.IsManualControll() ? nearestDirection(*tmpCfg, Direction - turn) : Direction - turn;
     if (direction < tmpCfg->dribbleDirection_min || direction > tmpCfg->dribbleDirection_max) return false;
     if (ball.CheckKickType(BallKickType::Dribble)) {
         const XNumber pause =

@@ -111,8 +111,11 @@ void kickBallCheatRight(Player& kicker, XNumber deltaTime, XVector3 kickDir, XNu
 
     const auto [place, right] = afterTouch(kicker);
     const int foot = kicker.usedFoot == FeetStatus::Right ? 1 : -1;
-    if (DribbleConfig::Singleton().UseRightCheat)
-        return bringAbreast(ball, place + right * foot * 0.15_x, right, 2 / XIntMath::Max(10, kickSpeed));
+    if (DribbleConfig::Singleton().UseRightCheat) {
+        // After a user's trick it leaves on the way that he has drawn, and is led before that foot more gently.
+        const bool isDrawn = kicker.IsManualControll() && kicker.isInActionGoal(XGoalTypeEnum::DribbleGesture);
+        return bringAbreast(ball, place + right * foot * 0.15_x, right, 2 / XIntMath::Max(isDrawn ? 6 : 10, kickSpeed));
+    }
     if (dribbleTraining(kicker)) return;               // the touch is judged by where the ball goes
     // Only as far as the ball may be turned aside.
     const XNumber time = 2 / XIntMath::Max(6, kickSpeed);
