@@ -351,6 +351,14 @@ struct XGoal_FreeMoveMulti final : XGoal_FreeMoveBase {
 /// A start, a turn, a change of step: the animation that leads to the run that he needs. Where the tables have none he
 /// changes over to that run, and turns as if he had one.
 struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
+    /// The animation of a sharp turn carries him on for half a second first. A user has seen where he should go, and his man
+    /// does not take the time for it.
+    bool turnsAtOnce(MoveState from) const {
+        const Player& man = *mOwner;
+        return man.IsManualControll() && from == MoveState::ForwardMove && man.SpeedValue > 2 &&
+               XVector2::Angle(man.Forward2D, man.motionEntity.pFreeMoveTempPoint.xz() - man.position2D()) > 60;
+    }
+
     void onSaveInput() override { if (!data().param.isSpecialSlowDown) XGoal_FreeMoveBase::onSaveInput(); }
 
     /// How fast he will be after the change. `isUrgent`: he means to be faster still.
@@ -406,7 +414,7 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
             }
         }
         d.param.paramAngle = angle;
-        const int loop = config().onlyFakeTrans ? 0 : GetConfigLoopMove(man, animation, row);
+        const int loop = config().onlyFakeTrans || turnsAtOnce(from) ? 0 : GetConfigLoopMove(man, animation, row);
         d.isBlendAnim = loop == 0;
         d.param.animHash = d.isBlendAnim ? GetMoveStateHash(row, man, need) : loop;
         if (d.isBlendAnim) m.action_id = GetActionId(from, need, start, target, actionAngle.floor());
