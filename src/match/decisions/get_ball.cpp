@@ -325,18 +325,53 @@ AfterBall GetAfterBallPointNew(const Player& man) {
 
 }  // namespace
 
-XVector2 firstMeeting(const Player& man) {
+namespace {
+
+struct Meeting { XVector2 place; XNumber time; };
+
+/// The first point of the ball's way that he reaches in time. For a moment he runs on as he does, then his legs give up that way for
+/// the new one by and by: at any time the places that he can reach fill a circle, round where his old run would have carried him.
+Meeting meet(const Player& man) {
+    constexpr XNumber reacts = 0.15_x, fastest = 7;                // seconds, m/s
+    const XNumber grip = 3.3_x * SyncSetting::interval;            // the share of his speed that he changes in a frame
+    XNumber reach = closesWay(man) ? 1.2_x : XNumber::half;        // metres: a ball that is just coming past he takes with his foot
+    XNumber speed;
+    XVector2 carried = man.position2D(), old = man.motionEntity.recordVelocity;
+    for (XNumber time = 0;; time += SyncSetting::interval) {
+        const XVector2 place = man.ball->GetPredictPos(time).xz();
+        if (XVector2::Distance(carried, place) <= reach || time >= 3) return {place, time};
+        carried += old * SyncSetting::interval;
+        if (time < reacts) continue;
+        old -= old * grip;
+        speed += (fastest - speed) * grip;
+        reach += speed * SyncSetting::interval;
+    }
+}
+
+/// A computer's man against a user reckons with the time of a turn and a steady run. That leaves the user his chance.
+XVector2 meetSteadily(const Player& man) {
     constexpr XNumber turn = 150, run = 5;             // degrees and metres in a second
-    const XNumber reach = closesWay(man) ? 1.2_x : 0;  // metres: he does not turn his back on a ball that is just coming past
     const XVector2 from = man.position2D(), velocity = man.motionEntity.recordVelocity;
     const XVector2 ahead = velocity.magnitude() < 1 ? man.Forward2D : velocity;
     XVector2 place;
     for (XNumber time = 0; time <= 2; time += SyncSetting::interval) {
         place = man.ball->GetPredictPos(time).xz();
-        const XNumber away = XVector2::Distance(from, place);
-        if (away < reach || XVector2::Angle(ahead, place - from) / turn + away / run <= time) break;
+        const XVector2 way = place - from;
+        if (XVector2::Angle(ahead, way) / turn + way.magnitude() / run <= time) break;
     }
     return place;
+}
+
+}  // namespace
+
+XVector2 firstMeeting(const Player& man) { return man.IsManualControll() ? meet(man).place : meetSteadily(man); }
+
+XNumber speedToMeet(const Player& man) {
+    const auto [place, time] = meet(man);
+    if (time <= SyncSetting::ms100) return XNumber::MaxValue;
+    const XVector2 way = place - man.position2D();
+    const XNumber now = XVector2::Dot(man.motionEntity.recordVelocity, way.normalized());
+    return std::max(XNumber::one, 2 * way.magnitude() / time - now);           // his speed changes evenly
 }
 
 XVector2 throughBall(const Player& host) {

@@ -47,6 +47,8 @@ bool hurriesToBall(const Player& man);
 /// And he has not touched the ball last: he takes it as soon as he can, at this point of its way.
 bool isSteeredToBall(const Player& man);
 XVector2 firstMeeting(const Player& man);
+/// The speed with which he is there when the ball is. Whoever runs before it has to let it catch up.
+XNumber speedToMeet(const Player& man);
 /// And on through it: who stops there has to start again after each touch of the other one.
 XVector2 throughBall(const Player& host);
 

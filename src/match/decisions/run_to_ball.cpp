@@ -259,12 +259,11 @@ class PointOfRun {
 
     // ---- the stick ----
 
-    /// He runs towards the ball when the user wants that, to meet it farther along its way. Computers' men do so against him.
+    /// A user's man meets the ball as soon as he can, whatever his stick says: that is for the touch. Computers' men do so against him.
     void followStick() {
         if (isHigh) return;
         const bool was = motion.isInputCorrect;
-        const bool isAsked = man.IsManualControll() && need != XVector2::zero && XVector2::Angle(need, at - from) <= (was ? 70 : 50);
-        if (isAsked || isHurriedByUser(man)) {         // the stick points at the ball, or a user's man comes for it, too
+        if (hurriesToBall(man)) {
             point = firstMeeting(man).x0z();
             motion.isInputCorrect = true;
             return;

@@ -74,6 +74,15 @@ static bool hasOverrun(const Player& player) {
     return isHeld || (player.ball->curVelocity.magnitude() < 2 && way.magnitude() > near && XVector2::Angle(player.Forward2D, way) > 90);
 }
 
+/// This run only leans into a curve. To meet a ball that rolls a user's man runs as he does everywhere, with all its turns and stops,
+/// until he is beside it.
+static bool runsToMeet(const Player& player) {
+    constexpr XNumber beside = 1.8_x;
+    const Football& ball = *player.ball;
+    return player.IsManualControll() && isSteeredToBall(player) && ball.curVelocity != XVector3::zero &&
+           XVector2::Distance(player.position2D(), ball.position2D()) > beside;
+}
+
 /// The steps that he has planned with his last touch come first.
 static bool followsPlan(const Player& player) {
     return player.isInActionGoal(XGoalTypeEnum::DribblePlanMove) && !player.motionEntity.pPlanRunChanged;
@@ -97,6 +106,7 @@ bool XGoal_AfterBall2::onCouldExcute_AnyOne(int hash) {
     return !followsPlan(*mOwner) && XBaseActionGoal::onCouldExcute_AnyOne(hash);
 }
 XGoalStatusEnum XGoal_AfterBall2::onCheckGoalStatus() {
+    if (runsToMeet(*mOwner)) return eAccomplished;
     runAfterBall(*mOwner);
     return hasOverrun(*mOwner) ? eAccomplished : eUnaccomplished;
 }

@@ -141,7 +141,11 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     /// How hard the touch that he has begun is, as things are now: without the stick he lays the ball at his own feet.
     XNumber lastKickSpeed(TarKickSpeedType type) const {
         const Area3DChecker_Dribble& touch = search();
-        if (touch.LastDribbleCfgType != DribbleCfgType::Gesture && shallStand()) return touch.LastKickSpeedLow * 0.15_x;
+        if (touch.LastDribbleCfgType != DribbleCfgType::Gesture && shallStand()) {
+            // Who has run to a ball that came needs some way until he stands, and so does the ball.
+            const XNumber run = isSteeredToBall(*mOwner) ? mOwner->motionEntity.recordVelocity.magnitude() : 0;
+            return std::max(touch.LastKickSpeedLow * 0.15_x, run * 0.6_x);
+        }
         // A ball that a standing man takes to behind him first has to pass him: a soft one would be at his feet when he has turned.
         const bool isBehind = XIntMath::Abs(mOwner->parameter(Player::pAnim_DribbleDirection)) > 90;
         if (isBehind && mOwner->IsManualControll() && mOwner->HasInputDirection() && mOwner->motionEntity.recordVelocity.magnitude() < 1)
