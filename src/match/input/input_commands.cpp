@@ -70,9 +70,23 @@ void InputCmd::waitOn(XNumber deltaTime) {
     if (pDurationWait2Do >= mCancelTime) pStatus = InputStatus::Done;
 }
 
+/// In a duel the ball changes sides for a blink, and nobody sees that. A kick that was asked for is still wanted when it is his
+/// again, unless his user has pressed something else meanwhile.
+bool InputCmd::outlasts(uint32_t code, ControllMode mode, XNumber deltaTime) {
+    constexpr XNumber blink = 0.4_x;                   // seconds
+    constexpr uint32_t sprint = 63;
+    const bool isKick = pType == InputType::Energy && mControllMode == ControllMode::Attack;
+    const bool defends = mode == ControllMode::Defend || mode == ControllMode::Defend_NoSwitch;
+    if (!isKick || !defends || (code && code != sprint)) return false;
+    if (pStatus == InputStatus::Down) becomeDue();
+    awayTime += deltaTime;
+    return pStatus == InputStatus::Wait2Do && awayTime < blink;
+}
+
 void InputCmd::onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime, const ChargeTable& charges) {
     using enum InputStatus;
-    if (mode != mControllMode && pType != InputType::Hold) pStatus = Up;
+    if (mode != mControllMode && pType != InputType::Hold && !outlasts(code, mode, deltaTime)) pStatus = Up;
+    if (mode == mControllMode) awayTime = 0;
     const bool pressed = mode == mControllMode && code == mCodeVlue;
     switch (pType) {
         case InputType::Hold:
@@ -103,12 +117,15 @@ void InputCmd::charge(bool pressed, XNumber deltaTime, const ChargeTable& charge
     using enum InputStatus;
     waitOn(deltaTime);
     if (!pressed) {
+        letGo = true;
         if (pStatus == Done) pStatus = Up;
         if (pStatus != Down) return;
         if (!inherited) pDurationDown += deltaTime;
         return becomeDue();
     }
-    if (pStatus == Up) {
+    // The kick still waits for the ball, and he asks for it once more: that is a new wish.
+    const bool isAgain = std::exchange(letGo, false);
+    if (pStatus == Up || (pStatus == Wait2Do && isAgain)) {
         pStatus = Down;
         pDurationDown = deltaTime;
         inherited = false;
@@ -267,8 +284,10 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
     // "Another man" lies on the button of the pass. Who pressed it just before the ball became his meant the pass.
     const InputCmd& other = getCommand(Defend_Switch);
     if (mode == Mode::Attack && other.isPressing() && other.pDurationDown <= 0.3_x) {
-        getCommand(Attack_Pass).pDurationDown = other.pDurationDown;
-        getCommand(Attack_Pass).becomeDue();
+        InputCmd& pass = getCommand(Attack_Pass);
+        pass.pDurationDown = other.pDurationDown;
+        pass.letGo = false;
+        pass.becomeDue();
     }
     const bool blocked = mNoInputTime > 0;
     if (blocked) {

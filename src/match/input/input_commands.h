@@ -51,7 +51,8 @@ struct InputCmd {
     bool letGo = false;                                ///< its button was up since the last kick: a press is a new wish
     bool isHeld = false;                               ///< its button is down in this frame
     XNumber pDurationDown, pDurationWait2Do;           ///< seconds held, seconds due
-    FIELDS(InputCmd, pStatus, inherited, letGo, pDurationDown, pDurationWait2Do)
+    XNumber awayTime;                                  ///< seconds for which the others have had the ball since
+    FIELDS(InputCmd, pStatus, inherited, letGo, pDurationDown, pDurationWait2Do, awayTime)
 
     void onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime, const ChargeTable& charges);
 
@@ -70,6 +71,7 @@ struct InputCmd {
     void becomeDue();
 
   private:
+    bool outlasts(uint32_t code, ControllMode mode, XNumber deltaTime);
     void waitOn(XNumber deltaTime);
     void charge(bool pressed, XNumber deltaTime, const ChargeTable& charges);
 };

@@ -59,15 +59,18 @@ static void shieldBall(const Thumbs& now) {
 }
 
 /// A kick that was asked for while the ball comes to him waits until it is there. Much later his user has something else in
-/// mind, and sooner when he has to run after the ball.
+/// mind, and sooner when he has to run after the ball. While he stumbles beside it he can't kick, and no time passes.
 static void keepKick(const Thumbs& now) {
-    constexpr XNumber longest = 2.5_x;                 // seconds
+    constexpr XNumber longest = 2.5_x, beside = 2;     // seconds, metres
     const Player& player = now.player;
-    if (player.WhetherGetBall != WhetherGetBall::PositiveGetBall || now.ball.controlledPlayer() == &player) return;
-    if (XVector2::Dot(now.ball.curVelocity.xz(), player.position2D() - now.ball.position2D()) < 0) return;
+    const XVector2 toHim = player.position2D() - now.ball.position2D();
+    const bool stumbles = player.Goal() == XGoalHeadTypeEnum::Top_Collision && toHim.magnitude() < beside;
+    const bool comes = player.WhetherGetBall == WhetherGetBall::PositiveGetBall && now.ball.controlledPlayer() != &player &&
+                       XVector2::Dot(now.ball.curVelocity.xz(), toHim) >= 0;
+    if (!stumbles && !comes) return;
     for (InputCmd& command : now.pool.mCommands)
         if (command.pType == InputType::Energy && command.pStatus == InputStatus::Wait2Do && command.mCancelTime < longest)
-            command.pDurationWait2Do -= now.deltaTime * (1 - command.mCancelTime / longest);
+            command.pDurationWait2Do -= now.deltaTime * (stumbles ? 1 : 1 - command.mCancelTime / longest);
 }
 
 /// Not the ball's owner counts, but who has touched it: that is what a user sees.

@@ -52,8 +52,35 @@ TEST(InputCommands, AnotherButtonFinishesACharge) {
     side.frame(ControllMode::Attack, chip.mCodeVlue);
     EXPECT_TRUE(chip.need2do());
     EXPECT_EQ(chip.pStatus, InputStatus::Wait2Do) << "though it is still pressed";
-    side.frame(ControllMode::Defend, 0);
-    EXPECT_EQ(chip.pStatus, InputStatus::Up) << "the side does not attack any more";
+    side.frame(ControllMode::GoalKeeper, 0);
+    EXPECT_EQ(chip.pStatus, InputStatus::Up) << "nobody dribbles any more";
+}
+
+/// A letter for each frame after a tap: his side has the ball (.), the others (o), and then he presses for it (#).
+TEST(InputCommands, AKickIsStillWantedWhenTheBallWasTheOthersForABlink) {
+    for (const auto& [frames, isWanted] :
+         std::map<std::string, bool>{{"ooo.", true}, {"oo.ooooooo.", true}, {"oooooooooo.", false}, {"oo#o.", false}}) {
+        Side side;
+        const InputCmd& pass = side.pool.getCommand(CmdType::Attack_Pass);
+        side.frame(ControllMode::Attack, pass.mCodeVlue);
+        for (const char one : frames)
+            side.frame(one == '.' ? ControllMode::Attack : ControllMode::Defend,
+                       one == '#' ? side.pool.getCommand(CmdType::Defend_Defend).mCodeVlue : 0);
+        EXPECT_EQ(pass.need2do(), isWanted) << frames;
+    }
+}
+
+TEST(InputCommands, WhoTapsAgainWhileAKickWaitsAsksForItAnew) {
+    Side side;
+    const InputCmd& pass = side.pool.getCommand(CmdType::Attack_Pass);
+    const auto frames = [&](int count, uint32_t code) { for (int i = 0; i < count; ++i) side.frame(ControllMode::Attack, code); };
+    for (int tap = 0; tap < 2; ++tap) {
+        frames(2, pass.mCodeVlue);
+        frames(20, 0);                                 // the first wish would be forgotten after 30
+    }
+    EXPECT_TRUE(pass.need2do());
+    frames(12, 0);
+    EXPECT_FALSE(pass.need2do()) << "he does not wait for ever";
 }
 
 /// A letter for each frame, from the kick on.
