@@ -113,6 +113,14 @@ XVector3 followStick(const Player& man, XVector3 forward, XNumber& speed) {
     return forward.rotate(XIntMath::Clamp(turn, -aside, aside));
 }
 
+/// Towards a touch line that is near, a user's man plays it so short that he can still turn it away.
+void keepInPlay(const Player& man, XVector3 forward, XNumber& speed) {
+    const XNumber place = man.ball->position.z, outwards = place > 0 ? forward.z : -forward.z;
+    const XNumber room = std::max(XNumber::zero, man.match->groundData->height / 2 - XIntMath::Abs(place));
+    if (!isSteeredInPlay(man) || outwards < 0.2_x || room > 4) return;
+    speed = std::min(speed, std::max({XNumber::one, man.motionEntity.recordVelocity.magnitude() * 0.8_x, room / outwards}));
+}
+
 struct XGoal_DribbleAllBase : XBaseKickGoal {
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override;
     bool onCouldExcute_AnyOne(int currentAnimationHash) override;
@@ -396,7 +404,10 @@ void XGoal_DribbleKick::kickPlan(bool fake, XNumber deltaTime) {
     XVector3 forward = touch.LastTargetForward;
     const XNumber usual = lastKickSpeed(type);
     XNumber speed = usual;
-    if (!fake) forward = followStick(*mOwner, forward, speed);
+    if (!fake) {
+        forward = followStick(*mOwner, forward, speed);
+        keepInPlay(*mOwner, forward, speed);
+    }
     const bool isStable = forward == touch.LastTargetForward && speed == usual && isPlanned(row, forward, fake);
     const BallRollConfig* const roll = isStable ? isSprint ? &tables.stableSpeedUpCfg() : &tables.stableNormalCfg()
                                                 : tables.getAccCfg(row, type);
@@ -557,7 +568,10 @@ void XGoal_DribbleBase::OnKick(XNumber kickTime) {
     XVector3 forward = touch.LastTargetForward;
     if (touch.LastDribbleCfgType == DribbleCfgType::Gesture)
         speed *= XRandom::Range(data().gestureSpeedRatio.x, data().gestureSpeedRatio.y);
-    else forward = followStick(*mOwner, forward, speed);
+    else {
+        forward = followStick(*mOwner, forward, speed);
+        keepInPlay(*mOwner, forward, speed);
+    }
     if (data().mistake) {
         const Mistake mistake = makeMistake(forward, speed, isSprint);
         MatchReport& report = *mOwner->match->report;

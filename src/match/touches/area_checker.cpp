@@ -111,9 +111,10 @@ void Area3DChecker::Execute(Player& player) { excuteArea3dRes(player, r); }
 // ---- dribbling ----
 
 std::span<const Area3DItem> Area3DChecker_Dribble::GetAllItems(Player& player, Football&) {
+    // A user's man who no longer has to sprint still runs as fast for a while.
+    const bool isFast = player.speedUpKeydown() || (player.IsManualControll() && player.motionEntity.recordVelocity.magnitude() > 6);
     return DribbleAreaDataModule::Instance().GetDribbleCfgs(
-        DribbleCfgType,
-        {player.usedFoot, player.motionEntity.rotateDir, CodeGesture, player.speedUpKeydown(), int(Direction)});
+        DribbleCfgType, {player.usedFoot, player.motionEntity.rotateDir, CodeGesture, isFast, int(Direction)});
 }
 
 bool Area3DChecker_Dribble::couldCheatOffset(const Area3DItem& item) {
