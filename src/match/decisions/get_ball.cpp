@@ -329,17 +329,32 @@ namespace {
 
 struct Meeting { XVector2 place; XNumber time; };
 
+/// An opponent may be there first.
+bool isCut(const Player& man, XVector2 place, XNumber time) {
+    return std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
+        return XVector2::Distance(opponent->positionAfter200ms.xz(), place) < 1 + 2 * time;
+    });
+}
+
 /// The first point of the ball's way that he reaches in time. For a moment he runs on as he does, then his legs give up that way for
 /// the new one by and by: at any time the places that he can reach fill a circle, round where his old run would have carried him.
+/// Who is to run on where the ball goes lets it come up with him while nobody cuts it out: else he would have to turn round with it.
 Meeting meet(const Player& man) {
-    constexpr XNumber reacts = 0.15_x, fastest = 7;                // seconds, m/s
+    constexpr XNumber reacts = 0.15_x, fastest = 7, longest = 3;   // seconds, m/s, seconds
     const XNumber grip = 3.3_x * SyncSetting::interval;            // the share of his speed that he changes in a frame
+    const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz();
+    const bool runsOn = stick != XVector2() && XVector2::Angle(stick, man.ball->curVelocity.xz()) < 50;
     XNumber reach = closesWay(man) ? 1.2_x : XNumber::half;        // metres: a ball that is just coming past he takes with his foot
     XNumber speed;
-    XVector2 carried = man.position2D(), old = man.motionEntity.recordVelocity;
+    XVector2 carried = from, old = man.motionEntity.recordVelocity;
+    std::optional<Meeting> first;
     for (XNumber time = 0;; time += SyncSetting::interval) {
         const XVector2 place = man.ball->GetPredictPos(time).xz();
-        if (XVector2::Distance(carried, place) <= reach || time >= 3) return {place, time};
+        if (XVector2::Distance(carried, place) <= reach || time >= longest) {
+            if (!first) first = {place, time};
+            if (!runsOn || XVector2::Dot(place - from, stick) >= 1) return {place, time};
+        }
+        if (first && (time >= longest || isCut(man, place, time))) return *first;
         carried += old * SyncSetting::interval;
         if (time < reacts) continue;
         old -= old * grip;
