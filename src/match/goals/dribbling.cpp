@@ -82,6 +82,8 @@ struct XGoal_DribblePreProcess final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
         Motion& motion = mOwner->motionEntity;
         XVector3 target = mOwner->HasInputDirection() ? mOwner->inputWorldDirection() : mOwner->Forward3D;
+        // While a kick is charged the stick aims. To turn with the ball first would take it away from his foot.
+        if (kicksAtOnce(*mOwner) && mOwner->pInputInfo.isPressing()) target = mOwner->Forward3D;
         if (motion.pDribbleForceForward) target = motion.pDribbleForceForward->normalized();
         motion.rotateDir = GetDribbleRotateDir(*mOwner, target);
         if ((motion.pDribbleTargetForward - target).magnitude().raw > 5) motion.pDribbleTargetForward = target;
@@ -93,12 +95,13 @@ struct XGoal_DribblePreProcess final : XBaseActionGoal {
 // ---- all touches ----
 
 /// A steered man may have turned the stick since the touch began. The ball leaves nearer to where it points now, no faster than he
-/// can follow, and waits for him if he is to turn back. A kick that is asked for needs it where he expects it.
+/// can follow, and waits for him if he is to turn back. For a kick that is asked for it stays on its way, before his feet.
 XVector3 followStick(const Player& man, XVector3 forward, XNumber& speed) {
     constexpr XNumber aside = 60;                      // degrees by which a foot on its way to the ball can still turn it
     const Motion& motion = man.motionEntity;
     const PlayerInput& input = man.pInputInfo;
     const bool hasTurned = man.HasInputDirection() && man.getIntputChangedAngle() > 20;
+    if (kicksAtOnce(man)) speed = std::min(speed, std::max(1.5_x, motion.recordVelocity.magnitude()));
     if (!man.IsManualControll() || !hasTurned || input.isEnergyCmd() || input.gestureHoldAttack || motion.NeedSpike()) return forward;
     XVector3 stick = man.inputWorldDirection();
     CorrectDribbleDirection(man, stick);

@@ -217,6 +217,8 @@ bool XGoalManager::IsKickBreak() {
     const Player* const opponent = mOwner.oppTeam ? mOwner.oppTeam->GetControllPlayer() : nullptr;
     const Area3DDataConfigItem* const hisTouch = opponent ? opponent->getCurA3dCfg() : nullptr;
     if (!hisTouch) return false;
+    // A kick that his user has asked for he tries all the same: to begin it anew in each frame would be worse.
+    if (kicksAtOnce(mOwner) && touch->isKick()) return false;
     const XNumber left = touch->preJudgeTime - time, leftToHim = hisTouch->preJudgeTime - opponent->CurMotionTime();
     const XNumber margin = running == XGoalTypeEnum::AutoSteal ? 0 : MatchCommonConfig::Singleton().inferiorKickTime;
     return left > 0 && leftToHim > 0 && left - leftToHim > margin;

@@ -163,7 +163,8 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
                        .ballPathType = isFooled ? BallPathType::Fake : BallPathType::Normal};
     if (!couldCheatAngle(touch, cheatAngle)) return found;
     BallOffset offset = getOffset(player, touch.preJudgeTime, cheatAngle, extraTime, found.ballPathType);
-    const bool isKick = InCollection(goal, ChildGoalType::IsPass) || InCollection(goal, ChildGoalType::IsShoot);
+    const bool isKick = InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot) ||
+                        goal == XGoalTypeEnum::ClearanceKick;
     if (isKick && kicksAtOnce(player)) {
         stretch(offset, touch);
         meetFalling(offset, touch, ball.GetPredictVelocity(touch.preJudgeTime + extraTime).y);
