@@ -62,7 +62,7 @@ template <class Base> struct Slide : Base {
     }
 };
 
-/// DRAWS when it is asked for: not everybody dares.
+/// DRAWS when it is asked for: not everybody dares. Whose user asks for it does.
 struct XGoal_SlideTackle final : Slide<XBaseKickGoal> {
     bool isSuccess = false;
     FIELDS(XGoal_SlideTackle, isSuccess)
@@ -71,7 +71,7 @@ struct XGoal_SlideTackle final : Slide<XBaseKickGoal> {
         const XNumber least = MatchCommonConfig::Singleton().property_SlideTackle_P1;
         const XNumber tackling =
             mOwner->property->GetPropertyValue(PropertyType::tackling, SpmoveLogicId::SlideTackleSuper);
-        isSuccess = XRandom::Success((least + (1 - least) * share(tackling)) * 100);
+        isSuccess = mOwner->IsManualControll() || XRandom::Success((least + (1 - least) * share(tackling)) * 100);
     }
     XGoalStatusEnum onCheckGoalStatus() override {
         if (!isSuccess || CanNotResponse(*mOwner) || mOwner->motionEntity.needComboAnimation) return eAccomplished;

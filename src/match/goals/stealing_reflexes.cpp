@@ -119,6 +119,18 @@ bool handleAutoSteal(Player& player) {
     return found.CouldSteal;
 }
 
+bool findAskedSteal(Player& player) {
+    const Player* const carrier = player.match->authorityController;
+    if (carrier && carrier->team == player.team) return false;
+    for (const StealMode mode : {StealMode::Dribble, StealMode::Pass, StealMode::Manual}) {
+        const auto found = StealActionDataModule::Instance().getStealResult(XGoalTypeEnum::AutoSteal, player, mode);
+        if (!found.CouldSteal) continue;
+        player.executionCom.autoSteal = found;
+        return true;
+    }
+    return false;
+}
+
 bool handlePredictSteal(Player& player) {
     const Football& ball = *player.ball;
     const Player* const faker = ball.lastFaker;

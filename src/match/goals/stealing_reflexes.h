@@ -8,3 +8,6 @@ bool handleAutoSteal(Player& player);                  ///< from a man who has t
 bool handlePredictSteal(Player& player);               ///< at the moment of a feint
 bool handleInterceptBall_Normal(Player& player);       ///< a pass
 bool handleInterceptShoot(Player& player);             ///< he throws himself into a shot
+
+/// His user asks for a tackle: does the ball come to where his foot can take it? Nothing is left to chance. WRITES how.
+bool findAskedSteal(Player& player);

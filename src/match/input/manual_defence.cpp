@@ -8,8 +8,10 @@
 #include "match/decisions/defenders.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
+#include "match/goals/stealing_reflexes.h"
 #include "match/input/manual_control.h"
 #include "match/team/match_team.h"
+#include "match/touches/area_checker.h"
 #include "math/geometry2d.h"
 
 using enum XGoalHeadTypeEnum;
@@ -99,6 +101,23 @@ static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
     return &command;
 }
 
+/// A slide that takes the ball, and not the man beside it: he would lie there for more than a second, or foul him.
+static bool maySlide(const Thumbs& now) {
+    if (!now.player.A3DChecker_SlideTackle->Check(now.player).InArea) return false;
+    const XVector2 from = now.player.position2D(), there = now.ball.GetPredictPos(SyncSetting::ms500).xz();
+    return std::ranges::none_of(now.team.oppTeam->playerList, [&](const Player* other) {
+        return Math2DStruct::Circle{other->positionAfter333ms.xz(), 0.6_x}.PointWithLineSegment(from, there).count > 0;
+    });
+}
+
+/// On his feet where he can, else he slides. False: neither would take the ball yet, and he runs at it.
+static bool requestTackle(const Thumbs& now) {
+    if (findAskedSteal(now.player)) now.request(Top_AutoSteal);
+    else if (maySlide(now)) now.request(Top_SlideTackle);
+    else return false;
+    return true;
+}
+
 InputCmd* doCommonad_Defend(const Thumbs& now) {
     const MatchStateEnum state = now.match.GameStateType();
     if (state == MatchStateEnum::eMidfielderKickoff) {
@@ -109,21 +128,20 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     if (now.isDue(Defend_Switch)) return switchPlayer(now, Defend_Switch);
     const bool canTackle = state == MatchStateEnum::eRunning && !now.ball.IsHighBall(now.ball.GetPredictEquation(0)) &&
                            XVector2::Distance(now.player.position2D(), now.ball.position2D()) <= 13;
-    if (now.isDue(Defend_Tackle) && canTackle) {
-        now.request(Top_SlideTackle);
-        return &now.command(Defend_Tackle);
-    }
+    const bool tackles = now.isDue(Defend_Tackle) && canTackle;
+    if (tackles && requestTackle(now)) return &now.command(Defend_Tackle);
     if (!mustHold(now)) {
         // Who has just been given to the user defends by himself until the user has seen it.
         const XNumber grace = now.match.matchInfo->pSyncType == FrameSyncType::PVE ? SyncSetting::ms100 : SyncSetting::ms200;
         const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace;
         const bool isLeftAlone = !now.player.HasInputDirection() && NoManualSwitchInHighBall(now.team, now.ball, 3);
-        if (isNew || isLeftAlone || now.isDue(Defend_DefendHelp) ||
+        if (isNew || isLeftAlone || tackles || now.isDue(Defend_DefendHelp) ||
             now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
             if (takesBall(now)) now.request(Top_GetBall);
+            else if (tackles) now.request(Top_Goto_Steal);
             else SetDefenceGoal(now.player);
             now.input.pDefendDown = true;
-            return &now.command(Defend_Defend);
+            return &now.command(tackles ? Defend_Tackle : Defend_Defend);
         }
     }
     if (state == MatchStateEnum::eRunning && hasItAtHisFeet(now)) now.request(Top_GetBall);

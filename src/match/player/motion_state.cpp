@@ -91,14 +91,14 @@ void PlayerStateMachine::Reset() {
     pInterruptType = ActionInterruptType::Must;
 }
 
-/// He has slid for the ball and won it, has stumbled or jumped over somebody, and has his feet under him: his user need not
-/// wait until the movement is over.
+/// He has slid, has stumbled or jumped over somebody, and has his feet under him: his user need not wait until the movement is
+/// over.
 static bool isUpAgain(const Player& man) {
     if (!man.IsManualControll() || man.hipsHeight() < 0.7_x) return false;
     const bool isLater = man.animation.share() >= XNumber::half;
     switch (man.executionCom.mCurrentActionGoalType) {
         using enum XGoalTypeEnum;
-        case SlideTackle_UP: return man.ball->pLastKickPlayer() == &man;
+        case SlideTackle_UP: return true;
         case Collision: return isLater;
         case Avoid: return isLater && man.motionEntity.feetStatus != FeetStatus::Neither;
         default: return false;

@@ -26,7 +26,7 @@ TEST(InputCommands, EachKindOfButtonHasItsTiming) {
     struct Case { CmdType command; ControllMode mode; std::string pressed, status; };
     for (const Case& c : std::vector<Case>{
              {CmdType::Defend_Switch, ControllMode::Defend, "###.....", "dddwwxuu"},
-             {CmdType::Defend_Tackle, ControllMode::Defend, "###.....", "wwwwxuuu"},
+             {CmdType::Defend_Tackle, ControllMode::Defend, "###............", "wwwwwwwwwwwwwxu"},
              {CmdType::Defend_Defend, ControllMode::Defend, "###.....", "ddduuuuu"},
              {CmdType::Attack_Shoot, ControllMode::Attack, "#.", "dw"},
              {CmdType::Attack_Shoot, ControllMode::Attack, "##########", "ddddddddww"}}) {

@@ -92,7 +92,7 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     team.info->DefenceMode = 1;
     EXPECT_EQ(press(ControllMode::Defend, 62, {}), Top_ManualDefence);
     EXPECT_EQ(press(ControllMode::Defend, 0, {}), Top_FreeMoves);
-    EXPECT_EQ(press(ControllMode::Defend, 3, {}), Top_SlideTackle);
+    EXPECT_EQ(press(ControllMode::Defend, 3, {}), Top_Goto_Steal) << "from a stand neither his foot nor a slide gets there";
     match.ball->resetPos({40, 0, 0});
     press(ControllMode::Defend, 0, {}, 20);
     EXPECT_EQ(press(ControllMode::Defend, 3, {}), Top_FreeMoves) << "too far away";
