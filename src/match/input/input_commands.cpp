@@ -291,7 +291,8 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
     }
     const bool blocked = mNoInputTime > 0;
     if (blocked) {
-        mNoInputTime -= deltaTime;
+        // An opponent has been in the way of that kick: what his user presses now is meant for the ball that comes back.
+        mNoInputTime = mode == Mode::Attack && !ball.isWon ? 0 : mNoInputTime - deltaTime;
         for (InputCmd& command : mCommands) command.letGo |= code != command.mCodeVlue;
         if (mNoInputTime <= 0) {
             mNoInputTime = 0;

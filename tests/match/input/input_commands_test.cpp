@@ -95,6 +95,18 @@ TEST(InputCommands, APressSoonAfterAKickIsTheNextWishOnceTheButtonWasUp) {
     }
 }
 
+TEST(InputCommands, AfterAKickThatAnOpponentBlocksTheNextTapCountsAtOnce) {
+    for (const bool isBlocked : {false, true}) {
+        Side side;
+        InputCmd& pass = side.pool.getCommand(CmdType::Attack_Pass);
+        side.frame(ControllMode::Attack, pass.mCodeVlue);
+        side.pool.startCommand(pass, SyncSetting::ms333, InputStatus::Doing);
+        for (const bool isPressed : {false, true, false})
+            side.frame(ControllMode::Attack, isPressed ? pass.mCodeVlue : 0, {.isWon = !isBlocked, .isNearGoal = false});
+        EXPECT_EQ(pass.pStatus == InputStatus::Wait2Do, isBlocked);
+    }
+}
+
 TEST(InputCommands, OnlyTheLastKickThatWasAskedForWaitsForTheBall) {
     Side side;
     const auto tap = [&](CmdType type) {
