@@ -155,6 +155,19 @@ class Arbitration {
         JudgeGetBall(B, pointB, A, pointA, false);
     }
 
+    /// A slow ball beside a user's man is his, if no opponent is nearer: he need not be the one who suits best.
+    void giveToNearest(MatchTeam& team) {
+        constexpr XNumber near = 1.5_x, slow = 3, high = 0.6_x;        // metres, m/s
+        Player* const steered = team.GetControllPlayer();
+        if (!steered || !steered->IsManualControll() || isMarked(steered) || PlayerShouldNotGetBall(steered) ||
+            ball.position.y > high || ball.curVelocity.magnitude() > slow) return;
+        const XNumber his = XVector2::Distance(steered->position2D(), ball.position2D());
+        const auto isNearer = [&](const Player* other) { return XVector2::Distance(other->position2D(), ball.position2D()) < his; };
+        if (his > near || std::ranges::any_of(team.oppTeam->playerList, isNearer)) return;
+        team.suitGetBallPlayer = steered;
+        SetGetBall(team, steered, nullptr, true);
+    }
+
     // ---- what both sides make of it ----
 
     void SetAllHaveGetBallPlayer(MatchTeam& A, MatchTeam& B, bool mustHaveGetBallPlayer) {
@@ -431,6 +444,8 @@ void GodGetBall::Update(MatchTeam& A, MatchTeam& B) {
         } else {
             now.chooseAnew(A, B);
         }
+        now.giveToNearest(A);
+        now.giveToNearest(B);
     }
     now.SetAllHaveGetBallPlayer(A, B, isPlayed);
 }

@@ -1,5 +1,7 @@
 #include "match/team/steering.h"
 
+#include <array>
+
 #include "config/settings/defending.h"
 #include "config/settings/switches.h"
 #include "core/lists.h"
@@ -75,6 +77,50 @@ bool isAtSlowBall(const MatchTeam& team) {
            team.GetNearest(ball.position, FormationPoint::Zero) == steered;
 }
 
+bool isCollided(const Player& player) { return CollisionDataModule::Instance().CheckCollisonHash(player.MotionCurStateHash()); }
+bool isKnockedOver(const Player& player) {
+    return isCollided(player) && player.motionEntity.collisionInfo.forceSize == ForceSize::Big;
+}
+
+/// Where a kick sends the ball, if nobody meets it.
+XVector2 whereItGoes(const Football& ball) { return ball.position2D() + ball.curVelocity.xz() * 0.7_x; }
+
+/// His user does something with him, and the ball stays within his reach. With a pass to a mate he would go along.
+bool isInUse(const MatchTeam& team) {
+    constexpr XNumber far = 10;                        // metres
+    const Football& ball = *team.match->ball;
+    const Player *const kicker = ball.pLastKickPlayer(), &steered = *team.controllPlayer;
+    const bool isOwnPass = kicker && kicker->team == &team && ball.lastKickIsPass();
+    return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning && isAskedByUser(steered) &&
+           !isKnockedOver(steered) && !isOwnPass && XVector2::Distance(steered.position2D(), whereItGoes(ball)) < far;
+}
+
+/// With whom a user plays at the ball stays his until it is really gone from him. And after each change he needs half a second to
+/// find himself in the other one.
+bool isUsedAtBall(const MatchTeam& team) {
+    constexpr XNumber near = 5;                        // metres
+    return isInUse(team) && (team.match->realTimePassed - team.switchCoolTimer < XNumber::half ||
+                             XVector2::Distance(team.controllPlayer->position2D(), team.match->ball->position2D()) < near);
+}
+
+/// An opponent's leg is still in the way of a pass that the steered one has just played: it may come back to him.
+bool isPassBlockable(const MatchTeam& team) {
+    constexpr XNumber near = 5, reach = 1.5_x;         // metres
+    const XVector2 ball = team.match->ball->position2D();
+    return isUsers(team) && XVector2::Distance(team.controllPlayer->position2D(), ball) < near &&
+           std::ranges::any_of(team.oppTeam->playerList,
+                               [&](const Player* man) { return XVector2::Distance(man->position2D(), ball) < reach; });
+}
+
+/// Who runs after a rolling ball is not taken from his user for somebody who is farther from it, now and where it goes.
+bool isFartherOff(const MatchTeam& team, const Player& next) {
+    const Football& ball = *team.match->ball;
+    if (ball.IsHighBallNow || !isInUse(team)) return false;
+    return std::ranges::all_of(std::array{ball.position2D(), whereItGoes(ball)}, [&](XVector2 place) {
+        return XVector2::Distance(next.position2D(), place) >= XVector2::Distance(team.controllPlayer->position2D(), place);
+    });
+}
+
 void chooseInAttack(MatchTeam& team) {
     if (!team.controllPlayer) return;
     const Football& ball = *team.match->ball;
@@ -87,23 +133,26 @@ void chooseInAttack(MatchTeam& team) {
     Player* const keeper = team.GetFormationPlayerCurrent(FormationPoint::Zero);
     if (keeper) team.GKIsBusy = isKeeperBusy(team, *keeper, ball);
     const auto isLeftAlone = [&](const Player* player) { return team.GKIsBusy && player == keeper; };
+    if (!team.readyReceiver && isUsedAtBall(team)) return team.setReadyController(nullptr);
     // Who came next in defence awaits no pass, and neither does anybody once the others have touched it.
     const Player* const passer = team.match->lastPassPlayer;
     if (isUsers(team) && !(passer && passer->team == &team)) team.setReadyController(nullptr);
     if (Player* const ready = team.readyController(); ready && team.readyControllerTime == 0) {
         if (ball.isKickedThisTime() || ball.isKickedLastTime() || isAtSlowBall(team)) team.setReadyController(nullptr);
         else if (isLeftAlone(ready)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
-        else steer(team, ready);
+        else if (!isPassBlockable(team)) steer(team, ready);
     }
     if (team.readyReceiver) {                          // of a pass: he takes over when it is on its way
         team.setReadyController(team.readyReceiver);
-        team.readyControllerTime = team.IsAttackStatePreChange() ? 0 : SyncSetting::ms066;
+        XNumber& wait = team.readyControllerTime;
+        if (isUsers(team)) wait = 0.15_x;              // until then somebody's leg may still be in its way
+        else wait = team.IsAttackStatePreChange() ? 0 : SyncSetting::ms066;
         return;
     }
     team.readyControllerTime = XIntMath::Max(team.readyControllerTime - SyncSetting::interval, 0);
     Player* const getter = team.betterSuitGetBallPlayer;
     if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer || isKnownTooEarly(team) ||
-        isAtSlowBall(team)) return;
+        isAtSlowBall(team) || isFartherOff(team, *getter)) return;
     if (isLeftAlone(getter)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
     else steer(team, getter);
 }
@@ -240,6 +289,7 @@ struct DefenceChoice {
         return ((kick == kinds) || ...);
     }
     void take(Player* player, int why) {
+        if (isFartherOff(team, *player)) return;
         team.SetControllPlayer(player);
         updateReadyController_ByValidDefence(team, false);
         team.futureController = nullptr;
@@ -256,8 +306,6 @@ struct DefenceChoice {
     bool isTooSoon() const;
     enum class Next { none, waits, takesOver };
     Next future() const;
-    bool isCollided() const { return CollisionDataModule::Instance().CheckCollisonHash(steered.MotionCurStateHash()); }
-    bool isKnockedOver() const { return isCollided() && steered.motionEntity.collisionInfo.forceSize == ForceSize::Big; }
 };
 
 void DefenceChoice::SwitchManualPlayer() {
@@ -343,7 +391,7 @@ bool DefenceChoice::hasLostBall() const {
 /// pass will go, he does not. When it is played he stays until his side has taken in who can get it, and then he needs half
 /// a second to find himself in another man.
 bool DefenceChoice::isKeptForUser() const {
-    if (!isUsers(team) || isKnockedOver()) return false;
+    if (!isUsers(team) || isKnockedOver(steered)) return false;
     const bool isTheirPass = match.lastPassPlayer && match.lastPassPlayer->team != &team;
     if (isTheirPass && now - kick.beKickedTime <= SyncSetting::ms300) return true;
     if (elapsed < XNumber::half && !((isPassed || isHigh) && kick.beKickedTime >= team.switchCoolTimer)) return true;
@@ -356,7 +404,7 @@ bool DefenceChoice::isKeptForUser() const {
 
 /// The user, or the trees, have only just got this one. A hard collision puts him out of play.
 bool DefenceChoice::isTooSoon() const {
-    if (isKnockedOver()) return false;
+    if (isKnockedOver(steered)) return false;
     if (isKeptForUser()) return true;
     const XNumber pause = steered.ID != team.manualSwitchId ? config.autoSwitchAfterAutoCoolTime
                           : isPassed                        ? config.autoSwitchAfterManualCoolTime_Pass
@@ -415,13 +463,14 @@ void DefenceChoice::make() {
     const bool isRunning = match.GameStateType() == MatchStateEnum::eRunning;
     if (!(isRunning && team.SwitchMode() == SwitchMode::Auto) && !(isHigh && team.SwitchMode() == SwitchMode::High))
         return;
+    if (isUsedAtBall(team)) return;
     if (Player* const man = receiver()) return take(man, 0);
     if (hasLostBall()) return take(team.betterSuitGetBallPlayer, 0);
     if (isTooSoon()) return;
     const Next next = future();
     if (next == Next::takesOver) return take(team.futureController, 2);
     const bool keepsHim = next == Next::waits || team.haveGetBallPlayer || IsOurTeamControllerDefendHelp(team);
-    if (keepsHim && !isCollided()) return;
+    if (keepsHim && !isCollided(steered)) return;
     if ((isRunning && !isHigh) || !NeedHighBallSwitch(team, ball)) {
         team.isNeedManualSwitch = false;
         updateDefenceController(steered);

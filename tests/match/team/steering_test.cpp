@@ -158,6 +158,30 @@ TEST_F(Steering, SendsAUserAfterHisPassUntilSomebodyTouchesIt) {
     EXPECT_EQ(ours.controllPlayer->ID, 1009);
 }
 
+/// An opponent has touched the ball, and a mate would get it sooner: his user still plays at it with this one.
+TEST_F(Steering, LeavesAUserHisManWhileTheBallIsNear) {
+    ours.controllerType = ControllerType::Manual;
+    Player &man = *match.GetPlayer(1002), &mate = *match.GetPlayer(1009);
+    match.ball->setLastKickPlayer(match.GetPlayer(2009));
+    match.ball->SetKickType(BallKickType::Capsule);
+    const auto whenBallIsAway = [&](XNumber distance) {
+        match.ball->resetPos(man.position() + XVector3(distance, 0, 0));
+        mate.TransportTo(match.ball->position2D() + XVector2(1, 0));
+        ours.betterSuitGetBallPlayer = &mate;
+        ours.haveGetBallPlayer = true;
+        ours.SetControllPlayer(1002);
+        match.realTimePassed += 1;
+        man.pInputInfo.inputWord = XVector3(1, 0, 0);
+        return afterFrame();
+    };
+    for (const bool attacks : {true, false}) {
+        match.setAttackers(attacks ? TeamCamp::A : TeamCamp::B, true);
+        ours.isAttackingPre = attacks;
+        EXPECT_EQ(whenBallIsAway(4), 1002) << attacks;
+        EXPECT_EQ(whenBallIsAway(12), 1009) << attacks;
+    }
+}
+
 /// A lesson goes on with fewer men, and he sits it out.
 TEST_F(Steering, LeavesAManWhoHasLeftHisTeam) {
     Player& man = *match.GetPlayer(1002);
