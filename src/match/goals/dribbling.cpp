@@ -149,6 +149,8 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
                (shallStand() && ball->curVelocity.magnitude() < 1 &&
                 XVector3::DistanceXZ(ball->positionAfter200ms, mOwner->positionAfter200ms) < 0.7_x);
     }
+    /// The touch that he has begun turns him, and does not just take the ball on.
+    bool turnsHim() const { return XIntMath::Abs(mOwner->parameter(Player::pAnim_DribbleDirection)) > 60; }
     /// How hard the touch that he has begun is, as things are now: without the stick he lays the ball at his own feet.
     XNumber lastKickSpeed(TarKickSpeedType type) const {
         const Area3DChecker_Dribble& touch = search();
@@ -157,10 +159,9 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
             const XNumber run = isSteeredToBall(*mOwner) ? mOwner->motionEntity.recordVelocity.magnitude() : 0;
             return std::max(touch.LastKickSpeedLow * 0.15_x, run * 0.6_x);
         }
-        // A ball that a standing man takes to behind him first has to pass him: a soft one would be at his feet when he has turned.
-        const bool isBehind = XIntMath::Abs(mOwner->parameter(Player::pAnim_DribbleDirection)) > 90;
-        if (isBehind && mOwner->IsManualControll() && mOwner->HasInputDirection() && mOwner->motionEntity.recordVelocity.magnitude() < 1)
-            return touch.LastKickSpeedUp;
+        // With a touch that turns him a user's man is off at once. A soft ball would be at his feet again before he runs.
+        const bool isCareful = mOwner->pInputInfo.gestureHold || touch.LastDribbleCfgType == DribbleCfgType::Gesture;
+        if (turnsHim() && !isCareful && mOwner->IsManualControll() && mOwner->HasInputDirection()) return touch.LastKickSpeedUp * 1.3_x;
         return type == TarKickSpeedType::SpeedUp  ? touch.LastKickSpeedUp
                : type == TarKickSpeedType::Normal ? touch.LastKickSpeedNormal
                                                   : touch.LastKickSpeedLow;
@@ -223,13 +224,14 @@ XGoal_DribbleAllBase::Mistake XGoal_DribbleAllBase::makeMistake(XVector3& forwar
 }
 
 /// Before the foot is at the ball and once it has left, a user's man turns with a new touch as soon as the stick does. Also he runs
-/// after the ball as soon as he faces it, however the touch would end.
+/// after the ball as soon as he faces it, or the way that the stick points, however the touch would end.
 bool XGoal_DribbleAllBase::goesAtOnce(XGoalTypeEnum next, const Area3DDataConfigItem& touch) const {
     const XNumber time = mOwner->CurMotionTime();
     if (touch.preJudgeTime - SyncSetting::interval < time && time <= touch.preJudgeTimeOut) return false;
     if (InCollection(next, ChildGoalType::DribbleTouchBall)) return turnsWithBall(*mOwner);
+    const XNumber toBall = XVector2::Angle(ball->positionAfter200ms.xz() - mOwner->position2D(), mOwner->Forward2D);
     return next == XGoalTypeEnum::AfterBall && isSteeredInPlay(*mOwner) && time > touch.preJudgeTimeOut &&
-           XVector2::Angle(ball->positionAfter200ms.xz() - mOwner->position2D(), mOwner->Forward2D) < 20;
+           (toBall < 20 || (turnsHim() && toBall < 75 && XVector2::Angle(mOwner->inputWorldDirection().xz(), mOwner->Forward2D) < 25));
 }
 
 bool XGoal_DribbleAllBase::onCurrentGoalMustBreak(XGoalTypeEnum next) {
@@ -470,7 +472,8 @@ bool turnsAway(const Player& man, GoalStateData::Dribble&) {
 /// He has begun to sprint after a ball that he had pushed ahead in a jog: one short touch first.
 bool needsStop(const Player& man, GoalStateData::Dribble& data) {
     const bool runsAfterIt = man.isInActionGoal(XGoalTypeEnum::AfterBall) || man.isInActionGoal(XGoalTypeEnum::AfterBallStop);
-    if (isSteeredToBall(man)) return false;            // the first touch of a ball that comes to him is never that
+    // The first touch of a ball that comes to him is never that, nor what he does with it after a turn.
+    if (isSteeredToBall(man) || (man.IsManualControll() && man.motionEntity.recordVelocity.magnitude() < 4)) return false;
     if (runsAfterIt && !data.afterBallSpeedUp && man.speedUpKeydown()) data.needDribbleStop = true;
     return data.needDribbleStop;
 }

@@ -89,6 +89,14 @@ void Player::onPredictUpdate1() {
     if (rootAniCtrl) UpdateMotion();
 }
 
+/// With the ball gone where a user's man is to turn, he comes round after it faster than the movement was made for.
+static XNumber haste(const Player& man) {
+    const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
+    const bool turns = touch && touch->isDribble() && XIntMath::Abs(man.parameter(Player::pAnim_DribbleDirection)) > 60;
+    if (!turns || !man.IsManualControll() || !man.HasInputDirection() || man.CurMotionTime() < touch->preJudgeTimeOut) return 1;
+    return XVector2::Angle(man.Forward2D, man.inputWorldDirection().xz()) < 20 ? 1 : 1.5_x;
+}
+
 /// Plays the end of the old animation, then the bridge, then the new animation: a frame in all.
 static MotionStep advance(Player& man, QAVAvatar& avatar, XNumber delay) {
     MotionStep step{.time = SyncSetting::interval - delay};
@@ -107,6 +115,7 @@ static MotionStep advance(Player& man, QAVAvatar& avatar, XNumber delay) {
             return step;
         }
     }
+    step.played = step.played * haste(man);
     const QAVAvatar::Step now = avatar.UpdateMotion(step.played);
     step.animPos = now.dPos.rotate(step.yawBase);
     step.turn(now.dYaw);
