@@ -315,6 +315,8 @@ void PassActionDataModule::selectFor(XGoalTypeEnum goal, Player& player, XVector
         test(row->animsPassFast);
         return;
     }
+    constexpr XNumber tap = 15;                        // metres: so far it takes no swing, and his user sees it leave at once
+    if (kicksAtOnce(player) && XVector2::Distance(player.Position2D, position) < tap && test(row->emanims)) return;
     if (!test(row->anims, CheckNeedMaxTime(player, position)) && (kicksAtOnce(player) || CheckEmergency(player)))
         test(row->emanims);
 }
