@@ -135,7 +135,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         const XNumber grace = now.match.matchInfo->pSyncType == FrameSyncType::PVE ? SyncSetting::ms100 : SyncSetting::ms200;
         const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace;
         const bool isLeftAlone = !now.player.HasInputDirection() && NoManualSwitchInHighBall(now.team, now.ball, 3);
-        if (isNew || isLeftAlone || tackles || now.isDue(Defend_DefendHelp) ||
+        const bool isAfterTackle = canTackle && now.pool.sinceTackle < 0.5_x;  // somebody was quicker: he stays at it
+        if (isNew || isLeftAlone || tackles || isAfterTackle || now.isDue(Defend_DefendHelp) ||
             now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
             if (takesBall(now)) now.request(Top_GetBall);
             else if (tackles) now.request(Top_Goto_Steal);
