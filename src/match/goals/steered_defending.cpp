@@ -130,7 +130,8 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
         const XVector2 point = motion.defence_target = defencePoint(host, *attacker, fp, refer);
         // Who presses the button wants the ball: his man neither turns his back on it nor waits where it will be stopped.
         const bool turnsAway = XVector2::Angle(point - host.position2D(), ball->position2D() - host.position2D()) > 90;
-        if (host.IsManualControll() && (turnsAway || ball->isPassKickBall())) return motion.calculateMovePosition = throughBall(host);
+        const bool isPass = ball->isPassKickBall() || ball->CheckKickType(BallKickType::PassThrough);
+        if (host.IsManualControll() && (turnsAway || isPass)) return motion.calculateMovePosition = throughBall(host);
         if (face2FaceDefence) return motion.calculateMovePosition = point;
 
         // The nearer he is, the more he pushes on through that point, at the man.
