@@ -352,7 +352,7 @@ Meeting meet(const Player& man) {
         const XVector2 place = man.ball->GetPredictPos(time).xz();
         if (XVector2::Distance(carried, place) <= reach || time >= longest) {
             if (!first) first = {place, time};
-            if (!runsOn || XVector2::Dot(place - from, stick) >= 1) return {place, time};
+            if (!runsOn || XVector2::Dot(place - from, stick) >= XIntMath::Max(1, 2 * time)) return {place, time};    // in a run
         }
         if (first && (time >= longest || isCut(man, place, time))) return *first;
         carried += old * SyncSetting::interval;
