@@ -152,7 +152,7 @@ void chooseInAttack(MatchTeam& team) {
     team.readyControllerTime = XIntMath::Max(team.readyControllerTime - SyncSetting::interval, 0);
     Player* const getter = team.betterSuitGetBallPlayer;
     if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer || isKnownTooEarly(team) ||
-        isAtSlowBall(team) || isFartherOff(team, *getter)) return;
+        isAtSlowBall(team) || (getter && isFartherOff(team, *getter))) return;
     if (isLeftAlone(getter)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
     else steer(team, getter);
 }

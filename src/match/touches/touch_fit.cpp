@@ -335,8 +335,9 @@ bool CheckEmergency(Player& player) {
 }
 
 bool isSteeredInPlay(const Player& player) {
+    if (!player.IsManualControll()) return false;
     const GameMatch& match = *player.match;            // lessons rely on the usual touches
-    return player.IsManualControll() && match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
+    return match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
 bool kicksAtOnce(const Player& player) { return isSteeredInPlay(player) && player.pInputInfo.isEnergyCmd(); }
 bool receives(const Player& player) {
