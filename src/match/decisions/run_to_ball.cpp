@@ -262,12 +262,12 @@ class PointOfRun {
     /// A user's man meets the ball as soon as he can, whatever his stick says: that is for the touch. Computers' men do so against him.
     void followStick() {
         if (isHigh) return;
-        const bool was = motion.isInputCorrect;
         if (hurriesToBall(man)) {
             point = firstMeeting(man).x0z();
             motion.isInputCorrect = true;
             return;
         }
+        const bool was = motion.isInputCorrect;
         const XNumber toWay = was ? run.angle_input2ballDir_con_out : run.angle_input2ballDir_con;
         const XNumber toFacing = was ? run.angle_input2forward_con_out : run.angle_input2forward_con;
         const XNumber facing = was ? run.angle_forward2ballDir_con_out : run.angle_forward2ballDir_con;

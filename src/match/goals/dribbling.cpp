@@ -124,6 +124,12 @@ void keepInPlay(const Player& man, XVector3 forward, XNumber& speed) {
     speed = std::min(speed, std::max({XNumber::one, man.motionEntity.recordVelocity.magnitude() * 0.8_x, room / outwards}));
 }
 
+/// The touch as things are when his foot meets the ball.
+void aimAnew(const Player& man, XVector3& forward, XNumber& speed) {
+    forward = followStick(man, forward, speed);
+    keepInPlay(man, forward, speed);
+}
+
 struct XGoal_DribbleAllBase : XBaseKickGoal {
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override;
     bool onCouldExcute_AnyOne(int currentAnimationHash) override;
@@ -409,10 +415,7 @@ void XGoal_DribbleKick::kickPlan(bool fake, XNumber deltaTime) {
     XVector3 forward = touch.LastTargetForward;
     const XNumber usual = lastKickSpeed(type);
     XNumber speed = usual;
-    if (!fake) {
-        forward = followStick(*mOwner, forward, speed);
-        keepInPlay(*mOwner, forward, speed);
-    }
+    if (!fake) aimAnew(*mOwner, forward, speed);
     const bool isStable = forward == touch.LastTargetForward && speed == usual && isPlanned(row, forward, fake);
     const BallRollConfig* const roll = isStable ? isSprint ? &tables.stableSpeedUpCfg() : &tables.stableNormalCfg()
                                                 : tables.getAccCfg(row, type);
@@ -574,10 +577,7 @@ void XGoal_DribbleBase::OnKick(XNumber kickTime) {
     XVector3 forward = touch.LastTargetForward;
     if (touch.LastDribbleCfgType == DribbleCfgType::Gesture)
         speed *= XRandom::Range(data().gestureSpeedRatio.x, data().gestureSpeedRatio.y);
-    else {
-        forward = followStick(*mOwner, forward, speed);
-        keepInPlay(*mOwner, forward, speed);
-    }
+    else aimAnew(*mOwner, forward, speed);
     if (data().mistake) {
         const Mistake mistake = makeMistake(forward, speed, isSprint);
         MatchReport& report = *mOwner->match->report;

@@ -70,11 +70,13 @@ void InputCmd::waitOn(XNumber deltaTime) {
     if (pDurationWait2Do >= mCancelTime) pStatus = InputStatus::Done;
 }
 
+/// The button of the sprint, in every mode that has one.
+static constexpr uint32_t sprint = 63;
+
 /// In a duel the ball changes sides for a blink, and nobody sees that. A kick that was asked for is still wanted when it is his
 /// again, unless his user has pressed something else meanwhile.
 bool InputCmd::outlasts(uint32_t code, ControllMode mode, XNumber deltaTime) {
     constexpr XNumber blink = 0.4_x;                   // seconds
-    constexpr uint32_t sprint = 63;
     const bool isKick = pType == InputType::Energy && mControllMode == ControllMode::Attack;
     const bool defends = mode == ControllMode::Defend || mode == ControllMode::Defend_NoSwitch;
     if (!isKick || !defends || (code && code != sprint)) return false;
@@ -168,7 +170,7 @@ struct Button { CmdType command; ControllMode mode; uint32_t code; Kind kind; };
 using enum CmdType;
 using Mode = ControllMode;
 constexpr Button buttons[] = {
-    {Attack_SpeedUp, Mode::Attack, 63, Kind::Hold},
+    {Attack_SpeedUp, Mode::Attack, sprint, Kind::Hold},
     {Attack_Pass, Mode::Attack, 1, Kind::Charge},
     {Attack_PassHigh, Mode::Attack, 3, Kind::ChargeHighPass},
     {Attack_PassThrough, Mode::Attack, 4, Kind::Charge},
@@ -176,7 +178,7 @@ constexpr Button buttons[] = {
     {Attack_Shoot, Mode::Attack, 2, Kind::ChargeShot},
     {Attack_ShootFlip, Mode::Attack, 8, Kind::ChargeShot},
     {Attack_ShootLow, Mode::Attack, 9, Kind::ChargeShot},
-    {Defend_SpeedUp, Mode::Defend, 63, Kind::Hold},
+    {Defend_SpeedUp, Mode::Defend, sprint, Kind::Hold},
     {Defend_Switch, Mode::Defend, 6, Kind::Press},
     {Defend_Defend, Mode::Defend, 62, Kind::Hold},
     {Defend_DefendHelp, Mode::Defend, 61, Kind::Hold},
@@ -197,17 +199,17 @@ constexpr Button buttons[] = {
     {Free_PassHigh_Direct, Mode::FreeKick_Direct, 3, Kind::ChargeHighPass},
     {Free_Shoot_Direct, Mode::FreeKick_Direct, 2, Kind::ChargeShot},
     {Free_Pass_Quick, Mode::FreeKick_Quick, 1, Kind::Charge},
-    {Free_Defend_SpeedUp, Mode::FreeKick_Defend, 63, Kind::Hold},
+    {Free_Defend_SpeedUp, Mode::FreeKick_Defend, sprint, Kind::Hold},
     {Free_Defend_Switch, Mode::FreeKick_Defend, 2, Kind::Press},
     {Throwin_Throw, Mode::ThrowIn, 1, Kind::Charge},
     {KickOff, Mode::Kickoff, 1, Kind::LongPress},
-    {NewPlayer_Dribble, Mode::NewPlayer_Dribble, 63, Kind::Hold},
+    {NewPlayer_Dribble, Mode::NewPlayer_Dribble, sprint, Kind::Hold},
     {NewPlayer_Pass, Mode::NewPlayer_Pass, 1, Kind::Charge},
     {NewPlayer_PassThrough, Mode::NewPlayer_PassThrough, 4, Kind::Charge},
     {NewPlayer_Shoot, Mode::NewPlayer_Shoot, 2, Kind::Charge},
     {NewPlayer_Defend, Mode::NewPlayer_Defend, 62, Kind::Hold},
     {NewPlayer_Tackle, Mode::NewPlayer_Tackle, 3, Kind::PressDown},
-    {NewPlayer_Tackle_SpeedUp, Mode::NewPlayer_Tackle, 63, Kind::Hold},
+    {NewPlayer_Tackle_SpeedUp, Mode::NewPlayer_Tackle, sprint, Kind::Hold},
     {NewPlayer_PassHigh, Mode::NewPlayer_PassHigh, 3, Kind::Charge},
     {NewPlayer_PassThroughHigh, Mode::NewPlayer_PassThroughHigh, 7, Kind::Charge},
     {NewPlayer_ShootFlip, Mode::NewPlayer_ShootFlip, 8, Kind::Charge},
