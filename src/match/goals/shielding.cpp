@@ -42,7 +42,7 @@ XGoalStatusEnum XGoal_KeepBall::onCheckGoalStatus() {
     Player& man = *mOwner;
     // Who wants to play it must get it away from his feet.
     const bool wantsToKick = man.Goal() != XGoalHeadTypeEnum::Top_GetBall;
-    if (wantsToKick || !needKeepBall(man)) return eAccomplished;
+    if (wantsToKick || isAskedByUser(man) || !needKeepBall(man)) return eAccomplished;
     // The computer's men would keep it for ever: after two seconds they go on with it or pass.
     const XNumber now = man.match->realTimePassed;
     if (since < ball->lastBeKickedTime) since = now;

@@ -89,12 +89,26 @@ void Player::onPredictUpdate1() {
     if (rootAniCtrl) UpdateMotion();
 }
 
-/// With the ball gone where a user's man is to turn, he comes round after it faster than the movement was made for.
-static XNumber haste(const Player& man) {
+/// A user's man is off at once: he hurries through the part of a movement in which he hardly gets ahead. `time` of this frame becomes
+/// more of the movement's, but never so much that his foot would pass the ball unseen.
+static XNumber hurry(const Player& man, XNumber time) {
+    if (!man.IsManualControll() || !man.HasInputDirection()) return time;
+    const XNumber now = man.CurMotionTime();
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
-    const bool turns = touch && touch->isDribble() && XIntMath::Abs(man.parameter(Player::pAnim_DribbleDirection)) > 60;
-    if (!turns || !man.IsManualControll() || !man.HasInputDirection() || man.CurMotionTime() < touch->preJudgeTimeOut) return 1;
-    return XVector2::Angle(man.Forward2D, man.inputWorldDirection().xz()) < 20 ? 1 : 1.5_x;
+    if (!touch) {
+        const bool starts = man.isInActionGoal(XGoalTypeEnum::FreeMoveTransMoves) && man.motionEntity.trans_action.isStartAction;
+        return starts && !man.MotionIsLoop() ? time * XIntMath::Interpolation(now, 0, 0.4_x, 1.7_x, 1) : time;
+    }
+    if (!touch->isDribble()) return time;
+    const bool stands = man.SpeedValue < 1.5_x;
+    if (now < touch->preJudgeTimeOut) {
+        const bool liesStill = now < touch->preJudgeTime && man.ball->curVelocity.magnitude() < 1;
+        return stands && liesStill ? std::max(time, std::min(time * 2, touch->preJudgeTime - now)) : time;
+    }
+    // With the ball gone where he is to turn, he comes round after it.
+    const bool turns = XIntMath::Abs(man.parameter(Player::pAnim_DribbleDirection)) > 60 &&
+                       XVector2::Angle(man.Forward2D, man.inputWorldDirection().xz()) >= 20;
+    return stands ? time * 2 : turns ? time * 1.5_x : time;
 }
 
 /// Plays the end of the old animation, then the bridge, then the new animation: a frame in all.
@@ -115,7 +129,7 @@ static MotionStep advance(Player& man, QAVAvatar& avatar, XNumber delay) {
             return step;
         }
     }
-    step.played = step.played * haste(man);
+    step.played = hurry(man, step.played);
     const QAVAvatar::Step now = avatar.UpdateMotion(step.played);
     step.animPos = now.dPos.rotate(step.yawBase);
     step.turn(now.dYaw);

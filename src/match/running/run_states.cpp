@@ -67,8 +67,9 @@ struct PlayerState_Run : PlayerState_Base {
         const auto& rates = man.property->manager_property.extension_Accelerate;
         const ConstConfig& limits = ConstConfig::Singleton();
         const XNumber now = man.SpeedValue, target = man.pTargetMoveSpeed();
-        const XNumber rate = now >= limits.commonAccelerationMaxSpeed ? rates.dribbleAcceleration_speedup
-                           : now < limits.walkMaxSpeed ? rates.dribbleAcceleration_normal : rates.dribbleAcceleration_walk;
+        const XNumber usual = now >= limits.commonAccelerationMaxSpeed ? rates.dribbleAcceleration_speedup
+                            : now < limits.walkMaxSpeed ? rates.dribbleAcceleration_normal : rates.dribbleAcceleration_walk;
+        const XNumber rate = man.IsManualControll() && man.HasInputDirection() && now < 3 ? usual * 1.7_x : usual;     // off at once
         // Who leans on a runner holds him back. A user's man gets away from him, after a ball that he has not got yet or that has run ahead.
         const auto isAway = [&] { return isSteeredToBall(man) || XVector2::Distance(man.position2D(), man.ball->position2D()) > 1.5_x; };
         const bool isHeld = man.motionEntity.pBePhysicShoveThisTime() && !(man.IsManualControll() && isAway());
