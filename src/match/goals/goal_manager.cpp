@@ -6,6 +6,7 @@
 #include "core/log.h"
 #include "match/ball/football.h"
 #include "match/game_match.h"
+#include "match/goals/stealing.h"
 #include "match/player/motion_state.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
@@ -209,7 +210,7 @@ bool XGoalManager::IsKickBreak() {
     if (motion.kickMotionOffset.magnitude() > touchReach(mOwner)) return true;
 
     const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();
-    if (!touch) return false;
+    if (!touch || keepsTackling(mOwner)) return false;
     const XNumber time = mOwner.CurMotionTime();
     if (mOwner.ball->kickedCount != motion.kickBallCount && time <= touch->preJudgeTime - SyncSetting::interval)
         return true;

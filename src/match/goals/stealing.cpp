@@ -84,6 +84,11 @@ void takeWithBody(Player& winner) {
     partAfterTackle(winner);
 }
 
+bool keepsTackling(const Player& player) {
+    const Player* const kicker = player.ball->pLastKickPlayer();
+    return player.IsManualControll() && player.isInActionGoal(XGoalTypeEnum::AutoSteal) && (!kicker || kicker->team != player.team);
+}
+
 void stopArms(Player& player) {
     if (player.rootAniCtrl) player.rootAniCtrl->StopBody();
 }
@@ -159,6 +164,10 @@ struct XGoal_PredictSteal final : StealGoal {
 
 /// The steal that the reflex has found, at once.
 struct XGoal_AutoSteal final : StealGoal {
+    bool onCurrentGoalNoBreak(XGoalTypeEnum) override {
+        const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+        return keepsTackling(*mOwner) && touch && !data().isMustBreak && mOwner->animation.time < touch->interruptTime;
+    }
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override;
     XGoalStatusEnum onCheckGoalStatus() override {
         if (!couldNotTouchBall(*mOwner)) return eUnaccomplished;

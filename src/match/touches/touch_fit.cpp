@@ -10,6 +10,7 @@
 #include "football/sync_setting.h"
 #include "match/ball/football.h"
 #include "match/game_match.h"
+#include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/shove.h"
@@ -154,6 +155,12 @@ int headedTo(const Player& player, int direction) {
     return !kicksAtOnce(player) || direction < 3 || direction > 6 ? direction : direction < 5 ? 2 : 7;
 }
 
+/// His user has pressed the button: he stretches for the ball, too.
+static bool tacklesAtOnce(const Player& player) {
+    InputCmdPool* const pool = player.IsManualControll() ? player.pInputInfo.pInputCommandPool : nullptr;
+    return pool && pool->hashCommand(CmdType::Defend_Tackle);
+}
+
 Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataConfigItem& touch, int cheatAngle,
                           XNumber extraTime, XNumber jumpHeight, bool keepsLegsDown) {
     const Football& ball = *player.ball;
@@ -165,7 +172,7 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
     BallOffset offset = getOffset(player, touch.preJudgeTime, cheatAngle, extraTime, found.ballPathType);
     const bool isKick = InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot) ||
                         goal == XGoalTypeEnum::ClearanceKick;
-    if (isKick && kicksAtOnce(player)) {
+    if ((isKick && kicksAtOnce(player)) || (goal == XGoalTypeEnum::AutoSteal && tacklesAtOnce(player))) {
         stretch(offset, touch);
         meetFalling(offset, touch, ball.GetPredictVelocity(touch.preJudgeTime + extraTime).y);
     }
