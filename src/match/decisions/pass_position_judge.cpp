@@ -118,6 +118,7 @@ class PlaceSearch {
     }
 
     // ---- one place ----
+    bool isAwayFromHim(XVector2 place) const;
     bool choosePos(XVector2 place, int level, Style style, bool checkAround);
     bool posFeasibility(XVector2 place) const;
     bool isBeyondTouch(XVector2 place, Style style) const;
@@ -344,6 +345,15 @@ bool PlaceSearch::feelerOnePos(const Settings::AlternativePoint& place, Style st
 
 // ---- one place ----
 
+/// Whoever steers the kicker has pointed at this man: he expects the ball at his feet or ahead of him on his run, and not
+/// where nobody is, however safe it may be there.
+bool PlaceSearch::isAwayFromHim(XVector2 place) const {
+    if (!kicker.IsManualControll()) return false;
+    const XVector2 ahead = receiver.motionEntity.recordVelocity.normalized();
+    const XNumber along = XIntMath::Max(0, XVector2::Dot(place - now, ahead));
+    return distance(place, now + ahead * XIntMath::Min(along, rReceiver)) > 2;
+}
+
 /// He need not turn round for it.
 bool PlaceSearch::posFeasibility(XVector2 place) const {
     const Settings::PosFeasibility& limits = config.posFeasibility;
@@ -377,7 +387,7 @@ bool PlaceSearch::isBeyondTouch(XVector2 place, Style style) const {
 
 bool PlaceSearch::choosePos(XVector2 place, int level, Style style, bool checkAround) {
     cannotArrive = false;
-    if (wish.passSuccess && !posFeasibility(place)) return false;
+    if (isAwayFromHim(place) || (wish.passSuccess && !posFeasibility(place))) return false;
     if (!style.slowDown && receiver.motionEntity.recordVelocity.magnitude() >= config.mustRetract.speed &&
         distance(from, place) <= config.mustRetract.dis) {
         cannotArrive = true;
@@ -432,6 +442,7 @@ PlaceSearch::Safety PlaceSearch::posIsSafe(XVector2 place, bool checkAround, XNu
 
 /// He gets there before the defender.
 bool PlaceSearch::cutsInAt(XVector2 place) {
+    if (isAwayFromHim(place)) return false;
     const XNumber his = getFreemoveArriveTimeTable(receiver, place, true);
     if (his >= getFreemoveArriveTimeTable(*defencer, place, true)) return false;
     const Safety safety = posIsSafe(place, false, his, {});
