@@ -66,12 +66,14 @@ static void runAfterBall(Player& player) {
 }
 
 /// He has run past a ball that hardly moves, or a post or net holds him behind the line. This run would go on for ever; the next goal
-/// finds another way. On the pitch only men hold each other, and who gave way there would do so for good.
+/// finds another way. On the pitch only men hold each other, and who gave way there would do so for good. A user's man turns round in
+/// this run as fast as in any other.
 static bool hasOverrun(const Player& player) {
     const XVector2 way = player.ball->position2D() - player.position2D();
     const bool isHeld = player.match->groundData->IsOut(player.position2D()) && player.SpeedValue > 1 &&
                         player.motionEntity.recordVelocity.magnitude() < 0.2_x;
-    return isHeld || (player.ball->curVelocity.magnitude() < 2 && way.magnitude() > near && XVector2::Angle(player.Forward2D, way) > 90);
+    return isHeld || (!player.IsManualControll() && player.ball->curVelocity.magnitude() < 2 && way.magnitude() > near &&
+                      XVector2::Angle(player.Forward2D, way) > 90);
 }
 
 /// This run only leans into a curve. To meet a ball that rolls a user's man runs as he does everywhere, with all its turns and stops,

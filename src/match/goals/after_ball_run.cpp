@@ -112,15 +112,11 @@ struct XGoal_FixedTurn final : XBaseActionGoal {
         const XVector2 place = man.position2D();
         const XNumber distance = XVector2::Distance(ball->position2D(), place);
         const XNumber turn = XVector3::Angle(man.forward(), getTargetForward2Ball(man));
-        if (man.isInDribbleGoal() || turn <= (distance < 1 ? 35 : 20)) return eAccomplished;
-        // Whoever holds the stick doesn't stand and look on while the ball rolls away, if he can turn as he runs.
-        const bool isSteered = man.HasInputDirection() && man.IsManualControll();
-        if (isSteered && turn <= 55 && ball->curVelocity.magnitude() > 1.5_x) return eAccomplished;
-        // Running after a ball he comes to rest a little beside it, and doesn't wait there either until he has turned round by and by.
-        const XNumber beside = isSteered ? 1 : XNumber::half;
+        // A user's man turns as he runs, and doesn't stand and look on while the ball rolls away.
+        if (man.IsManualControll() || man.isInDribbleGoal() || turn <= (distance < 1 ? 35 : 20)) return eAccomplished;
         if (!FixdTurnWhiteListModule::Instance().inWhiteList(man.animation.hash) &&
             (man.motionEntity.recordVelocity.magnitude() > 2 ||
-             XVector2::Distance(ball->positionAfter200ms.xz(), place) > beside))
+             XVector2::Distance(ball->positionAfter200ms.xz(), place) > XNumber::half))
             return eAccomplished;
         if (!man.HasInputDirection() && turn <= 90 &&
             XVector2::Distance(ball->GetPredictPos(SyncSetting::ms333).xz(), place) < 0.4_x) return eAccomplished;
@@ -142,7 +138,7 @@ struct XGoal_FixedTurn final : XBaseActionGoal {
 };
 
 /// The ball hardly moves and lies beside or behind him: he steps round until it is before his feet, and looks where he
-/// looked.
+/// looked. With a stick that points somewhere, or a kick that his user waits for, he takes the shortest way.
 struct XGoal_Multi_AfterBall final : XBaseActionGoal {
     XNumber angle_min, angle_max;                      ///< degrees from his facing that the movement can go
     FIELDS(XGoal_Multi_AfterBall, angle_min, angle_max)
@@ -151,7 +147,8 @@ struct XGoal_Multi_AfterBall final : XBaseActionGoal {
         struct Limits { XNumber speed, ballSpeed, angle, distance; };
         const Player& man = *mOwner;
         const Limits limit = IsInCurrentGoal() ? Limits{5, 3, 30, 2.5_x} : Limits{3, 2, 45, 1.8_x};
-        const bool follows = !man.HasInputDirection() && man.motionEntity.recordVelocity.magnitude() <= limit.speed &&
+        const bool hurries = man.HasInputDirection() || (man.IsManualControll() && man.executionCom.expectGoalType != XGoalHeadTypeEnum::Top_GetBall);
+        const bool follows = !hurries && man.motionEntity.recordVelocity.magnitude() <= limit.speed &&
                              ball->curVelocity.magnitude() <= limit.ballSpeed &&
                              XVector2::Angle(man.Forward2D, ball->position2D() - man.position2D()) >= limit.angle &&
                              way().magnitude() <= limit.distance;

@@ -60,6 +60,13 @@ struct PlayerState_Run : PlayerState_Base {
         const int animation = getAnimation();
         playAnimation(animation, runStart(motion, animation));
         man.MotionRevise_DirApprox();
+        if (man.IsManualControll() && !motion.runWithBall && size > 20) man.MotionRevise_ForwardApprox();
+    }
+    /// The animation only leans into a curve. A user's man turns to the ball as sharply as his speed lets him: a slow one nearly on the spot.
+    std::optional<TarYaw> GetTarYaw() override {
+        constexpr XNumber grip = 450, fastest = 340;   // degrees a second: at 1 m/s, and at all
+        const XNumber speed = std::max(XNumber::one, mOwner->motionEntity.recordVelocity.magnitude());
+        return TarYaw{mTargetForward.xz().getYaw(), std::min(fastest, grip / speed)};
     }
     void onLogicUpdate(XNumber deltaTime) override {
         if (!needAdjustNormalizedTime()) return;
