@@ -7,6 +7,7 @@
 #include "config/settings/switches.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/narrator.h"
 #include "match/pitch/regions.h"
@@ -147,7 +148,7 @@ bool isTouching(const Player& player) {
 
 bool closesWay(const Player& player) {
     constexpr XNumber slow = 8;                        // m/s
-    if (!player.IsManualControll() || player.IsGk()) return false;
+    if (!isPrompt(player) || player.IsGk()) return false;
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const bool wantsIt = player.pInputInfo.pDefendDown || player.Goal() == XGoalHeadTypeEnum::Top_GetBall;

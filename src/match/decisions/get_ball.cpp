@@ -363,7 +363,7 @@ Meeting meet(const Player& man) {
     }
 }
 
-/// A computer's man against a user reckons with the time of a turn and a steady run. That leaves the user his chance.
+/// Others against a user reckon with the time of a turn and a steady run. That leaves the user his chance.
 XVector2 meetSteadily(const Player& man) {
     constexpr XNumber turn = 150, run = 5;             // degrees and metres in a second
     const XVector2 from = man.position2D(), velocity = man.motionEntity.recordVelocity;
@@ -379,7 +379,7 @@ XVector2 meetSteadily(const Player& man) {
 
 }  // namespace
 
-XVector2 firstMeeting(const Player& man) { return man.IsManualControll() ? meet(man).place : meetSteadily(man); }
+XVector2 firstMeeting(const Player& man) { return isPrompt(man) ? meet(man).place : meetSteadily(man); }
 
 XNumber speedToMeet(const Player& man) {
     const auto [place, time] = meet(man);
@@ -401,6 +401,13 @@ bool isHurriedByUser(const Player& man) {
 }
 
 bool hurriesToBall(const Player& man) { return man.IsManualControll() || isHurriedByUser(man); }
+
+bool isPrompt(const Player& man) {
+    if (man.IsManualControll()) return true;
+    if (!isHurriedByUser(man) || man.team->GetControllPlayer() != &man) return false;
+    const int men = 2 * (man.team->autoDiff().dynamicAtt - 1);              // beginners have none
+    return int(man.formationCurrent.formationPoint) > 10 - men;
+}
 
 bool isSteeredToBall(const Player& man) {
     const bool isOwnTouch = man.ball->pLastKickPlayer() == &man && !man.ball->CheckKickType(BallKickType::Capsule);

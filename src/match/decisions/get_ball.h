@@ -44,6 +44,9 @@ XVector3 getTargetForward2Ball(const Player& man);
 bool isHurriedByUser(const Player& man);
 /// He is one of those, or a user's man himself.
 bool hurriesToBall(const Player& man);
+/// A user's man does at once what he is asked for. So do, against him, men of a computer's side at the ball: the better it is, the
+/// more of them, from its forwards back.
+bool isPrompt(const Player& man);
 /// And he has not touched the ball last: he takes it as soon as he can, at this point of its way.
 bool isSteeredToBall(const Player& man);
 XVector2 firstMeeting(const Player& man);

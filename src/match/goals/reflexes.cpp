@@ -7,6 +7,7 @@
 #include "config/tables/contact.h"
 #include "core/lists.h"
 #include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/goals/avoiding.h"
 #include "match/goals/goal_manager.h"
@@ -48,7 +49,7 @@ bool handleCollision(Player& player) {
         contact.fouled = judgeFoulSliding(player, contact);
         contact.foulPosition = player.position();
     }
-    if (contact.forceSize == ForceSize::Small && player.IsManualControll()) return false;      // a light touch does not stop him
+    if (contact.forceSize == ForceSize::Small && isPrompt(player)) return false;      // a light touch does not stop him
     contact.animationHash = CollisionDataModule::Instance().getAnimationHash(player);
     return contact.animationHash != -1;
 }

@@ -6,6 +6,7 @@
 #include "core/lists.h"
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/goals/avoiding.h"
 #include "match/pitch/goal_door.h"
@@ -157,7 +158,7 @@ class Runner {
     bool looksOut() const {
         const AvoidConfig& config = AvoidConfig::Singleton();
         const XGoalHeadTypeEnum goal = own.Goal();
-        if (own.IsGk() || own.IsManualControll() || own.motionEntity.pAvoidJumpAnimation != -1 || own.isInActionGoal(XGoalTypeEnum::Avoid) ||
+        if (own.IsGk() || isPrompt(own) || own.motionEntity.pAvoidJumpAnimation != -1 || own.isInActionGoal(XGoalTypeEnum::Avoid) ||
             goal == Top_Celebrate_GetScorePlayer || goal == Top_Celebrate_teamPlayer || goal == Top_SupplyCross) return false;
         const auto* const run = own.motionEntity.moveTypeConfig;
         const bool isQuick = velocity.magnitude() > config.avoid_mySpeed ||

@@ -4,6 +4,7 @@
 #include "core/log.h"
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/player/practice.h"
 #include "match/running/free_move.h"
 #include "match/touches/touch_fit.h"
@@ -94,7 +95,7 @@ void PlayerStateMachine::Reset() {
 /// He has slid, has stumbled or jumped over somebody, and has his feet under him: his user need not wait until the movement is
 /// over.
 static bool isUpAgain(const Player& man) {
-    if (!man.IsManualControll() || man.hipsHeight() < 0.7_x) return false;
+    if (!isPrompt(man) || man.hipsHeight() < 0.7_x) return false;
     const bool isLater = man.animation.share() >= XNumber::half;
     switch (man.executionCom.mCurrentActionGoalType) {
         using enum XGoalTypeEnum;

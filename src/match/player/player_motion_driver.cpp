@@ -6,6 +6,7 @@
 #include "config/tables/contact.h"
 #include "match/ball/body_contacts.h"
 #include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/player/motion_state.h"
 #include "match/player/motion_step.h"
@@ -92,7 +93,7 @@ void Player::onPredictUpdate1() {
 /// A user's man is off at once: he hurries through the part of a movement in which he hardly gets ahead. `time` of this frame becomes
 /// more of the movement's, but never so much that his foot would pass the ball unseen.
 static XNumber hurry(const Player& man, XNumber time) {
-    if (!man.IsManualControll() || !man.HasInputDirection()) return time;
+    if (!isPrompt(man) || !man.HasInputDirection()) return time;
     const XNumber now = man.CurMotionTime();
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
     if (!touch) {

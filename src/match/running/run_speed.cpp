@@ -151,7 +151,7 @@ SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
     const Motion& motion = player.motionEntity;
     // Who meets a ball on the ground as soon as he can runs through the place where he takes it.
     const bool meetsIt = hurriesToBall(player) && motion.isInputCorrect && !CommonRunToPoint::IsHightBall(*player.ball);
-    if (player.IsManualControll() && InCollection(player.Goal(), HeadGoalType::WantBall) && (motion.isFollowBall ? isSteeredToBall(player) : meetsIt))
+    if (isPrompt(player) && InCollection(player.Goal(), HeadGoalType::WantBall) && (motion.isFollowBall ? isSteeredToBall(player) : meetsIt))
         targetSpeed = std::min(targetSpeed, speedToMeet(player));
     if (motion.isFollowBall || meetsIt) return SlowDownType::None;
     const FreeMovesDataConfigItem& row = *motion.moveTypeConfig;

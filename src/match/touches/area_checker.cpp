@@ -8,6 +8,7 @@
 #include "config/tables/dribble.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/ball_questions.h"
@@ -78,7 +79,7 @@ const Area3DResult& Area3DChecker::Check(Player& player) {
             const XVector2 seen = facings[turn].see(way.xz());
             BallOffset offset{{seen.x, way.y, seen.y}, slack, facings[turn].yaw};
             if (goesBy) stretch(offset, touch);
-            if (reaches && player.IsManualControll()) meetFalling(offset, touch, ball.GetPredictVelocity(time).y);
+            if (reaches && isPrompt(player)) meetFalling(offset, touch, ball.GetPredictVelocity(time).y);
             return checkIn(touch, offset, found);
         };
         bool isMet = meets(0);

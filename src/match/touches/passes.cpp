@@ -6,6 +6,7 @@
 #include "core/log.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
@@ -102,6 +103,12 @@ static XNumber scalpelOf(const Player& player) {
     return data.empty() ? 0 : data.front();
 }
 
+/// A user's man runs at every pass: the better a side is, the harder it plays them past him.
+static XNumber haste(const Player& player) {
+    constexpr XNumber harder = 0.45_x;                 // m/s at the receiver, for each level
+    return isHurriedByUser(player) ? harder * player.team->autoDiff().dynamicAtt : XNumber::zero;
+}
+
 XNumber PassActionDataModule::GetPassArriveSpeed(const Player& player, XVector2 ballPos, XVector2 passPosition,
                                                  bool aggravateRotate, Curve curve) {
     const PassBallConfig& config = PassBallConfig::Singleton();
@@ -109,7 +116,7 @@ XNumber PassActionDataModule::GetPassArriveSpeed(const Player& player, XVector2 
                          : curve == Curve::pass ? aggravateRotate ? config.passArrivedSpeedsAggravateRotate : config.passArrivedSpeeds
                          : aggravateRotate ? config.passThroughArrivedSpeedsAggravateRotate
                                            : config.passThroughArrivedSpeeds;
-    return speeds.getValue(XVector2::Distance(ballPos, passPosition), shortPass(player), scalpelOf(player));
+    return speeds.getValue(XVector2::Distance(ballPos, passPosition), shortPass(player), scalpelOf(player)) + haste(player);
 }
 
 XNumber PassActionDataModule::GetFailureArrivedSpeed(XNumber distance, const Player& kicker, bool isPassFast) {

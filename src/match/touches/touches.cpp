@@ -7,6 +7,7 @@
 #include "core/log.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/player/player.h"
 #include "match/player/practice.h"
@@ -44,12 +45,12 @@ void saveKickCount(Player& player, const Area3DResult& touch) {
     if (bounces) motion.kickBallFootOffset.y = motion.kickBallPos.y - onTheGround;
 }
 
-XNumber touchReach(const Player& player) { return player.IsManualControll() ? 0.4_x : ConstConfig::Singleton().MaxTouchBallDistance; }
+XNumber touchReach(const Player& player) { return isPrompt(player) ? 0.4_x : ConstConfig::Singleton().MaxTouchBallDistance; }
 
 void followBumpedBall(Player& player) {
     Motion& motion = player.motionEntity;
     const Football& ball = *player.ball;
-    if (!player.IsManualControll() || motion.kickBallCount == ball.kickedCount || motion.kickBallPathType != BallPathType::Normal) return;
+    if (!isPrompt(player) || motion.kickBallCount == ball.kickedCount || motion.kickBallPathType != BallPathType::Normal) return;
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
     const XNumber left = touch && touch->isForBall() ? touch->preJudgeTime - player.CurMotionTime() : 0;
     if (left <= 0) return;
