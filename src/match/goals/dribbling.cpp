@@ -128,6 +128,8 @@ void keepInPlay(const Player& man, XVector3 forward, XNumber& speed) {
 void aimAnew(const Player& man, XVector3& forward, XNumber& speed) {
     forward = followStick(man, forward, speed);
     keepInPlay(man, forward, speed);
+    // A user may want to turn or kick at any moment: the ball gets away from his man no faster than he can soon be there again.
+    if (man.IsManualControll()) speed = std::min(speed, std::max(man.motionEntity.recordVelocity.magnitude(), XNumber(2)) + 2.5_x);
 }
 
 struct XGoal_DribbleAllBase : XBaseKickGoal {
