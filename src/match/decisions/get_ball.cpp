@@ -414,13 +414,17 @@ bool isSteeredToBall(const Player& man) {
     return hurriesToBall(man) && !isOwnTouch;
 }
 
+bool runsToMeet(const Player& man) {
+    return isSteeredToBall(man) || (man.IsManualControll() && XVector2::Dot(man.ball->position2D() - man.position2D(), man.ball->curVelDirectionH) < 0);
+}
+
 AfterBall GetAfterBallPoint(const Player& man) {
     if (FreeMoveConfig::Singleton().isNewAfterBall) return GetAfterBallPointNew(man);
     const ConstConfig& config = ConstConfig::Singleton();
     Football& ball = *man.ball;
     // After a touch of his own he runs to where the ball will be slow. Any other ball he takes as soon as he can, if a user plays.
     const XVector2 slow =
-        isSteeredToBall(man) ? firstMeeting(man) : ball.GetBallPositionBySpeed(config.Turn_SpeedThreholdMin, true).xz();
+        runsToMeet(man) ? firstMeeting(man) : ball.GetBallPositionBySpeed(config.Turn_SpeedThreholdMin, true).xz();
     const XNumber speed = speedOverGround(ball);
     const auto [foot, near] = getDir_UseFoot2Ball(man);
     const bool isSlow = speed <= config.Turn_SpeedThreholdMin;

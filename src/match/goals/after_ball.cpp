@@ -78,10 +78,10 @@ static bool hasOverrun(const Player& player) {
 
 /// This run only leans into a curve. To meet a ball that rolls a user's man runs as he does everywhere, with all its turns and stops,
 /// until he is beside it.
-static bool runsToMeet(const Player& player) {
+static bool meetsAsHeRuns(const Player& player) {
     constexpr XNumber beside = 1.8_x;
     const Football& ball = *player.ball;
-    return player.IsManualControll() && isSteeredToBall(player) && ball.curVelocity != XVector3::zero &&
+    return player.IsManualControll() && runsToMeet(player) && ball.curVelocity != XVector3::zero &&
            XVector2::Distance(player.position2D(), ball.position2D()) > beside;
 }
 
@@ -108,7 +108,7 @@ bool XGoal_AfterBall2::onCouldExcute_AnyOne(int hash) {
     return !followsPlan(*mOwner) && XBaseActionGoal::onCouldExcute_AnyOne(hash);
 }
 XGoalStatusEnum XGoal_AfterBall2::onCheckGoalStatus() {
-    if (runsToMeet(*mOwner)) return eAccomplished;
+    if (meetsAsHeRuns(*mOwner)) return eAccomplished;
     runAfterBall(*mOwner);
     return hasOverrun(*mOwner) ? eAccomplished : eUnaccomplished;
 }
