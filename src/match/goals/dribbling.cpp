@@ -101,7 +101,12 @@ XVector3 followStick(const Player& man, XVector3 forward, XNumber& speed) {
     const Motion& motion = man.motionEntity;
     const PlayerInput& input = man.pInputInfo;
     const bool hasTurned = man.HasInputDirection() && man.getIntputChangedAngle() > 20;
-    if (kicksAtOnce(man)) speed = std::min(speed, std::max(1.5_x, motion.recordVelocity.magnitude()));
+    if (kicksAtOnce(man)) {
+        const XVector2 run = motion.recordVelocity;
+        const bool turns = run.magnitude() > 2 && XVector2::Angle(forward.xz(), run) > 45;
+        speed = std::min(speed, std::max(1.5_x, run.magnitude() * (turns ? 0.8_x : 1)));
+        if (turns) forward = run.normalized().x0z();   // his own way: he still slides on, and would have to run after it
+    }
     if (!man.IsManualControll() || !hasTurned || input.isEnergyCmd() || input.gestureHoldAttack || motion.NeedSpike()) return forward;
     XVector3 stick = man.inputWorldDirection();
     CorrectDribbleDirection(man, stick);
