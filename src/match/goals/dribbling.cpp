@@ -103,7 +103,7 @@ XVector3 followStick(const Player& man, XVector3 forward, XNumber& speed) {
     const bool hasTurned = man.HasInputDirection() && man.getIntputChangedAngle() > 20;
     if (kicksAtOnce(man)) {
         const XVector2 run = motion.recordVelocity;
-        const bool turns = run.magnitude() > 2 && XVector2::Angle(forward.xz(), run) > 45;
+        const bool turns = run.magnitude() > 4 && XVector2::Angle(forward.xz(), run) > 45;
         speed = std::min(speed, std::max(1.5_x, run.magnitude() * (turns ? 0.8_x : 1)));
         if (turns) forward = run.normalized().x0z();   // his own way: he still slides on, and would have to run after it
     }

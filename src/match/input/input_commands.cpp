@@ -61,12 +61,13 @@ void InputCmd::clear() {
 
 void InputCmd::becomeDue() {
     pStatus = InputStatus::Wait2Do;
-    pDurationWait2Do = 0;
+    pDurationWait2Do = waited = 0;
 }
 
 void InputCmd::waitOn(XNumber deltaTime) {
     if (pStatus != InputStatus::Wait2Do) return;
     pDurationWait2Do += deltaTime;
+    waited += deltaTime;
     if (pDurationWait2Do >= mCancelTime) pStatus = InputStatus::Done;
 }
 
@@ -320,10 +321,13 @@ void InputCmdPool::activeAll() {
 }
 
 bool InputCmdPool::dropOlderKicks() {
-    if (std::ranges::none_of(mCommands, &InputCmd::charging)) return false;
+    return std::ranges::any_of(mCommands, &InputCmd::charging) && dropKicksAfter(0);
+}
+
+bool InputCmdPool::dropKicksAfter(XNumber waited) {
     bool dropped = false;
     for (InputCmd& command : mCommands) {
-        if (command.pType != InputType::Energy || command.pStatus != InputStatus::Wait2Do) continue;
+        if (command.pType != InputType::Energy || command.pStatus != InputStatus::Wait2Do || command.waited < waited) continue;
         command.clear();
         dropped = true;
     }

@@ -52,7 +52,8 @@ struct InputCmd {
     bool isHeld = false;                               ///< its button is down in this frame
     XNumber pDurationDown, pDurationWait2Do;           ///< seconds held, seconds due
     XNumber awayTime;                                  ///< seconds for which the others have had the ball since
-    FIELDS(InputCmd, pStatus, inherited, letGo, pDurationDown, pDurationWait2Do, awayTime)
+    XNumber waited;                                    ///< seconds since it became due, however slowly `pDurationWait2Do` counts
+    FIELDS(InputCmd, pStatus, inherited, letGo, pDurationDown, pDurationWait2Do, awayTime, waited)
 
     void onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime, const ChargeTable& charges);
 
@@ -97,6 +98,7 @@ struct InputCmdPool {
     void activeAll();                                  ///< as if no button had ever been pressed
     /// A kick that is pressed now takes the place of any that still waits for the ball. True: one did.
     bool dropOlderKicks();
+    bool dropKicksAfter(XNumber waited);               ///< those that have waited for so many seconds. True: one did
     /// A footballer carries one out: the others are dropped, and for a while no new one counts.
     void startCommand(InputCmd& command, XNumber durTime, InputStatus status);
 

@@ -3,6 +3,7 @@
 #include "config/settings/dribbling.h"
 #include "config/settings/passing.h"
 #include "config/settings/switches.h"
+#include "config/tables/contact.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
@@ -221,9 +222,21 @@ static bool leavesIt(const Thumbs& now) {
     return isNew && leavesBall(now.player);
 }
 
+/// Half a second after he has asked for a kick, the ball not being there yet, he begins to sprint another way: not to the ball, and away
+/// from where the kick should go. Who does so at once means the run after it.
+static void dropKickForRun(const Thumbs& now, bool hasSprinted) {
+    const XVector2 stick = now.stick(), last = now.input.lastInputWorld.xz(), toBall = now.ball.position2D() - now.player.position2D();
+    const bool asksAnew = now.input.pSpeedUp && stick != XVector2::zero && (!hasSprinted || XVector2::Angle(stick, last) > 40);
+    const Area3DDataConfigItem* const touch = now.player.getCurA3dCfg();
+    if (!asksAnew || (touch && touch->isKick()) || XVector2::Angle(stick, toBall) < 30 ||
+        XVector2::Angle(stick, now.input.chargingInputWorld.xz()) < 100) return;
+    now.pool.dropKicksAfter(XNumber::half);
+}
+
 InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.match.GameStateType() == MatchStateEnum::eMidfielderKickoff) return nullptr;
-    now.input.pSpeedUp = now.isDue(Attack_SpeedUp);
+    const bool hasSprinted = std::exchange(now.input.pSpeedUp, now.isDue(Attack_SpeedUp));
+    dropKickForRun(now, hasSprinted);
     if (now.execution.passNeedNow && now.input.pSpeedUp) now.input.kickCountTwoTeaseOne = now.ball.kickedCount;
     if (startsFlick(now)) return nullptr;
     if (now.pool.dropOlderKicks() && now.player.HasInputDirection()) now.input.chargingInputWorld = now.input.pInputWorldDirection();
