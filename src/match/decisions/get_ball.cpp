@@ -415,7 +415,10 @@ bool isSteeredToBall(const Player& man) {
 }
 
 bool runsToMeet(const Player& man) {
-    return isSteeredToBall(man) || (man.IsManualControll() && XVector2::Dot(man.ball->position2D() - man.position2D(), man.ball->curVelDirectionH) < 0);
+    const Football& ball = *man.ball;
+    const bool hasRunPast = XVector2::Dot(ball.position2D() - man.position2D(), ball.curVelDirectionH) < 0;
+    const bool hasLaidItAside = man.HasInputDirection() && ball.CheckKickType(BallKickType::StopBall);
+    return isSteeredToBall(man) || (man.IsManualControll() && (hasRunPast || hasLaidItAside));
 }
 
 AfterBall GetAfterBallPoint(const Player& man) {

@@ -49,7 +49,7 @@ bool hurriesToBall(const Player& man);
 bool isPrompt(const Player& man);
 /// And he has not touched the ball last: he takes it as soon as he can, at this point of its way.
 bool isSteeredToBall(const Player& man);
-/// So does a user's man with his own ball when he has run past it.
+/// So does a user's man with his own ball when he has run past it, and after a first touch, which may have gone aside.
 bool runsToMeet(const Player& man);
 XVector2 firstMeeting(const Player& man);
 /// The speed with which he is there when the ball is. Whoever runs before it has to let it catch up.

@@ -75,15 +75,17 @@ void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType
     motion.StopBallFirstChoiceActionList = row.FirstChoiceActionList;
 }
 
-/// Whoever is steered may have turned the stick since the touch began: the ball goes where it points now. But he runs on for a
-/// moment, so it leaves his way only as far as he can follow at once, a little faster than he is. The next touch turns it. Computers'
-/// men do so against a user's side, who would have the ball before they have turned round after it.
+/// Whoever is steered may have turned the stick since the touch began: a user's man plays the ball where it points now, and turns after
+/// it. Right round he would lose it, for he runs on for a moment: there it leaves his way only as far as he can follow at once, a little
+/// faster than he is, and the next touch turns it. So it is with computers' men against a user's side.
 XVector3 followStick(const Player& man, XVector3 velocity) {
-    constexpr XNumber aside = 30, faster = 1.5_x;      // degrees, m/s
+    constexpr XNumber aside = 30, round = 135, faster = 1.5_x;     // degrees, m/s
     if (!hurriesToBall(man) || !man.HasInputDirection()) return velocity;
-    const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, man.inputWorldDirection().xz());
+    const XVector2 stick = man.inputWorldDirection().xz().normalized();
+    const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
+    if (man.IsManualControll() && size > aside && size < round) return (stick * 4.5_x).x0z() + XVector3::up * velocity.y;
     const XNumber least = man.motionEntity.recordVelocity.magnitude() + faster;
-    const XNumber speed = XIntMath::Abs(turn) > aside ? least : std::max(velocity.xz().magnitude(), least);
+    const XNumber speed = size > aside ? least : std::max(velocity.xz().magnitude(), least);
     return (man.Forward2D.rotate(XIntMath::Clamp(turn, -aside, aside)) * speed).x0z() + XVector3::up * velocity.y;
 }
 
