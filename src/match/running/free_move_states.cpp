@@ -235,6 +235,7 @@ struct PlayerState_FreeMoveTransMoves final : PlayerState_FreeMoveBase {
         PlayerState_FreeMoveBase::UpdateMoveSpeedEnter();
         startActionRatio = 1;
         const Motion& motion = mOwner->motionEntity;
+        if (mOwner->IsManualControll()) return;        // off at once, also when he is asked for something else during his first step
         if (motion.moveStateAction != Idle || motion.targetSpeedTypeAction < FreeMoveSpeedType::Mid) return;
         if (mOwner->MotionPredict_VelocityAtEndTime().magnitude() <= config().FreeMoveSpeedType_Mid) return;
         const XNumber accelerate = std::max(XNumber(60), mOwner->property->GetPropertyValue(PropertyType::accelerate));
