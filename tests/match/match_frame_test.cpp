@@ -71,8 +71,8 @@ TEST_F(Ticking, WhoIsAheadOfTheExpectedScoreGetsAHarderGame) {
         team->info->controllerAIID = 5;                // attacks with 5, defends with 4; may go to 3..7 and 2..6
         team->SetAiLevel(5);
     }
-    EXPECT_EQ(adjusted(*match.TeamB, true), (std::array{3, 6, 6, 36})) << "three goals too good";
-    EXPECT_EQ(adjusted(*match.TeamB, true), (std::array{3, 6, 6, 36}));
+    EXPECT_EQ(adjusted(*match.TeamB, true), (std::array{3, 6, 6, 30})) << "three goals too good";
+    EXPECT_EQ(adjusted(*match.TeamB, true), (std::array{3, 6, 6, 30}));
     EXPECT_EQ(adjusted(*match.TeamB, false), (std::array{1, 8, 8, 55}));
     EXPECT_EQ(adjusted(*match.TeamA, true), (std::array{7, 2, 4, 10})) << "the user steers the man who defends";
 }

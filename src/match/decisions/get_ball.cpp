@@ -405,7 +405,7 @@ bool hurriesToBall(const Player& man) { return man.IsManualControll() || isHurri
 bool isPrompt(const Player& man) {
     if (man.IsManualControll()) return true;
     if (!isHurriedByUser(man) || man.team->GetControllPlayer() != &man) return false;
-    const int men = 2 * (man.team->autoDiff().dynamicAtt - 1);              // beginners have none
+    const int men = 3 * (man.team->autoDiff().dynamicAtt - 1);              // beginners have none
     return int(man.formationCurrent.formationPoint) > 10 - men;
 }
 

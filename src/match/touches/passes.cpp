@@ -105,8 +105,8 @@ static XNumber scalpelOf(const Player& player) {
 
 /// A user's man runs at every pass: the better a side is, the harder it plays them past him.
 static XNumber haste(const Player& player) {
-    constexpr XNumber harder = 0.45_x;                 // m/s at the receiver, for each level
-    return isHurriedByUser(player) ? harder * player.team->autoDiff().dynamicAtt : XNumber::zero;
+    constexpr XNumber harder = 1.2_x, most = 6;        // m/s at the receiver: for each level above the first, and at all
+    return isHurriedByUser(player) ? std::min(harder * (player.team->autoDiff().dynamicAtt - 1), most) : XNumber::zero;
 }
 
 XNumber PassActionDataModule::GetPassArriveSpeed(const Player& player, XVector2 ballPos, XVector2 passPosition,
