@@ -77,6 +77,20 @@ bool isAtSlowBall(const MatchTeam& team) {
            team.GetNearest(ball.position, FormationPoint::Zero) == steered;
 }
 
+/// A team-mate has just won the ball, and it stays at his feet: his user has him at once, before an opponent comes.
+Player* justWonIt(const MatchTeam& team) {
+    constexpr XNumber near = 1.5_x, slow = 4, high = 1, farther = 1;       // metres, m/s
+    const Football& ball = *team.match->ball;
+    Player* const winner = ball.pLastKickPlayer();
+    if (!isUsers(team) || team.match->GameStateType() != MatchStateEnum::eRunning || !team.controllPlayer || !winner ||
+        winner->team != &team || winner == team.controllPlayer || winner->IsGk() || ball.lastKickIsPass() ||
+        ball.position.y > high || ball.curVelocity.magnitude() > slow) return nullptr;
+    const XNumber his = XVector2::Distance(winner->position2D(), ball.position2D());
+    const bool isHis = his < near && team.GetNearest(ball.position, FormationPoint::Zero) == winner &&
+                       XVector2::Distance(team.controllPlayer->position2D(), ball.position2D()) > his + farther;
+    return isHis ? winner : nullptr;
+}
+
 bool isCollided(const Player& player) { return CollisionDataModule::Instance().CheckCollisonHash(player.MotionCurStateHash()); }
 bool isKnockedOver(const Player& player) {
     return isCollided(player) && player.motionEntity.collisionInfo.forceSize == ForceSize::Big;
@@ -522,7 +536,9 @@ static void choose(MatchTeam& team, bool& treeAsks) {
     Player* const before = team.controllPlayer;
     const bool attacks =
         goesForBall(team) || (team.isAttacking && (ball.isKickedThisTime() || !goesForBall(*team.oppTeam)));
-    if (attacks) {
+    if (Player* const winner = justWonIt(team)) {
+        steer(team, winner);
+    } else if (attacks) {
         chooseInAttack(team);
     } else {
         team.controller_auto_before = before;

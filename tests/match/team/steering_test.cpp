@@ -182,6 +182,22 @@ TEST_F(Steering, LeavesAUserHisManWhileTheBallIsNear) {
     }
 }
 
+/// He would stand beside it until an opponent comes.
+TEST_F(Steering, GivesAUserTheMateWhoHasJustWonTheBall) {
+    ours.controllerType = ControllerType::Manual;
+    match.setAttackers(TeamCamp::B, true);
+    ours.isAttackingPre = false;
+    Player &man = *match.GetPlayer(1002), &mate = *match.GetPlayer(1007);
+    mate.TransportTo(man.position2D() + XVector2(6, 0));
+    match.ball->resetPos(mate.position() + XVector3(0.5_x, 0, 0));
+    match.ball->setLastKickPlayer(&mate);
+    man.pInputInfo.inputWord = XVector3(-1, 0, 0);
+    match.ball->SetKickType(BallKickType::Pass);
+    EXPECT_EQ(afterFrame(), 1002) << "he has played it to somebody";
+    match.ball->SetKickType(BallKickType::InterceptNormal);
+    EXPECT_EQ(afterFrame(), 1007);
+}
+
 /// A lesson goes on with fewer men, and he sits it out.
 TEST_F(Steering, LeavesAManWhoHasLeftHisTeam) {
     Player& man = *match.GetPlayer(1002);
