@@ -23,10 +23,11 @@ namespace {
 void aim(const Thumbs& now) {
     AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
     const XVector3 wanted = now.match.CurrentState()->fixArrowDirection(now.input.pInputWorldDirection());
-    const bool passes = std::ranges::any_of(now.pool.mCommands, [](const InputCmd& command) {
-        return command.isHeld && command.pType == InputType::Energy && command.pEnergyType != EnergyType::Shoot;
+    const bool isAtOnce = std::ranges::any_of(now.pool.mCommands, [](const InputCmd& command) {
+        const bool isFreeShot = command.pEnergyType == EnergyType::Shoot && command.mControllMode != ControllMode::PenaltyKick;
+        return command.isHeld && command.pType == InputType::Energy && !isFreeShot;
     });
-    now.input.setInputWorldDirection(arrow.setDirection(wanted, passes));
+    now.input.setInputWorldDirection(arrow.setDirection(wanted, isAtOnce));
 }
 
 void lift(const Thumbs& now, XNumber degrees) { now.match.pAimArrowOnGround.upAngle = degrees; }

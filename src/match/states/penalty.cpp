@@ -183,8 +183,11 @@ XVector3 MatchState_PenaltyKick::fixArrowDirection(XVector3 direction) {
     XVector3 turned = direction.rotate(90);
     if (!kickPlayer) return turned;
     if (!kickPlayer->team->isLeft()) turned = -turned;
-    if (kickPlayer->pInputInfo.pEnergy() > 0) return mOwner->pAimArrowOnGround.aimDirection;
+    // While he holds the button the stick still aims.
+    const PlayerInput& input = kickPlayer->pInputInfo;
+    if (input.pEnergy() > 0 && !input.isPressing()) return mOwner->pAimArrowOnGround.aimDirection;
     if (turned == XVector3::zero) return turned;
+    constexpr XNumber corner = 17.5_x;                 // degrees: just inside the post
     const XVector3 toGoal = kickPlayer->oppTeam->OwnDoor->getLineCenterPosition() - mOwner->ball->position;
-    return limitAim(toGoal.normalized(), turned, 20);
+    return limitAim(toGoal.normalized(), turned, corner);
 }

@@ -135,8 +135,10 @@ TEST_F(ManualControl, APenaltyIsAimedAsTheUserSeesTheGoalAndTheStickForgetsThatA
         press(ControllMode::PenaltyKick, 0, {side, 0}, 50);   // the arrow turns slowly
         const XVector3 aimed = match.pAimArrowOnGround.aimDirection;
         EXPECT_GT(aimed.x, 0.9_x) << side;
-        EXPECT_LT(aimed.z * side, -0.3_x) << side;
+        EXPECT_LT(aimed.z * side, -0.29_x) << side;
     }
+    press(ControllMode::PenaltyKick, 2, {1, 0}, 2);
+    EXPECT_LT(match.pAimArrowOnGround.aimDirection.z, -0.29_x) << "with the button it turns at once";
     match.changeRunning();
     press(ControllMode::Attack, 0, {1, 0});
     EXPECT_EQ(man.pInputInfo.pInputWorldDirection(), XVector3::right);
