@@ -9,6 +9,8 @@
 #include "match/ball/football.h"
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
+#include "match/pitch/goal_door.h"
+#include "match/pitch/ground_data.h"
 #include "match/player/player.h"
 #include "match/player/practice.h"
 #include "match/team/match_team.h"
@@ -100,6 +102,21 @@ void bringAbreast(Football& ball, XVector3 place, XVector3 right, XNumber time) 
     ball.cheatKick(time, right * XVector3::Dot(place - ball.GetPredictPos(time), right));
 }
 
+/// Towards a line that is near, a user's man takes the ball so softly that it stays in play. Only into their goal may it go.
+XVector3 keepInPlay(const Player& man, XVector3 velocity) {
+    if (!isSteeredInPlay(man)) return velocity;
+    const GroundData& pitch = *man.match->groundData;
+    const XVector3 ball = man.ball->position;
+    const auto soften = [](XNumber& speed, XNumber place, XNumber line) {
+        const XNumber most = std::max(0.2_x, line - XIntMath::Abs(place)) * 2;     // a rolling ball stops within that way
+        speed = place > 0 ? std::min(speed, most) : std::max(speed, -most);
+    };
+    soften(velocity.z, ball.z, pitch.height / 2);
+    const bool isBeforeGoal = ball.x * man.oppTeam->OwnDoor->getCenter().x > 0 && XIntMath::Abs(ball.z) < 5;
+    if (!isBeforeGoal) soften(velocity.x, ball.x, pitch.width / 2);
+    return velocity;
+}
+
 }  // namespace
 
 void kickBallCheatRight(Player& kicker, XNumber deltaTime, XVector3 kickDir, XNumber kickSpeed, const KickWish& wish) {
@@ -131,8 +148,9 @@ void kickBallCheatRightStop(Player& kicker, XNumber deltaTime, XVector3 kickDir,
     XVector3 velocity = kickDir * kickSpeed;
     const bool kicksNext = kicksAtOnce(kicker);        // it goes on before his feet, as he does
     if (kicksNext) velocity = kicker.motionEntity.recordVelocity.x0z() + XVector3(0, velocity.y, 0);
-    kickBall(kicker, velocity, deltaTime, wish);
-    if (kicksNext || !preferred_foot || kickSpeed <= 2) return;
+    const XVector3 inPlay = keepInPlay(kicker, velocity);
+    kickBall(kicker, inPlay, deltaTime, wish);
+    if (inPlay != velocity || kicksNext || !preferred_foot || kickSpeed <= 2) return;
     const auto [place, right] = afterTouch(kicker);
     bringAbreast(*kicker.ball, place, right, 2 / XIntMath::Max(10, kickSpeed));
 }
