@@ -262,7 +262,8 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
 }
 
 /// Press lies on the button of the shot. Nobody sees in a blink that it has changed, and far from the goal nobody shoots a ball
-/// that is not won yet: he still wants the ball. So does who has just tackled and presses that button, now a high pass, again.
+/// that is not won yet, or that nobody has: he still wants the ball. So does who has just tackled and presses that button, now a
+/// high pass, again.
 bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaTime, Ball ball) {
     constexpr XNumber blink = 0.3_x, again = 1;        // seconds
     const auto isButtonOf = [&](CmdType type) { return code == getCommand(type).mCodeVlue; };
@@ -272,8 +273,10 @@ bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaT
     else if (ball.isWon) sinceWon += deltaTime;
     sinceTackle = defends && isButtonOf(Defend_Tackle) ? 0 : sinceTackle + deltaTime;
     if (code && code == stillDefends) return true;     // however long he holds it
-    const bool means = mode == Mode::Attack && !ball.isNearGoal && sinceWon < blink &&
-                       (isButtonOf(Attack_Shoot) || (isButtonOf(Attack_PassHigh) && sinceTackle < again));
+    const bool isNew = sinceWon < blink, isLoose = ball.isLoose && !getCommand(Attack_Shoot).isHeld;
+    const bool means = mode == Mode::Attack && !ball.isNearGoal &&
+                       ((isButtonOf(Attack_Shoot) && (isNew || isLoose)) ||
+                        (isButtonOf(Attack_PassHigh) && isNew && sinceTackle < again));
     stillDefends = means ? code : 0;
     if (means) getCommand(Defend_Defend).becomeDue();
     return means;

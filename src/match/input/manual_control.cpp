@@ -73,12 +73,18 @@ static void keepKick(const Thumbs& now) {
             command.pDurationWait2Do -= now.deltaTime * (stumbles ? 1 : 1 - command.mCancelTime / longest);
 }
 
-/// Not the ball's owner counts, but who has touched it: that is what a user sees.
+/// Not the ball's owner counts, but who has touched it: that is what a user sees. A pass may be shot at once from farther off than
+/// anything else, and before the own goal a ball is cleared that nobody has.
 static InputCmdPool::Ball ballFor(const Player& player) {
-    constexpr XNumber near = 22;                       // metres
-    const Player* const kicker = player.ball->pLastKickPlayer();
+    constexpr XNumber near = 22, farthest = 32;        // metres
+    const Football& ball = *player.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
+    const XNumber toGoal = XVector2::Distance(ball.position2D(), player.oppTeam->OwnDoor->getCenter()),
+                  toOwnGoal = XVector2::Distance(ball.position2D(), player.team->OwnDoor->getCenter());
     return {.isWon = !kicker || kicker->team == player.team,
-            .isNearGoal = XVector2::Distance(player.ball->position2D(), player.oppTeam->OwnDoor->getCenter()) < near};
+            .isNearGoal = toGoal < near,
+            .isLoose = !ball.controlledPlayer() && !isDribbled && toOwnGoal > farthest && (toGoal > farthest || !ball.lastKickIsPass())};
 }
 
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {

@@ -136,16 +136,17 @@ TEST(InputCommands, AnotherManIsAPassWhenItWasPressedJustBeforeTheBallBecameHis)
 /// Both wishes lie on one button. A letter for each frame since the ball became his: he has touched it (o) or not yet (.).
 TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
     using enum CmdType;
-    struct Case { CmdType before, kick; std::string frames; bool isNearGoal, kicks; };
+    struct Case { CmdType before, kick; std::string frames; bool isNearGoal, kicks, isLoose = false; };
     for (const Case& c : std::vector<Case>{
              {Defend_Defend, Attack_Shoot, "o", false, false}, {Defend_Defend, Attack_Shoot, "oooooooo", false, true},
              {Defend_Defend, Attack_Shoot, "............", false, false}, {Defend_Defend, Attack_Shoot, ".", true, true},
+             {Defend_Defend, Attack_Shoot, "oooooooo", false, false, true}, {Defend_Defend, Attack_Shoot, "oooooooo", true, true, true},
              {Defend_Tackle, Attack_PassHigh, "o", false, false}, {Defend_Defend, Attack_PassHigh, "o", false, true}}) {
         Side side;
         const InputCmd& kick = side.pool.getCommand(c.kick);
         side.frame(ControllMode::Defend, side.pool.getCommand(c.before).mCodeVlue);
-        for (const char one : c.frames) side.frame(ControllMode::Attack, 0, {one == 'o', c.isNearGoal});
-        for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, kick.mCodeVlue, {c.frames.back() == 'o', c.isNearGoal});
+        for (const char one : c.frames) side.frame(ControllMode::Attack, 0, {one == 'o', c.isNearGoal, c.isLoose});
+        for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, kick.mCodeVlue, {c.frames.back() == 'o', c.isNearGoal, c.isLoose});
         EXPECT_EQ(kick.need2do(), c.kicks) << nameOf(c.kick) << " after " << c.frames;
         for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, 0);
         side.frame(ControllMode::Attack, kick.mCodeVlue);
