@@ -83,6 +83,7 @@ class PlaceSearch {
     std::array<XNumber, 8> times;                      ///< for each style; -1: he cannot play that
     bool aggravateRotateSpeedIsLimited = wish.isBodyDown;
     bool canNormalSlowDown = false, canAggravateRotateSlowDown = false;
+    XNumber leastTime;                                 ///< of the ball on its way
     XNumber rReceiver;                                 ///< how far he gets while the ball is on its way
     XVector2 refDir;                                   ///< in which he would like to get it
     PosParameter posPathSafeFrist, posPathSafeSecond, posNoBlockFrist, posNoBlockSecond, posLast;
@@ -188,8 +189,8 @@ XNumber PlaceSearch::measureTimes() {
 }
 
 void PlaceSearch::calculatePosition() {
-    const XNumber ballTime = measureTimes();
-    rReceiver = XIntMath::Min(XIntMath::Max(receiver.pTargetMoveSpeed(), config.speedReceiverMin) * ballTime,
+    leastTime = measureTimes();
+    rReceiver = XIntMath::Min(XIntMath::Max(receiver.pTargetMoveSpeed(), config.speedReceiverMin) * leastTime,
                               config.radiusMax);
     if (from == now && now == soon) {
         take(from, {}, AllSafe);
@@ -349,9 +350,9 @@ bool PlaceSearch::feelerOnePos(const Settings::AlternativePoint& place, Style st
 /// where nobody is, however safe it may be there.
 bool PlaceSearch::isAwayFromHim(XVector2 place) const {
     if (!kicker.IsManualControll()) return false;
-    const XVector2 ahead = receiver.motionEntity.recordVelocity.normalized();
-    const XNumber along = XIntMath::Max(0, XVector2::Dot(place - now, ahead));
-    return distance(place, now + ahead * XIntMath::Min(along, rReceiver)) > 2;
+    const XVector2 run = receiver.motionEntity.recordVelocity, ahead = run.normalized();
+    const XNumber along = XIntMath::Clamp(XVector2::Dot(place - now, ahead), 0, run.magnitude() * leastTime);
+    return distance(place, now + ahead * along) > 1;
 }
 
 /// He need not turn round for it.

@@ -38,21 +38,26 @@ struct Aiming {
     ~Aiming() { audience.choosePass(false); }
 };
 
-/// The only team-mate where the stick points: he is meant, also when a short press would do for a nearer one elsewhere.
-Player* onlyOneAhead(const Thumbs& now) {
-    constexpr XNumber clear = 15, near = 25;           // degrees
+/// A team-mate where the stick points is meant, though a short press would do for a nearer one elsewhere: the only one there, or
+/// else whoever stands nearest to its line.
+Player* meantByStick(const Thumbs& now, const Player* aimed) {
+    constexpr XNumber clear = 15, near = 25, elsewhere = 30;       // degrees
     const XVector2 from = now.player.position2D(), stick = now.input.chargingInputWorld.xz();
+    if (stick == XVector2::zero) return nullptr;
+    const auto aside = [&](const Player& mate) { return XVector2::Angle(mate.position2D() - from, stick); };
+    const auto isOnside = [&](const Player& mate) {
+        return (now.team.GetOffsideCursor() - mate.position2D().x) * now.team.GetForwardDir().x >= 0;
+    };
     Player* meant = nullptr;
-    if (stick == XVector2::zero) return meant;
+    int there = 0;
     for (Player* mate : now.team.playerList) {
-        const XVector2 way = mate->position2D() - from;
-        if (mate == &now.player || way.magnitude() > PassBallConfig::Singleton().disPassTargetMax || XVector2::Angle(way, stick) > near) continue;
-        if (meant) return nullptr;
-        meant = mate;
+        if (mate == &now.player || aside(*mate) > near ||
+            XVector2::Distance(mate->position2D(), from) > PassBallConfig::Singleton().disPassTargetMax) continue;
+        ++there;
+        if (!mate->IsGk() && isOnside(*mate) && (!meant || aside(*mate) < aside(*meant))) meant = mate;
     }
-    if (!meant || meant->IsGk() || XVector2::Angle(meant->position2D() - from, stick) > clear) return nullptr;
-    const bool isOnside = (now.team.GetOffsideCursor() - meant->position2D().x) * now.team.GetForwardDir().x >= 0;
-    return isOnside ? meant : nullptr;
+    const bool isOnlyOne = meant && there == 1 && aside(*meant) <= clear;
+    return isOnlyOne || (aimed && aside(*aimed) > elsewhere) ? meant : nullptr;
 }
 
 void choosePass(const Thumbs& now, XNumber charge) {
@@ -65,7 +70,7 @@ void choosePass(const Thumbs& now, XNumber charge) {
                                state == MatchStateEnum::FreeKick_Direct;
     if (!target && needsSomebody && now.match.CanGetPassBallTarget())
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
-    Player* const meant = now.match.CanGetPassBallTarget() ? onlyOneAhead(now) : nullptr;
+    Player* const meant = now.match.CanGetPassBallTarget() ? meantByStick(now, target) : nullptr;
     target = meant ? meant : CorrectPassTarget(player, target);
     now.execution.passTarget = target;
     now.execution.passPosition = target ? GetPositionToPassTo(player, *target) : aimed.targetPos.xz();
