@@ -8,6 +8,7 @@
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
+#include "match/pitch/goal_door.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
@@ -103,10 +104,13 @@ static XNumber scalpelOf(const Player& player) {
     return data.empty() ? 0 : data.front();
 }
 
-/// A user's man runs at every pass: the better a side is, the harder it plays them past him.
-static XNumber haste(const Player& player) {
+/// A user's man runs at every pass: the better a side is, the harder it plays them past him. Not before its own goal: the goalkeeper
+/// could only look after such a ball.
+static XNumber haste(const Player& player, XVector2 to) {
     constexpr XNumber harder = 1.2_x, most = 6;        // m/s at the receiver: for each level above the first, and at all
-    return isHurriedByUser(player) ? std::min(harder * (player.team->autoDiff().dynamicAtt - 1), most) : XNumber::zero;
+    constexpr XNumber ownArea = 20;                    // metres
+    if (!isHurriedByUser(player) || XVector2::Distance(to, player.team->OwnDoor->getCenter()) < ownArea) return 0;
+    return std::min(harder * (player.team->autoDiff().dynamicAtt - 1), most);
 }
 
 XNumber PassActionDataModule::GetPassArriveSpeed(const Player& player, XVector2 ballPos, XVector2 passPosition,
@@ -116,7 +120,7 @@ XNumber PassActionDataModule::GetPassArriveSpeed(const Player& player, XVector2 
                          : curve == Curve::pass ? aggravateRotate ? config.passArrivedSpeedsAggravateRotate : config.passArrivedSpeeds
                          : aggravateRotate ? config.passThroughArrivedSpeedsAggravateRotate
                                            : config.passThroughArrivedSpeeds;
-    return speeds.getValue(XVector2::Distance(ballPos, passPosition), shortPass(player), scalpelOf(player)) + haste(player);
+    return speeds.getValue(XVector2::Distance(ballPos, passPosition), shortPass(player), scalpelOf(player)) + haste(player, passPosition);
 }
 
 XNumber PassActionDataModule::GetFailureArrivedSpeed(XNumber distance, const Player& kicker, bool isPassFast) {

@@ -172,7 +172,8 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
     BallOffset offset = getOffset(player, touch.preJudgeTime, cheatAngle, extraTime, found.ballPathType);
     const bool isKick = InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot) ||
                         goal == XGoalTypeEnum::ClearanceKick;
-    if ((isKick && kicksAtOnce(player)) || (goal == XGoalTypeEnum::AutoSteal && tacklesAtOnce(player))) {
+    const bool keepsItOut = player.IsGk() && goal == XGoalTypeEnum::ClearanceKick;         // he may not catch a mate's pass
+    if ((isKick && kicksAtOnce(player)) || keepsItOut || (goal == XGoalTypeEnum::AutoSteal && tacklesAtOnce(player))) {
         stretch(offset, touch);
         meetFalling(offset, touch, ball.GetPredictVelocity(touch.preJudgeTime + extraTime).y);
     }
