@@ -92,7 +92,7 @@ void PlayerStateMachine::Reset() {
     pInterruptType = ActionInterruptType::Must;
 }
 
-/// He has slid, has stumbled or jumped over somebody, and has his feet under him: his user need not wait until the movement is
+/// He has slid, has stumbled, blocked a shot or jumped over somebody, and has his feet under him: his user need not wait until the movement is
 /// over.
 static bool isUpAgain(const Player& man) {
     if (!isPrompt(man) || man.hipsHeight() < 0.7_x) return false;
@@ -100,7 +100,7 @@ static bool isUpAgain(const Player& man) {
     switch (man.executionCom.mCurrentActionGoalType) {
         using enum XGoalTypeEnum;
         case SlideTackle_UP: return true;
-        case Collision: return isLater;
+        case Collision: case InterceptShootBall: return isLater;
         case Avoid: return isLater && man.motionEntity.feetStatus != FeetStatus::Neither;
         default: return false;
     }
