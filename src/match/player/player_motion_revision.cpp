@@ -3,6 +3,7 @@
 #include "animation/avatar.h"
 #include "config/settings/running.h"
 #include "match/decisions/attribute_contest.h"
+#include "config/tables/contact.h"
 #include "match/game_match.h"
 #include "match/player/motion_state.h"
 #include "match/player/motion_step.h"
@@ -173,6 +174,17 @@ void scaleSpeed(const Player& man, MotionStep& step) {
         step.animPos = step.animPos * (std::max(speed - 1, wanted) / speed);
 }
 
+/// Who is asked to sprint straight on does not brake for the touch, though its movement was made for a slower pace.
+void keepPace(const Player& man, MotionStep& step) {
+    constexpr XNumber straight = 30;                   // degrees
+    const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
+    if (!man.IsManualControll() || !man.speedUpKeydown() || !man.HasInputDirection() || !touch || !touch->isDribble() ||
+        XIntMath::Abs(man.parameter(Player::pAnim_DribbleDirection)) > straight ||
+        XVector2::Angle(man.Forward2D, man.inputWorldDirection().xz()) > straight) return;
+    const XNumber before = man.motionEntity.playerRealOffset.magnitude(), now = step.animPos.magnitude();
+    if (now > 0 && now < before) step.animPos = step.animPos * (before / now);
+}
+
 // ---- his facing ----
 
 void approachFacing(const Player& man, MotionStep& step) {
@@ -199,6 +211,7 @@ void reviseMotion(Player& man, MotionStep& step) {
     if (step.animPos != XVector3::zero) {
         if (on(SpeedScaleAfterKick)) scaleSpeedAfterKick(man, step);
         else if (on(SpeedScale)) scaleSpeed(man, step);
+        keepPace(man, step);
     }
     if (on(ForwardApprox)) approachFacing(man, step);
 }
