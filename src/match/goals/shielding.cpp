@@ -112,7 +112,8 @@ XGoalStatusEnum XGoal_JumpProtectBall::onCheckGoalStatus() {
     const Player& man = *mOwner;
     const XVector2 place = man.position2D(), soon = ball->positionAfter200ms.xz();
     const Player* const opponent = man.oppTeam->GetNearestAfter200ms(soon.x0z());
-    if (!opponent || isAskedByUser(man)) return eAccomplished;         // the jump would cost the way that his user wants
+    // The jump takes a second. A user who rests his thumb for a moment, or has just asked for a shot, can't have his man back before.
+    if (!opponent || man.IsManualControll()) return eAccomplished;
     const XNumber away = XVector2::Distance(opponent->position2D(), soon);
     const XVector2 hisSoon = opponent->positionAfter200ms.xz();
     bool& shields = mOwner->motionEntity.isInProtectedFollowBallState;
@@ -140,7 +141,8 @@ struct XGoal_AfterBall_Protect final : XBaseActionGoal {
         // With the ball before him at his own pace no touch fits: whoever says where he wants to go gets there sooner without this.
         // And a user's man would stand for ever beside one that lies still.
         const bool liesStill = ball->curVelocity == XVector3::zero && man.IsManualControll();
-        if (liesStill || !man.motionEntity.isInProtectedFollowBallState || isAskedByUser(man) || way.magnitude() <= XNumber::half ||
+        const bool wantsToKick = man.IsManualControll() && man.Goal() != XGoalHeadTypeEnum::Top_GetBall;
+        if (liesStill || wantsToKick || !man.motionEntity.isInProtectedFollowBallState || isAskedByUser(man) || way.magnitude() <= XNumber::half ||
             ball->pLastKickPlayer() != &man || !WhetherBallIsMoreAndMoreFarawayFromPlayer(man, *ball) ||
             XIntMath::Abs(angleToWay()) > 30 ||
             XVector2::Angle(man.Forward2D, (ball->positionAfter200ms - man.positionAfter200ms).xz()) >
