@@ -516,10 +516,10 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
     bool endsOther(XGoalTypeEnum running) const {
         const Player& man = *mOwner;
         const Motion& m = motion();
-        const bool isToGetBall = man.IsManualControll() && InCollection(man.Goal(), HeadGoalType::WantBall);
+        // He was about to stand as the user got him.
+        const bool hasTask = isAskedByUser(man) || (man.IsManualControll() && InCollection(man.Goal(), HeadGoalType::WantBall));
         if (running == FreeMoveStop)
-            return man.CurMotionTime() >= m.getStopAsIdleTime() ||
-                   (!m.isStopBigAngle && (isAskedByUser(man) || isToGetBall)) ||        // he was about to stand as the user got him
+            return man.CurMotionTime() >= m.getStopAsIdleTime() || (!m.isStopBigAngle && hasTask) ||
                    (m.isStopBigAngle &&
                     m.absAngleVelocityToTarget < RunToPointConfig::Singleton().alignmentTarget.angleSpeedMax);
         if (running != BlockOut) return true;

@@ -92,8 +92,8 @@ void PlayerStateMachine::Reset() {
     pInterruptType = ActionInterruptType::Must;
 }
 
-/// He has slid, has stumbled, blocked a shot or jumped over somebody, and has his feet under him: his user need not wait until the movement is
-/// over.
+/// He has slid, has stumbled, blocked a shot or jumped over somebody, and has his feet under him: his user need not wait until the
+/// movement is over.
 static bool isUpAgain(const Player& man) {
     if (!isPrompt(man) || man.hipsHeight() < 0.7_x) return false;
     const bool isLater = man.animation.share() >= XNumber::half;

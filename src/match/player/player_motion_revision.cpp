@@ -2,8 +2,8 @@
 // where his goal sends him. Goals and motion states switch on what the running animation may be bent by.
 #include "animation/avatar.h"
 #include "config/settings/running.h"
-#include "match/decisions/attribute_contest.h"
 #include "config/tables/contact.h"
+#include "match/decisions/attribute_contest.h"
 #include "match/game_match.h"
 #include "match/player/motion_state.h"
 #include "match/player/motion_step.h"
