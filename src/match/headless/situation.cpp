@@ -49,6 +49,7 @@ XVector3 inAir(const std::vector<XNumber>& place) {
 /// Two goalkeepers, and whom the situation names.
 MatchInfo sidesFor(const Situation& situation) {
     MatchInfo setUp = readSetUp("derby");
+    if (situation.level) setUp.teamB->controllerAIID = situation.level;
     for (TeamInfo* team : {&*setUp.teamA, &*setUp.teamB})
         for (size_t slot = 1; slot < team->playerList.size(); ++slot) {
             auto& man = team->playerList[slot];

@@ -27,12 +27,13 @@ struct Situation {
     bool play = false;                                 ///< they go for the ball
     std::vector<Thumb> thumbs;                         ///< steer the first of `men` of side A, and all play
     std::string restart;                               ///< side A begins with this state, where the ball is, and all play
+    int level = 0;                                     ///< of the computer that plays side B; 0: as in the set-up
     int frames = 60;
     int tries = 1;                                     ///< it ends like this in one of them: they begin 10 cm apart, with other chances
     std::vector<std::string> then, never;              ///< what the diary says, in this order; what it must not say
     std::vector<SituationPlace> ends;                  ///< who is where at the end
     FIELDS(Situation,
-        it, men, ball, flies, kicker, kick, all, play, thumbs, restart, frames, tries, then, never, ends)
+        it, men, ball, flies, kicker, kick, all, play, thumbs, restart, level, frames, tries, then, never, ends)
 };
 
 /// What is wrong with the news of a match; empty when all of `then` came, in this order, and nothing of `never`.
