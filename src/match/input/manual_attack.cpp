@@ -5,6 +5,7 @@
 #include "config/settings/switches.h"
 #include "config/tables/contact.h"
 #include "match/audience.h"
+#include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
 #include "match/decisions/crosses.h"
@@ -13,6 +14,7 @@
 #include "match/decisions/pass_position.h"
 #include "match/decisions/through_ball.h"
 #include "match/game_match.h"
+#include "match/goals/passing.h"
 #include "match/input/manual_control.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
@@ -21,6 +23,8 @@
 #include "match/running/arrival.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
+#include "match/touches/passes.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 #include "modules/goal_tables.h"
 
@@ -227,6 +231,36 @@ static bool leavesIt(const Thumbs& now) {
     return isNew && leavesBall(now.player);
 }
 
+/// An opponent who wants the ball, too, stands before the place where it comes down to their heads: he will have headed it away before
+/// anybody can take it down.
+static bool isHeaderContested(const Player& man) {
+    constexpr XNumber head = 2, near = 1.5_x;          // metres
+    constexpr int facing = 45;                         // degrees
+    const Football& ball = *man.ball;
+    const PredictEquation* const flight = ball.GetPredictEquation(0);
+    if (!flight || flight->GetHighestPosition().y < head || ball.position.y < head) return false;
+    XNumber time;
+    const XVector2 place = flight->GetPositionByHeight(head, time, true).xz();
+    return std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
+        const XVector2 way = place - opponent->position2D();
+        return opponent->WhetherGetBall != WhetherGetBall::NotGetBall && way.magnitude() < near &&
+               XVector2::Angle(opponent->Forward2D, way) < facing;
+    });
+}
+
+/// Then a user's man jumps for it without being asked, and heads it to a mate where the stick points.
+static bool headsOn(const Thumbs& now) {
+    constexpr XNumber charge = 0.3_x;                  // a mate who is near
+    using enum XGoalTypeEnum;
+    if (now.player.isInActionGoal(PassHead)) return true;
+    if (!isSteeredInPlay(now.player) || now.player.IsGk() || !isHeaderContested(now.player)) return false;
+    if (!now.player.HasInputDirection()) now.input.chargingInputWorld = {};
+    now.AutoPass(charge, false);
+    const XVector2 place = now.execution.passPosition;
+    const XNumber speed = PassKick::headedVelocity(now.ball.position, place, false).magnitude();
+    return PassHeadActionDataModule::Instance().SelectAnimation(PassHead, now.player, place, speed).canPass;
+}
+
 /// Half a second after he has asked for a kick, the ball not being there yet, he begins to sprint another way: not to the ball, and away
 /// from where the kick should go. Who does so at once means the run after it.
 static void dropKickForRun(const Thumbs& now, bool hasSprinted) {
@@ -288,7 +322,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.isDue(Attack_PassFast)) return pass(Attack_PassFast, Top_PassFast);
 
     if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
-    else if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall && !leavesIt(now)) now.request(Top_GetBall);
+    else if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall && !leavesIt(now)) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
     else now.freeMove();
     return nullptr;
 }

@@ -152,7 +152,7 @@ void meetFalling(BallOffset& offset, const Area3DDataConfigItem& touch, XNumber 
 }
 
 int headedTo(const Player& player, int direction) {
-    return !kicksAtOnce(player) || direction < 3 || direction > 6 ? direction : direction < 5 ? 2 : 7;
+    return !isSteeredInPlay(player) || direction < 3 || direction > 6 ? direction : direction < 5 ? 2 : 7;
 }
 
 /// His user has pressed the button: he stretches for the ball, too.
@@ -173,7 +173,8 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
     const bool isKick = InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot) ||
                         goal == XGoalTypeEnum::ClearanceKick;
     const bool keepsItOut = player.IsGk() && goal == XGoalTypeEnum::ClearanceKick;         // he may not catch a mate's pass
-    if ((isKick && kicksAtOnce(player)) || keepsItOut || (goal == XGoalTypeEnum::AutoSteal && tacklesAtOnce(player))) {
+    const bool stretches = kicksAtOnce(player) || (touch.anim_type == TouchType::Head && isSteeredInPlay(player));
+    if ((isKick && stretches) || keepsItOut || (goal == XGoalTypeEnum::AutoSteal && tacklesAtOnce(player))) {
         stretch(offset, touch);
         meetFalling(offset, touch, ball.GetPredictVelocity(touch.preJudgeTime + extraTime).y);
     }
