@@ -11,6 +11,7 @@
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/goals/dribble_plan.h"
+#include "match/goals/dribbling.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
@@ -136,6 +137,46 @@ void aimAnew(const Player& man, XVector3& forward, XNumber& speed) {
     // A user may want to turn or kick at any moment: the ball gets away from his man no faster than he can soon be there again.
     if (man.IsManualControll()) speed = std::min(speed, std::max(man.motionEntity.recordVelocity.magnitude(), XNumber(2)) + 2.5_x);
 }
+
+/// In a tussle the ball changes its way faster than a touch can be begun anew. Computers' men do so only against a user: it keeps the
+/// tussle even.
+bool mayTakeInStride(const Player& man) {
+    constexpr XNumber low = 0.8_x, slow = 6, upright = 0.7_x;      // metres, m/s, metres
+    const GameMatch& match = *man.match;
+    const Football& ball = *man.ball;
+    const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
+    if (!isPrompt(man) || match.GameStateType() != MatchStateEnum::eRunning || match.IsMatchNewbie() || !kicker ||
+        (holder && holder != &man) || ball.position.y > low || ball.curVelocity.magnitude() > slow || man.hipsHeight() < upright ||
+        man.isInActionGoal(XGoalTypeEnum::Collision)) return false;
+    // A leg that was only in the way surprises nobody who runs after the ball. To another man's touch he has to react.
+    const bool isBumped = ball.CheckKickType(BallKickType::Capsule);
+    if (!isBumped && (kicker->camp == man.camp || match.realTimePassed - ball.lastBeKickedTime < SyncSetting::ms100)) return false;
+    const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
+    const bool willMeetIt = touch && man.CurMotionTime() < touch->preJudgeTime && man.motionEntity.kickBallCount == ball.kickedCount;
+    return !willMeetIt;
+}
+
+}  // namespace
+
+void takeInStride(Player& man) {
+    constexpr XNumber reach = 0.4_x, slow = 2;         // metres, m/s
+    if (!mayTakeInStride(man)) return;
+    const Football& ball = *man.ball;
+    const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
+    if (run.magnitude() < slow || comes.magnitude() < slow) return;
+    const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());      // seconds until then
+    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach) return;
+    // As his body turns with it. While a kick is asked for the stick aims.
+    const XNumber turn = man.HasInputDirection() && !kicksAtOnce(man) ? Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz()) : 0;
+    const XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();
+    XNumber speed = run.magnitude() * (XIntMath::Abs(turn) > 90 ? XNumber::half : XNumber::one) + 1;
+    keepInPlay(man, forward, speed);
+    kickBall(man, forward * speed, nearest, {.refreshKickType = false});
+    man.ball->SetKickType(BallKickType::Dribble);
+    man.match->RequestGetBallControllAuthorityImmediately(man);
+}
+
+namespace {
 
 struct XGoal_DribbleAllBase : XBaseKickGoal {
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override;

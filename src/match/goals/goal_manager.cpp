@@ -6,6 +6,7 @@
 #include "core/log.h"
 #include "match/ball/football.h"
 #include "match/game_match.h"
+#include "match/goals/dribbling.h"
 #include "match/goals/stealing.h"
 #include "match/player/motion_state.h"
 #include "match/player/questions.h"
@@ -57,6 +58,7 @@ void XGoalManager::Reset() {
 
 void XGoalManager::onLogicUpdate(XGoalHeadTypeEnum inputGoalType) {
     followBumpedBall(mOwner);
+    takeInStride(mOwner);
     Execution& execution = mOwner.executionCom;
     if (inputGoalType != execution.expectGoalType && !GetHeadGoal(inputGoalType))
         inputGoalType = Top_None;                      // the configuration has no tree for it

@@ -1,0 +1,7 @@
+#pragma once
+
+struct Player;
+
+/// His running feet take a ball along that somebody else has touched and nobody has. Else he would run over it: the touch that he has
+/// begun, if any, was for its old way. That movement plays on, and may still find the ball before his feet.
+void takeInStride(Player& man);
