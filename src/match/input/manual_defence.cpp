@@ -94,9 +94,15 @@ static bool mustHold(const Thumbs& now) {
     return steered && steered->IsGk() && (kick == BallKickType::HandThrow || kick == BallKickType::BigFoot);
 }
 
+/// It lies on the button of the pass. Whose thumb set out for that before the ball was lost keeps his man, the longer if he is at the ball.
+static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
+    const XNumber sinceLost = now.match.realTimePassed - now.team.time_defenceChange - command.pDurationDown;
+    return sinceLost < (XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 4 ? XNumber::half : 0.3_x);
+}
+
 static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
     InputCmd& command = now.command(type);
-    now.team.RequestManualSwitch(true);
+    if (!isMeantAsPass(now, command)) now.team.RequestManualSwitch(true);
     command.clear();
     return &command;
 }

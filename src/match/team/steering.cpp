@@ -295,6 +295,9 @@ struct DefenceChoice {
                                               Kickoff, FreeKick) ||
                                       (isUsers(team) && isOneOf(ball.LastKickType(), FreeKick_InDirect, ThrowIn)));
 
+    Player* dribbler = nullptr;                        ///< of the others
+    std::optional<XVector2> taken;                     ///< where one of them takes the ball that nobody has
+
     void make();
 
   private:
@@ -312,7 +315,10 @@ struct DefenceChoice {
     void SwitchManualPlayer();
     void switchByStick();
     void switchByHand();
-    Player* nextToBall() const;
+    void lookAhead();
+    XNumber timeToBall(const Player& mate) const;
+    Player* nextToBall(bool isAsked) const;
+    void followBall();
     Player* receiver() const;
     bool hasLostBall() const;
     bool isKeptForUser() const;
@@ -348,25 +354,46 @@ void DefenceChoice::switchByStick() {
     SwitchManualPlayer();
 }
 
-/// Whom a user means by another man: the first at the ball, as it rolls and flies, or at the man who runs with it.
-Player* DefenceChoice::nextToBall() const {
+/// Who has the ball, or will.
+void DefenceChoice::lookAhead() {
+    Player* const kicker = ball.pLastKickPlayer();
+    const bool isAtFeet = kicker && kicker->team != &team && isOneOf(ball.LastKickType(), Dribble, StopBall) &&
+                          XVector2::Distance(kicker->position2D(), ball.position2D()) < 2;
+    dribbler = match.authorityController ? match.authorityController : isAtFeet ? kicker : nullptr;
+    Player* const rival = team.oppTeam->haveGetBallPlayer ? team.oppTeam->betterSuitGetBallPlayer : nullptr;
+    if (!dribbler && rival) taken = getGetballPoint(*rival);
+}
+
+/// How soon he can do something about the ball, in seconds: at the man who runs with it, or as it rolls and flies until an opponent takes
+/// it. His own way counts half once more: several may be there before it comes down.
+XNumber DefenceChoice::timeToBall(const Player& mate) const {
     constexpr XNumber run = 7, step = 0.2_x, longest = 4, reach = 2;      // m/s, seconds, metres
-    if (!isUsers(team) || match.GameStateType() != MatchStateEnum::eRunning) return nullptr;
-    const Player* const dribbler = match.authorityController;
-    const auto timeTo = [&](const Player& mate) {      // with the length of his way: several may be there before it comes down
-        for (XNumber time = 0;; time += step) {
-            const XVector3 place = dribbler ? dribbler->position() + dribbler->motionEntity.playerRealVelocity * time : ball.GetPredictPos(time);
-            const XNumber own = XVector2::Distance(soon(mate), place.xz()) / run;
-            if (time >= longest || (place.y < reach && own <= time)) return std::pair{time, own};
-        }
-    };
-    Player* first = nullptr;
-    std::pair<XNumber, XNumber> least;
-    for (Player* const mate : team.playerList) {
-        if (mate == &steered || mate->IsGk() || IsInCD(*mate)) continue;
-        if (const auto time = timeTo(*mate); !first || time < least) least = time, first = mate;
+    const XVector2 from = ball.position2D();
+    for (XNumber time = 0;; time += step) {
+        XVector3 place = dribbler ? dribbler->position() + dribbler->motionEntity.playerRealVelocity * time : ball.GetPredictPos(time);
+        if (taken && XVector2::Distance(place.xz(), from) >= XVector2::Distance(*taken, from)) place = taken->x0z();
+        const XNumber own = XVector2::Distance(soon(mate), place.xz()) / run;
+        if (time >= longest || (place.y < reach && own <= time)) return XIntMath::Max(time, own) + own / 2;
     }
-    return first;
+}
+
+/// Who can do something about the ball first. A user who asks for him gets the one at whom he points, if he is about as good, and when he
+/// asks again the next one who still matters.
+Player* DefenceChoice::nextToBall(bool isAsked) const {
+    constexpr XNumber aboutAsGood = 0.5_x, matters = 1, again = 0.5_x;     // seconds
+    if (!isUsers(team) || ball.kickedCount == 0) return nullptr;
+    const XVector2 stick = steered.inputWorldDirection().xz();
+    Player *first = nullptr, *next = nullptr;
+    XNumber least, leastNext;
+    for (Player* const mate : team.playerList) {
+        if (mate == &steered || mate->IsGk()) continue;
+        XNumber time = timeToBall(*mate);
+        if (isAsked && stick != XVector2() && XVector2::Angle(mate->position2D() - steered.position2D(), stick) < 45) time -= aboutAsGood;
+        if (!first || time < least) least = time, first = mate;
+        const bool isNew = now > mate->motionEntity.ManualSwitchReadyControllerTime + again;
+        if (isNew && (!next || time < leastNext)) leastNext = time, next = mate;
+    }
+    return isAsked && next && leastNext < least + matters ? next : first;
 }
 
 void DefenceChoice::switchByHand() {
@@ -375,8 +402,13 @@ void DefenceChoice::switchByHand() {
         switchByStick();
         return;
     }
-    if (Player* const next = nextToBall()) team.setReadyController(next), team.futureController = nullptr;
-    else updateReadyController_ByValidDefence(team, true);
+    if (Player* const next = nextToBall(true)) {
+        UpdateCD(steered);
+        team.setReadyController(next);
+        team.futureController = nullptr;
+    } else {
+        updateReadyController_ByValidDefence(team, true);
+    }
     if (team.readyController()) UpdateCD(*team.readyController());
     SwitchManualPlayer();
     updateReadyController_ByValidDefence(team, false);
@@ -450,17 +482,24 @@ DefenceChoice::Next DefenceChoice::future() const {
     return fpToGoal < 20 || isFarAside || getValidDefenceLevel(steered) >= 2 ? Next::takesOver : Next::waits;
 }
 
-/// The user asks for another man, but the game has only just given him this one for the same reason. Or the button was that of
-/// a pass when his thumb set out: the ball is still beside his man.
+/// The user asks for another man, but the game has only just given him this one for the same reason.
 bool DefenceChoice::isWishForThisMan() const {
-    if (!isUsers(team) || team.switchStickInputDirection) return false;
-    const bool isNew = elapsed <= SyncSetting::ms333 && steered.ID != team.manualSwitchId;
-    const bool wasPass = now - team.time_defenceChange <= SyncSetting::ms333;
-    return isNew || (wasPass && team.GetNearest(ball.position, FormationPoint::Zero) == &steered);
+    return isUsers(team) && !team.switchStickInputDirection && elapsed <= SyncSetting::ms333 && steered.ID != team.manualSwitchId;
+}
+
+/// By itself the game gives a user only somebody who can do something clearly sooner. In the moment of a kick nobody knows that, and a pass
+/// of his own side has its receiver.
+void DefenceChoice::followBall() {
+    const XNumber sooner = dribbler ? 1.5_x : XNumber::half;       // seconds
+    const Player* const kicker = ball.pLastKickPlayer();
+    const bool isOwnPass = kicker && kicker->team == &team && ball.lastKickIsPass();
+    Player* const next = isOwnPass || now - ball.lastBeKickedTime < SyncSetting::ms166 ? nullptr : nextToBall(false);
+    if (next && timeToBall(*next) + sooner < timeToBall(steered)) take(next, 2);
 }
 
 void DefenceChoice::make() {
     if (steered.ID != team.manualSwitchId) team.manualSwitchId = 0;
+    if (isUsers(team)) lookAhead();
     if (ball.kickedCount == 0) return;
     if (isPassed && (ball.isKickedLastTime() || &steered == kick.defenceController)) {
         updateFutureController_ByValidDefence(team);
@@ -481,6 +520,7 @@ void DefenceChoice::make() {
     if (Player* const man = receiver()) return take(man, 0);
     if (hasLostBall()) return take(team.betterSuitGetBallPlayer, 0);
     if (isTooSoon()) return;
+    if (isUsers(team)) return followBall();
     const Next next = future();
     if (next == Next::takesOver) return take(team.futureController, 2);
     const bool keepsHim = next == Next::waits || team.haveGetBallPlayer || IsOurTeamControllerDefendHelp(team);

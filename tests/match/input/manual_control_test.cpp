@@ -97,9 +97,18 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     press(ControllMode::Defend, 0, {}, 20);
     EXPECT_EQ(press(ControllMode::Defend, 3, {}), Top_FreeMoves) << "too far away";
     EXPECT_FALSE(team.isNeedManualSwitch);
-    press(ControllMode::Defend, 6, {});
-    press(ControllMode::Defend, 0, {});
-    EXPECT_TRUE(team.isNeedManualSwitch);
+    const auto asksForAnother = [&](XNumber sinceLost) {
+        team.isNeedManualSwitch = false;
+        team.time_defenceChange = match.realTimePassed - sinceLost;
+        press(ControllMode::Defend, 6, {});
+        press(ControllMode::Defend, 0, {});
+        return team.isNeedManualSwitch;
+    };
+    EXPECT_FALSE(asksForAnother(0.2_x)) << "when the thumb set out the button was that of a pass";
+    EXPECT_TRUE(asksForAnother(0.45_x));
+    match.ball->resetPos(man.position() + XVector3(1, 0, 0));
+    EXPECT_FALSE(asksForAnother(0.45_x)) << "he stands at the ball, and wanted to pass it";
+    EXPECT_TRUE(asksForAnother(1));
 
     team.SetControllPlayer(&man);
     match.ball->resetPos({14, 0, 0});

@@ -54,6 +54,7 @@ TEST_F(Steering, FollowsTheUserInDefence) {
     const XVector2 place = match.GetPlayer(1002)->position2D();
     match.GetPlayer(1003)->TransportTo(place + XVector2(0, -3));
     match.GetPlayer(1003)->positionAfter200ms = match.GetPlayer(1003)->position();
+    match.ball->resetPos((place + XVector2(1, 0)).x0z());
     EXPECT_EQ(afterFrame(), 1002);
     ours.SetManualSwitchStickDirection({0, -1});
     EXPECT_EQ(afterFrame(), 1002) << "his thumb is still down";
@@ -73,15 +74,27 @@ TEST_F(Steering, FollowsTheUserInDefence) {
     ours.SetControllPlayer(1003);                      // by the game
     ours.RequestManualSwitch(true);
     EXPECT_EQ(afterFrame(), 1003) << "the thumb was on its way for the same reason";
-
-    match.realTimePassed += 1;
-    match.ball->resetPos(match.GetPlayer(1003)->position() + XVector3(1, 0, 0));
-    ours.time_defenceChange = match.realTimePassed;
-    ours.RequestManualSwitch(true);
-    EXPECT_EQ(afterFrame(), 1003) << "when the thumb set out the button was that of a pass";
     match.realTimePassed += 1;
     ours.RequestManualSwitch(true);
     EXPECT_NE(afterFrame(), 1003);
+}
+
+TEST_F(Steering, GivesAUserOneAfterTheOtherOfThoseWhoMatterAtTheBall) {
+    ours.controllerType = ControllerType::Manual;
+    match.setAttackers(TeamCamp::B, true);
+    ours.isAttackingPre = false;
+    const XVector2 place{-20, 0};
+    match.ball->resetPos(place.x0z());
+    for (Player* man : ours.playerList) man->TransportTo(place + XVector2(30, 0));
+    for (const auto& [id, off] : {std::pair{1002, XVector2(9, 0)}, {1006, XVector2(0, 5)}, {1007, XVector2(0, -6)}, {1008, XVector2(-7, 0)}})
+        match.GetPlayer(id)->TransportTo(place + off);
+    for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
+    match.GetPlayer(1002)->pInputInfo.inputWord = XVector3(-1, 0, -1);
+    for (const int next : {1007, 1006, 1008}) {        // he points at the first one
+        ours.RequestManualSwitch(true);
+        EXPECT_EQ(afterFrame(), next);
+        match.realTimePassed += SyncSetting::ms200;
+    }
 }
 
 /// The side has attacked, and lost the ball in a duel: that attack says nothing about who is needed now.
