@@ -100,17 +100,29 @@ int markersAround(const Player& receiver) {
     }));
 }
 
-/// A user's man comes so close that the ball would hit him, though he has no time to stretch a leg for it. By the time of the
-/// kick he is where he runs to. The better the side, the farther ahead it sees that.
-bool isShutOff(const LeafView& now, const Player& mate) {
-    constexpr XNumber farther = 0.6_x, width = 1.2_x;  // metres: for each level, and to either side of the ball's way
+/// A user's man stands so near to the ball's way, or comes so near by the time of the kick, that he gets it. The longer it is on its
+/// way, the farther he runs for it.
+bool isShutOff(const LeafView& now, XVector2 to, XNumber looksAhead, XNumber wider) {
+    constexpr XNumber width = 1.2_x;                   // metres to either side
     if (!isHurriedByUser(now.host)) return false;
-    const XVector2 from = now.ball.positionAfter333ms.xz(), way = (soon(mate) - from).normalized();
+    const XVector2 from = now.ball.positionAfter333ms.xz(), way = (to - from).normalized();
     return std::ranges::any_of(now.host.oppTeam->playerList, [&](const Player* opponent) {
         const XVector2 his = opponent->positionAfter333ms.xz() - from;
         const XNumber along = XVector2::Dot(his, way);
-        return along > 0 && along < farther * now.host.team->autoDiff().dynamicAtt && (his - way * along).magnitude() < width;
+        return along > 0 && along < looksAhead && (his - way * along).magnitude() < width + wider * along;
     });
+}
+
+/// On the way to a mate's feet. The better the side, the farther ahead it sees that.
+bool isShutOff(const LeafView& now, const Player& mate) {
+    constexpr XNumber farther = 2.5_x, nearMate = 2;   // metres: for each level; who marks him shuts nothing off
+    const XNumber length = XVector2::Distance(now.ball.positionAfter333ms.xz(), soon(mate));
+    return isShutOff(now, soon(mate), std::min(farther * now.host.team->autoDiff().dynamicAtt, length - nearMate), 0.05_x);
+}
+
+/// A through ball goes far, and past men who are on the move: all of them look along its whole way.
+bool isShutOff(const LeafView& now, const ThroughBall& through) {
+    return isShutOff(now, through.place, XVector2::Distance(now.ball.positionAfter333ms.xz(), through.place), 0.15_x);
 }
 
 /// Of those whom the leaf lists, the one with the lowest score below its limit.
@@ -269,6 +281,7 @@ struct ConditionCouldPassThroughWithMark {
         if (!runner) return false;
         const ThroughBall through = PassThroughDecision::CalculateThroughPosition(now.host, runner);
         const XVector2 toBall = now.ball.positionAfter200ms.xz() - through.place;
+        if (isShutOff(now, through)) return false;
         return (through.isSafe || ignoreSafety) && XVector2::Angle(toBall, soon(*runner) - through.place) >= 3;
     }
 };
