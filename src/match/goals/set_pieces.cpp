@@ -194,6 +194,7 @@ void XGoal_ThrowInFire::onActionKickOff() {
     const Lob::Result lob = Lob::calculate(distance(), ball->position.y,
                                            PassBallConfig::Singleton().kickBallSpeedCalculateParams.throwInParam);
     ball->Kick(mOwner, data().targetForward * lob.v1 + XVector3(0, lob.v2, 0));
+    if (data().targetPlayer) ball->SetReceiverID(data().targetPlayer->ID);
     SetRecivePassPlayer(data().targetPlayer);
     mOwner->team->ClearPrepareStopBallPlayer();
     mOwner->match->narrator->Focus(NarratorEvent::ThrowinBallFire);

@@ -77,13 +77,19 @@ bool isAtSlowBall(const MatchTeam& team) {
            team.GetNearest(ball.position, FormationPoint::Zero) == steered;
 }
 
+/// Somebody of his side has played it to a mate, also as he put it back into play.
+bool isOwnPass(const MatchTeam& team) {
+    const Player* const kicker = team.match->ball->pLastKickPlayer();
+    return kicker && kicker->team == &team && (team.match->ball->lastKickIsPass() || team.match->lastPassPlayer == kicker);
+}
+
 /// A team-mate has just won the ball, and it stays at his feet: his user has him at once, before an opponent comes.
 Player* justWonIt(const MatchTeam& team) {
     constexpr XNumber near = 1.5_x, slow = 4, high = 1, farther = 1;       // metres, m/s
     const Football& ball = *team.match->ball;
     Player* const winner = ball.pLastKickPlayer();
     if (!isUsers(team) || team.match->GameStateType() != MatchStateEnum::eRunning || !team.controllPlayer || !winner ||
-        winner->team != &team || winner == team.controllPlayer || winner->IsGk() || ball.lastKickIsPass() ||
+        winner->team != &team || winner == team.controllPlayer || winner->IsGk() || isOwnPass(team) ||
         ball.position.y > high || ball.curVelocity.magnitude() > slow) return nullptr;
     const XNumber his = XVector2::Distance(winner->position2D(), ball.position2D());
     const bool isHis = his < near && team.GetNearest(ball.position, FormationPoint::Zero) == winner &&
@@ -103,10 +109,9 @@ XVector2 whereItGoes(const Football& ball) { return ball.position2D() + ball.cur
 bool isInUse(const MatchTeam& team) {
     constexpr XNumber far = 10;                        // metres
     const Football& ball = *team.match->ball;
-    const Player *const kicker = ball.pLastKickPlayer(), &steered = *team.controllPlayer;
-    const bool isOwnPass = kicker && kicker->team == &team && ball.lastKickIsPass();
+    const Player& steered = *team.controllPlayer;
     return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning && isAskedByUser(steered) &&
-           !isKnockedOver(steered) && !isOwnPass && XVector2::Distance(steered.position2D(), whereItGoes(ball)) < far;
+           !isKnockedOver(steered) && !isOwnPass(team) && XVector2::Distance(steered.position2D(), whereItGoes(ball)) < far;
 }
 
 /// With whom a user plays at the ball stays his until it is really gone from him. And after each change he needs half a second to
@@ -491,9 +496,7 @@ bool DefenceChoice::isWishForThisMan() const {
 /// of his own side has its receiver.
 void DefenceChoice::followBall() {
     const XNumber sooner = dribbler ? 1.5_x : XNumber::half;       // seconds
-    const Player* const kicker = ball.pLastKickPlayer();
-    const bool isOwnPass = kicker && kicker->team == &team && ball.lastKickIsPass();
-    Player* const next = isOwnPass || now - ball.lastBeKickedTime < SyncSetting::ms166 ? nullptr : nextToBall(false);
+    Player* const next = isOwnPass(team) || now - ball.lastBeKickedTime < SyncSetting::ms166 ? nullptr : nextToBall(false);
     if (next && timeToBall(*next) + sooner < timeToBall(steered)) take(next, 2);
 }
 

@@ -169,6 +169,16 @@ TEST_F(Steering, SendsAUserAfterHisPassUntilSomebodyTouchesIt) {
     ours.isAttackingPre = false;                       // the others will rather get it
     for (int frame = 0; frame < 5; ++frame) afterFrame();
     EXPECT_EQ(ours.controllPlayer->ID, 1009);
+
+    ours.isAttackingPre = true;
+    Player& thrower = *match.GetPlayer(1002);
+    match.ball->resetPos(thrower.position() + XVector3(1, 2, 0));
+    match.ball->setLastKickPlayer(&thrower);
+    match.ball->SetKickType(BallKickType::ThrowIn);
+    pass();
+    thrower.pInputInfo.inputWord = XVector3(1, 0, 0);  // there his user wants to go with the receiver
+    for (int frame = 0; frame < 5; ++frame) afterFrame();
+    EXPECT_EQ(ours.controllPlayer->ID, 1009);
 }
 
 /// An opponent has touched the ball, and a mate would get it sooner: his user still plays at it with this one.
