@@ -128,8 +128,9 @@ namespace {
 struct XGoal_AfterBall_SetUp final : XGoal_AfterBall2 {
     XGoalStatusEnum onCheckGoalStatus() override {
         runAfterBall(*mOwner);
+        // A breath before it. A user wants to see that he has been heard.
         const bool hasBegun = mOwner->isInActionGoal(XGoalTypeEnum::PenaltyKickStartUp) &&
-                              mOwner->MotionRestTime() <= SyncSetting::interval;
+                              (mOwner->IsManualControll() || mOwner->MotionRestTime() <= SyncSetting::interval);
         return pRefHeadType != XGoalHeadTypeEnum::Top_PenaltyKick || IsInCurrentGoal() || hasBegun ? eUnaccomplished
                                                                                                     : eAccomplished;
     }

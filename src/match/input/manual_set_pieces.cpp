@@ -287,10 +287,8 @@ InputCmd* doCommonad_PenaltyKick(const Thumbs& now) {
     aim(now);
     InputCmd& command = now.command(Penalty_Shoot);
     now.request(Top_WaitFreeKick);
-    if (state->attackerShouldIdle()) {
-        now.input.clearAll();
-        return &command;
-    }
+    if (!state->mayAim()) now.input.clearAll();
+    if (state->attackerShouldIdle()) return &command;
     Execution& execution = now.execution;
     // A swipe has said all there is to say. Its aim lies where the word has the button otherwise.
     const XNumber swiped = now.word.getPenaltyInputEnergy();
@@ -304,6 +302,11 @@ InputCmd* doCommonad_PenaltyKick(const Thumbs& now) {
         return &command;
     }
     execution.shootDir = now.stick();
+    // Who runs up shoots. Another press still turns the aim.
+    if (now.player.Goal() == Top_PenaltyKick) {
+        now.request(Top_PenaltyKick);
+        return &command;
+    }
     const XNumber charge = now.energy(command);
     if (charge != 0) {
         now.match.pAimArrowOnGround.bestEnergy = state->mShootBestForce;

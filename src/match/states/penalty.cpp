@@ -63,6 +63,12 @@ void MatchState_PenaltyKick::deploy() {
     match.audience->changeCamera({.state = CameraStateEnum::Penalty});
     match.comGround->onMsgDeploy();
     showControls();
+
+    const XVector3 ball = match.ball->position, goal = others.OwnDoor->getCenter().x0z();
+    mShootBestForce = std::min(XVector3::DistanceXZ(goal, ball) / ShootConfig::Singleton().shootEnergyParamA, 1_x);
+    aim(ball, goal);
+    match.pAimArrowOnGround.resetAimRotationY(30);
+    match.pAimArrowOnGround.upAngle = GetMinEnergy(*kickPlayer, ball.xz()) * 0.3_x;
 }
 
 void MatchState_PenaltyKick::placeSide(MatchTeam& team) {
@@ -115,13 +121,8 @@ MatchBaseState::UpdateFlag MatchState_PenaltyKick::OnLogicUpdate(XNumber deltaTi
     return UpdateFlag::Continue;
 }
 
-/// Half a second for everybody to see who takes it.
+/// Half a second for everybody to see who takes it. His user may already aim, and charge the shot.
 void MatchState_PenaltyKick::prepare() {
-    const XVector3 ball = mOwner->ball->position, goal = otherTeam().OwnDoor->getCenter().x0z();
-    mShootBestForce = std::min(XVector3::DistanceXZ(goal, ball) / ShootConfig::Singleton().shootEnergyParamA, 1_x);
-    aim(ball, goal);
-    mOwner->pAimArrowOnGround.resetAimRotationY(30);
-    mOwner->pAimArrowOnGround.upAngle = GetMinEnergy(*kickPlayer, ball.xz()) * 0.3_x;
     if (lastTime < XNumber::half) return;
     mSubState = SubState::Wait2Kick;
     kickTeam().pPenaltyKickTimeCountDown.setProperty(PenaltyKickConfig::Singleton().timeoutSecond);

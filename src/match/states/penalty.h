@@ -23,6 +23,7 @@ struct MatchState_PenaltyKick final : SetPiece {
     /// (0, 0): the user has not aimed.
     XVector3 getShootTargetPoint(XVector2 inputPointNormal) const;
     bool attackerShouldIdle() const { return mSubState != SubState::Wait2Kick; }
+    bool mayAim() const { return mSubState == SubState::Idle || mSubState == SubState::Wait2Kick; }
     // The ball has gone past the goal, or in: what follows begins three seconds later.
     void onKickOut() { waitFor(SubState::Wait2GoalKick); }
     void onGoal() { waitFor(SubState::Wait2Cheers); }

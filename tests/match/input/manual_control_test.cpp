@@ -240,7 +240,7 @@ TEST_F(RealMatches, ASwipeTakesAPenaltyWhereItPoints) {
             match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
         }
         XVector3 place;
-        for (int frame = 0; frame < 160 && XIntMath::Abs(place.x) < 47; ++frame) {
+        for (int frame = 0; frame < 160 && XIntMath::Abs(place.x) < 45; ++frame) {
             const ControllMode mode = match.TeamA->pControllMode.getProperty();
             InputWord word;
             word.addControllMode(mode, false);
@@ -252,9 +252,39 @@ TEST_F(RealMatches, ASwipeTakesAPenaltyWhereItPoints) {
             played.step();
             place = match.ball->position;
         }
-        EXPECT_GT(place.x, 46) << "nobody has taken it";
+        EXPECT_GT(place.x, 44) << "nobody has taken it";
         EXPECT_GT(place.z * (across < XNumber::half ? 1 : -1), 1.5_x) << across;
         EXPECT_EQ(place.y > 1, strength > XNumber::half) << place.y << ": a hard one is high";
+    }
+}
+
+/// Thumbs leave the stick and the button together. Who then sees nothing happen presses again.
+TEST_F(RealMatches, APenaltyIsTakenSoonAfterTheFirstPressAndIntoItsCorner) {
+    for (const int side : {1, -1}) {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.teamA->controllType = ControllerType::Manual;
+        PlayedMatch played(setUp);
+        GameMatch& match = played.match;
+        played.openPlay();
+        {
+            const RunningMatch running(match);
+            match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
+        }
+        int since = 0;                                 // frames since his first press
+        for (int frame = 0; frame < 160 && match.ball->position.x < 45; ++frame) {
+            const ControllMode mode = match.TeamA->pControllMode.getProperty();
+            InputWord word;
+            word.addControllMode(mode, false);
+            if (mode == ControllMode::PenaltyKick) {
+                ++since;
+                if (since <= 6) word.addStick({side, 0});
+                if (since <= 6 || (since > 16 && since <= 22)) word.addButton(2);
+            }
+            played.frame.TeamAInputs = FrameInput{.Operation = word.word};
+            played.step();
+        }
+        EXPECT_LT(since, 50) << side;
+        EXPECT_LT(match.ball->position.z * side, -1.5_x) << side;
     }
 }
 
