@@ -142,6 +142,16 @@ Player* MatchTeam::GetMiddleFieldKickOffPlayer(const Player& taker) const {
         least = turn;
         best = receiver;
     }
+    // A user may also mean a forward beside him.
+    constexpr XNumber near = 20;
+    if (taker.IsManualControll()) {
+        for (Player* const mate : playerList) {
+            const XVector2 way = mate->position2D() - taker.position2D();
+            if (mate == &taker || mate->IsGk() || way.magnitude() > near || XVector2::Angle(stick, way) >= least) continue;
+            least = XVector2::Angle(stick, way);
+            best = mate;
+        }
+    }
     return best;
 }
 
