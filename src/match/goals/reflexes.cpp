@@ -27,7 +27,8 @@ namespace {
 
 XNumber away(const Player& player, XVector2 place) { return XVector2::Distance(player.position2D(), place); }
 bool steersHimself(const Player& player) {
-    return player.pInputInfo.hasCommond() || player.inputWorldDirection() != XVector3::zero;
+    const PlayerInput& input = player.pInputInfo;
+    return input.hasCommond() || input.hasAskedForKick() || input.inputWord != XVector3::zero;
 }
 
 // ---- others ----

@@ -24,6 +24,7 @@
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
 #include "match/touches/shots.h"
+#include "match/touches/touch_fit.h"
 
 using enum XGoalStatusEnum;
 using Region = GroundDataConfig::RegionData;
@@ -107,7 +108,19 @@ struct XGoal_ShootBase : XBaseKickGoal {
     /// Users aim with the stick. For all others their tree has chosen, as well as their side's level can.
     XVector2 wantedDir() const {
         const bool hasThumb = mOwner->IsManualControll() && !mOwner->match->CheckUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate);
-        return hasThumb ? mOwner->inputWorldDirection().xz() : mOwner->executionCom.shootDir;
+        if (!hasThumb) return mOwner->executionCom.shootDir;
+        return mOwner->HasInputDirection() ? mOwner->inputWorldDirection().xz() : chosenCorner();
+    }
+    /// Who has let the stick go before his foot is at the ball has pointed at a corner: the shot is meant to go in there. A pupil of the
+    /// tutorial need not aim.
+    XVector2 chosenCorner() const {
+        constexpr XNumber inside = 1;                  // metres from the post
+        const GoalDoor& goal = *mOwner->oppTeam->OwnDoor;
+        const XVector2 aimed = mOwner->executionCom.shootDir, from = ball->position2D(), middle = goal.getCenter();
+        if (aimed == XVector2::zero || !isSteeredInPlay(*mOwner)) return {};
+        const auto corner = [&](XVector2 post) { return post + (middle - post).normalized() * inside - from; };
+        const XVector2 up = corner(goal.upPosition()), down = corner(goal.downPosition());
+        return GetInAngleDir(aimed, mOwner->team->isLeft() ? ShootRange{up, down} : ShootRange{down, up}).normalized();
     }
 
     XGoalStatusEnum onCheckGoalStatus() override {

@@ -314,6 +314,12 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
     }
 }
 
+bool InputCmdPool::keepsKick() const {
+    return std::ranges::any_of(mCommands, [](const InputCmd& command) {
+        return command.pType == InputType::Energy && command.pStatus == InputStatus::Wait2Do && !command.isHeld;
+    });
+}
+
 void InputCmdPool::clearAll() {
     for (InputCmd& command : mCommands) command.clear();
     mNoInputTime = 0;

@@ -94,6 +94,7 @@ struct InputCmdPool {
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
     bool hashCommand(CmdType type) const { return mCommands[int(type)].need2do(); }
     bool hashCommand() const { return mHashOperation; }
+    bool keepsKick() const;                            ///< one whose button is up waits for the ball
     void clearAll();
     void activeAll();                                  ///< as if no button had ever been pressed
     /// A kick that is pressed now takes the place of any that still waits for the ball. True: one did.

@@ -1,6 +1,7 @@
 #include "match/input/manual_control.h"
 
 #include "config/settings/running.h"
+#include "config/tables/contact.h"
 #include "core/log.h"
 #include "match/ball/football.h"
 #include "match/game_match.h"
@@ -58,11 +59,23 @@ static void shieldBall(const Thumbs& now) {
     now.input.gestureHold = true;
 }
 
+/// An opponent, or his own body, has knocked the ball away since he was asked for the kick. Unless his foot swings by then, it would
+/// come too late, and out of another place.
+static void dropKickThatIsGone(const Thumbs& now) {
+    constexpr XNumber patience = 0.8_x;                // seconds
+    const Player* const kicker = now.ball.pLastKickPlayer();
+    const Area3DDataConfigItem* const touch = now.player.getCurA3dCfg();
+    const bool isKnocked = kicker && (kicker->team != now.player.team || now.ball.CheckKickType(BallKickType::Capsule));
+    if (!isKnocked || (touch && touch->isKick())) return;
+    now.pool.dropKicksAfter(XIntMath::Max(patience, now.match.realTimePassed - now.ball.lastBeKickedTime));
+}
+
 /// A kick that was asked for while the ball comes to him waits until it is there. Much later his user has something else in
 /// mind, and sooner when he has to run after the ball. While he stumbles beside it he can't kick, and no time passes.
 static void keepKick(const Thumbs& now) {
     constexpr XNumber longest = 2.5_x, beside = 2;     // seconds, metres
     const Player& player = now.player;
+    dropKickThatIsGone(now);
     const XVector2 toHim = player.position2D() - now.ball.position2D();
     const bool stumbles = player.Goal() == XGoalHeadTypeEnum::Top_Collision && toHim.magnitude() < beside;
     const bool comes = player.WhetherGetBall == WhetherGetBall::PositiveGetBall && now.ball.controlledPlayer() != &player &&
@@ -74,17 +87,20 @@ static void keepKick(const Thumbs& now) {
 }
 
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. A pass may be shot at once from farther off than
-/// anything else, and before the own goal a ball is cleared that nobody has.
+/// anything else, and so may his own at which an opponent has just poked, and before the own goal a ball is cleared that nobody has.
 static InputCmdPool::Ball ballFor(const Player& player) {
-    constexpr XNumber near = 22, farthest = 32;        // metres
+    constexpr XNumber near = 22, farthest = 32, feet = 1.2_x;       // metres
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
+    const Player* const ownKicker = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
+    const bool isAtFeet = ownKicker == &player && XVector2::Distance(ball.position2D(), player.position2D()) < feet;
     const XNumber toGoal = XVector2::Distance(ball.position2D(), player.oppTeam->OwnDoor->getCenter()),
                   toOwnGoal = XVector2::Distance(ball.position2D(), player.team->OwnDoor->getCenter());
     return {.isWon = !kicker || kicker->team == player.team,
             .isNearGoal = toGoal < near,
-            .isLoose = !ball.controlledPlayer() && !isDribbled && toOwnGoal > farthest && (toGoal > farthest || !ball.lastKickIsPass())};
+            .isLoose = !ball.controlledPlayer() && !isDribbled && toOwnGoal > farthest &&
+                       (toGoal > farthest || !(ball.lastKickIsPass() || isAtFeet))};
 }
 
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {

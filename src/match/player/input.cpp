@@ -4,8 +4,7 @@
 void PlayerInput::setInputWorldDirection(XVector3 direction) {
     inputWord = direction;
     // A kick whose button is up has its aim, and the stick says where to run next. Who presses again aims anew.
-    const bool isAimed = isEnergyCmd() && pCurentCommand->pStatus == InputStatus::Wait2Do && !pCurentCommand->isHeld &&
-                         chargingInputWorld != XVector3::zero;
+    const bool isAimed = hasAskedForKick() && chargingInputWorld != XVector3::zero;
     if (direction != XVector3::zero && !isAimed) chargingInputWorld = direction;
 }
 
@@ -20,11 +19,12 @@ void PlayerInput::setIsCharging(bool charging) {
     isCharging = charging;
     if (charging || (lastIsCharging && curEnergy == 0)) EventOnCharge(isCharging, curEnergy);
     lastIsCharging = isCharging;
-    if (!isCharging) chargingInputWorld = XVector3::zero;
+    if (!isCharging && !hasAskedForKick()) chargingInputWorld = XVector3::zero;
 }
 
 bool PlayerInput::isPressing() const { return pCurentCommand && pCurentCommand->isPressing(); }
 bool PlayerInput::isEnergyCmd() const { return pCurentCommand && pCurentCommand->pType == InputType::Energy; }
+bool PlayerInput::hasAskedForKick() const { return pInputCommandPool && pInputCommandPool->keepsKick(); }
 bool PlayerInput::hasCommond() const { return pInputCommandPool && pInputCommandPool->hashCommand(); }
 
 XNumber PlayerInput::chargeFinishPassingTime() const {

@@ -14,7 +14,7 @@ struct PlayerInput {
 
     XVector3 inputWord;                                ///< the direction on the pitch; zero for none
     XVector3 lastInputWorld;                           ///< a frame ago
-    XVector3 chargingInputWorld;                       ///< where a kick is aimed: the last that was not zero until its button was up
+    XVector3 chargingInputWorld;                       ///< where a kick is aimed until it is played: the last that was not zero before its button was up
     XNumber curEnergy;                                 ///< the charge, 0 to 1
     bool isCharging = false, lastIsCharging = false;   ///< `lastIsCharging`: before the last change
     bool pSpeedUp = false, pDefendDown = false;        ///< buttons that are held
@@ -40,6 +40,8 @@ struct PlayerInput {
     /// Seconds for which a finished charge has waited to be played.
     XNumber chargeFinishPassingTime() const;
     bool hasCommond() const;
+    /// With a button that is up again. The kick waits for the ball, even while an opponent pokes at it.
+    bool hasAskedForKick() const;
     void startExcutedCmd(XNumber durTime, InputStatus status);
     void Reset();
     /// The input is dropped: another footballer is steered, play has stopped, or a charge took too long.

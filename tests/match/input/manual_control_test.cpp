@@ -63,6 +63,22 @@ TEST_F(ManualControl, TheStickRunsAndAChargedPassIsPlayedWhenItsButtonIsUp) {
     EXPECT_EQ(press(ControllMode::Attack, 2, {1, 0}), Top_Clearance);
 }
 
+TEST_F(ManualControl, AKickKeepsItsAimThroughAScrambleAndIsForgottenWhenTheBallIsGone) {
+    using enum XGoalHeadTypeEnum;
+    team.isAttacking = true;
+    match.authorityController = &man;
+    press(ControllMode::Attack, 1, {0, 1}, 5);
+    press(ControllMode::Attack, 0, {});
+    press(ControllMode::Defend, 0, {}, 3);
+    EXPECT_EQ(press(ControllMode::Attack, 0, {}), Top_Pass);
+    EXPECT_EQ(man.pInputInfo.chargingInputWorld, XVector3::forward) << "an opponent has had it for a blink, and the stick rests";
+
+    match.ball->Kick(match.GetPlayer(2009), {-2, 0, 0});
+    EXPECT_EQ(press(ControllMode::Attack, 0, {}, 8), Top_Pass) << "it is still near";
+    for (int frame = 0; frame < 10; ++frame) match.realTimePassed += SyncSetting::interval;
+    EXPECT_NE(press(ControllMode::Attack, 0, {}, 10), Top_Pass) << "by now he wants something else";
+}
+
 TEST_F(ManualControl, FromAWingAHighPassIsACrossAndGoesWhenTheThumbIsUp) {
     Player& far = *match.GetPlayer(1009);
     man.TransportTo({38, 26});
