@@ -159,7 +159,7 @@ bool mayTakeInStride(const Player& man) {
 }  // namespace
 
 void takeInStride(Player& man) {
-    constexpr XNumber reach = 0.4_x, slow = 2;         // metres, m/s
+    constexpr XNumber reach = 0.4_x, slow = 1;         // metres, m/s
     if (!mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
