@@ -76,15 +76,16 @@ void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType
 }
 
 /// Whoever is steered may have turned the stick since the touch began: a user's man plays the ball where it points now, and turns after
-/// it. Right round he would lose it, for he runs on for a moment: there it leaves his way only as far as he can follow at once, a little
-/// faster than he is, and the next touch turns it. So it is with computers' men against a user's side.
+/// it. Right round he would lose it, for he runs on for a moment, and the faster he is the sooner: there it leaves his way only as far as
+/// he can follow at once, a little faster than he is, and the next touch turns it. So it is with computers' men against a user's side.
 XVector3 followStick(const Player& man, XVector3 velocity) {
-    constexpr XNumber aside = 30, round = 135, faster = 1.5_x;     // degrees, m/s
+    constexpr XNumber aside = 30, run = 2.5_x, faster = 1.5_x;     // degrees, m/s
+    const XNumber pace = man.motionEntity.recordVelocity.magnitude(), round = pace > run ? 100 : 135;
     if (!hurriesToBall(man) || !man.HasInputDirection()) return velocity;
     const XVector2 stick = man.inputWorldDirection().xz().normalized();
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
     if (man.IsManualControll() && size > aside && size < round) return (stick * 4.5_x).x0z() + XVector3::up * velocity.y;
-    const XNumber least = man.motionEntity.recordVelocity.magnitude() + faster;
+    const XNumber least = pace + faster;
     const XNumber speed = size > aside ? least : std::max(velocity.xz().magnitude(), least);
     return (man.Forward2D.rotate(XIntMath::Clamp(turn, -aside, aside)) * speed).x0z() + XVector3::up * velocity.y;
 }
