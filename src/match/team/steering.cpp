@@ -105,21 +105,22 @@ bool isKnockedOver(const Player& player) {
 /// Where a kick sends the ball, if nobody meets it.
 XVector2 whereItGoes(const Football& ball) { return ball.position2D() + ball.curVelocity.xz() * 0.7_x; }
 
-/// His user does something with him, and the ball stays within his reach. With a pass to a mate he would go along.
-bool isInUse(const MatchTeam& team) {
+/// The ball stays within his reach. With a pass to a mate his user would go along.
+bool isInReach(const MatchTeam& team) {
     constexpr XNumber far = 10;                        // metres
-    const Football& ball = *team.match->ball;
     const Player& steered = *team.controllPlayer;
-    return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning && isAskedByUser(steered) &&
-           !isKnockedOver(steered) && !isOwnPass(team) && XVector2::Distance(steered.position2D(), whereItGoes(ball)) < far;
+    return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning && !isKnockedOver(steered) && !isOwnPass(team) &&
+           XVector2::Distance(steered.position2D(), whereItGoes(*team.match->ball)) < far;
 }
 
 /// With whom a user plays at the ball stays his until it is really gone from him. And after each change he needs half a second to
 /// find himself in the other one.
 bool isUsedAtBall(const MatchTeam& team) {
     constexpr XNumber near = 5;                        // metres
-    return isInUse(team) && (team.match->realTimePassed - team.switchCoolTimer < XNumber::half ||
-                             XVector2::Distance(team.controllPlayer->position2D(), team.match->ball->position2D()) < near);
+    const Player& steered = *team.controllPlayer;
+    return isInReach(team) && isAskedByUser(steered) &&
+           (team.match->realTimePassed - team.switchCoolTimer < XNumber::half ||
+            XVector2::Distance(steered.position2D(), team.match->ball->position2D()) < near);
 }
 
 /// An opponent's leg is still in the way of a pass that the steered one has just played: it may come back to him.
@@ -131,10 +132,11 @@ bool isPassBlockable(const MatchTeam& team) {
                                [&](const Player* man) { return XVector2::Distance(man->position2D(), ball) < reach; });
 }
 
-/// Who runs after a rolling ball is not taken from his user for somebody who is farther from it, now and where it goes.
+/// Who is near a rolling ball is not taken from his user, though the thumb may rest for a moment, for somebody who is farther from it, now
+/// and where it goes.
 bool isFartherOff(const MatchTeam& team, const Player& next) {
     const Football& ball = *team.match->ball;
-    if (ball.IsHighBallNow || !isInUse(team)) return false;
+    if (ball.IsHighBallNow || !isInReach(team)) return false;
     return std::ranges::all_of(std::array{ball.position2D(), whereItGoes(ball)}, [&](XVector2 place) {
         return XVector2::Distance(next.position2D(), place) >= XVector2::Distance(team.controllPlayer->position2D(), place);
     });

@@ -187,14 +187,14 @@ TEST_F(Steering, LeavesAUserHisManWhileTheBallIsNear) {
     Player &man = *match.GetPlayer(1002), &mate = *match.GetPlayer(1009);
     match.ball->setLastKickPlayer(match.GetPlayer(2009));
     match.ball->SetKickType(BallKickType::Capsule);
-    const auto whenBallIsAway = [&](XNumber distance) {
+    const auto whenBallIsAway = [&](XNumber distance, XNumber hisDistance = 1, XVector3 stick = {1, 0, 0}) {
         match.ball->resetPos(man.position() + XVector3(distance, 0, 0));
-        mate.TransportTo(match.ball->position2D() + XVector2(1, 0));
+        mate.TransportTo(match.ball->position2D() + XVector2(hisDistance, 0));
         ours.betterSuitGetBallPlayer = &mate;
         ours.haveGetBallPlayer = true;
         ours.SetControllPlayer(1002);
         match.realTimePassed += 1;
-        man.pInputInfo.inputWord = XVector3(1, 0, 0);
+        man.pInputInfo.inputWord = stick;
         return afterFrame();
     };
     for (const bool attacks : {true, false}) {
@@ -202,6 +202,7 @@ TEST_F(Steering, LeavesAUserHisManWhileTheBallIsNear) {
         ours.isAttackingPre = attacks;
         EXPECT_EQ(whenBallIsAway(4), 1002) << attacks;
         EXPECT_EQ(whenBallIsAway(12), 1009) << attacks;
+        EXPECT_EQ(whenBallIsAway(4, 15, {}), 1002) << "the thumb rests, but the mate would come from far away";
     }
 }
 
