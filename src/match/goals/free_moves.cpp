@@ -352,11 +352,11 @@ struct XGoal_FreeMoveMulti final : XGoal_FreeMoveBase {
 /// changes over to that run, and turns as if he had one.
 struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
     /// The animation of a sharp turn carries him on for half a second first. A user has seen where he should go, and his man
-    /// does not take the time for it.
+    /// does not take the time for it. Who presses takes it for no turn.
     bool turnsAtOnce(MoveState from) const {
         const Player& man = *mOwner;
         return man.IsManualControll() && from == MoveState::ForwardMove && man.SpeedValue > 2 &&
-               XVector2::Angle(man.Forward2D, man.motionEntity.pFreeMoveTempPoint.xz() - man.position2D()) > 60;
+               XVector2::Angle(man.Forward2D, man.motionEntity.pFreeMoveTempPoint.xz() - man.position2D()) > (isPressing(man) ? 20 : 60);
     }
 
     void onSaveInput() override { if (!data().param.isSpecialSlowDown) XGoal_FreeMoveBase::onSaveInput(); }

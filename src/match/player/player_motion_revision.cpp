@@ -8,6 +8,7 @@
 #include "match/player/motion_state.h"
 #include "match/player/motion_step.h"
 #include "match/player/property.h"
+#include "match/player/questions.h"
 #include "match/running/running.h"
 #include "math/geometry2d.h"
 
@@ -69,12 +70,25 @@ using enum MotionReviseType;
 
 XNumber withinFrame(XNumber perSecond) { return perSecond * SyncSetting::interval; }
 
+/// Who presses does not stop for a turn: his speed passes evenly from the old way to the new one. A sprinter loses some of it.
+XVector3 velocityInTurn(const Player& man, XNumber share) {
+    constexpr XNumber gains = 10, turning = 5;         // m/s each second; m/s
+    const XVector3 old = man.fakeTransStartVel, ahead = man.stateMachine->playerState->GetTarMoveDir();
+    const XNumber most = std::min(old.magnitude() + gains * share * man.delayRotateTotalTime, std::max(turning, XVector3::Dot(old, ahead)));
+    return XVector3::Lerp(old, ahead * std::min(man.pTargetMoveSpeed(), most), share);
+}
+
 /// He pretends to go on: his old speed fades out while he turns, and the new one builds up.
 void pretendToGoOn(Player& man, MotionStep& step) {
     const FreeMoveConfig& config = FreeMoveConfig::Singleton();
     const XNumber turned = std::min(man.delayRotateTime, step.time);
     man.delayRotateTime -= turned;
+    step.turn(step.animYaw + man.delayRotateYaw * turned);
     const XNumber t = 1 - man.delayRotateTime / man.delayRotateTotalTime, r = config.fakeTransStartSpeedRatio;
+    if (isPressing(man)) {
+        step.animPos = velocityInTurn(man, t) * step.time;
+        return;
+    }
 
     const XNumber target = man.pTargetMoveSpeed(), normal = config.FreeMoveSpeedType_Normal;
     XNumber distance = (target > normal ? normal - XNumber::half : target) * step.time;
@@ -86,7 +100,6 @@ void pretendToGoOn(Player& man, MotionStep& step) {
     }
     const XVector3 old = man.fakeTransStartVel * step.time, ahead = man.stateMachine->playerState->GetTarMoveDir();
     step.animPos = (old * std::max(XNumber::zero, r - t) + ahead * distance * std::max(XNumber::zero, t - (1 - r))) * (1 / r);
-    step.turn(step.animYaw + man.delayRotateYaw * turned);
 }
 
 /// His way already points where he will face in the end.

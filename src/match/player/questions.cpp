@@ -109,9 +109,15 @@ bool HasLostedPosition(const Player& player) {
     return way.magnitude() > XIntMath::Clamp(0.156_x * XVector2::Angle(way, player.Forward2D) - 8, 6, 20);
 }
 
+bool isPressing(const Player& player) {
+    const XGoalHeadTypeEnum wish = player.executionCom.inputGoalType;
+    return player.IsManualControll() && player.pInputInfo.pDefendDown && wish != XGoalHeadTypeEnum::Top_ManualDefence &&
+           wish != XGoalHeadTypeEnum::Top_GetBall;
+}
+
 bool IsCanKeepMove(const Player& player) {
     const auto* const run = player.motionEntity.moveTypeConfig;
-    return run && player.team->changeControllerKeepInputTime > player.match->realTimePassed &&
+    return run && !isPressing(player) && player.team->changeControllerKeepInputTime > player.match->realTimePassed &&
            player.SpeedValue >= run->idle_limit_speed &&
            XVector2::Distance(player.position2D(), player.motionEntity.pMoveTargetPoint.xz()) >= run->disIdle;
 }

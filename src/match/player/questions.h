@@ -33,8 +33,10 @@ bool isInKickAnimation(const Player& player);          ///< a touch is under way
 bool needKeepBall(Player& player);
 /// He is much farther from his target than his facing allows.
 bool HasLostedPosition(const Player& player);
-/// After an automatic change of the steered footballer he runs on as the one before did.
+/// After an automatic change of the steered footballer he runs on as the one before did, unless he is to press.
 bool IsCanKeepMove(const Player& player);
+/// He goes for the ball that others have: his user holds that button, or leaves him alone for the moment. Not who is to keep his distance.
+bool isPressing(const Player& player);
 /// The ball was played so recently, by another man, that he cannot have noticed.
 bool CanNotResponse(const Player& player);
 /// He keeps away from a ball that is not his, and his stick may say where: upfield, once he is clear of it.

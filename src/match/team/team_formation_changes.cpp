@@ -66,7 +66,7 @@ void changePlaces(MatchTeam& team, const std::vector<Rules::FormationData>& grou
         if (!pays || isSteereds(*a) || isSteereds(*b) || !isOutOfPlace(*a, ball, rule.dis1, rule.dis2) ||
             !isOutOfPlace(*b, ball, rule.dis1, rule.dis2)) continue;
         std::swap(a->formationOrigionRuning, b->formationOrigionRuning);
-        for (Player* player : {a, b}) player->formationCurrent = player->formationOrigionRuning;
+        team.ClearFormationCurrent();                  // a third man may stand in for one of them
         return;
     }
 }
