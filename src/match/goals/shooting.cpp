@@ -109,15 +109,16 @@ struct XGoal_ShootBase : XBaseKickGoal {
     XVector2 wantedDir() const {
         const bool hasThumb = mOwner->IsManualControll() && !mOwner->match->CheckUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate);
         if (!hasThumb) return mOwner->executionCom.shootDir;
-        return mOwner->HasInputDirection() ? mOwner->inputWorldDirection().xz() : chosenCorner();
+        const bool stillAims = mOwner->HasInputDirection() && mOwner->executionCom.shootNeedNow;
+        return stillAims || !isSteeredInPlay(*mOwner) ? mOwner->inputWorldDirection().xz() : chosenCorner();
     }
-    /// Who has let the stick go before his foot is at the ball has pointed at a corner: the shot is meant to go in there. A pupil of the
-    /// tutorial need not aim.
+    /// Who has let the stick go before his foot is at the ball, or still holds the button then, has pointed at a corner: the shot is
+    /// meant to go in there. A pupil of the tutorial need not aim.
     XVector2 chosenCorner() const {
         constexpr XNumber inside = 1;                  // metres from the post
         const GoalDoor& goal = *mOwner->oppTeam->OwnDoor;
         const XVector2 aimed = mOwner->executionCom.shootDir, from = ball->position2D(), middle = goal.getCenter();
-        if (aimed == XVector2::zero || !isSteeredInPlay(*mOwner)) return {};
+        if (aimed == XVector2::zero) return {};
         const auto corner = [&](XVector2 post) { return post + (middle - post).normalized() * inside - from; };
         const XVector2 up = corner(goal.upPosition()), down = corner(goal.downPosition());
         return GetInAngleDir(aimed, mOwner->team->isLeft() ? ShootRange{up, down} : ShootRange{down, up}).normalized();
@@ -145,7 +146,8 @@ struct XGoal_ShootBase : XBaseKickGoal {
     GoalStateData::Shoot& data() const { return *top->shootData; }
     /// A touch for the shot that is wanted.
     virtual ShootActionResult look() = 0;
-    virtual bool IsCanExcute() const { return mOwner->executionCom.shootNeedNow; }
+    /// The shot charges on until his foot is at the ball: a user need not have let the button go before it swings.
+    virtual bool IsCanExcute() const { return mOwner->executionCom.shootNeedNow || isSteeredInPlay(*mOwner); }
     virtual NarratorEvent news() const { return eventOf(pType); }
 
     struct Aim { XVector2 dir; XNumber energy, speed; };

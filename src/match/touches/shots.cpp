@@ -57,7 +57,7 @@ void ShootActionDataModule::searchFor(XGoalTypeEnum goal, Player& player, const 
                     (has(ShootAcrobatics) && test(row->shootAcrobatics, ShootAcrobatics)) ||
                     test(row->hightoleranceanims))
                     return true;
-                if (wish.correctEnergy < 50 && player.pInputInfo.isPressing()) return false;
+                if (wish.correctEnergy < 50 && player.pInputInfo.isPressing() && !isSteeredInPlay(player)) return false;
                 // A first-time shot to the side or backwards takes a special move.
                 const bool isHard = ball.pLastKickPlayer() != &player && ball.controlledPlayer() != &player &&
                                     !player.property->CheckSpmove(ShootFirst) && 3 <= direction && direction <= 6;
