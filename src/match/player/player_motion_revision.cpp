@@ -4,6 +4,7 @@
 #include "config/settings/running.h"
 #include "config/tables/contact.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/player/motion_state.h"
 #include "match/player/motion_step.h"
@@ -70,7 +71,21 @@ using enum MotionReviseType;
 
 XNumber withinFrame(XNumber perSecond) { return perSecond * SyncSetting::interval; }
 
-/// Who presses does not stop for a turn: his speed passes evenly from the old way to the new one. A sprinter loses some of it.
+/// Degrees a second that he turns to face his way as it is now: it may have changed since he began. His legs may go beside his body.
+XNumber turnToWay(const Player& man) {
+    const XNumber way = man.stateMachine->playerState->GetTarMoveDir().xz().getYaw();
+    return QAVBoneUtils::DisYaw(man.yaw(), QAVBoneUtils::AddYaw(way, -GetForwardVelocity(man.motionEntity.moveStateNeed))) / man.delayRotateTime;
+}
+
+/// Who presses does not stop for a turn, nor does a user's man who runs and need not turn back.
+bool turnsInStride(const Player& man, XNumber turn) {
+    constexpr XNumber runs = 3, back = 120;            // m/s, degrees
+    const XVector3 old = man.fakeTransStartVel;
+    return isPressing(man) || (isPrompt(man) && old.magnitude() > runs && XIntMath::Abs(turn * man.delayRotateTotalTime) < back &&
+                               XVector3::Angle(old, man.stateMachine->playerState->GetTarMoveDir()) < back);
+}
+
+/// His speed passes evenly from the old way to the new one. A sprinter loses some of it.
 XVector3 velocityInTurn(const Player& man, XNumber share) {
     constexpr XNumber gains = 10, turning = 5;         // m/s each second; m/s
     const XVector3 old = man.fakeTransStartVel, ahead = man.stateMachine->playerState->GetTarMoveDir();
@@ -80,12 +95,15 @@ XVector3 velocityInTurn(const Player& man, XNumber share) {
 
 /// He pretends to go on: his old speed fades out while he turns, and the new one builds up.
 void pretendToGoOn(Player& man, MotionStep& step) {
+    constexpr XNumber fastest = 450;                   // degrees a second
     const FreeMoveConfig& config = FreeMoveConfig::Singleton();
-    const XNumber turned = std::min(man.delayRotateTime, step.time);
+    const XNumber turned = std::min(man.delayRotateTime, step.time), turn = isPrompt(man) ? turnToWay(man) : man.delayRotateYaw;
+    const bool isInStride = turnsInStride(man, turn);
+    if (isPrompt(man)) man.delayRotateYaw = XIntMath::Clamp(turn, -fastest, fastest);
     man.delayRotateTime -= turned;
     step.turn(step.animYaw + man.delayRotateYaw * turned);
     const XNumber t = 1 - man.delayRotateTime / man.delayRotateTotalTime, r = config.fakeTransStartSpeedRatio;
-    if (isPressing(man)) {
+    if (isInStride) {
         step.animPos = velocityInTurn(man, t) * step.time;
         return;
     }
