@@ -7,6 +7,7 @@
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/decisions/shots.h"
 #include "match/game_match.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/property.h"
@@ -103,6 +104,7 @@ void Keeper::followKick(Player& player) {
     const BallKickType kick = ball.LastKickType();
     XNumber moves = GoalKeeperConfig::Singleton().GKMOveReactionTime, dives = getGKReactionT(player);
     if (kick == Dribble || kick == StopBall) moves = dives = 0;
+    if (hasReadShot(player)) moves = dives = std::min(dives, 0.1_x);       // from the swing of the leg
     if (kick == Capsule && ball.pLastKickPlayer() == &player) moves = dives = 0.1_x;
     ballKickedCount = ball.kickedCount;
     startPoint = ball.GetPredictPos(moves).xz();

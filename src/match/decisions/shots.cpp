@@ -196,6 +196,12 @@ XVector2 GetAutoShootDir(XGoalTypeEnum goal, Player& player, XVector2 ballPos, X
     return (placeOf(goal, player, from, inputDir, kickEnergy, plan_Y).point - from).normalized();
 }
 
+bool hasReadShot(const Player& keeper) {
+    const Football& ball = *keeper.ball;
+    return ball.CheckKickType(BallKickType::Shoot) && ball.pLastKickPlayer() && ball.pLastKickPlayer()->team == keeper.oppTeam &&
+           keeper.oppTeam->controllerType == ControllerType::Manual && keeper.executionCom.roll_shoot_gk == 1;
+}
+
 // ---- ranges ----
 
 std::optional<ShootRange> GetAngleCrossRange(XNumber angle, XVector2 dir, ShootRange range) {

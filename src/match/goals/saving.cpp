@@ -10,6 +10,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/decisions/shots.h"
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
@@ -62,10 +63,11 @@ struct XGoal_CatchingBall : XBaseActionGoal {
     bool CheckN0NeedDefaultAction(XNumber distance, XNumber angle) const;   ///< there is no need to throw himself
 
   private:
-    XVector3 getOffset(XNumber preJudgeTime, int cheatAngle) const;
+    BallOffset getOffset(const Area3DDataConfigItem& zone, int cheatAngle, bool touches) const;
     bool accepts(const Area3DDataConfigItem& zone, CatchType type, int cheatAngle);
     bool staysInArea(const Area3DDataConfigItem& zone, int cheatAngle) const;
     bool parriesAside(const Area3DDataConfigItem& zone, int cheatAngle, XVector3 touchPoint) const;
+    bool isHoldable() const;
     bool mayHold(const Area3DDataConfigItem& zone) const;
     bool isOver() const;
     void noteShot() const;
@@ -86,12 +88,13 @@ struct XGoal_CatchingBall : XBaseActionGoal {
 
 // ---- which movement? ----
 
-/// The ball as he will see it; close to the ground all balls are alike.
-XVector3 XGoal_CatchingBall::getOffset(XNumber preJudgeTime, int cheatAngle) const {
+/// The ball as he will see it; close to the ground all balls are alike. For a user's shot that he has read he stretches.
+BallOffset XGoal_CatchingBall::getOffset(const Area3DDataConfigItem& zone, int cheatAngle, bool touches) const {
     const bool isFooled = mOwner->motionEntity.isCanSeeFakerBallLine && ball->lastFaker;
     const BallPathType path = isFooled ? BallPathType::Fake : BallPathType::Normal;
-    XVector3 offset = ::getOffset(*mOwner, preJudgeTime, cheatAngle, 0, path).Pos;
-    offset.y = std::max(offset.y, 0.15_x);
+    BallOffset offset = ::getOffset(*mOwner, zone.preJudgeTime, cheatAngle, 0, path);
+    offset.Pos.y = std::max(offset.Pos.y, 0.15_x);
+    offset.Size = touches && hasReadShot(*mOwner) ? offset.Size + XVector3(0.3_x, 0, XNumber::half) : XVector3::zero;
     return offset;
 }
 
@@ -120,13 +123,18 @@ bool XGoal_CatchingBall::parriesAside(const Area3DDataConfigItem& zone, int chea
     return time <= 0 || z <= least || z >= most;
 }
 
-/// Not too fast for this movement and for him.
+/// Not too fast for him.
+bool XGoal_CatchingBall::isHoldable() const {
+    return mOwner->catchsuccessValue ||
+           ballSpeed() < GoalKeeperConfig::Singleton().GetGKCatchSuccessBallSpeed(ball->LastIsHeadShoot());
+}
+
+/// Nor for this movement.
 bool XGoal_CatchingBall::mayHold(const Area3DDataConfigItem& zone) const {
     const auto* const limits = GkSaveAreaModule::Instance().getGKCatchSuccessConfigById(zone.id);
     if (limits && (ballSpeed() >= limits->speedValue ||
                    mOwner->match->realTimePassed - ball->lastBeKickedTime <= limits->timeValue)) return false;
-    return mOwner->catchsuccessValue ||
-           ballSpeed() < GoalKeeperConfig::Singleton().GetGKCatchSuccessBallSpeed(ball->LastIsHeadShoot());
+    return isHoldable();
 }
 
 bool XGoal_CatchingBall::accepts(const Area3DDataConfigItem& zone, CatchType type, int cheatAngle) {
@@ -134,8 +142,8 @@ bool XGoal_CatchingBall::accepts(const Area3DDataConfigItem& zone, CatchType typ
     const bool touches = type == CatchSuccess || type == CatchOff;
     const XVector3 touchPoint = ball->GetPredictPos(zone.preJudgeTime);
     if (!couldCheatAngle(zone, cheatAngle) || (touches && !isOnPitch(touchPoint))) return false;
-    mTmpResult = checkIn(zone, getOffset(zone.preJudgeTime, cheatAngle));
-    if (!mTmpResult.InArea) return false;
+    mTmpResult = {.conf = &zone};
+    if (!checkIn(zone, getOffset(zone, cheatAngle, touches), mTmpResult)) return false;
     mTmpResult.cheatAngle = cheatAngle;
     if (type == CatchSuccess && !staysInArea(zone, cheatAngle)) {
         ball->lastKickData.isDangerBall = true;
@@ -216,8 +224,8 @@ XGoalStatusEnum XGoal_CatchingBall::onCheckGoalStatus() {
         PropertyPercentage1::calValue(mOwner->property->GetPropertyValue(PropertyType::gk_controlball), 1);
     isSuccessActionCanUse =
         XRandom::Success(100 * (config.isSuccessActionCanUse_min + config.isSuccessActionCanUse_add * control));
-    const bool isHard =
-        (mOwner->motionEntity.isGKUrgency && !isSuccessActionCanUse) || ballSpeed() >= config.GKCatchingOffBallSpeed;
+    const bool isHard = (mOwner->motionEntity.isGKUrgency && !isSuccessActionCanUse) ||
+                        ballSpeed() >= config.GKCatchingOffBallSpeed || (hasReadShot(*mOwner) && !isHoldable());
     mActionType = isHard ? CatchOff : CatchSuccess;
     if (checkZones(*mActionType)) return eUnaccomplished;
     if (ball->lastKickData.isDangerBall) {
