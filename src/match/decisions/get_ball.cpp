@@ -381,6 +381,13 @@ XVector2 meetSteadily(const Player& man) {
 
 XVector2 firstMeeting(const Player& man) { return isPrompt(man) ? meet(man).place : meetSteadily(man); }
 
+bool letsItDrop(const Player& man) {
+    const Football& ball = *man.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    return man.IsManualControll() && man.HasInputDirection() && CommonRunToPoint::IsHightBall(ball) && kicker && kicker->team != man.team &&
+           XVector2::Angle(man.inputWorldDirection().xz(), ball.curVelDirectionH) < 60;
+}
+
 XNumber speedToMeet(const Player& man) {
     const auto [place, time] = meet(man);
     if (time <= SyncSetting::ms100) return XNumber::MaxValue;

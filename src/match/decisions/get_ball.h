@@ -52,6 +52,8 @@ bool isSteeredToBall(const Player& man);
 /// So does a user's man with his own ball when he has run past it, and after a first touch, which may have gone aside.
 bool runsToMeet(const Player& man);
 XVector2 firstMeeting(const Player& man);
+/// His user points where a high ball of the others flies: he goes back under it and has it come down before him.
+bool letsItDrop(const Player& man);
 /// The speed with which he is there when the ball is. Whoever runs before it has to let it catch up.
 XNumber speedToMeet(const Player& man);
 /// And on through it: who stops there has to start again after each touch of the other one.

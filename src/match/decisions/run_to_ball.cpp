@@ -261,6 +261,11 @@ class PointOfRun {
 
     /// A user's man meets the ball as soon as he can, whatever his stick says: that is for the touch. Computers' men do so against him.
     void followStick() {
+        if (letsItDrop(man)) {                         // to where it comes down, if that is behind him
+            XNumber time;
+            const XVector2 down = ball.GetBouncePointByIndex(0, time) + 0.7_x * way;
+            if (XVector2::Dot(down - from, need) > 0) point = down.x0z();
+        }
         if (isHigh) return;
         if (hurriesToBall(man)) {
             point = firstMeeting(man).x0z();

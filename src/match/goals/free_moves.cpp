@@ -485,9 +485,10 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         const Execution& execution = man.executionCom;
         const XGoalTypeEnum running = execution.mCurrentActionGoalType;
         const bool isOtherTask = execution.expectGoalType != execution.currentGoalType;
+        // A user's man has taken the ball down with his chest, and need not stand there until it is on the ground.
         if (running == StopBall)
-            return m.stopBallSpeedTypeLast == StopBallSpeedType::HighSpeed && man.CurMotionTime() >= m.interruptTime &&
-                   IsConfortable();
+            return (m.stopBallSpeedTypeLast == StopBallSpeedType::HighSpeed || (man.IsManualControll() && man.HasInputDirection())) &&
+                   man.CurMotionTime() >= m.interruptTime && IsConfortable();
         if (running == FreeMoveTransMoves && change.isValid) {
             const XNumber off = Math2D::Angle_Dir2Dir(change.endVel, m.pFreeMoveTempPoint.xz() - man.position2D()) *
                                 change.actionVelDir;

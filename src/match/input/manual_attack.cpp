@@ -248,15 +248,18 @@ static bool isHeaderContested(const Player& man) {
     });
 }
 
-/// Then a user's man jumps for it without being asked, and heads it to a mate where the stick points.
+/// Then a user's man jumps for it without being asked, and heads it to a mate where the stick points, or ahead. Who points where the ball
+/// flies wants to have it farther on, and not headed back.
 static bool headsOn(const Thumbs& now) {
     constexpr XNumber charge = 0.3_x;                  // a mate who is near
     using enum XGoalTypeEnum;
     if (now.player.isInActionGoal(PassHead)) return true;
-    if (!isSteeredInPlay(now.player) || now.player.IsGk() || !isHeaderContested(now.player)) return false;
+    if (!isSteeredInPlay(now.player) || now.player.IsGk() || letsItDrop(now.player) || !isHeaderContested(now.player)) return false;
     if (!now.player.HasInputDirection()) now.input.chargingInputWorld = {};
     now.AutoPass(charge, false);
-    const XVector2 place = now.execution.passPosition;
+    const XVector2 place = now.execution.passPosition, from = now.player.position2D();
+    const XVector2 wanted = now.player.HasInputDirection() ? now.stick() : now.player.oppTeam->OwnDoor->getCenter() - from;
+    if (XVector2::Angle(place - from, wanted) > 75) return false;
     const XNumber speed = PassKick::headedVelocity(now.ball.position, place, false).magnitude();
     return PassHeadActionDataModule::Instance().SelectAnimation(PassHead, now.player, place, speed).canPass;
 }

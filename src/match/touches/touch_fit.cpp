@@ -161,6 +161,12 @@ static bool tacklesAtOnce(const Player& player) {
     return pool && pool->hashCommand(CmdType::Defend_Tackle);
 }
 
+/// A user's man heads such a low ball at the goal or out of danger, but not to a mate: he would lie there while the others play on.
+static bool divesToPass(XGoalTypeEnum goal, const Area3DDataConfigItem& touch) {
+    const bool isPass = goal == XGoalTypeEnum::PassHead || goal == XGoalTypeEnum::PassHighHead;
+    return isPass && touch.anim_type == TouchType::Head && touch.y_max < 1;
+}
+
 Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataConfigItem& touch, int cheatAngle,
                           XNumber extraTime, XNumber jumpHeight, bool keepsLegsDown) {
     const Football& ball = *player.ball;
@@ -168,7 +174,7 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
         player.motionEntity.isCanSeeFakerBallLine && ball.lastFaker && ball.lastFaker->camp != player.camp;
     Area3DResult found{.conf = &touch, .cheatAngle = cheatAngle, .extraTime = extraTime,
                        .ballPathType = isFooled ? BallPathType::Fake : BallPathType::Normal};
-    if (!couldCheatAngle(touch, cheatAngle)) return found;
+    if (!couldCheatAngle(touch, cheatAngle) || (divesToPass(goal, touch) && isSteeredInPlay(player))) return found;
     BallOffset offset = getOffset(player, touch.preJudgeTime, cheatAngle, extraTime, found.ballPathType);
     const bool isKick = InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot) ||
                         goal == XGoalTypeEnum::ClearanceKick;
