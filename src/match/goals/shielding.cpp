@@ -16,6 +16,7 @@
 #include "match/running/run_speed.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 using enum XGoalStatusEnum;
@@ -171,7 +172,15 @@ struct XGoal_AfterBall_Protect final : XBaseActionGoal {
     }
 };
 
-/// Lets no other goal of the sequence break off a touch before its time.
+/// Somebody else has played the ball since his foot began to swing for a kick, or it has come off his own body.
+bool swingsInVain(const Player& man) {
+    const Football& ball = *man.ball;
+    const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
+    const bool hasPlayed = ball.pLastKickPlayer() == &man && !ball.CheckKickType(BallKickType::Capsule);
+    return touch && touch->isKick() && !hasPlayed && ball.kickedCount != man.motionEntity.kickBallCount;
+}
+
+/// Lets no other goal of the sequence break off a touch before its time. A user sees that the ball is gone, and wants him to go after it.
 struct XGoal_MaintainKick final : XBaseActionGoal {
     bool couldExecute() override { return false; }
     XGoalStatusEnum onCheckGoalStatus() override {
@@ -180,6 +189,7 @@ struct XGoal_MaintainKick final : XBaseActionGoal {
         const XGoalTypeEnum running = man.executionCom.mCurrentActionGoalType;
         if (running == ShootKick || running == ShootHighKick || running == ShootPush || running == ClearanceKick ||
             man.stateMachine->pInterruptType == ActionInterruptType::Must) return eAccomplished;
+        if (isSteeredInPlay(man) && swingsInVain(man)) return eAccomplished;
         if (top->dribbleData && top->dribbleData->mStepEndTime > man.match->realTimePassed) return eUnaccomplished;
         const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
         if (running == StopBall || CheckCanBreakDribble(man) || !touch) return eAccomplished;
