@@ -122,6 +122,9 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     };
     EXPECT_FALSE(asksForAnother(0.2_x)) << "when the thumb set out the button was that of a pass";
     EXPECT_TRUE(asksForAnother(0.45_x));
+    match.ball->Kick(match.GetPlayer(2009), {1, 0, 0});
+    match.ball->lastBeKickedTime = match.realTimePassed - 1;
+    EXPECT_TRUE(asksForAnother(0.2_x)) << "it had come from an opponent: nobody meant to pass it";
     match.ball->resetPos(man.position() + XVector3(1, 0, 0));
     EXPECT_FALSE(asksForAnother(0.45_x)) << "he stands at the ball, and wanted to pass it";
     EXPECT_TRUE(asksForAnother(1));
