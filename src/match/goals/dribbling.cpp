@@ -130,12 +130,40 @@ void keepInPlay(const Player& man, XVector3 forward, XNumber& speed) {
     speed = std::min(speed, std::max({XNumber::one, man.motionEntity.recordVelocity.magnitude() * 0.8_x, room / outwards}));
 }
 
-/// The touch as things are when his foot meets the ball.
-void aimAnew(const Player& man, XVector3& forward, XNumber& speed) {
+/// He sprints on the way that his user asks for, and has no kick in mind.
+bool sprintsOn(const Player& man) {
+    const XVector2 run = man.motionEntity.recordVelocity;
+    return isSteeredInPlay(man) && man.speedUpKeydown() && man.HasInputDirection() && !kicksAtOnce(man) && run.magnitude() > 2 &&
+           XVector2::Angle(man.inputWorldDirection().xz(), run) < 45;
+}
+
+/// Who sprints on needs the ball before his feet at his next step, too: it leaves faster than he is, the more so if he has caught up with
+/// it. After a softer touch he would run past his own ball.
+XNumber speedToStayAhead(const Player& man, XVector3 forward) {
+    constexpr XNumber before = XNumber::half, step = XNumber::half, faster = 1;      // metres, seconds, m/s
+    if (!sprintsOn(man)) return 0;
+    const XNumber run = XVector2::Dot(man.motionEntity.recordVelocity, forward.xz());
+    const XNumber ahead = XVector2::Dot(man.ball->position2D() - man.position2D(), forward.xz());
+    const XNumber fastest = man.property->manager_property.extension_Speed.dribbleSpeed_speedup + 1.5_x;
+    return std::min(fastest, run + faster + std::max(XNumber::zero, before - ahead) / step);
+}
+
+/// The touch as things are when his foot meets the ball. One that is planned with the steps after it has the speed for them.
+void aimAnew(const Player& man, XVector3& forward, XNumber& speed, bool isPlanned = false) {
     forward = followStick(man, forward, speed);
+    if (!isPlanned) speed = std::max(speed, speedToStayAhead(man, forward));
     keepInPlay(man, forward, speed);
     // A user may want to turn or kick at any moment: the ball gets away from his man no faster than he can soon be there again.
     if (man.IsManualControll()) speed = std::min(speed, std::max(man.motionEntity.recordVelocity.magnitude(), XNumber(2)) + 2.5_x);
+}
+
+/// The ball that he has played on for himself is under his body, and gets no farther ahead. A trick takes it elsewhere.
+bool runsOverOwnBall(const Player& man) {
+    const Football& ball = *man.ball;
+    const bool isOwn = ball.pLastKickPlayer() == &man && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
+    if (!isOwn || !sprintsOn(man) || man.match->realTimePassed - man.time_lastGesture < 1) return false;
+    const XVector2 run = man.motionEntity.recordVelocity, way = run.normalized();
+    return XVector2::Dot(way, ball.position2D() - man.position2D()) < 0.2_x && XVector2::Dot(way, ball.curVelocity.xz() - run) < XNumber::half;
 }
 
 /// In a tussle the ball changes its way faster than a touch can be begun anew. Computers' men do so only against a user: it keeps the
@@ -150,7 +178,7 @@ bool mayTakeInStride(const Player& man) {
         man.isInActionGoal(XGoalTypeEnum::Collision)) return false;
     // A leg that was only in the way surprises nobody who runs after the ball. To another man's touch he has to react.
     const bool isBumped = ball.CheckKickType(BallKickType::Capsule);
-    if (!isBumped && (kicker->camp == man.camp || match.realTimePassed - ball.lastBeKickedTime < SyncSetting::ms100)) return false;
+    if (!isBumped && ((kicker->camp == man.camp && !runsOverOwnBall(man)) || match.realTimePassed - ball.lastBeKickedTime < SyncSetting::ms100)) return false;
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
     const bool willMeetIt = touch && man.CurMotionTime() < touch->preJudgeTime && man.motionEntity.kickBallCount == ball.kickedCount;
     return !willMeetIt;
@@ -163,13 +191,15 @@ void takeInStride(Player& man) {
     if (!mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
-    if (run.magnitude() < slow || comes.magnitude() < slow) return;
-    const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());      // seconds until then
+    const bool isOwn = runsOverOwnBall(man);           // his next step takes it along
+    if (run.magnitude() < slow || (comes.magnitude() < slow && !isOwn)) return;
+    const XNumber nearest = isOwn ? 0 : std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());      // seconds until then
     if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach) return;
     // As his body turns with it. While a kick is asked for the stick aims.
     const XNumber turn = man.HasInputDirection() && !kicksAtOnce(man) ? Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz()) : 0;
     const XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();
     XNumber speed = run.magnitude() * (XIntMath::Abs(turn) > 90 ? XNumber::half : XNumber::one) + 1;
+    if (isOwn) speed = std::max(speed, speedToStayAhead(man, forward));
     keepInPlay(man, forward, speed);
     kickBall(man, forward * speed, nearest, {.refreshKickType = false});
     man.ball->SetKickType(BallKickType::Dribble);
@@ -463,7 +493,7 @@ void XGoal_DribbleKick::kickPlan(bool fake, XNumber deltaTime) {
     XVector3 forward = touch.LastTargetForward;
     const XNumber usual = lastKickSpeed(type);
     XNumber speed = usual;
-    if (!fake) aimAnew(*mOwner, forward, speed);
+    if (!fake) aimAnew(*mOwner, forward, speed, data().mIsCurExpectGoal && isPlanned(row, forward, fake));
     const bool isStable = forward == touch.LastTargetForward && speed == usual && isPlanned(row, forward, fake);
     const BallRollConfig* const roll = isStable ? isSprint ? &tables.stableSpeedUpCfg() : &tables.stableNormalCfg()
                                                 : tables.getAccCfg(row, type);
