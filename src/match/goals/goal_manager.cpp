@@ -199,7 +199,9 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     const bool isKick = InCollection(mOwner.executionCom.mCurrentActionGoalType, ChildGoalType::PSSTouchBall);
     if (isInVain && (touch.isDribble() || (isKick && mOwner.IsManualControll()))) return true;
     if (!isBeforeKick && mOwner.CurMotionTime() <= touch.preJudgeTimeOut) return false;    // the ball is at his foot
-    if (!InterruptDataModule::Instance().couldInterruptTouchAction(next.pType, touch.anim_type, isBeforeKick))
+    // A user's man plays the ball that he has just taken away from an opponent beside him at once.
+    const bool savesBall = mOwner.IsManualControll() && !isBeforeKick && !touch.isDribble() && next.pType == XGoalTypeEnum::DribbleCloseDefencer;
+    if (!savesBall && !InterruptDataModule::Instance().couldInterruptTouchAction(next.pType, touch.anim_type, isBeforeKick))
         return needCancelKick(mOwner, mOwner.executionCom.currentGoalType);
     return {};
 }
