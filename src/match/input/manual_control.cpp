@@ -95,7 +95,8 @@ static InputCmdPool::Ball ballFor(const Player& player) {
     const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
     const Player* const ownKicker = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
     const bool isAtFeet = ownKicker == &player && XVector2::Distance(ball.position2D(), player.position2D()) < feet;
-    const XNumber toGoal = XVector2::Distance(ball.position2D(), player.oppTeam->OwnDoor->getCenter()),
+    const XVector2 place = ball.lastKickIsPass() ? player.position2D() : ball.position2D();         // he will shoot from there
+    const XNumber toGoal = XVector2::Distance(place, player.oppTeam->OwnDoor->getCenter()),
                   toOwnGoal = XVector2::Distance(ball.position2D(), player.team->OwnDoor->getCenter());
     return {.isWon = !kicker || kicker->team == player.team,
             .isNearGoal = toGoal < near,
