@@ -255,11 +255,13 @@ struct ConditionCheckControllerAreaTypes {
     }
 };
 
-/// The user holds a button.
+/// The user holds a button, or has asked for a tackle that is still to come.
 bool isPressing(const LeafView& now, CmdType command) {
     const Player* const steered = now.host.team->GetControllPlayer();
     InputCmdPool* const commands = steered ? steered->pInputInfo.pInputCommandPool : nullptr;
-    return commands && commands->getCommand(command).isPressing();
+    if (!commands) return false;
+    const InputCmd& asked = commands->getCommand(command);
+    return asked.isPressing() || (asked.pType == InputType::Press_Down && asked.need2do());
 }
 
 struct ConditionCheckControllerCmd {
