@@ -352,11 +352,12 @@ struct XGoal_FreeMoveMulti final : XGoal_FreeMoveBase {
 /// changes over to that run, and turns as if he had one.
 struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
     /// The animation of a sharp turn carries him on for half a second first. A user has seen where he should go, and his man
-    /// does not take the time for it. Who presses takes it for no turn.
+    /// does not take the time for it. Who presses takes it for no turn, nor does he stand up first after a tackle.
     bool turnsAtOnce(MoveState from) const {
         const Player& man = *mOwner;
-        return man.IsManualControll() && from == MoveState::ForwardMove && man.SpeedValue > 2 &&
-               XVector2::Angle(man.Forward2D, man.motionEntity.pFreeMoveTempPoint.xz() - man.position2D()) > (isPressing(man) ? 20 : 60);
+        const bool presses = isPressing(man), runs = from == MoveState::ForwardMove && man.SpeedValue > 2;
+        return man.IsManualControll() && (runs || (presses && man.isInActionGoal(XGoalTypeEnum::AutoSteal))) &&
+               XVector2::Angle(man.Forward2D, man.motionEntity.pFreeMoveTempPoint.xz() - man.position2D()) > (presses ? 20 : 60);
     }
 
     void onSaveInput() override { if (!data().param.isSpecialSlowDown) XGoal_FreeMoveBase::onSaveInput(); }
