@@ -83,6 +83,12 @@ static bool hasItAtHisFeet(const Thumbs& now) {
            now.ball.curVelocity.magnitude() < 3 && XVector2::Distance(now.ball.position2D(), now.player.position2D()) < near;
 }
 
+/// It comes past him, and his thumb rests: he takes it, and does not step out of its way.
+static bool comesHisWay(const Thumbs& now) {
+    const bool goesForIt = now.player.Goal() == Top_GetBall || timeToBall(now.player) < 1;
+    return goesForIt && !now.player.HasInputDirection() && takesBall(now);
+}
+
 // ---- what is due ----
 
 /// Their goalkeeper has the ball, or has just thrown it: nobody presses.
@@ -140,7 +146,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
                            XVector2::Distance(now.player.position2D(), now.ball.position2D()) <= 13;
     const bool tackles = now.isDue(Defend_Tackle) && canTackle;
     if (tackles && requestTackle(now)) return &now.command(Defend_Tackle);
-    if (!mustHold(now)) {
+    const bool holds = mustHold(now);
+    if (!holds) {
         // Who has just been given to the user defends by himself until the user has seen it.
         const XNumber grace = now.match.matchInfo->pSyncType == FrameSyncType::PVE ? SyncSetting::ms100 : SyncSetting::ms200;
         const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace;
@@ -155,7 +162,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
             return &now.command(tackles ? Defend_Tackle : Defend_Defend);
         }
     }
-    if (state == MatchStateEnum::eRunning && hasItAtHisFeet(now)) now.request(Top_GetBall);
+    if (state == MatchStateEnum::eRunning && (hasItAtHisFeet(now) || (!holds && comesHisWay(now)))) now.request(Top_GetBall);
     else if (now.isDue(Defend_Move)) now.request(Top_ManualDefenceUrgency);
     else now.freeMove();
     return nullptr;
