@@ -103,6 +103,7 @@ void QorStealTrain::ResetTrainData() {
         putTo(*man, place);
         man->ResetPhysicalPower();
         steer(man);
+        man->team->matchNewbieStopUpdateController = true;              // the game would steer one of those who stand aside
     }
     stealer.practice_dribble = makeOwned<PracticeData_Dribble>();
     playerATriggerRadius = runs ? data.playerATriggerRadius : 1000;
