@@ -246,18 +246,24 @@ TEST_F(RealMatches, AUserPlaysEverySetPieceWhereverHeAims) {
     }
 }
 
+struct UsersPenalty : PlayedMatch {
+    UsersPenalty() : PlayedMatch(derby()) {
+        openPlay();
+        const RunningMatch running(match);
+        match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
+    }
+    static MatchInfo derby() {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.teamA->controllType = ControllerType::Manual;
+        return setUp;
+    }
+};
+
 /// The word has the aim and its strength, and no button.
 TEST_F(RealMatches, ASwipeTakesAPenaltyWhereItPoints) {
     for (const auto& [across, strength] : {std::pair{0.2_x, 0.2_x}, {0.8_x, 0.9_x}}) {
-        MatchInfo setUp = readSetUp("derby");
-        setUp.teamA->controllType = ControllerType::Manual;
-        PlayedMatch played(setUp);
+        UsersPenalty played;
         GameMatch& match = played.match;
-        played.openPlay();
-        {
-            const RunningMatch running(match);
-            match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
-        }
         XVector3 place;
         for (int frame = 0; frame < 160 && XIntMath::Abs(place.x) < 45; ++frame) {
             const ControllMode mode = match.TeamA->pControllMode.getProperty();
@@ -280,15 +286,8 @@ TEST_F(RealMatches, ASwipeTakesAPenaltyWhereItPoints) {
 /// Thumbs leave the stick and the button together. Who then sees nothing happen presses again.
 TEST_F(RealMatches, APenaltyIsTakenSoonAfterTheFirstPressAndIntoItsCorner) {
     for (const int side : {1, -1}) {
-        MatchInfo setUp = readSetUp("derby");
-        setUp.teamA->controllType = ControllerType::Manual;
-        PlayedMatch played(setUp);
+        UsersPenalty played;
         GameMatch& match = played.match;
-        played.openPlay();
-        {
-            const RunningMatch running(match);
-            match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
-        }
         int since = 0;                                 // frames since his first press
         for (int frame = 0; frame < 160 && match.ball->position.x < 45; ++frame) {
             const ControllMode mode = match.TeamA->pControllMode.getProperty();
