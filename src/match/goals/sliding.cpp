@@ -16,7 +16,6 @@
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
-#include "match/team/steering.h"
 #include "match/touches/area_checker.h"
 #include "match/touches/contacts.h"
 #include "match/touches/tackles.h"
@@ -270,7 +269,7 @@ struct XGoal_StepBlockInDribble final : StepBlock {
         const Player* const other = carrier();
         if (!Config::Singleton().useDribbleProtectBall || !other || !hasParted(*other)) return eAccomplished;
         // He would stand for a second while the ball rolls on, and a user's man would have it by then.
-        if (isAskedByUser(*mOwner) || other->IsManualControll()) return eAccomplished;
+        if (mOwner->IsManualControll() || other->IsManualControll()) return eAccomplished;
         const Duel duel{*mOwner, *other};
         if (!isNear(duel) || !isBetween(duel)) return eAccomplished;
         if (duel.gains() < 2.5_x && duel.angleAtCarrier() <= 95 && XVector2::Angle(duel.toBall, mOwner->Forward2D) < 90)

@@ -89,6 +89,12 @@ static bool comesHisWay(const Thumbs& now) {
     return goesForIt && !now.player.HasInputDirection() && takesBall(now);
 }
 
+/// He calls a team-mate to the ball, and his stick leads him elsewhere: into the gap, or to another man.
+static bool coversWhileHelped(const Thumbs& now) {
+    const XVector2 toBall = now.ball.position2D() - now.player.position2D();
+    return now.player.HasInputDirection() && XVector2::Angle(now.player.inputWorldDirection().xz(), toBall) > 60;
+}
+
 // ---- what is due ----
 
 /// Their goalkeeper has the ball, or has just thrown it: nobody presses.
@@ -153,7 +159,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace;
         const bool isLeftAlone = !now.player.HasInputDirection() && NoManualSwitchInHighBall(now.team, now.ball, 3);
         const bool isAfterTackle = canTackle && now.pool.sinceTackle < 0.5_x;  // somebody was quicker: he stays at it
-        if (isNew || isLeftAlone || tackles || isAfterTackle || now.isDue(Defend_DefendHelp) ||
+        if (isNew || isLeftAlone || tackles || isAfterTackle || (now.isDue(Defend_DefendHelp) && !coversWhileHelped(now)) ||
             now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
             if (takesBall(now)) now.request(Top_GetBall);
             else if (tackles) now.request(Top_Goto_Steal);
