@@ -76,11 +76,26 @@ static bool takesBall(const Thumbs& now) {
                                 [&](Player* other) { return other && timeToBall(*other) < his; });
 }
 
-/// It has come to rest at his feet, and nobody has it: his user need not press for it, wherever the stick points.
+/// An opponent may already stand at it. Until he has played it, it is anybody's.
+static bool isAnybodys(const Thumbs& now) {
+    const Player* const holder = now.match.authorityController;
+    const bool hasPlayedIt = now.ball.pLastKickPlayer() == holder && !now.ball.CheckKickType(BallKickType::Capsule);
+    return now.player.IsManualControll() && (!holder || (holder->team != &now.team && !hasPlayedIt));
+}
+
+/// It has come to rest at his feet: his user need not press for it, wherever the stick points.
 static bool hasItAtHisFeet(const Thumbs& now) {
     const XNumber near = now.player.Goal() == Top_GetBall ? 2.5_x : 1.2_x;     // metres: he may have to turn round for it
-    return !now.match.authorityController && now.player.IsManualControll() && now.ball.position.y < 0.6_x &&
-           now.ball.curVelocity.magnitude() < 3 && XVector2::Distance(now.ball.position2D(), now.player.position2D()) < near;
+    return isAnybodys(now) && now.ball.position.y < 0.6_x && now.ball.curVelocity.magnitude() < 3 &&
+           XVector2::Distance(now.ball.position2D(), now.player.position2D()) < near;
+}
+
+/// The stick points to it: he fights for it, and does not run past because an opponent may be nearer.
+static bool runsAtIt(const Thumbs& now) {
+    constexpr XNumber near = 5, loose = 7, high = 1.5_x;           // metres, m/s
+    const XVector2 way = now.ball.positionAfter200ms.xz() - now.player.position2D();
+    return isAnybodys(now) && now.player.HasInputDirection() && now.ball.position.y < high && now.ball.curVelocity.xz().magnitude() < loose &&
+           way.magnitude() < near && XVector2::Angle(way, now.stick()) < 60;
 }
 
 /// It comes past him, and his thumb rests: he takes it, and does not step out of its way.
@@ -168,7 +183,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
             return &now.command(tackles ? Defend_Tackle : Defend_Defend);
         }
     }
-    if (state == MatchStateEnum::eRunning && (hasItAtHisFeet(now) || (!holds && comesHisWay(now)))) now.request(Top_GetBall);
+    const bool goesForIt = hasItAtHisFeet(now) || (!holds && (runsAtIt(now) || comesHisWay(now)));
+    if (state == MatchStateEnum::eRunning && goesForIt) now.request(Top_GetBall);
     else if (now.isDue(Defend_Move)) now.request(Top_ManualDefenceUrgency);
     else now.freeMove();
     return nullptr;

@@ -153,6 +153,27 @@ TEST_F(ManualControl, WhoPressesGoesOnForTheBallWhenItComesFree) {
     EXPECT_EQ(press(ControllMode::Attack, sprints, aside), Top_FreeMoves) << "another button is another wish";
 }
 
+TEST_F(ManualControl, WhoRunsAtABallThatBouncesOffAnOpponentFightsForIt) {
+    using enum XGoalHeadTypeEnum;
+    constexpr XVector2 there(1, 0), elsewhere(-1, 0);
+    Player& opponent = *match.GetPlayer(2009);
+    team.controllerType = ControllerType::Manual;
+    team.SetControllPlayer(&man);
+    team.time_defenceChange = -10;
+    opponent.TransportTo({13.5_x, 0});                              // nearer to it than he is
+    const auto wants = [&](BallKickType touch, Player* owner, XVector2 stick) {
+        match.ball->resetPos({13, 0, 0});
+        match.ball->Kick(&opponent, {1, 0, 0});
+        match.ball->SetKickType(touch);
+        match.authorityController = owner;
+        return press(ControllMode::Defend, 0, stick);
+    };
+    EXPECT_EQ(wants(BallKickType::Capsule, nullptr, there), Top_GetBall);
+    EXPECT_EQ(wants(BallKickType::Capsule, &opponent, there), Top_GetBall) << "he stands at it, and has not played it yet";
+    EXPECT_EQ(wants(BallKickType::Dribble, &opponent, there), Top_FreeMoves) << "he has it, and his user does not press";
+    EXPECT_EQ(wants(BallKickType::Capsule, nullptr, elsewhere), Top_FreeMoves);
+}
+
 /// Behind the taker right is across the pitch, in play it is along it.
 TEST_F(ManualControl, APenaltyIsAimedAsTheUserSeesTheGoalAndTheStickForgetsThatAfterwards) {
     match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
