@@ -73,6 +73,7 @@ struct XGoal_CatchingBall : XBaseActionGoal {
     void noteShot() const;
     void onCatchSuccess(XNumber kickTime);
     void onCatchOff(XNumber kickTime);
+    XVector3 turnedAside(XVector3 way) const;
     void onCatchUpTime();
 
     XNumber ballSpeed() const { return ball->curVelocity.ignoreY().magnitude(); }
@@ -320,6 +321,19 @@ void XGoal_CatchingBall::onCatchSuccess(XNumber kickTime) {
     match.takeMoment(MomentType::CatchSuccess, *mOwner);
 }
 
+/// Never back before their feet: near his line past the post, for a corner, else far to the side.
+XVector3 XGoal_CatchingBall::turnedAside(XVector3 way) const {
+    constexpr XNumber nearLine = 3.5_x, besidePost = 1.5_x, ahead = 0.3_x;
+    const GoalDoor& goal = *mOwner->team->OwnDoor;
+    const XVector2 from = ball->position2D();
+    const XNumber toLine = goal.getCenter().x - from.x, off = XIntMath::Abs(from.y);
+    const int side = (off > 1 ? from.y : way.z) < 0 ? -1 : 1;
+    const XNumber past = std::max(goal.HalfWidth() + besidePost, off + 1) * side - from.y;
+    const bool isNear = XIntMath::Abs(toLine) < nearLine;
+    const XVector2 aside = (isNear ? XVector2(toLine, past) : XVector2(-XIntMath::Sign(toLine) * ahead, side)).normalized();
+    return (aside * way.xz().magnitude()).x0z() + XVector3::up * way.y;
+}
+
 void XGoal_CatchingBall::onCatchOff(XNumber kickTime) {
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
     GameMatch& match = *mOwner->match;
@@ -330,6 +344,7 @@ void XGoal_CatchingBall::onCatchOff(XNumber kickTime) {
     const XVector3 ballWay = ball->curVelocity.normalized();
     XVector3 way = GetMotionKickDir(*mOwner);
     if (way == XVector3::zero) way = ballWay;
+    if (isShot() && pType == XGoalTypeEnum::GoalKeeper_CatchingBall) way = turnedAside(way.normalized());
     const GoalDoor& goal = *mOwner->team->OwnDoor;
     const auto goesIn = [&] {
         const XVector2 from = ball->position2D(), to = from + way.xz() * 100;
