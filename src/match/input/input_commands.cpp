@@ -261,11 +261,14 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
     for (const Button& button : buttons) mCommands[int(button.command)] = commandOf(button);
 }
 
+/// Nobody sees sooner which man he has now, and what his buttons have become.
+static constexpr XNumber blink = 0.3_x;
+
 /// Press lies on the button of the shot. Nobody sees in a blink that it has changed, and far from the goal nobody shoots a ball
 /// that is not won yet, or that nobody has: he still wants the ball. So does who has just tackled and presses that button, now a
-/// high pass, again.
+/// high pass, again. And who is given another man as the ball changes sides has pressed for him, not for a pass by him.
 bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaTime, Ball ball) {
-    constexpr XNumber blink = 0.3_x, again = 1;        // seconds
+    constexpr XNumber again = 1;                       // seconds
     const auto isButtonOf = [&](CmdType type) { return code == getCommand(type).mCodeVlue; };
     const bool defends = mode == Mode::Defend || mode == Mode::Defend_NoSwitch;
     if (defends) sinceWon = 0;
@@ -276,6 +279,7 @@ bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaT
     const bool isNew = sinceWon < blink, isLoose = ball.isLoose && !getCommand(Attack_Shoot).isHeld;
     const bool means = mode == Mode::Attack && !ball.isNearGoal &&
                        ((isButtonOf(Attack_Shoot) && (isNew || isLoose)) ||
+                        (isButtonOf(Attack_Pass) && isNew && ball.steered < blink) ||
                         (isButtonOf(Attack_PassHigh) && isNew && sinceTackle < again));
     stillDefends = means ? code : 0;
     if (means) getCommand(Defend_Defend).becomeDue();
@@ -287,9 +291,9 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
     mHashOperation = word.button() != 0;
     const uint32_t code = meansDefence(word.button(), mode, deltaTime, ball) ? 0 : word.button();
     for (InputCmd& command : mCommands) command.isHeld = mode == command.mControllMode && code == command.mCodeVlue;
-    // "Another man" lies on the button of the pass. Who pressed it just before the ball became his meant the pass.
+    // "Another man" lies on the button of the pass. Who pressed it just before the ball became his meant the pass, if he had this man.
     const InputCmd& other = getCommand(Defend_Switch);
-    if (mode == Mode::Attack && other.isPressing() && other.pDurationDown <= 0.3_x) {
+    if (mode == Mode::Attack && other.isPressing() && other.pDurationDown <= blink && ball.steered > other.pDurationDown + blink) {
         InputCmd& pass = getCommand(Attack_Pass);
         pass.pDurationDown = other.pDurationDown;
         pass.letGo = false;

@@ -89,7 +89,10 @@ struct InputCmdPool {
     FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, stillDefends, mCommands)
 
     /// Where the ball is when a button is pressed.
-    struct Ball { bool isWon, isNearGoal, isLoose = false; };      ///< his side has touched it last; a shot can go in; nobody has it
+    struct Ball {
+        bool isWon, isNearGoal, isLoose = false;       ///< his side has touched it last; a shot can go in; nobody has it
+        XNumber steered = 10;                          ///< seconds since the user was given his present man
+    };
     void onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
     bool hashCommand(CmdType type) const { return mCommands[int(type)].need2do(); }

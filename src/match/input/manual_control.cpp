@@ -101,7 +101,8 @@ static InputCmdPool::Ball ballFor(const Player& player) {
     return {.isWon = !kicker || kicker->team == player.team,
             .isNearGoal = toGoal < near,
             .isLoose = !ball.controlledPlayer() && !isDribbled && toOwnGoal > farthest &&
-                       (toGoal > farthest || !(ball.lastKickIsPass() || isAtFeet))};
+                       (toGoal > farthest || !(ball.lastKickIsPass() || isAtFeet)),
+            .steered = player.match->realTimePassed - player.team->switchCoolTimer};
 }
 
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {

@@ -147,6 +147,11 @@ static bool maySlide(const Thumbs& now) {
     });
 }
 
+/// An opponent is quicker at the ball that he was about to kick: the stick was the aim, and not where he wants to run.
+static bool fightsForKick(const Thumbs& now) {
+    return now.pool.keepsKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 3;
+}
+
 /// On his feet where he can, else he slides. False: neither would take the ball yet, and he runs at it.
 static bool requestTackle(const Thumbs& now) {
     if (findAskedSteal(now.player)) now.request(Top_AutoSteal);
@@ -174,8 +179,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace;
         const bool isLeftAlone = !now.player.HasInputDirection() && NoManualSwitchInHighBall(now.team, now.ball, 3);
         const bool isAfterTackle = canTackle && now.pool.sinceTackle < 0.5_x;  // somebody was quicker: he stays at it
-        if (isNew || isLeftAlone || tackles || isAfterTackle || (now.isDue(Defend_DefendHelp) && !coversWhileHelped(now)) ||
-            now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
+        if (isNew || isLeftAlone || tackles || isAfterTackle || fightsForKick(now) ||
+            (now.isDue(Defend_DefendHelp) && !coversWhileHelped(now)) || now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
             if (takesBall(now)) now.request(Top_GetBall);
             else if (tackles) now.request(Top_Goto_Steal);
             else SetDefenceGoal(now.player);

@@ -122,14 +122,19 @@ TEST(InputCommands, OnlyTheLastKickThatWasAskedForWaitsForTheBall) {
     EXPECT_TRUE(side.pool.hashCommand(CmdType::Attack_PassThrough));
 }
 
-/// A letter for each frame before the ball becomes his. Both wishes lie on one button.
-TEST(InputCommands, AnotherManIsAPassWhenItWasPressedJustBeforeTheBallBecameHis) {
-    for (const auto& [pressed, passes] : std::map<std::string, bool>{{"...##", true}, {"##########", false}, {"##...", false}}) {
+/// Both wishes lie on one button. A letter for each frame: it is pressed (#) or not, and then the ball becomes his (|).
+TEST(InputCommands, AnotherManIsAPassWhenItWasPressedAsTheBallBecameHisAndHeHadThisManAlready) {
+    struct Case { std::string pressed; bool passes; XNumber steered = 10; };
+    for (const Case& c : std::vector<Case>{{"...##|.", true}, {"##########|.", false}, {"##...|.", false}, {"...#|.", false, 0.2_x},
+                                           {".|.##.", true}, {".|.##.", false, 0.2_x}}) {
         Side side;
-        for (const char one : pressed)
-            side.frame(ControllMode::Defend, one == '#' ? side.pool.getCommand(CmdType::Defend_Switch).mCodeVlue : 0);
-        side.frame(ControllMode::Attack, 0);
-        EXPECT_EQ(side.pool.hashCommand(CmdType::Attack_Pass), passes) << pressed;
+        ControllMode mode = ControllMode::Defend;
+        for (const char one : c.pressed) {
+            if (one == '|') { mode = ControllMode::Attack; continue; }
+            const CmdType button = mode == ControllMode::Defend ? CmdType::Defend_Switch : CmdType::Attack_Pass;
+            side.frame(mode, one == '#' ? side.pool.getCommand(button).mCodeVlue : 0, {.isWon = true, .isNearGoal = false, .steered = c.steered});
+        }
+        EXPECT_EQ(side.pool.hashCommand(CmdType::Attack_Pass), c.passes) << c.pressed << " " << float(c.steered);
     }
 }
 
