@@ -326,6 +326,14 @@ bool isThrownSafely(const LeafView& now, const Player& mate, XNumber speed, XNum
                           distance / thrown.v_x, ahead * (thrown.v_y - root) / g, ahead * (thrown.v_y + root) / g);
 }
 
+/// Nobody is at him before the ball: the longer it flies, the more room he needs.
+bool hasRoom(const Player& mate, XNumber distance) {
+    const XNumber room = 4 + distance / 10;
+    return std::ranges::none_of(mate.oppTeam->playerList, [&](const Player* opponent) {
+        return XVector2::Distance(soon(*opponent), soon(mate)) < room;
+    });
+}
+
 struct ConditionCouldGoalKick {
     ENUM_INSIDE(Type, Pass, PassHigh)
     Type type = Type::PassHigh;
@@ -343,10 +351,12 @@ struct ConditionCouldKeeperControl {
     ENUM_INSIDE(Type, ThrowBall, BigFoot)
     Type type = Type::ThrowBall;
     XNumber d_min = 1, d_max = 30;
-    FIELDS(ConditionCouldKeeperControl, type, d_min, d_max)
+    bool needsRoom = false;
+    FIELDS(ConditionCouldKeeperControl, type, d_min, d_max, needsRoom)
     bool holds(const LeafView& now) const {
         const XNumber speed = AIParameterConfig::Singleton().ConditionKeeperControl_Param_V;
         return chooseUpfield(now, d_min, d_max, [&](const Player& mate, XNumber distance) {
+            if (needsRoom && !hasRoom(mate, distance)) return false;
             if (type == Type::BigFoot) return true;
             return distance <= 15 ? isServedSafely(now, mate, speed) : isThrownSafely(now, mate, speed, distance);
         });
