@@ -58,6 +58,12 @@ bool runsOn(const Player& man) {
            XVector2::Angle(motion.needDirection.xz(), man.Forward2D) < 45;
 }
 
+/// His user wants him to go elsewhere: he turns with the first touch.
+bool turnsWithTouch(const Player& man) {
+    const XVector2 wanted = man.motionEntity.needDirection.xz();
+    return man.IsManualControll() && wanted != XVector2() && XVector2::Angle(wanted, man.Forward2D) >= 45;
+}
+
 /// After the touch: with its speed, and perhaps with certain touches only. Not if he is to turn now.
 void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType type, XVector3 velocity) {
     if (man.IsManualControll() && XVector2::Angle(man.inputWorldDirection().xz(), velocity.xz()) > 45) return;
@@ -75,16 +81,33 @@ void goOn(Player& man, const StopBallSpeedDataConfigItem& row, StopBallSpeedType
     motion.StopBallFirstChoiceActionList = row.FirstChoiceActionList;
 }
 
+/// The touch that he has begun ends with his face where the stick points.
+bool turnsToStick(Player& man) {
+    const XVector2 end = XVector2::createForwardByYaw(man.MotionPredict_PosAndYawAtEndTime().yaw);
+    return man.IsManualControll() && man.HasInputDirection() && XVector2::Angle(end, man.inputWorldDirection().xz()) < 45;
+}
+
+/// Where an opponent is near the ball stays closer to him while he turns.
+XNumber speedInTurn(const Player& man) {
+    const bool isPressed = std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
+        return XVector2::Distance(opponent->positionAfter200ms.xz(), man.position2D()) < 5;
+    });
+    return isPressed ? 3.5_x : 4.5_x;
+}
+
 /// Whoever is steered may have turned the stick since the touch began: a user's man plays the ball where it points now, and turns after
-/// it. Right round he would lose it, for he runs on for a moment, and the faster he is the sooner: there it leaves his way only as far as
-/// he can follow at once, a little faster than he is, and the next touch turns it. So it is with computers' men against a user's side.
-XVector3 followStick(const Player& man, XVector3 velocity) {
+/// it. Right round he would lose it unless the touch itself turns him, for he runs on for a moment, and the faster he is the sooner:
+/// there it leaves his way only as far as he can follow at once, a little faster than he is, and the next touch turns it. So it is with
+/// computers' men against a user's side.
+XVector3 followStick(Player& man, XVector3 velocity) {
     constexpr XNumber aside = 30, run = 2.5_x, faster = 1.5_x;     // degrees, m/s
     const XNumber pace = man.motionEntity.recordVelocity.magnitude(), round = pace > run ? 100 : 135;
     if (!hurriesToBall(man) || !man.HasInputDirection()) return velocity;
     const XVector2 stick = man.inputWorldDirection().xz().normalized();
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
-    if (man.IsManualControll() && size > aside && size < round) return (stick * 4.5_x).x0z() + XVector3::up * velocity.y;
+    const bool turns = turnsToStick(man);
+    if (man.IsManualControll() && size > aside && (turns || size < round))
+        return (stick * (turns ? speedInTurn(man) : 4.5_x)).x0z() + XVector3::up * velocity.y;
     const XNumber least = pace + faster;
     const XNumber speed = size > aside ? least : std::max(velocity.xz().magnitude(), least);
     return (man.Forward2D.rotate(XIntMath::Clamp(turn, -aside, aside)) * speed).x0z() + XVector3::up * velocity.y;
@@ -94,6 +117,11 @@ struct XGoal_StopBall final : XBaseKickGoal {
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
         return expectGoal != pType &&
                mOwner->motionEntity.kickMotionOffset.magnitude() > touchReach(*mOwner);
+    }
+    /// It turns him faster than a run after the ball would.
+    bool onCurrentGoalNoBreak(XGoalTypeEnum next) override {
+        return (next == XGoalTypeEnum::AfterBallStop || next == XGoalTypeEnum::AfterBall) && turnsToStick(*mOwner) &&
+               XVector2::Angle(mOwner->Forward2D, mOwner->inputWorldDirection().xz()) > 25;
     }
     bool onCouldExcute_AnyOne(int currentAnimationHash) override;
     XGoalStatusEnum onCheckGoalStatus() override;
@@ -202,7 +230,7 @@ XGoalStatusEnum XGoal_StopBall::onCheckGoalStatus() {
     Area3DChecker_Stop& touch = search();
     const XVector2 run = motion.calculateMovePosition - mOwner->Position2D;
     const bool isThrough = ball->isPassThroughKickBall() && XVector2::Angle(motion.needDirection.xz(), run) <= 45;
-    touch.StopType = runsOn(*mOwner) ? StopBallType::StopBallHighSpeed
+    touch.StopType = runsOn(*mOwner) || turnsWithTouch(*mOwner) ? StopBallType::StopBallHighSpeed
                      : isThrough     ? StopBallType::StopBallThrough : StopBallType::StopBallNormal;
     touch.InKickDir = motion.needDirection;
     touch.INeedProtected = NeedProtectedStopBall(*mOwner);
@@ -370,7 +398,7 @@ struct XGoal_StopBallProtected final : XGoal_StopBallOnTheRun {
     }
     XGoalStatusEnum onCheckGoalStatus() override {
         const Player* const opponent = mOwner->executionCom.protectedStopBallAgainstTarget;
-        if (!mOwner->motionEntity.isInProtectedBallState || !opponent || CanNotResponse(*mOwner) ||
+        if (!mOwner->motionEntity.isInProtectedBallState || !opponent || turnsWithTouch(*mOwner) || CanNotResponse(*mOwner) ||
             hasPlayedOn(*mOwner) || couldNotTouchBall(*mOwner) || ball->curVelocity.magnitude() > 20)
             return eAccomplished;
         Area3DChecker_StopProtected& touch = *mOwner->A3DChecker_StopProtected;

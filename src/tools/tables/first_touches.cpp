@@ -13,7 +13,8 @@
 namespace {
 
 const std::vector<int> ahead{2100, 2101, 2102, 2103}, toRight{2105, 2106}, toLeft{2104, 2107},
-    stopsDead{2108, 2109}, inTheAir{2110, 2111, 2112, 2113, 2114}, inStride{2116, 2117, 2118, 2119};
+    stopsDead{2108, 2109}, inTheAir{2110, 2111, 2112, 2113, 2114}, inStride{2116, 2117, 2118, 2119},
+    cutsLeft{2120, 2122}, cutsRight{2121, 2123}, turnsRight{2124, 2126}, turnsLeft{2125, 2127};
 
 /// Where he wants to go decides; whatever else reaches the ball is a second choice.
 template <class Add> void forEachStop(Add add) {
@@ -30,12 +31,22 @@ std::string stops() {
     forEachStop([&](int in, int out, IntList first, IntList second) { rows.push_back({in, out, first, second}); });
     return tableText(rows);
 }
-/// Who runs on takes the ball in his stride, and never stops it dead.
+/// Who runs on takes the ball in his stride, and never stops it dead. Who is to go elsewhere turns with it.
 std::string stopsInRun() {
     std::vector<StopBallActionDataConfigItem> rows;
     forEachStop([&](int in, int out, IntList first, IntList second) {
         const bool isAhead = out <= 3 || (out >= 22 && out <= 24);
-        rows.push_back({in, out, isAhead ? inStride : first, isAhead ? first : second});
+        if (isAhead) return void(rows.push_back({in, out, inStride, first}));
+        if (out > 24) return void(rows.push_back({in, out, first, second}));
+        IntList turning;
+        const auto serves = [&](int from, int to, const IntList& touches) {
+            if (from <= out && out <= to) turning = joined({turning, touches});
+        };
+        serves(4, 9, cutsRight);
+        serves(8, 14, turnsRight);
+        serves(11, 17, turnsLeft);
+        serves(16, 21, cutsLeft);
+        rows.push_back({in, out, joined({turning, inTheAir}), joined({first, second})});
     });
     return tableText(rows);
 }
@@ -54,7 +65,8 @@ std::string stopSpeeds() {
     std::vector<StopBallSpeedDataConfigItem> rows;
     IntList allSectors;
     for (int sector = 1; sector <= 24; ++sector) allSectors.push_back(sector);
-    for (const int id : joined({ahead, toRight, toLeft, stopsDead, inTheAir, inStride}))
+    const IntList turning = joined({cutsRight, cutsLeft, turnsRight, turnsLeft});
+    for (const int id : joined({ahead, toRight, toLeft, stopsDead, inTheAir, inStride, turning}))
         for (const int favoured : {1, 2})
             for (const IntList& sectors : {allSectors, IntList{25}})
                 for (int corner = 0; corner < 8; ++corner) {
@@ -66,7 +78,7 @@ std::string stopSpeeds() {
                     row.id = id;
                     row.section = sectors;
                     row.DataFor_preferred_foot = favoured;
-                    row.preferred_foot = isGoodFoot;
+                    row.preferred_foot = isGoodFoot && !std::ranges::count(turning, id);
                     row.verticalSpeedType = !isGoodFoot && std::ranges::count(ahead, id);
                     row.speed1 = row.speed2 = 2.4_x * share;
                     row.speed3 = row.speed4 = 1.8_x * share;
