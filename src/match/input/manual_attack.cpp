@@ -45,7 +45,7 @@ struct Aiming {
 /// A team-mate where the stick points is meant, though a short press would do for a nearer one elsewhere: the only one there, or
 /// else whoever stands nearest to its line.
 Player* meantByStick(const Thumbs& now, const Player* aimed) {
-    constexpr XNumber clear = 15, near = 25, elsewhere = 30;       // degrees
+    constexpr XNumber clear = 15, near = 25, elsewhere = 20;       // degrees
     const XVector2 from = now.player.position2D(), stick = now.input.chargingInputWorld.xz();
     if (stick == XVector2::zero) return nullptr;
     const auto aside = [&](const Player& mate) { return XVector2::Angle(mate.position2D() - from, stick); };

@@ -173,6 +173,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     const bool tackles = now.isDue(Defend_Tackle) && canTackle;
     if (tackles && requestTackle(now)) return &now.command(Defend_Tackle);
     const bool holds = mustHold(now);
+    // Who presses wants his man at the ball, from wherever he is, and no waiting for an opening.
+    const bool goesAtBall = now.isDue(Defend_Defend) && now.player.IsManualControll() && now.team.info->DefenceMode == 0;
     if (!holds) {
         // Who has just been given to the user defends by himself until the user has seen it.
         const XNumber grace = now.match.matchInfo->pSyncType == FrameSyncType::PVE ? SyncSetting::ms100 : SyncSetting::ms200;
@@ -182,7 +184,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         if (isNew || isLeftAlone || tackles || isAfterTackle || fightsForKick(now) ||
             (now.isDue(Defend_DefendHelp) && !coversWhileHelped(now)) || now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
             if (takesBall(now)) now.request(Top_GetBall);
-            else if (tackles) now.request(Top_Goto_Steal);
+            else if (tackles || goesAtBall) now.request(Top_Goto_Steal);
             else SetDefenceGoal(now.player);
             now.input.pDefendDown = true;
             return &now.command(tackles ? Defend_Tackle : Defend_Defend);

@@ -280,7 +280,9 @@ struct PlayerState_FreeMoveTransMoves final : PlayerState_FreeMoveBase {
         const Motion& motion = mOwner->motionEntity;
         const XNumber its = mOwner->MotionPredict_VelocityAtEndTime().magnitude();
         const bool brakes = motion.slowDownType != SlowDownType::None && row();
-        const XNumber wanted = brakes ? row()->GetSpeedSlowDown(motion.moveStateActionNeed) : targetSpeedEnter.approach(its, 1);
+        // Who is asked to sprint during his first step need not end it at a trot.
+        const XNumber aim = mOwner->IsManualControll() ? std::max(targetSpeedEnter, mOwner->pTargetMoveSpeed()) : targetSpeedEnter;
+        const XNumber wanted = brakes ? row()->GetSpeedSlowDown(motion.moveStateActionNeed) : aim.approach(its, 1);
         const XNumber low = XIntMath::Lerp(change().speedfix_stop_min, change().speedfix_stop_min_highproperty, lerpSpeed);
         const XNumber high = XIntMath::Lerp(change().speedfix_stop_max, change().speedfix_stop_max_highproperty, lerpSpeed);
         return XIntMath::Clamp(wanted, low, high) / std::max(XNumber::one, its);

@@ -357,8 +357,10 @@ bool isSteeredInPlay(const Player& player) {
 bool kicksAtOnce(const Player& player) { return isSteeredInPlay(player) && player.pInputInfo.isEnergyCmd(); }
 bool receives(const Player& player) {
     const GameMatch& match = *player.match;
-    const Player *const kicker = player.ball->pLastKickPlayer(), *const has = player.ball->controlledPlayer();
-    return player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall && kicker != &player &&
+    const Player* const has = player.ball->controlledPlayer();
+    const bool isOwnTouch = player.ball->pLastKickPlayer() == &player &&
+                            !(player.IsManualControll() && player.ball->CheckKickType(BallKickType::Capsule));
+    return player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall && !isOwnTouch &&
            (!has || (has == &player && player.IsManualControll())) && match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
 bool turnsWithBall(const Player& player) {

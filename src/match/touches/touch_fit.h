@@ -75,7 +75,8 @@ bool CheckEmergency(Player& player);
 bool isSteeredInPlay(const Player& player);
 /// His user has asked for a kick in open play, and expects it at once: the first touch that does is good enough.
 bool kicksAtOnce(const Player& player);
-/// In open play a ball comes to him that somebody else has played: he takes it, however he stands or runs.
+/// In open play a ball comes to him that somebody else has played: he takes it, however he stands or runs. So a user's man does with
+/// one that has only bounced off him.
 bool receives(const Player& player);
 /// A user has turned the stick since his man began what he does with the ball.
 bool turnsWithBall(const Player& player);
