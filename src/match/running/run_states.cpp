@@ -80,11 +80,11 @@ struct PlayerState_Run : PlayerState_Base {
         // Who leans on a runner holds him back. A user's man gets away from him, after a ball that he has not got yet or that has run ahead.
         const auto isAway = [&] { return isSteeredToBall(man) || XVector2::Distance(man.position2D(), man.ball->position2D()) > 1.5_x; };
         const bool isHeld = man.motionEntity.pBePhysicShoveThisTime() && !(isPrompt(man) && isAway());
-        // Nor does he stop him short in a sprint, while his ball rolls on: he only takes the edge off it.
-        const XNumber held = isPrompt(man) ? std::max(XNumber(3), std::min(now, target * 0.85_x)) : XNumber(3);
-        man.UpdateMoveSpeed(isHeld ? held
-                            : now < target ? std::min(now + XIntMath::Abs(rate * deltaTime), target)
-                                           : std::max(now - XIntMath::Abs(rates.dribbleAcceleration_slowdown * deltaTime), target));
+        const XNumber next = now < target ? std::min(now + XIntMath::Abs(rate * deltaTime), target)
+                                          : std::max(now - XIntMath::Abs(rates.dribbleAcceleration_slowdown * deltaTime), target);
+        // Nor does he stop him short in a sprint, while his ball rolls on: he only takes the edge off it. A user who sprints also gets faster.
+        const XNumber pace = man.IsManualControll() && man.speedUpKeydown() ? next : now;
+        man.UpdateMoveSpeed(!isHeld ? next : isPrompt(man) ? std::max(XNumber(3), std::min(pace, target * 0.85_x)) : XNumber(3));
         lean();
     }
     /// Forward while he is far below a fast target speed.
