@@ -98,10 +98,12 @@ XNumber speedInTurn(const Player& man) {
 /// Whoever is steered may have turned the stick since the touch began: a user's man plays the ball where it points now, and turns after
 /// it. Right round he would lose it unless the touch itself turns him, for he runs on for a moment, and the faster he is the sooner:
 /// there it leaves his way only as far as he can follow at once, a little faster than he is, and the next touch turns it. So it is with
-/// computers' men against a user's side.
+/// computers' men against a user's side. Who sprints keeps his pace that way in a bend, too: he would run past a ball that leaves his way,
+/// brake, and turn back for it.
 XVector3 followStick(Player& man, XVector3 velocity) {
-    constexpr XNumber aside = 30, run = 2.5_x, faster = 1.5_x;     // degrees, m/s
-    const XNumber pace = man.motionEntity.recordVelocity.magnitude(), round = pace > run ? 100 : 135;
+    constexpr XNumber aside = 30, run = 2.5_x, sprint = 4, faster = 1.5_x;     // degrees, m/s
+    const XNumber pace = man.motionEntity.recordVelocity.magnitude();
+    const XNumber round = pace > sprint && man.speedUpKeydown() ? 50 : pace > run ? 100 : 135;
     if (!hurriesToBall(man) || !man.HasInputDirection()) return velocity;
     const XVector2 stick = man.inputWorldDirection().xz().normalized();
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
