@@ -115,6 +115,13 @@ XVector3 followStick(Player& man, XVector3 velocity) {
     return (man.Forward2D.rotate(XIntMath::Clamp(turn, -aside, aside)) * speed).x0z() + XVector3::up * velocity.y;
 }
 
+/// A user has let go of the stick. His man still needs some way until he stands, and so does the ball, or he would slide past it.
+XVector3 rollWithHim(const Player& man, XVector3 velocity) {
+    const XNumber least = man.motionEntity.recordVelocity.magnitude() * 0.8_x;
+    if (!man.IsManualControll() || velocity.xz().magnitude() >= least) return velocity;
+    return (man.Forward2D * least).x0z() + XVector3::up * velocity.y;
+}
+
 struct XGoal_StopBall final : XBaseKickGoal {
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
         return expectGoal != pType &&
@@ -180,7 +187,7 @@ bool XGoal_StopBall::runsOnWithBall() const {
 
 /// He runs after a ball of somebody else's that no touch of a dribble reaches: any first touch will do. Among computers they run on.
 bool XGoal_StopBall::catchesUp() const {
-    return pRefHeadType == XGoalHeadTypeEnum::Top_Control && isSteeredToBall(*mOwner) && receives(*mOwner);
+    return pRefHeadType != XGoalHeadTypeEnum::Top_StopBall && isSteeredToBall(*mOwner) && receives(*mOwner);
 }
 
 bool XGoal_StopBall::mayStop() const {
@@ -223,7 +230,7 @@ XGoalStatusEnum XGoal_StopBall::begin(StopTraining& training) const {
 }
 
 XGoalStatusEnum XGoal_StopBall::onCheckGoalStatus() {
-    if (pRefHeadType == XGoalHeadTypeEnum::Top_Control && !catchesUp()) return eAccomplished;
+    if (pRefHeadType != XGoalHeadTypeEnum::Top_StopBall && !catchesUp()) return eAccomplished;
     if (StopTraining* const training = stopTraining(*mOwner)) return begin(*training);
     if (CanNotResponse(*mOwner)) return eAccomplished;
     if (mOwner->isInExpectGoal(XGoalHeadTypeEnum::Top_StressStopBall)) return eUnaccomplished;
@@ -315,7 +322,7 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
 
     auto [velocity, isGoodFoot, row] = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
         *mOwner, came, {out, touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
-    if (!training) velocity = followStick(*mOwner, velocity);
+    if (!training) velocity = mOwner->HasInputDirection() ? followStick(*mOwner, velocity) : rollWithHim(*mOwner, velocity);
     makePoorTouch(velocity, came);
     const bool isFault = makeFault(velocity);
     const ConstConfig& constants = ConstConfig::Singleton();

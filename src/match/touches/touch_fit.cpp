@@ -355,13 +355,23 @@ bool isSteeredInPlay(const Player& player) {
     return match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
 bool kicksAtOnce(const Player& player) { return isSteeredInPlay(player) && player.pInputInfo.isEnergyCmd(); }
+/// A user's man who is asked for a pass, but the ball will be past him before it is low enough for his foot: he takes it down first.
+static bool fliesPastFoot(const Player& player) {
+    constexpr XNumber soon = 0.35_x, high = 1, fast = 4;           // seconds, metres, m/s
+    if (!kicksAtOnce(player) || !InCollection(player.executionCom.inputGoalType, HeadGoalType::AllPass)) return false;
+    const Football& ball = *player.ball;
+    const XVector3 then = ball.GetPredictPos(soon);
+    const XVector2 his = player.position2D() + player.motionEntity.recordVelocity * soon;
+    return then.y > high && ball.curVelocity.xz().magnitude() > fast && XVector2::Dot(then.xz() - his, ball.curVelDirectionH) > -XNumber::half;
+}
 bool receives(const Player& player) {
     const GameMatch& match = *player.match;
     const Player* const has = player.ball->controlledPlayer();
     const bool isOwnTouch = player.ball->pLastKickPlayer() == &player &&
                             !(player.IsManualControll() && player.ball->CheckKickType(BallKickType::Capsule));
-    return player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall && !isOwnTouch &&
-           (!has || (has == &player && player.IsManualControll())) && match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
+    const bool isAsked = player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall || fliesPastFoot(player);
+    return isAsked && !isOwnTouch && (!has || (has == &player && player.IsManualControll())) &&
+           match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
 bool turnsWithBall(const Player& player) {
     return isSteeredInPlay(player) && player.HasInputDirection() && player.getIntputChangedAngle() > 40 &&
