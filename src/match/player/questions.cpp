@@ -122,7 +122,16 @@ bool IsCanKeepMove(const Player& player) {
            XVector2::Distance(player.position2D(), player.motionEntity.pMoveTargetPoint.xz()) >= run->disIdle;
 }
 
+bool isTackledByUser(const Player& player) {
+    constexpr XNumber moment = XNumber::half;          // seconds
+    const Football& ball = *player.ball;
+    const Player* const winner = ball.pLastKickPlayer();
+    return ball.CheckKickType(BallKickType::Steal) && winner && winner->IsManualControll() && winner->camp != player.camp &&
+           player.unStableTime > ball.lastBeKickedTime && player.match->realTimePassed - ball.lastBeKickedTime < moment;
+}
+
 bool CanNotResponse(const Player& player) {
+    if (isTackledByUser(player)) return true;
     using enum BallKickType;
     const Football& ball = *player.ball;
     const BallKickType kick = ball.LastKickType();

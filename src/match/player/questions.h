@@ -37,7 +37,9 @@ bool HasLostedPosition(const Player& player);
 bool IsCanKeepMove(const Player& player);
 /// He goes for the ball that others have: his user holds that button, or leaves him alone for the moment. Not who is to keep his distance.
 bool isPressing(const Player& player);
-/// The ball was played so recently, by another man, that he cannot have noticed.
+/// A user's man has just won the ball from him: he needs a moment until he can play it again.
+bool isTackledByUser(const Player& player);
+/// The ball was played so recently, by another man, that he cannot have noticed. Or he has lost it in such a tackle.
 bool CanNotResponse(const Player& player);
 /// He keeps away from a ball that is not his, and his stick may say where: upfield, once he is clear of it.
 bool maySteerAway(const Player& player);
