@@ -72,6 +72,9 @@ struct Thumbs {
     bool shouldDoClearance() const;                    ///< far from the other goal a shot only has to get the ball away
 };
 
+/// Nobody has it, and it lies at his feet or comes his way.
+bool wantsLooseBall(const Thumbs& now);
+
 // Each gives the command that it acts on, whose charge is shown; null for none.
 InputCmd* doCommonad_Attack(const Thumbs& now);
 InputCmd* doCommonad_Defend(const Thumbs& now);

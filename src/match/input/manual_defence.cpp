@@ -110,6 +110,8 @@ static bool coversWhileHelped(const Thumbs& now) {
     return now.player.HasInputDirection() && XVector2::Angle(now.player.inputWorldDirection().xz(), toBall) > 60;
 }
 
+bool wantsLooseBall(const Thumbs& now) { return hasItAtHisFeet(now) || comesHisWay(now); }
+
 // ---- what is due ----
 
 /// Their goalkeeper has the ball, or has just thrown it: nobody presses.

@@ -180,12 +180,23 @@ struct ActionSetAiTarget {
 
 // ---- his team ----
 
+/// In a duel the ball is theirs and his in turn, several times a second, and no thumb could follow: a user keeps the buttons of attack
+/// until the ball is lost for more than a blink, or out of his man's reach.
+bool isStillFoughtFor(const MatchTeam& team) {
+    constexpr XNumber blink = 0.3_x, reach = 1.5_x;    // seconds, metres
+    const Player* const steered = team.GetControllPlayer();
+    return team.pControllMode.getProperty() == ControllMode::Attack && steered && steered->IsManualControll() &&
+           steered->match->GameStateType() == MatchStateEnum::eRunning && steered->match->realTimePassed - team.time_attackMode < blink &&
+           XVector2::Distance(steered->position2D(), steered->ball->position2D()) < reach;
+}
+
 struct ActionSetControlMode {
     ControllMode controllMode = ControllMode::Attack;
     FIELDS(ActionSetControlMode, controllMode)
     void run(const LeafView& now) const {
         MatchTeam& team = *now.host.team;
-        if (team.pControllMode.getProperty() == controllMode) return;
+        if (controllMode == ControllMode::Attack) team.time_attackMode = now.match.realTimePassed;
+        if (team.pControllMode.getProperty() == controllMode || (controllMode == ControllMode::Defend && isStillFoughtFor(team))) return;
         team.pControllMode.setProperty(controllMode);
         if (controllMode == ControllMode::Defend) team.time_defenceChange = now.match.realTimePassed;
     }

@@ -113,6 +113,7 @@ struct TeamControl {
     Player* PassTimeDefenceController = nullptr;       ///< who was steered when it was played
     bool GKIsBusy = false;                             ///< the goalkeeper gets a back header: leave him alone
     XNumber time_defenceChange;                        ///< match time at which the buttons became those of defence
+    XNumber time_attackMode;                           ///< match time at which they were last due to be those of attack
     // After an automatic change the new footballer may go on as the old one was steered.
     Player* controller_auto_before = nullptr;
     Player* controller_auto_after = nullptr;
@@ -120,7 +121,7 @@ struct TeamControl {
     FIELDS(TeamControl,
         isNeedManualSwitch, switchStickInputDirection, isNeedTreeSwitch, switchCoolTimer, defenceSwitchType, readyControllerTime,
         futureController, FutureControllerFirstPlayer, futureControllerInAtt, futureControllerInAttBuff,
-        PassHighFutureController, PassTimeDefenceController, GKIsBusy, time_defenceChange, controller_auto_before,
+        PassHighFutureController, PassTimeDefenceController, GKIsBusy, time_defenceChange, time_attackMode, controller_auto_before,
         controller_auto_after, changeControllerTime, changeControllerKeepInputTime)
 };
 
