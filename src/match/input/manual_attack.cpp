@@ -42,6 +42,10 @@ struct Aiming {
     ~Aiming() { audience.choosePass(false); }
 };
 
+bool isOnside(const Thumbs& now, const Player& mate) {
+    return (now.team.GetOffsideCursor() - mate.position2D().x) * now.team.GetForwardDir().x >= 0;
+}
+
 /// A team-mate where the stick points is meant, though a short press would do for a nearer one elsewhere: the only one there, or
 /// else whoever stands nearest to its line.
 Player* meantByStick(const Thumbs& now, const Player* aimed) {
@@ -49,16 +53,13 @@ Player* meantByStick(const Thumbs& now, const Player* aimed) {
     const XVector2 from = now.player.position2D(), stick = now.input.chargingInputWorld.xz();
     if (stick == XVector2::zero) return nullptr;
     const auto aside = [&](const Player& mate) { return XVector2::Angle(mate.position2D() - from, stick); };
-    const auto isOnside = [&](const Player& mate) {
-        return (now.team.GetOffsideCursor() - mate.position2D().x) * now.team.GetForwardDir().x >= 0;
-    };
     Player* meant = nullptr;
     int there = 0;
     for (Player* mate : now.team.playerList) {
         if (mate == &now.player || aside(*mate) > near ||
             XVector2::Distance(mate->position2D(), from) > PassBallConfig::Singleton().disPassTargetMax) continue;
         ++there;
-        if (!mate->IsGk() && isOnside(*mate) && (!meant || aside(*mate) < aside(*meant))) meant = mate;
+        if (!mate->IsGk() && isOnside(now, *mate) && (!meant || aside(*mate) < aside(*meant))) meant = mate;
     }
     const bool isOnlyOne = meant && there == 1 && aside(*meant) <= clear;
     return isOnlyOne || (aimed && aside(*aimed) > elsewhere) ? meant : nullptr;
@@ -249,7 +250,7 @@ static bool isHeaderContested(const Player& man) {
 }
 
 /// Then a user's man jumps for it without being asked, and heads it to a mate where the stick points, or ahead. Who points where the ball
-/// flies wants to have it farther on, and not headed back.
+/// flies wants to have it farther on, and not headed back. A mate who is offside gets nothing that nobody has asked for.
 static bool headsOn(const Thumbs& now) {
     constexpr XNumber charge = 0.3_x;                  // a mate who is near
     using enum XGoalTypeEnum;
@@ -257,6 +258,7 @@ static bool headsOn(const Thumbs& now) {
     if (!isSteeredInPlay(now.player) || now.player.IsGk() || letsItDrop(now.player) || !isHeaderContested(now.player)) return false;
     if (!now.player.HasInputDirection()) now.input.chargingInputWorld = {};
     now.AutoPass(charge, false);
+    if (const Player* const mate = now.execution.passTarget; mate && !isOnside(now, *mate)) return false;
     const XVector2 place = now.execution.passPosition, from = now.player.position2D();
     const XVector2 wanted = now.player.HasInputDirection() ? now.stick() : now.player.oppTeam->OwnDoor->getCenter() - from;
     if (XVector2::Angle(place - from, wanted) > 75) return false;
