@@ -193,9 +193,10 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
             mOwner.motionEntity.pLastUsedDirection != XVector3::zero && mOwner.pInputInfo.inputWord == XVector3::zero;
         if (isBeforeKick && (charges || letsGo)) return true;
     }
-    // Somebody else has played it meanwhile. His user sees that, and already asks for something else. A tackle goes on: it is meant
-    // for a ball that the other one plays.
-    const bool isInVain = ball.kickedCount != mOwner.motionEntity.kickBallCount && ball.pLastKickPlayer() != &mOwner;
+    // Somebody else has played it meanwhile, and perhaps his running feet have taken it back. His user sees that, and already asks for
+    // something else. A tackle goes on: it is meant for a ball that the other one plays.
+    const bool tookItBack = mOwner.IsManualControll() && touch.isKick() && ball.CheckKickType(BallKickType::Dribble);
+    const bool isInVain = ball.kickedCount != mOwner.motionEntity.kickBallCount && (ball.pLastKickPlayer() != &mOwner || tookItBack);
     const bool isKick = InCollection(mOwner.executionCom.mCurrentActionGoalType, ChildGoalType::PSSTouchBall);
     if (isInVain && (touch.isDribble() || (isKick && mOwner.IsManualControll()))) return true;
     if (!isBeforeKick && mOwner.CurMotionTime() <= touch.preJudgeTimeOut) return false;    // the ball is at his foot
