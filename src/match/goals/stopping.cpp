@@ -99,19 +99,21 @@ XNumber speedInTurn(const Player& man) {
 /// it. Right round he would lose it unless the touch itself turns him, for he runs on for a moment, and the faster he is the sooner:
 /// there it leaves his way only as far as he can follow at once, a little faster than he is, and the next touch turns it. So it is with
 /// computers' men against a user's side. Who sprints keeps his pace that way in a bend, too: he would run past a ball that leaves his way,
-/// brake, and turn back for it.
+/// brake, and turn back for it. Off his thigh he lets it drop a step before him: it falls for a moment, in which he can do no more than
+/// turn and set off.
 XVector3 followStick(Player& man, XVector3 velocity) {
-    constexpr XNumber aside = 30, run = 2.5_x, sprint = 4, faster = 1.5_x;     // degrees, m/s
+    constexpr XNumber aside = 30, run = 2.5_x, sprint = 4, faster = 1.5_x, drop = 2;     // degrees, m/s
+    constexpr XNumber knee = 0.8_x, chest = 1.2_x;     // metres
     const XNumber pace = man.motionEntity.recordVelocity.magnitude();
     const XNumber round = pace > sprint && man.speedUpKeydown() ? 50 : pace > run ? 100 : 135;
     if (!hurriesToBall(man) || !man.HasInputDirection()) return velocity;
     const XVector2 stick = man.inputWorldDirection().xz().normalized();
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
-    const bool turns = turnsToStick(man);
+    const bool turns = turnsToStick(man), drops = man.IsManualControll() && man.ball->position.y > knee && man.ball->position.y < chest;
     if (man.IsManualControll() && size > aside && (turns || size < round))
-        return (stick * (turns ? speedInTurn(man) : 4.5_x)).x0z() + XVector3::up * velocity.y;
+        return (stick * (drops ? drop : turns ? speedInTurn(man) : 4.5_x)).x0z() + XVector3::up * velocity.y;
     const XNumber least = pace + faster;
-    const XNumber speed = size > aside ? least : std::max(velocity.xz().magnitude(), least);
+    const XNumber speed = drops ? std::max(drop, pace) : size > aside ? least : std::max(velocity.xz().magnitude(), least);
     return (man.Forward2D.rotate(XIntMath::Clamp(turn, -aside, aside)) * speed).x0z() + XVector3::up * velocity.y;
 }
 

@@ -328,7 +328,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
 
     if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
     else if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall && !leavesIt(now)) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
-    else if (wantsLooseBall(now)) now.request(Top_GetBall);
+    else if (now.player.WhetherGetBall == WhetherGetBall::NotGetBall && wantsLooseBall(now)) now.request(Top_GetBall);
     else now.freeMove();
     return nullptr;
 }

@@ -110,7 +110,7 @@ static bool coversWhileHelped(const Thumbs& now) {
     return now.player.HasInputDirection() && XVector2::Angle(now.player.inputWorldDirection().xz(), toBall) > 60;
 }
 
-bool wantsLooseBall(const Thumbs& now) { return hasItAtHisFeet(now) || comesHisWay(now); }
+bool wantsLooseBall(const Thumbs& now) { return hasItAtHisFeet(now) || runsAtIt(now) || comesHisWay(now); }
 
 // ---- what is due ----
 
@@ -192,7 +192,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
             return &now.command(tackles ? Defend_Tackle : Defend_Defend);
         }
     }
-    const bool goesForIt = hasItAtHisFeet(now) || (!holds && (runsAtIt(now) || comesHisWay(now)));
+    const bool goesForIt = holds ? hasItAtHisFeet(now) : wantsLooseBall(now);
     if (state == MatchStateEnum::eRunning && goesForIt) now.request(Top_GetBall);
     else if (now.isDue(Defend_Move)) now.request(Top_ManualDefenceUrgency);
     else now.freeMove();
