@@ -113,11 +113,19 @@ bool isInReach(const MatchTeam& team) {
            XVector2::Distance(steered.position2D(), whereItGoes(*team.match->ball)) < far;
 }
 
+/// Whom a user has asked for stays his for a second, whatever the others make of the ball's way.
+bool isJustChosen(const MatchTeam& team) {
+    const Player& steered = *team.controllPlayer;
+    return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning && steered.ID == team.manualSwitchId &&
+           team.match->realTimePassed - team.switchCoolTimer < 1 && !isKnockedOver(steered) && !isOwnPass(team);
+}
+
 /// With whom a user plays at the ball stays his until it is really gone from him. And after each change he needs half a second to
 /// find himself in the other one.
 bool isUsedAtBall(const MatchTeam& team) {
     constexpr XNumber near = 5;                        // metres
     const Player& steered = *team.controllPlayer;
+    if (isJustChosen(team)) return true;
     return isInReach(team) && isAskedByUser(steered) &&
            (team.match->realTimePassed - team.switchCoolTimer < XNumber::half ||
             XVector2::Distance(steered.position2D(), team.match->ball->position2D()) < near);
@@ -173,7 +181,7 @@ void chooseInAttack(MatchTeam& team) {
     team.readyControllerTime = XIntMath::Max(team.readyControllerTime - SyncSetting::interval, 0);
     Player* const getter = team.betterSuitGetBallPlayer;
     if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer || isKnownTooEarly(team) ||
-        isAtSlowBall(team) || (getter && isFartherOff(team, *getter))) return;
+        isAtSlowBall(team) || (isOwnPass(team) && isPassBlockable(team)) || (getter && isFartherOff(team, *getter))) return;
     if (isLeftAlone(getter)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
     else steer(team, getter);
 }
@@ -495,9 +503,9 @@ bool DefenceChoice::isWishForThisMan() const {
 }
 
 /// By itself the game gives a user only somebody who can do something clearly sooner. In the moment of a kick nobody knows that, and a pass
-/// of his own side has its receiver.
+/// of his own side has its receiver. While nobody has the ball another change must be worth the more, the shorter he has had his man.
 void DefenceChoice::followBall() {
-    const XNumber sooner = dribbler ? 1.5_x : XNumber::half;       // seconds
+    const XNumber sooner = dribbler ? 1.5_x : XNumber::half + XIntMath::Max(2 - elapsed, 0);       // seconds
     Player* const next = isOwnPass(team) || now - ball.lastBeKickedTime < SyncSetting::ms166 ? nullptr : nextToBall(false);
     if (next && timeToBall(*next) + sooner < timeToBall(steered)) take(next, 2);
 }
@@ -510,7 +518,7 @@ void DefenceChoice::make() {
         updateFutureController_ByValidDefence(team);
         team.defenceSwitchType = 0;
     }
-    if (isWishForThisMan()) team.isNeedManualSwitch = false;
+    if (isWishForThisMan() && std::exchange(team.isNeedManualSwitch, false)) team.manualSwitchId = steered.ID;
     if (elapsed >= config.manualSwitchCoolTime && (team.isNeedManualSwitch || (team.isNeedTreeSwitch && !isKeptForUser())) &&
         ((team.isNeedManualSwitch && isUsers(team)) || !NoManualSwitchInHighBall(team, ball, 2.5_x))) {
         if (team.isNeedManualSwitch) return switchByHand();

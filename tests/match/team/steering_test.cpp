@@ -206,6 +206,37 @@ TEST_F(Steering, LeavesAUserHisManWhileTheBallIsNear) {
     }
 }
 
+/// A mate would get the ball sooner, but the user has only just asked for this one, or his pass may still hit an opponent's leg.
+TEST_F(Steering, LeavesAUserForAMomentWhomHeHasAskedForAndWhoHasPassed) {
+    ours.controllerType = ControllerType::Manual;
+    match.setAttackers(TeamCamp::A, true);
+    ours.isAttackingPre = ours.haveGetBallPlayer = true;
+    Player &man = *match.GetPlayer(1002), &mate = *match.GetPlayer(1009), &rival = *match.GetPlayer(2009);
+    match.ball->setLastKickPlayer(&rival);
+    match.ball->SetKickType(BallKickType::Capsule);
+    match.ball->resetPos(man.position() + XVector3(12, 0, 0));
+    mate.TransportTo(match.ball->position2D() + XVector2(1, 0));
+    ours.betterSuitGetBallPlayer = &mate;
+    const auto isGiven = [&](int wished) {
+        ours.SetControllPlayer(1003);
+        ours.SetControllPlayer(1002);
+        ours.manualSwitchId = wished;
+    };
+    isGiven(1002);
+    EXPECT_EQ(afterFrame(), 1002);
+    match.realTimePassed += 1;
+    EXPECT_EQ(afterFrame(), 1009);
+
+    isGiven(0);
+    match.ball->setLastKickPlayer(&man);
+    match.ball->SetKickType(BallKickType::Pass);
+    match.ball->resetPos(man.position() + XVector3(1, 0, 0));
+    rival.TransportTo(match.ball->position2D() + XVector2(1, 0));
+    EXPECT_EQ(afterFrame(), 1002);
+    rival.TransportTo(match.ball->position2D() + XVector2(20, 0));
+    EXPECT_EQ(afterFrame(), 1009);
+}
+
 /// He would stand beside it until an opponent comes.
 TEST_F(Steering, GivesAUserTheMateWhoHasJustWonTheBall) {
     ours.controllerType = ControllerType::Manual;
