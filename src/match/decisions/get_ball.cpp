@@ -12,6 +12,7 @@
 #include "match/decisions/run_to_ball.h"
 #include "match/decisions/team_questions.h"
 #include "match/game_match.h"
+#include "match/pitch/ground_data.h"
 #include "match/player/practice.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
@@ -338,9 +339,10 @@ bool isCut(const Player& man, XVector2 place, XNumber time) {
 
 /// The first point of the ball's way that he reaches in time. For a moment he runs on as he does, then his legs give up that way for
 /// the new one by and by: at any time the places that he can reach fill a circle, round where his old run would have carried him.
-/// Who is to run on where the ball goes lets it come up with him while nobody cuts it out: else he would have to turn round with it.
+/// Who is to run on where the ball goes lets it come up with him while nobody cuts it out and it stays on the pitch: else he would have
+/// to turn round with it.
 Meeting meet(const Player& man) {
-    constexpr XNumber reacts = 0.15_x, fastest = 7, longest = 3;   // seconds, m/s, seconds
+    constexpr XNumber reacts = 0.15_x, fastest = 7, longest = 3, touchLine = 1;     // seconds, m/s, seconds, metres
     const XNumber grip = 3.3_x * SyncSetting::interval;            // the share of his speed that he changes in a frame
     const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz();
     const bool runsOn = stick != XVector2() && XVector2::Angle(stick, man.ball->curVelocity.xz()) < 50;
@@ -354,7 +356,8 @@ Meeting meet(const Player& man) {
             if (!first) first = {place, time};
             if (!runsOn || XVector2::Dot(place - from, stick) >= XIntMath::Max(1, 2 * time)) return {place, time};    // in a run
         }
-        if (first && (time >= longest || isCut(man, place, time))) return *first;
+        const bool isOut = !man.match->groundData->CheckInDistance(place, touchLine);
+        if (first && (time >= longest || isOut || isCut(man, place, time))) return *first;
         carried += old * SyncSetting::interval;
         if (time < reacts) continue;
         old -= old * grip;
