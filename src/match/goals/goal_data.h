@@ -192,9 +192,10 @@ struct Pass {
     XVector2 actionForward, animDir, animForward;
     XNumber arriveSpeed;
     bool needInstepKick = false;                       ///< set pieces are kicked with the instep
+    bool isCharging = false;                           ///< his foot began to swing while the button was down
     FIELDS(Pass,
         passTarget, passPosition, passForce, distance, isPassHighHeadPKWin, shouldSaveBall, biographyPointType, res,
-        angleParam, animConfig, actionForward, animDir, animForward, arriveSpeed, needInstepKick)
+        angleParam, animConfig, actionForward, animDir, animForward, arriveSpeed, needInstepKick, isCharging)
     void Reset() {
         resetAllBut(*this, &Pass::passTarget, &Pass::passPosition, &Pass::animConfig, &Pass::actionForward,
                     &Pass::animDir, &Pass::needInstepKick);

@@ -22,6 +22,7 @@
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/shooting.h"
+#include "match/input/input_commands.h"
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
@@ -34,6 +35,7 @@
 #include "match/team/passive_play.h"
 #include "match/team/statistics.h"
 #include "match/touches/passes.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 using enum XGoalStatusEnum;
@@ -144,11 +146,12 @@ struct PassGoal : XBaseKickGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
         if (CanNotResponse(*mOwner) || couldNotTouchBall(*mOwner)) return eAccomplished;
         found = look(mOwner->executionCom);
-        return found.quickPass || (mOwner->executionCom.passNeedNow && found.canPass) ? eUnaccomplished : eAccomplished;
+        return found.quickPass || (found.canPass && isDue()) ? eUnaccomplished : eAccomplished;
     }
 
   protected:
     virtual PassActionResult look(const Execution& wanted) = 0;
+    virtual bool isDue() const { return execution().passNeedNow; }      ///< his foot may begin to swing
 
     Pass& data() const { return *top->GetData<Pass>(); }
     Execution& execution() const { return mOwner->executionCom; }
@@ -171,6 +174,7 @@ struct PassGoal : XBaseKickGoal {
         pass.passTarget = execution().passTarget;
         pass.passPosition = execution().passPosition;
         pass.actionForward = mOwner->Forward2D;
+        pass.isCharging = kicksAtOnce(*mOwner) && mOwner->pInputInfo.isPressing();
         excuteArea3dRes(*mOwner, pass.res);
         mOwner->setParameter(Player::pAngle, pass.angleParam);
         mOwner->stateMachine->enterState(PlayerStateEnum::SimpleKick, std::move(touch));
@@ -579,6 +583,21 @@ Lofted loft(XNumber height, XVector2 from, XVector2 to, BiographyPointType end, 
 
 struct LoftedPass : PassGoal {
   protected:
+    /// A high pass takes long to charge. A user's man swings his foot while the button is still down, if it could be charged no farther
+    /// by the time he meets the ball.
+    bool isDue() const override {
+        const PlayerInput& input = mOwner->pInputInfo;
+        if (!kicksAtOnce(*mOwner) || !input.isPressing()) return PassGoal::isDue();
+        const InputCmd& command = *input.pCurentCommand;
+        return match().charges->energyAfter(command.pDurationDown + found.config->preJudgeTime, command.pEnergyType) >= 1;
+    }
+    /// Then the charge has grown since, and the receiver is whom it means by now.
+    void chooseAtBall(XNumber charge) const {
+        if (!data().isCharging) return;
+        data().passTarget = execution().passTarget;
+        data().passPosition = execution().passPosition;
+        data().passForce = charge;
+    }
     PassActionResult search(const Execution& wanted, BiographyPointType end, int card) {
         const XNumber speed = loft(ball->position.y, ballPlace(), wanted.passPosition, end, card).velocity.magnitude();
         return PassHighActionDataModule::Instance().SelectAnimationByPosition(pType, *mOwner, wanted.passPosition,
@@ -637,6 +656,7 @@ void XGoal_PassHighKick::OnKick(XNumber kickTime) {
     if (card == 1 || card == int(move)) mOwner->ExecuteSpmoveBuff(move, true);
     if (!PassKick::IsPlaceGoal(*mOwner)) startCommandAtBall(kickTime);
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(false);
+    chooseAtBall(execution().passEnergy);
 
     const bool isFixed = mOwner->Goal() == XGoalHeadTypeEnum::Top_GoalKick;
     if (isDecided && !isFixed) {
@@ -678,6 +698,7 @@ struct XGoal_PassThroughHigh final : LoftedPass {
     void OnKick(XNumber kickTime) override {
         startCommandAtBall(kickTime);
         if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(true);
+        chooseAtBall(mOwner->pInputInfo.pEnergy());
         Pass& pass = data();
         Player* const target = execution().passTarget = pass.passTarget;
         const XVector2 place =
