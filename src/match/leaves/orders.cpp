@@ -180,14 +180,26 @@ struct ActionSetAiTarget {
 
 // ---- his team ----
 
+/// His user steers him in play, and the ball is within his reach.
+bool isAtBall(const Player* steered) {
+    constexpr XNumber reach = 1.5_x;                   // metres
+    return steered && steered->IsManualControll() && steered->match->GameStateType() == MatchStateEnum::eRunning &&
+           XVector2::Distance(steered->position2D(), steered->ball->position2D()) < reach;
+}
+
+/// He has played it last, and nobody has it, though an opponent may be quicker at it: his user has seen him win it, and wants to play on.
+bool hasWonIt(const MatchTeam& team) {
+    const Player* const steered = team.GetControllPlayer();
+    return isAtBall(steered) && steered->ball->pLastKickPlayer() == steered && !steered->ball->controlledPlayer();
+}
+
 /// In a duel the ball is theirs and his in turn, several times a second, and no thumb could follow: a user keeps the buttons of attack
 /// until the ball is lost for more than a blink, or out of his man's reach.
 bool isStillFoughtFor(const MatchTeam& team) {
-    constexpr XNumber blink = 0.3_x, reach = 1.5_x;    // seconds, metres
+    constexpr XNumber blink = 0.3_x;                   // seconds
     const Player* const steered = team.GetControllPlayer();
-    return team.pControllMode.getProperty() == ControllMode::Attack && steered && steered->IsManualControll() &&
-           steered->match->GameStateType() == MatchStateEnum::eRunning && steered->match->realTimePassed - team.time_attackMode < blink &&
-           XVector2::Distance(steered->position2D(), steered->ball->position2D()) < reach;
+    return team.pControllMode.getProperty() == ControllMode::Attack && isAtBall(steered) &&
+           steered->match->realTimePassed - team.time_attackMode < blink;
 }
 
 struct ActionSetControlMode {
@@ -195,10 +207,12 @@ struct ActionSetControlMode {
     FIELDS(ActionSetControlMode, controllMode)
     void run(const LeafView& now) const {
         MatchTeam& team = *now.host.team;
-        if (controllMode == ControllMode::Attack) team.time_attackMode = now.match.realTimePassed;
-        if (team.pControllMode.getProperty() == controllMode || (controllMode == ControllMode::Defend && isStillFoughtFor(team))) return;
-        team.pControllMode.setProperty(controllMode);
-        if (controllMode == ControllMode::Defend) team.time_defenceChange = now.match.realTimePassed;
+        const bool defends = controllMode == ControllMode::Defend && !hasWonIt(team);
+        const ControllMode mode = defends || controllMode != ControllMode::Defend ? controllMode : ControllMode::Attack;
+        if (mode == ControllMode::Attack) team.time_attackMode = now.match.realTimePassed;
+        if (team.pControllMode.getProperty() == mode || (defends && isStillFoughtFor(team))) return;
+        team.pControllMode.setProperty(mode);
+        if (defends) team.time_defenceChange = now.match.realTimePassed;
     }
 };
 
