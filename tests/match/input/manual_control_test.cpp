@@ -105,7 +105,7 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     using enum XGoalHeadTypeEnum;
     match.setAttackers(TeamCamp::B, true);
     match.TeamB->mainMarkedPlayer = match.GetPlayer(2009);
-    team.time_defenceChange = -10;
+    team.time_defenceChange = team.time_attackMode = -10;
     team.info->DefenceMode = 1;
     EXPECT_EQ(press(ControllMode::Defend, 62, {}), Top_ManualDefence);
     EXPECT_EQ(press(ControllMode::Defend, 0, {}), Top_FreeMoves);
@@ -116,7 +116,7 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     EXPECT_FALSE(team.isNeedManualSwitch);
     const auto asksForAnother = [&](XNumber sinceLost) {
         team.isNeedManualSwitch = false;
-        team.time_defenceChange = match.realTimePassed - sinceLost;
+        team.time_defenceChange = team.time_attackMode = match.realTimePassed - sinceLost;
         press(ControllMode::Defend, 6, {});
         press(ControllMode::Defend, 0, {});
         return team.isNeedManualSwitch;
