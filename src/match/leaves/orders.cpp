@@ -207,8 +207,8 @@ struct ActionSetControlMode {
     FIELDS(ActionSetControlMode, controllMode)
     void run(const LeafView& now) const {
         MatchTeam& team = *now.host.team;
-        const bool defends = controllMode == ControllMode::Defend && !hasWonIt(team);
-        const ControllMode mode = defends || controllMode != ControllMode::Defend ? controllMode : ControllMode::Attack;
+        const ControllMode mode = controllMode == ControllMode::Defend && hasWonIt(team) ? ControllMode::Attack : controllMode;
+        const bool defends = mode == ControllMode::Defend;
         if (mode == ControllMode::Attack) team.time_attackMode = now.match.realTimePassed;
         if (team.pControllMode.getProperty() == mode || (defends && isStillFoughtFor(team))) return;
         team.pControllMode.setProperty(mode);
