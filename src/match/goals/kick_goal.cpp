@@ -5,14 +5,26 @@
 #include "config/tables/contact.h"
 #include "football/footballer_card.h"
 #include "match/ball/football.h"
+#include "match/input/input_commands.h"
 #include "match/player/property.h"
+#include "modules/goal_tables.h"
 
 SimpleKickParam XBaseKickGoal::touchParam(const Area3DDataConfigItem* touch) {
     return {touch, [this](XNumber kickTime) { OnKickCallback(kickTime); },
             [this] { return mOwner->motionEntity.kickBallCount; }};
 }
 
+/// While his foot swings at a pass his user has already asked for another kind of kick: by the receiver.
+static bool isForReceiver(const Player& passer, XGoalTypeEnum kick) {
+    using enum XGoalTypeEnum;
+    const InputCmd* const asked = passer.pInputInfo.pCurentCommand;
+    if (!passer.IsManualControll() || !asked || asked->isDoing() || !InCollection(kick, ChildGoalType::IsPassOrThrough)) return false;
+    const bool isHigh = kick == PassHighKick || kick == PassThroughHigh || kick == PassHighHead;
+    return asked->pEnergyType != (isHigh ? EnergyType::HighPass : EnergyType::Normal);
+}
+
 void XBaseKickGoal::startCommandAtBall(XNumber kickTime) {
+    if (isForReceiver(*mOwner, pType)) return;
     if (!mOwner->IsManualControll() || CheckCanKickBall(kickTime)) startCommand(InputStatus::Doing);
 }
 

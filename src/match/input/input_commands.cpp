@@ -78,9 +78,8 @@ static constexpr uint32_t sprint = 63;
 /// again, unless his user has pressed something else meanwhile.
 bool InputCmd::outlasts(uint32_t code, ControllMode mode, XNumber deltaTime) {
     constexpr XNumber blink = 0.4_x;                   // seconds
-    const bool isKick = pType == InputType::Energy && mControllMode == ControllMode::Attack;
     const bool defends = mode == ControllMode::Defend || mode == ControllMode::Defend_NoSwitch;
-    if (!isKick || !defends || (code && code != sprint)) return false;
+    if (!isKick() || !defends || (code && code != sprint)) return false;
     if (pStatus == InputStatus::Down) becomeDue();
     awayTime += deltaTime;
     return pStatus == InputStatus::Wait2Do && awayTime < blink;
@@ -108,7 +107,7 @@ void InputCmd::onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime
             else waitOn(deltaTime);
             return;
         case InputType::Press_Down:
-            if (pressed) { if (pStatus == Up) becomeDue(); }
+            if (pressed) pStatus == Up ? becomeDue() : void(waited += deltaTime);
             else if (pStatus == Done) pStatus = Up;
             else waitOn(deltaTime);
             return;
@@ -306,12 +305,18 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
         for (InputCmd& command : mCommands) command.letGo |= code != command.mCodeVlue;
         if (mNoInputTime <= 0) {
             mNoInputTime = 0;
-            for (InputCmd& command : mCommands) command.letGo ? command.waitForPress() : command.clear();
+            for (InputCmd& command : mCommands) {
+                if (command.isForNextMan() && command.isHeld) continue;
+                command.letGo || command.isForNextMan() ? command.waitForPress() : command.clear();
+            }
         }
     }
-    for (InputCmd& command : mCommands)
-        if (!blocked || command.pType == InputType::Hold || command.pStatus == InputStatus::DoingEneygy)
+    for (InputCmd& command : mCommands) {
+        const bool isNew = blocked && command.isKick() && (command.letGo || command.isForNextMan());
+        if (isNew && command.letGo && command.isHeld) command.waitForPress();
+        if (!blocked || isNew || command.pType == InputType::Hold || command.pStatus == InputStatus::DoingEneygy)
             command.onLogicUpdate(code, mode, deltaTime, charges);
+    }
     for (const auto& [first, second] : partners) {
         getCommand(second).inherit(getCommand(first), deltaTime, charges);
         getCommand(first).inherit(getCommand(second), deltaTime, charges);
@@ -326,6 +331,14 @@ bool InputCmdPool::keepsKick() const {
 
 void InputCmdPool::clearAll() {
     for (InputCmd& command : mCommands) command.clear();
+    mNoInputTime = 0;
+}
+
+/// Who has just passed cannot kick again: it is the receiver's first touch that his user asks for.
+void InputCmdPool::passOn() {
+    for (InputCmd& command : mCommands) {
+        if (!command.isForNextMan()) command.clear();
+    }
     mNoInputTime = 0;
 }
 

@@ -61,6 +61,9 @@ struct InputCmd {
     bool charging() const { return pType == InputType::Energy && pStatus == InputStatus::Down; }
     bool isPressing() const { return pStatus == InputStatus::Down; }
     bool isDoing() const { return pStatus == InputStatus::Doing || pStatus == InputStatus::DoingEneygy; }
+    bool isKick() const { return pType == InputType::Energy && mControllMode == ControllMode::Attack; }
+    /// The ball has just left: a kick that is asked for now is for whoever gets it.
+    bool isForNextMan() const { return isKick() && (pStatus == InputStatus::Down || pStatus == InputStatus::Wait2Do); }
     bool needShowEnergyBar() const { return pType == InputType::Energy && need2do(); }
     XNumber getEnergy(ChargeTable& charges) const;     ///< 0 to 1. SELECTS: see `ChargeTable::energyAfter`
     void clear();                                      ///< done: it waits until the button is up
@@ -95,10 +98,14 @@ struct InputCmdPool {
     };
     void onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
-    bool hashCommand(CmdType type) const { return mCommands[int(type)].need2do(); }
+    bool hashCommand(CmdType type) const {
+        const InputCmd& command = mCommands[int(type)];
+        return command.need2do() && !(mNoInputTime > 0 && command.isForNextMan());
+    }
     bool hashCommand() const { return mHashOperation; }
     bool keepsKick() const;                            ///< one whose button is up waits for the ball
     void clearAll();
+    void passOn();                                     ///< another man is steered: he gets the kick that was asked for just now
     void activeAll();                                  ///< as if no button had ever been pressed
     /// A kick that is pressed now takes the place of any that still waits for the ball. True: one did.
     bool dropOlderKicks();

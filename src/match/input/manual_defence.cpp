@@ -154,10 +154,17 @@ static bool fightsForKick(const Thumbs& now) {
     return now.pool.keepsKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 3;
 }
 
+/// He has run at it for a moment, and nothing has come of it: near the ball he slides all the same, though he may miss it.
+static bool mustSlide(const Thumbs& now) {
+    constexpr XNumber patience = 0.45_x, reach = 3;    // seconds, metres
+    const XVector2 way = now.ball.positionAfter200ms.xz() - now.player.position2D();
+    return now.command(Defend_Tackle).waited > patience && way.magnitude() < reach && XVector2::Angle(way, now.player.Forward2D) < 60;
+}
+
 /// On his feet where he can, else he slides. False: neither would take the ball yet, and he runs at it.
 static bool requestTackle(const Thumbs& now) {
     if (findAskedSteal(now.player)) now.request(Top_AutoSteal);
-    else if (maySlide(now)) now.request(Top_SlideTackle);
+    else if (maySlide(now) || mustSlide(now)) now.request(Top_SlideTackle);
     else return false;
     return true;
 }

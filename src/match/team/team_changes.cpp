@@ -22,8 +22,8 @@ void MatchTeam::SetControllPlayer(int playerId) {
     Player* const next = GetPlayer(playerId);
     if (playerId == before || !next) return;
     if (controllPlayer) {                              // in a lesson he may have left `playerList` already
+        if (InputCmdPool* const pool = std::exchange(controllPlayer->pInputInfo.pInputCommandPool, nullptr)) pool->passOn();
         controllPlayer->pInputInfo.clearAll();
-        controllPlayer->pInputInfo.pInputCommandPool = nullptr;
         controllPlayer->motionEntity.isInFirstStepBlockInDribble = false;
         controllPlayer->motionEntity.stopBallWithInput = false;
     }

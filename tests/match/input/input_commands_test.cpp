@@ -103,7 +103,7 @@ TEST(InputCommands, AfterAKickThatAnOpponentBlocksTheNextTapCountsAtOnce) {
         side.pool.startCommand(pass, SyncSetting::ms333, InputStatus::Doing);
         for (const bool isPressed : {false, true, false})
             side.frame(ControllMode::Attack, isPressed ? pass.mCodeVlue : 0, {.isWon = !isBlocked, .isNearGoal = false});
-        EXPECT_EQ(pass.pStatus == InputStatus::Wait2Do, isBlocked);
+        EXPECT_EQ(side.pool.hashCommand(CmdType::Attack_Pass), isBlocked);
     }
 }
 
