@@ -87,9 +87,10 @@ static void keepKick(const Thumbs& now) {
 }
 
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. A pass may be shot at once from farther off than
-/// anything else, and so may his own at which an opponent has just poked, and before the own goal a ball is cleared that nobody has.
+/// anything else, and so may his own at which an opponent has just poked, and before the own goal a ball is cleared that nobody has, but
+/// no pass to a free man.
 static InputCmdPool::Ball ballFor(const Player& player) {
-    constexpr XNumber near = 22, farthest = 32, feet = 1.2_x;       // metres
+    constexpr XNumber near = 22, farthest = 32, feet = 1.2_x, free = 6;        // metres
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
@@ -98,9 +99,12 @@ static InputCmdPool::Ball ballFor(const Player& player) {
     const XVector2 place = ball.lastKickIsPass() ? player.position2D() : ball.position2D();         // he will shoot from there
     const XNumber toGoal = XVector2::Distance(place, player.oppTeam->OwnDoor->getCenter()),
                   toOwnGoal = XVector2::Distance(ball.position2D(), player.team->OwnDoor->getCenter());
+    const Player* const rival = player.oppTeam->GetNearest(player.position());
+    const bool isPassToFreeMan = kicker && kicker->team == player.team && ball.lastKickIsPass() &&
+                                 (!rival || XVector2::Distance(rival->position2D(), player.position2D()) > free);
     return {.isWon = !kicker || kicker->team == player.team,
             .isNearGoal = toGoal < near,
-            .isLoose = !ball.controlledPlayer() && !isDribbled && toOwnGoal > farthest &&
+            .isLoose = !ball.controlledPlayer() && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
                        (toGoal > farthest || !(ball.lastKickIsPass() || isAtFeet)),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer};
 }

@@ -120,12 +120,20 @@ bool isJustChosen(const MatchTeam& team) {
            team.match->realTimePassed - team.switchCoolTimer < 1 && !isKnockedOver(steered) && !isOwnPass(team);
 }
 
+/// They have shot, and until their shot is saved, blocked or in, nobody else could do anything about it either.
+bool awaitsShot(const MatchTeam& team) {
+    const Football& ball = *team.match->ball;
+    const Player* const shooter = ball.pLastKickPlayer();
+    return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning && shooter && shooter->team != &team &&
+           ball.CheckKickType(BallKickType::Shoot) && team.match->realTimePassed - ball.lastBeKickedTime < 1;
+}
+
 /// With whom a user plays at the ball stays his until it is really gone from him. And after each change he needs half a second to
 /// find himself in the other one.
 bool isUsedAtBall(const MatchTeam& team) {
     constexpr XNumber near = 5;                        // metres
     const Player& steered = *team.controllPlayer;
-    if (isJustChosen(team)) return true;
+    if (isJustChosen(team) || awaitsShot(team)) return true;
     return isInReach(team) && isAskedByUser(steered) &&
            (team.match->realTimePassed - team.switchCoolTimer < XNumber::half ||
             XVector2::Distance(steered.position2D(), team.match->ball->position2D()) < near);
@@ -140,14 +148,23 @@ bool isPassBlockable(const MatchTeam& team) {
                                [&](const Player* man) { return XVector2::Distance(man->position2D(), ball) < reach; });
 }
 
+/// His user sends him after the ball at a sprint.
+bool isSentAfterBall(const Player& steered) {
+    return steered.speedUpKeydown() && steered.HasInputDirection() &&
+           XVector2::Angle(steered.inputWorldDirection().xz(), steered.ball->position2D() - steered.position2D()) < 45;
+}
+
 /// Who is near a rolling ball is not taken from his user, though the thumb may rest for a moment, for somebody who is farther from it, now
-/// and where it goes.
+/// and where it goes. Nor is he who is sent after it for somebody who will hardly be nearer.
 bool isFartherOff(const MatchTeam& team, const Player& next) {
     const Football& ball = *team.match->ball;
-    if (ball.IsHighBallNow || !isInReach(team)) return false;
-    return std::ranges::all_of(std::array{ball.position2D(), whereItGoes(ball)}, [&](XVector2 place) {
-        return XVector2::Distance(next.position2D(), place) >= XVector2::Distance(team.controllPlayer->position2D(), place);
-    });
+    const Player& steered = *team.controllPlayer;
+    const bool isSent = isUsers(team) && isSentAfterBall(steered);
+    if (ball.IsHighBallNow || !(isSent || isInReach(team))) return false;
+    const auto isFarther = [&](XVector2 place, XNumber hardly) {
+        return XVector2::Distance(next.position2D(), place) + hardly >= XVector2::Distance(steered.position2D(), place);
+    };
+    return isFarther(ball.position2D(), 0) && isFarther(whereItGoes(ball), isSent ? 4 : 0);
 }
 
 void chooseInAttack(MatchTeam& team) {
