@@ -178,7 +178,9 @@ static bool needForceUpdateControllerAI(const MatchTeam& team) {
 
 void updateSteered(GameMatch& match) {
     if (match.CheckUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate)) return;
-    const bool usersPlay = match.CheckUpdateFlag(GameMatch::UpdateFlag::ManualOperate);
+    // Who is to kick off may ask for it before he is allowed to.
+    const bool usersPlay = match.CheckUpdateFlag(GameMatch::UpdateFlag::ManualOperate) ||
+                           match.GameStateType() == MatchStateEnum::eMidfielderKickoff;
     for (MatchTeam* team : {match.TeamA.get(), match.TeamB.get()}) {
         if (usersPlay && team->controllerType == ControllerType::Manual) {
             if (Player* const steered = team->GetControllPlayer())

@@ -102,7 +102,8 @@ InputCmd* doCommonad_GK(const Thumbs& now) {
 
 // ---- restarts ----
 
-/// Thumbs leave the stick and the button together: it counts where the stick pointed while the button was held.
+/// It counts where the stick pointed while the button was held: by the time of the kick the thumb has left it, or says where to run
+/// next. Who presses too early does not have to press again.
 InputCmd* doCommonad_Kickoff(const Thumbs& now) {
     const bool isDue = now.isDue(KickOff);
     Player*& partner = now.execution.passTarget;
@@ -110,8 +111,12 @@ InputCmd* doCommonad_Kickoff(const Thumbs& now) {
         if (now.player.Goal() == Top_WaitKickOff) partner = nullptr;
         return nullptr;
     }
-    if (now.player.HasInputDirection() || !partner) partner = now.team.GetMiddleFieldKickOffPlayer(now.player);
+    if ((now.player.HasInputDirection() && !isDue) || !partner) partner = now.team.GetMiddleFieldKickOffPlayer(now.player);
     if (!isDue || !partner) return nullptr;
+    if (!now.match.CheckUpdateFlag(GameMatch::UpdateFlag::ManualOperate)) {
+        now.command(KickOff).pDurationWait2Do = 0;
+        return nullptr;
+    }
     now.execution.passPosition = partner->position2D();
     now.execution.passNeedNow = true;
     now.request(Top_KickOff);

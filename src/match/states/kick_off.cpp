@@ -4,6 +4,7 @@
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/game_match.h"
+#include "match/input/manual_control.h"
 #include "match/narrator.h"
 #include "match/pitch/ground_component.h"
 #include "match/team/match_team.h"
@@ -16,6 +17,8 @@ void MatchState_MidfielderKickoff::OnEnter() {
     match.setAttackers(kickCamp);
     match.TeamA->InitControllMode();
     match.TeamB->InitControllMode();
+    // A user may press at the first sight of it: later his buttons would no longer be those that he has pressed.
+    if (kickTeam().controllerType == ControllerType::Manual) kickTeam().pControllMode.setProperty(ControllMode::Kickoff);
     startTime = 0;
     restBall(XVector3::up * ConstConfig::Singleton().BallRadius);
     deploy();
@@ -68,7 +71,7 @@ MatchBaseState::UpdateFlag MatchState_MidfielderKickoff::OnLogicUpdate(XNumber d
             break;
         case SubState::waitDeploy:
             if (startTime >= config.middleFieldKickOffUIShowTime) match.audience->closeWindow("Fight_kickoff");
-            if (startTime >= config.middleFieldKickOffManualDelayTime) letPlay();
+            if (startTime >= config.middleFieldKickOffManualDelayTime || (startTime >= 1 && isAskedFor())) letPlay();
             break;
         case SubState::waitKickoff:
             if (kickTeam().GetPlayer(Top_KickOff)) {
@@ -84,6 +87,11 @@ MatchBaseState::UpdateFlag MatchState_MidfielderKickoff::OnLogicUpdate(XNumber d
             break;
     }
     return UpdateFlag::Continue;
+}
+
+/// The user who kicks off has seen enough of the score.
+bool MatchState_MidfielderKickoff::isAskedFor() const {
+    return mOwner->comManual->poolOf(kickCamp).hashCommand(CmdType::KickOff);
 }
 
 void MatchState_MidfielderKickoff::letPlay() {

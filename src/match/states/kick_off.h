@@ -14,6 +14,7 @@ struct MatchState_MidfielderKickoff final : MatchBaseState {
 
   private:
     void deploy();
+    bool isAskedFor() const;
     void letPlay();
     void offerWin();
     void kickByItself();
