@@ -63,6 +63,7 @@ void GameMatch::createTeams() {
             player->Index = int(playerList.size());
             player->oppTeam = team->oppTeam;
             playerList.push_back(player);
+            player->motionEntity.cornerKickAttackPositions.reserve(GroundDataConfig::eleven);
         }
     TeamA->InitRuntimeData();
     TeamB->InitRuntimeData();
