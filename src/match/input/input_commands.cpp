@@ -261,7 +261,7 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
 }
 
 /// Nobody sees sooner which man he has now, and what his buttons have become.
-static constexpr XNumber blink = 0.3_x;
+static constexpr XNumber blink = 0.25_x;
 
 /// Press lies on the button of the shot. Nobody sees in a blink that it has changed, and far from the goal nobody shoots a ball
 /// that is not won yet, or that nobody has: he still wants the ball. So does who has just tackled and presses that button, now a
