@@ -3,13 +3,17 @@
 local attack, defend, keeper, throwIn, goalKick, corner, kickOff = 1, 2, 3, 4, 5, 6, 7
 local indirect, direct, quick, penalty, wall = 8, 9, 10, 11, 13
 
--- Key, gamepad button, its code in each mode, and what it does with the ball and without it.
+-- Key, gamepad button, its code in each mode, and what it does with the ball and without it. At a set piece that has no such kick it
+-- does what comes nearest: nobody presses a kick there and wants nothing.
 local buttons = {
     {"J", "A", {[attack] = 1, [defend] = 6, [keeper] = 1, [throwIn] = 1, [goalKick] = 1, [corner] = 1, [kickOff] = 1,
-                [indirect] = 1, [direct] = 1, [quick] = 1, [wall] = 2}, "Pass / another man"},
-    {"K", "B", {[attack] = 2, [defend] = 62, [direct] = 2, [penalty] = 2}, "Shoot / press"},
-    {"L", "X", {[attack] = 3, [defend] = 3, [keeper] = 3, [goalKick] = 3, [corner] = 3, [indirect] = 3, [direct] = 3}, "High pass / tackle"},
-    {"U", "Y", {[attack] = 4, [defend] = 61, [keeper] = 4, [corner] = 4}, "Through ball / help me"},
+                [indirect] = 1, [direct] = 1, [quick] = 1, [penalty] = 2, [wall] = 2}, "Pass / another man"},
+    {"K", "B", {[attack] = 2, [defend] = 62, [keeper] = 3, [throwIn] = 1, [goalKick] = 3, [corner] = 3, [kickOff] = 1,
+                [indirect] = 3, [direct] = 2, [quick] = 1, [penalty] = 2}, "Shoot / press"},
+    {"L", "X", {[attack] = 3, [defend] = 3, [keeper] = 3, [throwIn] = 1, [goalKick] = 3, [corner] = 3, [kickOff] = 1,
+                [indirect] = 3, [direct] = 3, [quick] = 1, [penalty] = 2}, "High pass / tackle"},
+    {"U", "Y", {[attack] = 4, [defend] = 61, [keeper] = 4, [throwIn] = 1, [goalKick] = 1, [corner] = 4, [kickOff] = 1,
+                [indirect] = 1, [direct] = 1, [quick] = 1, [penalty] = 2}, "Through ball / help me"},
     {"I", "L1", {[attack] = 7}, "High through ball"},
     {"O", "L2", {[attack] = 8}, "Chip"},
     {"P", "R2", {[attack] = 9}, "Low shot"},
