@@ -51,8 +51,25 @@ static Player* chooseInLesson(const Player& passer, XVector2 theory) {
     return best;
 }
 
+/// At a set piece a user has time to aim: it is the man nearest to the line of the stick, seen from the ball, and the charge chooses
+/// between those who stand behind each other.
+static Player* chooseAtSetPiece(const Player& passer, XVector2 stick, XNumber charged, XNumber farthest) {
+    constexpr XNumber beside = 6;                      // degrees
+    const XVector2 from = passer.ball->position2D();
+    const auto aside = [&](const Player* mate) { return XVector2::Angle(mate->position2D() - from, stick); };
+    const auto away = [&](const Player* mate) { return XVector2::Distance(mate->position2D(), from); };
+    std::vector<Player*> mates;
+    std::ranges::copy_if(passer.team->playerList, std::back_inserter(mates),
+                         [&](const Player* mate) { return mate != &passer && away(mate) <= farthest; });
+    if (mates.empty()) return nullptr;
+    const XNumber least = aside(*std::ranges::min_element(mates, {}, aside));
+    std::erase_if(mates, [&](const Player* mate) { return aside(mate) > least + beside; });
+    return *std::ranges::min_element(mates, {}, [&](const Player* mate) { return XIntMath::Abs(away(mate) - charged); });
+}
+
 PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber maxDistance, bool isPassThrough) {
     const PassBallConfig& config = PassBallConfig::Singleton();
+    const XNumber farthest = maxDistance;
     if (!isPassThrough) {
         const XNumber charged = energy * (maxDistance + config.commonChooseTarget.disAdd);
         maxDistance = XIntMath::Max(2, XIntMath::Min(maxDistance, charged));
@@ -65,6 +82,9 @@ PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber m
         receiver = chooseInLesson(passer, theory);
         const XNumber least = AIParameterConfig::Singleton().passDisMinNewbie;
         if (!receiver) theory = from + direction * XIntMath::Max(maxDistance, least);
+    } else if (passer.IsManualControll() && passer.match->GameStateType() != MatchStateEnum::eRunning &&
+               passer.pInputInfo.chargingInputWorld != XVector3::zero) {
+        receiver = chooseAtSetPiece(passer, direction, maxDistance, farthest);
     } else {
         const bool isQuick = isQuickPass(passer);
         const CalPassTarget::Ball ball{
@@ -114,7 +134,7 @@ Player* CorrectPassTarget(Player& passer, Player* passTarget) {
 }
 
 void SelectThrowInTarget(Player& player, XNumber energy, bool manual) {
-    constexpr XNumber farthest = 20;
+    constexpr XNumber farthest = 30;
     Player* target = nullptr;
     if (manual) {
         const PassParam aimed = getAutoSelectPassTargetParam(player, energy, farthest, false);

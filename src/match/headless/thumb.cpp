@@ -11,7 +11,11 @@ InputWord wordOf(const std::vector<Thumb>& thumbs, int frame, const GameMatch& m
     int begins = 0;
     const auto now = std::ranges::find_if(thumbs, [&](const Thumb& thumb) { return (begins += thumb.frames) >= frame; });
     if (frame > 0 && now != thumbs.end()) {
-        if (now->stick.size() == 2) word.addStick(XVector2(now->stick[0], now->stick[1]).normalized());
+        if (now->stick.size() == 2) {                  // at a set piece the user looks along his kick, and the stick turns with him
+            const XVector2 way(now->stick[0], now->stick[1]);
+            const MatchTeam& team = *match.TeamA;
+            word.addStick(XVector2(XVector2::Dot(way, team.cameraRight.xz()), XVector2::Dot(way, team.cameraForward.xz())).normalized());
+        }
         if (!now->holds.empty()) {
             const auto button = valueOf<CmdType>(now->holds);
             if (!button) throw std::runtime_error("there is no button " + now->holds);

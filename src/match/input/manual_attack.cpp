@@ -75,8 +75,10 @@ void choosePass(const Thumbs& now, XNumber charge) {
                                state == MatchStateEnum::FreeKick_Direct;
     if (!target && needsSomebody && now.match.CanGetPassBallTarget())
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
-    Player* const meant = now.match.CanGetPassBallTarget() ? meantByStick(now, target) : nullptr;
-    target = meant ? meant : CorrectPassTarget(player, target);
+    if (state == MatchStateEnum::eRunning) {           // at a set piece it was him whom he aimed at
+        Player* const meant = now.match.CanGetPassBallTarget() ? meantByStick(now, target) : nullptr;
+        target = meant ? meant : CorrectPassTarget(player, target);
+    }
     now.execution.passTarget = target;
     now.execution.passPosition = target ? GetPositionToPassTo(player, *target) : aimed.targetPos.xz();
 }

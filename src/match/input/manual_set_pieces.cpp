@@ -18,39 +18,47 @@ using Bend = AimArrowOnGround::Bend;
 
 namespace {
 
+bool isIn(const Thumbs& now, MatchStateEnum state) { return now.match.GameStateType() == state; }
+bool isFreeKick(const Thumbs& now) {
+    return isIn(now, MatchStateEnum::FreeKick_Direct) || isIn(now, MatchStateEnum::FreeKick_InDirect);
+}
+
 /// The state keeps the arrow within what makes sense, and the stick points along it from then on. It turns slowly, for a fine aim.
-/// But a pass goes where the stick points while its button is held: thumbs leave both together.
+/// But a pass goes where the stick points while its button is held: thumbs leave both together. A free kick may also be passed back.
 void aim(const Thumbs& now) {
     AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
-    const XVector3 wanted = now.match.CurrentState()->fixArrowDirection(now.input.pInputWorldDirection());
     const bool isAtOnce = std::ranges::any_of(now.pool.mCommands, [](const InputCmd& command) {
         const bool isFreeShot = command.pEnergyType == EnergyType::Shoot && command.mControllMode != ControllMode::PenaltyKick;
         return command.isHeld && command.pType == InputType::Energy && !isFreeShot;
     });
+    const XVector3 stick = now.input.pInputWorldDirection();
+    const XVector3 wanted = isAtOnce && isFreeKick(now) ? stick : now.match.CurrentState()->fixArrowDirection(stick);
     now.input.setInputWorldDirection(arrow.setDirection(wanted, isAtOnce));
 }
 
 void lift(const Thumbs& now, XNumber degrees) { now.match.pAimArrowOnGround.upAngle = degrees; }
 
-/// Away from the own goal, 45 degrees to either side.
+/// Away from the own goal, 45 degrees to either side of it, as the stick pointed while the button was held.
 XVector2 GetBigFootKickDir(const Thumbs& now) {
-    const XVector2 attack = now.team.GetAttackDir();
-    const XVector2 wanted = now.stick() == XVector2() ? attack : now.stick();
+    const XVector2 attack = now.team.GetAttackDir(), aimed = now.input.chargingInputWorld.xz();
+    const XVector2 wanted = aimed == XVector2() ? attack : aimed;
     if (XVector2::Angle(wanted, attack) <= 45) return wanted;
     const XVector2 right = attack.rotate(45), left = attack.rotate(-45);
     return XVector2::Angle(wanted, right) < XVector2::Angle(wanted, left) ? right : left;
 }
 
-bool isIn(const Thumbs& now, MatchStateEnum state) { return now.match.GameStateType() == state; }
-
-/// A corner or free kick by a pass: until it is ready, he waits.
+/// A corner or free kick by a pass: until it is ready, he waits. While he runs up the others move on, but it is still for the same man.
 template <class Kind> InputCmd* pass(const Thumbs& now, CmdType type, Kind& kind, XGoalHeadTypeEnum goal, bool isHigh) {
     InputCmd& command = now.command(type);
-    kind = Kind::Idle;
-    if (now.isReady(command)) {
+    const Kind chosen = isHigh ? Kind::PassHigh : Kind::Pass;
+    if (!now.isReady(command)) {
+        kind = Kind::Idle;
+    } else if (kind != chosen) {
         if (isHigh) now.AutoPassHigh(command, false);
         else now.AutoPass(command);
-        kind = isHigh ? Kind::PassHigh : Kind::Pass;
+        kind = chosen;
+    } else if (now.execution.passTarget && !isHigh) {
+        now.execution.passPosition = GetPositionToPassTo(now.player, *now.execution.passTarget);
     }
     now.request(goal);
     lift(now, isHigh ? 30 : 0);
@@ -198,10 +206,6 @@ InputCmd* doCommonad_CornerKick(const Thumbs& now) {
 }
 
 // ---- free kicks ----
-
-static bool isFreeKick(const Thumbs& now) {
-    return isIn(now, MatchStateEnum::FreeKick_Direct) || isIn(now, MatchStateEnum::FreeKick_InDirect);
-}
 
 static InputCmd* passFreeKick(const Thumbs& now, CmdType high, CmdType low) {
     FreeKickType& kind = now.player.motionEntity.freeKickType;
