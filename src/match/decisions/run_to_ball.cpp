@@ -386,5 +386,7 @@ void CommonRunToPoint::ComputePoint() {
     Motion& motion = player.motionEntity;
     motion.pMoveTargetPoint = place;
     motion.calculateMovePosition = place.xz();
-    motion.pArrivePassThroughTime = ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), run.target()));
+    // Whoever knocked it up had no target: a user's man is in time when he is where he will take it.
+    const XVector2 meets = player.IsManualControll() && IsHightBall(ball) ? place.xz() : run.target();
+    motion.pArrivePassThroughTime = ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), meets));
 }
