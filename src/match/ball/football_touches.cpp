@@ -4,6 +4,7 @@
 #include "core/lists.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/player/property.h"
 #include "match/player/statistics.h"
@@ -15,6 +16,7 @@ XVector3 Football::ShortTimeKickBallCorrect(const Player* player, XVector3 veloc
     const Player* const before = mLastKickPlayer;
     const FootballConfig& settings = FootballConfig::Singleton();
     using enum BallKickType;
+    constexpr XNumber rolls = 5;                       // m/s
     constexpr BallKickType shortTouches[] = {Dribble, Steal, StopBall, Capsule};
     const bool isPoke = before && player && before != player && contains(shortTouches, mLastKickType) &&
                         (!isLimitGetBall || player->Goal() == XGoalHeadTypeEnum::Top_GetBall) &&
@@ -26,6 +28,8 @@ XVector3 Football::ShortTimeKickBallCorrect(const Player* player, XVector3 veloc
     const XVector3 run = winner.motionEntity.CurVelocity;
     const XVector3 way = (run.magnitude() < 3 ? winner.forward() : run).normalized();
     kickTimeShortCorrect = now();
+    // Pressed against the ground it hops on at their knees and heads. Where a user plays, whoever is there first can play it.
+    if (hurriesToBall(*player) || player->team->controllerType == ControllerType::Manual) return way * rolls;
     return way * XIntMath::Max(velocity.magnitude(), settings.ShortTimeKickSpeed) -
            XVector3::up * settings.ShortTimeKickAngle;
 }

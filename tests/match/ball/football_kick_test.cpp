@@ -61,14 +61,17 @@ TEST_F(Kicks, TwoAtOnceBecomeAPokeTowardsWhereTheBetterTacklerRuns) {
     tackler.executionCom.currentGoalType = XGoalHeadTypeEnum::Top_GetBall;
     ball.Kick(&kicker, {0, 0, 4});
     ball.setLastKickType(BallKickType::Dribble);
+    match.TeamA->controllerType = match.TeamB->controllerType = ControllerType::AI;
     const struct { XNumber delay; bool isPoke; } cases[] = {{0, true}, {frame, true}, {2 * frame, false}};
     for (const auto& [delay, isPoke] : cases) {
         match.realTimePassed = 10 + delay;
         const XVector3 kicked = ball.ShortTimeKickBallCorrect(&tackler, {0, 0, 6}, 0, true);
         EXPECT_EQ(kicked, isPoke ? XVector3(6, -10, 0) : XVector3(0, 0, 6)) << delay.ToString();
     }
-    tackler.executionCom.currentGoalType = XGoalHeadTypeEnum::Top_None;
     match.realTimePassed = 10;
+    match.TeamA->controllerType = ControllerType::Manual;
+    EXPECT_EQ(ball.ShortTimeKickBallCorrect(&tackler, {0, 0, 6}, 0, true), XVector3(5, 0, 0)) << "where a user plays it stays on the ground";
+    tackler.executionCom.currentGoalType = XGoalHeadTypeEnum::Top_None;
     EXPECT_EQ(ball.ShortTimeKickBallCorrect(&tackler, {0, 0, 6}, 0, true), XVector3(0, 0, 6)) << "he was not after it";
 }
 
