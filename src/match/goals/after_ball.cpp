@@ -19,6 +19,7 @@
 #include "match/running/run_speed.h"
 #include "match/running/running.h"
 #include "match/team/match_team.h"
+#include "match/touches/touch_fit.h"
 #include "match/touches/touches.h"
 #include "math/geometry2d.h"
 
@@ -31,7 +32,7 @@ static constexpr XNumber comfortable = 0.7_x, near = 1.6_x;         // metres fr
 static XNumber speedBehindBall(const Player& player, XNumber most, XNumber slowDownDis) {
     const XNumber ball = player.ball->curVelocity.xz().magnitude();
     const XNumber distance = XVector2::Distance(player.Position2D, player.ball->position2D());
-    if (!player.IsManualControll() || !player.HasInputDirection())
+    if (!kicksAtOnce(player) && !(player.IsManualControll() && player.HasInputDirection()))
         return ball > most ? most : XIntMath::Interpolation(distance, comfortable, slowDownDis, ball, most);
     if (distance < 0.45_x) return std::clamp(ball - 2, XNumber::one, most);
     return ball > most ? most : XIntMath::Interpolation(distance, 0.6_x, 1.4_x, ball, most);

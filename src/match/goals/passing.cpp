@@ -816,6 +816,8 @@ XGoalStatusEnum XGoal_PassKickAdjustAngle::onCheckGoalStatus() {
     if (XVector2::Distance(nearest, man.Position2D) > 0.6_x) return eAccomplished;
     // One that rolls away does not come to him: he has to fetch it.
     if (XVector2::Dot(nearest - ball->position2D(), ball->curVelocity.xz()) < 0) return eAccomplished;
+    // Who is asked for a kick goes to meet one that would take more than half a second.
+    if (kicksAtOnce(man) && 2 * XVector2::Distance(nearest, ball->position2D()) >= ball->curVelocity.xz().magnitude()) return eAccomplished;
     if (man.isInActionGoal(pType) && man.stateMachine->pInterruptType != ActionInterruptType::Must)
         return eUnaccomplished;
     CommonAdjustAngle::GetAdjustData(man, nearest);

@@ -38,9 +38,12 @@ namespace {
 
 /// The ball rolls away from him. Somebody who goes for it may catch up.
 bool goesAway(const Player& man, const TopGoal& asked) {
-    const Football& ball = *man.ball;
-    return asked.type != XGoalHeadTypeEnum::Top_GetBall &&
-           XVector2::Angle(ball.position2D() - man.Position2D, ball.curVelocity.xz()) <= 30;
+    constexpr XNumber away = 2;                        // m/s
+    if (asked.type == XGoalHeadTypeEnum::Top_GetBall) return false;
+    const XVector2 way = man.ball->position2D() - man.Position2D, velocity = man.ball->curVelocity.xz();
+    if (!kicksAtOnce(man)) return XVector2::Angle(way, velocity) <= 30;
+    const XVector2 from = velocity - man.motionEntity.recordVelocity;          // as he sees it, who runs along
+    return from.magnitude() > away && XVector2::Angle(way, from) <= 30;
 }
 
 /// He has played it himself, and not for himself.

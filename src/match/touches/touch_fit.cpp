@@ -364,12 +364,21 @@ static bool fliesPastFoot(const Player& player) {
     const XVector2 his = player.position2D() + player.motionEntity.recordVelocity * soon;
     return then.y > high && ball.curVelocity.xz().magnitude() > fast && XVector2::Dot(then.xz() - his, ball.curVelDirectionH) > -XNumber::half;
 }
+/// It hops along beside him, and none of the kicks that he was asked for fits it.
+static bool hopsBesideHim(const Player& player) {
+    constexpr XNumber near = 1, hop = 0.3_x, along = 3, patience = 0.4_x;         // metres, m/s, seconds
+    const Football& ball = *player.ball;
+    const InputCmd* const asked = player.pInputInfo.pCurentCommand;
+    return kicksAtOnce(player) && asked && asked->waited >= patience && ball.position.y > hop &&
+           XVector2::Distance(ball.position2D(), player.position2D()) < near &&
+           (ball.curVelocity.xz() - player.motionEntity.recordVelocity).magnitude() < along;
+}
 bool receives(const Player& player) {
     const GameMatch& match = *player.match;
     const Player* const has = player.ball->controlledPlayer();
     const bool isOwnTouch = player.ball->pLastKickPlayer() == &player &&
                             !(player.IsManualControll() && player.ball->CheckKickType(BallKickType::Capsule));
-    const bool isAsked = player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall || fliesPastFoot(player);
+    const bool isAsked = player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall || fliesPastFoot(player) || hopsBesideHim(player);
     return isAsked && !isOwnTouch && (!has || (has == &player && player.IsManualControll())) &&
            match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
