@@ -20,6 +20,7 @@
 #include "match/team/match_team.h"
 #include "match/touches/area_checker.h"
 #include "match/touches/dribble_touches.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 using enum XGoalStatusEnum;
@@ -185,7 +186,7 @@ XGoalStatusEnum XGoal_DribblePlanMove::onCheckGoalStatus() {
         if (forget) plan.clear();
         return eAccomplished;
     };
-    if (motion.pPlanRunBallKickCount != ball->kickedCount) return giveUp({});
+    if (motion.pPlanRunBallKickCount != ball->kickedCount || turnsWithBall(*mOwner)) return giveUp({});
 
     const XNumber now = mOwner->match->realTimePassed;
     if (data.mStepEndTime >= now + SyncSetting::interval) {

@@ -235,6 +235,10 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     }
     /// The touch that he has begun turns him, and does not just take the ball on.
     bool turnsHim() const { return XIntMath::Abs(mOwner->parameter(Player::pAnim_DribbleDirection)) > 60; }
+    /// A user's man who bends his way in a sprint does not slow down for it.
+    bool bendsInSprint() const {
+        return sprintsOn(*mOwner) && !turnsHim() && XIntMath::Abs(mOwner->parameter(Player::pAnim_DribbleDirection)) >= 20;
+    }
     /// How hard the touch that he has begun is, as things are now: without the stick he lays the ball at his own feet.
     XNumber lastKickSpeed(TarKickSpeedType type) const {
         const Area3DChecker_Dribble& touch = search();
@@ -269,6 +273,8 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
                                                : row.FixSpeedto_Normal)
             mOwner->MotionRevise_SpeedScaleAfterKick(speed, forward, row.FixSpeedtoValue_low,
                                                      row.FixSpeedtoValue_Normal, row.FixSpeedtoValue_SpdU);
+        else if (bendsInSprint())
+            mOwner->MotionRevise_SpeedScaleAfterKick(speed, forward, 0, 0, mOwner->motionEntity.recordVelocity.magnitude());
         Motion& motion = mOwner->motionEntity;
         motion.hasStopBallFirstChoice = true;
         motion.StopBallTarSpeedType = speed;

@@ -67,7 +67,7 @@ const Area3DResult& Area3DChecker::Check(Player& player) {
         const XVector3 ballThen = ball.GetPredictPos(time);
         const XVector3 way = (ballThen - (player.Position3D + player.motionEntity.CurVelocity * patch)) / player.Scale;
         const XNumber bent = std::min(SyncSetting::ms166, time);
-        const XVector3 slack = couldCheatOffset(item)
+        const XVector3 slack = couldCheatOffset(player, item)
                                    ? XVector3(step.x * (bent * 3) + 0.6_x * bent, 0, step.y * (bent * 3) + 0.6_x * bent)
                                    : XVector3::zero;
 
@@ -118,8 +118,8 @@ std::span<const Area3DItem> Area3DChecker_Dribble::GetAllItems(Player& player, F
         DribbleCfgType, {player.usedFoot, player.motionEntity.rotateDir, CodeGesture, isFast, int(Direction)});
 }
 
-bool Area3DChecker_Dribble::couldCheatOffset(const Area3DItem& item) {
-    return !item.row<DribbleKickAreaDataConfigItem>().stable;
+bool Area3DChecker_Dribble::couldCheatOffset(const Player& player, const Area3DItem& item) {
+    return !item.row<DribbleKickAreaDataConfigItem>().stable || turnsWithBall(player);
 }
 
 /// The last touch may say what follows it, and when. Nothing: he has to wait.

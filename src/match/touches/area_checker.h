@@ -39,7 +39,7 @@ struct Area3DChecker {
     virtual std::span<const Area3DItem> GetAllItems(Player& player, Football& ball) = 0;
     virtual bool onCheckBefore(Player&) { return true; }           ///< false: there is nothing to look for
     virtual void onCheckEnd(Player&) {}                            ///< one was found
-    virtual bool couldCheatOffset(const Area3DItem&) { return true; }   ///< the ball may be moved into its box
+    virtual bool couldCheatOffset(const Player&, const Area3DItem&) { return true; }   ///< the ball may be moved into its box
     virtual bool reachesOut(const Player&) { return false; }       ///< for a ball that would go by
     virtual bool NeedCheckReactionTime() { return true; }          ///< nobody reacts at once to another's kick
     virtual bool checkBetter(Player& player, const Area3DItem& item, const Area3DResult& found);
@@ -72,7 +72,7 @@ struct Area3DChecker_Dribble final : Area3DChecker {
     std::span<const Area3DItem> GetAllItems(Player& player, Football& ball) override;
     bool onCheckBefore(Player& player) override;
     void onCheckEnd(Player& player) override;
-    bool couldCheatOffset(const Area3DItem& item) override;
+    bool couldCheatOffset(const Player& player, const Area3DItem& item) override;
     bool checkBetter(Player& player, const Area3DItem& item, const Area3DResult& found) override;
     void updateBetter(Player& player, const Area3DResult& found) override;
 

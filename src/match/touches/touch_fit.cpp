@@ -383,7 +383,7 @@ bool receives(const Player& player) {
            match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
 bool turnsWithBall(const Player& player) {
-    return isSteeredInPlay(player) && player.HasInputDirection() && player.getIntputChangedAngle() > 40 &&
+    return isSteeredInPlay(player) && player.HasInputDirection() && player.getIntputChangedAngle() > 12 &&
            player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall;
 }
 bool playsInStride(const Player& player) {
