@@ -519,12 +519,17 @@ bool DefenceChoice::isWishForThisMan() const {
     return isUsers(team) && !team.switchStickInputDirection && elapsed <= SyncSetting::ms333 && steered.ID != team.manualSwitchId;
 }
 
-/// By itself the game gives a user only somebody who can do something clearly sooner. In the moment of a kick nobody knows that, and a pass
-/// of his own side has its receiver. While nobody has the ball another change must be worth the more, the shorter he has had his man.
+/// By itself the game gives a user only somebody who can do something clearly sooner, the more clearly the shorter he has had his man, and
+/// nobody farther off while he is at the dribbler's heels. In the moment of a kick nobody knows that, and a pass of his own side has its
+/// receiver.
 void DefenceChoice::followBall() {
-    const XNumber sooner = dribbler ? 1.5_x : XNumber::half + XIntMath::Max(2 - elapsed, 0);       // seconds
+    constexpr XNumber near = 8;                        // metres
+    const XNumber sooner = (dribbler ? 1.5_x : XNumber::half) + XIntMath::Max(2 - elapsed, 0);     // seconds
     Player* const next = isOwnPass(team) || now - ball.lastBeKickedTime < SyncSetting::ms166 ? nullptr : nextToBall(false);
-    if (next && timeToBall(*next) + sooner < timeToBall(steered)) take(next, 2);
+    if (!next) return;
+    const XNumber away = XVector2::Distance(steered.position2D(), ball.position2D());
+    const bool isAtHisHeels = dribbler && away < near && XVector2::Distance(next->position2D(), ball.position2D()) > away;
+    if (!isAtHisHeels && timeToBall(*next) + sooner < timeToBall(steered)) take(next, 2);
 }
 
 void DefenceChoice::make() {
