@@ -6,14 +6,22 @@
 #include "match/game_match.h"
 #include "match/replay/transitions.h"
 
+/// After a goal there is nothing to kick: who presses such a button has seen enough. At first he may still mean his shot.
+static bool hasSeenEnough(const GameMatch& match, InputWord word) {
+    constexpr XNumber joy = 2;                         // seconds
+    constexpr uint32_t lastKick = 9;                   // a sprint goes on while the others cheer
+    return match.GameStateType() == MatchStateEnum::Cheers && match.CurrentState()->lastTime >= joy && word.button() > 0 &&
+           word.button() <= lastKick;
+}
+
 void GameMatch::FixedUpdate(const FrameInfo& frame) {
     constexpr int lastFrameOfTest = 200;
     if (PerformanceTestConfig::Singleton().CloseLogic && frame.FrameNum > lastFrameOfTest) return;
     const RunningMatch running(*this);
     executeCmd(frame, TeamCamp::A);
     executeCmd(frame, TeamCamp::B);
-    teamAWannaSkip = frame.getSkip(TeamCamp::A);
-    teamBWannaSkip = frame.getSkip(TeamCamp::B);
+    teamAWannaSkip = frame.getSkip(TeamCamp::A) || hasSeenEnough(*this, {frame.getOperation(TeamCamp::A)});
+    teamBWannaSkip = frame.getSkip(TeamCamp::B) || hasSeenEnough(*this, {frame.getOperation(TeamCamp::B)});
     switch (playMode) {
         case PlayMode::Pause: return onLogicUpdate_pause(frame, SyncSetting::interval);
         case PlayMode::Normal:
