@@ -8,6 +8,7 @@
 #include "match/checks/sync_checker.h"
 #include "match/input/input_commands.h"
 #include "match/narrator.h"
+#include "match/player/questions.h"
 #include "match/report.h"
 #include "match/states/match_state.h"
 #include "match/team/match_team.h"
@@ -39,7 +40,7 @@ static void addOnce(std::vector<Player*>& list, Player& player) {
 }
 void GameMatch::RequestGetBallControllAuthority(Player& player) {
     const XGoalTypeEnum action = player.executionCom.mCurrentActionGoalType;
-    if (!InCollection(action, ChildGoalType::CannotControlBall)) addOnce(requestAuthorityControllList, player);
+    if (!InCollection(action, ChildGoalType::CannotControlBall) && !isTackledByUser(player)) addOnce(requestAuthorityControllList, player);
 }
 void GameMatch::RequestGetBallControllAuthorityImmediately(Player& player) {
     addOnce(requestGetAuthorityImmediatelyList, player);

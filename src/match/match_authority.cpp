@@ -4,6 +4,7 @@
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/narrator.h"
+#include "match/player/questions.h"
 #include "match/player/statistics.h"
 #include "match/report.h"
 #include "match/rules/possession.h"
@@ -24,7 +25,7 @@ void RequestAuthorityMultiPlayer(GameMatch& match, const std::vector<Player*>& r
     // Whoever of the other side is better placed may stand in his way, and so may their goalkeeper. But when a thumb rests, who
     // doesn't play the ball himself must not keep it from him for ever.
     Player* const other = holder->oppTeam->betterSuitGetBallPlayer;
-    if (!other) return;
+    if (!other || isTackledByUser(*other)) return;
     Player* const asking = holder;
     const bool isLeft = (asking->IsManualControll() || other->IsManualControll()) &&
                         other->WhetherGetBall == WhetherGetBall::NotGetBall && match.realTimePassed - match.ball->lastBeKickedTime > 1;

@@ -4,6 +4,7 @@
 #include "core/clock.h"
 #include "football/commands.h"
 #include "match/audience.h"
+#include "match/ball/football.h"
 #include "match/team/match_team.h"
 #include "modules/lobby/player.h"
 #include "online/room_server.h"
@@ -77,6 +78,8 @@ TEST_F(QuickChat, BeforeAndAfterASubstitution) {
 
     GameMatch& match = const_cast<GameMatch&>(*GameBattleState::Instance->playedMatch());
     match.GetPlayTeam()->reqEnterSubs();
+    ASSERT_TRUE(soon([&] { return match.GameStateType() == MatchStateEnum::eRunning; }));
+    match.ball->Kick(match.playerList[1], {0, 0, 30});                        // it goes out, and play rests
     ASSERT_TRUE(soon([&] { return match.playMode == PlayMode::Substitution; }));
     EXPECT_FALSE(UIManager::Singleton().isOpen(chat));
     auto done = std::make_shared<CmdReqSubstitution>();

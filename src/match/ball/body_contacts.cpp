@@ -12,6 +12,7 @@
 #include "match/narrator.h"
 #include "match/pitch/regions.h"
 #include "match/player/limbs.h"
+#include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "match/touches/contacts.h"
 #include "match/touches/touches.h"
@@ -195,7 +196,7 @@ void handleCapsule(Player& player) {
         player.motionEntity.pNoCapsuleTime -= SyncSetting::interval;
         return;
     }
-    if (ball.pLastKickPlayer() == &player) return;
+    if (ball.pLastKickPlayer() == &player || isTackledByUser(player)) return;
     if (player.isInActionGoal(XGoalTypeEnum::Avoid) || player.isInActionGoal(XGoalTypeEnum::AvoidBall)) return;
     if (player.Goal() == XGoalHeadTypeEnum::Top_GetBall && player.IsFreeMoveTypeGoal() && !closesWay(player)) return;
     if (XVector2::Distance(ball.position2D(), player.position2D()) > 2 || isTouching(player)) return;

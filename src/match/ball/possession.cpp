@@ -11,6 +11,7 @@
 #include "match/decisions/pass_receiver.h"
 #include "match/game_match.h"
 #include "match/input/input_commands.h"
+#include "match/player/questions.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
@@ -37,7 +38,7 @@ XNumber timeToBall(Player& player) {
 }
 
 /// A pass to him is no such ball: who awaits it already points where he will take it. Nor is one for which he has pressed until
-/// now. Whom his user has only got since it came free is there to fetch it.
+/// now, or one that he has won. Whom his user has only got since it came free is there to fetch it.
 bool leavesBall(Player& player) {
     if (!player.HasInputDirection()) return false;
     const Football& ball = *player.ball;
@@ -46,7 +47,8 @@ bool leavesBall(Player& player) {
     InputCmdPool* const commands = player.pInputInfo.pInputCommandPool;
     const bool hasPressed = commands && commands->getCommand(CmdType::Defend_Defend).pStatus == InputStatus::Wait2Do;
     const bool isSent = !isOverHeads(ball) && player.team->switchCoolTimer > ball.lastBeKickedTime;
-    if (isForHim || hasPressed || isSent || ball.controlledPlayer() == &player) return false;
+    const bool isWon = kicker == &player && ball.CheckKickType(BallKickType::Steal);
+    if (isForHim || isWon || hasPressed || isSent || ball.controlledPlayer() == &player) return false;
     const XVector2 point = getGetballPoint(player), way = point - player.position2D();
     if (way.magnitude() > 1 && XVector2::Angle(way, player.pInputInfo.pInputWorldDirection().xz()) < 60) return false;
     return timeToBall(player) > (player.Goal() == XGoalHeadTypeEnum::Top_GetBall ? 1.3_x : 1);   // he doesn't waver
@@ -57,8 +59,8 @@ namespace {
 using Mark = WhetherGetBall;
 
 bool isMarked(const Player* player) { return player && player->WhetherGetBall != Mark::NotGetBall; }
-bool holdsBall(const Player* player) { return player && player->motionEntity.isHoldingBallThisTime; }
-bool isTouching(const Player* player) { return player && IsInTargetAnimAndTime(*player); }
+bool holdsBall(const Player* player) { return player && !isTackledByUser(*player) && player->motionEntity.isHoldingBallThisTime; }
+bool isTouching(const Player* player) { return player && !isTackledByUser(*player) && IsInTargetAnimAndTime(*player); }
 
 bool isStumbling(const Player& player) {
     return CollisionDataModule::Instance().CheckCollisonHash(player.animation.hash);
@@ -155,14 +157,18 @@ class Arbitration {
         JudgeGetBall(B, pointB, A, pointA, false);
     }
 
-    /// A slow ball beside a user's man is his, if no opponent is nearer: he need not be the one who suits best.
+    /// A slow ball beside a user's man is his, if no opponent is nearer: he need not be the one who suits best. Nor does one count from
+    /// whom it has been won, and the winner goes after it farther.
     void giveToNearest(MatchTeam& team) {
-        constexpr XNumber near = 1.5_x, slow = 3, high = 0.6_x;        // metres, m/s
         Player* const steered = team.GetControllPlayer();
+        const bool isWon = ball.CheckKickType(BallKickType::Steal) && ball.pLastKickPlayer() == steered;
+        const XNumber near = isWon ? 2.5_x : 1.5_x, slow = isWon ? 7 : 3, high = 0.6_x;        // metres, m/s
         if (!steered || !steered->IsManualControll() || isMarked(steered) || PlayerShouldNotGetBall(steered) ||
             ball.position.y > high || ball.curVelocity.magnitude() > slow) return;
         const XNumber his = XVector2::Distance(steered->position2D(), ball.position2D());
-        const auto isNearer = [&](const Player* other) { return XVector2::Distance(other->position2D(), ball.position2D()) < his; };
+        const auto isNearer = [&](const Player* other) {
+            return !isTackledByUser(*other) && XVector2::Distance(other->position2D(), ball.position2D()) < his;
+        };
         if (his > near || std::ranges::any_of(team.oppTeam->playerList, isNearer)) return;
         team.suitGetBallPlayer = steered;
         SetGetBall(team, steered, nullptr, true);

@@ -177,8 +177,8 @@ bool mayTakeInStride(const Player& man) {
         (holder && holder != &man) || ball.position.y > low || ball.curVelocity.magnitude() > slow || man.hipsHeight() < upright ||
         man.isInActionGoal(XGoalTypeEnum::Collision)) return false;
     // A leg that was only in the way surprises nobody who runs after the ball. To another man's touch he has to react.
-    const bool isBumped = ball.CheckKickType(BallKickType::Capsule);
-    if (!isBumped && ((kicker->camp == man.camp && !runsOverOwnBall(man)) || match.realTimePassed - ball.lastBeKickedTime < SyncSetting::ms100)) return false;
+    const bool isBumped = ball.CheckKickType(BallKickType::Capsule), isWon = kicker == &man && ball.CheckKickType(BallKickType::Steal);
+    if (!isBumped && ((kicker->camp == man.camp && !isWon && !runsOverOwnBall(man)) || match.realTimePassed - ball.lastBeKickedTime < SyncSetting::ms100)) return false;
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
     const bool willMeetIt = touch && man.CurMotionTime() < touch->preJudgeTime && man.motionEntity.kickBallCount == ball.kickedCount;
     return !willMeetIt;

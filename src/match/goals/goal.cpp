@@ -3,6 +3,7 @@
 #include "match/audience.h"
 #include "match/ball/football.h"
 #include "match/game_match.h"
+#include "match/player/questions.h"
 #include "match/running/free_move.h"
 #include "match/team/match_team.h"
 #include "match/touches/touches.h"
@@ -58,7 +59,8 @@ bool XBaseGoal::CheckCanKickBall(XNumber kickTime) {
     const Motion& motion = mOwner->motionEntity;
     const XNumber reach = touchReach(*mOwner);
     const bool isItsWay = motion.kickBallPathType == BallPathType::Normal && motion.kickBallCount == ball->kickedCount;
-    if (mOwner->match->GameStateType() != MatchStateEnum::eCatchingBall && motion.kickMotionOffset.magnitude() <= reach &&
+    const bool mayPlay = !isTackledByUser(*mOwner) && mOwner->match->GameStateType() != MatchStateEnum::eCatchingBall;
+    if (mayPlay && motion.kickMotionOffset.magnitude() <= reach &&
         (isItsWay || XVector3::Distance(motion.kickBallPos, ball->GetPredictPos(kickTime)) < reach)) return true;
     if (ball->controlledPlayer() == mOwner) mOwner->match->RequestDropBallControllAuthority();
     return false;

@@ -203,7 +203,8 @@ bool XGoal_AutoSteal::onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) {
     return (isStealing && mOwner->animation.time >= touch->interruptTime) || data().isMustBreak;
 }
 
-/// DRAWS: the better he reacts, the sooner he can go for the ball again.
+/// DRAWS: the better he reacts, the sooner he can go for the ball again. After a user's tackle everybody needs the same time, and neither
+/// the kick that he was about to play nor his legs reach it.
 void XGoal_AutoSteal::unsettle(Player& victim) const {
     const FootballConfig& config = FootballConfig::Singleton();
     const XNumber reaction = victim.property->GetPropertyValue(PropertyType::reaction);
@@ -211,6 +212,7 @@ void XGoal_AutoSteal::unsettle(Player& victim) const {
                           (1 - PropertyPercentage1::calValue(reaction, 1)) * config.unStableTimeAdd;
     victim.canReact =
         PropertyFaircounterforce2::calValue(reaction, mOwner->property->GetPropertyValue(PropertyType::steals));
+    if (mOwner->IsManualControll()) victim.unStableTime = mOwner->match->realTimePassed + XNumber::half;
 }
 
 /// The ball goes aside, so that he does not run into it again.
@@ -230,7 +232,8 @@ void XGoal_AutoSteal::OnKick(XNumber kickTime) {
         data().isMustBreak = true;
         return;
     }
-    Player* const victim = mOwner->oppTeam->GetControllPlayer();
+    MatchTeam& others = *mOwner->oppTeam;
+    Player* const victim = mOwner->IsManualControll() ? others.GetNearest(ball->position) : others.GetControllPlayer();
     if (victim) unsettle(*victim);
     countSteal();
     partAfterTackle(*mOwner);

@@ -10,6 +10,7 @@
 #include "match/game_match.h"
 #include "match/player/motion_state.h"
 #include "match/player/motion_step.h"
+#include "match/player/questions.h"
 #include "match/running/running.h"
 #include "match/team/match_team.h"
 #include "match/touches/action_fit.h"
@@ -193,13 +194,13 @@ void Player::onPredictUpdate2() {
     if (std::exchange(motionEntity.isHoldingBallThisTime, false)) carryBall();
 }
 
-/// It goes with his hands, unless somebody has just played it or a goalkeeper has it.
+/// It goes with his hands or foot, unless somebody has just played it, or won it from him, or a goalkeeper has it.
 void Player::carryBall() {
     const auto keeperHolds = [](const MatchTeam& side) {
         const Player* const keeper = side.GetPlayer(FormationPoint::Zero);
         return keeper && keeper->motionEntity.isHoldingBallThisTime;
     };
-    if (ball->isKickedThisTime() || (!IsGk() && (keeperHolds(*team) || keeperHolds(*oppTeam)))) return;
+    if (ball->isKickedThisTime() || isTackledByUser(*this) || (!IsGk() && (keeperHolds(*team) || keeperHolds(*oppTeam)))) return;
     const XVector3 last = ball->lastPosition, hands = avatar().GetBallWorldPos();
     if (motionEntity.isNeedAddCount) {
         ++motionEntity.kickBallCount;

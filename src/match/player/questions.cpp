@@ -123,11 +123,7 @@ bool IsCanKeepMove(const Player& player) {
 }
 
 bool isTackledByUser(const Player& player) {
-    constexpr XNumber moment = XNumber::half;          // seconds
-    const Football& ball = *player.ball;
-    const Player* const winner = ball.pLastKickPlayer();
-    return ball.CheckKickType(BallKickType::Steal) && winner && winner->IsManualControll() && winner->camp != player.camp &&
-           player.unStableTime > ball.lastBeKickedTime && player.match->realTimePassed - ball.lastBeKickedTime < moment;
+    return player.match->realTimePassed < player.unStableTime && player.oppTeam->controllerType == ControllerType::Manual;
 }
 
 bool CanNotResponse(const Player& player) {

@@ -37,7 +37,7 @@ bool HasLostedPosition(const Player& player);
 bool IsCanKeepMove(const Player& player);
 /// He goes for the ball that others have: his user holds that button, or leaves him alone for the moment. Not who is to keep his distance.
 bool isPressing(const Player& player);
-/// A user's man has just won the ball from him: he needs a moment until he can play it again.
+/// A user's side has just won the ball from him: he needs a moment until he can play it again, also with a foot that swings already.
 bool isTackledByUser(const Player& player);
 /// The ball was played so recently, by another man, that he cannot have noticed. Or he has lost it in such a tackle.
 bool CanNotResponse(const Player& player);
