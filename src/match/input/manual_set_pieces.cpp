@@ -23,6 +23,13 @@ bool isFreeKick(const Thumbs& now) {
     return isIn(now, MatchStateEnum::FreeKick_Direct) || isIn(now, MatchStateEnum::FreeKick_InDirect);
 }
 
+/// The picture has turned with the arrow. Who takes the stick anew means what he sees by then.
+void lookAlong(const Thumbs& now) {
+    const AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
+    now.team.cameraForward = isFreeKick(now) ? arrow.aimDirection : Math2D::Rotate_Dir2Dir(arrow.aimRotationY, XVector2::down).x0z();
+    now.team.cameraRight = XVector3::Cross(XVector3::up, now.team.cameraForward);
+}
+
 /// The state keeps the arrow within what makes sense, and the stick points along it from then on. It turns slowly, for a fine aim.
 /// But a pass goes where the stick points while its button is held: thumbs leave both together. A free kick may also be passed back.
 void aim(const Thumbs& now) {
@@ -34,6 +41,7 @@ void aim(const Thumbs& now) {
     const XVector3 stick = now.input.pInputWorldDirection();
     const XVector3 wanted = isAtOnce && isFreeKick(now) ? stick : now.match.CurrentState()->fixArrowDirection(stick);
     now.input.setInputWorldDirection(arrow.setDirection(wanted, isAtOnce));
+    if (stick == XVector3::zero && !isIn(now, MatchStateEnum::PenaltyKick)) lookAlong(now);
 }
 
 void lift(const Thumbs& now, XNumber degrees) { now.match.pAimArrowOnGround.upAngle = degrees; }

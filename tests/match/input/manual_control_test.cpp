@@ -268,6 +268,37 @@ TEST_F(RealMatches, AUserPlaysEverySetPieceWhereverHeAims) {
     }
 }
 
+/// He turns his aim, and the picture with it, lets the stick go, and then kicks upwards on the screen.
+TEST_F(RealMatches, TheStickMeansThePictureThatHasTurnedWithTheAim) {
+    using enum MatchStateEnum;
+    struct Case { MatchStateEnum state; XVector3 ball; };
+    for (const Case& c : {Case{eCornerKick, {50, 0, -20}}, {eGoalKick, {-52, 0, 10}}, {FreeKick_InDirect, {-15, 0, -10}}}) {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.teamA->controllType = ControllerType::Manual;
+        PlayedMatch played(setUp);
+        GameMatch& match = played.match;
+        played.openPlay();
+        {
+            const RunningMatch running(match);
+            match.ball->LastOutPosition = c.ball;
+            match.changeStateNoDead(c.state, TeamCamp::A, c.ball);
+        }
+        XVector2 aimed, from, flown;
+        for (int frame = 0; frame < 140 && flown.magnitude() < 8; ++frame) {
+            InputWord word;
+            word.addControllMode(match.TeamA->pControllMode.getProperty(), false);
+            if (frame >= 20 && frame < 50) word.addStick({-0.4_x, 0.9_x});
+            if (frame == 58) aimed = match.pAimArrowOnGround.aimDirection.xz(), from = match.ball->position2D();
+            if (frame >= 58 && frame < 64) word.addStick({0, 1}), word.addButton(3);
+            played.frame.TeamAInputs = FrameInput{.Operation = word.word};
+            played.step();
+            if (frame > 58) flown = match.ball->position2D() - from;
+        }
+        EXPECT_GT(flown.magnitude(), 5) << nameOf(c.state);
+        EXPECT_LT(XVector2::Angle(flown, aimed), 10) << nameOf(c.state);
+    }
+}
+
 struct UsersPenalty : PlayedMatch {
     UsersPenalty() : PlayedMatch(derby()) {
         openPlay();
