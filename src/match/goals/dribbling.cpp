@@ -123,11 +123,14 @@ XVector3 followStick(const Player& man, XVector3 forward, XNumber& speed) {
 }
 
 /// Towards a touch line that is near, a user's man plays it so short that he can still turn it away.
-void keepInPlay(const Player& man, XVector3 forward, XNumber& speed) {
+void keepInPlay(const Player& man, XVector3& forward, XNumber& speed) {
     const XNumber place = man.ball->position.z, outwards = place > 0 ? forward.z : -forward.z;
     const XNumber room = std::max(XNumber::zero, man.match->groundData->height / 2 - XIntMath::Abs(place));
     if (!isSteeredInPlay(man) || outwards < 0.2_x || room > 4) return;
     speed = std::min(speed, std::max({XNumber::one, man.motionEntity.recordVelocity.magnitude() * 0.8_x, room / outwards}));
+    const XVector3 way = keptInPlay(man, forward * speed);
+    speed = way.magnitude();
+    if (speed > 0) forward = way.normalized();
 }
 
 /// He sprints on the way that his user asks for, and has no kick in mind.
@@ -197,7 +200,7 @@ void takeInStride(Player& man) {
     if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach) return;
     // As his body turns with it. While a kick is asked for the stick aims.
     const XNumber turn = man.HasInputDirection() && !kicksAtOnce(man) ? Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz()) : 0;
-    const XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();
+    XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();
     XNumber speed = run.magnitude() * (XIntMath::Abs(turn) > 90 ? XNumber::half : XNumber::one) + 1;
     if (isOwn) speed = std::max(speed, speedToStayAhead(man, forward));
     keepInPlay(man, forward, speed);

@@ -327,7 +327,7 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
 
     auto [velocity, isGoodFoot, row] = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
         *mOwner, came, {out, touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
-    if (!training) velocity = mOwner->HasInputDirection() ? followStick(*mOwner, velocity) : rollWithHim(*mOwner, velocity);
+    if (!training) velocity = keptInPlay(*mOwner, mOwner->HasInputDirection() ? followStick(*mOwner, velocity) : rollWithHim(*mOwner, velocity));
     makePoorTouch(velocity, came);
     const bool isFault = makeFault(velocity);
     const ConstConfig& constants = ConstConfig::Singleton();
@@ -367,7 +367,7 @@ struct XGoal_StopBallOnTheRun : XBaseKickGoal {
         const auto leaves = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
             *mOwner, ball->curVelocity,
             {touch.OutKickDir.xz(), touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
-        velocity = followStick(*mOwner, leaves.velocity);
+        velocity = keptInPlay(*mOwner, followStick(*mOwner, leaves.velocity));
         const bool isChest = area.anim_type == TouchType::ChestStop;
         kickBallCheatRightStop(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(), leaves.preferred_foot,
                                {.roll = isChest ? nullptr : &StopBallConfig::Singleton().rollConfig});

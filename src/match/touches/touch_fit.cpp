@@ -386,6 +386,14 @@ bool turnsWithBall(const Player& player) {
     return isSteeredInPlay(player) && player.HasInputDirection() && player.getIntputChangedAngle() > 12 &&
            player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall;
 }
+XVector3 keptInPlay(const Player& player, XVector3 velocity) {
+    constexpr XNumber near = 4, least = XNumber::half;             // metres
+    const XNumber place = player.ball->position.z, room = player.match->groundData->height / 2 - XIntMath::Abs(place);
+    if (!isSteeredInPlay(player) || room > near) return velocity;
+    const XNumber most = std::max(XNumber::zero, room - least);    // m/s: it rolls less far than that
+    velocity.z = place > 0 ? std::min(velocity.z, most) : std::max(velocity.z, -most);
+    return velocity;
+}
 bool playsInStride(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
     if (turnsWithBall(player) && (!touch || touch->isDribble())) return true;

@@ -80,6 +80,9 @@ bool kicksAtOnce(const Player& player);
 bool receives(const Player& player);
 /// A user has turned the stick since his man began what he does with the ball.
 bool turnsWithBall(const Player& player);
+/// How his touch sends the ball: near a touch line a user's man plays it along the line, and only so far towards it that he can still turn
+/// it away.
+XVector3 keptInPlay(const Player& player, XVector3 velocity);
 /// For any of these he need not wait until a foot is down, if he runs or dribbles.
 bool playsInStride(const Player& player);
 /// He stretches for a ball that is a little out of a movement's reach, draws one that lies under him before his foot, and
