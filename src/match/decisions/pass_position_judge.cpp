@@ -197,7 +197,10 @@ void PlaceSearch::calculatePosition() {
     } else if (!receiver.match->kind.hasHardPasses) {
         take(soon, {}, AllSafe);
     } else if (!isForwardKick) {
-        take(soon, {}, None);
+        // Who runs away from a user's man does so until he sees the pass: played at his heels it would die on its way.
+        const XVector2 run = receiver.motionEntity.recordVelocity;
+        const bool leadsHim = kicker.IsManualControll() && run.magnitude() > 2 && XVector2::Angle(run, now - from) < 45;
+        take(leadsHim ? getPassPriorityPoint(run.normalized(), leastTime) : soon, {}, None);
     } else {
         posLast.pos = receiver.positionAfter400ms.xz();
         if (!feelerPosInOrder() && !obstructDefencerPoint()) take(*posLast.pos, posLast.style, None);
