@@ -373,12 +373,23 @@ static bool hopsBesideHim(const Player& player) {
            XVector2::Distance(ball.position2D(), player.position2D()) < near &&
            (ball.curVelocity.xz() - player.motionEntity.recordVelocity).magnitude() < along;
 }
+/// He has run to meet it with his back to the goal, and it is about to be past him: no shot fits any more.
+static bool slipsPastHim(const Player& player) {
+    constexpr XNumber fast = 4;                        // m/s
+    if (!kicksAtOnce(player) || InCollection(player.executionCom.inputGoalType, HeadGoalType::AllPass)) return false;
+    const Football& ball = *player.ball;
+    const XVector2 way = player.position2D() - ball.position2D(), closing = ball.curVelocity.xz() - player.motionEntity.recordVelocity;
+    const XVector2 goal = player.oppTeam->OwnDoor->getCenter() - player.position2D();
+    const XNumber speed = closing.magnitude(), time = speed > fast ? XVector2::Dot(way, closing) / (speed * speed) : 0;
+    return time > 0 && time < SyncSetting::ms166 && XVector2::Angle(player.Forward2D, goal) > 90;
+}
 bool receives(const Player& player) {
     const GameMatch& match = *player.match;
     const Player* const has = player.ball->controlledPlayer();
     const bool isOwnTouch = player.ball->pLastKickPlayer() == &player &&
                             !(player.IsManualControll() && player.ball->CheckKickType(BallKickType::Capsule));
-    const bool isAsked = player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall || fliesPastFoot(player) || hopsBesideHim(player);
+    const bool isAsked = player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall || fliesPastFoot(player) || hopsBesideHim(player) ||
+                         slipsPastHim(player);
     return isAsked && !isOwnTouch && (!has || (has == &player && player.IsManualControll())) &&
            match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
