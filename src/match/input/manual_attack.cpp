@@ -252,9 +252,11 @@ static bool isHeaderContested(const Player& man) {
 }
 
 /// Then a user's man jumps for it without being asked, and heads it to a mate where the stick points, or ahead. Who points where the ball
-/// flies wants to have it farther on, and not headed back. A mate who is offside gets nothing that nobody has asked for.
+/// flies wants to have it farther on, and not headed back. A mate who is offside gets nothing that nobody has asked for, and back it goes
+/// only to one who is near.
 static bool headsOn(const Thumbs& now) {
     constexpr XNumber charge = 0.3_x;                  // a mate who is near
+    constexpr int farBack = 12;                        // metres
     using enum XGoalTypeEnum;
     if (now.player.isInActionGoal(PassHead)) return true;
     if (!isSteeredInPlay(now.player) || now.player.IsGk() || letsItDrop(now.player) || !isHeaderContested(now.player)) return false;
@@ -263,7 +265,8 @@ static bool headsOn(const Thumbs& now) {
     if (const Player* const mate = now.execution.passTarget; mate && !isOnside(now, *mate)) return false;
     const XVector2 place = now.execution.passPosition, from = now.player.position2D();
     const XVector2 wanted = now.player.HasInputDirection() ? now.stick() : now.player.oppTeam->OwnDoor->getCenter() - from;
-    if (XVector2::Angle(place - from, wanted) > 75) return false;
+    const bool isBack = XVector2::Dot(place - from, now.team.GetForwardDir()) < 0;
+    if (XVector2::Angle(place - from, wanted) > 75 || (isBack && XVector2::Distance(place, from) > farBack)) return false;
     const XNumber speed = PassKick::headedVelocity(now.ball.position, place, false).magnitude();
     return PassHeadActionDataModule::Instance().SelectAnimation(PassHead, now.player, place, speed).canPass;
 }
