@@ -54,6 +54,11 @@ bool hasPlayedOn(const Player& man) {
            kick != PostBounceKick;
 }
 
+/// A user's man does not run after his own pass and take it back.
+bool hasJustPassed(const Player& man) {
+    return isSteeredInPlay(man) && hasPlayedOn(man) && man.match->realTimePassed - man.ball->lastBeKickedTime < XNumber::half;
+}
+
 /// His user wants him to run on: he takes the ball in his stride. Computers' men slow down for it.
 bool runsOn(const Player& man) {
     const Motion& motion = man.motionEntity;
@@ -495,7 +500,7 @@ struct XGoal_SideLineSaveBall final : XBaseActionGoal {
 constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::SideLineSaveBall, goalClass<XGoal_SideLineSaveBall>},
     {XGoalTypeEnum::GetBallSelector, [](Player& host) { return IsCanStopBall(host) ? 0 : 1; }},
-    {XGoalTypeEnum::ShouldAfterBall, [](Player& host) { return !IsCanStopBall(host); }},
+    {XGoalTypeEnum::ShouldAfterBall, [](Player& host) { return !IsCanStopBall(host) && !hasJustPassed(host); }},
     {XGoalTypeEnum::RunToStopPoint, goalClass<XGoal_RunToStopPoint>},
     {XGoalTypeEnum::StopBall, goalClass<XGoal_StopBall>},
     {XGoalTypeEnum::StopBallHighSpeed, goalClass<XGoal_StopBallHighSpeed>},
