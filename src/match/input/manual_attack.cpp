@@ -331,9 +331,11 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     }
     if (now.isDue(Attack_PassFast)) return pass(Attack_PassFast, Top_PassFast);
 
+    const WhetherGetBall gets = now.player.WhetherGetBall;
+    const bool presses = now.pool.stillDefends;        // he wants the ball, whoever might be sooner and wherever his stick points
     if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
-    else if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall && !leavesIt(now)) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
-    else if (now.player.WhetherGetBall == WhetherGetBall::NotGetBall && wantsLooseBall(now)) now.request(Top_GetBall);
+    else if (gets == WhetherGetBall::PositiveGetBall && (presses || !leavesIt(now))) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
+    else if (presses || (gets == WhetherGetBall::NotGetBall && wantsLooseBall(now))) now.request(Top_GetBall);
     else now.freeMove();
     return nullptr;
 }
