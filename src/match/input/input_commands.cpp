@@ -264,8 +264,9 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
 static constexpr XNumber blink = 0.25_x;
 
 /// Press lies on the button of the shot. Nobody sees in a blink that it has changed, and far from the goal nobody shoots a ball
-/// that is not won yet, or that nobody has: he still wants the ball. So does who has just tackled and presses that button, now a
-/// high pass, again. And who is given another man as the ball changes sides has pressed for him, not for a pass by him.
+/// that is not won yet, or that nobody has: he still wants the ball. Nor does anybody shoot one that an opponent has, wherever that
+/// is. Who has just tackled and presses that button, now a high pass, again wants it, too. And who is given another man as the ball
+/// changes sides has pressed for him, not for a pass by him.
 bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaTime, Ball ball) {
     constexpr XNumber again = 1;                       // seconds
     const auto isButtonOf = [&](CmdType type) { return code == getCommand(type).mCodeVlue; };
@@ -275,11 +276,12 @@ bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaT
     else if (ball.isWon) sinceWon += deltaTime;
     sinceTackle = defends && isButtonOf(Defend_Tackle) ? 0 : sinceTackle + deltaTime;
     if (code && code == stillDefends) return true;     // however long he holds it
-    const bool isNew = sinceWon < blink, isLoose = ball.isLoose && !getCommand(Attack_Shoot).isHeld;
-    const bool means = mode == Mode::Attack && !ball.isNearGoal &&
-                       ((isButtonOf(Attack_Shoot) && (isNew || isLoose)) ||
-                        (isButtonOf(Attack_Pass) && isNew && ball.steered < blink) ||
-                        (isButtonOf(Attack_PassHigh) && isNew && sinceTackle < again));
+    const bool isNew = sinceWon < blink, isShot = isButtonOf(Attack_Shoot), isHeld = getCommand(Attack_Shoot).isHeld;
+    const bool means = mode == Mode::Attack &&
+                       ((isShot && ball.isTheirs && !isHeld) ||
+                        (!ball.isNearGoal && ((isShot && (isNew || (ball.isLoose && !isHeld))) ||
+                                              (isButtonOf(Attack_Pass) && isNew && ball.steered < blink) ||
+                                              (isButtonOf(Attack_PassHigh) && isNew && sinceTackle < again))));
     stillDefends = means ? code : 0;
     if (means) getCommand(Defend_Defend).becomeDue();
     return means;

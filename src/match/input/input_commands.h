@@ -94,6 +94,7 @@ struct InputCmdPool {
     /// Where the ball is when a button is pressed.
     struct Ball {
         bool isWon, isNearGoal, isLoose = false;       ///< his side has touched it last; a shot can go in; nobody has it
+        bool isTheirs = false;                         ///< an opponent has it, and has played it
         XNumber steered = 10;                          ///< seconds since the user was given his present man
     };
     void onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);

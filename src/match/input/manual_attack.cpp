@@ -333,8 +333,10 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
 
     const WhetherGetBall gets = now.player.WhetherGetBall;
     const bool presses = now.pool.stillDefends;        // he wants the ball, whoever might be sooner and wherever his stick points
+    const Player* const holder = now.match.authorityController;
     if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
     else if (gets == WhetherGetBall::PositiveGetBall && (presses || !leavesIt(now))) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
+    else if (presses && holder && holder->team != &now.team) now.request(Top_Goto_Steal);
     else if (presses || (gets == WhetherGetBall::NotGetBall && wantsLooseBall(now))) now.request(Top_GetBall);
     else now.freeMove();
     return nullptr;

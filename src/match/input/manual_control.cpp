@@ -102,10 +102,12 @@ static InputCmdPool::Ball ballFor(const Player& player) {
     const Player* const rival = player.oppTeam->GetNearest(player.position());
     const bool isPassToFreeMan = kicker && kicker->team == player.team && ball.lastKickIsPass() &&
                                  (!rival || XVector2::Distance(rival->position2D(), player.position2D()) > free);
+    const Player* const holder = ball.controlledPlayer();
     return {.isWon = !kicker || kicker->team == player.team,
             .isNearGoal = toGoal < near,
             .isLoose = !ball.controlledPlayer() && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
                        (toGoal > farthest || !(ball.lastKickIsPass() || isAtFeet)),
+            .isTheirs = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer};
 }
 

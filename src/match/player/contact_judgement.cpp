@@ -6,6 +6,7 @@
 #include "match/game_match.h"
 #include "match/player/collisions.h"
 #include "match/team/match_team.h"
+#include "match/touches/touches.h"
 
 using enum XGoalHeadTypeEnum;
 
@@ -40,7 +41,7 @@ struct Judgement {
           inArea(fouler.team->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, struck.position2D())) {}
 
     bool isFoul() const {
-        if (struck.camp == fouler.camp || hasPlayedBall(TouchType::Steal) || isHarmless()) return false;
+        if (struck.camp == fouler.camp || hasPlayedBall(TouchType::Steal) || winsBall() || isHarmless()) return false;
         if (match.authorityController == &struck || match.lastAuthorty == &struck) return true;
         if (match.authorityController == &fouler || hasJustKicked()) return false;
         return fouler.Goal() == Top_SlideTackle || takesHisBall();
@@ -53,6 +54,16 @@ struct Judgement {
         return touch && touch->anim_type == kind && hasLastTouch();
     }
     bool hasLastTouch() const { return fouler.motionEntity.kickBallCount == ball.kickedCount; }
+
+    /// A user's man whose foot is at the ball as they touch, or has just won it, though the other one has played it since he set out.
+    bool winsBall() const {
+        const auto* const touch = fouler.getCurA3dCfg();
+        if (!fouler.IsManualControll() || !touch || touch->anim_type != TouchType::Steal) return false;
+        if (ball.pLastKickPlayer() == &fouler && ball.CheckKickType(BallKickType::Steal)) return true;
+        const XNumber left = touch->preJudgeTime - fouler.CurMotionTime();
+        return left >= 0 && left <= SyncSetting::ms100 &&
+               XVector3::Distance(fouler.motionEntity.kickBallPos, ball.GetPredictPos(left)) < touchReach(fouler);
+    }
 
     /// A little push, or two who go up for the same ball.
     bool isHarmless() const {
