@@ -109,11 +109,13 @@ struct XGoal_ShootBase : XBaseKickGoal {
     XVector2 wantedDir() const {
         const bool hasThumb = mOwner->IsManualControll() && !mOwner->match->CheckUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate);
         if (!hasThumb) return mOwner->executionCom.shootDir;
-        const bool stillAims = mOwner->HasInputDirection() && mOwner->executionCom.shootNeedNow;
-        return stillAims || !isSteeredInPlay(*mOwner) ? mOwner->inputWorldDirection().xz() : chosenCorner();
+        const XVector2 stick = mOwner->inputWorldDirection().xz();
+        const bool stillAims = mOwner->HasInputDirection() && mOwner->executionCom.shootNeedNow &&
+                               GetInAngleDir(stick, GetShootHorizontalRange(*mOwner, ball->position2D())) == stick;
+        return stillAims || !isSteeredInPlay(*mOwner) ? stick : chosenCorner();
     }
-    /// Who has let the stick go before his foot is at the ball, or still holds the button then, has pointed at a corner: the shot is
-    /// meant to go in there. A pupil of the tutorial need not aim.
+    /// Who has let the stick go before his foot is at the ball, already points where he wants to run, or still holds the button then,
+    /// has pointed at a corner: the shot is meant to go in there. A pupil of the tutorial need not aim.
     XVector2 chosenCorner() const {
         constexpr XNumber inside = 1;                  // metres from the post
         const GoalDoor& goal = *mOwner->oppTeam->OwnDoor;
