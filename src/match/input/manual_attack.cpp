@@ -332,7 +332,8 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.isDue(Attack_PassFast)) return pass(Attack_PassFast, Top_PassFast);
 
     const WhetherGetBall gets = now.player.WhetherGetBall;
-    const bool presses = now.pool.stillDefends;        // he wants the ball, whoever might be sooner and wherever his stick points
+    // He wants the ball, whoever might be sooner and wherever his stick points. A press that was held as the buttons changed still counts.
+    const bool presses = now.command(Defend_Defend).pStatus == InputStatus::Wait2Do;
     const Player* const holder = now.match.authorityController;
     if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
     else if (gets == WhetherGetBall::PositiveGetBall && (presses || !leavesIt(now))) now.request(headsOn(now) ? Top_Pass : Top_GetBall);

@@ -113,9 +113,12 @@ bool isInReach(const MatchTeam& team) {
            XVector2::Distance(steered.position2D(), whereItGoes(*team.match->ball)) < far;
 }
 
-/// Whom a user has asked for stays his for a second, whatever the others make of the ball's way.
+/// Whom a user has asked for stays his for a second, whatever the others make of the ball's way. While his thumb is on that button he is
+/// about to get another man, and two would be one too many.
 bool isJustChosen(const MatchTeam& team) {
     const Player& steered = *team.controllPlayer;
+    InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
+    if (commands && commands->getCommand(CmdType::Defend_Switch).isPressing()) return true;
     return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning && steered.ID == team.manualSwitchId &&
            team.match->realTimePassed - team.switchCoolTimer < 1 && !isKnockedOver(steered) && !isOwnPass(team);
 }
@@ -514,9 +517,11 @@ DefenceChoice::Next DefenceChoice::future() const {
     return fpToGoal < 20 || isFarAside || getValidDefenceLevel(steered) >= 2 ? Next::takesOver : Next::waits;
 }
 
-/// The user asks for another man, but the game has only just given him this one for the same reason.
+/// The user asks for another man, but the game has given him this one for the same reason, hardly before he pressed the button.
 bool DefenceChoice::isWishForThisMan() const {
-    return isUsers(team) && !team.switchStickInputDirection && elapsed <= SyncSetting::ms333 && steered.ID != team.manualSwitchId;
+    InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
+    const XNumber pressed = commands ? commands->getCommand(CmdType::Defend_Switch).pDurationDown : 0;
+    return isUsers(team) && !team.switchStickInputDirection && elapsed <= SyncSetting::ms333 + pressed && steered.ID != team.manualSwitchId;
 }
 
 /// By itself the game gives a user only somebody who can do something clearly sooner, the more clearly the shorter he has had his man, and
