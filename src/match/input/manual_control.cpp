@@ -90,23 +90,24 @@ static void keepKick(const Thumbs& now) {
 /// anything else, and so may his own at which an opponent has just poked, and before the own goal a ball is cleared that nobody has, but
 /// no pass to a free man.
 static InputCmdPool::Ball ballFor(const Player& player) {
-    constexpr XNumber near = 22, farthest = 32, feet = 1.2_x, free = 6;        // metres
+    constexpr XNumber near = 25, farthest = 32, feet = 1.2_x, free = 6;        // metres
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
     const Player* const ownKicker = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
     const bool isAtFeet = ownKicker == &player && XVector2::Distance(ball.position2D(), player.position2D()) < feet;
-    const XVector2 place = ball.lastKickIsPass() ? player.position2D() : ball.position2D();         // he will shoot from there
+    const bool isPassed = ball.lastKickIsPass() || (kicker && player.match->lastPassPlayer == kicker);    // or put back into play
+    const XVector2 place = isPassed ? player.position2D() : ball.position2D();         // he will shoot from there
     const XNumber toGoal = XVector2::Distance(place, player.oppTeam->OwnDoor->getCenter()),
                   toOwnGoal = XVector2::Distance(ball.position2D(), player.team->OwnDoor->getCenter());
     const Player* const rival = player.oppTeam->GetNearest(player.position());
-    const bool isPassToFreeMan = kicker && kicker->team == player.team && ball.lastKickIsPass() &&
+    const bool isPassToFreeMan = kicker && kicker->team == player.team && isPassed &&
                                  (!rival || XVector2::Distance(rival->position2D(), player.position2D()) > free);
     const Player* const holder = ball.controlledPlayer();
     return {.isWon = !kicker || kicker->team == player.team,
             .isNearGoal = toGoal < near,
             .isLoose = !ball.controlledPlayer() && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
-                       (toGoal > farthest || !(ball.lastKickIsPass() || isAtFeet)),
+                       (toGoal > farthest || !(isPassed || isAtFeet)),
             .isTheirs = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer};
 }
