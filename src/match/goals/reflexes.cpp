@@ -94,12 +94,12 @@ bool handleStressStopBall(Player& player) {
     return touches.Check(player).InArea;
 }
 
-/// He stands with the ball, an opponent comes from its side: away with it, to the first team-mate whom he sees.
+/// He stands with the ball, an opponent comes from its side: away with it, to the first team-mate whom he sees. A user passes himself.
 bool handleStressPassBall(Player& player) {
     const PassBallConfig& config = PassBallConfig::Singleton();
     const Football& ball = *player.ball;
     const XVector2 place = player.position2D(), from = ball.position2D();
-    if (steersHimself(player) || ball.controlledPlayer() != &player) return false;
+    if (player.IsManualControll() || steersHimself(player) || ball.controlledPlayer() != &player) return false;
     const Player* const opponent = player.oppTeam->GetNearest(player.position(), FormationPoint::Zero);
     if (!opponent || away(player, opponent->position2D()) > config.stressPassBallDistance2Defencer ||
         player.motionEntity.CurSpeedValue > config.stressPassBallPlayerSpeedMax ||

@@ -271,9 +271,9 @@ bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaT
     constexpr XNumber again = 1;                       // seconds
     const auto isButtonOf = [&](CmdType type) { return code == getCommand(type).mCodeVlue; };
     const bool defends = mode == Mode::Defend || mode == Mode::Defend_NoSwitch;
-    if (defends) sinceWon = 0;
-    else if (mode != Mode::Attack) sinceWon = blink;
-    else if (ball.isWon) sinceWon += deltaTime;
+    if (!defends && mode != Mode::Attack) sinceWon = blink;
+    else if (ball.isWon) sinceWon += deltaTime;        // he has seen the touch, whenever his buttons follow
+    else if (defends) sinceWon = 0;
     sinceTackle = defends && isButtonOf(Defend_Tackle) ? 0 : sinceTackle + deltaTime;
     if (code && code == stillDefends) return true;     // however long he holds it
     const bool isNew = sinceWon < blink, isShot = isButtonOf(Attack_Shoot), isHeld = getCommand(Attack_Shoot).isHeld;
@@ -336,11 +336,11 @@ void InputCmdPool::clearAll() {
     mNoInputTime = 0;
 }
 
-/// Who has just passed cannot kick again: it is the receiver's first touch that his user asks for.
-void InputCmdPool::passOn() {
-    for (InputCmd& command : mCommands) {
-        if (!command.isForNextMan()) command.clear();
-    }
+/// Who has just passed cannot kick again: it is the receiver's first touch that his user asks for. Far from the goal the button of the shot
+/// was a press for the ball.
+void InputCmdPool::passOn(bool mayShoot) {
+    for (InputCmd& command : mCommands)
+        if (!command.isForNextMan() || (command.pEnergyType == EnergyType::Shoot && !mayShoot)) command.clear();
     mNoInputTime = 0;
 }
 

@@ -106,7 +106,7 @@ struct InputCmdPool {
     bool hashCommand() const { return mHashOperation; }
     bool keepsKick() const;                            ///< one whose button is up waits for the ball
     void clearAll();
-    void passOn();                                     ///< another man is steered: he gets the kick that was asked for just now
+    void passOn(bool mayShoot);                        ///< another man is steered: he gets the kick that was asked for just now
     void activeAll();                                  ///< as if no button had ever been pressed
     /// A kick that is pressed now takes the place of any that still waits for the ball. True: one did.
     bool dropOlderKicks();

@@ -124,8 +124,9 @@ static bool mustHold(const Thumbs& now) {
 }
 
 /// It lies on the button of the pass. Whose thumb set out for that before the ball was lost keeps his man, the longer if he is at the ball.
-/// Away from it nobody meant to pass a ball that had come from an opponent all along.
+/// Away from it nobody meant to pass a ball that had come from an opponent all along, and who has been knocked over passes nothing.
 static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
+    if (now.player.Goal() == Top_Collision) return false;
     const XNumber lost = now.team.time_attackMode, sinceLost = now.match.realTimePassed - lost - command.pDurationDown;
     if (XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 4) return sinceLost < XNumber::half;
     const Player* const kicker = now.ball.pLastKickPlayer();

@@ -412,23 +412,25 @@ XNumber DefenceChoice::timeToBall(const Player& mate) const {
     }
 }
 
-/// Who can do something about the ball first. A user who asks for him gets the one at whom he points, if he is about as good, and when he
-/// asks again the next one who still matters.
+/// Who can do something about the ball first. A user who asks for him gets the one at whom he points, if he is about as good. Who points at
+/// nobody and asks again gets the next one who still matters.
 Player* DefenceChoice::nextToBall(bool isAsked) const {
     constexpr XNumber aboutAsGood = 0.5_x, matters = 1, again = 0.5_x;     // seconds
     if (!isUsers(team) || ball.kickedCount == 0) return nullptr;
-    const XVector2 stick = steered.inputWorldDirection().xz();
+    const XVector2 stick = isAsked ? steered.inputWorldDirection().xz() : XVector2();
+    const auto isMeant = [&](const Player& mate) {
+        return stick != XVector2() && XVector2::Angle(mate.position2D() - steered.position2D(), stick) < 45;
+    };
     Player *first = nullptr, *next = nullptr;
     XNumber least, leastNext;
     for (Player* const mate : team.playerList) {
         if (mate == &steered || mate->IsGk()) continue;
-        XNumber time = timeToBall(*mate);
-        if (isAsked && stick != XVector2() && XVector2::Angle(mate->position2D() - steered.position2D(), stick) < 45) time -= aboutAsGood;
+        const XNumber time = timeToBall(*mate) - (isMeant(*mate) ? aboutAsGood : 0);
         if (!first || time < least) least = time, first = mate;
         const bool isNew = now > mate->motionEntity.ManualSwitchReadyControllerTime + again;
         if (isNew && (!next || time < leastNext)) leastNext = time, next = mate;
     }
-    return isAsked && next && leastNext < least + matters ? next : first;
+    return isAsked && next && leastNext < least + matters && !isMeant(*first) ? next : first;
 }
 
 void DefenceChoice::switchByHand() {

@@ -22,7 +22,9 @@ void MatchTeam::SetControllPlayer(int playerId) {
     Player* const next = GetPlayer(playerId);
     if (playerId == before || !next) return;
     if (controllPlayer) {                              // in a lesson he may have left `playerList` already
-        if (InputCmdPool* const pool = std::exchange(controllPlayer->pInputInfo.pInputCommandPool, nullptr)) pool->passOn();
+        constexpr XNumber range = 32;                  // metres
+        const bool mayShoot = XVector2::Distance(next->position2D(), oppTeam->OwnDoor->getCenter()) < range;
+        if (InputCmdPool* const pool = std::exchange(controllPlayer->pInputInfo.pInputCommandPool, nullptr)) pool->passOn(mayShoot);
         controllPlayer->pInputInfo.clearAll();
         controllPlayer->motionEntity.isInFirstStepBlockInDribble = false;
         controllPlayer->motionEntity.stopBallWithInput = false;

@@ -132,7 +132,7 @@ TEST(InputCommands, AnotherManIsAPassWhenItWasPressedAsTheBallBecameHisAndHeHadT
         for (const char one : c.pressed) {
             if (one == '|') { mode = ControllMode::Attack; continue; }
             const CmdType button = mode == ControllMode::Defend ? CmdType::Defend_Switch : CmdType::Attack_Pass;
-            side.frame(mode, one == '#' ? side.pool.getCommand(button).mCodeVlue : 0, {.isWon = true, .isNearGoal = false, .steered = c.steered});
+            side.frame(mode, one == '#' ? side.pool.getCommand(button).mCodeVlue : 0, {.isWon = mode == ControllMode::Attack, .isNearGoal = false, .steered = c.steered});
         }
         EXPECT_EQ(side.pool.hashCommand(CmdType::Attack_Pass), c.passes) << c.pressed << " " << float(c.steered);
     }
@@ -149,7 +149,7 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
              {Defend_Tackle, Attack_PassHigh, "o", false, false}, {Defend_Defend, Attack_PassHigh, "o", false, true}}) {
         Side side;
         const InputCmd& kick = side.pool.getCommand(c.kick);
-        side.frame(ControllMode::Defend, side.pool.getCommand(c.before).mCodeVlue);
+        side.frame(ControllMode::Defend, side.pool.getCommand(c.before).mCodeVlue, {.isWon = false, .isNearGoal = false});
         for (const char one : c.frames) side.frame(ControllMode::Attack, 0, {one == 'o', c.isNearGoal, c.isLoose});
         for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, kick.mCodeVlue, {c.frames.back() == 'o', c.isNearGoal, c.isLoose});
         EXPECT_EQ(kick.need2do(), c.kicks) << nameOf(c.kick) << " after " << c.frames;
