@@ -64,6 +64,13 @@ void InputCmd::becomeDue() {
     pDurationWait2Do = waited = 0;
 }
 
+void InputCmd::comeDue(XNumber held) {
+    becomeDue();
+    pDurationDown = held;
+    awayTime = 0;
+    letGo = false;
+}
+
 void InputCmd::waitOn(XNumber deltaTime) {
     if (pStatus != InputStatus::Wait2Do) return;
     pDurationWait2Do += deltaTime;
@@ -294,12 +301,8 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
     for (InputCmd& command : mCommands) command.isHeld = mode == command.mControllMode && code == command.mCodeVlue;
     // "Another man" lies on the button of the pass. Who pressed it just before the ball became his meant the pass, if he had this man.
     const InputCmd& other = getCommand(Defend_Switch);
-    if (mode == Mode::Attack && other.isPressing() && other.pDurationDown <= blink && ball.steered > other.pDurationDown + blink) {
-        InputCmd& pass = getCommand(Attack_Pass);
-        pass.pDurationDown = other.pDurationDown;
-        pass.letGo = false;
-        pass.becomeDue();
-    }
+    if (mode == Mode::Attack && other.isPressing() && other.pDurationDown <= blink && ball.steered > other.pDurationDown + blink)
+        getCommand(Attack_Pass).comeDue(other.pDurationDown);
     const bool blocked = mNoInputTime > 0;
     if (blocked) {
         // An opponent has been in the way of that kick: what his user presses now is meant for the ball that comes back.

@@ -73,6 +73,7 @@ struct InputCmd {
     void inherit(InputCmd& from, XNumber deltaTime, const ChargeTable& charges);
 
     void becomeDue();
+    void comeDue(XNumber held);                        ///< asked for by another button, which was held so long
 
   private:
     bool outlasts(uint32_t code, ControllMode mode, XNumber deltaTime);

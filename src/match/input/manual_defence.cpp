@@ -124,9 +124,13 @@ static bool mustHold(const Thumbs& now) {
 }
 
 /// It lies on the button of the pass. Whose thumb set out for that before the ball was lost keeps his man, the longer if he is at the ball.
-/// Away from it nobody meant to pass a ball that had come from an opponent all along, and who has been knocked over passes nothing.
+/// Away from it nobody meant to pass a ball that had come from an opponent all along, and who lies on the ground passes nothing. One that
+/// rolls to him now he is to pass on at once.
 static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
-    if (now.player.Goal() == Top_Collision) return false;
+    if (now.player.Goal() == Top_Collision || now.player.Goal() == Top_SlideTackle) return false;
+    const XVector2 toHim = now.player.position2D() - now.ball.position2D(), way = now.ball.curVelocity.xz();
+    const bool isFree = !now.match.authorityController && now.ball.position.y < 1;
+    if (isFree && toHim.magnitude() < 4 && way.magnitude() > 2 && XVector2::Angle(way, toHim) < 60) return true;
     const XNumber lost = now.team.time_attackMode, sinceLost = now.match.realTimePassed - lost - command.pDurationDown;
     if (XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 4) return sinceLost < XNumber::half;
     const Player* const kicker = now.ball.pLastKickPlayer();
@@ -136,7 +140,8 @@ static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
 
 static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
     InputCmd& command = now.command(type);
-    if (!isMeantAsPass(now, command)) now.team.RequestManualSwitch(true);
+    if (isMeantAsPass(now, command)) now.command(Attack_Pass).comeDue(command.pDurationDown);
+    else now.team.RequestManualSwitch(true);
     command.clear();
     return &command;
 }

@@ -616,8 +616,11 @@ static void choose(MatchTeam& team, bool& treeAsks) {
     const Football& ball = *team.match->ball;
     team.kickedCount = ball.kickedCount;
     Player* const before = team.controllPlayer;
+    // Who asks for another man gets him, though one of his side may already be on his way to the ball.
+    const bool asks = isUsers(team) && team.isNeedManualSwitch && team.pControllMode.getProperty() == ControllMode::Defend &&
+                      team.match->GameStateType() == MatchStateEnum::eRunning;
     const bool attacks =
-        goesForBall(team) || (team.isAttacking && (ball.isKickedThisTime() || !goesForBall(*team.oppTeam)));
+        !asks && (goesForBall(team) || (team.isAttacking && (ball.isKickedThisTime() || !goesForBall(*team.oppTeam))));
     if (Player* const winner = justWonIt(team)) {
         steer(team, winner);
     } else if (attacks) {
