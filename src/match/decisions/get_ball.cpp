@@ -342,7 +342,7 @@ bool isCut(const Player& man, XVector2 place, XNumber time) {
 /// Who is to run on where the ball goes lets it come up with him while nobody cuts it out and it stays on the pitch: else he would have
 /// to turn round with it.
 Meeting meet(const Player& man) {
-    constexpr XNumber reacts = 0.15_x, fastest = 7, longest = 3, touchLine = 1;     // seconds, m/s, seconds, metres
+    constexpr XNumber reacts = 0.15_x, fastest = 7, longest = 3, touchLine = 1, high = 2;      // seconds, m/s, seconds, metres
     const XNumber grip = 3.3_x * SyncSetting::interval;            // the share of his speed that he changes in a frame
     const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz();
     const bool runsOn = stick != XVector2() && XVector2::Angle(stick, man.ball->curVelocity.xz()) < 50;
@@ -351,8 +351,9 @@ Meeting meet(const Player& man) {
     XVector2 carried = from, old = man.motionEntity.recordVelocity;
     std::optional<Meeting> first;
     for (XNumber time = 0;; time += SyncSetting::interval) {
-        const XVector2 place = man.ball->GetPredictPos(time).xz();
-        if (XVector2::Distance(carried, place) <= reach || time >= longest) {
+        const XVector3 there = man.ball->GetPredictPos(time);
+        const XVector2 place = there.xz();
+        if ((there.y < high && XVector2::Distance(carried, place) <= reach) || time >= longest) {
             if (!first) first = {place, time};
             if (!runsOn || XVector2::Dot(place - from, stick) >= XIntMath::Max(1, 2 * time)) return {place, time};    // in a run
         }
