@@ -11,6 +11,7 @@
 #include "match/leaves/ai_param.h"
 #include "match/leaves/leaf_view.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "modules/formations.h"
 
 void MatchTrees::load() {
@@ -131,7 +132,7 @@ void UpdateHelpAI(GameMatch& match, bool operateA, bool operateB) {
             const int before = int(man.formationOrigionRuning.formationPoint);
             if (match.realTimePassed >= StartShowConfig::Singleton().walkInterval * before) UpdateAi(man);
         } else if (&man != team.GetControllPlayer()) {
-            const bool must = hasNews(man, team.camp == TeamCamp::A ? operateA : operateB);
+            const bool must = !awaitsUser(man) && hasNews(man, team.camp == TeamCamp::A ? operateA : operateB);
             const bool getsPass = &man == team.passTargetBeforeGet;
             const bool isTurn = int(place) % turns == turn || isTurnAhead(man);
             lockTargetPoint(man, must, getsPass);

@@ -15,6 +15,7 @@
 #include "match/running/running.h"
 #include "match/shove.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "match/trees.h"
 #include "math/geometry2d.h"
 #include "modules/goal_tables.h"
@@ -127,6 +128,7 @@ struct XGoal_FreeMoveDataDeal final : XGoal_FreeMoveBase {
         m.slowDownTargetSpeed = d.targetSpeedMoveType * m.pFreeMoveSlowRate;
         m.slowDownType = UpdateSlowDownState(man, m.slowDownTargetSpeed);
         XNumber speed = m.slowDownTargetSpeed;
+        if (awaitsUser(man)) speed = std::max(speed, m.recordVelocity.magnitude());
         if (IsNeedKeepDis(man)) speed = std::min(speed, m.vecApproach.magnitude());
         if (man.type == PlayerType::Player) speed = limitBeforeAttacker(man, speed);
         if (man.ball && XVector2::Distance(m.pFreeMoveTempPoint.xz(), man.ball->position2D()) < 1)
@@ -140,7 +142,7 @@ struct XGoal_FreeMoveDataDeal final : XGoal_FreeMoveBase {
         Motion& m = motion();
         const FreeMoveTypeMoudle& tables = FreeMoveTypeMoudle::Instance();
         if (mOwner->match->GetPracticeType() != PracticePropertyType::RunSpeed) {
-            updateMoveType(*mOwner);
+            if (!awaitsUser(*mOwner)) updateMoveType(*mOwner);
             if (!mOwner->canSpeedUp) {                 // he is out of breath
                 if (const auto* const slower = tables.GetNextConfigByMoveType(m.moveType, ChangeMoveType::Down))
                     m.moveType = MoveType(slower->id);

@@ -212,6 +212,14 @@ bool isAskedByUser(const Player& player) {
     return player.IsManualControll() && (player.HasInputDirection() || player.pInputInfo.hasCommond());
 }
 
+bool awaitsUser(const Player& player) {
+    if (!player.team) return false;                    // a referee
+    const MatchTeam& team = *player.team;
+    return isUsers(team) && &player == team.readyController() && &player != team.controllPlayer && isOwnPass(team) &&
+           XVector2::Dot(player.motionEntity.recordVelocity, team.GetForwardDir()) > 0 &&
+           team.controllPlayer == team.match->ball->pLastKickPlayer() && team.match->GameStateType() == MatchStateEnum::eRunning;
+}
+
 // ---- in defence: who comes next ----
 
 bool IsOurTeamControllerDefendHelp(const MatchTeam& team) {
@@ -681,5 +689,6 @@ void updatePassTargetBeforeGet(MatchTeam& team) {
     const Player* const steered = team.controllPlayer;
     const bool passes = steered && InCollection(steered->Goal(), HeadGoalType::AllPass);
     Player* const target = passes ? steered->executionCom.passTarget : nullptr;
-    team.passTargetBeforeGet = target == team.readyController() ? nullptr : target;
+    Player* const ready = team.readyController();
+    team.passTargetBeforeGet = ready && awaitsUser(*ready) ? ready : target == ready ? nullptr : target;
 }
