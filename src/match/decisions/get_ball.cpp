@@ -330,40 +330,55 @@ namespace {
 
 struct Meeting { XVector2 place; XNumber time; };
 
-/// An opponent may be there first.
-bool isCut(const Player& man, XVector2 place, XNumber time) {
-    return std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
-        return XVector2::Distance(opponent->positionAfter200ms.xz(), place) < 1 + 2 * time;
-    });
-}
+/// Where a man can be. For a moment he runs on as he does, then his legs give up that way for the new one by and by: at any time the
+/// places that he can reach fill a circle, round where his old run would have carried him.
+struct Reach {
+    XVector2 centre, old;
+    XNumber radius, time, speed;
+    Reach(const Player& man, XNumber radius) : centre(man.position2D()), old(man.motionEntity.recordVelocity), radius(radius) {}
 
-/// The first point of the ball's way that he reaches in time. For a moment he runs on as he does, then his legs give up that way for
-/// the new one by and by: at any time the places that he can reach fill a circle, round where his old run would have carried him.
-/// Who is to run on where the ball goes lets it come up with him while nobody cuts it out and it stays on the pitch: else he would have
-/// to turn round with it.
-Meeting meet(const Player& man) {
-    constexpr XNumber reacts = 0.15_x, fastest = 7, longest = 3, touchLine = 1, high = 2;      // seconds, m/s, seconds, metres
-    const XNumber grip = 3.3_x * SyncSetting::interval;            // the share of his speed that he changes in a frame
-    const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz();
-    const bool runsOn = stick != XVector2() && XVector2::Angle(stick, man.ball->curVelocity.xz()) < 50;
-    XNumber reach = closesWay(man) ? 1.2_x : XNumber::half;        // metres: a ball that is just coming past he takes with his foot
-    XNumber speed;
-    XVector2 carried = from, old = man.motionEntity.recordVelocity;
-    std::optional<Meeting> first;
-    for (XNumber time = 0;; time += SyncSetting::interval) {
-        const XVector3 there = man.ball->GetPredictPos(time);
-        const XVector2 place = there.xz();
-        if ((there.y < high && XVector2::Distance(carried, place) <= reach) || time >= longest) {
-            if (!first) first = {place, time};
-            if (!runsOn || XVector2::Dot(place - from, stick) >= XIntMath::Max(1, 2 * time)) return {place, time};    // in a run
-        }
-        const bool isOut = !man.match->groundData->CheckInDistance(place, touchLine);
-        if (first && (time >= longest || isOut || isCut(man, place, time))) return *first;
-        carried += old * SyncSetting::interval;
-        if (time < reacts) continue;
+    bool has(XVector2 place) const { return XVector2::Distance(centre, place) <= radius; }
+    void goOn() {
+        constexpr XNumber reacts = 0.15_x, fastest = 7;            // seconds, m/s
+        const XNumber grip = 3.3_x * SyncSetting::interval;        // the share of his speed that he changes in a frame
+        centre += old * SyncSetting::interval;
+        time += SyncSetting::interval;
+        if (time <= reacts) return;
         old -= old * grip;
         speed += (fastest - speed) * grip;
-        reach += speed * SyncSetting::interval;
+        radius += speed * SyncSetting::interval;
+    }
+};
+
+/// The first point of the ball's way that he reaches in time. Who is to run on where the ball goes lets it come up with him while nobody
+/// cuts it out and it stays on the pitch: else he would have to turn round with it. A pass that overtakes a user's man he meets where he
+/// need not slow down for it, or as far ahead as he has it before an opponent.
+Meeting meet(const Player& man) {
+    constexpr XNumber longest = 3, touchLine = 1, slow = 2;        // seconds, metres, m/s
+    const Football& ball = *man.ball;
+    const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz();
+    const bool runsOn = stick != XVector2() && XVector2::Angle(stick, ball.curVelocity.xz()) < 50;
+    const XNumber along = XVector2::Dot(man.motionEntity.recordVelocity, stick);
+    const bool isOvertaken = runsOn && man.IsManualControll() && ball.pLastKickPlayer() != &man && along > slow &&
+                             XVector2::Dot(ball.curVelocity.xz(), stick) > along;
+    const XNumber pace = isOvertaken ? along : slow;
+    Reach his(man, closesWay(man) ? 1.2_x : XNumber::half);        // metres: a ball that is just coming past he takes with his foot
+    std::vector<Reach> theirs;
+    if (runsOn) for (const Player* opponent : man.oppTeam->playerList) theirs.emplace_back(*opponent, XNumber::half);
+    std::optional<Meeting> first, last;
+    bool isCut = false;
+    for (XNumber time = 0;; time += SyncSetting::interval) {
+        const XVector2 place = ball.GetPredictPos(time).xz();
+        isCut = isCut || std::ranges::any_of(theirs, [&](const Reach& one) { return one.has(place); });
+        if (first && isCut) return isOvertaken ? *last : *first;
+        if (his.has(place) || time >= longest) {
+            last = {place, time};
+            if (!first) first = last;
+            if (!runsOn || isCut || XVector2::Dot(place - from, stick) >= XIntMath::Max(1, pace * time)) return *last;    // in a run
+        }
+        if (first && (time >= longest || !man.match->groundData->CheckInDistance(place, touchLine))) return *first;
+        his.goOn();
+        for (Reach& one : theirs) one.goOn();
     }
 }
 
@@ -409,12 +424,6 @@ XVector2 throughBall(const Player& host) {
 bool isHurriedByUser(const Player& man) {
     using enum ControllerType;
     return man.team && man.oppTeam && man.team->controllerType == AI && man.oppTeam->controllerType == Manual;
-}
-
-XNumber skillAgainstUser(const MatchTeam& side) {
-    using enum ControllerType;
-    if (side.controllerType != AI || !side.oppTeam || side.oppTeam->controllerType != Manual) return 0;
-    return XIntMath::Clamp01(XNumber(side.autoDiff().dynamicAtt - 4) / 11);
 }
 
 bool hurriesToBall(const Player& man) { return man.IsManualControll() || isHurriedByUser(man); }

@@ -353,7 +353,26 @@ bool Area3DChecker_Stop::onCheckBefore(Player& player) {
     return true;
 }
 
+/// A ball that comes up with a user's man from behind would first fit a touch from a stand. He takes it in his stride, if it will be at
+/// his feet then.
+static bool brakesForPass(const Player& player, const Area3DResult& found) {
+    constexpr XNumber aside = XNumber::half;           // metres
+    const XVector2 run = player.motionEntity.recordVelocity, stick = player.inputWorldDirection().xz();
+    const XNumber pace = run.magnitude();
+    if (!player.IsManualControll() || pace < 3 || stick == XVector2() || XVector2::Angle(run, stick) > 45) return false;
+    const ActionFitData* const fit = Area3DDataModule::Instance().getActionFitData(found.conf->animHash);
+    if (!fit || fit->getVelEnd(found.XParam, found.ZParam).magnitude() > pace - XNumber::half) return false;
+    const XVector2 ahead = run.normalized();
+    if (XVector2::Dot(player.ball->curVelocity.xz(), ahead) < pace) return false;
+    for (XNumber time = SyncSetting::ms333; time <= 1; time += SyncSetting::interval) {
+        const XVector2 way = player.ball->GetPredictPos(time).xz() - player.Position2D - run * time;
+        if (XVector2::Dot(way, ahead) >= XNumber::half) return XIntMath::Abs(XVector2::Dot(way, ahead.rotate(90))) <= aside && way.magnitude() < 1.5_x;
+    }
+    return false;
+}
+
 bool Area3DChecker_Stop::checkBetter(Player& player, const Area3DItem& item, const Area3DResult& found) {
+    if (brakesForPass(player, found)) return false;
     if (isDisProtected && isWide(*found.conf)) return false;
     const StopBallActionCfg& row = item.row<StopBallActionCfg>();
     tmp = turned[GetCheatAngleIdx(found.cheatAngle)];
