@@ -95,6 +95,7 @@ class PlaceSearch {
     XNumber timeOf(Style style) const { return times[style.index()]; }
     XNumber updateTimeBall(Style style, bool isPassFast);
     XNumber measureTimes();
+    std::optional<XVector2> onHisRun() const;
     void take(XVector2 place, Style style, PassSafeJudgeResult safe) {
         answer.passPosition = place;
         answer.slowDown = style.slowDown;
@@ -196,6 +197,8 @@ void PlaceSearch::calculatePosition() {
         take(from, {}, AllSafe);
     } else if (!receiver.match->kind.hasHardPasses) {
         take(soon, {}, AllSafe);
+    } else if (const auto ahead = onHisRun()) {
+        take(*ahead, {}, AllSafe);
     } else if (!isForwardKick) {
         // Who runs away from a user's man does so until he sees the pass: played at his heels it would die on its way.
         const XVector2 run = receiver.motionEntity.recordVelocity;
@@ -206,6 +209,28 @@ void PlaceSearch::calculatePosition() {
         if (!feelerPosInOrder() && !obstructDefencerPoint()) take(*posLast.pos, posLast.style, None);
     }
     correctPoint();
+}
+
+/// A user's pass to a man who runs ahead: played at his heels it would stop him. He and the ball meet on his run, as far along it as no
+/// opponent is nearer to that place.
+std::optional<XVector2> PlaceSearch::onHisRun() const {
+    const XVector2 run = receiver.motionEntity.recordVelocity;
+    if (!kicker.IsManualControll() || run.magnitude() <= 2 || XVector2::Dot(run, forward) < 0 || XVector2::Angle(run, now - from) > 120) return {};
+    const PassActionDataModule& passes = PassActionDataModule::Instance();
+    using Curve = PassActionDataModule::Curve;
+    XVector2 place = soon;
+    for (int i = 0; i < 3; ++i) {
+        const XNumber arrives = passes.GetPassArriveSpeed(kicker, from, place, false, wish.isPassFast ? Curve::fast : Curve::pass);
+        place = now + run * passes.GetPassThroughSpeedData(ball.position, place, arrives, false, false).time;
+    }
+    const auto isTheirs = [&](XVector2 place) {
+        return std::ranges::any_of(receiver.oppTeam->playerList, [&](const Player* opponent) {
+            return distance(opponent->positionAfter333ms.xz(), place) < distance(soon, place);
+        });
+    };
+    for (int quarters = 4; quarters > 1; --quarters)
+        if (const XVector2 nearer = now + (place - now) * quarters / 4; !isTheirs(nearer)) return nearer;
+    return {};
 }
 
 // ---- the search ----

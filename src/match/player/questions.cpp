@@ -8,7 +8,6 @@
 #include "config/tables/free_move.h"
 #include "football/sync_setting.h"
 #include "match/ball/football.h"
-#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/property.h"
@@ -123,13 +122,12 @@ bool IsCanKeepMove(const Player& player) {
            XVector2::Distance(player.position2D(), player.motionEntity.pMoveTargetPoint.xz()) >= run->disIdle;
 }
 
-bool isTackled(const Player& player) {
-    return player.match->realTimePassed < player.unStableTime &&
-           (player.oppTeam->controllerType == ControllerType::Manual || skillAgainstUser(*player.oppTeam) > 0);
+bool isTackledByUser(const Player& player) {
+    return player.match->realTimePassed < player.unStableTime && player.oppTeam->controllerType == ControllerType::Manual;
 }
 
 bool CanNotResponse(const Player& player) {
-    if (isTackled(player)) return true;
+    if (isTackledByUser(player)) return true;
     using enum BallKickType;
     const Football& ball = *player.ball;
     const BallKickType kick = ball.LastKickType();
