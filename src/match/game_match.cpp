@@ -40,7 +40,7 @@ static void addOnce(std::vector<Player*>& list, Player& player) {
 }
 void GameMatch::RequestGetBallControllAuthority(Player& player) {
     const XGoalTypeEnum action = player.executionCom.mCurrentActionGoalType;
-    if (!InCollection(action, ChildGoalType::CannotControlBall) && !isTackledByUser(player)) addOnce(requestAuthorityControllList, player);
+    if (!InCollection(action, ChildGoalType::CannotControlBall) && !isTackled(player)) addOnce(requestAuthorityControllList, player);
 }
 void GameMatch::RequestGetBallControllAuthorityImmediately(Player& player) {
     addOnce(requestGetAuthorityImmediatelyList, player);

@@ -25,7 +25,7 @@ void RequestAuthorityMultiPlayer(GameMatch& match, const std::vector<Player*>& r
     // Whoever of the other side is better placed may stand in his way, and so may their goalkeeper. But when a thumb rests, who
     // doesn't play the ball himself must not keep it from him for ever.
     Player* const other = holder->oppTeam->betterSuitGetBallPlayer;
-    if (!other || isTackledByUser(*other)) return;
+    if (!other || isTackled(*other)) return;
     Player* const asking = holder;
     const bool isLeft = (asking->IsManualControll() || other->IsManualControll()) &&
                         other->WhetherGetBall == WhetherGetBall::NotGetBall && match.realTimePassed - match.ball->lastBeKickedTime > 1;

@@ -31,6 +31,12 @@ uint32_t HandButton::codeIn(ControllMode mode) const {
     return found == commands.end() ? 0 : found->code;
 }
 
+bool HandButton::goesOnFrom(ControllMode mode) const {
+    const auto isIt = [&](const Command& one) { return one.mode == mode; };
+    const auto found = std::ranges::find_if(commands, isIt);
+    return found != commands.end() && !found->needRepress;
+}
+
 /// "A&!R1": A is down and R1 is up.
 static std::vector<HandButton::Condition> parseGroup(std::string_view text, bool isKey) {
     std::vector<HandButton::Condition> group;
@@ -163,10 +169,11 @@ void InputManager::onUpdate() {
         button.disable &= isDown;
         if (!isDown) button.pressedIn.reset();
         else if (!button.pressedIn) button.pressedIn = mControllMode;
-        const uint32_t code = button.codeIn(mControllMode);
+        const bool goesOn = button.disable && button.goesOnFrom(*button.pressedIn);
+        const uint32_t code = button.codeIn(goesOn ? *button.pressedIn : mControllMode);
         auto known = std::ranges::find(codes, code, &std::pair<uint32_t, bool>::first);
         if (known == codes.end()) known = codes.insert(known, {code, false});
-        known->second |= isDown && !button.disable;
+        known->second |= isDown && (!button.disable || goesOn);
     }
     for (const auto& [code, isDown] : codes) onHandPress(code, isDown);
 }

@@ -25,6 +25,8 @@ struct HandButton {
 
     bool isPressed() const;
     uint32_t codeIn(ControllMode mode) const;          ///< 0 when it means nothing there
+    /// Held since then it still means the same: who presses an opponent does so until he lets go, and not just until the ball is won.
+    bool goesOnFrom(ControllMode mode) const;
 };
 
 class InputManager {

@@ -133,6 +133,19 @@ TEST_F(Input, AUsersOwnButtonsMeanWhatHeChoseInEachMode) {
     EXPECT_TRUE(word().getCodeState(0));
 }
 
+/// Whoever presses an opponent goes on when the ball is won, and does not shoot.
+TEST_F(Input, AHeldButtonKeepsItsMeaningWhenTheBallChangesSides) {
+    manager.useButtons(R"([{"commands": [{"cm": 1, "cv": "2,1"}, {"cm": 2, "cv": "62"}], "keycode": ["Q"], "joycode": []}])");
+    manager.setControllMode(ControllMode::Defend);
+    key("q", true);
+    manager.setControllMode(ControllMode::Attack);
+    manager.onUpdate();
+    EXPECT_TRUE(word().getCodeState(62));
+    key("q", false);
+    key("q", true);
+    EXPECT_TRUE(word().getCodeState(2));
+}
+
 TEST_F(Input, AskingForAFootballerIsACommand) {
     std::shared_ptr<ICommand> sent;
     manager.addCommand = [&](std::shared_ptr<ICommand> command) { sent = std::move(command); };

@@ -59,8 +59,8 @@ namespace {
 using Mark = WhetherGetBall;
 
 bool isMarked(const Player* player) { return player && player->WhetherGetBall != Mark::NotGetBall; }
-bool holdsBall(const Player* player) { return player && !isTackledByUser(*player) && player->motionEntity.isHoldingBallThisTime; }
-bool isTouching(const Player* player) { return player && !isTackledByUser(*player) && IsInTargetAnimAndTime(*player); }
+bool holdsBall(const Player* player) { return player && !isTackled(*player) && player->motionEntity.isHoldingBallThisTime; }
+bool isTouching(const Player* player) { return player && !isTackled(*player) && IsInTargetAnimAndTime(*player); }
 
 bool isStumbling(const Player& player) {
     return CollisionDataModule::Instance().CheckCollisonHash(player.animation.hash);
@@ -167,7 +167,7 @@ class Arbitration {
             ball.position.y > high || ball.curVelocity.magnitude() > slow) return;
         const XNumber his = XVector2::Distance(steered->position2D(), ball.position2D());
         const auto isNearer = [&](const Player* other) {
-            return !isTackledByUser(*other) && XVector2::Distance(other->position2D(), ball.position2D()) < his;
+            return !isTackled(*other) && XVector2::Distance(other->position2D(), ball.position2D()) < his;
         };
         if (his > near || std::ranges::any_of(team.oppTeam->playerList, isNearer)) return;
         team.suitGetBallPlayer = steered;

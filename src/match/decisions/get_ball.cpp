@@ -354,7 +354,7 @@ struct Reach {
 /// cuts it out and it stays on the pitch: else he would have to turn round with it. A pass that overtakes a user's man he meets where he
 /// need not slow down for it, or as far ahead as he has it before an opponent.
 Meeting meet(const Player& man) {
-    constexpr XNumber longest = 3, touchLine = 1, slow = 2;        // seconds, metres, m/s
+    constexpr XNumber longest = 3, touchLine = 1, high = 2, slow = 2;      // seconds, metres, m/s
     const Football& ball = *man.ball;
     const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz();
     const bool runsOn = stick != XVector2() && XVector2::Angle(stick, ball.curVelocity.xz()) < 50;
@@ -368,10 +368,11 @@ Meeting meet(const Player& man) {
     std::optional<Meeting> first, last;
     bool isCut = false;
     for (XNumber time = 0;; time += SyncSetting::interval) {
-        const XVector2 place = ball.GetPredictPos(time).xz();
+        const XVector3 there = ball.GetPredictPos(time);
+        const XVector2 place = there.xz();
         isCut = isCut || std::ranges::any_of(theirs, [&](const Reach& one) { return one.has(place); });
         if (first && isCut) return isOvertaken ? *last : *first;
-        if (his.has(place) || time >= longest) {
+        if ((there.y < high && his.has(place)) || time >= longest) {
             last = {place, time};
             if (!first) first = last;
             if (!runsOn || isCut || XVector2::Dot(place - from, stick) >= XIntMath::Max(1, pace * time)) return *last;    // in a run
@@ -424,6 +425,12 @@ XVector2 throughBall(const Player& host) {
 bool isHurriedByUser(const Player& man) {
     using enum ControllerType;
     return man.team && man.oppTeam && man.team->controllerType == AI && man.oppTeam->controllerType == Manual;
+}
+
+XNumber skillAgainstUser(const MatchTeam& side) {
+    using enum ControllerType;
+    if (side.controllerType != AI || !side.oppTeam || side.oppTeam->controllerType != Manual) return 0;
+    return XIntMath::Clamp01(XNumber(side.autoDiff().dynamicAtt - 4) / 11);
 }
 
 bool hurriesToBall(const Player& man) { return man.IsManualControll() || isHurriedByUser(man); }

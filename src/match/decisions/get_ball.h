@@ -8,6 +8,7 @@
 
 #include "math/vectors.h"
 
+struct MatchTeam;
 struct Player;
 
 // ---- his point in this frame ----
@@ -40,6 +41,8 @@ struct AfterBall { XVector2 point, dir; };
 AfterBall GetAfterBallPoint(const Player& man);
 XVector3 getTargetForward2Ball(const Player& man);
 
+/// How much better than a beginner's opponent a computer's side defends against a user's: 0 up to level 4, 1 at 15.
+XNumber skillAgainstUser(const MatchTeam& side);
 /// A computer's man against a user's side, whose men run at every ball: he can't take his time as he does among computers.
 bool isHurriedByUser(const Player& man);
 /// He is one of those, or a user's man himself.

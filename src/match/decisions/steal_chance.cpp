@@ -3,6 +3,7 @@
 #include "config/settings/match.h"
 #include "config/settings/tackling.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
@@ -27,6 +28,6 @@ void couldSteal(Player& player) {
         return;
     }
     const XNumber his = PropertyFaircounterforce1::calValue(dribbles(*opponent), steals(player));
-    player.lastCheckCouldStealResult =
-        PropertyPercentage2::calValue(steals(player) * (1 - AutoStealConfig::Singleton().steal_desire * his), 1);
+    const XNumber dares = PropertyPercentage1::calValue(steals(player) * (1 - AutoStealConfig::Singleton().steal_desire * his), 1);
+    player.lastCheckCouldStealResult = XRandom::Success(100 * (dares + (1 - dares) * skillAgainstUser(*player.team)));
 }

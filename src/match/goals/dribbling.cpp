@@ -176,7 +176,7 @@ bool mayTakeInStride(const Player& man) {
     const GameMatch& match = *man.match;
     const Football& ball = *man.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
-    if (!isPrompt(man) || isTackledByUser(man) || match.GameStateType() != MatchStateEnum::eRunning || match.IsMatchNewbie() || !kicker ||
+    if (!isPrompt(man) || isTackled(man) || match.GameStateType() != MatchStateEnum::eRunning || match.IsMatchNewbie() || !kicker ||
         (holder && holder != &man) || ball.position.y > low || ball.curVelocity.magnitude() > slow || man.hipsHeight() < upright ||
         man.isInActionGoal(XGoalTypeEnum::Collision)) return false;
     // A leg that was only in the way surprises nobody who runs after the ball. To another man's touch he has to react.

@@ -59,7 +59,7 @@ bool XBaseGoal::CheckCanKickBall(XNumber kickTime) {
     const Motion& motion = mOwner->motionEntity;
     const XNumber reach = touchReach(*mOwner);
     const bool isItsWay = motion.kickBallPathType == BallPathType::Normal && motion.kickBallCount == ball->kickedCount;
-    const bool mayPlay = !isTackledByUser(*mOwner) && mOwner->match->GameStateType() != MatchStateEnum::eCatchingBall;
+    const bool mayPlay = !isTackled(*mOwner) && mOwner->match->GameStateType() != MatchStateEnum::eCatchingBall;
     if (mayPlay && motion.kickMotionOffset.magnitude() <= reach &&
         (isItsWay || XVector3::Distance(motion.kickBallPos, ball->GetPredictPos(kickTime)) < reach)) return true;
     if (ball->controlledPlayer() == mOwner) mOwner->match->RequestDropBallControllAuthority();

@@ -86,7 +86,8 @@ void takeWithBody(Player& winner) {
 
 bool keepsTackling(const Player& player) {
     const Player* const kicker = player.ball->pLastKickPlayer();
-    return player.IsManualControll() && player.isInActionGoal(XGoalTypeEnum::AutoSteal) && (!kicker || kicker->team != player.team);
+    return player.isInActionGoal(XGoalTypeEnum::AutoSteal) &&
+           (player.IsManualControll() || skillAgainstUser(*player.team) > 0) && (!kicker || kicker->team != player.team);
 }
 
 void stopArms(Player& player) {
@@ -203,8 +204,8 @@ bool XGoal_AutoSteal::onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) {
     return (isStealing && mOwner->animation.time >= touch->interruptTime) || data().isMustBreak;
 }
 
-/// DRAWS: the better he reacts, the sooner he can go for the ball again. After a user's tackle everybody needs the same time, and neither
-/// the kick that he was about to play nor his legs reach it.
+/// DRAWS: the better he reacts, the sooner he can go for the ball again. After a user's tackle everybody needs the same time, after one of a
+/// computer's man against a user the longer the better that side is, and neither the kick that he was about to play nor his legs reach it.
 void XGoal_AutoSteal::unsettle(Player& victim) const {
     const FootballConfig& config = FootballConfig::Singleton();
     const XNumber reaction = victim.property->GetPropertyValue(PropertyType::reaction);
@@ -212,7 +213,8 @@ void XGoal_AutoSteal::unsettle(Player& victim) const {
                           (1 - PropertyPercentage1::calValue(reaction, 1)) * config.unStableTimeAdd;
     victim.canReact =
         PropertyFaircounterforce2::calValue(reaction, mOwner->property->GetPropertyValue(PropertyType::steals));
-    if (mOwner->IsManualControll()) victim.unStableTime = mOwner->match->realTimePassed + XNumber::half;
+    const XNumber share = mOwner->IsManualControll() ? 1 : skillAgainstUser(*mOwner->team);
+    victim.unStableTime = XIntMath::Max(victim.unStableTime, mOwner->match->realTimePassed + XNumber::half * share);
 }
 
 /// The ball goes aside, so that he does not run into it again.

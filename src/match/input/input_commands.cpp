@@ -282,10 +282,10 @@ bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaT
     else if (ball.isWon) sinceWon += deltaTime;        // he has seen the touch, whenever his buttons follow
     else if (defends) sinceWon = 0;
     sinceTackle = defends && isButtonOf(Defend_Tackle) ? 0 : sinceTackle + deltaTime;
-    if (code && code == stillDefends) return true;     // however long he holds it
     const bool isNew = sinceWon < blink, isShot = isButtonOf(Attack_Shoot), isHeld = getCommand(Attack_Shoot).isHeld;
+    const bool isHeldOn = (code && code == stillDefends) || isButtonOf(Defend_Defend);         // however long
     const bool means = mode == Mode::Attack &&
-                       ((isShot && ball.isTheirs && !isHeld) ||
+                       (isHeldOn || (isShot && ball.isTheirs && !isHeld) ||
                         (!ball.isNearGoal && ((isShot && (isNew || (ball.isLoose && !isHeld))) ||
                                               (isButtonOf(Attack_Pass) && isNew && ball.steered < blink) ||
                                               (isButtonOf(Attack_PassHigh) && isNew && sinceTackle < again))));

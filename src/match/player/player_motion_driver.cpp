@@ -200,7 +200,7 @@ void Player::carryBall() {
         const Player* const keeper = side.GetPlayer(FormationPoint::Zero);
         return keeper && keeper->motionEntity.isHoldingBallThisTime;
     };
-    if (ball->isKickedThisTime() || isTackledByUser(*this) || (!IsGk() && (keeperHolds(*team) || keeperHolds(*oppTeam)))) return;
+    if (ball->isKickedThisTime() || isTackled(*this) || (!IsGk() && (keeperHolds(*team) || keeperHolds(*oppTeam)))) return;
     const XVector3 last = ball->lastPosition, hands = avatar().GetBallWorldPos();
     if (motionEntity.isNeedAddCount) {
         ++motionEntity.kickBallCount;

@@ -8,6 +8,7 @@
 #include "config/tables/free_move.h"
 #include "football/sync_setting.h"
 #include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/property.h"
@@ -122,12 +123,13 @@ bool IsCanKeepMove(const Player& player) {
            XVector2::Distance(player.position2D(), player.motionEntity.pMoveTargetPoint.xz()) >= run->disIdle;
 }
 
-bool isTackledByUser(const Player& player) {
-    return player.match->realTimePassed < player.unStableTime && player.oppTeam->controllerType == ControllerType::Manual;
+bool isTackled(const Player& player) {
+    return player.match->realTimePassed < player.unStableTime &&
+           (player.oppTeam->controllerType == ControllerType::Manual || skillAgainstUser(*player.oppTeam) > 0);
 }
 
 bool CanNotResponse(const Player& player) {
-    if (isTackledByUser(player)) return true;
+    if (isTackled(player)) return true;
     using enum BallKickType;
     const Football& ball = *player.ball;
     const BallKickType kick = ball.LastKickType();

@@ -37,8 +37,8 @@ bool HasLostedPosition(const Player& player);
 bool IsCanKeepMove(const Player& player);
 /// He goes for the ball that others have: his user holds that button, or leaves him alone for the moment. Not who is to keep his distance.
 bool isPressing(const Player& player);
-/// A user's side has just won the ball from him: he needs a moment until he can play it again, also with a foot that swings already.
-bool isTackledByUser(const Player& player);
+/// A user's side has just won the ball from him, or a good one from him as a user's man: he needs a moment until he can play it again, also with a foot that swings already.
+bool isTackled(const Player& player);
 /// The ball was played so recently, by another man, that he cannot have noticed. Or he has lost it in such a tackle.
 bool CanNotResponse(const Player& player);
 /// He keeps away from a ball that is not his, and his stick may say where: upfield, once he is clear of it.
