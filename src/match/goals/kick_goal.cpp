@@ -14,13 +14,13 @@ SimpleKickParam XBaseKickGoal::touchParam(const Area3DDataConfigItem* touch) {
             [this] { return mOwner->motionEntity.kickBallCount; }};
 }
 
-/// While his foot swings at a pass his user has already asked for another kind of kick: by the receiver.
+/// While his foot swings at a pass his user has already asked for a shot, or for a high pass after a low one: by the receiver.
 static bool isForReceiver(const Player& passer, XGoalTypeEnum kick) {
     using enum XGoalTypeEnum;
     const InputCmd* const asked = passer.pInputInfo.pCurentCommand;
     if (!passer.IsManualControll() || !asked || asked->isDoing() || !InCollection(kick, ChildGoalType::IsPassOrThrough)) return false;
-    const bool isHigh = kick == PassHighKick || kick == PassThroughHigh || kick == PassHighHead;
-    return asked->pEnergyType != (isHigh ? EnergyType::HighPass : EnergyType::Normal);
+    const bool isLow = kick == PassKick || kick == PassFast || kick == PassThrough;
+    return asked->pEnergyType == EnergyType::Shoot || (isLow && asked->pEnergyType == EnergyType::HighPass);
 }
 
 void XBaseKickGoal::startCommandAtBall(XNumber kickTime) {

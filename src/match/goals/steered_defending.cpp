@@ -96,8 +96,11 @@ struct XGoal_ManualDefence final : PositionGoal {
     }
 };
 
-/// No attacker matters: he runs where the stick points.
-XVector2 followStick(Player& host) { return host.position2D() + host.inputWorldDirection().xz() * 4; }
+/// No attacker matters: he runs where the stick points, and with the thumb at rest home to his own goal.
+XVector2 hurryBack(Player& host) {
+    const XVector2 place = host.position2D(), goal = host.team->OwnDoor->getCenter();
+    return host.HasInputDirection() ? place + host.inputWorldDirection().xz() * 4 : goal;
+}
 
 /// In the training of passes he stands between the ball and the middle of the pitch.
 XVector2 blockPassTraining(Player& host) {
@@ -340,7 +343,7 @@ struct XGoal_ManualDefenceClassic final : PositionGoal {
 constexpr GoalKind kinds[] = {
     {XGoalTypeEnum::ManualDefence, goalClass<XGoal_ManualDefence>},
     {XGoalTypeEnum::ManualDefenceClassic, goalClass<XGoal_ManualDefenceClassic>},
-    {XGoalTypeEnum::ManualDefenceUrgency, followStick},
+    {XGoalTypeEnum::ManualDefenceUrgency, hurryBack},
     {XGoalTypeEnum::TrainGroundPass_ManualDefence, blockPassTraining},
 };
 

@@ -87,10 +87,11 @@ struct InputCmdPool {
 
     bool mHashOperation = false;                       ///< a button is pressed in this frame
     XNumber mNoInputTime;                              ///< seconds for which only held buttons count
-    XNumber sinceWon = 1, sinceTackle = 1;             ///< seconds since his side won the ball, and since he asked for a tackle
+    /// Seconds since his side won the ball, since he asked for a tackle, and since his buttons were those of defence.
+    XNumber sinceWon = 1, sinceTackle = 1, sinceDefended = 1;
     uint32_t stillDefends = 0;                         ///< a button that is held, and is meant as it was in defence
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
-    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, stillDefends, mCommands)
+    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, stillDefends, mCommands)
 
     /// Where the ball is when a button is pressed.
     struct Ball {

@@ -65,6 +65,20 @@ Player* meantByStick(const Thumbs& now, const Player* aimed) {
     return isOnlyOne || (aimed && aside(*aimed) > elsewhere) ? meant : nullptr;
 }
 
+/// A short press does not play past a mate to whom the stick points to somebody behind him.
+Player* stoodBefore(const Thumbs& now, XNumber charge, Player* target) {
+    constexpr XNumber onLine = 8, leastGap = 5, shortPress = 0.6_x;
+    const XVector2 from = now.player.position2D(), stick = now.input.chargingInputWorld.xz();
+    if (!target || stick == XVector2::zero || charge > shortPress) return target;
+    const auto away = [&](const Player& mate) { return XVector2::Distance(mate.position2D(), from); };
+    Player* nearest = target;
+    for (Player* mate : now.team.playerList) {
+        if (mate == &now.player || mate->IsGk() || away(*mate) < leastGap || away(*mate) + leastGap > away(*nearest)) continue;
+        if (XVector2::Angle(mate->position2D() - from, stick) <= onLine && isOnside(now, *mate)) nearest = mate;
+    }
+    return nearest;
+}
+
 void choosePass(const Thumbs& now, XNumber charge) {
     Player& player = now.player;
     const XNumber farthest = PassBallConfig::Singleton().disPassTargetMax;
@@ -77,7 +91,7 @@ void choosePass(const Thumbs& now, XNumber charge) {
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
     if (state == MatchStateEnum::eRunning) {           // at a set piece it was him whom he aimed at
         Player* const meant = now.match.CanGetPassBallTarget() ? meantByStick(now, target) : nullptr;
-        target = meant ? meant : CorrectPassTarget(player, target);
+        target = stoodBefore(now, charge, meant ? meant : CorrectPassTarget(player, target));
     }
     now.execution.passTarget = target;
     now.execution.passPosition = target ? GetPositionToPassTo(player, *target) : aimed.targetPos.xz();

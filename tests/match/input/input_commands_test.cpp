@@ -146,7 +146,8 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
              {Defend_Defend, Attack_Shoot, "o", false, false}, {Defend_Defend, Attack_Shoot, "oooooooo", false, true},
              {Defend_Defend, Attack_Shoot, "............", false, false}, {Defend_Defend, Attack_Shoot, ".", true, true},
              {Defend_Defend, Attack_Shoot, "oooooooo", false, false, true}, {Defend_Defend, Attack_Shoot, "oooooooo", true, true, true},
-             {Defend_Tackle, Attack_PassHigh, "o", false, false}, {Defend_Defend, Attack_PassHigh, "o", false, true}}) {
+             {Defend_Defend, Attack_PassHigh, "o", false, false}, {Defend_Defend, Attack_PassHigh, "......", false, true},
+             {Defend_Tackle, Attack_PassHigh, "......", false, false}}) {
         Side side;
         const InputCmd& kick = side.pool.getCommand(c.kick);
         side.frame(ControllMode::Defend, side.pool.getCommand(c.before).mCodeVlue, {.isWon = false, .isNearGoal = false});
