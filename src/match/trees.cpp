@@ -131,8 +131,8 @@ void UpdateHelpAI(GameMatch& match, bool operateA, bool operateB) {
         } else if (state == MatchStateEnum::eEntry) {  // one after another they walk on
             const int before = int(man.formationOrigionRuning.formationPoint);
             if (match.realTimePassed >= StartShowConfig::Singleton().walkInterval * before) UpdateAi(man);
-        } else if (&man != team.GetControllPlayer()) {
-            const bool must = !awaitsUser(man) && hasNews(man, team.camp == TeamCamp::A ? operateA : operateB);
+        } else if (&man != team.GetControllPlayer() && !awaitsUser(man)) {
+            const bool must = hasNews(man, team.camp == TeamCamp::A ? operateA : operateB);
             const bool getsPass = &man == team.passTargetBeforeGet;
             const bool isTurn = int(place) % turns == turn || isTurnAhead(man);
             lockTargetPoint(man, must, getsPass);

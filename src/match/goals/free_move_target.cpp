@@ -21,6 +21,7 @@
 #include "match/running/arrival_times.h"
 #include "match/running/run_speed.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "match/touches/passes.h"
 #include "math/geometry2d.h"
 #include "math/near.h"
@@ -520,6 +521,7 @@ struct XGoal_FreeMovePre final : XBaseActionGoal {
             return done(run.point);
         }
 
+        if (awaitsUser(man)) return done(man.position2D() + 2 * motion.recordVelocity);
         motion.pTargetPointAI = motion.pMoveTargetPoint;
         if (!motion.isLockTargetPointLast && !motion.isLockTargetPoint)
             motion.pLockFreeMoveGoal = man.executionCom.inputGoalType;

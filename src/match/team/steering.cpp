@@ -216,7 +216,7 @@ bool awaitsUser(const Player& player) {
     if (!player.team) return false;                    // a referee
     const MatchTeam& team = *player.team;
     return isUsers(team) && &player == team.readyController() && &player != team.controllPlayer && isOwnPass(team) &&
-           XVector2::Dot(player.motionEntity.recordVelocity, team.GetForwardDir()) > 0 &&
+           XVector2::Dot(player.motionEntity.recordVelocity, team.GetForwardDir()) > 2 &&
            team.controllPlayer == team.match->ball->pLastKickPlayer() && team.match->GameStateType() == MatchStateEnum::eRunning;
 }
 
@@ -689,6 +689,5 @@ void updatePassTargetBeforeGet(MatchTeam& team) {
     const Player* const steered = team.controllPlayer;
     const bool passes = steered && InCollection(steered->Goal(), HeadGoalType::AllPass);
     Player* const target = passes ? steered->executionCom.passTarget : nullptr;
-    Player* const ready = team.readyController();
-    team.passTargetBeforeGet = ready && awaitsUser(*ready) ? ready : target == ready ? nullptr : target;
+    team.passTargetBeforeGet = target == team.readyController() ? nullptr : target;
 }
