@@ -95,7 +95,7 @@ class PlaceSearch {
     XNumber timeOf(Style style) const { return times[style.index()]; }
     XNumber updateTimeBall(Style style, bool isPassFast);
     XNumber measureTimes();
-    std::optional<XVector2> onHisRun() const;
+    std::optional<XVector2> onHisRun();
     void take(XVector2 place, Style style, PassSafeJudgeResult safe) {
         answer.passPosition = place;
         answer.slowDown = style.slowDown;
@@ -212,8 +212,8 @@ void PlaceSearch::calculatePosition() {
 }
 
 /// A user's pass to a man who runs ahead: played at his heels it would stop him. He and the ball meet on his run, as far along it as no
-/// opponent is nearer to that place.
-std::optional<XVector2> PlaceSearch::onHisRun() const {
+/// opponent is nearer to that place or stands before it.
+std::optional<XVector2> PlaceSearch::onHisRun() {
     const XVector2 run = receiver.motionEntity.recordVelocity;
     if (!kicker.IsManualControll() || run.magnitude() <= 2 || XVector2::Dot(run, forward) < 0 || XVector2::Angle(run, now - from) > 120) return {};
     const PassActionDataModule& passes = PassActionDataModule::Instance();
@@ -229,7 +229,7 @@ std::optional<XVector2> PlaceSearch::onHisRun() const {
         });
     };
     for (int quarters = 4; quarters > 1; --quarters)
-        if (const XVector2 nearer = now + (place - now) * quarters / 4; !isTheirs(nearer)) return nearer;
+        if (const XVector2 nearer = now + (place - now) * quarters / 4; !isTheirs(nearer) && !isBlockedNear(nearer)) return nearer;
     return {};
 }
 
