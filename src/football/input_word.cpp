@@ -17,9 +17,25 @@ XVector2 InputWord::getPenaltyInputPoint() const {
     return {axis(bits(8, 4)), axis(bits(12, 4))};
 }
 
+/// Only the direction is read from it. Cutting both axes off on their own would turn it by up to nine degrees, and a pass would go past
+/// his man: so it is that pair of steps, of the 7 to either side, which points nearest to it.
 void InputWord::addStick(XVector2 direction) {
-    if (direction.x != 0) word += code(direction.x, -1);
-    if (direction.y != 0) word += code(direction.y, -1) << 4;
+    if (direction == XVector2::zero) return;
+    constexpr int steps = 7;
+    const int64_t x = direction.x.raw, y = direction.y.raw;
+    int64_t bestAside = 0, bestLength = 0;
+    uint32_t best = 0;
+    for (int across = -steps; across <= steps; ++across) {
+        for (int up = -steps; up <= steps; ++up) {
+            const int64_t aside = x * up - y * across, length = across * across + up * up;
+            if (x * across + y * up <= 0) continue;
+            const int64_t his = aside * aside * bestLength, its = bestAside * bestAside * length;      // as squares of the sines
+            if (best && (his > its || (his == its && length <= bestLength))) continue;
+            bestAside = aside, bestLength = length;
+            best = uint32_t(across + steps + 1) | uint32_t(up + steps + 1) << 4;
+        }
+    }
+    word += best;
 }
 
 void InputWord::addPenaltyAim(XVector2 point) {

@@ -67,6 +67,15 @@ TEST(Frames, InputWordKeepsItsFields) {
     EXPECT_EQ(lesson.getControllMode(true), ControllMode::NewPlayer_HideUI);
 }
 
+TEST(Frames, TheStickPointsWhereTheThumbDoes) {
+    for (int angle = -180; angle < 180; angle += 7) {
+        const XVector2 thumb = XVector2::right.rotate(angle);
+        InputWord word;
+        word.addStick(thumb);
+        EXPECT_LE(XVector2::Angle(word.getHVDirection(), thumb), 4.2_x) << angle;
+    }
+}
+
 TEST(Frames, LastFiftyMilliseconds) {
     const auto expect = [](int interval, int fps, int scale) {
         EXPECT_EQ(SyncSetting::interval.raw, interval);

@@ -50,14 +50,14 @@ TEST_F(Input, ButtonsWaitForTheNextFrameAndTheStickDoesNot) {
     EXPECT_EQ(next.getHVDirection(), XVector2::right);
     EXPECT_TRUE(word().getCodeState(0));
 
-    const auto codeAt = [&](float degrees) {
+    const auto wordAt = [&](float degrees) {
         manager.mJoystickAxis = {std::cos(degrees * radians), std::sin(degrees * radians)};
         manager.onUpdate();
-        return word().word >> 4 & 15;
+        return word().word;
     };
-    EXPECT_EQ(codeAt(15), 9u);
-    EXPECT_EQ(codeAt(17.5f), 9u) << "a thumb trembles";
-    EXPECT_EQ(codeAt(19), 10u);
+    const uint32_t still = wordAt(15);
+    EXPECT_EQ(wordAt(17.5f), still) << "a thumb trembles";
+    EXPECT_NE(wordAt(19), still);
     manager.mJoystickAxis = {0, 0.2f};
     manager.onUpdate();
     EXPECT_EQ((word(), manager.onUpdate(), word().getHVDirection()), XVector2::zero);
