@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "config/settings/ball.h"
+#include "config/settings/constants.h"
 #include "config/settings/passing.h"
 #include "config/settings/switches.h"
 #include "config/tables/contact.h"
@@ -360,8 +362,87 @@ bool ThroughSearch::attempt(const Sample& sample, bool rotates) {
 
 }  // namespace
 
+// ---- for a user ----
+
+namespace {
+
+/// His ball is for this man, in his stride and before anybody else: as far ahead of him as the charge says, or else nearer. Where there
+/// is no such place, it goes to his feet.
+class UsersThrough {
+  public:
+    UsersThrough(Player& passer, Player& receiver) : passer(passer), receiver(receiver) {}
+    ThroughBall find();
+
+  private:
+    Player &passer, &receiver;
+    Football& ball = *passer.ball;
+    const PassActionDataModule& passes = PassActionDataModule::Instance();
+    const XVector2 from = ball.position2D(), runner = receiver.positionAfter200ms.xz();
+
+    XVector2 wayAhead() const;
+    std::optional<ThroughBall> to(XVector2 place);
+    bool isTaken(XNumber time) const;
+};
+
+/// He runs on as he does, and else towards the goal.
+XVector2 UsersThrough::wayAhead() const {
+    constexpr int slow = 2, forwards = 75;             // metres a second, degrees
+    const XVector2 goalward = GetThroughDirection(receiver), run = receiver.motionEntity.playerRealVelocity.xz();
+    return run.magnitude() > slow && XVector2::Angle(run, goalward) < forwards ? run.normalized() : goalward;
+}
+
+/// An opponent can be at the ball that is being tried before he has it safely.
+bool UsersThrough::isTaken(XNumber time) const {
+    constexpr XNumber reach = 0.8_x, reacts = 0.2_x, settles = 0.3_x, step = 0.1_x;
+    constexpr int fastest = 9;
+    for (XNumber at = step; at <= time + settles; at += step) {
+        const XVector2 place = ball.GetPredictPos(at).xz();
+        for (const Player* const man : receiver.oppTeam->playerList) {
+            const XVector2 his = man->position2D(), way = place - his;
+            const XNumber away = way.magnitude() - reach;
+            if (away > fastest * at) continue;
+            if (away <= 0 || getFreeMoveArriveTimePassThrough(*man, his + way.normalized() * away, false, true) + reacts <= at) return true;
+        }
+    }
+    return false;
+}
+
+std::optional<ThroughBall> UsersThrough::to(XVector2 place) {
+    constexpr XNumber early = 0.1_x, late = 0.6_x, longest = 2.5_x, spare = 0.8_x;
+    const MatchGroundBase& ground = *passer.match->comGround;
+    if (!ground.CheckIn(place)) return {};
+    const XNumber his = getFreeMoveArriveTimePassThrough(receiver, place, true, true);
+    for (const int speed : {8, 7, 6, 5, 4, 3, 2}) {
+        const auto data = passes.GetPassThroughSpeedData(ball.position, place, speed, false, false);
+        if (data.time < his - early) continue;
+        if (data.time > XIntMath::Min(his + late, longest)) return {};
+        ball.enterPredictMode();
+        ball.Kick(nullptr, PassActionDataModule::velocity(data, ball.position, place), {.roll = &ConstConfig::Singleton().rollConfig});
+        const bool staysIn = ground.CheckIn(ball.GetPredictPos(data.time + spare).xz()), taken = staysIn && isTaken(data.time);
+        ball.exitPredictMode();
+        if (taken) return {};
+        if (!staysIn) continue;                        // should he miss it by a step
+        return ThroughBall{.place = place, .distance = distance(place, from), .arriveSpeed = speed, .isSafe = true};
+    }
+    return {};
+}
+
+ThroughBall UsersThrough::find() {
+    constexpr int least = 2, uncharged = 4, charged = 14;          // metres ahead of him
+    const XVector2 ahead = wayAhead();
+    for (XNumber far = XIntMath::Lerp(uncharged, charged, passer.executionCom.passEnergy / 100); far >= least; far -= 2)
+        for (const int turn : {0, 20, -20, 40, -40})
+            if (const auto found = to(runner + ahead.rotate(turn) * far)) return *found;
+    const XVector2 feet = receiver.positionAfter400ms.xz();
+    return {.place = feet, .distance = distance(feet, from),
+            .arriveSpeed = passes.GetPassArriveSpeed(passer, from, feet, false, PassActionDataModule::Curve::pass), .isToFeet = true};
+}
+
+}  // namespace
+
 ThroughBall PassThroughDecision::CalculateThroughPosition(Player& passer, Player* receiver, bool aggravateRotate,
                                                           const ThroughTouch& touch) {
+    if (receiver && passer.IsManualControll()) return UsersThrough(passer, *receiver).find();
     if (receiver) return ThroughSearch(passer, *receiver, aggravateRotate, touch).calculateThroughPosition();
     if (TempSwitchConfig::Singleton().tempSwitchPassThroughCirculation)
         passer.executionCom.safeResult = PassSafeJudgeResult::None;

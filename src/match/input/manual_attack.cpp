@@ -120,11 +120,31 @@ bool NeedPass2PassThrough(const Thumbs& now, Player* target) {
                config.speedLimit.getValue(XVector2::Distance(now.player.position2D(), to));
 }
 
-void passAhead(const Thumbs& now, Player& receiver) {
+/// A through ball is for whoever stands nearest to the line of the stick, whatever he is worth: of two behind each other the nearer one.
+Player* runnerMeant(const Thumbs& now) {
+    constexpr int widest = 60, beside = 5;             // degrees
+    const XVector2 from = now.ball.position2D(), stick = GetKickDirInCharging(now.player).xz();
+    const auto aside = [&](const Player* mate) { return XVector2::Angle(mate->position2D() - from, stick); };
+    const auto away = [&](const Player* mate) { return XVector2::Distance(mate->position2D(), from); };
+    std::vector<Player*> mates;
+    std::ranges::copy_if(now.team.playerList, std::back_inserter(mates), [&](const Player* mate) {
+        return mate != &now.player && !mate->IsGk() && isOnside(now, *mate) && aside(mate) <= widest &&
+               away(mate) <= PassBallConfig::Singleton().disPassTargetMax;
+    });
+    if (mates.empty()) return nullptr;
+    const XNumber least = aside(*std::ranges::min_element(mates, {}, aside));
+    std::erase_if(mates, [&](const Player* mate) { return aside(mate) > least + beside; });
+    return *std::ranges::min_element(mates, {}, away);
+}
+
+/// False: there is no room ahead of him.
+bool passAhead(const Thumbs& now, Player& receiver, XNumber charge) {
+    now.execution.passEnergy = charge * 100;
     const ThroughBall through = PassThroughDecision::CalculateThroughPosition(now.player, &receiver);
     now.execution.passTarget = &receiver;
     now.execution.passPosition = through.place;
     now.execution.passThroughArriveSpeed = through.arriveSpeed;
+    return !through.isToFeet;
 }
 
 }  // namespace
@@ -140,7 +160,7 @@ bool Thumbs::AutoPass(const InputCmd& command) const {
     AutoPass(energy(command), command.charging());
     execution.pass2PassThrough = NeedPass2PassThrough(*this, execution.passTarget);
     if (execution.pass2PassThrough) {
-        passAhead(*this, *execution.passTarget);
+        passAhead(*this, *execution.passTarget, energy(command));
         request(Top_PassThrough);
         return false;
     }
@@ -154,9 +174,12 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
     Player* receiver = nullptr;
     if (match.CanGetPassBallTarget()) {
         const Aiming aiming(match);
-        receiver = FuncSwitchConfig::Singleton().UseNewPassThroughSelectPlayer
-                       ? getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer
-                       : PassThroughDecision::SelectAPlayer(player, charge);
+        // Both run on until his foot is at the ball: it stays the man whom the stick meant.
+        const bool isChosen = !command.isPressing() && (player.Goal() == Top_PassThrough || player.Goal() == Top_Pass);
+        if (match.kind.hasHardPasses) receiver = isChosen ? execution.passTarget : runnerMeant(*this);
+        else receiver = FuncSwitchConfig::Singleton().UseNewPassThroughSelectPlayer
+                            ? getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer
+                            : PassThroughDecision::SelectAPlayer(player, charge);
         match.audience->markReceiver(receiver, team.camp);
     }
     if (!receiver) {
@@ -164,12 +187,7 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
         return false;
     }
     execution.passNeedNow = isReady(command);
-    passAhead(*this, *receiver);
-    // Hardly ahead of him it is a plain pass.
-    const XVector2 place = execution.passPosition;
-    const XNumber angle =
-        XVector2::Angle(ball.positionAfter200ms.xz() - place, receiver->positionAfter200ms.xz() - place);
-    if (angle >= 10 || (angle >= 1 && player.Goal() != Top_Pass)) return true;
+    if (passAhead(*this, *receiver, charge)) return true;
     execution.passPosition = GetPositionToPassTo(player, *receiver);
     return false;
 }
