@@ -125,10 +125,14 @@ XVector3 followStick(Player& man, XVector3 velocity) {
     return (man.Forward2D.rotate(XIntMath::Clamp(turn, -aside, aside)) * speed).x0z() + XVector3::up * velocity.y;
 }
 
-/// A user has let go of the stick. His man still needs some way until he stands, and so does the ball, or he would slide past it.
-XVector3 rollWithHim(const Player& man, XVector3 velocity) {
+/// A user has let go of the stick, or aims with it. His man still needs some way until he stands, and so does the ball, or he would slide
+/// past it. Where the touch that he has begun turns him, it takes him along.
+XVector3 rollWithHim(Player& man, XVector3 velocity) {
     const XNumber least = man.motionEntity.recordVelocity.magnitude() * 0.8_x;
-    if (!man.IsManualControll() || velocity.xz().magnitude() >= least) return velocity;
+    if (!man.IsManualControll()) return velocity;
+    const XVector2 end = XVector2::createForwardByYaw(man.MotionPredict_PosAndYawAtEndTime().yaw);
+    if (XVector2::Angle(end, man.Forward2D) > 45) return (end * 2).x0z() + XVector3::up * velocity.y;
+    if (velocity.xz().magnitude() >= least) return velocity;
     return (man.Forward2D * least).x0z() + XVector3::up * velocity.y;
 }
 

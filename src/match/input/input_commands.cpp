@@ -329,10 +329,11 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
     }
 }
 
-bool InputCmdPool::keepsKick() const {
-    return std::ranges::any_of(mCommands, [](const InputCmd& command) {
+InputCmd* InputCmdPool::waitingKick() {
+    const auto found = std::ranges::find_if(mCommands, [](const InputCmd& command) {
         return command.pType == InputType::Energy && command.pStatus == InputStatus::Wait2Do && !command.isHeld;
     });
+    return found == mCommands.end() ? nullptr : &*found;
 }
 
 void InputCmdPool::clearAll() {

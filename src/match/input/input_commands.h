@@ -106,7 +106,7 @@ struct InputCmdPool {
         return command.need2do() && !(mNoInputTime > 0 && command.isForNextMan());
     }
     bool hashCommand() const { return mHashOperation; }
-    bool keepsKick() const;                            ///< one whose button is up waits for the ball
+    InputCmd* waitingKick();                           ///< its button is up, and it waits for the ball; nullptr for none
     void clearAll();
     void passOn(bool mayShoot);                        ///< another man is steered: he gets the kick that was asked for just now
     void activeAll();                                  ///< as if no button had ever been pressed

@@ -157,7 +157,7 @@ static bool maySlide(const Thumbs& now) {
 
 /// An opponent is quicker at the ball that he was about to kick: the stick was the aim, and not where he wants to run.
 static bool fightsForKick(const Thumbs& now) {
-    return now.pool.keepsKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 3;
+    return now.pool.waitingKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 3;
 }
 
 /// He has run at it for a moment, and nothing has come of it: near the ball he slides all the same, though he may miss it.

@@ -24,7 +24,7 @@ void PlayerInput::setIsCharging(bool charging) {
 
 bool PlayerInput::isPressing() const { return pCurentCommand && pCurentCommand->isPressing(); }
 bool PlayerInput::isEnergyCmd() const { return pCurentCommand && pCurentCommand->pType == InputType::Energy; }
-bool PlayerInput::hasAskedForKick() const { return pInputCommandPool && pInputCommandPool->keepsKick(); }
+bool PlayerInput::hasAskedForKick() const { return pInputCommandPool && pInputCommandPool->waitingKick(); }
 bool PlayerInput::hasCommond() const { return pInputCommandPool && pInputCommandPool->hashCommand(); }
 
 XNumber PlayerInput::chargeFinishPassingTime() const {
