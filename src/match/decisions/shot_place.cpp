@@ -63,8 +63,8 @@ class GoalMouthShot {
         const XNumber chance = GetShootSuccessRate(shooter, kind, from, deviation, plan_Y);
         isSuccess = XRandom::Success(100 * chance);
         shooter.executionCom.shoot_isOutDoor = isOut;
-        const XVector2 place = !isOut ? inside() : isSuccess ? pulledInside() : aim;
-        return {towardsTheEmptyMiddle(clearOfThePosts(place)), isSuccess};
+        const XVector2 place = clearOfThePosts(!isOut ? inside() : isSuccess ? pulledInside() : aim);
+        return {shooter.IsManualControll() ? place : towardsTheEmptyMiddle(place), isSuccess};     // his user has chosen a corner
     }
 
   private:

@@ -108,19 +108,15 @@ struct XGoal_ShootBase : XBaseKickGoal {
     /// Users aim with the stick. For all others their tree has chosen, as well as their side's level can.
     XVector2 wantedDir() const {
         const bool hasThumb = mOwner->IsManualControll() && !mOwner->match->CheckUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate);
-        if (!hasThumb) return mOwner->executionCom.shootDir;
-        const XVector2 stick = mOwner->inputWorldDirection().xz();
-        const bool stillAims = mOwner->HasInputDirection() && mOwner->executionCom.shootNeedNow &&
-                               GetInAngleDir(stick, GetShootHorizontalRange(*mOwner, ball->position2D())) == stick;
-        return stillAims || !isSteeredInPlay(*mOwner) ? stick : chosenCorner();
+        const bool hasAimed = mOwner->executionCom.shootDir != XVector2::zero && isSteeredInPlay(*mOwner);
+        return !hasThumb ? mOwner->executionCom.shootDir : hasAimed ? chosenCorner() : mOwner->inputWorldDirection().xz();
     }
-    /// Who has let the stick go before his foot is at the ball, already points where he wants to run, or still holds the button then,
-    /// has pointed at a corner: the shot is meant to go in there. A pupil of the tutorial need not aim.
+    /// It is where he pointed while he held the button: by the time his foot is at the ball the thumb says where to run next. Who pointed
+    /// beside the goal meant the corner there. A pupil of the tutorial need not aim.
     XVector2 chosenCorner() const {
         constexpr XNumber inside = 1;                  // metres from the post
         const GoalDoor& goal = *mOwner->oppTeam->OwnDoor;
         const XVector2 aimed = mOwner->executionCom.shootDir, from = ball->position2D(), middle = goal.getCenter();
-        if (aimed == XVector2::zero) return {};
         const auto corner = [&](XVector2 post) { return post + (middle - post).normalized() * inside - from; };
         const XVector2 up = corner(goal.upPosition()), down = corner(goal.downPosition());
         return GetInAngleDir(aimed, mOwner->team->isLeft() ? ShootRange{up, down} : ShootRange{down, up}).normalized();
