@@ -372,6 +372,7 @@ class UsersThrough {
   public:
     UsersThrough(Player& passer, Player& receiver) : passer(passer), receiver(receiver) {}
     ThroughBall find();
+    XVector2 findHigh() const;
 
   private:
     Player &passer, &receiver;
@@ -380,6 +381,7 @@ class UsersThrough {
     const XVector2 from = ball.position2D(), runner = receiver.positionAfter200ms.xz();
 
     XVector2 wayAhead() const;
+    template <class Try> auto search(Try suits) const -> decltype(suits(XVector2()));
     std::optional<ThroughBall> to(XVector2 place);
     bool isTaken(XNumber time) const;
 };
@@ -427,12 +429,35 @@ std::optional<ThroughBall> UsersThrough::to(XVector2 place) {
     return {};
 }
 
-ThroughBall UsersThrough::find() {
-    constexpr int least = 2, uncharged = 4, charged = 14;          // metres ahead of him
+/// The first place that suits, of those that lie as far ahead of him as the charge says, then nearer ones.
+template <class Try> auto UsersThrough::search(Try suits) const -> decltype(suits(XVector2())) {
+    constexpr int least = 2, uncharged = 4, charged = 14;          // metres
     const XVector2 ahead = wayAhead();
     for (XNumber far = XIntMath::Lerp(uncharged, charged, passer.executionCom.passEnergy / 100); far >= least; far -= 2)
         for (const int turn : {0, 20, -20, 40, -40})
-            if (const auto found = to(runner + ahead.rotate(turn) * far)) return *found;
+            if (const auto found = suits(runner + ahead.rotate(turn) * far)) return found;
+    return {};
+}
+
+/// It comes down where he can be by then, and no opponent.
+XVector2 UsersThrough::findHigh() const {
+    constexpr int rollsOn = 5;                         // metres
+    constexpr XNumber late = 0.2_x;
+    const auto found = search([&](XVector2 place) -> std::optional<XVector2> {
+        const MatchGroundBase& ground = *passer.match->comGround;
+        if (!ground.CheckIn(place) || !ground.CheckIn(place + (place - from).normalized() * rollsOn)) return {};
+        const XNumber time = passes.GetPassThroughHighSpeedData(distance(place, from), ball.position.y, BiographyPointType::None, 0).time;
+        const XNumber his = getFreeMoveArriveTimePassThrough(receiver, place, true, true);
+        const bool isTaken = std::ranges::any_of(receiver.oppTeam->playerList, [&](const Player* man) {
+            return getFreeMoveArriveTimePassThrough(*man, place, false, true) < XIntMath::Max(time, his);
+        });
+        return his > time + late || isTaken ? std::nullopt : std::optional(place);
+    });
+    return found ? *found : runner + wayAhead() * 2;
+}
+
+ThroughBall UsersThrough::find() {
+    if (const auto found = search([&](XVector2 place) { return to(place); })) return *found;
     const XVector2 feet = receiver.positionAfter400ms.xz();
     return {.place = feet, .distance = distance(feet, from),
             .arriveSpeed = passes.GetPassArriveSpeed(passer, from, feet, false, PassActionDataModule::Curve::pass), .isToFeet = true};
@@ -559,6 +584,7 @@ XVector2 PassThroughHighDecision::CalculateThroughPosition(Player& passer, Playe
     const XVector2 passPoint = useSixFrame ? ball.positionAfter200ms.xz() : ball.position2D();
     if (!receiver)
         return passPoint + passer.pInputInfo.chargingInputWorld.xz() * XIntMath::Min(50, getPropertyY(energy) * 2);
+    if (passer.IsManualControll()) return UsersThrough(passer, *receiver).findHigh();
     const MatchGroundBase& ground = *passer.match->comGround;
     const XNumber bottom = passer.oppTeam->GetBottomLine();
     const XVector2 from = useSixFrame ? receiver->positionAfter200ms.xz() : receiver->position2D();

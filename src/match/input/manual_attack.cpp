@@ -121,7 +121,9 @@ bool NeedPass2PassThrough(const Thumbs& now, Player* target) {
 }
 
 /// A through ball is for whoever stands nearest to the line of the stick, whatever he is worth: of two behind each other the nearer one.
-Player* runnerMeant(const Thumbs& now) {
+/// It stays that man when the button is up, though all run on until the foot is at the ball.
+Player* runnerMeant(const Thumbs& now, const InputCmd& command) {
+    if (!command.isPressing() && InCollection(now.player.Goal(), HeadGoalType::AllPass)) return now.execution.passTarget;
     constexpr int widest = 60, beside = 5;             // degrees
     const XVector2 from = now.ball.position2D(), stick = GetKickDirInCharging(now.player).xz();
     const auto aside = [&](const Player* mate) { return XVector2::Angle(mate->position2D() - from, stick); };
@@ -174,9 +176,7 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
     Player* receiver = nullptr;
     if (match.CanGetPassBallTarget()) {
         const Aiming aiming(match);
-        // Both run on until his foot is at the ball: it stays the man whom the stick meant.
-        const bool isChosen = !command.isPressing() && (player.Goal() == Top_PassThrough || player.Goal() == Top_Pass);
-        if (match.kind.hasHardPasses) receiver = isChosen ? execution.passTarget : runnerMeant(*this);
+        if (match.kind.hasHardPasses) receiver = runnerMeant(*this, command);
         else receiver = FuncSwitchConfig::Singleton().UseNewPassThroughSelectPlayer
                             ? getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer
                             : PassThroughDecision::SelectAPlayer(player, charge);
@@ -196,8 +196,10 @@ void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
     if (command.isDoing()) return;
     const XNumber charge = energy(command);
     execution.passNeedNow = isReady(command);
-    execution.passTarget =
-        match.CanGetPassBallTarget() ? PassThroughHighDecision::SelectAPlayer(player, charge) : nullptr;
+    execution.passTarget = !match.CanGetPassBallTarget() ? nullptr
+                           : match.kind.hasHardPasses    ? runnerMeant(*this, command)
+                                                         : PassThroughHighDecision::SelectAPlayer(player, charge);
+    execution.passEnergy = charge * 100;
     execution.passPosition =
         PassThroughHighDecision::CalculateThroughPosition(player, execution.passTarget, charge, true);
 }
