@@ -8,7 +8,7 @@
 
 /// After a goal there is nothing to kick: who presses such a button has seen enough. At first he may still mean his shot.
 static bool hasSeenEnough(const GameMatch& match, InputWord word) {
-    constexpr XNumber joy = 2;                         // seconds
+    constexpr XNumber joy = 0.75_x;                    // seconds
     constexpr uint32_t lastKick = 9;                   // a sprint goes on while the others cheer
     return match.GameStateType() == MatchStateEnum::Cheers && match.CurrentState()->lastTime >= joy && word.button() > 0 &&
            word.button() <= lastKick;

@@ -193,6 +193,17 @@ bool hasWonIt(const MatchTeam& team) {
     return isAtBall(steered) && steered->ball->pLastKickPlayer() == steered && !steered->ball->controlledPlayer();
 }
 
+/// Their goalkeeper has parried a shot, and nobody has the ball yet: who presses the button of the shot wants it in the net.
+bool isRebound(const MatchTeam& team) {
+    constexpr XNumber near = 10;                       // metres
+    const Player* const steered = team.GetControllPlayer();
+    if (!steered || !steered->IsManualControll() || steered->match->GameStateType() != MatchStateEnum::eRunning) return false;
+    const Football& ball = *steered->ball;
+    return ball.LastKickType() == BallKickType::CatchingBallKeepOff && !ball.controlledPlayer() &&
+           ball.pLastKickPlayer() == team.oppTeam->GetPlayer(FormationPoint::Zero) &&
+           XVector2::Distance(steered->position2D(), ball.position2D()) < near;
+}
+
 /// In a duel the ball is theirs and his in turn, several times a second, and no thumb could follow: a user keeps the buttons of attack
 /// until the ball is lost for more than a blink, or out of his man's reach.
 bool isStillFoughtFor(const MatchTeam& team) {
@@ -207,7 +218,7 @@ struct ActionSetControlMode {
     FIELDS(ActionSetControlMode, controllMode)
     void run(const LeafView& now) const {
         MatchTeam& team = *now.host.team;
-        const ControllMode mode = controllMode == ControllMode::Defend && hasWonIt(team) ? ControllMode::Attack : controllMode;
+        const ControllMode mode = controllMode == ControllMode::Defend && (hasWonIt(team) || isRebound(team)) ? ControllMode::Attack : controllMode;
         const bool defends = mode == ControllMode::Defend;
         if (mode == ControllMode::Attack) team.time_attackMode = now.match.realTimePassed;
         if (team.pControllMode.getProperty() == mode || (defends && isStillFoughtFor(team))) return;
