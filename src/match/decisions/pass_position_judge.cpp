@@ -121,6 +121,7 @@ class PlaceSearch {
 
     // ---- one place ----
     bool isAwayFromHim(XVector2 place) const;
+    bool isAside(XVector2 place) const;
     bool choosePos(XVector2 place, int level, Style style, bool checkAround);
     bool posFeasibility(XVector2 place) const;
     bool isBeyondTouch(XVector2 place, Style style) const;
@@ -229,7 +230,7 @@ std::optional<XVector2> PlaceSearch::onHisRun() {
         });
     };
     for (int quarters = 4; quarters > 1; --quarters)
-        if (const XVector2 nearer = now + (place - now) * quarters / 4; !isTheirs(nearer) && !isBlockedNear(nearer)) return nearer;
+        if (const XVector2 nearer = now + (place - now) * quarters / 4; !isAside(nearer) && !isTheirs(nearer) && !isBlockedNear(nearer)) return nearer;
     return {};
 }
 
@@ -380,7 +381,13 @@ bool PlaceSearch::isAwayFromHim(XVector2 place) const {
     if (!kicker.IsManualControll()) return false;
     const XVector2 run = receiver.motionEntity.recordVelocity, ahead = run.normalized();
     const XNumber along = XIntMath::Clamp(XVector2::Dot(place - now, ahead), 0, run.magnitude() * leastTime);
-    return distance(place, now + ahead * along) > 1;
+    return distance(place, now + ahead * along) > 1 || isAside(place);
+}
+
+/// Who runs across the pass may soon run elsewhere: far ahead of him it would be nobody's.
+bool PlaceSearch::isAside(XVector2 place) const {
+    constexpr XNumber most = 15;                       // degrees
+    return XVector2::Angle(place - from, soon - from) > most;
 }
 
 /// He need not turn round for it.

@@ -551,7 +551,8 @@ void XGoal_PassThrough::OnKick(XNumber kickTime) {
     pass.arriveSpeed = through.arriveSpeed;
     pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassThrough, *mOwner,
                                                       through.place, ballPlace(), isForward);
-    const bool isFault = PassKick::IsFault(*mOwner, isForward).isFault;
+    // Hit much too hard, a ball into the room ahead of a man is nobody's. A user's man only sends it a little astray.
+    const bool isFault = PassKick::IsFault(*mOwner, isForward).isFault && !mOwner->IsManualControll();
     XVector3 velocity = passes.GetPassThroughVelocity(*mOwner, ball->position, pass.passPosition, pass.arriveSpeed,
                                                       {isForward, isFault, false, through.aggravateRotate});
     limit(velocity, PlayerEventType::ActionLimitSpeed_PassThrough);
@@ -733,11 +734,12 @@ struct XGoal_PassHead final : PassGoal {
             pass.distance = XVector2::Distance(ballPlace(), pass.passPosition);
             pass.passForce = PassHighActionDataModule::Distance2InputEnergy(pass.distance);
         }
-        startCommand(InputStatus::Doing);
+        if (!mOwner->IsManualControll()) startCommand(InputStatus::Doing);
         setKickDirectionByTargetPos(pass.passPosition.x0z());
         feign([&](XVector3 from) { return velocityTo(from, aim()); });
     }
     void OnKick(XNumber kickTime) override {
+        if (mOwner->IsManualControll()) startCommandAtBall(kickTime);      // he may have asked again while he jumped
         if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(!isLong());
         Pass& pass = data();
         if (pass.passTarget)
