@@ -51,20 +51,24 @@ static Player* chooseInLesson(const Player& passer, XVector2 theory) {
     return best;
 }
 
-/// At a set piece a user has time to aim: it is the man nearest to the line of the stick, seen from the ball, and the charge chooses
-/// between those who stand behind each other.
-static Player* chooseAtSetPiece(const Player& passer, XVector2 stick, XNumber charged, XNumber farthest) {
-    constexpr XNumber beside = 6;                      // degrees
-    const XVector2 from = passer.ball->position2D();
-    const auto aside = [&](const Player* mate) { return XVector2::Angle(mate->position2D() - from, stick); };
-    const auto away = [&](const Player* mate) { return XVector2::Distance(mate->position2D(), from); };
-    std::vector<Player*> mates;
-    std::ranges::copy_if(passer.team->playerList, std::back_inserter(mates),
-                         [&](const Player* mate) { return mate != &passer && away(mate) <= farthest; });
+Player* nearestToLine(std::vector<Player*> mates, XVector2 from, XVector2 stick, int beside, XNumber distance) {
     if (mates.empty()) return nullptr;
+    const auto aside = [&](const Player* mate) { return XVector2::Angle(mate->position2D() - from, stick); };
     const XNumber least = aside(*std::ranges::min_element(mates, {}, aside));
     std::erase_if(mates, [&](const Player* mate) { return aside(mate) > least + beside; });
-    return *std::ranges::min_element(mates, {}, [&](const Player* mate) { return XIntMath::Abs(away(mate) - charged); });
+    return *std::ranges::min_element(
+        mates, {}, [&](const Player* mate) { return XIntMath::Abs(XVector2::Distance(mate->position2D(), from) - distance); });
+}
+
+/// At a set piece a user has time to aim: the stick alone says who is meant, and the charge chooses between those behind each other.
+static Player* chooseAtSetPiece(const Player& passer, XVector2 stick, XNumber charged, XNumber farthest) {
+    constexpr int beside = 6;                          // degrees
+    const XVector2 from = passer.ball->position2D();
+    std::vector<Player*> mates;
+    std::ranges::copy_if(passer.team->playerList, std::back_inserter(mates), [&](const Player* mate) {
+        return mate != &passer && XVector2::Distance(mate->position2D(), from) <= farthest;
+    });
+    return nearestToLine(std::move(mates), from, stick, beside, charged);
 }
 
 PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber maxDistance, bool isPassThrough) {

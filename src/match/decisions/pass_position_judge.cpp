@@ -216,7 +216,8 @@ void PlaceSearch::calculatePosition() {
 /// opponent is nearer to that place or stands before it.
 std::optional<XVector2> PlaceSearch::onHisRun() {
     const XVector2 run = receiver.motionEntity.recordVelocity;
-    if (!kicker.IsManualControll() || run.magnitude() <= 2 || XVector2::Dot(run, forward) < 0 || XVector2::Angle(run, now - from) > 120) return {};
+    const bool runsAhead = run.magnitude() > 2 && XVector2::Dot(run, forward) >= 0 && XVector2::Angle(run, now - from) <= 120;
+    if (!kicker.IsManualControll() || !runsAhead) return {};
     const PassActionDataModule& passes = PassActionDataModule::Instance();
     using Curve = PassActionDataModule::Curve;
     XVector2 place = soon;

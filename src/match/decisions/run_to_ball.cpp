@@ -90,7 +90,7 @@ class PointOfRun {
         if (getter) againstKick(*getter);
         if (steered) againstPresser(*steered);
         shield();
-        followStick();
+        meetBall();
         leaveOrAdjust();
         stopAside();
         return CommonRunToPoint::AvoidTargetPointOutRange(*man.match, point);
@@ -260,7 +260,7 @@ class PointOfRun {
     // ---- the stick ----
 
     /// A user's man meets the ball as soon as he can, whatever his stick says: that is for the touch. Computers' men do so against him.
-    void followStick() {
+    void meetBall() {
         if (letsItDrop(man)) {                         // to where it comes down, if that is behind him
             XNumber time;
             const XVector2 down = ball.GetBouncePointByIndex(0, time) + 0.7_x * way;

@@ -97,7 +97,7 @@ struct XGoal_DribblePreProcess final : XBaseActionGoal {
 
 /// A steered man may have turned the stick since the touch began. The ball leaves nearer to where it points now, no faster than he
 /// can follow, and waits for him if he is to turn back. For a kick that is asked for it stays on its way, before his feet.
-XVector3 followStick(const Player& man, XVector3 forward, XNumber& speed) {
+XVector3 turnDribble(const Player& man, XVector3 forward, XNumber& speed) {
     constexpr XNumber aside = 60;                      // degrees by which a foot on its way to the ball can still turn it
     const Motion& motion = man.motionEntity;
     const PlayerInput& input = man.pInputInfo;
@@ -153,7 +153,7 @@ XNumber speedToStayAhead(const Player& man, XVector3 forward) {
 
 /// The touch as things are when his foot meets the ball. One that is planned with the steps after it has the speed for them.
 void aimAnew(const Player& man, XVector3& forward, XNumber& speed, bool isPlanned = false) {
-    forward = followStick(man, forward, speed);
+    forward = turnDribble(man, forward, speed);
     if (!isPlanned) speed = std::max(speed, speedToStayAhead(man, forward));
     keepInPlay(man, forward, speed);
     // A user may want to turn or kick at any moment: the ball gets away from his man no faster than he can soon be there again.
@@ -181,7 +181,8 @@ bool mayTakeInStride(const Player& man) {
         man.isInActionGoal(XGoalTypeEnum::Collision)) return false;
     // A leg that was only in the way surprises nobody who runs after the ball. To another man's touch he has to react.
     const bool isBumped = ball.CheckKickType(BallKickType::Capsule), isWon = kicker == &man && ball.CheckKickType(BallKickType::Steal);
-    if (!isBumped && ((kicker->camp == man.camp && !isWon && !runsOverOwnBall(man)) || match.realTimePassed - ball.lastBeKickedTime < SyncSetting::ms100)) return false;
+    const bool isTheirs = kicker->camp != man.camp, isNew = match.realTimePassed - ball.lastBeKickedTime < SyncSetting::ms100;
+    if (!isBumped && (isNew || !(isTheirs || isWon || runsOverOwnBall(man)))) return false;
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
     const bool willMeetIt = touch && man.CurMotionTime() < touch->preJudgeTime && man.motionEntity.kickBallCount == ball.kickedCount;
     return !willMeetIt;

@@ -204,8 +204,8 @@ bool XGoal_AutoSteal::onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) {
     return (isStealing && mOwner->animation.time >= touch->interruptTime) || data().isMustBreak;
 }
 
-/// DRAWS: the better he reacts, the sooner he can go for the ball again. After a user's tackle everybody needs the same time, after one of a
-/// computer's man against a user the longer the better that side is, and neither the kick that he was about to play nor his legs reach it.
+/// DRAWS: the better he reacts, the sooner he can go for the ball again. After a user's tackle he needs half a second at least, and after
+/// one against a user the longer, the better that side is.
 void XGoal_AutoSteal::unsettle(Player& victim) const {
     const FootballConfig& config = FootballConfig::Singleton();
     const XNumber reaction = victim.property->GetPropertyValue(PropertyType::reaction);

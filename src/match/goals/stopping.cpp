@@ -109,7 +109,7 @@ XNumber speedInTurn(const Player& man) {
 /// computers' men against a user's side. Who sprints keeps his pace that way in a bend, too: he would run past a ball that leaves his way,
 /// brake, and turn back for it. Off his thigh he lets it drop a step before him: it falls for a moment, in which he can do no more than
 /// turn and set off.
-XVector3 followStick(Player& man, XVector3 velocity) {
+XVector3 turnFirstTouch(Player& man, XVector3 velocity) {
     constexpr XNumber aside = 30, run = 2.5_x, sprint = 4, faster = 1.5_x, drop = 2;     // degrees, m/s
     constexpr XNumber knee = 0.8_x, chest = 1.2_x;     // metres
     const XNumber pace = man.motionEntity.recordVelocity.magnitude();
@@ -336,7 +336,10 @@ void XGoal_StopBall::OnKick(XNumber kickTime) {
 
     auto [velocity, isGoodFoot, row] = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
         *mOwner, came, {out, touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
-    if (!training) velocity = keptInPlay(*mOwner, mOwner->HasInputDirection() ? followStick(*mOwner, velocity) : rollWithHim(*mOwner, velocity));
+    if (!training) {
+        velocity = mOwner->HasInputDirection() ? turnFirstTouch(*mOwner, velocity) : rollWithHim(*mOwner, velocity);
+        velocity = keptInPlay(*mOwner, velocity);
+    }
     makePoorTouch(velocity, came);
     const bool isFault = makeFault(velocity);
     const ConstConfig& constants = ConstConfig::Singleton();
@@ -376,7 +379,7 @@ struct XGoal_StopBallOnTheRun : XBaseKickGoal {
         const auto leaves = StopBallSpeedDataModule::Instance().GetStopBallSpeed(
             *mOwner, ball->curVelocity,
             {touch.OutKickDir.xz(), touch.AngleParam, area.id, touch.OutDir, touch.MixParam}, type);
-        velocity = keptInPlay(*mOwner, followStick(*mOwner, leaves.velocity));
+        velocity = keptInPlay(*mOwner, turnFirstTouch(*mOwner, leaves.velocity));
         const bool isChest = area.anim_type == TouchType::ChestStop;
         kickBallCheatRightStop(*mOwner, kickTime, velocity.normalized(), velocity.magnitude(), leaves.preferred_foot,
                                {.roll = isChest ? nullptr : &StopBallConfig::Singleton().rollConfig});

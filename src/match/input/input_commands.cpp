@@ -84,12 +84,12 @@ static constexpr uint32_t sprint = 63;
 /// In a duel the ball changes sides for a blink, and nobody sees that. A kick that was asked for is still wanted when it is his
 /// again, unless his user has pressed something else meanwhile.
 bool InputCmd::outlasts(uint32_t code, ControllMode mode, XNumber deltaTime) {
-    constexpr XNumber blink = 0.4_x;                   // seconds
+    constexpr XNumber duel = 0.4_x;                    // seconds
     const bool defends = mode == ControllMode::Defend || mode == ControllMode::Defend_NoSwitch;
     if (!isKick() || !defends || (code && code != sprint)) return false;
     if (pStatus == InputStatus::Down) becomeDue();
     awayTime += deltaTime;
-    return pStatus == InputStatus::Wait2Do && awayTime < blink;
+    return pStatus == InputStatus::Wait2Do && awayTime < duel;
 }
 
 void InputCmd::onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime, const ChargeTable& charges) {
@@ -114,7 +114,8 @@ void InputCmd::onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime
             else waitOn(deltaTime);
             return;
         case InputType::Press_Down:
-            if (pressed) pStatus == Up ? becomeDue() : void(waited += deltaTime);
+            if (pressed && pStatus == Up) becomeDue();
+            else if (pressed) waited += deltaTime;
             else if (pStatus == Done) pStatus = Up;
             else waitOn(deltaTime);
             return;
@@ -285,11 +286,11 @@ bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaT
     sinceDefended = defends ? 0 : sinceDefended + deltaTime;
     const bool isNew = sinceWon < blink, isShot = isButtonOf(Attack_Shoot), isHeld = getCommand(Attack_Shoot).isHeld;
     const bool isHeldOn = (code && code == stillDefends) || isButtonOf(Defend_Defend);         // however long
-    const bool means = mode == Mode::Attack &&
-                       (isHeldOn || (isShot && ball.isTheirs && !isHeld) ||
-                        (!ball.isNearGoal && ((isShot && (isNew || (ball.isLoose && !isHeld))) ||
-                                              (isButtonOf(Attack_Pass) && isNew && ball.steered < blink) ||
-                                              (isButtonOf(Attack_PassHigh) && isNew && (sinceTackle < again || sinceDefended < blink)))));
+    const bool wantsBall = isShot && (isNew || (ball.isLoose && !isHeld));
+    const bool wantsMan = isButtonOf(Attack_Pass) && isNew && ball.steered < blink;
+    const bool tackles = isButtonOf(Attack_PassHigh) && isNew && (sinceTackle < again || sinceDefended < blink);
+    const bool means = mode == Mode::Attack && (isHeldOn || (isShot && ball.isTheirs && !isHeld) ||
+                                                (!ball.isNearGoal && (wantsBall || wantsMan || tackles)));
     stillDefends = means ? code : 0;
     if (means) getCommand(Defend_Defend).becomeDue();
     return means;

@@ -53,7 +53,7 @@ struct InputCmd {
     XNumber pDurationDown, pDurationWait2Do;           ///< seconds held, seconds due
     XNumber awayTime;                                  ///< seconds for which the others have had the ball since
     XNumber waited;                                    ///< seconds since it became due, however slowly `pDurationWait2Do` counts
-    FIELDS(InputCmd, pStatus, inherited, letGo, pDurationDown, pDurationWait2Do, awayTime, waited)
+    FIELDS(InputCmd, pStatus, inherited, letGo, isHeld, pDurationDown, pDurationWait2Do, awayTime, waited)
 
     void onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime, const ChargeTable& charges);
 

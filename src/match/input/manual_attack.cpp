@@ -126,17 +126,13 @@ Player* runnerMeant(const Thumbs& now, const InputCmd& command) {
     if (!command.isPressing() && InCollection(now.player.Goal(), HeadGoalType::AllPass)) return now.execution.passTarget;
     constexpr int widest = 60, beside = 5;             // degrees
     const XVector2 from = now.ball.position2D(), stick = GetKickDirInCharging(now.player).xz();
-    const auto aside = [&](const Player* mate) { return XVector2::Angle(mate->position2D() - from, stick); };
-    const auto away = [&](const Player* mate) { return XVector2::Distance(mate->position2D(), from); };
     std::vector<Player*> mates;
     std::ranges::copy_if(now.team.playerList, std::back_inserter(mates), [&](const Player* mate) {
-        return mate != &now.player && !mate->IsGk() && isOnside(now, *mate) && aside(mate) <= widest &&
-               away(mate) <= PassBallConfig::Singleton().disPassTargetMax;
+        const XVector2 way = mate->position2D() - from;
+        return mate != &now.player && !mate->IsGk() && isOnside(now, *mate) && XVector2::Angle(way, stick) <= widest &&
+               way.magnitude() <= PassBallConfig::Singleton().disPassTargetMax;
     });
-    if (mates.empty()) return nullptr;
-    const XNumber least = aside(*std::ranges::min_element(mates, {}, aside));
-    std::erase_if(mates, [&](const Player* mate) { return aside(mate) > least + beside; });
-    return *std::ranges::min_element(mates, {}, away);
+    return nearestToLine(std::move(mates), from, stick, beside, 0);
 }
 
 /// False: there is no room ahead of him.

@@ -218,7 +218,8 @@ struct ActionSetControlMode {
     FIELDS(ActionSetControlMode, controllMode)
     void run(const LeafView& now) const {
         MatchTeam& team = *now.host.team;
-        const ControllMode mode = controllMode == ControllMode::Defend && (hasWonIt(team) || isRebound(team)) ? ControllMode::Attack : controllMode;
+        const bool playsOn = controllMode == ControllMode::Defend && (hasWonIt(team) || isRebound(team));
+        const ControllMode mode = playsOn ? ControllMode::Attack : controllMode;
         const bool defends = mode == ControllMode::Defend;
         if (mode == ControllMode::Attack) team.time_attackMode = now.match.realTimePassed;
         if (team.pControllMode.getProperty() == mode || (defends && isStillFoughtFor(team))) return;

@@ -37,7 +37,8 @@ bool HasLostedPosition(const Player& player);
 bool IsCanKeepMove(const Player& player);
 /// He goes for the ball that others have: his user holds that button, or leaves him alone for the moment. Not who is to keep his distance.
 bool isPressing(const Player& player);
-/// A user's side has just won the ball from him, or a good one from him as a user's man: he needs a moment until he can play it again, also with a foot that swings already.
+/// He has just lost the ball to a user's tackle, or as a user's man to one of a good side: for a moment he cannot play it, not even with
+/// a foot that swings already.
 bool isTackled(const Player& player);
 /// The ball was played so recently, by another man, that he cannot have noticed. Or he has lost it in such a tackle.
 bool CanNotResponse(const Player& player);

@@ -366,7 +366,8 @@ static bool brakesForPass(const Player& player, const Area3DResult& found) {
     if (XVector2::Dot(player.ball->curVelocity.xz(), ahead) < pace) return false;
     for (XNumber time = SyncSetting::ms333; time <= 1; time += SyncSetting::interval) {
         const XVector2 way = player.ball->GetPredictPos(time).xz() - player.Position2D - run * time;
-        if (XVector2::Dot(way, ahead) >= XNumber::half) return XIntMath::Abs(XVector2::Dot(way, ahead.rotate(90))) <= aside && way.magnitude() < 1.5_x;
+        if (XVector2::Dot(way, ahead) < XNumber::half) continue;
+        return XIntMath::Abs(XVector2::Dot(way, ahead.rotate(90))) <= aside && way.magnitude() < 1.5_x;
     }
     return false;
 }

@@ -388,8 +388,8 @@ bool receives(const Player& player) {
     const Player* const has = player.ball->controlledPlayer();
     const bool isOwnTouch = player.ball->pLastKickPlayer() == &player &&
                             !(player.IsManualControll() && player.ball->CheckKickType(BallKickType::Capsule));
-    const bool isAsked = player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall || fliesPastFoot(player) || hopsBesideHim(player) ||
-                         slipsPastHim(player);
+    const bool isAsked = player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall || fliesPastFoot(player) ||
+                         hopsBesideHim(player) || slipsPastHim(player);
     return isAsked && !isOwnTouch && (!has || (has == &player && player.IsManualControll())) &&
            match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
