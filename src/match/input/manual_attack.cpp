@@ -135,14 +135,15 @@ Player* runnerMeant(const Thumbs& now, const InputCmd& command) {
     return nearestToLine(std::move(mates), from, stick, beside, 0);
 }
 
-/// False: there is no room ahead of him.
+/// False: there is no room ahead of him, and a plain pass does.
 bool passAhead(const Thumbs& now, Player& receiver, XNumber charge) {
     now.execution.passEnergy = charge * 100;
     const ThroughBall through = PassThroughDecision::CalculateThroughPosition(now.player, &receiver);
+    if (through.isToFeet) return false;
     now.execution.passTarget = &receiver;
     now.execution.passPosition = through.place;
     now.execution.passThroughArriveSpeed = through.arriveSpeed;
-    return !through.isToFeet;
+    return true;
 }
 
 }  // namespace
@@ -156,13 +157,13 @@ void Thumbs::AutoPass(XNumber charge, bool isCharging) const {
 bool Thumbs::AutoPass(const InputCmd& command) const {
     if (command.isDoing()) return false;
     AutoPass(energy(command), command.charging());
-    execution.pass2PassThrough = NeedPass2PassThrough(*this, execution.passTarget);
+    Player* const target = execution.passTarget;
+    execution.pass2PassThrough = NeedPass2PassThrough(*this, target) && passAhead(*this, *target, energy(command));
     if (execution.pass2PassThrough) {
-        passAhead(*this, *execution.passTarget, energy(command));
         request(Top_PassThrough);
         return false;
     }
-    match.audience->markReceiver(execution.passTarget, team.camp);
+    match.audience->markReceiver(target, team.camp);
     return true;
 }
 
@@ -184,6 +185,7 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
     }
     execution.passNeedNow = isReady(command);
     if (passAhead(*this, *receiver, charge)) return true;
+    execution.passTarget = receiver;
     execution.passPosition = GetPositionToPassTo(player, *receiver);
     return false;
 }
