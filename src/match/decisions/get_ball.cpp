@@ -433,6 +433,10 @@ XNumber skillAgainstUser(const MatchTeam& side) {
     return XIntMath::Clamp01(XNumber(side.autoDiff().dynamicAtt - 4) / 11);
 }
 
+bool keepsHisPace(const Player& man) {
+    return man.IsManualControll() || (man.team && man.team->GetControllPlayer() == &man && skillAgainstUser(*man.team) > 0);
+}
+
 bool hurriesToBall(const Player& man) { return man.IsManualControll() || isHurriedByUser(man); }
 
 bool isPrompt(const Player& man) {

@@ -41,8 +41,10 @@ struct AfterBall { XVector2 point, dir; };
 AfterBall GetAfterBallPoint(const Player& man);
 XVector3 getTargetForward2Ball(const Player& man);
 
-/// How much better than a beginner's opponent a computer's side defends against a user's: 0 up to level 4, 1 at 15.
+/// How much better than a beginner's opponent a computer's side plays against a user's: 0 up to level 4, 1 at 15.
 XNumber skillAgainstUser(const MatchTeam& side);
+/// Touching the ball slows him down no more than he wants: a user's man, and against him who has it in a better computer's side.
+bool keepsHisPace(const Player& man);
 /// A computer's man against a user's side, whose men run at every ball: he can't take his time as he does among computers.
 bool isHurriedByUser(const Player& man);
 /// He is one of those, or a user's man himself.

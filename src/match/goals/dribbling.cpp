@@ -253,7 +253,7 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
         }
         // With a touch that turns him a user's man is off at once. A soft ball would be at his feet again before he runs.
         const bool isCareful = mOwner->pInputInfo.gestureHold || touch.LastDribbleCfgType == DribbleCfgType::Gesture;
-        if (turnsHim() && !isCareful && mOwner->IsManualControll() && mOwner->HasInputDirection()) return touch.LastKickSpeedUp * 1.3_x;
+        if (turnsHim() && !isCareful && keepsHisPace(*mOwner) && mOwner->HasInputDirection()) return touch.LastKickSpeedUp * 1.3_x;
         return type == TarKickSpeedType::SpeedUp  ? touch.LastKickSpeedUp
                : type == TarKickSpeedType::Normal ? touch.LastKickSpeedNormal
                                                   : touch.LastKickSpeedLow;

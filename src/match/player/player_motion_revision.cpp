@@ -209,7 +209,7 @@ void scaleSpeed(const Player& man, MotionStep& step) {
 void keepPace(const Player& man, MotionStep& step) {
     constexpr XNumber straight = 30;                   // degrees
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
-    if (!man.IsManualControll() || !man.speedUpKeydown() || !man.HasInputDirection() || !touch || !touch->isDribble() ||
+    if (!keepsHisPace(man) || !man.speedUpKeydown() || !man.HasInputDirection() || !touch || !touch->isDribble() ||
         XIntMath::Abs(man.parameter(Player::pAnim_DribbleDirection)) > straight ||
         XVector2::Angle(man.Forward2D, man.inputWorldDirection().xz()) > straight) return;
     const XNumber before = man.motionEntity.playerRealOffset.magnitude(), now = step.animPos.magnitude();

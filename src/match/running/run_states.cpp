@@ -60,7 +60,7 @@ struct PlayerState_Run : PlayerState_Base {
         const int animation = getAnimation();
         playAnimation(animation, runStart(motion, animation));
         man.MotionRevise_DirApprox();
-        if (man.IsManualControll() && !motion.runWithBall && size > 20) man.MotionRevise_ForwardApprox();
+        if (keepsHisPace(man) && !motion.runWithBall && size > 20) man.MotionRevise_ForwardApprox();
     }
     /// The animation only leans into a curve. A user's man turns to the ball as sharply as his speed lets him: a slow one nearly on the spot.
     std::optional<TarYaw> GetTarYaw() override {
@@ -83,7 +83,7 @@ struct PlayerState_Run : PlayerState_Base {
         const XNumber next = now < target ? std::min(now + XIntMath::Abs(rate * deltaTime), target)
                                           : std::max(now - XIntMath::Abs(rates.dribbleAcceleration_slowdown * deltaTime), target);
         // Nor does he stop him short in a sprint, while his ball rolls on: he only takes the edge off it. A user who sprints also gets faster.
-        const XNumber pace = man.IsManualControll() && man.speedUpKeydown() ? next : now;
+        const XNumber pace = keepsHisPace(man) && man.speedUpKeydown() ? next : now;
         man.UpdateMoveSpeed(!isHeld ? next : isPrompt(man) ? std::max(XNumber(3), std::min(pace, target * 0.85_x)) : XNumber(3));
         lean();
     }

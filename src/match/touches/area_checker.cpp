@@ -113,7 +113,7 @@ void Area3DChecker::Execute(Player& player) { excuteArea3dRes(player, r); }
 
 std::span<const Area3DItem> Area3DChecker_Dribble::GetAllItems(Player& player, Football&) {
     // A user's man who no longer has to sprint still runs as fast for a while.
-    const bool isFast = player.speedUpKeydown() || (player.IsManualControll() && player.motionEntity.recordVelocity.magnitude() > 6);
+    const bool isFast = player.speedUpKeydown() || (keepsHisPace(player) && player.motionEntity.recordVelocity.magnitude() > 6);
     return DribbleAreaDataModule::Instance().GetDribbleCfgs(
         DribbleCfgType, {player.usedFoot, player.motionEntity.rotateDir, CodeGesture, isFast, int(Direction)});
 }
@@ -170,7 +170,7 @@ bool Area3DChecker_Dribble::onCheckBefore(Player& player) {
 /// more. He plays it on in his stride.
 static bool brakesForIt(const Player& player, const Area3DResult& found) {
     const Football& ball = *player.ball;
-    if (!player.IsManualControll() || !player.HasInputDirection() || ball.pLastKickPlayer() != &player) return false;
+    if (!keepsHisPace(player) || !player.HasInputDirection() || ball.pLastKickPlayer() != &player) return false;
     const ActionFitData* const fit = Area3DDataModule::Instance().getActionFitData(found.conf->animHash);
     const XVector2 run = player.motionEntity.recordVelocity, roll = ball.curVelocity.xz(), stick = player.inputWorldDirection().xz();
     const XNumber speed = run.magnitude();
@@ -209,7 +209,7 @@ bool Area3DChecker_Dribble::checkBetter(Player& player, const Area3DItem& item, 
     }
     if (tmpDribbleProperty < tmpCfg->dribblelimit) return false;
     if (brakesForIt(player, found)) return false;
-    const XNumber direction = player.IsManualControll() ? nearestDirection(*tmpCfg, Direction - turn) : Direction - turn;
+    const XNumber direction = keepsHisPace(player) ? nearestDirection(*tmpCfg, Direction - turn) : Direction - turn;
     if (direction < tmpCfg->dribbleDirection_min || direction > tmpCfg->dribbleDirection_max) return false;
     if (ball.CheckKickType(BallKickType::Dribble)) {
         const XNumber pause =
@@ -359,7 +359,7 @@ static bool brakesForPass(const Player& player, const Area3DResult& found) {
     constexpr XNumber aside = XNumber::half;           // metres
     const XVector2 run = player.motionEntity.recordVelocity, stick = player.inputWorldDirection().xz();
     const XNumber pace = run.magnitude();
-    if (!player.IsManualControll() || pace < 3 || stick == XVector2() || XVector2::Angle(run, stick) > 45) return false;
+    if (!keepsHisPace(player) || pace < 3 || stick == XVector2() || XVector2::Angle(run, stick) > 45) return false;
     const ActionFitData* const fit = Area3DDataModule::Instance().getActionFitData(found.conf->animHash);
     if (!fit || fit->getVelEnd(found.XParam, found.ZParam).magnitude() > pace - XNumber::half) return false;
     const XVector2 ahead = run.normalized();
