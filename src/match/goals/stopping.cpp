@@ -141,8 +141,9 @@ struct XGoal_StopBall final : XBaseKickGoal {
         return expectGoal != pType &&
                mOwner->motionEntity.kickMotionOffset.magnitude() > touchReach(*mOwner);
     }
-    /// It turns him faster than a run after the ball would.
+    /// It turns him faster than a run after the ball would, as long as he does not slide away from it.
     bool onCurrentGoalNoBreak(XGoalTypeEnum next) override {
+        if (XVector2::Distance(mOwner->position2D(), ball->position2D()) > 0.75_x) return false;
         return (next == XGoalTypeEnum::AfterBallStop || next == XGoalTypeEnum::AfterBall) && turnsToStick(*mOwner) &&
                XVector2::Angle(mOwner->Forward2D, mOwner->inputWorldDirection().xz()) > 25;
     }

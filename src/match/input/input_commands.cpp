@@ -332,7 +332,8 @@ void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaT
 
 InputCmd* InputCmdPool::waitingKick() {
     const auto found = std::ranges::find_if(mCommands, [](const InputCmd& command) {
-        return command.pType == InputType::Energy && command.pStatus == InputStatus::Wait2Do && !command.isHeld;
+        const bool isUp = !command.isHeld && (command.pStatus == InputStatus::Wait2Do || command.pStatus == InputStatus::Down);
+        return command.pType == InputType::Energy && isUp;
     });
     return found == mCommands.end() ? nullptr : &*found;
 }
