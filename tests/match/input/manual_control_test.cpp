@@ -234,6 +234,23 @@ TEST_F(RealMatches, AUserDefendsWithStickAndButton) {
     }
 }
 
+struct UsersMatch : PlayedMatch {
+    UsersMatch() : PlayedMatch(derby()) { openPlay(); }
+    static MatchInfo derby() {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.teamA->controllType = ControllerType::Manual;
+        return setUp;
+    }
+};
+
+struct UsersSetPiece : UsersMatch {
+    UsersSetPiece(MatchStateEnum state, XVector3 ball) {
+        const RunningMatch running(match);
+        match.ball->LastOutPosition = ball;
+        match.changeStateNoDead(state, TeamCamp::A, ball);
+    }
+};
+
 /// No touch plays a ball at rest to every side and as far as one likes. He kicks it all the same, and a high pass flies.
 TEST_F(RealMatches, AUserPlaysEverySetPieceWhereverHeAims) {
     using enum MatchStateEnum;
@@ -241,16 +258,8 @@ TEST_F(RealMatches, AUserPlaysEverySetPieceWhereverHeAims) {
     for (const Case& c : {Case{eGoalKick, 1, 8, {-50, 0, 6}}, {eCornerKick, 1, 8, {50, 0, 6}}, {eCornerKick, 3, 1, {50, 0, -6}},
                           {FreeKick_InDirect, 1, 8, {11, 0, -29}}, {FreeKick_Direct, 2, 8, {20, 0, 10}}}) {
         for (int angle = 0; angle < 360; angle += 60) {
-            MatchInfo setUp = readSetUp("derby");
-            setUp.teamA->controllType = ControllerType::Manual;
-            PlayedMatch played(setUp);
+            UsersSetPiece played(c.state, c.ball);
             GameMatch& match = played.match;
-            played.openPlay();
-            {
-                const RunningMatch running(match);
-                match.ball->LastOutPosition = c.ball;
-                match.changeStateNoDead(c.state, TeamCamp::A, c.ball);
-            }
             XNumber height;
             for (int frame = 0; frame < 160; ++frame) {
                 InputWord word;
@@ -273,16 +282,8 @@ TEST_F(RealMatches, TheStickMeansThePictureThatHasTurnedWithTheAim) {
     using enum MatchStateEnum;
     struct Case { MatchStateEnum state; XVector3 ball; };
     for (const Case& c : {Case{eCornerKick, {50, 0, -20}}, {eGoalKick, {-52, 0, 10}}, {FreeKick_InDirect, {-15, 0, -10}}}) {
-        MatchInfo setUp = readSetUp("derby");
-        setUp.teamA->controllType = ControllerType::Manual;
-        PlayedMatch played(setUp);
+        UsersSetPiece played(c.state, c.ball);
         GameMatch& match = played.match;
-        played.openPlay();
-        {
-            const RunningMatch running(match);
-            match.ball->LastOutPosition = c.ball;
-            match.changeStateNoDead(c.state, TeamCamp::A, c.ball);
-        }
         XVector2 aimed, from, flown;
         for (int frame = 0; frame < 140 && flown.magnitude() < 8; ++frame) {
             InputWord word;
@@ -299,16 +300,10 @@ TEST_F(RealMatches, TheStickMeansThePictureThatHasTurnedWithTheAim) {
     }
 }
 
-struct UsersPenalty : PlayedMatch {
-    UsersPenalty() : PlayedMatch(derby()) {
-        openPlay();
+struct UsersPenalty : UsersMatch {
+    UsersPenalty() {
         const RunningMatch running(match);
         match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
-    }
-    static MatchInfo derby() {
-        MatchInfo setUp = readSetUp("derby");
-        setUp.teamA->controllType = ControllerType::Manual;
-        return setUp;
     }
 };
 
