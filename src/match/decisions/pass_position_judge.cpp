@@ -230,8 +230,10 @@ std::optional<XVector2> PlaceSearch::onHisRun() {
             return distance(opponent->positionAfter333ms.xz(), place) < distance(soon, place);
         });
     };
-    for (int quarters = 4; quarters > 1; --quarters)
-        if (const XVector2 nearer = now + (place - now) * quarters / 4; !isAside(nearer) && !isTheirs(nearer) && !isBlockedNear(nearer)) return nearer;
+    for (int quarters = 4; quarters > 1; --quarters) {
+        const XVector2 nearer = now + (place - now) * quarters / 4;
+        if (!isAside(nearer) && !isTheirs(nearer) && !isBlockedNear(nearer)) return nearer;
+    }
     return {};
 }
 

@@ -122,13 +122,10 @@ XVector3 turnDribble(const Player& man, XVector3 forward, XNumber& speed) {
     return forward.rotate(XIntMath::Clamp(turn, -aside, aside));
 }
 
-/// Towards a touch line that is near, a user's man plays it so short that he can still turn it away.
+/// See `keptInPlay`.
 void keepInPlay(const Player& man, XVector3& forward, XNumber& speed) {
-    const XNumber place = man.ball->position.z, outwards = place > 0 ? forward.z : -forward.z;
-    const XNumber room = std::max(XNumber::zero, man.match->groundData->height / 2 - XIntMath::Abs(place));
-    if (!isSteeredInPlay(man) || outwards < 0.2_x || room > 4) return;
-    speed = std::min(speed, std::max({XNumber::one, man.motionEntity.recordVelocity.magnitude() * 0.8_x, room / outwards}));
-    const XVector3 way = keptInPlay(man, forward * speed);
+    const XVector3 wanted = forward * speed, way = keptInPlay(man, wanted);
+    if (way == wanted) return;
     speed = way.magnitude();
     if (speed > 0) forward = way.normalized();
 }
