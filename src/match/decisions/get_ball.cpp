@@ -433,9 +433,8 @@ XNumber skillAgainstUser(const MatchTeam& side) {
     return XIntMath::Clamp01(XNumber(side.autoDiff().dynamicAtt - 4) / 11);
 }
 
-bool keepsHisPace(const Player& man) {
-    return man.IsManualControll() || (man.team && man.team->GetControllPlayer() == &man && skillAgainstUser(*man.team) > 0);
-}
+bool runsAtUser(const Player& man) { return man.team && man.team->GetControllPlayer() == &man && skillAgainstUser(*man.team) > 0; }
+bool keepsHisPace(const Player& man) { return man.IsManualControll() || runsAtUser(man); }
 
 bool hurriesToBall(const Player& man) { return man.IsManualControll() || isHurriedByUser(man); }
 

@@ -43,7 +43,9 @@ XVector3 getTargetForward2Ball(const Player& man);
 
 /// How much better than a beginner's opponent a computer's side plays against a user's: 0 up to level 4, 1 at 15.
 XNumber skillAgainstUser(const MatchTeam& side);
-/// Touching the ball slows him down no more than he wants: a user's man, and against him who has it in a better computer's side.
+/// He has the ball, or goes for it, in a computer's side that is better than that, against a user's.
+bool runsAtUser(const Player& man);
+/// Touching the ball slows him down no more than he wants: he is one of those, or a user's man.
 bool keepsHisPace(const Player& man);
 /// A computer's man against a user's side, whose men run at every ball: he can't take his time as he does among computers.
 bool isHurriedByUser(const Player& man);

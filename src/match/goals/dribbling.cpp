@@ -130,11 +130,11 @@ void keepInPlay(const Player& man, XVector3& forward, XNumber& speed) {
     if (speed > 0) forward = way.normalized();
 }
 
-/// He sprints on the way that his user asks for, and has no kick in mind.
+/// He sprints on the way that his user asks for, or at a user's side, and has no kick in mind.
 bool sprintsOn(const Player& man) {
     const XVector2 run = man.motionEntity.recordVelocity;
-    return isSteeredInPlay(man) && man.speedUpKeydown() && man.HasInputDirection() && !kicksAtOnce(man) && run.magnitude() > 2 &&
-           XVector2::Angle(man.inputWorldDirection().xz(), run) < 45;
+    return (isSteeredInPlay(man) || runsAtUser(man)) && man.speedUpKeydown() && man.HasInputDirection() && !kicksAtOnce(man) &&
+           run.magnitude() > 2 && XVector2::Angle(man.inputWorldDirection().xz(), run) < 45;
 }
 
 /// Who sprints on needs the ball before his feet at his next step, too: it leaves faster than he is, the more so if he has caught up with
