@@ -422,15 +422,15 @@ XVector2 throughBall(const Player& host) {
     return meets + (meets - host.position2D()).normalized() * farther;
 }
 
-bool isHurriedByUser(const Player& man) {
+static bool isAgainstUser(const MatchTeam& side) {
     using enum ControllerType;
-    return man.team && man.oppTeam && man.team->controllerType == AI && man.oppTeam->controllerType == Manual;
+    return side.controllerType == AI && side.oppTeam && side.oppTeam->controllerType == Manual;
 }
 
+bool isHurriedByUser(const Player& man) { return man.team && isAgainstUser(*man.team); }
+
 XNumber skillAgainstUser(const MatchTeam& side) {
-    using enum ControllerType;
-    if (side.controllerType != AI || !side.oppTeam || side.oppTeam->controllerType != Manual) return 0;
-    return XIntMath::Clamp01(XNumber(side.autoDiff().dynamicAtt - 4) / 11);
+    return isAgainstUser(side) ? XIntMath::Clamp01(XNumber(side.autoDiff().dynamicAtt - 4) / 11) : 0;
 }
 
 bool runsAtUser(const Player& man) { return man.team && man.team->GetControllPlayer() == &man && skillAgainstUser(*man.team) > 0; }

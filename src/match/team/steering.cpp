@@ -59,6 +59,9 @@ void steer(MatchTeam& team, Player* player) {
 }
 
 bool isUsers(const MatchTeam& team) { return team.controllerType == ControllerType::Manual; }
+bool isUsersInPlay(const MatchTeam& team) {
+    return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning;
+}
 
 /// The other side has just played the ball: who was to get it until then says nothing, and a user isn't sent to him.
 bool isKnownTooEarly(const MatchTeam& team) {
@@ -88,7 +91,7 @@ Player* justWonIt(const MatchTeam& team) {
     constexpr XNumber near = 1.5_x, slow = 4, high = 1, farther = 1;       // metres, m/s
     const Football& ball = *team.match->ball;
     Player* const winner = ball.pLastKickPlayer();
-    if (!isUsers(team) || team.match->GameStateType() != MatchStateEnum::eRunning || !team.controllPlayer || !winner ||
+    if (!isUsersInPlay(team) || !team.controllPlayer || !winner ||
         winner->team != &team || winner == team.controllPlayer || winner->IsGk() || isOwnPass(team) ||
         ball.position.y > high || ball.curVelocity.magnitude() > slow) return nullptr;
     const XNumber his = XVector2::Distance(winner->position2D(), ball.position2D());
@@ -109,7 +112,7 @@ XVector2 whereItGoes(const Football& ball) { return ball.position2D() + ball.cur
 bool isInReach(const MatchTeam& team) {
     constexpr XNumber far = 10;                        // metres
     const Player& steered = *team.controllPlayer;
-    return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning && !isKnockedOver(steered) && !isOwnPass(team) &&
+    return isUsersInPlay(team) && !isKnockedOver(steered) && !isOwnPass(team) &&
            XVector2::Distance(steered.position2D(), whereItGoes(*team.match->ball)) < far;
 }
 
@@ -119,7 +122,7 @@ bool isJustChosen(const MatchTeam& team) {
     const Player& steered = *team.controllPlayer;
     InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
     if (commands && commands->getCommand(CmdType::Defend_Switch).isPressing()) return true;
-    return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning && steered.ID == team.manualSwitchId &&
+    return isUsersInPlay(team) && steered.ID == team.manualSwitchId &&
            team.match->realTimePassed - team.switchCoolTimer < 1 && !isKnockedOver(steered) && !isOwnPass(team);
 }
 
@@ -127,7 +130,7 @@ bool isJustChosen(const MatchTeam& team) {
 bool awaitsShot(const MatchTeam& team) {
     const Football& ball = *team.match->ball;
     const Player* const shooter = ball.pLastKickPlayer();
-    return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning && shooter && shooter->team != &team &&
+    return isUsersInPlay(team) && shooter && shooter->team != &team &&
            ball.CheckKickType(BallKickType::Shoot) && team.match->realTimePassed - ball.lastBeKickedTime < 1;
 }
 
@@ -215,9 +218,9 @@ bool isAskedByUser(const Player& player) {
 bool awaitsUser(const Player& player) {
     if (!player.team) return false;                    // a referee
     const MatchTeam& team = *player.team;
-    return isUsers(team) && &player == team.readyController() && &player != team.controllPlayer && isOwnPass(team) &&
+    return isUsersInPlay(team) && &player == team.readyController() && &player != team.controllPlayer && isOwnPass(team) &&
            XVector2::Dot(player.motionEntity.recordVelocity, team.GetForwardDir()) > 2 &&
-           team.controllPlayer == team.match->ball->pLastKickPlayer() && team.match->GameStateType() == MatchStateEnum::eRunning;
+           team.controllPlayer == team.match->ball->pLastKickPlayer();
 }
 
 // ---- in defence: who comes next ----
@@ -587,8 +590,7 @@ void chooseInDefence(MatchTeam& team, bool& treeAsks) {
     const GameMatch& match = *team.match;
     Football& ball = *match.ball;
     Player* const helper = team.defenderHelper;
-    const bool userAsks = team.isNeedManualSwitch && isUsers(team) &&
-                          match.GameStateType() == MatchStateEnum::eRunning;   // elsewhere the match asks, too
+    const bool userAsks = team.isNeedManualSwitch && isUsersInPlay(team);      // elsewhere the match asks, too
     ActionChangeController(team);
     ActionChangeOldDefenderHelper(team, helper);
     HighBallSwitch(team, ball);
@@ -625,8 +627,7 @@ static void choose(MatchTeam& team, bool& treeAsks) {
     team.kickedCount = ball.kickedCount;
     Player* const before = team.controllPlayer;
     // Who asks for another man gets him, though one of his side may already be on his way to the ball.
-    const bool asks = isUsers(team) && team.isNeedManualSwitch && team.pControllMode.getProperty() == ControllMode::Defend &&
-                      team.match->GameStateType() == MatchStateEnum::eRunning;
+    const bool asks = team.isNeedManualSwitch && isUsersInPlay(team) && team.pControllMode.getProperty() == ControllMode::Defend;
     const bool attacks =
         !asks && (goesForBall(team) || (team.isAttacking && (ball.isKickedThisTime() || !goesForBall(*team.oppTeam))));
     if (Player* const winner = justWonIt(team)) {
