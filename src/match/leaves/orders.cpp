@@ -181,8 +181,7 @@ struct ActionSetAiTarget {
 // ---- his team ----
 
 /// His user steers him in play, and the ball is within his reach.
-bool isAtBall(const Player* steered) {
-    constexpr XNumber reach = 1.5_x;                   // metres
+bool isAtBall(const Player* steered, XNumber reach = 1.5_x) {
     return steered && steered->IsManualControll() && steered->match->GameStateType() == MatchStateEnum::eRunning &&
            XVector2::Distance(steered->position2D(), steered->ball->position2D()) < reach;
 }
@@ -197,11 +196,10 @@ bool hasWonIt(const MatchTeam& team) {
 bool isRebound(const MatchTeam& team) {
     constexpr XNumber near = 10;                       // metres
     const Player* const steered = team.GetControllPlayer();
-    if (!steered || !steered->IsManualControll() || steered->match->GameStateType() != MatchStateEnum::eRunning) return false;
+    if (!isAtBall(steered, near)) return false;
     const Football& ball = *steered->ball;
     return ball.LastKickType() == BallKickType::CatchingBallKeepOff && !ball.controlledPlayer() &&
-           ball.pLastKickPlayer() == team.oppTeam->GetPlayer(FormationPoint::Zero) &&
-           XVector2::Distance(steered->position2D(), ball.position2D()) < near;
+           ball.pLastKickPlayer() == team.oppTeam->GetPlayer(FormationPoint::Zero);
 }
 
 /// In a duel the ball is theirs and his in turn, several times a second, and no thumb could follow: a user keeps the buttons of attack

@@ -354,7 +354,9 @@ bool isSteeredInPlay(const Player& player) {
     const GameMatch& match = *player.match;            // lessons rely on the usual touches
     return match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
+
 bool kicksAtOnce(const Player& player) { return isSteeredInPlay(player) && player.pInputInfo.isEnergyCmd(); }
+
 /// A user's man who is asked for a pass, but the ball will be past him before it is low enough for his foot: he takes it down first.
 static bool fliesPastFoot(const Player& player) {
     constexpr XNumber soon = 0.35_x, high = 1, fast = 4;           // seconds, metres, m/s
@@ -364,6 +366,7 @@ static bool fliesPastFoot(const Player& player) {
     const XVector2 his = player.position2D() + player.motionEntity.recordVelocity * soon;
     return then.y > high && ball.curVelocity.xz().magnitude() > fast && XVector2::Dot(then.xz() - his, ball.curVelDirectionH) > -XNumber::half;
 }
+
 /// It hops along beside him, and none of the kicks that he was asked for fits it.
 static bool hopsBesideHim(const Player& player) {
     constexpr XNumber near = 1, hop = 0.3_x, along = 3, patience = 0.4_x;         // metres, m/s, seconds
@@ -373,6 +376,7 @@ static bool hopsBesideHim(const Player& player) {
            XVector2::Distance(ball.position2D(), player.position2D()) < near &&
            (ball.curVelocity.xz() - player.motionEntity.recordVelocity).magnitude() < along;
 }
+
 /// He has run to meet it with his back to the goal, and it is about to be past him: no shot fits any more.
 static bool slipsPastHim(const Player& player) {
     constexpr XNumber fast = 4;                        // m/s
@@ -383,6 +387,7 @@ static bool slipsPastHim(const Player& player) {
     const XNumber speed = closing.magnitude(), time = speed > fast ? XVector2::Dot(way, closing) / (speed * speed) : 0;
     return time > 0 && time < SyncSetting::ms166 && XVector2::Angle(player.Forward2D, goal) > 90;
 }
+
 bool receives(const Player& player) {
     const GameMatch& match = *player.match;
     const Player* const has = player.ball->controlledPlayer();
@@ -393,10 +398,12 @@ bool receives(const Player& player) {
     return isAsked && !isOwnTouch && (!has || (has == &player && player.IsManualControll())) &&
            match.GameStateType() == MatchStateEnum::eRunning && !match.IsMatchNewbie();
 }
+
 bool turnsWithBall(const Player& player) {
     return isSteeredInPlay(player) && player.HasInputDirection() && player.getIntputChangedAngle() > 12 &&
            player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall;
 }
+
 XVector3 keptInPlay(const Player& player, XVector3 velocity) {
     constexpr XNumber near = 4, least = XNumber::half;             // metres
     const XNumber place = player.ball->position.z, room = player.match->groundData->height / 2 - XIntMath::Abs(place);
@@ -405,6 +412,7 @@ XVector3 keptInPlay(const Player& player, XVector3 velocity) {
     velocity.z = place > 0 ? std::min(velocity.z, most) : std::max(velocity.z, -most);
     return velocity;
 }
+
 bool playsInStride(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
     if (turnsWithBall(player) && (!touch || touch->isDribble())) return true;
