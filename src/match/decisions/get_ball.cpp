@@ -1,5 +1,8 @@
 #include "match/decisions/get_ball.h"
 
+#include <array>
+#include <span>
+
 #include "config/settings/constants.h"
 #include "config/settings/match.h"
 #include "config/settings/receiving.h"
@@ -324,10 +327,6 @@ AfterBall GetAfterBallPointNew(const Player& man) {
     return {place, (place - man.position2D()).normalized()};
 }
 
-}  // namespace
-
-namespace {
-
 struct Meeting { XVector2 place; XNumber time; };
 
 /// Where a man can be. For a moment he runs on as he does, then his legs give up that way for the new one by and by: at any time the
@@ -335,7 +334,7 @@ struct Meeting { XVector2 place; XNumber time; };
 struct Reach {
     XVector2 centre, old;
     XNumber radius, time, speed;
-    Reach(const Player& man, XNumber radius) : centre(man.position2D()), old(man.motionEntity.recordVelocity), radius(radius) {}
+    static Reach of(const Player& man, XNumber radius) { return {man.position2D(), man.motionEntity.recordVelocity, radius}; }
 
     bool has(XVector2 place) const { return XVector2::Distance(centre, place) <= radius; }
     void goOn() {
@@ -362,9 +361,11 @@ Meeting meet(const Player& man) {
     const bool isOvertaken = runsOn && man.IsManualControll() && ball.pLastKickPlayer() != &man && along > slow &&
                              XVector2::Dot(ball.curVelocity.xz(), stick) > along;
     const XNumber pace = isOvertaken ? along : slow;
-    Reach his(man, closesWay(man) ? 1.2_x : XNumber::half);        // metres: a ball that is just coming past he takes with his foot
-    std::vector<Reach> theirs;
-    if (runsOn) for (const Player* opponent : man.oppTeam->playerList) theirs.emplace_back(*opponent, XNumber::half);
+    Reach his = Reach::of(man, closesWay(man) ? 1.2_x : XNumber::half);        // metres: a ball that is just coming past he takes with his foot
+    std::array<Reach, GroundDataConfig::eleven> room;
+    size_t rivals = 0;
+    if (runsOn) for (const Player* opponent : man.oppTeam->playerList) room[rivals++] = Reach::of(*opponent, XNumber::half);
+    const std::span theirs(room.data(), rivals);
     std::optional<Meeting> first, last;
     bool isCut = false;
     for (XNumber time = 0;; time += SyncSetting::interval) {

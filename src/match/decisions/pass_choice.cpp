@@ -51,7 +51,7 @@ static Player* chooseInLesson(const Player& passer, XVector2 theory) {
     return best;
 }
 
-Player* nearestToLine(std::vector<Player*> mates, XVector2 from, XVector2 stick, int beside, XNumber distance) {
+Player* nearestToLine(std::vector<Player*>& mates, XVector2 from, XVector2 stick, int beside, XNumber distance) {
     if (mates.empty()) return nullptr;
     const auto aside = [&](const Player* mate) { return XVector2::Angle(mate->position2D() - from, stick); };
     const XNumber least = aside(*std::ranges::min_element(mates, {}, aside));
@@ -64,11 +64,11 @@ Player* nearestToLine(std::vector<Player*> mates, XVector2 from, XVector2 stick,
 static Player* chooseAtSetPiece(const Player& passer, XVector2 stick, XNumber charged, XNumber farthest) {
     constexpr int beside = 6;                          // degrees
     const XVector2 from = passer.ball->position2D();
-    std::vector<Player*> mates;
+    LentList mates(passer.match->lists);
     std::ranges::copy_if(passer.team->playerList, std::back_inserter(mates), [&](const Player* mate) {
         return mate != &passer && XVector2::Distance(mate->position2D(), from) <= farthest;
     });
-    return nearestToLine(std::move(mates), from, stick, beside, charged);
+    return nearestToLine(mates, from, stick, beside, charged);
 }
 
 PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber maxDistance, bool isPassThrough) {

@@ -126,13 +126,13 @@ Player* runnerMeant(const Thumbs& now, const InputCmd& command) {
     if (!command.isPressing() && InCollection(now.player.Goal(), HeadGoalType::AllPass)) return now.execution.passTarget;
     constexpr int widest = 60, beside = 5;             // degrees
     const XVector2 from = now.ball.position2D(), stick = GetKickDirInCharging(now.player).xz();
-    std::vector<Player*> mates;
+    LentList mates(now.match.lists);
     std::ranges::copy_if(now.team.playerList, std::back_inserter(mates), [&](const Player* mate) {
         const XVector2 way = mate->position2D() - from;
         return mate != &now.player && !mate->IsGk() && isOnside(now, *mate) && XVector2::Angle(way, stick) <= widest &&
                way.magnitude() <= PassBallConfig::Singleton().disPassTargetMax;
     });
-    return nearestToLine(std::move(mates), from, stick, beside, 0);
+    return nearestToLine(mates, from, stick, beside, 0);
 }
 
 /// False: there is no room ahead of him, and a plain pass does.

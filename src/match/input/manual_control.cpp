@@ -86,13 +86,12 @@ static void keepKick(const Thumbs& now) {
             command.pDurationWait2Do -= now.deltaTime * (stumbles ? 1 : 1 - command.mCancelTime / longest);
 }
 
-/// Not the ball's owner counts, but who has touched it: that is what a user sees. A pass may be shot at once from farther off than
-/// anything else, and so may his own at which an opponent has just poked, and before the own goal a ball is cleared that nobody has, but
-/// no pass to a free man.
+/// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
+/// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
 static InputCmdPool::Ball ballFor(const Player& player) {
     constexpr XNumber near = 25, farthest = 32, feet = 1.2_x, free = 6;        // metres
     const Football& ball = *player.ball;
-    const Player* const kicker = ball.pLastKickPlayer();
+    const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
     const Player* const ownKicker = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
     const bool isAtFeet = ownKicker == &player && XVector2::Distance(ball.position2D(), player.position2D()) < feet;
@@ -103,10 +102,9 @@ static InputCmdPool::Ball ballFor(const Player& player) {
     const Player* const rival = player.oppTeam->GetNearest(player.position());
     const bool isPassToFreeMan = kicker && kicker->team == player.team && isPassed &&
                                  (!rival || XVector2::Distance(rival->position2D(), player.position2D()) > free);
-    const Player* const holder = ball.controlledPlayer();
     return {.isWon = !kicker || kicker->team == player.team,
             .isNearGoal = toGoal < near,
-            .isLoose = !ball.controlledPlayer() && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
+            .isLoose = !holder && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
                        (toGoal > farthest || !(isPassed || isAtFeet)),
             .isTheirs = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer};
