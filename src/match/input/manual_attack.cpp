@@ -67,7 +67,7 @@ Player* meantByStick(const Thumbs& now, const Player* aimed) {
 
 /// A short press does not play past a mate to whom the stick points to somebody behind him.
 Player* stoodBefore(const Thumbs& now, XNumber charge, Player* target) {
-    constexpr XNumber onLine = 8, leastGap = 5, shortPress = 0.6_x;
+    constexpr XNumber onLine = 12, leastGap = 5, shortPress = 0.6_x;
     const XVector2 from = now.player.position2D(), stick = now.input.chargingInputWorld.xz();
     if (!target || stick == XVector2::zero || charge > shortPress) return target;
     const auto away = [&](const Player& mate) { return XVector2::Distance(mate.position2D(), from); };
@@ -120,10 +120,16 @@ bool NeedPass2PassThrough(const Thumbs& now, Player* target) {
                config.speedLimit.getValue(XVector2::Distance(now.player.position2D(), to));
 }
 
+/// Whom a user meant when he let the button go stays the receiver, though all run on until the foot is at the ball.
+Player* chosenBefore(const Thumbs& now) {
+    const bool isPass = now.match.kind.hasHardPasses && now.match.GameStateType() == MatchStateEnum::eRunning &&
+                        InCollection(now.player.Goal(), HeadGoalType::AllPass);
+    return isPass ? now.execution.passTarget : nullptr;
+}
+
 /// A through ball is for whoever stands nearest to the line of the stick, whatever he is worth: of two behind each other the nearer one.
-/// It stays that man when the button is up, though all run on until the foot is at the ball.
 Player* runnerMeant(const Thumbs& now, const InputCmd& command) {
-    if (!command.isPressing() && InCollection(now.player.Goal(), HeadGoalType::AllPass)) return now.execution.passTarget;
+    if (Player* const chosen = command.isPressing() ? nullptr : chosenBefore(now)) return chosen;
     constexpr int widest = 60, beside = 5;             // degrees
     const XVector2 from = now.ball.position2D(), stick = GetKickDirInCharging(now.player).xz();
     LentList mates(now.match.lists);
@@ -150,7 +156,8 @@ bool passAhead(const Thumbs& now, Player& receiver, XNumber charge) {
 
 void Thumbs::AutoPass(XNumber charge, bool isCharging) const {
     const Aiming aiming(match);
-    choosePass(*this, charge);
+    if (Player* const chosen = isCharging ? nullptr : chosenBefore(*this)) execution.passPosition = GetPositionToPassTo(player, *chosen);
+    else choosePass(*this, charge);
     execution.passNeedNow = !isCharging || charge >= 1;
 }
 
@@ -240,8 +247,10 @@ static bool startsFlick(const Thumbs& now) {
     const bool shoots = now.isDue(Attack_Shoot) || now.isDue(Attack_ShootFlip) || now.isDue(Attack_ShootLow);
     const XGoalTypeEnum action = now.execution.mCurrentActionGoalType;
     const bool swings = InCollection(action, ChildGoalType::IsShoot) || action == XGoalTypeEnum::ClearanceKick;    // a shot from far away
+    // Who points elsewhere by then has thought better of the shot, and wants the pass.
+    const bool isPass = now.player.HasInputDirection() && XVector2::Angle(now.stick(), now.execution.shootDir) > 60;
     const bool isUpright = now.player.rootAniCtrl && now.player.rootAniCtrl->HipY > hipsOfWhoLies;
-    if (!shoots || !swings || !now.command(Attack_Pass).isPressing() || motion.kickBallCount != now.ball.kickedCount ||
+    if (!shoots || !swings || isPass || !now.command(Attack_Pass).isPressing() || motion.kickBallCount != now.ball.kickedCount ||
         now.player.getShotFoot() == FeetStatus::Neither || !isUpright)
         return false;
     now.pool.clearAll();
