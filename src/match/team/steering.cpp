@@ -6,6 +6,7 @@
 #include "config/settings/switches.h"
 #include "core/lists.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/get_ball.h"
@@ -627,7 +628,8 @@ static void choose(MatchTeam& team, bool& treeAsks) {
     team.kickedCount = ball.kickedCount;
     Player* const before = team.controllPlayer;
     // Who asks for another man gets him, though one of his side may already be on his way to the ball.
-    const bool asks = team.isNeedManualSwitch && isUsersInPlay(team) && team.pControllMode.getProperty() == ControllMode::Defend;
+    const bool mayAsk = team.pControllMode.getProperty() == ControllMode::Defend || isOverHeads(ball);
+    const bool asks = team.isNeedManualSwitch && isUsersInPlay(team) && mayAsk;
     const bool attacks =
         !asks && (goesForBall(team) || (team.isAttacking && (ball.isKickedThisTime() || !goesForBall(*team.oppTeam))));
     if (Player* const winner = justWonIt(team)) {
