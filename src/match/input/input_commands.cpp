@@ -272,8 +272,8 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
 static constexpr XNumber blink = 0.25_x;
 
 /// Press lies on the button of the shot. Nobody sees in a blink that it has changed, and far from the goal nobody shoots a ball
-/// that is not won yet, or that nobody has: he still wants the ball. Nor does anybody shoot one that an opponent has, wherever that
-/// is. Who has just tackled and presses that button, now a high pass, again wants it, too, as does he who presses it in the blink in
+/// that is not won yet, or that nobody has: he still wants the ball. Nor does anybody shoot or lift one that an opponent has, wherever
+/// that is. Who has just tackled and presses that button, now a high pass, again wants it, too, as does he who presses it in the blink in
 /// which it changes. And who is given another man as the ball changes sides has pressed for him, not for a pass by him.
 bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaTime, Ball ball) {
     constexpr XNumber again = 1;                       // seconds
@@ -286,11 +286,11 @@ bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaT
     sinceDefended = defends ? 0 : sinceDefended + deltaTime;
     const bool isNew = sinceWon < blink, isShot = isButtonOf(Attack_Shoot), isHeld = getCommand(Attack_Shoot).isHeld;
     const bool isHeldOn = (code && code == stillDefends) || isButtonOf(Defend_Defend);         // however long
+    const bool wantsItBack = ball.isTheirs && ((isShot && !isHeld) || (isButtonOf(Attack_PassHigh) && !getCommand(Attack_PassHigh).isHeld));
     const bool wantsBall = isShot && (isNew || (ball.isLoose && !isHeld));
     const bool wantsMan = isButtonOf(Attack_Pass) && isNew && ball.steered < blink;
     const bool tackles = isButtonOf(Attack_PassHigh) && isNew && (sinceTackle < again || sinceDefended < blink);
-    const bool means = mode == Mode::Attack && (isHeldOn || (isShot && ball.isTheirs && !isHeld) ||
-                                                (!ball.isNearGoal && (wantsBall || wantsMan || tackles)));
+    const bool means = mode == Mode::Attack && (isHeldOn || wantsItBack || (!ball.isNearGoal && (wantsBall || wantsMan || tackles)));
     stillDefends = means ? code : 0;
     if (means) getCommand(Defend_Defend).becomeDue();
     return means;
