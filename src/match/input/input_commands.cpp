@@ -276,7 +276,7 @@ static constexpr XNumber blink = 0.25_x;
 /// that is. Who has just tackled and presses that button, now a high pass, again wants it, too, as does he who presses it in the blink in
 /// which it changes. And who is given another man as the ball changes sides has pressed for him, not for a pass by him.
 bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaTime, Ball ball) {
-    constexpr XNumber again = 1;                       // seconds
+    constexpr XNumber again = 1, settles = 0.5_x;      // seconds
     const auto isButtonOf = [&](CmdType type) { return code == getCommand(type).mCodeVlue; };
     const bool defends = mode == Mode::Defend || mode == Mode::Defend_NoSwitch;
     if (!defends && mode != Mode::Attack) sinceWon = blink;
@@ -287,7 +287,7 @@ bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaT
     const bool isNew = sinceWon < blink, isShot = isButtonOf(Attack_Shoot), isHeld = getCommand(Attack_Shoot).isHeld;
     const bool isHeldOn = (code && code == stillDefends) || isButtonOf(Defend_Defend);         // however long
     const bool wantsItBack = ball.isTheirs && ((isShot && !isHeld) || (isButtonOf(Attack_PassHigh) && !getCommand(Attack_PassHigh).isHeld));
-    const bool wantsBall = isShot && (isNew || (ball.isLoose && !isHeld));
+    const bool wantsBall = isShot && (sinceWon < settles || (ball.isLoose && !isHeld));
     const bool wantsMan = isButtonOf(Attack_Pass) && isNew && ball.steered < blink;
     const bool tackles = isButtonOf(Attack_PassHigh) && isNew && (sinceTackle < again || sinceDefended < blink);
     const bool means = mode == Mode::Attack && (isHeldOn || wantsItBack || (!ball.isNearGoal && (wantsBall || wantsMan || tackles)));

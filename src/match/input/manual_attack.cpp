@@ -241,14 +241,13 @@ bool Thumbs::shouldDoClearance() const {
 
 // ---- what is due ----
 
-/// Pressing the pass while his foot swings for a shot makes that a flick, which stops the ball dead.
+/// Pressing the pass while his foot swings for a shot, and the thumb rests, makes that a flick, which stops the ball dead.
 static bool startsFlick(const Thumbs& now) {
     Motion& motion = now.player.motionEntity;
     const bool shoots = now.isDue(Attack_Shoot) || now.isDue(Attack_ShootFlip) || now.isDue(Attack_ShootLow);
     const XGoalTypeEnum action = now.execution.mCurrentActionGoalType;
     const bool swings = InCollection(action, ChildGoalType::IsShoot) || action == XGoalTypeEnum::ClearanceKick;    // a shot from far away
-    // Who points elsewhere by then has thought better of the shot, and wants the pass.
-    const bool isPass = now.player.HasInputDirection() && XVector2::Angle(now.stick(), now.execution.shootDir) > 60;
+    const bool isPass = now.player.HasInputDirection();    // to whom he points: he has thought better of the shot
     const bool isUpright = now.player.rootAniCtrl && now.player.rootAniCtrl->HipY > hipsOfWhoLies;
     if (!shoots || !swings || isPass || !now.command(Attack_Pass).isPressing() || motion.kickBallCount != now.ball.kickedCount ||
         now.player.getShotFoot() == FeetStatus::Neither || !isUpright)

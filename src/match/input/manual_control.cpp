@@ -70,6 +70,21 @@ static void dropKickThatIsGone(const Thumbs& now) {
     now.pool.dropKicksAfter(XIntMath::Max(patience, now.match.realTimePassed - now.ball.lastBeKickedTime));
 }
 
+/// An opponent stood right before his foot, and the ball still lies there: nobody asks twice for the same kick.
+static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
+    constexpr XNumber justNow = 0.1_x, beside = 1.3_x; // seconds, metres
+    const Football& ball = *player.ball;
+    const Player *const kicker = ball.pLastKickPlayer(), *const own = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
+    const bool isBlocked = kicker && kicker->team != player.team && ball.CheckKickType(BallKickType::Capsule) && own == &player;
+    if (!isBlocked || player.match->realTimePassed - ball.lastBeKickedTime > justNow ||
+        XVector2::Distance(player.position2D(), ball.position2D()) > beside) return;
+    for (InputCmd& command : pool.mCommands) {
+        if (command.pType != InputType::Energy || !command.isDoing()) continue;
+        command.comeDue(command.pDurationDown);
+        pool.mNoInputTime = 0;
+    }
+}
+
 /// A kick that was asked for while the ball comes to him waits until it is there. Much later his user has something else in
 /// mind, and sooner when he has to run after the ball. While he stumbles beside it he can't kick, and no time passes.
 static void keepKick(const Thumbs& now) {
@@ -141,6 +156,7 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     MatchTeam& team = *player.team;
     InputCmdPool& pool = poolOf(team.camp);
     if (std::exchange(team.ActiveInputSoon, false)) pool.activeAll();
+    kickAgainWhenBlocked(player, pool);
     pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player));
 
     PlayerInput& input = player.pInputInfo;

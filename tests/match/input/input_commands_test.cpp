@@ -143,7 +143,7 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
     using enum CmdType;
     struct Case { CmdType before, kick; std::string frames; bool isNearGoal, kicks, isLoose = false; };
     for (const Case& c : std::vector<Case>{
-             {Defend_Defend, Attack_Shoot, "o", false, false}, {Defend_Defend, Attack_Shoot, "oooooooo", false, true},
+             {Defend_Defend, Attack_Shoot, "o", false, false}, {Defend_Defend, Attack_Shoot, "oooooooooooo", false, true},
              {Defend_Defend, Attack_Shoot, "............", false, false}, {Defend_Defend, Attack_Shoot, ".", true, true},
              {Defend_Defend, Attack_Shoot, "oooooooo", false, false, true}, {Defend_Defend, Attack_Shoot, "oooooooo", true, true, true},
              {Defend_Defend, Attack_PassHigh, "o", false, false}, {Defend_Defend, Attack_PassHigh, "......", false, true},
@@ -154,7 +154,7 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
         for (const char one : c.frames) side.frame(ControllMode::Attack, 0, {one == 'o', c.isNearGoal, c.isLoose});
         for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, kick.mCodeVlue, {c.frames.back() == 'o', c.isNearGoal, c.isLoose});
         EXPECT_EQ(kick.need2do(), c.kicks) << nameOf(c.kick) << " after " << c.frames;
-        for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, 0);
+        for (int i = 0; i < 12; ++i) side.frame(ControllMode::Attack, 0);
         side.frame(ControllMode::Attack, kick.mCodeVlue);
         EXPECT_TRUE(kick.need2do()) << "the next press is a kick";
     }
