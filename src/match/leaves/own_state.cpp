@@ -454,7 +454,8 @@ static constexpr Leaf leaves[] = {
      [](const LeafView& now) { return now.host.executionCom.energyChargingType != EnergyChargingType::None; }},
     {"ConditionIsSpeedUpDown",
      [](const LeafView& now) {
-         return now.host.pInputInfo.pSpeedUp && now.host.inputWorldDirection() != XVector3::zero;
+         // Without the stick he needs something to run for.
+         return now.host.pInputInfo.pSpeedUp && (now.host.HasInputDirection() || now.host.Goal() != XGoalHeadTypeEnum::Top_FreeMoves);
      }},
     {"ConditionIHaveGotBallVirtuosity", [](const LeafView& now) { return mayShowTricks(now); }},
     {"ConditionCheckMySprint",

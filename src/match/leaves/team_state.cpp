@@ -255,13 +255,13 @@ struct ConditionCheckControllerAreaTypes {
     }
 };
 
-/// The user holds a button, or has asked for a tackle that is still to come.
+/// The user holds a button, or has asked for what is still to come: a tackle, or the ball while his buttons are those of the attack.
 bool isPressing(const LeafView& now, CmdType command) {
     const Player* const steered = now.host.team->GetControllPlayer();
     InputCmdPool* const commands = steered ? steered->pInputInfo.pInputCommandPool : nullptr;
     if (!commands) return false;
     const InputCmd& asked = commands->getCommand(command);
-    return asked.isPressing() || (asked.pType == InputType::Press_Down && asked.need2do());
+    return asked.isPressing() || asked.pStatus == InputStatus::Wait2Do;
 }
 
 struct ConditionCheckControllerCmd {
