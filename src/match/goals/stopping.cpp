@@ -122,7 +122,8 @@ XVector3 turnFirstTouch(Player& man, XVector3 velocity) {
         return (stick * (drops ? drop : turns ? speedInTurn(man) : 4.5_x)).x0z() + XVector3::up * velocity.y;
     const XVector2 end = XVector2::createForwardByYaw(man.MotionPredict_PosAndYawAtEndTime().yaw);
     if (man.IsManualControll() && size > aside && XVector2::Angle(end, man.Forward2D) > 45)        // it turns him part of the way
-        return (end * (drops ? drop : speedInTurn(man))).x0z() + XVector3::up * velocity.y;
+        return (end.rotate(XIntMath::Clamp(Math2D::Angle_Dir2Dir(end, stick), -45, 45)) * (drops ? drop : speedInTurn(man))).x0z() +
+               XVector3::up * velocity.y;
     const XNumber least = pace + faster;
     const XNumber speed = drops ? std::max(drop, pace) : size > aside ? least : std::max(velocity.xz().magnitude(), least);
     return (man.Forward2D.rotate(XIntMath::Clamp(turn, -aside, aside)) * speed).x0z() + XVector3::up * velocity.y;

@@ -31,13 +31,14 @@ std::string stops() {
     forEachStop([&](int in, int out, IntList first, IntList second) { rows.push_back({in, out, first, second}); });
     return tableText(rows);
 }
-/// Who runs on takes the ball in his stride, and never stops it dead. Who is to go elsewhere turns with it.
+/// Who runs on takes the ball in his stride, and never stops it dead. Who is to go elsewhere turns with it. A first choice of one row is
+/// one wherever it serves: so those that only lay the ball ahead are none in any.
 std::string stopsInRun() {
     std::vector<StopBallActionDataConfigItem> rows;
     forEachStop([&](int in, int out, IntList first, IntList second) {
         const bool isAhead = out <= 3 || (out >= 22 && out <= 24);
         if (isAhead) return void(rows.push_back({in, out, inStride, first}));
-        if (out > 24) return void(rows.push_back({in, out, first, second}));
+        if (out > 24) return void(rows.push_back({in, out, {}, joined({first, second})}));
         IntList turning;
         const auto serves = [&](int from, int to, const IntList& touches) {
             if (from <= out && out <= to) turning = joined({turning, touches});
