@@ -393,7 +393,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
     else if (gets == WhetherGetBall::PositiveGetBall && (presses || !leavesIt(now))) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
     else if (presses && holder && holder->team != &now.team) now.request(Top_Goto_Steal);
-    else if (presses || (gets == WhetherGetBall::NotGetBall && wantsLooseBall(now))) now.request(Top_GetBall);
+    else if (presses || waitsUnderBall(now) || (gets == WhetherGetBall::NotGetBall && wantsLooseBall(now))) now.request(Top_GetBall);
     else now.freeMove();
     return nullptr;
 }

@@ -74,6 +74,8 @@ struct Thumbs {
 
 /// Nobody has it, and it lies at his feet or comes his way.
 bool wantsLooseBall(const Thumbs& now);
+/// His thumb rests, and a high ball comes down near him.
+bool waitsUnderBall(const Thumbs& now);
 
 // Each gives the command that it acts on, whose charge is shown; null for none.
 InputCmd* doCommonad_Attack(const Thumbs& now);

@@ -6,6 +6,7 @@
 #include "match/decisions/ball_line.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
+#include "match/decisions/get_ball.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/goals/stealing_reflexes.h"
@@ -67,9 +68,22 @@ void SetDefenceGoal(Player& player) {
 
 // ---- a ball that nobody has ----
 
+/// It flies over heads, and comes down near him, who is the first of his side there: he goes under it, also when an opponent does.
+/// For whom a pass of his own side is, that is settled already.
+static bool fallsToHim(const Thumbs& now) {
+    constexpr XNumber near = 6;                        // metres
+    const Player* const kicker = now.ball.pLastKickPlayer();
+    const bool isOwnPass = kicker && kicker->team == &now.team && now.ball.lastKickIsPass();
+    return !now.match.authorityController && !isOwnPass && isOverHeads(now.ball) && now.player.IsManualControll() &&
+           now.team.suitGetBallPlayer == &now.player && XVector2::Distance(firstMeeting(now.player), now.player.position2D()) < near;
+}
+
+bool waitsUnderBall(const Thumbs& now) { return !now.player.HasInputDirection() && fallsToHim(now); }
+
 /// Who presses takes it, and also fights for one that an opponent would have a moment earlier.
 static bool takesBall(const Thumbs& now) {
     if (now.match.authorityController || !now.player.IsManualControll()) return false;
+    if (fallsToHim(now)) return true;
     const XNumber his = timeToBall(now.player) - (now.player.Goal() == Top_GetBall ? SyncSetting::ms333 : SyncSetting::ms200);
     const MatchTeam& others = *now.team.oppTeam;
     return std::ranges::none_of(std::array{others.suitGetBallPlayer, others.GetControllPlayer()},
@@ -110,7 +124,7 @@ static bool coversWhileHelped(const Thumbs& now) {
     return now.player.HasInputDirection() && XVector2::Angle(now.player.inputWorldDirection().xz(), toBall) > 60;
 }
 
-bool wantsLooseBall(const Thumbs& now) { return hasItAtHisFeet(now) || runsAtIt(now) || comesHisWay(now); }
+bool wantsLooseBall(const Thumbs& now) { return hasItAtHisFeet(now) || runsAtIt(now) || comesHisWay(now) || waitsUnderBall(now); }
 
 // ---- what is due ----
 

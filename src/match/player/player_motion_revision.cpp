@@ -216,6 +216,19 @@ void keepPace(const Player& man, MotionStep& step) {
     if (now > 0 && now < before) step.animPos = step.animPos * (before / now);
 }
 
+/// A user who lets everything go wants his man to stand: he brakes from the first step, though a movement that stops him from a run
+/// begins at its own pace.
+void brakeAtOnce(const Player& man, MotionStep& step) {
+    constexpr XNumber braking = 9;                     // m/s each second
+    if (!man.IsManualControll() || man.HasInputDirection() || man.Goal() != XGoalHeadTypeEnum::Top_FreeMoves ||
+        !man.isInActionGoal(XGoalTypeEnum::FreeMoveStop)) return;
+    const XNumber now = (step.patchOffset + step.animPos).magnitude();
+    const XNumber most = std::max(XNumber::zero, man.motionEntity.playerRealOffset.magnitude() - withinFrame(withinFrame(braking)));
+    if (now <= most) return;
+    step.patchOffset = step.patchOffset * (most / now);
+    step.animPos = step.animPos * (most / now);
+}
+
 // ---- his facing ----
 
 void approachFacing(const Player& man, MotionStep& step) {
@@ -244,6 +257,7 @@ void reviseMotion(Player& man, MotionStep& step) {
         else if (on(SpeedScale)) scaleSpeed(man, step);
         keepPace(man, step);
     }
+    brakeAtOnce(man, step);
     if (on(ForwardApprox)) approachFacing(man, step);
 }
 
