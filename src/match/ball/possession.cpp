@@ -37,6 +37,12 @@ XNumber timeToBall(Player& player) {
     return XIntMath::Max(rolls, getFreemoveArriveTimeTableAndSpeed(player, point, true));
 }
 
+/// Nobody fetches a shot. A user's man runs where he expects the rebound.
+static bool isShotOnItsWay(const Football& ball) {
+    constexpr XNumber slow = 8;                        // m/s
+    return ball.CheckKickType(BallKickType::Shoot) && ball.curVelocity.magnitude() > slow;
+}
+
 /// A pass to him is no such ball: who awaits it already points where he will take it. Nor is one for which he has pressed until
 /// now, or one that he has won. Whom his user has only got since it came free is there to fetch it.
 bool leavesBall(Player& player) {
@@ -46,7 +52,7 @@ bool leavesBall(Player& player) {
     const bool isForHim = kicker && kicker->team == player.team && ball.lastKickParam.receiverID == player.ID;
     InputCmdPool* const commands = player.pInputInfo.pInputCommandPool;
     const bool hasPressed = commands && commands->getCommand(CmdType::Defend_Defend).pStatus == InputStatus::Wait2Do;
-    const bool isSent = !isOverHeads(ball) && player.team->switchCoolTimer > ball.lastBeKickedTime;
+    const bool isSent = !isOverHeads(ball) && !isShotOnItsWay(ball) && player.team->switchCoolTimer > ball.lastBeKickedTime;
     const bool isWon = kicker == &player && ball.CheckKickType(BallKickType::Steal);
     if (isForHim || isWon || hasPressed || isSent || ball.controlledPlayer() == &player) return false;
     const XVector2 point = getGetballPoint(player), way = point - player.position2D();
@@ -304,7 +310,7 @@ class Arbitration {
     /// A user has seen a loose ball and runs elsewhere: the first of the others fetches it, unless he would come much later.
     Player* fetcher(MatchTeam& team) const {
         Player* const steered = team.GetControllPlayer();
-        const bool isSeen = !isOverHeads(ball) && match.realTimePassed - ball.lastBeKickedTime >= SyncSetting::ms333;
+        const bool isSeen = !isOverHeads(ball) && !isShotOnItsWay(ball) && match.realTimePassed - ball.lastBeKickedTime >= SyncSetting::ms333;
         if (!steered || !steered->IsManualControll() || !isSeen || team.matchNewbieStopUpdateController ||
             XVector2::Distance(steered->position2D(), ball.position2D()) < 4 || !leavesBall(*steered)) return nullptr;
         Player* first = nullptr;
