@@ -122,6 +122,13 @@ bool Area3DChecker_Dribble::couldCheatOffset(const Player& player, const Area3DI
     return !item.row<DribbleKickAreaDataConfigItem>().stable || turnsWithBall(player);
 }
 
+/// In a run the ball rolls a step beyond his foot. A user's man who is to turn stretches for it, instead of running on until he has
+/// caught up with it.
+bool Area3DChecker_Dribble::reachesOut(const Player& player) {
+    constexpr XNumber fast = 5, turn = 20;             // m/s, degrees
+    return turnsWithBall(player) && player.motionEntity.recordVelocity.magnitude() > fast && player.getIntputChangedAngle() > turn;
+}
+
 /// The last touch may say what follows it, and when. Nothing: he has to wait.
 static std::optional<StopAfterType> afterLastTouch(const Player& player) {
     const Motion& motion = player.motionEntity;

@@ -73,6 +73,7 @@ struct Area3DChecker_Dribble final : Area3DChecker {
     bool onCheckBefore(Player& player) override;
     void onCheckEnd(Player& player) override;
     bool couldCheatOffset(const Player& player, const Area3DItem& item) override;
+    bool reachesOut(const Player& player) override;
     bool checkBetter(Player& player, const Area3DItem& item, const Area3DResult& found) override;
     void updateBetter(Player& player, const Area3DResult& found) override;
 
