@@ -181,13 +181,17 @@ struct XGoal_AutoSteal final : StealGoal {
         data().result = mOwner->executionCom.autoSteal;
         data().speed = data().result.kickSpeed;
         if (data().result.CouldKick) excuteArea3dRes(*mOwner, data().result.res);
-        else saveKickCount(*mOwner, data().result.res);
+        else lunge(data().result.res);
         start();
         startCommand(InputStatus::Down);
     }
     void OnKick(XNumber kickTime) override;
 
   private:
+    void lunge(const Area3DResult& touch) const {
+        saveKickCount(*mOwner, touch);
+        if (touch.cheatAngle != 0) mOwner->MotionRevise_DelayRotate(touch.cheatAngle, touch.conf->preJudgeTime);
+    }
     void unsettle(Player& victim) const;
     XVector3 pastVictim(const Player& victim, XVector3 direction) const;
 };

@@ -131,6 +131,14 @@ bool findAskedSteal(Player& player) {
     return false;
 }
 
+bool findLunge(Player& player) {
+    const Player* const carrier = player.match->authorityController;
+    if (carrier && carrier->team == player.team) return false;
+    const StealActionResult found = StealActionDataModule::Instance().getLunge(player);
+    if (found.CouldSteal) player.executionCom.autoSteal = found;
+    return found.CouldSteal;
+}
+
 bool handlePredictSteal(Player& player) {
     const Football& ball = *player.ball;
     const Player* const faker = ball.lastFaker;

@@ -11,3 +11,4 @@ bool handleInterceptShoot(Player& player);             ///< he throws himself in
 
 /// His user asks for a tackle: does the ball come to where his foot can take it? Nothing is left to chance. WRITES how.
 bool findAskedSteal(Player& player);
+bool findLunge(Player& player);                        ///< or near it. WRITES how

@@ -147,6 +147,21 @@ void InputCmd::charge(bool pressed, XNumber deltaTime, const ChargeTable& charge
     }
 }
 
+/// A command is being carried out, and others wait until it is over. One counts at once if its button was up since. A kick is for the next man
+/// then, and a tackle that has not won the ball is tried again.
+bool InputCmd::countsInPause(uint32_t code, bool isOver) {
+    letGo |= code != mCodeVlue;
+    if (letGo && isHeld) {
+        waitForPress();
+        letGo = false;
+        return true;
+    }
+    const bool isTackle = pType == InputType::Press_Down && isPressing();
+    const bool isAsked = !isTackle && (isPressing() || pStatus == InputStatus::Wait2Do);
+    if (isOver && !(isAsked && (isHeld || !isKick()))) letGo || isAsked || isTackle ? waitForPress() : clear();
+    return isAsked || pType == InputType::Hold || pStatus == InputStatus::DoingEneygy;
+}
+
 bool InputCmd::need2do() const {
     using enum InputStatus;
     if (pType == InputType::Hold) return pStatus == Down;
@@ -271,63 +286,71 @@ InputCmdPool::InputCmdPool(ChargeTable& charges) : charges(charges) {
 /// Nobody sees sooner which man he has now, and what his buttons have become.
 static constexpr XNumber blink = 0.25_x;
 
-/// Press lies on the button of the shot. Nobody sees in a blink that it has changed, and far from the goal nobody shoots a ball
-/// that is not won yet, or that nobody has: he still wants the ball. Nor does anybody shoot or lift one that an opponent has, wherever
-/// that is. Who has just tackled and presses that button, now a high pass, again wants it, too, as does he who presses it in the blink in
-/// which it changes. And who is given another man as the ball changes sides has pressed for him, not for a pass by him.
-bool InputCmdPool::meansDefence(uint32_t code, ControllMode mode, XNumber deltaTime, Ball ball) {
-    constexpr XNumber again = 1, settles = 0.5_x;      // seconds
-    const auto isButtonOf = [&](CmdType type) { return code == getCommand(type).mCodeVlue; };
-    const bool defends = mode == Mode::Defend || mode == Mode::Defend_NoSwitch;
-    if (!defends && mode != Mode::Attack) sinceWon = blink;
-    else if (ball.isWon) sinceWon += deltaTime;        // he has seen the touch, whenever his buttons follow
-    else if (defends) sinceWon = 0;
-    sinceTackle = defends && isButtonOf(Defend_Tackle) ? 0 : sinceTackle + deltaTime;
-    sinceDefended = defends ? 0 : sinceDefended + deltaTime;
-    const bool isNew = sinceWon < blink, isShot = isButtonOf(Attack_Shoot), isHeld = getCommand(Attack_Shoot).isHeld;
-    const bool isHeldOn = (code && code == stillDefends) || isButtonOf(Defend_Defend);         // however long
-    const bool wantsItBack = ball.isTheirs && ((isShot && !isHeld) || (isButtonOf(Attack_PassHigh) && !getCommand(Attack_PassHigh).isHeld));
-    const bool wantsBall = isShot && (sinceWon < settles || (ball.isLoose && !isHeld));
-    const bool wantsMan = isButtonOf(Attack_Pass) && isNew && ball.steered < blink;
-    const bool tackles = isButtonOf(Attack_PassHigh) && isNew && (sinceTackle < again || sinceDefended < blink);
-    const bool means = mode == Mode::Attack && (isHeldOn || wantsItBack || (!ball.isNearGoal && (wantsBall || wantsMan || tackles)));
-    stillDefends = means ? code : 0;
-    if (means) getCommand(Defend_Defend).becomeDue();
-    return means;
+/// What lies where a button of attack is, as long as his side defends.
+static constexpr struct { CmdType attack, defence; } samePlace[] = {
+    {Attack_Pass, Defend_Switch}, {Attack_Shoot, Defend_Defend}, {Attack_PassHigh, Defend_Tackle}, {Attack_PassThrough, Defend_DefendHelp}};
+
+/// An opponent has the ball, and his buttons are still those of attack. What he presses now he means as it lies in defence, and so what
+/// follows. With the ball before his foot he may still hope to pass it.
+bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
+    const auto place = std::ranges::find_if(samePlace, [&](const auto& one) { return getCommand(one.attack).mCodeVlue == code; });
+    const bool isKnown = place != std::end(samePlace);
+    const bool mayPass = isKnown && !ball.isGone && (place->attack == Attack_Pass || place->attack == Attack_PassThrough);
+    const bool isNew = isKnown && !mayPass && !getCommand(place->attack).isHeld;
+    if (!ball.isTheirs || (!isNew && !stillDefends)) return false;
+    if (isKnown) {
+        stillDefends = code;
+        code = getCommand(place->defence).mCodeVlue;
+    }
+    return true;
 }
 
-void InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball) {
-    const ControllMode mode = word.getControllMode(isTutorial);
-    mHashOperation = word.button() != 0;
-    const uint32_t code = meansDefence(word.button(), mode, deltaTime, ball) ? 0 : word.button();
+/// His side has won the ball just now, or nobody has it, and what he presses is no kick yet: he wants the ball.
+bool InputCmdPool::wantsBall(uint32_t code, Ball ball) const {
+    constexpr XNumber again = 1, settles = 0.5_x;      // seconds
+    const auto isButtonOf = [&](CmdType type) { return code == mCommands[int(type)].mCodeVlue; };
+    if ((code && code == stillDefends) || isButtonOf(Defend_Defend)) return true;      // however long he holds it
+    if (ball.isNearGoal) return false;
+    // Press lies on the button of the shot, and far from the goal nobody shoots a ball that is not won yet.
+    if (isButtonOf(Attack_Shoot)) return sinceWon < settles || (ball.isLoose && !mCommands[int(Attack_Shoot)].isHeld);
+    // Who is given another man as the ball changes sides has pressed for him, and who has just tackled does so again.
+    if (isButtonOf(Attack_Pass)) return sinceWon < blink && ball.steered < blink;
+    return isButtonOf(Attack_PassHigh) && sinceWon < blink && (sinceTackle < again || sinceDefended < blink);
+}
+
+ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball) {
+    const ControllMode shown = word.getControllMode(isTutorial);
+    const bool isAttack = shown == Mode::Attack;
+    uint32_t code = word.button();
+    mHashOperation = code != 0;
+    const ControllMode mode = isAttack && defendsAlready(code, ball) ? Mode::Defend : shown;
+    const bool defends = mode == Mode::Defend || mode == Mode::Defend_NoSwitch;
+    if (!defends && !isAttack) sinceWon = blink;
+    else if (ball.isWon) sinceWon += deltaTime;        // he has seen the touch, whenever his buttons follow
+    else if (defends) sinceWon = 0;
+    sinceTackle = defends && code == getCommand(Defend_Tackle).mCodeVlue ? 0 : sinceTackle + deltaTime;
+    sinceDefended = defends ? 0 : sinceDefended + deltaTime;
+    if (mode == shown) stillDefends = isAttack && wantsBall(code, ball) ? code : 0;
+    if (mode == shown && stillDefends) {               // else the others have it, and his button is what it is in defence
+        getCommand(Defend_Defend).becomeDue();
+        code = 0;
+    }
     for (InputCmd& command : mCommands) command.isHeld = mode == command.mControllMode && code == command.mCodeVlue;
     // "Another man" lies on the button of the pass. Who pressed it just before the ball became his meant the pass, if he had this man.
     const InputCmd& other = getCommand(Defend_Switch);
     if (mode == Mode::Attack && other.isPressing() && other.pDurationDown <= blink && ball.steered > other.pDurationDown + blink)
         getCommand(Attack_Pass).comeDue(other.pDurationDown);
-    const bool blocked = mNoInputTime > 0;
-    if (blocked) {
-        // An opponent has been in the way of that kick: what his user presses now is meant for the ball that comes back.
-        mNoInputTime = mode == Mode::Attack && !ball.isWon ? 0 : mNoInputTime - deltaTime;
-        for (InputCmd& command : mCommands) command.letGo |= code != command.mCodeVlue;
-        if (mNoInputTime <= 0) {
-            mNoInputTime = 0;
-            for (InputCmd& command : mCommands) {
-                if (command.isForNextMan() && command.isHeld) continue;
-                command.letGo || command.isForNextMan() ? command.waitForPress() : command.clear();
-            }
-        }
-    }
-    for (InputCmd& command : mCommands) {
-        const bool isNew = blocked && command.isKick() && (command.letGo || command.isForNextMan());
-        if (isNew && command.letGo && command.isHeld) command.waitForPress();
-        if (!blocked || isNew || command.pType == InputType::Hold || command.pStatus == InputStatus::DoingEneygy)
-            command.onLogicUpdate(code, mode, deltaTime, charges);
-    }
+
+    // An opponent has been in the way of the last kick: what his user presses now is meant for the ball that comes back.
+    const bool isPaused = mNoInputTime > 0;
+    if (isPaused) mNoInputTime = mode == Mode::Attack && !ball.isWon ? 0 : XIntMath::Max(0, mNoInputTime - deltaTime);
+    for (InputCmd& command : mCommands)
+        if (!isPaused || command.countsInPause(code, mNoInputTime == 0)) command.onLogicUpdate(code, mode, deltaTime, charges);
     for (const auto& [first, second] : partners) {
         getCommand(second).inherit(getCommand(first), deltaTime, charges);
         getCommand(first).inherit(getCommand(second), deltaTime, charges);
     }
+    return mode;
 }
 
 InputCmd* InputCmdPool::waitingKick() {

@@ -69,6 +69,7 @@ struct InputCmd {
     void clear();                                      ///< done: it waits until the button is up
     void waitForPress() { pStatus = InputStatus::Up; }
     void doing(InputStatus status) { pStatus = status; }
+    bool countsInPause(uint32_t code, bool isOver);    ///< for a moment after another one
     /// Takes over the charge of its partner, whose button was let go as this one was pressed.
     void inherit(InputCmd& from, XNumber deltaTime, const ChargeTable& charges);
 
@@ -89,17 +90,18 @@ struct InputCmdPool {
     XNumber mNoInputTime;                              ///< seconds for which only held buttons count
     /// Seconds since his side won the ball, since he asked for a tackle, and since his buttons were those of defence.
     XNumber sinceWon = 1, sinceTackle = 1, sinceDefended = 1;
-    uint32_t stillDefends = 0;                         ///< a button that is held, and is meant as it was in defence
+    uint32_t stillDefends = 0;                         ///< a button of attack that he means as in defence: while it is held, or they have the ball
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
     FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, stillDefends, mCommands)
 
     /// Where the ball is when a button is pressed.
     struct Ball {
         bool isWon, isNearGoal, isLoose = false;       ///< his side has touched it last; a shot can go in; nobody has it
-        bool isTheirs = false;                         ///< an opponent has it, and has played it
+        bool isTheirs = false, isGone = false;         ///< an opponent has it, and has played it; it is out of his reach
         XNumber steered = 10;                          ///< seconds since the user was given his present man
     };
-    void onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);
+    /// Gives the mode as which he means his buttons: they change a moment after the ball.
+    ControllMode onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
     bool hashCommand(CmdType type) const {
         const InputCmd& command = mCommands[int(type)];
@@ -117,7 +119,8 @@ struct InputCmdPool {
     void startCommand(InputCmd& command, XNumber durTime, InputStatus status);
 
   private:
-    bool meansDefence(uint32_t code, ControllMode mode, XNumber deltaTime, Ball ball);
+    bool defendsAlready(uint32_t& code, Ball ball);
+    bool wantsBall(uint32_t code, Ball ball) const;
 
     ChargeTable& charges;
 };

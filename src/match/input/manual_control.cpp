@@ -104,7 +104,7 @@ static void keepKick(const Thumbs& now) {
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
 /// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
 static InputCmdPool::Ball ballFor(const Player& player) {
-    constexpr XNumber near = 25, farthest = 32, feet = 1.2_x, free = 6;        // metres
+    constexpr XNumber near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6; // metres
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
@@ -122,6 +122,7 @@ static InputCmdPool::Ball ballFor(const Player& player) {
             .isLoose = !holder && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
                        (toGoal > farthest || !(isPassed || isAtFeet)),
             .isTheirs = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule),
+            .isGone = XVector2::Distance(ball.position2D(), player.position2D()) > reach,
             .steered = player.match->realTimePassed - player.team->switchCoolTimer};
 }
 
@@ -157,7 +158,8 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     InputCmdPool& pool = poolOf(team.camp);
     if (std::exchange(team.ActiveInputSoon, false)) pool.activeAll();
     kickAgainWhenBlocked(player, pool);
-    pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player));
+    const ControllMode shown = word.getControllMode(match.IsMatchNewbie()),
+                       meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player));
 
     PlayerInput& input = player.pInputInfo;
     input.pInputCommandPool = &pool;
@@ -177,7 +179,7 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
         player.WhetherGetBall = WhetherGetBall::PositiveGetBall;
     }
 
-    InputCmd* const command = parse(now, team.pControllMode.getProperty());
+    InputCmd* const command = parse(now, meant == shown ? team.pControllMode.getProperty() : meant);
     input.setEnergy(command ? now.energy(*command) : 0);
     input.setIsCharging(command && command->needShowEnergyBar());
     input.pCurentCommand = command;

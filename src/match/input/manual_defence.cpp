@@ -138,13 +138,15 @@ static bool mustHold(const Thumbs& now) {
 }
 
 /// It lies on the button of the pass. Whose thumb set out for that before the ball was lost keeps his man, the longer if he is at the ball.
-/// Away from it nobody meant to pass a ball that had come from an opponent all along, and who lies on the ground passes nothing. One that
-/// rolls to him now he is to pass on at once.
+/// Away from it nobody meant to pass a ball that had come from an opponent all along, or with which one has run off, and who lies on the
+/// ground passes nothing. One that rolls to him now he is to pass on at once.
 static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
     if (now.player.Goal() == Top_Collision || now.player.Goal() == Top_SlideTackle) return false;
     const XVector2 toHim = now.player.position2D() - now.ball.position2D(), way = now.ball.curVelocity.xz();
     const bool isFree = !now.match.authorityController && now.ball.position.y < 1;
     if (isFree && toHim.magnitude() < 4 && way.magnitude() > 2 && XVector2::Angle(way, toHim) < 60) return true;
+    const Player* const holder = now.match.authorityController;
+    if (holder && holder->team != &now.team && toHim.magnitude() > 2) return false;
     const XNumber lost = now.team.time_attackMode, sinceLost = now.match.realTimePassed - lost - command.pDurationDown;
     if (XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 4) return sinceLost < XNumber::half;
     const Player* const kicker = now.ball.pLastKickPlayer();
@@ -181,10 +183,15 @@ static bool mustSlide(const Thumbs& now) {
     return now.command(Defend_Tackle).waited > patience && way.magnitude() < reach && XVector2::Angle(way, now.player.Forward2D) < 60;
 }
 
-/// On his feet where he can, else he slides. False: neither would take the ball yet, and he runs at it.
+/// On his feet where he can, else he slides. Who cannot take it for a moment lunges at it. False: it is out of reach, and he runs at it. Once
+/// the button is up, nothing but a ball that comes to his foot shall hold him up for long.
 static bool requestTackle(const Thumbs& now) {
-    if (findAskedSteal(now.player)) now.request(Top_AutoSteal);
-    else if (maySlide(now) || mustSlide(now)) now.request(Top_SlideTackle);
+    constexpr XNumber moment = 0.2_x, fresh = 0.4_x;   // seconds
+    const InputCmd& tackle = now.command(Defend_Tackle);
+    const bool canTake = findAskedSteal(now.player);
+    if (!canTake && !tackle.isHeld && tackle.waited > fresh) return false;
+    if (!canTake && (maySlide(now) || mustSlide(now))) now.request(Top_SlideTackle);
+    else if (canTake || (tackle.waited > moment && findLunge(now.player))) now.request(Top_AutoSteal);
     else return false;
     return true;
 }

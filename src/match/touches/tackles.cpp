@@ -162,6 +162,9 @@ struct StealActionDataModule::Search {
     }
 };
 
+/// Degrees by which he turns for it. Only a user's man tries them all.
+static constexpr int turnsForIt[] = {0, -15, 15, -30, 30};
+
 /// Somebody stands exactly on the line from him to the ball.
 static StealBlock isBlocked(const Player& player) {
     const XVector3 toBall = player.ball->position - player.Position3D, side = XVector3::Cross(toBall, XVector3::up);
@@ -180,7 +183,7 @@ StealActionResult StealActionDataModule::search(XGoalTypeEnum goal, Player& play
     const IntList& ids = row->getIds(mode, isGuarante);
     if (ids.empty()) return {};
     const Search search{*this, goal, player, mode, ids};
-    for (const int cheatAngle : {0, -15, 15}) {
+    for (const int cheatAngle : std::span(turnsForIt).first(player.IsManualControll() ? 5 : 3)) {
         const StealActionResult found = mode == StealMode::Dribble ? search.among(ids, cheatAngle)
                                         : mode == StealMode::Empty ? search.empty(cheatAngle)
                                         : mode == StealMode::Pass  ? search.toTeamMate(cheatAngle)
@@ -188,6 +191,27 @@ StealActionResult StealActionDataModule::search(XGoalTypeEnum goal, Player& play
         if (found.CouldSteal) return found;
     }
     return {};
+}
+
+StealActionResult StealActionDataModule::getLunge(const Player& player) const {
+    constexpr XNumber farthest = 0.8_x;                // metres from his foot
+    StealActionResult best;
+    XNumber least = farthest;
+    const auto* const row = mConfigMap.find(int(StealBlock::Unblock) + 10 * int(getAngleValue(player)));
+    if (!row) return best;
+    for (const int id : row->getIds(StealMode::Empty)) {
+        const Area3DDataConfigItem* const touch = Area3DDataModule::Instance().getConfig(id);
+        if (!touch) continue;
+        for (const int cheatAngle : turnsForIt) {
+            BallOffset offset = getOffset(player, touch->preJudgeTime, cheatAngle, 0, BallPathType::Normal);
+            offset.Size = {farthest, 0, farthest};
+            Area3DResult found{.conf = touch, .cheatAngle = cheatAngle};
+            if (!checkIn(*touch, offset, found) || found.ballFix.magnitude() >= least) continue;
+            least = found.ballFix.magnitude();
+            best = {true, touch->animHash, found, 0, false, {}};
+        }
+    }
+    return best;
 }
 
 StealActionResult StealActionDataModule::getStealResult(XGoalTypeEnum goal, Player& player, StealMode mode) const {

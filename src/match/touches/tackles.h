@@ -13,6 +13,8 @@ struct StealActionDataModule : ModuleSingleton<StealActionDataModule> {
 
     // May he take the ball now, and how? WRITE to whom of his team-mates a steal may play it. DRAW when it does.
     StealActionResult getStealResult(XGoalTypeEnum goal, Player& player, StealMode mode) const;
+    /// Out of reach: with the foot that comes nearest to it. His leg may still meet it.
+    StealActionResult getLunge(const Player& player) const;
     /// With the animations that cannot fail.
     StealActionResult getGuaranteeStealResult(XGoalTypeEnum goal, Player& player, StealMode mode) const;
     /// Against a feint that he sees through, or does not.

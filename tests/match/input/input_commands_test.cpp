@@ -160,6 +160,39 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
     }
 }
 
+/// An opponent has the ball, and the buttons are still those of attack.
+TEST(InputCommands, WhoPressesAfterTheBallIsLostMeansWhatLiesThereInDefence) {
+    using enum CmdType;
+    struct Case { CmdType pressed, meant; bool isGone = false, isOld = false; };
+    for (const Case& c : std::vector<Case>{{Attack_PassHigh, Defend_Tackle}, {Attack_Shoot, Defend_Defend}, {Attack_Pass, Attack_Pass},
+                                           {Attack_Pass, Defend_Switch, true}, {Attack_PassThrough, Defend_DefendHelp, true},
+                                           {Attack_PassHigh, Attack_PassHigh, true, true}}) {
+        Side side;
+        const uint32_t button = side.pool.getCommand(c.pressed).mCodeVlue;
+        side.frame(ControllMode::Attack, c.isOld ? button : 0);
+        for (int i = 0; i < 3; ++i)
+            side.frame(ControllMode::Attack, button, {.isWon = false, .isNearGoal = true, .isTheirs = true, .isGone = c.isGone});
+        for (const CmdType type : {c.pressed, c.meant}) {
+            const InputCmd& command = side.pool.getCommand(type);
+            EXPECT_EQ(command.isPressing() || command.need2do(), type == c.meant) << nameOf(c.pressed) << ", " << nameOf(type);
+        }
+    }
+}
+
+/// A letter for each frame since he has put a foot in, or slid.
+TEST(InputCommands, ATackleThatHasNotWonTheBallIsTriedAgainWhileItsButtonIsHeldOrWhenItIsPressedAnew) {
+    struct Case { std::string pressed; bool slides, tackles; };
+    for (const Case& c : std::vector<Case>{{"########", false, true}, {"#.......", false, false}, {"#.#.", false, true}, {"########", true, false}}) {
+        Side side;
+        InputCmd& tackle = side.pool.getCommand(CmdType::Defend_Tackle);
+        const auto frame = [&](bool isPressed) { side.frame(ControllMode::Defend, isPressed ? tackle.mCodeVlue : 0, {.isWon = false, .isNearGoal = false}); };
+        frame(true);
+        side.pool.startCommand(tackle, SyncSetting::ms333, c.slides ? InputStatus::Doing : InputStatus::Down);
+        for (const char one : c.pressed) frame(one == '#');
+        EXPECT_EQ(tackle.need2do(), c.tackles) << c.pressed << c.slides;
+    }
+}
+
 TEST(InputCommands, AChargeFollowsItsTable) {
     Side side;
     EXPECT_EQ(side.charges.energyAfter(0, EnergyType::Normal), 0.1_x);
