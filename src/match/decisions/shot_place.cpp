@@ -13,6 +13,7 @@
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
 #include "match/touches/shots.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 namespace {
@@ -141,13 +142,16 @@ class GoalMouthShot {
         return post + inwards * ((cell + part) * cellWidth);
     }
 
+    /// Cells between the aim and where it lands. A user who aims at a corner sees it fly there, also when the goalkeeper gets to it.
+    int strays() const { return isSteeredInPlay(shooter) && keeper && keeper->catchoffValue ? 1 : config.indoor_i_max; }
+
     XVector2 inside() const {
         const int toFirst = cellsBetween(aim, post1), toSecond = cellsBetween(aim, post2),
                   away = cellsBetween(keeperAt, aim);
         const bool isTowardsFirst = distance(keeperAt, post1) <= distance(aim, post1);
-        const Window window = narrowed(
-            {std::max(-config.indoor_i_max, -toSecond), std::min(config.indoor_i_max, toFirst)}, config.indoor_i_max,
-            isTowardsFirst ? away : -away, away);
+        const int reach = strays();
+        const Window window = narrowed({std::max(-reach, -toSecond), std::min(reach, toFirst)}, reach,
+                                       isTowardsFirst ? away : -away, away);
         const int keeperCell = XVector2::Dot(keeperAt - aim, toPost1) > 0 ? away : -away;
         const KeeperTerms terms = keeperTerms(away, config.h_1);
         Cells cells;

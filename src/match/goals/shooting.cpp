@@ -106,17 +106,17 @@ struct XGoal_ShootBase : XBaseKickGoal {
     FIELDS(XGoal_ShootBase, result)
 
     /// Users aim with the stick. For all others their tree has chosen, as well as their side's level can.
-    XVector2 wantedDir() const {
+    XVector2 wantedDir(XVector2 from) const {
         const bool hasThumb = mOwner->IsManualControll() && !mOwner->match->CheckUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate);
         const bool hasAimed = mOwner->executionCom.shootDir != XVector2::zero && isSteeredInPlay(*mOwner);
-        return !hasThumb ? mOwner->executionCom.shootDir : hasAimed ? chosenCorner() : mOwner->inputWorldDirection().xz();
+        return !hasThumb ? mOwner->executionCom.shootDir : hasAimed ? chosenCorner(from) : mOwner->inputWorldDirection().xz();
     }
     /// It is where he pointed while he held the button: by the time his foot is at the ball the thumb says where to run next. Who pointed
     /// beside the goal meant the corner there. A pupil of the tutorial need not aim.
-    XVector2 chosenCorner() const {
+    XVector2 chosenCorner(XVector2 from) const {
         constexpr XNumber inside = 1;                  // metres from the post
         const GoalDoor& goal = *mOwner->oppTeam->OwnDoor;
-        const XVector2 aimed = mOwner->executionCom.shootDir, from = ball->position2D(), middle = goal.getCenter();
+        const XVector2 aimed = mOwner->executionCom.shootDir, middle = goal.getCenter();
         const auto corner = [&](XVector2 post) { return post + (middle - post).normalized() * inside - from; };
         const XVector2 up = corner(goal.upPosition()), down = corner(goal.downPosition());
         return GetInAngleDir(aimed, mOwner->team->isLeft() ? ShootRange{up, down} : ShootRange{down, up}).normalized();
@@ -149,12 +149,16 @@ struct XGoal_ShootBase : XBaseKickGoal {
     virtual NarratorEvent news() const { return eventOf(pType); }
 
     struct Aim { XVector2 dir; XNumber energy, speed; };
+    /// Where his foot will be at it. From where a pass across is now, he would aim at quite another side.
+    XVector2 meeting() const {
+        return isSteeredInPlay(*mOwner) ? ball->GetVerticalPos(mOwner->positionAfter200ms.xz(), true) : ball->GetBasePositionWithoutDelayTime();
+    }
     /// DRAWS.
     Aim aim(std::optional<XVector2> given = {}) const {
-        const XVector2 from = CheckBallPos(*mOwner->match, ball->GetBasePositionWithoutDelayTime());
+        const XVector2 from = CheckBallPos(*mOwner->match, meeting());
         const XNumber energy = GetCorrectEnergy(*mOwner, from, mOwner->executionCom.shootEnergy);
         const XVector2 dir =
-            given ? *given : GetAutoShootDir(pType, *mOwner, from, wantedDir(), energy);
+            given ? *given : GetAutoShootDir(pType, *mOwner, from, wantedDir(from), energy);
         return {dir, energy, GetKickVelocity(*mOwner, pType, dir, energy).magnitude()};
     }
     static ShootActionResult withAim(ShootActionResult found, const Aim& aim) {
@@ -203,7 +207,7 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
 
     const bool isPlaced = pType == PlaceHighKick;
-    const XVector2 stick = wantedDir();
+    const XVector2 stick = wantedDir(from);
     // Who takes a free kick without a stick has aimed before. Without a direction the ball would only go up.
     const bool hasAimed = isPlaced || (pType == ShootFreeKick && stick == XVector2::zero);
     const XVector2 wanted = hasAimed ? result.inputDir : stick;

@@ -58,8 +58,8 @@ void ShootActionDataModule::searchFor(XGoalTypeEnum goal, Player& player, const 
                     test(row->hightoleranceanims))
                     return true;
                 if (wish.correctEnergy < 50 && player.pInputInfo.isPressing() && !isSteeredInPlay(player)) return false;
-                // A first-time shot to the side or backwards takes a special move.
-                const bool isHard = ball.pLastKickPlayer() != &player && ball.controlledPlayer() != &player &&
+                // A first-time shot to the side or backwards takes a special move, or a user who wants it.
+                const bool isHard = !kicksAtOnce(player) && ball.pLastKickPlayer() != &player && ball.controlledPlayer() != &player &&
                                     !player.property->CheckSpmove(ShootFirst) && 3 <= direction && direction <= 6;
                 return !isHard && test(row->anims);
             }
