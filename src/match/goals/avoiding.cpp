@@ -123,13 +123,10 @@ struct XGoal_Avoid final : XBaseActionGoal {
 
     void onEnter() override { animation = 0; }
     bool onCurrentGoalNoBreak(XGoalTypeEnum goal) override {
-        return goal != XGoalTypeEnum::AvoidPush && goal != XGoalTypeEnum::Collision && !isAskedKick(goal);
+        return goal != XGoalTypeEnum::AvoidPush && goal != XGoalTypeEnum::Collision && !isAskedKick(*mOwner, goal);
     }
-    bool onCurrentGoalMustBreak(XGoalTypeEnum goal) override { return isAskedKick(goal); }
     /// A user's man who reaches the ball on his way round kicks it, as he was asked.
-    bool isAskedKick(XGoalTypeEnum goal) const {
-        return mOwner->IsManualControll() && (InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot));
-    }
+    bool onCurrentGoalMustBreak(XGoalTypeEnum goal) override { return isAskedKick(*mOwner, goal); }
     bool onCouldExcute_AnyOne(int hash) override {
         if (IsInCurrentGoal()) return false;
         if (mOwner->isInActionGoal(XGoalTypeEnum::AvoidPush))

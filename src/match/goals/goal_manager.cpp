@@ -185,6 +185,8 @@ bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
 std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, const Area3DDataConfigItem& touch) const {
     const Football& ball = *mOwner.ball;
     const bool isBeforeKick = mOwner.CurMotionTime() < touch.preJudgeTime;
+    const bool isAsked = isAskedKick(mOwner, next.pType);
+    if (isBeforeKick && isAsked && touch.anim_type == TouchType::Stop) return true;        // he kicks it first time
     if (touch.isDribble()) {
         // For the kick that is charged; the same touch anew, in each frame, would never get to the ball.
         const bool charges = mOwner.pInputInfo.isEnergyCmd() && ball.controlledPlayer() == &mOwner &&
@@ -202,7 +204,8 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     if (!isBeforeKick && mOwner.CurMotionTime() <= touch.preJudgeTimeOut) return false;    // the ball is at his foot
     // A user's man plays the ball that he has just taken away from an opponent beside him at once.
     const bool savesBall = mOwner.IsManualControll() && !isBeforeKick && !touch.isDribble() && next.pType == XGoalTypeEnum::DribbleCloseDefencer;
-    if (!savesBall && !InterruptDataModule::Instance().couldInterruptTouchAction(next.pType, touch.anim_type, isBeforeKick))
+    const XGoalTypeEnum kind = isAsked ? XGoalTypeEnum::PassKick : next.pType;             // all kicks alike
+    if (!savesBall && !InterruptDataModule::Instance().couldInterruptTouchAction(kind, touch.anim_type, isBeforeKick))
         return needCancelKick(mOwner, mOwner.executionCom.currentGoalType);
     return {};
 }

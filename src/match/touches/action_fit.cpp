@@ -153,6 +153,7 @@ Area3DResult ActionFitRes::getFirst_normal(XGoalTypeEnum goal, const std::vector
     const XNumber height = player.propertyA ? XNumber(player.propertyA->height) / 175 : 1;
     const XNumber jumpHeight = (MatchCommonConfig::Singleton().property_HeadBox * jump + 2.1_x) * height;
 
+    const bool hurries = isRushed(player);
     Area3DResult best;
     XNumber bestTime;
     for (const int id : ids) {
@@ -166,7 +167,9 @@ Area3DResult ActionFitRes::getFirst_normal(XGoalTypeEnum goal, const std::vector
         const XNumber kickTime = 2 * patch + touch->preJudgeTime;
         if (best.InArea && best.fitSpeedType != found.fitSpeedType) {
             if (best.fitSpeedType == Area3dFitSpeedType::FitFirst) continue;
-        } else if (best.InArea && !(needMaxTime ? kickTime > bestTime : IsBetterKickTime(player, bestTime, kickTime)))
+        } else if (best.InArea && !(hurries       ? kickTime < bestTime
+                                    : needMaxTime ? kickTime > bestTime
+                                                  : IsBetterKickTime(player, bestTime, kickTime)))
             continue;
         best = found;
         bestTime = kickTime;

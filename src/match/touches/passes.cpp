@@ -327,7 +327,8 @@ void PassActionDataModule::selectFor(XGoalTypeEnum goal, Player& player, XVector
         return;
     }
     constexpr XNumber tap = 15;                        // metres: so far it takes no swing, and his user sees it leave at once
-    if (kicksAtOnce(player) && XVector2::Distance(player.Position2D, position) < tap && test(row->emanims)) return;
+    const bool isTap = kicksAtOnce(player) && XVector2::Distance(player.Position2D, position) < tap;
+    if ((isTap || isRushed(player)) && test(row->emanims)) return;
     if (!test(row->anims, CheckNeedMaxTime(player, position)) && (kicksAtOnce(player) || CheckEmergency(player)))
         test(row->emanims);
 }
@@ -377,6 +378,7 @@ PassActionResult PassHighActionDataModule::SelectAnimationByPosition(
         result.angleParam = 0;
         const TouchWish wish{kickSpeed, angle, needInstepKick};
         const auto test = [&](const auto* row) {
+            if (row && isRushed(player) && fits(player, goal, row->emanims, wish, result)) return true;
             if (row && (fits(player, goal, row->anims, wish, result) ||
                         (CheckEmergency(player) && fits(player, goal, row->emanims, wish, result)))) return true;
             // Rather than turn first, he lifts it with a touch for passes along the ground.

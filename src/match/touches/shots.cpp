@@ -73,6 +73,7 @@ void ShootActionDataModule::searchFor(XGoalTypeEnum goal, Player& player, const 
             default: return test(row->anims);
         }
     };
+    if (isRushed(player) && test(row->emanims)) return;
     if (!testAll() && CheckEmergency(player)) test(row->emanims);
 }
 
@@ -168,7 +169,7 @@ ClearanceActionResult ClearanceActionDataModule::getResult(XGoalTypeEnum goal, P
         const auto test = [&](const IntList& ids) { return fits(player, goal, ids, {kickSpeed, angle}, result); };
         if (player.property->CheckSpmoveNoRatio(SpmoveLogicId::ClearanceAcrobatics) && test(row->acanims))
             return result.isStunk = true;
-        return test(row->anims) || (CheckEmergency(player) && test(row->emanims));
+        return (isRushed(player) && test(row->emanims)) || test(row->anims) || (CheckEmergency(player) && test(row->emanims));
     });
     return result;
 }

@@ -357,6 +357,19 @@ bool isSteeredInPlay(const Player& player) {
 
 bool kicksAtOnce(const Player& player) { return isSteeredInPlay(player) && player.pInputInfo.isEnergyCmd(); }
 
+bool isAskedKick(const Player& player, XGoalTypeEnum goal) {
+    const bool isKick = InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot) ||
+                        goal == XGoalTypeEnum::ClearanceKick;
+    return isKick && kicksAtOnce(player);
+}
+
+bool isRushed(const Player& player) {
+    constexpr XNumber near = 0.7_x;                    // metres
+    return kicksAtOnce(player) && std::ranges::any_of(player.oppTeam->playerList, [&](const Player* opponent) {
+        return XVector3::DistanceXZ(opponent->positionAfter200ms, player.ball->positionAfter200ms) < near;
+    });
+}
+
 /// A user's man who is asked for a pass, but the ball will be past him before it is low enough for his foot: he takes it down first.
 static bool fliesPastFoot(const Player& player) {
     constexpr XNumber soon = 0.35_x, high = 1, fast = 4;           // seconds, metres, m/s
@@ -416,5 +429,6 @@ XVector3 keptInPlay(const Player& player, XVector3 velocity) {
 bool playsInStride(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
     if (turnsWithBall(player) && (!touch || touch->isDribble())) return true;
-    return touch ? touch->isDribble() && kicksAtOnce(player) : receives(player);
+    if (kicksAtOnce(player)) return !touch || touch->isDribble() || touch->anim_type == TouchType::Stop;
+    return !touch && receives(player);
 }

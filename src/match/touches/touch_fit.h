@@ -75,6 +75,10 @@ bool CheckEmergency(Player& player);
 bool isSteeredInPlay(const Player& player);
 /// His user has asked for a kick in open play, and expects it at once: the first touch that does is good enough.
 bool kicksAtOnce(const Player& player);
+/// This is such a kick.
+bool isAskedKick(const Player& player, XGoalTypeEnum goal);
+/// And an opponent will be at the ball in a moment: the quickest touch that fits is the best one.
+bool isRushed(const Player& player);
 /// In open play a ball comes to him that somebody else has played: he takes it, however he stands or runs. So a user's man does with
 /// one that has only bounced off him.
 bool receives(const Player& player);
