@@ -365,7 +365,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.isDue(Attack_ShootLow)) return shoot(Attack_ShootLow, Top_ShootPush);
     if (now.isDue(Attack_Pass) && wantsMateUnderBall(now)) {
         now.command(Attack_Pass).clear();
-        now.team.RequestManualSwitch(true);
+        askForAnotherMan(now);
     }
     if (now.isDue(Attack_Pass)) return pass(Attack_Pass, Top_Pass);
     const auto passHigh = [&](CmdType type) {

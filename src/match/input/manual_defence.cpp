@@ -154,11 +154,17 @@ static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
     return !wasTheirs && sinceLost < 0.3_x;
 }
 
+void askForAnotherMan(const Thumbs& now) {
+    // Both thumbs may go up at once: the stick has pointed at him until now.
+    now.input.chargingInputWorld = now.player.HasInputDirection() ? now.input.pInputWorldDirection() : now.input.lastInputWorld;
+    now.team.RequestManualSwitch(true);
+}
+
 static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
     InputCmd& command = now.command(type);
     if (isMeantAsPass(now, command)) now.command(Attack_Pass).comeDue(command.pDurationDown);
-    else now.team.RequestManualSwitch(true);
-    command.clear();
+    else askForAnotherMan(now);
+    command.doing(InputStatus::Done);                  // for how long it was held still counts
     return &command;
 }
 

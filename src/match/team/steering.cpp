@@ -429,7 +429,7 @@ XNumber DefenceChoice::timeToBall(const Player& mate) const {
 Player* DefenceChoice::nextToBall(bool isAsked) const {
     constexpr XNumber aboutAsGood = 0.5_x, matters = 1, again = 0.5_x;     // seconds
     if (!isUsers(team) || ball.kickedCount == 0) return nullptr;
-    const XVector2 stick = isAsked ? steered.inputWorldDirection().xz() : XVector2();
+    const XVector2 stick = isAsked ? steered.pInputInfo.chargingInputWorld.xz() : XVector2();
     const auto isMeant = [&](const Player& mate) {
         return stick != XVector2() && XVector2::Angle(mate.position2D() - steered.position2D(), stick) < 45;
     };

@@ -89,7 +89,7 @@ TEST_F(Steering, GivesAUserOneAfterTheOtherOfThoseWhoMatterAtTheBall) {
     for (const auto& [id, off] : {std::pair{1002, XVector2(9, 0)}, {1006, XVector2(0, 5)}, {1007, XVector2(0, -6)}, {1008, XVector2(-7, 0)}})
         match.GetPlayer(id)->TransportTo(place + off);
     for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
-    match.GetPlayer(1002)->pInputInfo.inputWord = XVector3(-1, 0, -1);
+    match.GetPlayer(1002)->pInputInfo.chargingInputWorld = XVector3(-1, 0, -1);
     for (const int next : {1007, 1006, 1008}) {        // he points at the first one
         ours.RequestManualSwitch(true);
         EXPECT_EQ(afterFrame(), next);
