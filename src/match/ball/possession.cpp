@@ -307,12 +307,15 @@ class Arbitration {
         mate = fetcher(team);
         if (mate) team.suitGetBallPlayer = mate;
     }
-    /// A user has seen a loose ball and runs elsewhere: the first of the others fetches it, unless he would come much later.
+    /// A user has seen a loose ball and runs elsewhere, or lies on the grass and not beside it: the first of the others fetches it, unless
+    /// he would come much later.
     Player* fetcher(MatchTeam& team) const {
         Player* const steered = team.GetControllPlayer();
+        if (!steered || !steered->IsManualControll() || team.matchNewbieStopUpdateController) return nullptr;
+        const XNumber away = XVector2::Distance(steered->position2D(), ball.position2D());
         const bool isSeen = !isOverHeads(ball) && !isShotOnItsWay(ball) && match.realTimePassed - ball.lastBeKickedTime >= SyncSetting::ms333;
-        if (!steered || !steered->IsManualControll() || !isSeen || team.matchNewbieStopUpdateController ||
-            XVector2::Distance(steered->position2D(), ball.position2D()) < 4 || !leavesBall(*steered)) return nullptr;
+        const bool leavesIt = isSeen && away >= 4 && leavesBall(*steered);
+        if (!leavesIt && !(isKnockedOver(*steered) && away > 1)) return nullptr;
         Player* first = nullptr;
         XNumber least = timeToBall(*steered) + 1;
         for (Player* const mate : team.playerList) {
@@ -367,7 +370,20 @@ class Arbitration {
         return nearest && !nearest->IsGk() ? nearest : nullptr;
     }
 
+    /// A user's side does not give up its own high ball, though an opponent may be there before.
+    bool isOwnHighBall(const MatchTeam& team) const {
+        const Player *const steered = team.GetControllPlayer(), *const kicker = ball.pLastKickPlayer();
+        return steered && steered->IsManualControll() && kicker && kicker->team == &team && isOverHeads(ball);
+    }
+
     void JudgeGetBall(MatchTeam& A, XVector2 pointA, MatchTeam& B, XVector2 pointB, bool smoothness) {
+        Player* const suit = A.suitGetBallPlayer;
+        judge(A, pointA, B, pointB, smoothness);
+        if (isMarked(A.suitGetBallPlayer) || !isOwnHighBall(A)) return;
+        A.suitGetBallPlayer = suit;
+        SetGetBall(A, suit, nullptr, true);
+    }
+    void judge(MatchTeam& A, XVector2 pointA, MatchTeam& B, XVector2 pointB, bool smoothness) {
         if (Player* const man = fighter(A)) {
             A.suitGetBallPlayer = man;
             return SetGetBall(A, man);

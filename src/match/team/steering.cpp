@@ -41,6 +41,13 @@ void SetControllerNearestExceptOneAndLastKicker(MatchTeam& team, const Player* p
     team.SetControllPlayer(nearest);
 }
 
+static bool isCollided(const Player& player) {
+    return CollisionDataModule::Instance().CheckCollisonHash(player.MotionCurStateHash());
+}
+bool isKnockedOver(const Player& player) {
+    return isCollided(player) && player.motionEntity.collisionInfo.forceSize == ForceSize::Big;
+}
+
 namespace {
 
 /// A header comes back to the goalkeeper: he catches it, and nobody steers him for that.
@@ -76,7 +83,8 @@ bool isAtSlowBall(const MatchTeam& team) {
     constexpr XNumber near = 3, slow = 5, high = 2;    // metres, m/s
     const Football& ball = *team.match->ball;
     const Player* const steered = team.controllPlayer;
-    return isUsers(team) && ball.pLastKickPlayer() != steered && ball.position.y < high && ball.curVelocity.xz().magnitude() < slow &&
+    return isUsers(team) && !isKnockedOver(*steered) && ball.pLastKickPlayer() != steered && ball.position.y < high &&
+           ball.curVelocity.xz().magnitude() < slow &&
            XVector2::Distance(steered->position2D(), ball.position2D()) < near &&
            team.GetNearest(ball.position, FormationPoint::Zero) == steered;
 }
@@ -93,17 +101,12 @@ Player* justWonIt(const MatchTeam& team) {
     const Football& ball = *team.match->ball;
     Player* const winner = ball.pLastKickPlayer();
     if (!isUsersInPlay(team) || !team.controllPlayer || !winner ||
-        winner->team != &team || winner == team.controllPlayer || winner->IsGk() || isOwnPass(team) ||
+        winner->team != &team || winner == team.controllPlayer || winner->IsGk() || isKnockedOver(*winner) || isOwnPass(team) ||
         ball.position.y > high || ball.curVelocity.magnitude() > slow) return nullptr;
     const XNumber his = XVector2::Distance(winner->position2D(), ball.position2D());
     const bool isHis = his < near && team.GetNearest(ball.position, FormationPoint::Zero) == winner &&
                        XVector2::Distance(team.controllPlayer->position2D(), ball.position2D()) > his + farther;
     return isHis ? winner : nullptr;
-}
-
-bool isCollided(const Player& player) { return CollisionDataModule::Instance().CheckCollisonHash(player.MotionCurStateHash()); }
-bool isKnockedOver(const Player& player) {
-    return isCollided(player) && player.motionEntity.collisionInfo.forceSize == ForceSize::Big;
 }
 
 /// Where a kick sends the ball, if nobody meets it.
@@ -162,12 +165,14 @@ bool isSentAfterBall(const Player& steered) {
 }
 
 /// Who is near a rolling ball is not taken from his user, though the thumb may rest for a moment, for somebody who is farther from it, now
-/// and where it goes. Nor is he who is sent after it for somebody who will hardly be nearer.
-bool isFartherOff(const MatchTeam& team, const Player& next) {
+/// and where it goes. Nor is he who is sent after it for somebody who will hardly be nearer. Under a high one it counts who is there first.
+bool isFartherOff(const MatchTeam& team, Player& next) {
     const Football& ball = *team.match->ball;
-    const Player& steered = *team.controllPlayer;
-    const bool isSent = isUsers(team) && isSentAfterBall(steered);
-    if (ball.IsHighBallNow || !(isSent || isInReach(team))) return false;
+    Player& steered = *team.controllPlayer;
+    if (!isUsers(team) || isKnockedOver(steered)) return false;
+    if (ball.IsHighBallNow) return isUsersInPlay(team) && !isOwnPass(team) && timeToBall(steered) <= timeToBall(next);
+    const bool isSent = isSentAfterBall(steered);
+    if (!isSent && !isInReach(team)) return false;
     const auto isFarther = [&](XVector2 place, XNumber hardly) {
         return XVector2::Distance(next.position2D(), place) + hardly >= XVector2::Distance(steered.position2D(), place);
     };
@@ -436,7 +441,7 @@ Player* DefenceChoice::nextToBall(bool isAsked) const {
     Player *first = nullptr, *next = nullptr;
     XNumber least, leastNext;
     for (Player* const mate : team.playerList) {
-        if (mate == &steered || mate->IsGk()) continue;
+        if (mate == &steered || mate->IsGk() || isKnockedOver(*mate)) continue;
         const XNumber time = timeToBall(*mate) - (isMeant(*mate) ? aboutAsGood : 0);
         if (!first || time < least) least = time, first = mate;
         const bool isNew = now > mate->motionEntity.ManualSwitchReadyControllerTime + again;
@@ -539,15 +544,16 @@ bool DefenceChoice::isWishForThisMan() const {
 }
 
 /// By itself the game gives a user only somebody who can do something clearly sooner, the more clearly the shorter he has had his man, and
-/// nobody farther off while he is at the dribbler's heels. In the moment of a kick nobody knows that, and a pass of his own side has its
-/// receiver.
+/// nobody farther off while he is at the dribbler's heels. Who lies on the grass needs a second to get up. In the moment of a kick nobody
+/// knows who is sooner, and a pass of his own side has its receiver.
 void DefenceChoice::followBall() {
     constexpr XNumber near = 8;                        // metres
-    const XNumber sooner = (dribbler ? 1.5_x : XNumber::half) + XIntMath::Max(2 - elapsed, 0);     // seconds
+    const bool lies = isKnockedOver(steered);
+    const XNumber sooner = lies ? -1 : (dribbler ? 1.5_x : XNumber::half) + XIntMath::Max(2 - elapsed, 0);     // seconds
     Player* const next = isOwnPass(team) || now - ball.lastBeKickedTime < SyncSetting::ms166 ? nullptr : nextToBall(false);
     if (!next) return;
     const XNumber away = XVector2::Distance(steered.position2D(), ball.position2D());
-    const bool isAtHisHeels = dribbler && away < near && XVector2::Distance(next->position2D(), ball.position2D()) > away;
+    const bool isAtHisHeels = !lies && dribbler && away < near && XVector2::Distance(next->position2D(), ball.position2D()) > away;
     if (!isAtHisHeels && timeToBall(*next) + sooner < timeToBall(steered)) take(next, 2);
 }
 

@@ -10,6 +10,7 @@ struct Player;
 bool isAskedByUser(const Player& player);
 /// A user's pass is on its way to him, who runs ahead, and in a moment he has his user. Until then he runs on.
 bool awaitsUser(const Player& player);
+bool isKnockedOver(const Player& player);              ///< until he is up again
 /// Once a frame, within the team's update.
 void updateControllPlayer(MatchTeam& team);
 /// Of both teams, after these updates: the attacker on whom the defence gathers, and to whom the ball is about to go.

@@ -5,6 +5,7 @@
 #include "match/real_match.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
+#include "match/touches/contacts.h"
 
 namespace {
 
@@ -95,6 +96,22 @@ TEST_F(Steering, GivesAUserOneAfterTheOtherOfThoseWhoMatterAtTheBall) {
         EXPECT_EQ(afterFrame(), next);
         match.realTimePassed += SyncSetting::ms200;
     }
+}
+
+TEST_F(Steering, TakesAUserOnWhenHisManIsKnockedOver) {
+    ours.controllerType = ControllerType::Manual;
+    match.setAttackers(TeamCamp::B, true);
+    ours.isAttackingPre = false;
+    match.ball->resetPos({-20, 0, 0});
+    for (Player* man : ours.playerList) man->TransportTo({10, 0});
+    Player& steered = *match.GetPlayer(1002);
+    steered.TransportTo({-23, 0});
+    match.GetPlayer(1003)->TransportTo({-20, 4});
+    for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
+    EXPECT_EQ(afterFrame(), 1002);
+    steered.motionEntity.collisionInfo = {.bodyRegion = BodyRegion::LowBody, .forceSize = ForceSize::Big, .forceFrom = ForceFrom::Back};
+    steered.animation.hash = CollisionDataModule::Instance().getAnimationHash(steered);
+    EXPECT_EQ(afterFrame(), 1003);
 }
 
 /// The side has attacked, and lost the ball in a duel: that attack says nothing about who is needed now.
