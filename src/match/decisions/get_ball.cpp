@@ -350,35 +350,33 @@ struct Reach {
 };
 
 /// The first point of the ball's way that he reaches in time. Who is to run on where the ball goes lets it come up with him while nobody
-/// cuts it out and it stays on the pitch: else he would have to turn round with it. A pass that overtakes a user's man he meets where he
-/// need not slow down for it, or as far ahead as he has it before an opponent.
+/// cuts it out and it stays on the pitch: else he would have to turn round with it. A user's man does so while a pass gains ground where
+/// the stick points, also when it comes from the side, until it is where he need not slow down for it.
 Meeting meet(const Player& man) {
-    constexpr XNumber longest = 3, touchLine = 1, high = 2, slow = 2;      // seconds, metres, m/s
+    constexpr XNumber longest = 3, touchLine = 1, high = 2, slow = 2, gains = 3, run = 4;       // seconds, metres, m/s
     const Football& ball = *man.ball;
-    const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz();
-    const bool runsOn = stick != XVector2() && XVector2::Angle(stick, ball.curVelocity.xz()) < 50;
-    const XNumber along = XVector2::Dot(man.motionEntity.recordVelocity, stick);
-    const bool isOvertaken = runsOn && man.IsManualControll() && ball.pLastKickPlayer() != &man && along > slow &&
-                             XVector2::Dot(ball.curVelocity.xz(), stick) > along;
-    const XNumber pace = isOvertaken ? along : slow;
+    const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz(), velocity = ball.curVelocity.xz();
+    const bool isUsers = man.IsManualControll() && ball.pLastKickPlayer() != &man;
+    const XNumber ahead = XVector2::Dot(velocity, stick), along = XVector2::Dot(man.motionEntity.recordVelocity, stick);
+    const bool runsOn = isUsers ? ahead > gains : stick != XVector2() && XVector2::Angle(stick, velocity) < 50;
+    const XNumber pace = isUsers ? std::min(std::max(run, along), ahead) : slow;
     Reach his = Reach::of(man, closesWay(man) ? 1.2_x : XNumber::half);        // metres: a ball that is just coming past he takes with his foot
     std::array<Reach, GroundDataConfig::eleven> room;
     size_t rivals = 0;
     if (runsOn) for (const Player* opponent : man.oppTeam->playerList) room[rivals++] = Reach::of(*opponent, XNumber::half);
     const std::span theirs(room.data(), rivals);
-    std::optional<Meeting> first, last;
+    std::optional<Meeting> best;
     bool isCut = false;
     for (XNumber time = 0;; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
         const XVector2 place = there.xz();
         isCut = isCut || std::ranges::any_of(theirs, [&](const Reach& one) { return one.has(place); });
-        if (first && isCut) return isOvertaken ? *last : *first;
+        if (best && (isCut || !man.match->groundData->CheckInDistance(place, touchLine))) return *best;
         if ((there.y < high && his.has(place)) || time >= longest) {
-            last = {place, time};
-            if (!first) first = last;
-            if (!runsOn || isCut || XVector2::Dot(place - from, stick) >= XIntMath::Max(1, pace * time)) return *last;    // in a run
+            if (!runsOn || isCut || XVector2::Dot(place - from, stick) >= XIntMath::Max(1, pace * time)) return {place, time};    // in a run
+            if (!best || (isUsers && XVector2::Dot(place - best->place, stick) > gains * (time - best->time))) best = {place, time};
+            if (time >= longest) return *best;
         }
-        if (first && (time >= longest || !man.match->groundData->CheckInDistance(place, touchLine))) return *first;
         his.goOn();
         for (Reach& one : theirs) one.goOn();
     }

@@ -62,7 +62,7 @@ bool hasJustPassed(const Player& man) {
 /// His user wants him to run on: he takes the ball in his stride. Computers' men slow down for it.
 bool runsOn(const Player& man) {
     const Motion& motion = man.motionEntity;
-    return man.IsManualControll() && motion.recordVelocity.magnitude() > 4 && motion.needDirection != XVector3::zero &&
+    return man.IsManualControll() && motion.recordVelocity.magnitude() > 2 && motion.needDirection != XVector3::zero &&
            XVector2::Angle(motion.needDirection.xz(), man.Forward2D) < 45;
 }
 
