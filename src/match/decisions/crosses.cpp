@@ -210,10 +210,10 @@ XVector2 succeeded(const Player& passer, const Player* receiver, XVector2 place,
 
 }  // namespace
 
-Cross chooseCross(Player& passer, XNumber force) {
+Cross chooseCross(Player& passer, XNumber force, Player* meant) {
     const RegionData* const region = GetBiographyRegion(passer);
     const bool isForeseen = FuncSwitchConfig::Singleton().Toggle_UseNewBioPassPoint;
-    Cross cross{region != nullptr, region ? chooseReceiver(passer, *region, force) : nullptr};
+    Cross cross{region != nullptr, meant ? meant : region ? chooseReceiver(passer, *region, force) : nullptr};
     XNumber skill = skillOf(passer);
     if (cross.receiver) {
         if (isForeseen) skill = skillAgainst(passer, *cross.receiver);

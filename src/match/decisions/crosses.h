@@ -15,5 +15,6 @@ struct Cross {
     XVector2 place;                                    ///< where it comes down
     BiographyPointType pointType = BiographyPointType::Success;
 };
-/// `force`: 0 to 100. DRAWS when somebody waits at the far side, and whether it fails: `Toggle_UseNewBioPassPoint`.
-Cross chooseCross(Player& passer, XNumber force);
+/// `force`: 0 to 100. `meant`: to him, wherever he waits. DRAWS when somebody waits at the far side, and whether it fails:
+/// `Toggle_UseNewBioPassPoint`.
+Cross chooseCross(Player& passer, XNumber force, Player* meant = nullptr);

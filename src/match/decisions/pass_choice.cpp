@@ -13,6 +13,7 @@
 #include "match/decisions/pass_safety.h"
 #include "match/decisions/team_questions.h"
 #include "match/game_match.h"
+#include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
 #include "match/touches/passes.h"
 #include "match/touches/touch_fit.h"
@@ -152,10 +153,12 @@ void SelectThrowInTarget(Player& player, XNumber energy, bool manual) {
     player.executionCom.passPosition = PlayerReciveBallPosition(*target, player);
 }
 
-void SelectPassHighTarget(Player& player, XNumber energy, bool needPass, bool useBiography, XNumber maxDistance) {
-    const Cross cross = useBiography ? chooseCross(player, energy * 100) : Cross();
-    const LoftedTarget target =
-        cross.canPass ? LoftedTarget{cross.receiver, cross.place} : chooseLoftedTarget(player, energy, maxDistance);
+void SelectPassHighTarget(Player& player, XNumber energy, bool needPass, bool useBiography, XNumber maxDistance, Player* meant) {
+    const bool isBeforeGoal = !meant || player.oppTeam->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, meant->position2D());
+    const Cross cross = useBiography && isBeforeGoal ? chooseCross(player, energy * 100, meant) : Cross();
+    const LoftedTarget target = cross.canPass ? LoftedTarget{cross.receiver, cross.place}
+                                : meant       ? LoftedTarget{meant, GetPassHighPositionTo(*meant)}
+                                              : chooseLoftedTarget(player, energy, maxDistance);
     Execution& execution = player.executionCom;
     execution.passNeedNow = needPass;
     execution.biographyPointType = cross.canPass ? cross.pointType : BiographyPointType::None;

@@ -28,5 +28,5 @@ Player* CorrectPassTarget(Player& passer, Player* passTarget);
 // These WRITE their choice down for the passer's goals.
 /// By the stick if `manual`, else the nearest team-mate.
 void SelectThrowInTarget(Player& player, XNumber energy, bool manual);
-/// With `useBiography` it is a cross where one can be played. DRAWS the place for the receiver.
-void SelectPassHighTarget(Player& player, XNumber energy, bool needPass, bool useBiography, XNumber maxDistance);
+/// With `useBiography` it is a cross where one can be played. `meant`: to him, whoever would fit. DRAWS the place for the receiver.
+void SelectPassHighTarget(Player& player, XNumber energy, bool needPass, bool useBiography, XNumber maxDistance, Player* meant = nullptr);

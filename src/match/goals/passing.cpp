@@ -661,7 +661,8 @@ void XGoal_PassHighKick::OnKick(XNumber kickTime) {
 
     const bool isFixed = mOwner->Goal() == XGoalHeadTypeEnum::Top_GoalKick;
     if (isDecided && !isFixed) {
-        const Cross cross = chooseCross(*mOwner, pass.passForce);
+        const bool isAimed = mOwner->IsManualControll() && pass.passTarget != mOwner;
+        const Cross cross = chooseCross(*mOwner, pass.passForce, isAimed ? pass.passTarget : nullptr);
         pass.passTarget = cross.receiver;
         pass.passPosition = cross.place;
         ball->lastKickParam.BiographyPassProperty = mOwner->property->GetPropertyValue(PropertyType::passcross);

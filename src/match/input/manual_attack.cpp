@@ -46,37 +46,29 @@ bool isOnside(const Thumbs& now, const Player& mate) {
     return (now.team.GetOffsideCursor() - mate.position2D().x) * now.team.GetForwardDir().x >= 0;
 }
 
-/// A team-mate where the stick points is meant, though a short press would do for a nearer one elsewhere: the only one there, or
-/// else whoever stands nearest to its line.
-Player* meantByStick(const Thumbs& now, const Player* aimed) {
-    constexpr XNumber clear = 15, near = 25, elsewhere = 20;       // degrees
-    const XVector2 from = now.player.position2D(), stick = now.input.chargingInputWorld.xz();
-    if (stick == XVector2::zero) return nullptr;
-    const auto aside = [&](const Player& mate) { return XVector2::Angle(mate.position2D() - from, stick); };
-    Player* meant = nullptr;
-    int there = 0;
-    for (Player* mate : now.team.playerList) {
-        if (mate == &now.player || aside(*mate) > near ||
-            XVector2::Distance(mate->position2D(), from) > PassBallConfig::Singleton().disPassTargetMax) continue;
-        ++there;
-        if (!mate->IsGk() && isOnside(now, *mate) && (!meant || aside(*mate) < aside(*meant))) meant = mate;
-    }
-    const bool isOnlyOne = meant && there == 1 && aside(*meant) <= clear;
-    return isOnlyOne || (aimed && aside(*aimed) > elsewhere) ? meant : nullptr;
+/// Whoever stands nearest to the line of the stick, whatever he is worth. Of several behind each other it is he who comes nearest to this
+/// distance. Somebody who is offside gets it if nobody else can be meant.
+Player* mateMeant(const Thumbs& now, int widest, XNumber distance) {
+    constexpr int beside = 5, clear = 15;              // degrees
+    const XVector2 from = now.player.position2D(), stick = GetKickDirInCharging(now.player).xz();
+    const auto search = [&](int widest, bool mayBeOffside) {
+        LentList mates(now.match.lists);
+        std::ranges::copy_if(now.team.playerList, std::back_inserter(mates), [&](const Player* mate) {
+            const XVector2 way = mate->position2D() - from;
+            return mate != &now.player && !mate->IsGk() && (mayBeOffside || isOnside(now, *mate)) && XVector2::Angle(way, stick) <= widest &&
+                   way.magnitude() <= PassBallConfig::Singleton().disPassTargetMax;
+        });
+        return nearestToLine(mates, from, stick, beside, distance);
+    };
+    Player* const onside = search(clear, false);
+    return onside ? onside : search(widest, true);
 }
 
-/// A short press does not play past a mate to whom the stick points to somebody behind him.
-Player* stoodBefore(const Thumbs& now, XNumber charge, Player* target) {
-    constexpr XNumber onLine = 12, leastGap = 5, shortPress = 0.6_x;
-    const XVector2 from = now.player.position2D(), stick = now.input.chargingInputWorld.xz();
-    if (!target || stick == XVector2::zero || charge > shortPress) return target;
-    const auto away = [&](const Player& mate) { return XVector2::Distance(mate.position2D(), from); };
-    Player* nearest = target;
-    for (Player* mate : now.team.playerList) {
-        if (mate == &now.player || mate->IsGk() || away(*mate) < leastGap || away(*mate) + leastGap > away(*nearest)) continue;
-        if (XVector2::Angle(mate->position2D() - from, stick) <= onLine && isOnside(now, *mate)) nearest = mate;
-    }
-    return nearest;
+/// For a pass, low or high. Null: he does not aim, or nobody stands there.
+Player* receiverMeant(const Thumbs& now, XNumber distance) {
+    constexpr int widest = 30;                         // degrees
+    const bool aims = now.input.chargingInputWorld != XVector3::zero && now.match.GameStateType() == MatchStateEnum::eRunning;
+    return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, widest, distance) : nullptr;
 }
 
 void choosePass(const Thumbs& now, XNumber charge) {
@@ -90,8 +82,8 @@ void choosePass(const Thumbs& now, XNumber charge) {
     if (!target && needsSomebody && now.match.CanGetPassBallTarget())
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
     if (state == MatchStateEnum::eRunning) {           // at a set piece it was him whom he aimed at
-        Player* const meant = now.match.CanGetPassBallTarget() ? meantByStick(now, target) : nullptr;
-        target = stoodBefore(now, charge, meant ? meant : CorrectPassTarget(player, target));
+        Player* const meant = receiverMeant(now, charge * farthest);
+        target = meant ? meant : CorrectPassTarget(player, target);
     }
     now.execution.passTarget = target;
     now.execution.passPosition = target ? GetPositionToPassTo(player, *target) : aimed.targetPos.xz();
@@ -127,18 +119,11 @@ Player* chosenBefore(const Thumbs& now) {
     return isPass ? now.execution.passTarget : nullptr;
 }
 
-/// A through ball is for whoever stands nearest to the line of the stick, whatever he is worth: of two behind each other the nearer one.
+/// For a through ball: of two behind each other the nearer one.
 Player* runnerMeant(const Thumbs& now, const InputCmd& command) {
-    if (Player* const chosen = command.isPressing() ? nullptr : chosenBefore(now)) return chosen;
-    constexpr int widest = 60, beside = 5;             // degrees
-    const XVector2 from = now.ball.position2D(), stick = GetKickDirInCharging(now.player).xz();
-    LentList mates(now.match.lists);
-    std::ranges::copy_if(now.team.playerList, std::back_inserter(mates), [&](const Player* mate) {
-        const XVector2 way = mate->position2D() - from;
-        return mate != &now.player && !mate->IsGk() && isOnside(now, *mate) && XVector2::Angle(way, stick) <= widest &&
-               way.magnitude() <= PassBallConfig::Singleton().disPassTargetMax;
-    });
-    return nearestToLine(mates, from, stick, beside, 0);
+    constexpr int widest = 60;                         // degrees
+    Player* const chosen = command.isPressing() ? nullptr : chosenBefore(now);
+    return chosen ? chosen : mateMeant(now, widest, 0);
 }
 
 /// False: there is no room ahead of him, and a plain pass does.
@@ -213,8 +198,10 @@ void Thumbs::AutoPassHigh(const InputCmd& command, bool useBiography) const {
     constexpr XNumber farthest = 40;
     if (command.isDoing()) return;
     const XNumber charge = energy(command);
-    if (match.CanGetPassBallTarget()) SelectPassHighTarget(player, charge, isReady(command), useBiography, farthest);
-    else AutoPass(charge, command.isPressing());
+    if (!match.CanGetPassBallTarget()) return AutoPass(charge, command.isPressing());
+    Player* const chosen = command.isPressing() ? nullptr : chosenBefore(*this);
+    Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, charge * farthest);
+    SelectPassHighTarget(player, charge, isReady(command), useBiography, farthest, meant);
 }
 
 // ---- shots ----
