@@ -12,6 +12,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/pass_choice.h"
+#include "match/decisions/pass_position.h"
 #include "match/decisions/pass_safety.h"
 #include "match/decisions/targets.h"
 #include "match/decisions/team_questions.h"
@@ -393,11 +394,11 @@ XVector2 UsersThrough::wayAhead() const {
     return run.magnitude() > slow && XVector2::Angle(run, goalward) < forwards ? run.normalized() : goalward;
 }
 
-/// An opponent can be at the ball that is being tried before he has it safely.
+/// An opponent can be at the ball that is being tried before he is there.
 bool UsersThrough::isTaken(XNumber time) const {
-    constexpr XNumber reach = 0.8_x, reacts = 0.2_x, settles = 0.3_x, step = 0.1_x;
+    constexpr XNumber reach = 0.8_x, reacts = 0.3_x, step = 0.1_x;
     constexpr int fastest = 9;
-    for (XNumber at = step; at <= time + settles; at += step) {
+    for (XNumber at = step; at <= time; at += step) {
         const XVector2 place = ball.GetPredictPos(at).xz();
         for (const Player* const man : receiver.oppTeam->playerList) {
             const XVector2 his = man->position2D(), way = place - his;
@@ -410,17 +411,19 @@ bool UsersThrough::isTaken(XNumber time) const {
 }
 
 std::optional<ThroughBall> UsersThrough::to(XVector2 place) {
-    constexpr XNumber early = 0.1_x, late = 0.6_x, longest = 2.5_x, spare = 0.8_x;
+    constexpr XNumber early = 0.1_x, late = 1, longest = 2.5_x, spare = 0.8_x, settles = XNumber::half;
+    constexpr int slowest = 2;                         // it hardly rolls on: he may have to turn round first
     const MatchGroundBase& ground = *passer.match->comGround;
     if (!ground.CheckIn(place)) return {};
     const XNumber his = getFreeMoveArriveTimePassThrough(receiver, place, true, true);
-    for (const int speed : {8, 7, 6, 5, 4, 3, 2}) {
+    for (const int speed : {8, 7, 6, 5, 4, 3, slowest}) {
         const auto data = passes.GetPassThroughSpeedData(ball.position, place, speed, false, false);
-        if (data.time < his - early) continue;
+        if (data.time < his - (speed == slowest ? late : early)) continue;
         if (data.time > XIntMath::Min(his + late, longest)) return {};
         ball.enterPredictMode();
         ball.Kick(nullptr, PassActionDataModule::velocity(data, ball.position, place), {.roll = &ConstConfig::Singleton().rollConfig});
-        const bool staysIn = ground.CheckIn(ball.GetPredictPos(data.time + spare).xz()), taken = staysIn && isTaken(data.time);
+        const bool staysIn = ground.CheckIn(ball.GetPredictPos(data.time + spare).xz()),
+                   taken = staysIn && isTaken(data.time < his ? his + settles : data.time);
         ball.exitPredictMode();
         if (taken) return {};
         if (!staysIn) continue;                        // should he miss it by a step
@@ -432,10 +435,11 @@ std::optional<ThroughBall> UsersThrough::to(XVector2 place) {
 /// The first place that suits, of those that lie as far ahead of him as the charge says, then nearer ones.
 template <class Try> auto UsersThrough::search(Try suits) const -> decltype(suits(XVector2())) {
     constexpr int least = 2, uncharged = 4, charged = 14;          // metres
-    const XVector2 ahead = wayAhead();
+    const XVector2 ahead = wayAhead(), toGoal = receiver.oppTeam->OwnDoor->getCenter() - runner;
+    const int inwards = Math2D::Angle_Dir2Dir(ahead, toGoal) < 0 ? -1 : 1;
     for (XNumber far = XIntMath::Lerp(uncharged, charged, passer.executionCom.passEnergy / 100); far >= least; far -= 2)
         for (const int turn : {0, 20, -20, 40, -40})
-            if (const auto found = suits(runner + ahead.rotate(turn) * far)) return found;
+            if (const auto found = suits(runner + ahead.rotate(turn * inwards) * far)) return found;
     return {};
 }
 
@@ -458,7 +462,7 @@ XVector2 UsersThrough::findHigh() const {
 
 ThroughBall UsersThrough::find() {
     if (const auto found = search([&](XVector2 place) { return to(place); })) return *found;
-    const XVector2 feet = receiver.positionAfter400ms.xz();
+    const XVector2 feet = GetPositionToPassTo(passer, receiver);
     return {.place = feet, .distance = distance(feet, from),
             .arriveSpeed = passes.GetPassArriveSpeed(passer, from, feet, false, PassActionDataModule::Curve::pass), .isToFeet = true};
 }

@@ -549,12 +549,15 @@ void XGoal_PassThrough::OnKick(XNumber kickTime) {
                                                                               {pass.animConfig, pass.animDir});
     mOwner->oppTeam->futureControllerInAttBuff = through.defencer;
     pass.arriveSpeed = through.arriveSpeed;
+    // Hit too hard or too softly, a ball into the room ahead of a man is nobody's. A user's man only sends it a little astray.
+    const bool isUsers = mOwner->IsManualControll();
     pass.passPosition = PassKick::PassPositionCorrect(FootballConfig::Singleton().RotateDataPassThrough, *mOwner,
-                                                      through.place, ballPlace(), isForward);
-    // Hit much too hard, a ball into the room ahead of a man is nobody's. A user's man only sends it a little astray.
-    const bool isFault = PassKick::IsFault(*mOwner, isForward).isFault && !mOwner->IsManualControll();
-    XVector3 velocity = passes.GetPassThroughVelocity(*mOwner, ball->position, pass.passPosition, pass.arriveSpeed,
-                                                      {isForward, isFault, false, through.aggravateRotate});
+                                                      through.place, ballPlace(), isForward || isUsers);
+    if (isUsers) pass.passPosition = XVector2::Lerp(through.place, pass.passPosition, XNumber::half);
+    const bool isFault = PassKick::IsFault(*mOwner, isForward).isFault && !isUsers;
+    XVector3 velocity = isUsers ? passes.GetPassThroughVelocity(ball->position, pass.passPosition, pass.arriveSpeed, through.aggravateRotate)
+                                : passes.GetPassThroughVelocity(*mOwner, ball->position, pass.passPosition, pass.arriveSpeed,
+                                                                {isForward, isFault, false, through.aggravateRotate});
     limit(velocity, PlayerEventType::ActionLimitSpeed_PassThrough);
     KickBall_Rool(*mOwner, kickTime, velocity, pass.passPosition, through.aggravateRotate);
     ball->time_stopball_slowdown = -1;
