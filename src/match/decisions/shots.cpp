@@ -8,6 +8,7 @@
 #include "match/ball/football.h"
 #include "match/checks/sync_checker.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/get_ball.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/goals/goal_data.h"
@@ -121,12 +122,15 @@ int ShotDuel::roll(XVector2 from) const {
     const XNumber angle = XVector2::Angle(goal.upPosition() - from, goal.downPosition() - from);
     const XNumber near = config.a_dis.GetInterpolation(distance), open = config.a_angle.GetInterpolation(angle);
     const XNumber least = 1 - GetShootSuccessConfig(config.shoot_gk_success_angle, angle).up;
-    const XNumber chance = XIntMath::Max(least, effect * near * open);
+    // The better a computer's side, the more of a user's shots its goalkeeper sees in time, and holds.
+    const XNumber sees = XIntMath::Sqrt(skillAgainstUser(*keeper->team));
+    const auto better = [&](XNumber chance) { return chance + XIntMath::Max(1 - chance, 0) * sees; };
+    const XNumber chance = better(XIntMath::Max(least, effect * near * open));
     const bool isReached = XRandom::Success(100 * chance);
     keeper->catchsuccessValue = false;
     if (isReached) {
         const XNumber holds = PropertyFight::Attribution_difference(controls, shoots, fight());
-        keeper->catchsuccessValue = XRandom::Success(100 * XIntMath::Max(least, holds * near * open));
+        keeper->catchsuccessValue = XRandom::Success(100 * better(XIntMath::Max(least, holds * near * open)));
     }
     keeper->catchoffValue = isReached;
     shooter.roll_percentage = chance;

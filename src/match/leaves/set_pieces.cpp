@@ -8,6 +8,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
 #include "match/states/dead_pause.h"
+#include "match/team/marking.h"
 #include "match/team/match_team.h"
 
 using enum XGoalHeadTypeEnum;
@@ -244,6 +245,7 @@ static constexpr Leaf leaves[] = {
          return now.match.GameStateType() == MatchStateEnum::eCornerKick && now.match.authorityController == &now.host;
      }},
     {"ConditionIAmCornerKickSupplyNearPlayer", [](const LeafView& now) { return comesShortAtCorner(now); }},
+    {"ConditionAwaitsCorner", [](const LeafView& now) { return awaitsCorner(*now.host.team); }},
     {"ConditionIAmGoalKickSupplyPlayer",
      [](const LeafView& now) { return IsConditionIAmGoalKickSupplyPlayer(now.host); }},
     {"ConditionDeadBecauseOfFoul",

@@ -1,5 +1,7 @@
 #include "match/team/marking.h"
 
+#include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/player.h"
@@ -24,12 +26,19 @@ bool marksAtCorners(const Player& player) {
 
 }  // namespace
 
+bool awaitsCorner(const MatchTeam& team) {
+    const GameMatch& match = *team.match;
+    return skillAgainstUser(team) > 0 && match.GameStateType() == MatchStateEnum::eRunning &&
+           match.ball->CheckKickType(BallKickType::CornerKick) && match.ball->pLastKickPlayer()->team != &team;
+}
+
 RuntimeNoControllerMatch::RuntimeNoControllerMatch(const MatchTeam& team) {
     for (Player* player : team.oppTeam->playerList) pairs.push_back({player});
     keepRoom(pairs.size(), rated);
 }
 
 void RuntimeDefenceCornerKickData::LogicUpdate() {
+    if (awaitsCorner(mTeam)) return;
     if (mTeam.match->GameStateType() != MatchStateEnum::eCornerKick) return Reset();
     if (mTeam.isAttacking) return;
     free.clear();

@@ -29,7 +29,10 @@ struct RuntimeNoControllerMatch : Marking<FullMode> {
     std::vector<Rated> rated;                          ///< in this frame
 };
 
-/// Who marks whom at a corner kick against the team; empty in all other play.
+/// A user's corner is in the air. The men of a good computer's side stay with theirs, or at their posts, until somebody plays it.
+bool awaitsCorner(const MatchTeam& team);
+
+/// Who marks whom at a corner kick against the team, and while it awaits that ball; empty in all other play.
 struct RuntimeDefenceCornerKickData : Marking<FullMode> {
     explicit RuntimeDefenceCornerKickData(const MatchTeam& team) : mTeam(team) {
         keepRoom(11, pairs, before.pairs, free, attackers);

@@ -181,7 +181,7 @@ ClearanceActionResult ClearanceHeadActionDataModule::getResult(XGoalTypeEnum goa
                                                                XNumber kickSpeed) const {
     ClearanceActionResult result;
     tryCheatAngles([&](int angle) {
-        const ClearanceHeadActionDataConfigItem* const row = rowFor(configs, directionOf(player, kickDir, angle));
+        const ClearanceHeadActionDataConfigItem* const row = rowFor(configs, headedTo(player, directionOf(player, kickDir, angle)));
         return row && fits(player, goal, row->anims, {kickSpeed, angle}, result);
     });
     return result;

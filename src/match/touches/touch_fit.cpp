@@ -9,6 +9,7 @@
 #include "config/settings/shooting.h"
 #include "football/sync_setting.h"
 #include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
@@ -152,7 +153,8 @@ void meetFalling(BallOffset& offset, const Area3DDataConfigItem& touch, XNumber 
 }
 
 int headedTo(const Player& player, int direction) {
-    return !isSteeredInPlay(player) || direction < 3 || direction > 6 ? direction : direction < 5 ? 2 : 7;
+    const bool glances = isSteeredInPlay(player) || runsAtUser(player);
+    return !glances || direction < 3 || direction > 6 ? direction : direction < 5 ? 2 : 7;
 }
 
 /// His user has pressed the button: he stretches for the ball, too.
@@ -180,7 +182,8 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
                         goal == XGoalTypeEnum::ClearanceKick;
     const bool keepsItOut = player.IsGk() && goal == XGoalTypeEnum::ClearanceKick;         // he may not catch a mate's pass
     const bool stretches = kicksAtOnce(player) || (touch.anim_type == TouchType::Head && isSteeredInPlay(player));
-    if ((isKick && stretches) || keepsItOut || (goal == XGoalTypeEnum::AutoSteal && tacklesAtOnce(player))) {
+    const bool headsAway = goal == XGoalTypeEnum::ClearanceHead && runsAtUser(player);     // as he stretches to head it in
+    if ((isKick && stretches) || keepsItOut || headsAway || (goal == XGoalTypeEnum::AutoSteal && tacklesAtOnce(player))) {
         stretch(offset, touch);
         meetFalling(offset, touch, ball.GetPredictVelocity(touch.preJudgeTime + extraTime).y);
     }
