@@ -143,12 +143,11 @@ static bool mustHold(const Thumbs& now) {
 static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
     if (now.player.Goal() == Top_Collision || now.player.Goal() == Top_SlideTackle) return false;
     const XVector2 toHim = now.player.position2D() - now.ball.position2D(), way = now.ball.curVelocity.xz();
-    const bool isFree = !now.match.authorityController && now.ball.position.y < 1;
-    if (isFree && toHim.magnitude() < 4 && way.magnitude() > 2 && XVector2::Angle(way, toHim) < 60) return true;
     const Player* const holder = now.match.authorityController;
+    if (!holder && now.ball.position.y < 1 && toHim.magnitude() < 4 && way.magnitude() > 2 && XVector2::Angle(way, toHim) < 60) return true;
     if (holder && holder->team != &now.team && toHim.magnitude() > 2) return false;
     const XNumber lost = now.team.time_attackMode, sinceLost = now.match.realTimePassed - lost - command.pDurationDown;
-    if (XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 4) return sinceLost < XNumber::half;
+    if (toHim.magnitude() < 4) return sinceLost < XNumber::half;
     const Player* const kicker = now.ball.pLastKickPlayer();
     const bool wasTheirs = kicker && kicker->team != &now.team && now.ball.lastBeKickedTime < lost - 0.3_x;
     return !wasTheirs && sinceLost < 0.3_x;

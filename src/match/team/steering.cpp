@@ -109,15 +109,16 @@ Player* justWonIt(const MatchTeam& team) {
     return isHis ? winner : nullptr;
 }
 
+/// In play a user keeps a man who stands, unless his own side has passed: then he goes along with the ball.
+bool mayKeepHim(const MatchTeam& team) { return isUsersInPlay(team) && !isKnockedOver(*team.controllPlayer) && !isOwnPass(team); }
+
 /// Where a kick sends the ball, if nobody meets it.
 XVector2 whereItGoes(const Football& ball) { return ball.position2D() + ball.curVelocity.xz() * 0.7_x; }
 
-/// The ball stays within his reach. With a pass to a mate his user would go along.
+/// The ball stays within his reach.
 bool isInReach(const MatchTeam& team) {
     constexpr XNumber far = 10;                        // metres
-    const Player& steered = *team.controllPlayer;
-    return isUsersInPlay(team) && !isKnockedOver(steered) && !isOwnPass(team) &&
-           XVector2::Distance(steered.position2D(), whereItGoes(*team.match->ball)) < far;
+    return mayKeepHim(team) && XVector2::Distance(team.controllPlayer->position2D(), whereItGoes(*team.match->ball)) < far;
 }
 
 /// Whom a user has asked for stays his for a second, whatever the others make of the ball's way. While his thumb is on that button he is
@@ -126,8 +127,7 @@ bool isJustChosen(const MatchTeam& team) {
     const Player& steered = *team.controllPlayer;
     InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
     if (commands && commands->getCommand(CmdType::Defend_Switch).isPressing()) return true;
-    return isUsersInPlay(team) && steered.ID == team.manualSwitchId &&
-           team.match->realTimePassed - team.switchCoolTimer < 1 && !isKnockedOver(steered) && !isOwnPass(team);
+    return mayKeepHim(team) && steered.ID == team.manualSwitchId && team.match->realTimePassed - team.switchCoolTimer < 1;
 }
 
 /// They have shot, and until their shot is saved, blocked or in, nobody else could do anything about it either.
@@ -169,14 +169,18 @@ bool isSentAfterBall(const Player& steered) {
 bool isFartherOff(const MatchTeam& team, Player& next) {
     const Football& ball = *team.match->ball;
     Player& steered = *team.controllPlayer;
-    if (!isUsers(team) || isKnockedOver(steered)) return false;
-    if (ball.IsHighBallNow) return isUsersInPlay(team) && !isOwnPass(team) && timeToBall(steered) <= timeToBall(next);
-    const bool isSent = isSentAfterBall(steered);
+    if (ball.IsHighBallNow) return mayKeepHim(team) && timeToBall(steered) <= timeToBall(next);
+    const bool isSent = isUsers(team) && !isKnockedOver(steered) && isSentAfterBall(steered);
     if (!isSent && !isInReach(team)) return false;
     const auto isFarther = [&](XVector2 place, XNumber hardly) {
         return XVector2::Distance(next.position2D(), place) + hardly >= XVector2::Distance(steered.position2D(), place);
     };
     return isFarther(ball.position2D(), 0) && isFarther(whereItGoes(ball), isSent ? 4 : 0);
+}
+
+/// A mate is to get the ball, but a user keeps the man whom he has.
+bool staysWithHim(const MatchTeam& team, Player* next) {
+    return isKnownTooEarly(team) || isAtSlowBall(team) || (isOwnPass(team) && isPassBlockable(team)) || (next && isFartherOff(team, *next));
 }
 
 void chooseInAttack(MatchTeam& team) {
@@ -209,8 +213,7 @@ void chooseInAttack(MatchTeam& team) {
     }
     team.readyControllerTime = XIntMath::Max(team.readyControllerTime - SyncSetting::interval, 0);
     Player* const getter = team.betterSuitGetBallPlayer;
-    if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer || isKnownTooEarly(team) ||
-        isAtSlowBall(team) || (isOwnPass(team) && isPassBlockable(team)) || (getter && isFartherOff(team, *getter))) return;
+    if (team.readyController() || !team.haveGetBallPlayer || getter == team.controllPlayer || staysWithHim(team, getter)) return;
     if (isLeftAlone(getter)) SetControllerNearestExceptOneAndLastKicker(team, keeper);
     else steer(team, getter);
 }
