@@ -47,28 +47,28 @@ bool isOnside(const Thumbs& now, const Player& mate) {
 }
 
 /// Whoever stands nearest to the line of the stick, whatever he is worth. Of several behind each other it is he who comes nearest to this
-/// distance. Somebody who is offside gets it if nobody else can be meant.
-Player* mateMeant(const Thumbs& now, int widest, XNumber distance) {
+/// distance. Somebody who is offside gets it if nobody else can be meant, and so does the goalkeeper, unless he is to run for it.
+Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
     constexpr int beside = 5, clear = 15;              // degrees
+    const int widest = run ? 60 : 30;
     const XVector2 from = now.player.position2D(), stick = GetKickDirInCharging(now.player).xz();
-    const auto search = [&](int widest, bool mayBeOffside) {
+    const auto search = [&](int angle, const auto& mayGetIt) {
         LentList mates(now.match.lists);
         std::ranges::copy_if(now.team.playerList, std::back_inserter(mates), [&](const Player* mate) {
             const XVector2 way = mate->position2D() - from;
-            return mate != &now.player && !mate->IsGk() && (mayBeOffside || isOnside(now, *mate)) && XVector2::Angle(way, stick) <= widest &&
+            return mate != &now.player && mayGetIt(*mate) && XVector2::Angle(way, stick) <= angle &&
                    way.magnitude() <= PassBallConfig::Singleton().disPassTargetMax;
         });
         return nearestToLine(mates, from, stick, beside, distance);
     };
-    Player* const onside = search(clear, false);
-    return onside ? onside : search(widest, true);
+    Player* const first = search(clear, [&](const Player& mate) { return !mate.IsGk() && isOnside(now, mate); });
+    return first ? first : search(widest, [&](const Player& mate) { return !run || !mate.IsGk(); });
 }
 
 /// For a pass, low or high. Null: he does not aim, or nobody stands there.
 Player* receiverMeant(const Thumbs& now, XNumber distance) {
-    constexpr int widest = 30;                         // degrees
     const bool aims = now.input.chargingInputWorld != XVector3::zero && now.match.GameStateType() == MatchStateEnum::eRunning;
-    return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, widest, distance) : nullptr;
+    return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, distance, false) : nullptr;
 }
 
 void choosePass(const Thumbs& now, XNumber charge) {
@@ -121,9 +121,8 @@ Player* chosenBefore(const Thumbs& now) {
 
 /// For a through ball: of two behind each other the nearer one.
 Player* runnerMeant(const Thumbs& now, const InputCmd& command) {
-    constexpr int widest = 60;                         // degrees
     Player* const chosen = command.isPressing() ? nullptr : chosenBefore(now);
-    return chosen ? chosen : mateMeant(now, widest, 0);
+    return chosen ? chosen : mateMeant(now, 0, true);
 }
 
 /// False: there is no room ahead of him, and a plain pass does.
