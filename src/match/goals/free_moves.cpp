@@ -217,6 +217,8 @@ struct XGoal_FreeMoveStop final : XGoal_FreeMoveBase {
         return eUnaccomplished;
     }
 
+    bool onCurrentGoalMustBreak(XGoalTypeEnum next) override { return next != pType && isAskedInPlay(*mOwner); }
+
     bool onCouldExcute_AnyOne(int) override {
         if (const auto answer = FreeMoveAfterKickBreakRule()) return *answer;
         const XGoalTypeEnum running = mOwner->executionCom.mCurrentActionGoalType;
@@ -355,7 +357,7 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
     /// does not take the time for it. Who presses takes it for no turn, nor does he stand up first after a tackle.
     bool turnsAtOnce(MoveState from) const {
         const Player& man = *mOwner;
-        const bool presses = isPressing(man), runs = from == MoveState::ForwardMove && man.SpeedValue > 2;
+        const bool presses = isPressing(man), runs = from == MoveState::ForwardMove && man.SpeedValue > (isAskedInPlay(man) ? 1 : 2);
         return man.IsManualControll() && (runs || (presses && man.isInActionGoal(XGoalTypeEnum::AutoSteal))) &&
                XVector2::Angle(man.Forward2D, man.motionEntity.pFreeMoveTempPoint.xz() - man.position2D()) > (presses ? 20 : 60);
     }

@@ -7,6 +7,7 @@
 #include "match/decisions/get_ball.h"
 #include "match/player/practice.h"
 #include "match/running/free_move.h"
+#include "match/team/steering.h"
 #include "match/touches/touch_fit.h"
 
 int64_t matchNumber(const PlayerState_Base* state) { return state ? int(state->pStateId()) : 0; }
@@ -115,7 +116,9 @@ void PlayerStateMachine::updateInterruptType() {
         if (mOwner.IsInFakeTransEnd()) return Must;
         if (isUpAgain(mOwner)) return Must;
         if (mOwner.animation.interrupt) return *mOwner.animation.interrupt;
-        const bool isInTheAir = motion.feetStatus == FeetStatus::Neither && !playsInStride(mOwner);
+        // Whose user wants to go on need not see his stop through.
+        const bool goesOn = mOwner.isInActionGoal(XGoalTypeEnum::FreeMoveStop) && isAskedInPlay(mOwner);
+        const bool isInTheAir = motion.feetStatus == FeetStatus::Neither && !playsInStride(mOwner) && !goesOn;
         if (isInTheAir || playerState->neverInterrupted()) return Never;
         // The ball is at his foot: from a frame before the touch until it has left.
         const Area3DDataConfigItem* const touch = mOwner.getCurA3dCfg();

@@ -224,6 +224,8 @@ bool isAskedByUser(const Player& player) {
     return player.IsManualControll() && (player.HasInputDirection() || player.pInputInfo.hasCommond());
 }
 
+bool isAskedInPlay(const Player& player) { return isAskedByUser(player) && isUsersInPlay(*player.team); }
+
 bool awaitsUser(const Player& player) {
     if (!player.team) return false;                    // a referee
     const MatchTeam& team = *player.team;

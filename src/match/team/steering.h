@@ -8,6 +8,7 @@ struct Player;
 
 /// By the user who steers him, right now, with the stick or a button.
 bool isAskedByUser(const Player& player);
+bool isAskedInPlay(const Player& player);              ///< and not on his way to a set piece or a ceremony
 /// A user's pass is on its way to him, who runs ahead, and in a moment he has his user. Until then he runs on.
 bool awaitsUser(const Player& player);
 bool isKnockedOver(const Player& player);              ///< until he is up again
