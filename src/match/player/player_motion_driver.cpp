@@ -175,13 +175,21 @@ bool Player::staysOnHisLine() const {
     return state != eEntry && state != Dead && state != eMidfielderKickoff && state != Leave;
 }
 
+/// From where the movement has the ball to where it really is: he gets there by the touch, and a user's man brings it back until it
+/// leaves him.
+static std::optional<XVector3> besideMovement(const Player& man, const Area3DDataConfigItem& touch) {
+    const XNumber time = man.CurMotionTime(), begins = touch.preJudgeTime, ends = touch.preJudgeTimeOut;
+    const XVector3 way = man.motionEntity.kickBallFootOffset - man.motionEntity.kickMotionOffset;
+    if (time <= 0 || way == XVector3::zero) return {};
+    if (time <= begins) return way * time / begins;
+    return man.IsManualControll() && time < ends ? std::optional(way * ((ends - time) / (ends - begins))) : std::nullopt;
+}
+
 /// Until the touch, the foot moves over to where the ball really is. Without one he may still put it into the way of a pass.
 void Player::leadFootToBall(const Area3DDataConfigItem* touch) {
-    const XNumber time = CurMotionTime();
-    const XVector3 way = motionEntity.kickBallFootOffset - motionEntity.kickMotionOffset;
-    const bool leads = touch && touch->touchFoot != 0 && time > 0 && time <= touch->preJudgeTime && way != XVector3::zero;
+    const std::optional<XVector3> way = touch && touch->touchFoot != 0 ? besideMovement(*this, *touch) : std::nullopt;
     const XVector3 reach = touch ? XVector3::zero : footIntoWay(*this);
-    if (leads) rootAniCtrl->SetIkTouchFoot(touch->touchFoot, way * time / touch->preJudgeTime);
+    if (way) rootAniCtrl->SetIkTouchFoot(touch->touchFoot, *way);
     else if (reach != XVector3::zero) rootAniCtrl->SetIkTouchFoot(XVector3::Dot(reach, right()) > 0 ? 2 : 1, reach);
     else rootAniCtrl->SetIkTouchFoot(0, {});
 }
@@ -201,7 +209,9 @@ void Player::carryBall() {
         return keeper && keeper->motionEntity.isHoldingBallThisTime;
     };
     if (ball->isKickedThisTime() || isTackled(*this) || (!IsGk() && (keeperHolds(*team) || keeperHolds(*oppTeam)))) return;
-    const XVector3 last = ball->lastPosition, hands = avatar().GetBallWorldPos();
+    const Area3DDataConfigItem* const touch = IsManualControll() && !IsGk() ? getCurA3dCfg() : nullptr;
+    const XVector3 beside = touch ? besideMovement(*this, *touch).value_or(XVector3::zero) : XVector3::zero;
+    const XVector3 last = ball->lastPosition, hands = avatar().GetBallWorldPos() + beside;
     if (motionEntity.isNeedAddCount) {
         ++motionEntity.kickBallCount;
         motionEntity.kickBallPathType = BallPathType::Normal;
