@@ -1,6 +1,9 @@
 #include "match/decisions/supporters.h"
 
+#include <array>
+
 #include "config/settings/team_ai.h"
+#include "core/lists.h"
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/team_questions.h"
@@ -94,4 +97,47 @@ XVector2 CorrectFirst(Player& host, XVector2 place) {
 
 XVector2 CalcBasePositionPredict(Player& player) {
     return PreventOffsetAndOutCorrect(player, CorrectFirst(player, GetBasePosition(player)));
+}
+
+// ---- on the break ----
+
+/// The ball is past nearly all of them, or will be in a second. He goes on when some have got back.
+static bool isPastDefence(const Player& runner) {
+    constexpr int far = 50, box = 20, beaten = 5;      // metres to their goal, men
+    const MatchTeam &team = *runner.team, &opponents = *runner.oppTeam;
+    const Football& ball = *runner.ball;
+    const XNumber forward = team.GetForwardDir().x, goal = opponents.GetBottomLine() * forward;
+    const XNumber there = XIntMath::Max(ball.position.x * forward, ball.GetPredictPos(1).x * forward);
+    if (goal - there > far) return false;
+    const auto left = std::ranges::count_if(opponents.playerList, [&](const Player* man) {
+        return !man->IsGk() && (man->position2D().x * forward > there ||
+                                XVector2::Distance(man->position2D(), opponents.OwnDoor->getCenter()) < box);
+    });
+    return left <= (runner.Goal() == XGoalHeadTypeEnum::Top_SupplyCross ? 4 : 2) && int(opponents.playerList.size()) - 1 - left >= beaten;
+}
+
+std::optional<XVector2> placeOnBreak(const Player& player) {
+    MatchTeam& team = *player.team;
+    if (team.controllerType != ControllerType::Manual || team.match->GameStateType() != MatchStateEnum::eRunning || !isPastDefence(player))
+        return {};
+    const XNumber forward = team.GetForwardDir().x;
+    const auto ahead = [&](const Player* mate) { return mate->position2D().x * forward; };
+    std::array<const Player*, 3> runners{};            // those who are farthest forward
+    for (const Player* mate : team.playerList) {
+        if (mate->IsGk() || mate == team.GetControllPlayer() || mate == team.readyController()) continue;
+        for (const Player*& runner : runners) if (mate && (!runner || ahead(mate) > ahead(runner))) std::swap(mate, runner);
+    }
+    if (!contains(runners, &player)) return {};
+
+    // One to each post, and one between them who stays farther back. Where the ball is already, he waits to have it laid back.
+    constexpr XNumber apart = 7, atPost = 6, between = 11, behind = 8;
+    const XVector2 ball = player.ball->position2D(), from = player.position2D();
+    const auto before = std::ranges::count_if(runners, [&](const Player* mate) { return mate && mate->position2D().y < from.y; });
+    const XNumber y = apart * (int(before) - 1);
+    XNumber x = team.oppTeam->GetBottomLine() * forward - (before == 1 ? between : atPost);
+    if (XIntMath::Abs(ball.y - y) < apart / 2) x = XIntMath::Min(x, ball.x * forward - behind);
+    const XVector2 place(x * forward, y);
+    // Until the line is there he runs straight on towards it.
+    const XNumber way = place.x - from.x, onside = PreventOffsetAndOutCorrect(player, place).x - from.x;
+    return way * onside > 0 ? from + (place - from) * (onside / way) : XVector2(from.x + onside, from.y);
 }

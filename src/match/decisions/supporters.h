@@ -1,5 +1,7 @@
 #pragma once
 // Attackers without the ball: which places are free for them, and how good they are.
+#include <optional>
+
 #include "football/goal_types.h"
 #include "football/team_ai.h"
 #include "match/fields.h"
@@ -39,6 +41,10 @@ XVector2 CalcBasePositionPredict(Player& player);      ///< where an attack want
 /// His run stays out of the way of the steered footballer.
 bool IsTargetPointNoBlockController(const Player& owner, XVector2 target, bool isInGoal, bool onlySegment);
 bool isParallel(const Player& owner, XVector2 place, XVector2 ballBase, bool isInGoal);   ///< to an opponent near him
+
+/// A user's side has got past their defence: where in the box he runs, if he is one of the three who are farthest forward. Nothing
+/// otherwise.
+std::optional<XVector2> placeOnBreak(const Player& player);
 
 // ---- the point that his team gives him, once a frame ----
 

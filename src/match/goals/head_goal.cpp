@@ -2,6 +2,7 @@
 
 #include "match/ball/football.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/decisions/supporters.h"
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/player/player.h"
@@ -89,6 +90,7 @@ XVector2 TopGoal::GetMovePosition() {
         case Top_SupplyCloseFront: case Top_SupplyCloseBack: case Top_SupplySafe: case Top_SupplySideFront:
             return {};
         case Top_SupplyCross: {
+            if (const auto place = placeOnBreak(*host)) return *place;
             const auto* region = host->team->runtimeCross->GetBindRegion(host);
             return region ? region->center : XVector2();
         }

@@ -52,6 +52,7 @@ struct XGoal_SupplyPuncture final : XBaseActionGoal {
 // ---- waiting for a cross ----
 
 std::optional<XVector2> crossSupport(Player& host) {
+    if (const auto place = placeOnBreak(host)) return place;
     const SupplyCross& config = AIParameterConfig::Singleton().supplyCross;
     MatchTeam& team = *host.team;
     Motion& motion = host.motionEntity;

@@ -426,6 +426,7 @@ static constexpr Leaf leaves[] = {
 
     {"ConditionSomeOnePositionAttackOnTrunk", [](const LeafView& now) { return isTrunkTaken(now); }},
     {"ConditionTwoTeaseOne", [](const LeafView& now) { return runsOn(now); }},
+    {"ConditionRunsOnBreak", [](const LeafView& now) { return placeOnBreak(now.host).has_value(); }},
     {"ConditionIsMinDisToBall", [](const LeafView& now) { return isNearestToBall(now); }},
     {"ConditionIAmInCanSupplyArea",
      [](const LeafView& now) {
