@@ -169,6 +169,11 @@ static bool divesToPass(XGoalTypeEnum goal, const Area3DDataConfigItem& touch) {
     return isPass && touch.anim_type == TouchType::Head && touch.y_max < 1;
 }
 
+/// To a mate, at the goal or out of danger.
+static bool isKick(XGoalTypeEnum goal) {
+    return InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot) || goal == XGoalTypeEnum::ClearanceKick;
+}
+
 Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataConfigItem& touch, int cheatAngle,
                           XNumber extraTime, XNumber jumpHeight, bool keepsLegsDown) {
     const Football& ball = *player.ball;
@@ -178,12 +183,10 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
                        .ballPathType = isFooled ? BallPathType::Fake : BallPathType::Normal};
     if (!couldCheatAngle(touch, cheatAngle) || (divesToPass(goal, touch) && isSteeredInPlay(player))) return found;
     BallOffset offset = getOffset(player, touch.preJudgeTime, cheatAngle, extraTime, found.ballPathType);
-    const bool isKick = InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot) ||
-                        goal == XGoalTypeEnum::ClearanceKick;
     const bool keepsItOut = player.IsGk() && goal == XGoalTypeEnum::ClearanceKick;         // he may not catch a mate's pass
     const bool stretches = kicksAtOnce(player) || (touch.anim_type == TouchType::Head && isSteeredInPlay(player));
     const bool headsAway = goal == XGoalTypeEnum::ClearanceHead && runsAtUser(player);     // as he stretches to head it in
-    if ((isKick && stretches) || keepsItOut || headsAway || (goal == XGoalTypeEnum::AutoSteal && tacklesAtOnce(player))) {
+    if ((isKick(goal) && stretches) || keepsItOut || headsAway || (goal == XGoalTypeEnum::AutoSteal && tacklesAtOnce(player))) {
         stretch(offset, touch);
         meetFalling(offset, touch, ball.GetPredictVelocity(touch.preJudgeTime + extraTime).y);
     }
@@ -360,11 +363,7 @@ bool isSteeredInPlay(const Player& player) {
 
 bool kicksAtOnce(const Player& player) { return isSteeredInPlay(player) && player.pInputInfo.isEnergyCmd(); }
 
-bool isAskedKick(const Player& player, XGoalTypeEnum goal) {
-    const bool isKick = InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot) ||
-                        goal == XGoalTypeEnum::ClearanceKick;
-    return isKick && kicksAtOnce(player);
-}
+bool isAskedKick(const Player& player, XGoalTypeEnum goal) { return isKick(goal) && kicksAtOnce(player); }
 
 bool isRushed(const Player& player) {
     constexpr XNumber near = 0.7_x;                    // metres
