@@ -333,12 +333,14 @@ struct Meeting { XVector2 place; XNumber time; };
 /// places that he can reach fill a circle, round where his old run would have carried him.
 struct Reach {
     XVector2 centre, old;
-    XNumber radius, time, speed;
-    static Reach of(const Player& man, XNumber radius) { return {man.position2D(), man.motionEntity.recordVelocity, radius}; }
+    XNumber radius, reacts, time, speed;               ///< metres, seconds, m/s
+    static Reach of(const Player& man, XNumber radius, XNumber reacts = 0.15_x) {
+        return {man.position2D(), man.motionEntity.recordVelocity, radius, reacts};
+    }
 
     bool has(XVector2 place) const { return XVector2::Distance(centre, place) <= radius; }
     void goOn() {
-        constexpr XNumber reacts = 0.15_x, fastest = 7;            // seconds, m/s
+        constexpr int fastest = 7;                         // m/s
         const XNumber grip = 3.3_x * SyncSetting::interval;        // the share of his speed that he changes in a frame
         centre += old * SyncSetting::interval;
         time += SyncSetting::interval;
@@ -351,7 +353,8 @@ struct Reach {
 
 /// The first point of the ball's way that he reaches in time. Who is to run on where the ball goes lets it come up with him while nobody
 /// cuts it out and it stays on the pitch: else he would have to turn round with it. A user's man does so while a pass gains ground where
-/// the stick points, also when it comes from the side, until it is where he need not slow down for it.
+/// the stick points, also when it comes from the side, until it is where he need not slow down for it. Who sprints risks that an
+/// opponent is quicker, rather than waiting for the ball.
 Meeting meet(const Player& man) {
     constexpr XNumber longest = 3, touchLine = 1, high = 2, slow = 2, gains = 3, run = 4;       // seconds, metres, m/s
     const Football& ball = *man.ball;
@@ -361,9 +364,10 @@ Meeting meet(const Player& man) {
     const bool runsOn = isUsers ? ahead > gains : stick != XVector2() && XVector2::Angle(stick, velocity) < 50;
     const XNumber pace = isUsers ? std::min(std::max(run, along), ahead) : slow;
     Reach his = Reach::of(man, closesWay(man) ? 1.2_x : XNumber::half);        // metres: a ball that is just coming past he takes with his foot
+    const XNumber theyReact = isUsers && man.speedUpKeydown() ? 0.35_x : 0.15_x;               // seconds
     std::array<Reach, GroundDataConfig::eleven> room;
     size_t rivals = 0;
-    if (runsOn) for (const Player* opponent : man.oppTeam->playerList) room[rivals++] = Reach::of(*opponent, XNumber::half);
+    if (runsOn) for (const Player* opponent : man.oppTeam->playerList) room[rivals++] = Reach::of(*opponent, XNumber::half, theyReact);
     const std::span theirs(room.data(), rivals);
     std::optional<Meeting> best;
     bool isCut = false;
