@@ -77,8 +77,17 @@ bool IsBlockCondition(const Player* player, XVector2 ballBase, XVector2 place) {
     return player && blocksWay(player->position2D(), headsFor(*player), ballBase, place);
 }
 
+XVector2 heldOnside(const Player& player, XVector2 place) {
+    constexpr XNumber step = 1.5_x;                    // metres
+    const MatchTeam& team = *player.team;
+    const XNumber forward = team.GetForwardDir().x, defenders = team.oppTeam->GetOffsideCursor_After200ms() * forward;
+    const XNumber line = XIntMath::Max(XIntMath::Max(defenders, player.ball->positionAfter200ms.x * forward), 0);
+    return {XIntMath::Min(place.x * forward, line - step) * forward, place.y};
+}
+
 XVector2 PreventOffsetAndOutCorrect(const Player& player, XVector2 place) {
-    return keptInPlay(*player.team, player.position2D(), place);
+    const XVector2 kept = keptInPlay(*player.team, player.position2D(), place);
+    return player.team->controllerType != ControllerType::Manual ? kept : heldOnside(player, kept);
 }
 
 XVector2 CorrectFirst(Player& host, XVector2 place) {
@@ -138,6 +147,6 @@ std::optional<XVector2> placeOnBreak(const Player& player) {
     if (XIntMath::Abs(ball.y - y) < apart / 2) x = XIntMath::Min(x, ball.x * forward - behind);
     const XVector2 place(x * forward, y);
     // Until the line is there he runs straight on towards it.
-    const XNumber way = place.x - from.x, onside = PreventOffsetAndOutCorrect(player, place).x - from.x;
+    const XNumber way = place.x - from.x, onside = heldOnside(player, place).x - from.x;
     return way * onside > 0 ? from + (place - from) * (onside / way) : XVector2(from.x + onside, from.y);
 }

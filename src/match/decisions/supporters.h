@@ -52,6 +52,8 @@ Player* GetMyDefencerPlayer(const Player& player);     ///< who marks him, or nu
 XVector2 headsFor(const Player& player);               ///< where he runs freely, else where he will be in 200 ms
 /// He stands, or is about to, where the ball would have to pass on its way to a place. Nobody never does.
 bool IsBlockCondition(const Player* player, XVector2 ballBase, XVector2 place);
+/// When a user passes nobody knows beforehand: his mates stay a step behind where the line will be in a moment.
+XVector2 heldOnside(const Player& player, XVector2 place);
 /// Onside and on the pitch. WRITES as `MatchTeam::GetOffsideCursor` does.
 XVector2 PreventOffsetAndOutCorrect(const Player& player, XVector2 place);
 

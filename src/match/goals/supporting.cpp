@@ -75,7 +75,9 @@ std::optional<XVector2> crossSupport(Player& host) {
         place = XVector2(x, 0);
     }
     place->y = region->CheckIn(place->y, now.p1, now.p2) ? now.keptInside(place->y) : now.besideEdge(place->y);
-    return motion.shouldRunHorizontal && motion.offsideCross ? run.heldBack(x, place->y) : *place;
+    if (motion.shouldRunHorizontal && motion.offsideCross) place = run.heldBack(x, place->y);
+    // A computer's pass is timed for a run beyond the line. A user's is not: he starts when it is played.
+    return team.controllerType == ControllerType::Manual && host.match->authorityController ? heldOnside(host, *place) : *place;
 }
 
 /// Beyond the ball, for a short goal kick.

@@ -427,6 +427,12 @@ static constexpr Leaf leaves[] = {
     {"ConditionSomeOnePositionAttackOnTrunk", [](const LeafView& now) { return isTrunkTaken(now); }},
     {"ConditionTwoTeaseOne", [](const LeafView& now) { return runsOn(now); }},
     {"ConditionRunsOnBreak", [](const LeafView& now) { return placeOnBreak(now.host).has_value(); }},
+    {"ConditionComesBackOnside",  // a user's man steps back, which he could not do at a sprint
+     [](const LeafView& now) {
+         const Player& host = now.host;
+         return host.team->controllerType == ControllerType::Manual &&
+                (host.motionEntity.pMoveTargetPoint.x - host.position().x) * host.team->GetForwardDir().x < 0;
+     }},
     {"ConditionIsMinDisToBall", [](const LeafView& now) { return isNearestToBall(now); }},
     {"ConditionIAmInCanSupplyArea",
      [](const LeafView& now) {
