@@ -169,7 +169,11 @@ bool isSentAfterBall(const Player& steered) {
 bool isFartherOff(const MatchTeam& team, Player& next) {
     const Football& ball = *team.match->ball;
     Player& steered = *team.controllPlayer;
-    if (ball.IsHighBallNow) return mayKeepHim(team) && timeToBall(steered) <= timeToBall(next);
+    if (ball.IsHighBallNow) {
+        if (!mayKeepHim(team)) return false;
+        const XNumber others = timeToBall(next);       // the ball's path remembers what it was asked: compilers must not choose the order
+        return timeToBall(steered) <= others;
+    }
     const bool isSent = isUsers(team) && !isKnockedOver(steered) && isSentAfterBall(steered);
     if (!isSent && !isInReach(team)) return false;
     const auto isFarther = [&](XVector2 place, XNumber hardly) {
