@@ -290,14 +290,19 @@ static constexpr XNumber blink = 0.25_x;
 static constexpr struct { CmdType attack, defence; } samePlace[] = {
     {Attack_Pass, Defend_Switch}, {Attack_Shoot, Defend_Defend}, {Attack_PassHigh, Defend_Tackle}, {Attack_PassThrough, Defend_DefendHelp}};
 
+/// For so long he may go on with what he did before the ball changed sides.
+static constexpr XNumber settles = 0.5_x;
+
 /// An opponent has the ball, and his buttons are still those of attack. What he presses now he means as it lies in defence, and so what
-/// follows. With the ball before his foot he may still hope to pass it.
+/// follows. With the ball before his foot he may still hope to pass it. Who tackles does so for any ball that they have just played.
 bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
     const auto place = std::ranges::find_if(samePlace, [&](const auto& one) { return getCommand(one.attack).mCodeVlue == code; });
     const bool isKnown = place != std::end(samePlace);
     const bool mayPass = isKnown && !ball.isGone && (place->attack == Attack_Pass || place->attack == Attack_PassThrough);
     const bool isNew = isKnown && !mayPass && !getCommand(place->attack).isHeld;
-    if (!ball.isTheirs || (!isNew && !stillDefends)) return false;
+    const bool tackles = (isKnown && place->attack == Attack_PassHigh) || sinceTackle < settles;
+    if (!(ball.isTheirs || (ball.isFought && tackles)) || (!isNew && !stillDefends)) return false;
+    if (isNew) dropKicksAfter(0);                      // he wants something else now
     if (isKnown) {
         stillDefends = code;
         code = getCommand(place->defence).mCodeVlue;
@@ -307,15 +312,14 @@ bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
 
 /// His side has won the ball just now, or nobody has it, and what he presses is no kick yet: he wants the ball.
 bool InputCmdPool::wantsBall(uint32_t code, Ball ball) const {
-    constexpr XNumber again = 1, settles = 0.5_x;      // seconds
+    constexpr XNumber again = 1, atOnce = 0.35_x;      // seconds
     const auto isButtonOf = [&](CmdType type) { return code == mCommands[int(type)].mCodeVlue; };
     if ((code && code == stillDefends) || isButtonOf(Defend_Defend)) return true;      // however long he holds it
-    if (ball.isNearGoal) return false;
     // Press lies on the button of the shot, and far from the goal nobody shoots a ball that is not won yet.
-    if (isButtonOf(Attack_Shoot)) return sinceWon < settles || (ball.isLoose && !mCommands[int(Attack_Shoot)].isHeld);
+    if (isButtonOf(Attack_Shoot)) return !ball.isNearGoal && (sinceWon < settles || (ball.isLoose && !mCommands[int(Attack_Shoot)].isHeld));
     // Who is given another man as the ball changes sides has pressed for him, and who has just tackled does so again.
     if (isButtonOf(Attack_Pass)) return sinceWon < blink && ball.steered < blink;
-    return isButtonOf(Attack_PassHigh) && sinceWon < blink && (sinceTackle < again || sinceDefended < blink);
+    return isButtonOf(Attack_PassHigh) && (sinceTackle < atOnce || (sinceWon < blink && (sinceTackle < again || sinceDefended < blink)));
 }
 
 ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball) {
@@ -328,7 +332,8 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     if (!defends && !isAttack) sinceWon = blink;
     else if (ball.isWon) sinceWon += deltaTime;        // he has seen the touch, whenever his buttons follow
     else if (defends) sinceWon = 0;
-    sinceTackle = defends && code == getCommand(Defend_Tackle).mCodeVlue ? 0 : sinceTackle + deltaTime;
+    const bool isTackle = code == getCommand(Defend_Tackle).mCodeVlue, isOther = code && code != sprint && !isTackle;
+    sinceTackle = defends && isTackle ? 0 : isOther ? 1 : sinceTackle + deltaTime;
     sinceDefended = defends ? 0 : sinceDefended + deltaTime;
     if (mode == shown) stillDefends = isAttack && wantsBall(code, ball) ? code : 0;
     if (mode == shown && stillDefends) {               // else the others have it, and his button is what it is in defence

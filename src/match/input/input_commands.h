@@ -88,7 +88,7 @@ struct InputCmdPool {
 
     bool mHashOperation = false;                       ///< a button is pressed in this frame
     XNumber mNoInputTime;                              ///< seconds for which only held buttons count
-    /// Seconds since his side won the ball, since he asked for a tackle, and since his buttons were those of defence.
+    /// Seconds since his side won the ball, since a tackle was the last thing that he asked for, and since his buttons were those of defence.
     XNumber sinceWon = 1, sinceTackle = 1, sinceDefended = 1;
     uint32_t stillDefends = 0;                         ///< a button of attack that he means as in defence: while it is held, or they have the ball
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
@@ -98,6 +98,7 @@ struct InputCmdPool {
     struct Ball {
         bool isWon, isNearGoal, isLoose = false;       ///< his side has touched it last; a shot can go in; nobody has it
         bool isTheirs = false, isGone = false;         ///< an opponent has it, and has played it; it is out of his reach
+        bool isFought = false;                         ///< an opponent's foot was at it last, and it does not come to him
         XNumber steered = 10;                          ///< seconds since the user was given his present man
     };
     /// Gives the mode as which he means his buttons: they change a moment after the ball.

@@ -308,11 +308,14 @@ static void dropKickForRun(const Thumbs& now, bool hasSprinted) {
     now.pool.dropKicksAfter(XNumber::half);
 }
 
-/// A ball of the others flies over him, to where a mate will be first: nobody passes that one. The button is that of "another man", too.
-static bool wantsMateUnderBall(const Thumbs& now) {
+/// A ball of the others flies over him, to where a mate will be first, or he lies on the grass: nobody passes that one. The button is that of
+/// "another man", too.
+static bool wantsMate(const Thumbs& now) {
     constexpr XNumber atOnce = 1.2_x, sooner = 0.4_x;  // seconds
     const Player* const kicker = now.ball.pLastKickPlayer();
-    if (!now.command(Attack_Pass).isPressing() || !kicker || kicker->team == &now.team || !isOverHeads(now.ball)) return false;
+    if (!now.command(Attack_Pass).isPressing()) return false;
+    if (now.player.Goal() == Top_SlideTackle) return true;
+    if (!kicker || kicker->team == &now.team || !isOverHeads(now.ball)) return false;
     const XNumber his = timeToBall(now.player);
     return his > atOnce && std::ranges::any_of(now.team.playerList, [&](Player* mate) {
         return mate != &now.player && !mate->IsGk() && timeToBall(*mate) + sooner < his;
@@ -349,7 +352,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.isDue(Attack_Shoot)) return shoot(Attack_Shoot, Top_Shoot);
     if (now.isDue(Attack_ShootFlip)) return shoot(Attack_ShootFlip, Top_ShootFlip);
     if (now.isDue(Attack_ShootLow)) return shoot(Attack_ShootLow, Top_ShootPush);
-    if (now.isDue(Attack_Pass) && wantsMateUnderBall(now)) {
+    if (now.isDue(Attack_Pass) && wantsMate(now)) {
         now.command(Attack_Pass).clear();
         askForAnotherMan(now);
     }

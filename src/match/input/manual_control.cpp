@@ -101,6 +101,16 @@ static void keepKick(const Thumbs& now) {
             command.pDurationWait2Do -= now.deltaTime * (stumbles ? 1 : 1 - command.mCancelTime / longest);
 }
 
+/// An opponent's foot was at it last, and it does not come to him. What he asks for in the next moment was meant for his own ball.
+static bool isFoughtFor(const Player& player) {
+    constexpr XNumber moment = 0.1_x;                  // seconds
+    const Football& ball = *player.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    return kicker && kicker->team != player.team && player.match->realTimePassed - ball.lastBeKickedTime > moment &&
+           (ball.controlledPlayer() == kicker || !ball.CheckKickType(BallKickType::Capsule)) &&
+           XVector2::Dot(ball.curVelocity.xz(), player.position2D() - ball.position2D()) <= 0;
+}
+
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
 /// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
 static InputCmdPool::Ball ballFor(const Player& player) {
@@ -123,6 +133,7 @@ static InputCmdPool::Ball ballFor(const Player& player) {
                        (toGoal > farthest || !(isPassed || isAtFeet)),
             .isTheirs = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule),
             .isGone = XVector2::Distance(ball.position2D(), player.position2D()) > reach,
+            .isFought = isFoughtFor(player),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer};
 }
 

@@ -643,8 +643,7 @@ static void choose(MatchTeam& team, bool& treeAsks) {
     team.kickedCount = ball.kickedCount;
     Player* const before = team.controllPlayer;
     // Who asks for another man gets him, though one of his side may already be on his way to the ball.
-    const bool mayAsk = team.pControllMode.getProperty() == ControllMode::Defend || isOverHeads(ball);
-    const bool asks = team.isNeedManualSwitch && isUsersInPlay(team) && mayAsk;
+    const bool asks = team.isNeedManualSwitch && isUsersInPlay(team);
     const bool attacks =
         !asks && (goesForBall(team) || (team.isAttacking && (ball.isKickedThisTime() || !goesForBall(*team.oppTeam))));
     if (Player* const winner = justWonIt(team)) {

@@ -147,7 +147,7 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
              {Defend_Defend, Attack_Shoot, "............", false, false}, {Defend_Defend, Attack_Shoot, ".", true, true},
              {Defend_Defend, Attack_Shoot, "oooooooo", false, false, true}, {Defend_Defend, Attack_Shoot, "oooooooo", true, true, true},
              {Defend_Defend, Attack_PassHigh, "o", false, false}, {Defend_Defend, Attack_PassHigh, "......", false, true},
-             {Defend_Tackle, Attack_PassHigh, "......", false, false}}) {
+             {Defend_Tackle, Attack_PassHigh, "......", false, false}, {Defend_Tackle, Attack_PassHigh, "ooooo", true, false}}) {
         Side side;
         const InputCmd& kick = side.pool.getCommand(c.kick);
         side.frame(ControllMode::Defend, side.pool.getCommand(c.before).mCodeVlue, {.isWon = false, .isNearGoal = false});
@@ -163,15 +163,16 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
 /// An opponent has the ball, and the buttons are still those of attack.
 TEST(InputCommands, WhoPressesAfterTheBallIsLostMeansWhatLiesThereInDefence) {
     using enum CmdType;
-    struct Case { CmdType pressed, meant; bool isGone = false, isOld = false; };
+    struct Case { CmdType pressed, meant; bool isGone = false, isOld = false, isTheirs = true; };
     for (const Case& c : std::vector<Case>{{Attack_PassHigh, Defend_Tackle}, {Attack_Shoot, Defend_Defend}, {Attack_Pass, Attack_Pass},
                                            {Attack_Pass, Defend_Switch, true}, {Attack_PassThrough, Defend_DefendHelp, true},
-                                           {Attack_PassHigh, Attack_PassHigh, true, true}}) {
+                                           {Attack_PassHigh, Attack_PassHigh, true, true},
+                                           {Attack_PassHigh, Defend_Tackle, true, false, false}, {Attack_Shoot, Attack_Shoot, true, false, false}}) {
         Side side;
         const uint32_t button = side.pool.getCommand(c.pressed).mCodeVlue;
         side.frame(ControllMode::Attack, c.isOld ? button : 0);
         for (int i = 0; i < 3; ++i)
-            side.frame(ControllMode::Attack, button, {.isWon = false, .isNearGoal = true, .isTheirs = true, .isGone = c.isGone});
+            side.frame(ControllMode::Attack, button, {.isWon = false, .isNearGoal = true, .isTheirs = c.isTheirs, .isGone = c.isGone, .isFought = true});
         for (const CmdType type : {c.pressed, c.meant}) {
             const InputCmd& command = side.pool.getCommand(type);
             EXPECT_EQ(command.isPressing() || command.need2do(), type == c.meant) << nameOf(c.pressed) << ", " << nameOf(type);

@@ -138,6 +138,16 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     EXPECT_EQ(press(ControllMode::Defend, 0, {1, 0}), Top_FreeMoves) << "his user wants him elsewhere";
 }
 
+TEST_F(ManualControl, WhoLiesOnTheGrassPassesNothingButAsksForAnotherMan) {
+    using enum XGoalHeadTypeEnum;
+    team.isAttacking = true;
+    man.executionCom.currentGoalType = Top_SlideTackle;
+    EXPECT_NE(press(ControllMode::Attack, 1, {1, 0}, 3), Top_Pass);
+    EXPECT_TRUE(team.isNeedManualSwitch);
+    man.executionCom.currentGoalType = Top_GetBall;
+    EXPECT_NE(press(ControllMode::Attack, 0, {1, 0}), Top_Pass) << "he is up again";
+}
+
 TEST_F(ManualControl, WhoPressesGoesOnForTheBallWhenItComesFree) {
     using enum XGoalHeadTypeEnum;
     constexpr XVector2 aside(0, 1);
