@@ -196,7 +196,7 @@ void handleCapsule(Player& player) {
         player.motionEntity.pNoCapsuleTime -= SyncSetting::interval;
         return;
     }
-    if (ball.pLastKickPlayer() == &player || isTackled(player)) return;
+    if (ball.pLastKickPlayer() == &player || isTackled(player) || takesItDownInRun(player)) return;
     if (player.isInActionGoal(XGoalTypeEnum::Avoid) || player.isInActionGoal(XGoalTypeEnum::AvoidBall)) return;
     if (player.Goal() == XGoalHeadTypeEnum::Top_GetBall && player.IsFreeMoveTypeGoal() && !closesWay(player)) return;
     if (XVector2::Distance(ball.position2D(), player.position2D()) > 2 || isTouching(player)) return;

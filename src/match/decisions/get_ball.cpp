@@ -19,6 +19,7 @@
 #include "match/player/practice.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 #include "modules/goal_tables.h"
 
@@ -354,10 +355,12 @@ struct Reach {
 /// The first point of the ball's way that he reaches in time. Who is to run on where the ball goes lets it come up with him while nobody
 /// cuts it out and it stays on the pitch: else he would have to turn round with it. A user's man does so while a pass gains ground where
 /// the stick points, also when it comes from the side, until it is where he need not slow down for it. Who sprints risks that an
-/// opponent is quicker, rather than waiting for the ball.
+/// opponent is quicker, rather than waiting for the ball. A high one he takes as it falls, if he still runs there.
 Meeting meet(const Player& man) {
-    constexpr XNumber longest = 3, touchLine = 1, high = 2, slow = 2, gains = 3, run = 4;       // seconds, metres, m/s
+    constexpr XNumber longest = 3, touchLine = 1, slow = 2, gains = 3, run = 4, head = 2, thigh = 1.1_x;      // seconds, metres, m/s
     const Football& ball = *man.ball;
+    const bool drops = man.IsManualControll() && CommonRunToPoint::IsHightBall(ball);
+    const XNumber high = drops ? thigh : head;
     const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz(), velocity = ball.curVelocity.xz();
     const bool isUsers = man.IsManualControll() && ball.pLastKickPlayer() != &man;
     const XNumber ahead = XVector2::Dot(velocity, stick), along = XVector2::Dot(man.motionEntity.recordVelocity, stick);
@@ -374,10 +377,11 @@ Meeting meet(const Player& man) {
     for (XNumber time = 0;; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
         const XVector2 place = there.xz();
-        isCut = isCut || std::ranges::any_of(theirs, [&](const Reach& one) { return one.has(place); });
+        isCut = isCut || (there.y < head && std::ranges::any_of(theirs, [&](const Reach& one) { return one.has(place); }));
         if (best && (isCut || !man.match->groundData->CheckInDistance(place, touchLine))) return *best;
         if ((there.y < high && his.has(place)) || time >= longest) {
-            if (!runsOn || isCut || XVector2::Dot(place - from, stick) >= XIntMath::Max(1, pace * time)) return {place, time};    // in a run
+            const XNumber inRun = drops ? run * time - XNumber::half : XIntMath::Max(1, pace * time);
+            if (!runsOn || isCut || XVector2::Dot(place - from, stick) >= inRun) return {place, time};
             if (!best || (isUsers && XVector2::Dot(place - best->place, stick) > gains * (time - best->time))) best = {place, time};
             if (time >= longest) return *best;
         }
@@ -409,6 +413,17 @@ bool letsItDrop(const Player& man) {
     const Player* const kicker = ball.pLastKickPlayer();
     return man.IsManualControll() && man.HasInputDirection() && CommonRunToPoint::IsHightBall(ball) && kicker && kicker->team != man.team &&
            XVector2::Angle(man.inputWorldDirection().xz(), ball.curVelDirectionH) < 60;
+}
+
+bool takesItDownInRun(const Player& man) {
+    constexpr XNumber run = 4.5_x;                     // m/s
+    const Football& ball = *man.ball;
+    const XVector2 stick = man.inputWorldDirection().xz();
+    if (!isSteeredInPlay(man) || !man.HasInputDirection() || kicksAtOnce(man) || ball.pLastKickPlayer() == &man ||
+        !CommonRunToPoint::IsHightBall(ball) || XVector2::Angle(stick, ball.curVelDirectionH) > 60 ||
+        XVector2::Dot(man.motionEntity.recordVelocity, stick) < run) return false;
+    const auto [place, time] = meet(man);
+    return XVector2::Dot(place - man.position2D(), stick) + XNumber::half >= run * time;
 }
 
 XNumber speedToMeet(const Player& man) {

@@ -61,6 +61,8 @@ bool runsToMeet(const Player& man);
 XVector2 firstMeeting(const Player& man);
 /// His user points where a high ball of the others flies: he goes back under it and has it come down before him.
 bool letsItDrop(const Player& man);
+/// A high ball comes down on the way that his user has him run: he goes on, and knocks it ahead of him.
+bool takesItDownInRun(const Player& man);
 /// The speed with which he is there when the ball is. Whoever runs before it has to let it catch up.
 XNumber speedToMeet(const Player& man);
 /// And on through it: who stops there has to start again after each touch of the other one.

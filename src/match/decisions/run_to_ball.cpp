@@ -266,9 +266,10 @@ class PointOfRun {
             const XVector2 down = ball.GetBouncePointByIndex(0, time) + 0.7_x * way;
             if (XVector2::Dot(down - from, need) > 0) point = down.x0z();
         }
-        if (isHigh) return;
+        if (isHigh && !takesItDownInRun(man)) return;
         if (hurriesToBall(man)) {
-            point = firstMeeting(man).x0z();
+            constexpr int farther = 2;                 // metres: in a run he does not stop under it
+            point = (firstMeeting(man) + (isHigh ? need * farther : XVector2())).x0z();
             motion.isInputCorrect = true;
             return;
         }

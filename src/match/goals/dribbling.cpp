@@ -187,9 +187,29 @@ bool mayTakeInStride(const Player& man) {
 
 }  // namespace
 
+/// It drops beside his running legs: as low as he can reach it there he knocks it on to where he runs, and it stays ahead of him.
+static bool knockOn(Player& man) {
+    constexpr XNumber thigh = 1.1_x, reach = 0.8_x, before = XNumber::half, faster = 2.5_x;         // metres, m/s
+    const Football& ball = *man.ball;
+    const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
+    if (ball.position.y > thigh || ball.controlledPlayer() || man.getCurA3dCfg() || isTackled(man) || way.magnitude() > reach ||
+        !takesItDownInRun(man)) return false;
+    const XVector3 next = ball.GetPredictPos(SyncSetting::interval);
+    const XVector2 nextWay = next.xz() - man.position2D() - run * SyncSetting::interval;
+    if (next.y < ball.position.y && nextWay.magnitude() < reach && XVector2::Dot(nextWay, run.normalized()) < before) return false;
+    const XNumber turn = Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz());
+    XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();
+    XNumber speed = run.magnitude() + faster;
+    keepInPlay(man, forward, speed);
+    kickBall(man, forward * speed, 0, {.refreshKickType = false});
+    man.ball->SetKickType(BallKickType::Dribble);
+    man.match->RequestGetBallControllAuthorityImmediately(man);
+    return true;
+}
+
 void takeInStride(Player& man) {
     constexpr XNumber reach = 0.4_x, slow = 1;         // metres, m/s
-    if (!mayTakeInStride(man)) return;
+    if (knockOn(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
     const bool isOwn = runsOverOwnBall(man);           // his next step takes it along

@@ -54,6 +54,9 @@ bool hasPlayedOn(const Player& man) {
            kick != PostBounceKick;
 }
 
+/// He has knocked a high ball on in his run.
+bool hasKnockedOn(const Player& man) { return man.ball->pLastKickPlayer() == &man && man.ball->CheckKickType(BallKickType::Dribble); }
+
 /// A user's man does not run after his own pass and take it back.
 bool hasJustPassed(const Player& man) {
     return isSteeredInPlay(man) && hasPlayedOn(man) && man.match->realTimePassed - man.ball->lastBeKickedTime < XNumber::half;
@@ -212,7 +215,7 @@ bool XGoal_StopBall::catchesUp() const {
 
 bool XGoal_StopBall::mayStop() const {
     return !hasPlayedOn(*mOwner) && (catchesUp() || (!runsOnWithBall() && !ball->controlledPlayer())) &&
-           ball->curVelocity != XVector3::zero && !couldNotTouchBall(*mOwner) && !goesAway(*mOwner, *top);
+           ball->curVelocity != XVector3::zero && !couldNotTouchBall(*mOwner) && !goesAway(*mOwner, *top) && !takesItDownInRun(*mOwner);
 }
 
 /// A through ball that he could only stop badly runs on, if there is room.
@@ -407,7 +410,7 @@ struct XGoal_StopBallHighSpeed final : XGoal_StopBallOnTheRun {
         if (mOwner->match->IsMatch(MatchTypeEnum::Practice_StopBall) || !mOwner->speedUpKeydown() ||
             XVector2::Angle(wanted.xz(), mOwner->Forward2D) >= 75 || CanNotResponse(*mOwner) ||
             ball->controlledPlayer() == mOwner || ball->curVelocity == XVector3::zero || goesAway(*mOwner, *top) ||
-            couldNotTouchBall(*mOwner))
+            couldNotTouchBall(*mOwner) || takesItDownInRun(*mOwner) || (mOwner->IsManualControll() && hasKnockedOn(*mOwner)))
             return eAccomplished;
         Area3DChecker_Stop& touch = *mOwner->A3DChecker_Stop;
         touch.StopType = runsOn(*mOwner) ? StopBallType::StopBallHighSpeed : StopBallType::StopBallNormal;

@@ -150,7 +150,8 @@ XNumber fastestTurnToBall(const Player& player) {
 SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
     const Motion& motion = player.motionEntity;
     // Who meets a ball on the ground as soon as he can runs through the place where he takes it.
-    const bool meetsIt = hurriesToBall(player) && motion.isInputCorrect && !CommonRunToPoint::IsHightBall(*player.ball);
+    const bool meetsIt = hurriesToBall(player) && motion.isInputCorrect &&
+                         (!CommonRunToPoint::IsHightBall(*player.ball) || takesItDownInRun(player));
     if (isPrompt(player) && InCollection(player.Goal(), HeadGoalType::WantBall) && (motion.isFollowBall ? runsToMeet(player) : meetsIt))
         targetSpeed = std::min(targetSpeed, speedToMeet(player));
     if (motion.isFollowBall || meetsIt) return SlowDownType::None;
