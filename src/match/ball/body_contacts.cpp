@@ -15,6 +15,7 @@
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "match/touches/contacts.h"
+#include "match/touches/touch_fit.h"
 #include "match/touches/touches.h"
 
 using enum BallKickType;
@@ -29,6 +30,11 @@ struct Contact {
 
 bool seesBall(const Player& player) {
     return XVector2::Angle(player.Forward2D, player.ball->position2D() - player.position2D()) <= 120;
+}
+
+/// It may come to him and go past within this frame.
+bool sawBall(const Player& player) {
+    return XVector2::Angle(player.Forward2D, player.ball->lastPosition.xz() - player.motionEntity.playerLastPosition.xz()) <= 120;
 }
 
 bool isLeg(int bone) {
@@ -61,7 +67,7 @@ Contact findContact(const Player& player) {
                        module.isGKCheckArmCapusleAnim(player.rootAniCtrl->pCurAnimationHash());
     const bool passesLegs = IsStopLegCapsule(player);
     const XVector3 moved = player.position() - player.motionEntity.playerLastPosition;
-    const XNumber legReach = closesWay(player) && seesBall(player) ? 0.3_x : 0;    // metres
+    const XNumber legReach = closesWay(player) && (seesBall(player) || sawBall(player)) ? 0.3_x : 0;          // metres
     Contact contact;
     for (const BodyCapsuleConfigItem& row : module.pCapsules) {
         if (row.onlyGK && !saves) continue;
@@ -126,6 +132,10 @@ void bounce(Player& player, const Contact& contact) {
     const XNumber speed = GetCapsuleKickVel(body, before) * (meant ? limb.deliberateSpeed : limb.undeliberateSpeed);
     if (conditionDoNotNeedCapsuleKick(before, body, player)) return;
 
+    // Whose ball a tackle has stopped does not run on with it.
+    Player* const dribbler = player.match->authorityController;
+    if (dribbler && dribbler->team != player.team && tacklesAtOnce(player))
+        dribbler->unStableTime = XIntMath::Max(dribbler->unStableTime, player.match->realTimePassed + XNumber::half);
     const XVector3 from = ball.GetPredictPos(time);
     const XVector3 after = ball.ShortTimeKickBallCorrect(&player, out * speed, time, false);
     ball.Kick(&player, from, after, time, {.refreshKickType = false});
@@ -154,8 +164,10 @@ bool closesWay(const Player& player) {
     const Player* const kicker = ball.pLastKickPlayer();
     const bool wantsIt = player.pInputInfo.pDefendDown || player.Goal() == XGoalHeadTypeEnum::Top_GetBall;
     const bool comes = XVector2::Dot(ball.curVelocity.xz(), player.position2D() - ball.lastPosition.xz()) > 0;
-    return wantsIt && comes && kicker && kicker->camp != player.camp && !ball.CheckKickType(Dribble) && !ball.CheckKickType(StopBall) &&
-           ball.curVelocity.magnitude() > slow;
+    if (!wantsIt || !comes || !kicker || kicker->camp == player.camp) return false;
+    if (!ball.CheckKickType(Dribble) && !ball.CheckKickType(StopBall) && ball.curVelocity.magnitude() > slow) return true;
+    // Where a dribbler and who tackles him run at each other, there is no time for more.
+    return tacklesAtOnce(player) && (ball.curVelocity.xz() - player.motionEntity.recordVelocity).magnitude() > slow;
 }
 
 XVector3 footIntoWay(const Player& player) {

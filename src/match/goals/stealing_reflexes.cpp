@@ -119,9 +119,17 @@ bool handleAutoSteal(Player& player) {
     return found.CouldSteal;
 }
 
+/// An opponent stops it in this moment: it will not roll on as it seems.
+static bool isBeingStopped(const Football& ball) {
+    const Player* const kicker = ball.pLastKickPlayer();
+    const Area3DDataConfigItem* const touch = kicker ? kicker->getCurA3dCfg() : nullptr;
+    return touch && ball.CheckKickType(BallKickType::StopBall) && kicker->CurMotionTime() < touch->preJudgeTimeOut &&
+           XVector3::DistanceXZ(ball.positionAfter333ms, kicker->positionAfter333ms) > 1;
+}
+
 bool findAskedSteal(Player& player) {
     const Player* const carrier = player.match->authorityController;
-    if (carrier && carrier->team == player.team) return false;
+    if ((carrier && carrier->team == player.team) || isBeingStopped(*player.ball)) return false;
     for (const StealMode mode : {StealMode::Dribble, StealMode::Pass, StealMode::Manual}) {
         const auto found = StealActionDataModule::Instance().getStealResult(XGoalTypeEnum::AutoSteal, player, mode);
         if (!found.CouldSteal) continue;

@@ -1,5 +1,6 @@
 // The other side has the ball: another man, a tackle, pressing, or just running.
 #include "config/settings/defending.h"
+#include "config/tables/contact.h"
 #include "football/match_info.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
@@ -11,6 +12,7 @@
 #include "match/game_match.h"
 #include "match/goals/stealing_reflexes.h"
 #include "match/input/manual_control.h"
+#include "match/player/motion_state.h"
 #include "match/team/match_team.h"
 #include "match/touches/area_checker.h"
 #include "math/geometry2d.h"
@@ -167,12 +169,19 @@ static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
     return &command;
 }
 
-/// A slide that takes the ball, and not the man beside it: he would lie there for more than a second, or foul him.
-static bool maySlide(const Thumbs& now) {
-    if (!now.player.A3DChecker_SlideTackle->Check(now.player).InArea) return false;
-    const XVector2 from = now.player.position2D(), there = now.ball.GetPredictPos(SyncSetting::ms500).xz();
+/// A slide that takes the ball, and not a man beside it: he would lie there for more than a second, or foul him. A dribbler who gets to it
+/// before takes it along.
+static bool wouldSlideIntoBall(const Thumbs& now) {
+    constexpr XNumber ahead = 0.7_x, near = 1, body = 0.6_x;       // metres
+    const Area3DResult& slide = now.player.A3DChecker_SlideTackle->Check(now.player);
+    if (!slide.InArea) return false;
+    const XNumber time = slide.conf->preJudgeTime + slide.extraTime;
+    const XVector2 from = now.player.position2D(), there = now.ball.GetPredictPos(time).xz();
     return std::ranges::none_of(now.team.oppTeam->playerList, [&](const Player* other) {
-        return Math2DStruct::Circle{other->positionAfter333ms.xz(), 0.6_x}.PointWithLineSegment(from, there).count > 0;
+        const XVector2 run = other->motionEntity.recordVelocity, his = other->position2D() + run * time;
+        const bool takesIt = other == now.match.authorityController && XVector2::Dot(there - his, run) < 0;
+        return (takesIt && XVector2::Distance(his + run.normalized() * ahead, there) > near) ||
+               Math2DStruct::Circle{his, body}.PointWithLineSegment(from, there).count > 0;
     });
 }
 
@@ -181,23 +190,24 @@ static bool fightsForKick(const Thumbs& now) {
     return now.pool.waitingKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 3;
 }
 
-/// He has run at it for a moment, and nothing has come of it: near the ball he slides all the same, though he may miss it.
-static bool mustSlide(const Thumbs& now) {
-    constexpr XNumber patience = 0.45_x, reach = 3;    // seconds, metres
-    const XVector2 way = now.ball.positionAfter200ms.xz() - now.player.position2D();
-    return now.command(Defend_Tackle).waited > patience && way.magnitude() < reach && XVector2::Angle(way, now.player.Forward2D) < 60;
+/// The ball leaves him, though he runs after it.
+static bool getsAway(const Thumbs& now) {
+    const XVector2 way = now.ball.position2D() - now.player.position2D();
+    return XVector2::Dot(now.ball.curVelocity.xz() - now.player.motionEntity.recordVelocity, way) > 0;
 }
 
-/// On his feet where he can, else he slides. Who cannot take it for a moment lunges at it. False: it is out of reach, and he runs at it. Once
-/// the button is up, nothing but a ball that comes to his foot shall hold him up for long.
+/// On his feet where he can. Who cannot take it for a moment lunges at it, and slides only if his user holds the button on. False: it is
+/// out of reach, and he runs at it. Once the button is up, nothing but a ball that comes to his foot shall hold him up for long.
 static bool requestTackle(const Thumbs& now) {
-    constexpr XNumber moment = 0.2_x, fresh = 0.4_x;   // seconds
+    constexpr XNumber moment = 0.2_x, fresh = 0.4_x, patience = 0.45_x;        // seconds
     const InputCmd& tackle = now.command(Defend_Tackle);
-    const bool canTake = findAskedSteal(now.player);
-    if (!canTake && !tackle.isHeld && tackle.waited > fresh) return false;
-    if (!canTake && (maySlide(now) || mustSlide(now))) now.request(Top_SlideTackle);
-    else if (canTake || (tackle.waited > moment && findLunge(now.player))) now.request(Top_AutoSteal);
+    const bool maySlide = tackle.isHeld && tackle.waited > (getsAway(now) ? moment : patience);
+    if (findAskedSteal(now.player)) now.request(Top_AutoSteal);
+    else if (!tackle.isHeld && tackle.waited > fresh) return false;
+    else if (maySlide && wouldSlideIntoBall(now)) now.request(Top_SlideTackle);
+    else if (tackle.waited > moment && findLunge(now.player)) now.request(Top_AutoSteal);
     else return false;
+    now.player.stateMachine->updateInterruptType();    // he may break off more for it than for a run
     return true;
 }
 
@@ -225,7 +235,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         if (isNew || isLeftAlone || tackles || isAfterTackle || fightsForKick(now) ||
             (now.isDue(Defend_DefendHelp) && !coversWhileHelped(now)) || now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
             if (takesBall(now)) now.request(Top_GetBall);
-            else if (tackles || goesAtBall) now.request(Top_Goto_Steal);
+            else if (tackles || isAfterTackle || goesAtBall) now.request(Top_Goto_Steal);
             else SetDefenceGoal(now.player);
             now.input.pDefendDown = true;
             return &now.command(tackles ? Defend_Tackle : Defend_Defend);

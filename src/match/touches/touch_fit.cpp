@@ -157,8 +157,7 @@ int headedTo(const Player& player, int direction) {
     return !glances || direction < 3 || direction > 6 ? direction : direction < 5 ? 2 : 7;
 }
 
-/// His user has pressed the button: he stretches for the ball, too.
-static bool tacklesAtOnce(const Player& player) {
+bool tacklesAtOnce(const Player& player) {
     InputCmdPool* const pool = player.IsManualControll() ? player.pInputInfo.pInputCommandPool : nullptr;
     return pool && pool->hashCommand(CmdType::Defend_Tackle);
 }
@@ -432,5 +431,5 @@ bool playsInStride(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
     if (turnsWithBall(player) && (!touch || touch->isDribble())) return true;
     if (kicksAtOnce(player)) return !touch || touch->isDribble() || touch->anim_type == TouchType::Stop;
-    return !touch && receives(player);
+    return !touch && (receives(player) || tacklesAtOnce(player));
 }

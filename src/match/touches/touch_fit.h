@@ -75,6 +75,8 @@ bool CheckEmergency(Player& player);
 bool isSteeredInPlay(const Player& player);
 /// His user has asked for a kick in open play, and expects it at once: the first touch that does is good enough.
 bool kicksAtOnce(const Player& player);
+/// Or for a tackle: he stretches for the ball, too.
+bool tacklesAtOnce(const Player& player);
 /// This is such a kick.
 bool isAskedKick(const Player& player, XGoalTypeEnum goal);
 /// And an opponent will be at the ball in a moment: the quickest touch that fits is the best one.
