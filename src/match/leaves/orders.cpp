@@ -192,14 +192,16 @@ bool hasWonIt(const MatchTeam& team) {
     return isAtBall(steered) && steered->ball->pLastKickPlayer() == steered && !steered->ball->controlledPlayer();
 }
 
-/// Their goalkeeper has parried a shot, and nobody has the ball yet: who presses the button of the shot wants it in the net.
+/// His side has shot, or their goalkeeper has parried it, and nobody has the ball yet: who presses the button of the shot wants it in the net.
 bool isRebound(const MatchTeam& team) {
-    constexpr XNumber near = 10;                       // metres
+    constexpr XNumber near = 16, far = 35;             // metres
     const Player* const steered = team.GetControllPlayer();
-    if (!isAtBall(steered, near)) return false;
+    if (!isAtBall(steered, far) || steered->ball->controlledPlayer()) return false;
     const Football& ball = *steered->ball;
-    return ball.LastKickType() == BallKickType::CatchingBallKeepOff && !ball.controlledPlayer() &&
-           ball.pLastKickPlayer() == team.oppTeam->GetPlayer(FormationPoint::Zero);
+    const Player* const kicker = ball.pLastKickPlayer();
+    if (ball.LastKickType() == BallKickType::Shoot) return kicker && kicker->team == &team;
+    return ball.LastKickType() == BallKickType::CatchingBallKeepOff && isAtBall(steered, near) &&
+           kicker == team.oppTeam->GetPlayer(FormationPoint::Zero);
 }
 
 /// In a duel the ball is theirs and his in turn, several times a second, and no thumb could follow: a user keeps the buttons of attack

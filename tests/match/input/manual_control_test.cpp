@@ -185,6 +185,22 @@ TEST_F(ManualControl, WhoRunsAtABallThatBouncesOffAnOpponentFightsForIt) {
     EXPECT_EQ(wants(BallKickType::Capsule, nullptr, elsewhere), Top_FreeMoves);
 }
 
+TEST_F(ManualControl, TheButtonsStayThoseOfAttackUntilSomebodyHasStoppedAShot) {
+    team.controllerType = ControllerType::Manual;
+    team.SetControllPlayer(&man);
+    running.reset();
+    const auto after = [&](BallKickType kick) {
+        match.authorityController = nullptr;
+        match.ball->resetPos({20, 0, 0});
+        match.ball->Kick(&man, {14, 0, 0});
+        match.ball->SetKickType(kick);
+        for (int frame = 0; frame < 12; ++frame) played.step();
+        return team.pControllMode.getProperty();
+    };
+    EXPECT_EQ(after(BallKickType::Shoot), ControllMode::Attack);
+    EXPECT_EQ(after(BallKickType::Pass), ControllMode::Defend) << "it will be their goalkeeper's";
+}
+
 /// Behind the taker right is across the pitch, in play it is along it.
 TEST_F(ManualControl, APenaltyIsAimedAsTheUserSeesTheGoalAndTheStickForgetsThatAfterwards) {
     match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
