@@ -52,9 +52,15 @@ static Player* chooseInLesson(const Player& passer, XVector2 theory) {
     return best;
 }
 
+XNumber besideLine(const Player& mate, XVector2 from, XVector2 stick) {
+    constexpr int step = 57;                           // degrees that a metre takes up from a metre away
+    const XVector2 way = mate.position2D() - from;
+    return XIntMath::Max(0, XVector2::Angle(way, stick) - step / XIntMath::Max(1, way.magnitude()));
+}
+
 Player* nearestToLine(std::vector<Player*>& mates, XVector2 from, XVector2 stick, int beside, XNumber distance) {
     if (mates.empty()) return nullptr;
-    const auto aside = [&](const Player* mate) { return XVector2::Angle(mate->position2D() - from, stick); };
+    const auto aside = [&](const Player* mate) { return besideLine(*mate, from, stick); };
     const XNumber least = aside(*std::ranges::min_element(mates, {}, aside));
     std::erase_if(mates, [&](const Player* mate) { return aside(mate) > least + beside; });
     return *std::ranges::min_element(

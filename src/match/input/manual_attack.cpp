@@ -55,9 +55,8 @@ Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
     const auto search = [&](int angle, const auto& mayGetIt) {
         LentList mates(now.match.lists);
         std::ranges::copy_if(now.team.playerList, std::back_inserter(mates), [&](const Player* mate) {
-            const XVector2 way = mate->position2D() - from;
-            return mate != &now.player && mayGetIt(*mate) && XVector2::Angle(way, stick) <= angle &&
-                   way.magnitude() <= PassBallConfig::Singleton().disPassTargetMax;
+            return mate != &now.player && mayGetIt(*mate) && besideLine(*mate, from, stick) <= angle &&
+                   XVector2::Distance(mate->position2D(), from) <= PassBallConfig::Singleton().disPassTargetMax;
         });
         return nearestToLine(mates, from, stick, beside, distance);
     };
