@@ -144,7 +144,7 @@ struct PassGoal : XBaseKickGoal {
     void onLeave() override { mOwner->team->ClearPrepareStopBallPlayer(); }
     void onLeave_Child() override { ball->stopFake(); }
     XGoalStatusEnum onCheckGoalStatus() override {
-        if (CanNotResponse(*mOwner) || couldNotTouchBall(*mOwner)) return eAccomplished;
+        if (CanNotResponse(*mOwner) || couldNotTouchBall(*mOwner) || isOnItsWay()) return eAccomplished;
         found = look(mOwner->executionCom);
         return found.quickPass || (found.canPass && isDue()) ? eUnaccomplished : eAccomplished;
     }
@@ -152,6 +152,11 @@ struct PassGoal : XBaseKickGoal {
   protected:
     virtual PassActionResult look(const Execution& wanted) = 0;
     virtual bool isDue() const { return execution().passNeedNow; }      ///< his foot may begin to swing
+    /// A user's pass still rolls beside him, who runs the same way: another touch would only spoil it.
+    bool isOnItsWay() const {
+        const InputCmd* const command = mOwner->pInputInfo.pCurentCommand;
+        return isSteeredInPlay(*mOwner) && command && command->isDoing() && ball->pLastKickPlayer() == mOwner && ball->lastKickIsPass();
+    }
 
     Pass& data() const { return *top->GetData<Pass>(); }
     Execution& execution() const { return mOwner->executionCom; }
