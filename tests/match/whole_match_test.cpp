@@ -8,19 +8,21 @@
 #include "match/checks/difference.h"
 #include "match/kinds/set_up.h"
 #include "match/real_match.h"
+#include "match/thumb.h"
 #include "serialization/json.h"
 
 namespace {
 
 constexpr int frames = 3600;
 
-/// A whole match of two full sides, in a hundred seconds.
+/// A whole match of two full sides, in a hundred seconds. Computers play it, or a user on side A.
 struct Derby : PlayedMatch {
     MatchHash hash;
     int greedyFrames = 0;                              ///< that took memory from the heap
 
-    Derby() : PlayedMatch(inHaste()) {}
+    explicit Derby(bool hasUser = false) : PlayedMatch(inHaste(hasUser)), hasUser(hasUser) {}
     uint64_t next() {
+        if (hasUser) frame.TeamAInputs = FrameInput{.Operation = tireless(match, match.FrameIndex).word};
         const size_t before = allocations;
         step();
         greedyFrames += allocations > before;
@@ -28,24 +30,29 @@ struct Derby : PlayedMatch {
     }
 
   private:
-    static MatchInfo inHaste() {
+    bool hasUser;
+
+    static MatchInfo inHaste(bool hasUser) {
         MatchInfo setUp = readSetUp("derby");
         setUp.wholeTime = 100;
+        if (hasUser) setUp.teamA->controllType = ControllerType::Manual;
         return setUp;
     }
 };
 
-/// Beside the test program, for `.ci/run`, which compares those of all compilers: a line for each frame. To see where
-/// two of them part, FOOTBALL_DUMP=812 writes all records as they are after frame 812. Frame 0 is the settings.
+/// Beside the test program, for `.ci/run`, which compares those of all compilers: a line for each frame. They are
+/// numbered on through both matches, the user's first; 0 is the settings. To see where two of them part, FOOTBALL_DUMP=812
+/// writes all records as they are after frame 812.
 class Notes {
   public:
-    Notes() { add(0, MatchHash().ofSettings(), everySettingOfRules); }
+    Notes() { add(MatchHash().ofSettings(), everySettingOfRules); }
     void add(const Derby& derby, uint64_t hash) {
-        add(derby.match.FrameIndex, hash, [&](const VisitGroup& visit) { everyGroup(derby.match, visit); });
+        add(hash, [&](const VisitGroup& visit) { everyGroup(derby.match, visit); });
     }
 
   private:
-    void add(int frame, uint64_t hash, const VisitMatch& records) {
+    void add(uint64_t hash, const VisitMatch& records) {
+        const int frame = noted++;
         hashes << frame << " " << std::hex << hash << std::dec << "\n";
         const char* const wanted = std::getenv("FOOTBALL_DUMP");
         if (!wanted || std::atoi(wanted) != frame) return;
@@ -58,6 +65,7 @@ class Notes {
         });
     }
 
+    int noted = 0;
     std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     std::ofstream hashes{folder / "match_hashes.txt"};
 };
@@ -67,17 +75,19 @@ using WholeMatch = RealMatches;
 TEST_F(WholeMatch, IsTheSameToTheLastBit) {
     std::vector<uint64_t> hashes;
     Notes notes;
-    {
-        Derby a, b;
+    for (const bool hasUser : {true, false}) {
+        SCOPED_TRACE(hasUser ? "a user plays" : "computers play");
+        hashes.clear();
+        Derby a(hasUser), b(hasUser);
         ASSERT_EQ(a.match.playerList.size(), 22u);
-        for (int frame = 0; frame < frames; ++frame) {
+        for (int frame = 0; frame < (hasUser ? frames / 2 : frames); ++frame) {
             hashes.push_back(a.next());
             if (b.next() != hashes.back())
                 FAIL() << "after frame " << a.match.FrameIndex << ": " << firstDifference(a.match, b.match);
             notes.add(a, hashes.back());
         }
         EXPECT_EQ(firstDifference(a.match, b.match), "");
-        EXPECT_TRUE(a.match.over) << "it has seen both halves";
+        EXPECT_TRUE(hasUser || a.match.over) << "it has seen both halves";
     }
     Derby later;
     for (int frame = 0; frame < 500; ++frame)

@@ -5,6 +5,7 @@
 #include "match/real_match.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "match/thumb.h"
 
 namespace {
 
@@ -378,21 +379,6 @@ TEST_F(RealMatches, APenaltyIsTakenSoonAfterTheFirstPressAndIntoItsCorner) {
         EXPECT_LT(since, 50) << side;
         EXPECT_LT(match.ball->position.z * side, -1.5_x) << side;
     }
-}
-
-/// Runs to the ball, then at the goal, and presses a kick every two seconds.
-InputWord tireless(const GameMatch& match, int frame) {
-    const MatchTeam& team = *match.TeamA;
-    const ControllMode mode = team.pControllMode.getProperty();
-    InputWord word;
-    word.addControllMode(mode, false);
-    const Player* const steered = team.GetControllPlayer();
-    if (!steered || match.GameStateType() != MatchStateEnum::eRunning) return word;
-    const XVector2 ball = match.ball->position2D(), toBall = ball - steered->position2D();
-    word.addStick(toBall.magnitude() < 1.5_x ? team.GetForwardDir() : toBall.normalized());
-    const bool isNearGoal = XIntMath::Abs(ball.x - team.oppTeam->GetBottomLine()) < 25;
-    if (frame % 40 < 8 && mode == ControllMode::Attack) word.addButton(isNearGoal ? 2 : 1);
-    return word;
 }
 
 TEST_F(RealMatches, AUserPlaysAMatchToItsEnd) {
