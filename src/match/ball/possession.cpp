@@ -447,9 +447,10 @@ class Arbitration {
         if (!A.haveGetBallPlayer && !B.haveGetBallPlayer) return force(attackers, mustHaveGetBallPlayer);
         if (!A.haveGetBallPlayer || !B.haveGetBallPlayer) return (A.haveGetBallPlayer ? A : B).betterSuitGetBallPlayer;
         Player &a = *A.betterSuitGetBallPlayer, &b = *B.betterSuitGetBallPlayer;
-        const auto toBall = [&](Player& man) { return XVector2::Distance(ball.position2D(), getGetballPoint(man)); };
-        XNumber lead = toBall(b) - toBall(a);
-        if (lead == 0) lead = arrivalAtOwnPoint(b) - arrivalAtOwnPoint(a);
+        const XVector2 pointA = getGetballPoint(a), pointB = getGetballPoint(b);   // in this order: the ball's path remembers them
+        XNumber lead = XVector2::Distance(ball.position2D(), pointB) - XVector2::Distance(ball.position2D(), pointA);
+        if (lead == 0)
+            lead = getFreemoveArriveTimeTableAndSpeed(b, pointB, true) - getFreemoveArriveTimeTableAndSpeed(a, pointA, true);
         return lead > 0 ? &a : lead < 0 ? &b : attackers.betterSuitGetBallPlayer;
     }
 };

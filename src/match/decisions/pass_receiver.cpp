@@ -175,7 +175,8 @@ class Choice {
         if (!isHighBall) return false;
         const XVector2 from = ball.lastKickData.lastKickPos.xz();
         const auto way = [&](XVector2 place) { return XVector2::Distance(ball.GetVerticalPos(place, true), from); };
-        return (winner && way(later) > way(winner->positionAfter400ms.xz())) ||
+        const XNumber winners = winner ? way(winner->positionAfter400ms.xz()) : 0;     // first: the ball's path remembers it
+        return (winner && way(later) > winners) ||
                PassBallConfig::Singleton().calPassTarget_Inter.getValue(XVector2::Angle(later - from, kick.kickDir)) < distance;
     }
 

@@ -261,7 +261,8 @@ std::optional<XVector3> judgeRun2Point_RollBall(Player& man) {
 }
 
 std::optional<XVector3> judgeRun2Point_RollBallCalcDefence(Player& man, bool isPre) {
-    return sooner(man, judgeRun2Point_RollBallA(man, isPre), judgeRun2Point_RollBallB(man, isPre));
+    const Meeting b = judgeRun2Point_RollBallB(man, isPre);    // first: the ball's path remembers it
+    return sooner(man, judgeRun2Point_RollBallA(man, isPre), b);
 }
 
 XVector3 judgeRun2Point_RollBallCalcAttack(Player& man, XVector2 passTarget) {
