@@ -69,7 +69,8 @@ bool hasNews(const Player& man, bool operatedBefore) {
     const MatchTeam& team = *man.team;
     const GameMatch& match = *man.match;
     return (team.isControllerChange && man.ID == team.pLastControllPlayerId) || &man == team.suitGetBallPlayer || man.IsGk() ||
-           match.IsAttackStateChange || match.IsMatchStateChange || team.isAttackOperateMode != operatedBefore;
+           match.IsAttackStateChange || match.IsMatchStateChange || team.isAttackOperateMode != operatedBefore ||
+           (man.Goal() != XGoalHeadTypeEnum::Top_SupplyPuncture && placeAhead(man));
 }
 
 /// Those who run ahead beside the ball also decide whenever one of them does who depends on the man with it.

@@ -7,7 +7,9 @@
 #include "match/ball/football.h"
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/team_questions.h"
+#include "match/decisions/through_ball.h"
 #include "match/game_match.h"
+#include "match/input/manual_control.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
 #include "match/rules/judgement.h"
@@ -106,6 +108,23 @@ XVector2 CorrectFirst(Player& host, XVector2 place) {
 
 XVector2 CalcBasePositionPredict(Player& player) {
     return PreventOffsetAndOutCorrect(player, CorrectFirst(player, GetBasePosition(player)));
+}
+
+// ---- onto a user's through ball ----
+
+std::optional<XVector2> placeAhead(const Player& player) {
+    constexpr int run = 15;                            // metres
+    const MatchTeam& team = *player.team;
+    const Player* const passer = team.GetControllPlayer();
+    if (team.controllerType != ControllerType::Manual || team.match->GameStateType() != MatchStateEnum::eRunning || !passer ||
+        passer == &player || passer->executionCom.passTarget != &player) return {};
+    const InputCmdPool& buttons = team.match->comManual->poolOf(team.camp);
+    if (!buttons.hashCommand(CmdType::Attack_PassThrough) && !buttons.hashCommand(CmdType::Attack_PassThroughHigh)) return {};
+    // Where the ball goes. As long as it would go to his feet he makes for room ahead.
+    const XGoalHeadTypeEnum kick = passer->executionCom.inputGoalType;
+    const bool isAhead = kick == XGoalHeadTypeEnum::Top_PassThrough || kick == XGoalHeadTypeEnum::Top_PassThroughHigh;
+    const XVector2 place = isAhead ? passer->executionCom.passPosition : player.position2D() + GetThroughDirection(player) * run;
+    return PreventOffsetAndOutCorrect(player, place);
 }
 
 // ---- on the break ----

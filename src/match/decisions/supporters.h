@@ -42,6 +42,9 @@ XVector2 CalcBasePositionPredict(Player& player);      ///< where an attack want
 bool IsTargetPointNoBlockController(const Player& owner, XVector2 target, bool isInGoal, bool onlySegment);
 bool isParallel(const Player& owner, XVector2 place, XVector2 ballBase, bool isInGoal);   ///< to an opponent near him
 
+/// A user asks for a through ball to him: where he runs meanwhile. Nothing otherwise.
+std::optional<XVector2> placeAhead(const Player& player);
+
 /// A user's side has got past their defence: where in the box he runs, if he is one of the three who are farthest forward. Nothing
 /// otherwise.
 std::optional<XVector2> placeOnBreak(const Player& player);

@@ -31,7 +31,7 @@ struct XGoal_Supply final : XBaseActionGoal {
     }
 };
 
-/// The first part of a give-and-go: on, past the offside line, as soon as he has played the ball.
+/// The first part of a give-and-go: on, past the offside line, as soon as he has played the ball. Or on, for a user's through ball.
 struct XGoal_SupplyPuncture final : XBaseActionGoal {
     void onEnter() override {
         MatchTeam& team = *mOwner->team;
@@ -43,7 +43,8 @@ struct XGoal_SupplyPuncture final : XBaseActionGoal {
         mOwner->motionEntity.pMoveTargetPoint = place.x0z();
     }
     XGoalStatusEnum onCheckGoalStatus() override {
-        if (XVector2::Distance(mOwner->position2D(), mOwner->motionEntity.pMoveTargetPoint.xz()) < 1)
+        if (const auto place = placeAhead(*mOwner)) mOwner->motionEntity.pMoveTargetPoint = place->x0z();
+        else if (XVector2::Distance(mOwner->position2D(), mOwner->motionEntity.pMoveTargetPoint.xz()) < 1)
             mOwner->team->twoTeaseOneId = 0;
         return eAccomplished;
     }

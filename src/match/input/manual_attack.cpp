@@ -118,9 +118,20 @@ Player* chosenBefore(const Thumbs& now) {
     return isPass ? now.execution.passTarget : nullptr;
 }
 
+/// He runs for it already, which takes him off the line of a stick that has not moved. Null: nobody does.
+Player* sentBefore(const Thumbs& now, const InputCmd& command) {
+    constexpr int still = 10, aside = 45;              // degrees
+    Player* const mate = now.execution.passTarget;
+    const XVector2 stick = GetKickDirInCharging(now.player).xz();
+    const bool isStill = command.pDurationDown > now.deltaTime &&
+                         (!now.player.HasInputDirection() || XVector2::Angle(now.stick(), now.input.lastInputWorld.xz()) < still);
+    return mate && mate->Goal() == Top_SupplyPuncture && isStill &&
+           XVector2::Angle(mate->position2D() - now.player.position2D(), stick) < aside ? mate : nullptr;
+}
+
 /// For a through ball: of two behind each other the nearer one.
 Player* runnerMeant(const Thumbs& now, const InputCmd& command) {
-    Player* const chosen = command.isPressing() ? nullptr : chosenBefore(now);
+    Player* const chosen = command.isPressing() ? sentBefore(now, command) : chosenBefore(now);
     return chosen ? chosen : mateMeant(now, 0, true);
 }
 

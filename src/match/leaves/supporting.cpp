@@ -426,6 +426,7 @@ static constexpr Leaf leaves[] = {
 
     {"ConditionSomeOnePositionAttackOnTrunk", [](const LeafView& now) { return isTrunkTaken(now); }},
     {"ConditionTwoTeaseOne", [](const LeafView& now) { return runsOn(now); }},
+    {"ConditionAwaitsThroughBall", [](const LeafView& now) { return placeAhead(now.host).has_value(); }},
     {"ConditionRunsOnBreak", [](const LeafView& now) { return placeOnBreak(now.host).has_value(); }},
     {"ConditionComesBackOnside",  // a user's man steps back, which he could not do at a sprint
      [](const LeafView& now) {
