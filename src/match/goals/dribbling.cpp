@@ -95,13 +95,15 @@ struct XGoal_DribblePreProcess final : XBaseActionGoal {
 
 // ---- all touches ----
 
-/// A steered man may have turned the stick since the touch began. The ball leaves nearer to where it points now, no faster than he
-/// can follow, and waits for him if he is to turn back. For a kick that is asked for it stays on its way, before his feet.
+/// A steered man may have turned the stick since the touch began, or it is one that only takes the ball on as he faces. The ball leaves
+/// nearer to where it points now, no faster than he can follow, and waits for him if he is to turn back. For a kick that is asked for it
+/// stays on its way, before his feet.
 XVector3 turnDribble(const Player& man, XVector3 forward, XNumber& speed) {
     constexpr XNumber aside = 60;                      // degrees by which a foot on its way to the ball can still turn it
     const Motion& motion = man.motionEntity;
     const PlayerInput& input = man.pInputInfo;
-    const bool hasTurned = man.HasInputDirection() && man.getIntputChangedAngle() > 20;
+    const bool hasTurned = man.HasInputDirection() && (man.getIntputChangedAngle() > 20 ||
+                                                       XVector2::Angle(man.inputWorldDirection().xz(), forward.xz()) > aside);
     if (kicksAtOnce(man)) {
         const XVector2 run = motion.recordVelocity;
         const bool turns = run.magnitude() > 4 && XVector2::Angle(forward.xz(), run) > 45;
@@ -174,7 +176,8 @@ bool mayTakeInStride(const Player& man) {
     const Football& ball = *man.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     if (!isPrompt(man) || isTackled(man) || match.GameStateType() != MatchStateEnum::eRunning || match.IsMatchNewbie() || !kicker ||
-        (holder && holder != &man) || ball.position.y > low || ball.curVelocity.magnitude() > slow || man.hipsHeight() < upright ||
+        (holder && holder != &man) || ball.position.y > low || man.hipsHeight() < upright ||
+        (ball.curVelocity.magnitude() > slow && !(man.IsManualControll() && runsOverOwnBall(man))) ||
         man.isInActionGoal(XGoalTypeEnum::Collision)) return false;
     // A leg that was only in the way surprises nobody who runs after the ball. To another man's touch he has to react.
     const bool isBumped = ball.CheckKickType(BallKickType::Capsule), isWon = kicker == &man && ball.CheckKickType(BallKickType::Steal);
@@ -208,14 +211,14 @@ static bool knockOn(Player& man) {
 }
 
 void takeInStride(Player& man) {
-    constexpr XNumber reach = 0.4_x, slow = 1;         // metres, m/s
+    constexpr XNumber reach = 0.4_x, stride = 0.6_x, slow = 1;     // metres, m/s
     if (knockOn(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
     const bool isOwn = runsOverOwnBall(man);           // his next step takes it along
     if (run.magnitude() < slow || (comes.magnitude() < slow && !isOwn)) return;
     const XNumber nearest = isOwn ? 0 : std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());      // seconds until then
-    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach) return;
+    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > (isOwn && man.IsManualControll() ? stride : reach)) return;
     // As his body turns with it. While a kick is asked for the stick aims.
     const XNumber turn = man.HasInputDirection() && !kicksAtOnce(man) ? Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz()) : 0;
     XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();
