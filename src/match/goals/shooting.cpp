@@ -13,6 +13,7 @@
 #include "match/goals/kick_goal.h"
 #include "match/goals/passing.h"
 #include "match/goals/shooting.h"
+#include "match/input/input_commands.h"
 #include "match/narrator.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
@@ -111,15 +112,18 @@ struct XGoal_ShootBase : XBaseKickGoal {
         const bool hasAimed = mOwner->executionCom.shootDir != XVector2::zero && isSteeredInPlay(*mOwner);
         return !hasThumb ? mOwner->executionCom.shootDir : hasAimed ? chosenCorner(from) : mOwner->inputWorldDirection().xz();
     }
-    /// It is where he pointed while he held the button: by the time his foot is at the ball the thumb says where to run next. Who pointed
-    /// beside the goal meant the corner there. A pupil of the tutorial need not aim.
+    /// It is where he pointed while he held the button, seen from where he stood: by the time his foot is at the ball he has run on, and the
+    /// thumb says where to run next. Who pointed beside the goal meant the corner there. A pupil of the tutorial need not aim.
     XVector2 chosenCorner(XVector2 from) const {
         constexpr XNumber inside = 1;                  // metres from the post
         const GoalDoor& goal = *mOwner->oppTeam->OwnDoor;
-        const XVector2 aimed = mOwner->executionCom.shootDir, middle = goal.getCenter();
-        const auto corner = [&](XVector2 post) { return post + (middle - post).normalized() * inside - from; };
+        const InputCmdPool* const buttons = mOwner->pInputInfo.pInputCommandPool;
+        const XVector2 middle = goal.getCenter(), stood = buttons ? buttons->aimedFrom : from;
+        const auto corner = [&](XVector2 post) { return post + (middle - post).normalized() * inside; };
         const XVector2 up = corner(goal.upPosition()), down = corner(goal.downPosition());
-        return GetInAngleDir(aimed, mOwner->team->isLeft() ? ShootRange{up, down} : ShootRange{down, up}).normalized();
+        const ShootRange range = mOwner->team->isLeft() ? ShootRange{up - stood, down - stood} : ShootRange{down - stood, up - stood};
+        const XVector2 aimed = GetInAngleDir(mOwner->executionCom.shootDir, range);
+        return (Math2D::Point_Cross_LineAndLine(stood, aimed, middle, up - down).value_or(middle) - from).normalized();
     }
 
     XGoalStatusEnum onCheckGoalStatus() override {

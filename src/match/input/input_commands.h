@@ -91,8 +91,9 @@ struct InputCmdPool {
     /// Seconds since his side won the ball, since a tackle was the last thing that he asked for, and since his buttons were those of defence.
     XNumber sinceWon = 1, sinceTackle = 1, sinceDefended = 1;
     uint32_t stillDefends = 0;                         ///< a button of attack that he means as in defence: while it is held, or they have the ball
+    XVector2 aimedFrom;                                ///< where his man stood when he last aimed a kick
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
-    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, stillDefends, mCommands)
+    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, stillDefends, aimedFrom, mCommands)
 
     /// Where the ball is when a button is pressed.
     struct Ball {

@@ -338,7 +338,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     dropKickForRun(now, hasSprinted);
     if (now.execution.passNeedNow && now.input.pSpeedUp) now.input.kickCountTwoTeaseOne = now.ball.kickedCount;
     if (startsFlick(now)) return nullptr;
-    if (now.pool.dropOlderKicks() && now.player.HasInputDirection()) now.input.chargingInputWorld = now.input.pInputWorldDirection();
+    if (now.pool.dropOlderKicks() && now.player.HasInputDirection()) now.input.aimKick();
     if (now.match.realTimePassed < now.player.unStableTime) {
         now.freeMove();
         return nullptr;

@@ -5,7 +5,12 @@ void PlayerInput::setInputWorldDirection(XVector3 direction) {
     inputWord = direction;
     // A kick whose button is up has its aim, and the stick says where to run next. Who presses again aims anew.
     const bool isAimed = hasAskedForKick() && chargingInputWorld != XVector3::zero;
-    if (direction != XVector3::zero && !isAimed) chargingInputWorld = direction;
+    if (direction != XVector3::zero && !isAimed) aimKick();
+}
+
+void PlayerInput::aimKick() {
+    chargingInputWorld = inputWord;
+    if (pInputCommandPool) pInputCommandPool->aimedFrom = own->position2D();
 }
 
 void PlayerInput::setEnergy(XNumber energy) {

@@ -30,6 +30,7 @@ struct PlayerInput {
 
     XVector3 pInputWorldDirection() const { return inputWord; }
     void setInputWorldDirection(XVector3 direction);
+    void aimKick();                                    ///< where the stick points, from where he stands
     XNumber pEnergy() const { return curEnergy; }
     void setEnergy(XNumber energy);
     bool pIsCharging() const { return isCharging; }
