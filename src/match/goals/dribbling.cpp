@@ -211,19 +211,26 @@ static bool knockOn(Player& man) {
 }
 
 void takeInStride(Player& man) {
-    constexpr XNumber reach = 0.4_x, stride = 0.6_x, slow = 1;     // metres, m/s
+    constexpr XNumber reach = 0.4_x, stride = 0.8_x, slow = 1;     // metres, m/s
     if (knockOn(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
-    const bool isOwn = runsOverOwnBall(man);           // his next step takes it along
+    const bool isOwn = runsOverOwnBall(man), isUsers = isOwn && man.IsManualControll();        // his next step takes it along
     if (run.magnitude() < slow || (comes.magnitude() < slow && !isOwn)) return;
     const XNumber nearest = isOwn ? 0 : std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());      // seconds until then
-    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > (isOwn && man.IsManualControll() ? stride : reach)) return;
+    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > (isUsers ? stride : reach)) return;
     // As his body turns with it. While a kick is asked for the stick aims.
     const XNumber turn = man.HasInputDirection() && !kicksAtOnce(man) ? Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz()) : 0;
     XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();
     XNumber speed = run.magnitude() * (XIntMath::Abs(turn) > 90 ? XNumber::half : XNumber::one) + 1;
     if (isOwn) speed = std::max(speed, speedToStayAhead(man, forward));
+    if (isUsers) {                                     // from beside him it comes before his feet, or he would slow down to get behind it
+        constexpr XNumber soon = 0.4_x, before = 0.6_x;            // seconds, metres
+        const XVector2 stick = man.inputWorldDirection().xz().normalized();
+        const XVector2 next = (run + stick * (3 * run.magnitude())) / 4 * soon + stick * before - way;
+        forward = next.normalized().x0z();
+        speed = std::max(speed, next.magnitude() / soon);
+    }
     keepInPlay(man, forward, speed);
     kickBall(man, forward * speed, nearest, {.refreshKickType = false});
     man.ball->SetKickType(BallKickType::Dribble);

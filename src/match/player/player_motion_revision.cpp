@@ -3,6 +3,7 @@
 #include "animation/avatar.h"
 #include "config/settings/running.h"
 #include "config/tables/contact.h"
+#include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
@@ -205,15 +206,25 @@ void scaleSpeed(const Player& man, MotionStep& step) {
         step.animPos = step.animPos * (std::max(speed - 1, wanted) / speed);
 }
 
-/// Who is asked to sprint straight on does not brake for the touch, though its movement was made for a slower pace.
+/// Who is asked to sprint on does not brake for the touch, though its movement was made for a slower pace. Once he has played the ball a
+/// user's man runs after it as he does without one.
 void keepPace(const Player& man, MotionStep& step) {
-    constexpr XNumber straight = 30;                   // degrees
+    constexpr XNumber straight = 30, bend = 60, faster = 8;        // degrees, m/s in a second
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
+    const Football& ball = *man.ball;
+    const bool runsAfter = man.IsManualControll() && ball.pLastKickPlayer() == &man && man.motionEntity.kickBallCount != ball.kickedCount;
+    const XNumber most = runsAfter ? bend : straight;
     if (!keepsHisPace(man) || !man.speedUpKeydown() || !man.HasInputDirection() || !touch || !touch->isDribble() ||
-        XIntMath::Abs(man.parameter(Player::pAnim_DribbleDirection)) > straight ||
-        XVector2::Angle(man.Forward2D, man.inputWorldDirection().xz()) > straight) return;
-    const XNumber before = man.motionEntity.playerRealOffset.magnitude(), now = step.animPos.magnitude();
-    if (now > 0 && now < before) step.animPos = step.animPos * (before / now);
+        XIntMath::Abs(man.parameter(Player::pAnim_DribbleDirection)) > most ||
+        XVector2::Angle(man.Forward2D, man.inputWorldDirection().xz()) > most) return;
+    XNumber pace = man.motionEntity.playerRealOffset.magnitude();
+    if (runsAfter) {
+        const XNumber fastest = man.property->manager_property.extension_Speed.dribbleSpeed_speedup;
+        const XNumber reached = withinFrame(std::min(fastest, ball.curVelocity.xz().magnitude()));
+        pace = std::max(pace, std::min(pace + withinFrame(withinFrame(faster)), reached));
+    }
+    const XNumber now = step.animPos.magnitude();
+    if (now > 0 && now < pace) step.animPos = step.animPos * (pace / now);
 }
 
 /// A user who lets everything go wants his man to stand: he brakes from the first step, though a movement that stops him from a run

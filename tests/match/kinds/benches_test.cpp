@@ -100,7 +100,7 @@ TEST_F(Benches, PassesArriveAndBeginAgain) {
 TEST_F(Benches, EachAttemptToStealIsJudged) {
     auto& run = begin<QorStealTrain>(MatchTypeEnum::QorStealTrain);
     // Whether he gets it depends on where in his stride the dribbler comes: from here in most attempts.
-    run.LoadDataFromEditor({.playerAPos = {6.75_x, 0}, .playerBPos = {0, 0}, .playerBMoveType = QorTrainMoveType::全速, .runCount = 12});
+    run.LoadDataFromEditor({.playerAPos = {5.5_x, 0}, .playerBPos = {0, 0}, .playerBMoveType = QorTrainMoveType::全速, .runCount = 12});
     run.Start();
     ASSERT_TRUE(framesUntil([&] { return run.isOver(); }, 12 * 700));
     ASSERT_EQ(run.results.size(), 12);
