@@ -192,14 +192,14 @@ bool hasWonIt(const MatchTeam& team) {
     return isAtBall(steered) && steered->ball->pLastKickPlayer() == steered && !steered->ball->controlledPlayer();
 }
 
-/// His side has shot, or their goalkeeper has parried it, and nobody has the ball yet: who presses the button of the shot wants it in the net.
+/// His side has shot, or goalkeeper or woodwork has kept it out, and nobody has the ball yet: who presses the button of the shot wants it in the net.
 bool isRebound(const MatchTeam& team) {
     constexpr XNumber near = 16, far = 35;             // metres
     const Player* const steered = team.GetControllPlayer();
     if (!isAtBall(steered, far) || steered->ball->controlledPlayer()) return false;
     const Football& ball = *steered->ball;
     const Player* const kicker = ball.pLastKickPlayer();
-    if (ball.LastKickType() == BallKickType::Shoot) return kicker && kicker->team == &team;
+    if (ball.CheckKickType(BallKickType::Shoot) || ball.CheckKickType(BallKickType::PostBounceKick)) return kicker && kicker->team == &team;
     return ball.LastKickType() == BallKickType::CatchingBallKeepOff && isAtBall(steered, near) &&
            kicker == team.oppTeam->GetPlayer(FormationPoint::Zero);
 }
