@@ -329,6 +329,7 @@ AfterBall GetAfterBallPointNew(const Player& man) {
 }
 
 struct Meeting { XVector2 place; XNumber time; };
+constexpr int longest = 3;                             ///< seconds: what he has not reached by then he does not reach
 
 /// Where a man can be. For a moment he runs on as he does, then his legs give up that way for the new one by and by: at any time the
 /// places that he can reach fill a circle, round where his old run would have carried him.
@@ -357,7 +358,7 @@ struct Reach {
 /// the stick points, also when it comes from the side, until it is where he need not slow down for it. Who sprints risks that an
 /// opponent is quicker, rather than waiting for the ball. A high one he takes as it falls, if he still runs there.
 Meeting meet(const Player& man) {
-    constexpr XNumber longest = 3, touchLine = 1, slow = 2, gains = 3, run = 4, head = 2, thigh = 1.1_x;      // seconds, metres, m/s
+    constexpr XNumber touchLine = 1, slow = 2, gains = 3, run = 4, head = 2, thigh = 1.1_x;       // metres, m/s
     const Football& ball = *man.ball;
     const bool drops = man.IsManualControll() && CommonRunToPoint::IsHightBall(ball);
     const XNumber high = drops ? thigh : head;
@@ -423,7 +424,7 @@ bool takesItDownInRun(const Player& man) {
         !CommonRunToPoint::IsHightBall(ball) || XVector2::Angle(stick, ball.curVelDirectionH) > 60 ||
         XVector2::Dot(man.motionEntity.recordVelocity, stick) < run) return false;
     const auto [place, time] = meet(man);
-    return XVector2::Dot(place - man.position2D(), stick) + XNumber::half >= run * time;
+    return time < longest && XVector2::Dot(place - man.position2D(), stick) + XNumber::half >= run * time;
 }
 
 XNumber speedToMeet(const Player& man) {
