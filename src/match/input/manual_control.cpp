@@ -173,7 +173,8 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
                        meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player));
 
     PlayerInput& input = player.pInputInfo;
-    input.pInputCommandPool = &pool;
+    // A kick that already waits is aimed now, and not where he looked when he last had his user.
+    if (std::exchange(input.pInputCommandPool, &pool) != &pool) input.chargingInputWorld = {};
     const XVector2 stick = word.getHVDirection();
     const XVector3 direction = team.cameraForward * stick.y + team.cameraRight * stick.x;
     input.setInputWorldDirection(direction.xz().x0z().normalized());

@@ -202,6 +202,17 @@ TEST_F(ManualControl, TheButtonsStayThoseOfAttackUntilSomebodyHasStoppedAShot) {
     EXPECT_EQ(after(BallKickType::Pass), ControllMode::Defend) << "it will be their goalkeeper's";
 }
 
+TEST_F(ManualControl, AKickThatAwaitsTheReceiverIsNotAimedWhereHePointedWhenHeWasLastSteered) {
+    team.SetControllPlayer(&man);
+    press(ControllMode::Attack, 0, {0, 1});
+    team.SetControllPlayer(match.GetPlayer(1009));
+    match.comManual->poolOf(team.camp).getCommand(CmdType::Attack_Pass).comeDue(0.2_x);
+    team.SetControllPlayer(&man);
+    press(ControllMode::Attack, 0, {0, -1});
+    ASSERT_TRUE(man.pInputInfo.hasAskedForKick());
+    EXPECT_EQ(man.pInputInfo.chargingInputWorld, XVector3::back);
+}
+
 /// Behind the taker right is across the pitch, in play it is along it.
 TEST_F(ManualControl, APenaltyIsAimedAsTheUserSeesTheGoalAndTheStickForgetsThatAfterwards) {
     match.mStateMachine->changeState(MatchStateEnum::PenaltyKick, TeamCamp::A, 0);
