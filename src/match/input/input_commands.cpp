@@ -340,7 +340,11 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
         getCommand(Defend_Defend).becomeDue();
         code = 0;
     }
-    for (InputCmd& command : mCommands) command.isHeld = mode == command.mControllMode && code == command.mCodeVlue;
+    for (InputCmd& command : mCommands) {
+        const bool isDown = mode == command.mControllMode && code == command.mCodeVlue, isAnew = isDown && !command.isHeld;
+        if (isAnew && command.pType == InputType::Press_Down && command.pStatus == InputStatus::Wait2Do) command.becomeDue();
+        command.isHeld = isDown;
+    }
     // "Another man" lies on the button of the pass. Who pressed it just before the ball became his meant the pass, if he had this man.
     const InputCmd& other = getCommand(Defend_Switch);
     if (mode == Mode::Attack && other.isPressing() && other.pDurationDown <= blink && ball.steered > other.pDurationDown + blink)
