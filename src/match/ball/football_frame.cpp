@@ -36,6 +36,7 @@ void Football::onPredictUpdate(XNumber deltaTime) {
     mLastBasePosition = mBasePosition;
     mLaseBasePositionWithoutDelayTime = mBasePositionWithoutDelayTime;
     position = GetPredictPos(deltaTime);
+    position.y = std::max(position.y, XNumber(0));     // a curled arc may end a little below the grass, and the next one begins there
     UpdateRotateW(deltaTime);
 }
 
