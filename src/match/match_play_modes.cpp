@@ -4,14 +4,20 @@
 #include "match/audience.h"
 #include "match/checks/check_match.h"
 #include "match/game_match.h"
+#include "match/input/manual_control.h"
 #include "match/replay/transitions.h"
 
-/// After a goal there is nothing to kick: who presses such a button has seen enough. At first he may still mean his shot.
-static bool hasSeenEnough(const GameMatch& match, InputWord word) {
-    constexpr XNumber joy = 0.75_x;                    // seconds
+/// After a goal there is nothing to kick: who presses such a button wants to play on. At first he may still mean his shot. A press that
+/// comes before they have cheered at all is remembered.
+static bool hasSeenEnough(const GameMatch& match, const FrameInfo& frame, TeamCamp camp) {
+    constexpr XNumber reaction = 0.15_x, joy = 0.75_x;  // seconds
     constexpr uint32_t lastKick = 9;                   // a sprint goes on while the others cheer
-    return match.GameStateType() == MatchStateEnum::Cheers && match.CurrentState()->lastTime >= joy && word.button() > 0 &&
-           word.button() <= lastKick;
+    UserPresence& user = match.comManual->userOf(camp);
+    const uint32_t button = InputWord{frame.getOperation(camp)}.button();
+    const bool isKick = button > 0 && button <= lastKick, isNew = !std::exchange(user.holdsKick, isKick) && isKick;
+    const XNumber since = match.GameStateType() == MatchStateEnum::Cheers ? match.CurrentState()->lastTime : 0;
+    user.wantsOn = since >= reaction && (user.wantsOn || isNew);
+    return user.wantsOn && since >= joy;
 }
 
 void GameMatch::FixedUpdate(const FrameInfo& frame) {
@@ -20,8 +26,8 @@ void GameMatch::FixedUpdate(const FrameInfo& frame) {
     const RunningMatch running(*this);
     executeCmd(frame, TeamCamp::A);
     executeCmd(frame, TeamCamp::B);
-    teamAWannaSkip = frame.getSkip(TeamCamp::A) || hasSeenEnough(*this, {frame.getOperation(TeamCamp::A)});
-    teamBWannaSkip = frame.getSkip(TeamCamp::B) || hasSeenEnough(*this, {frame.getOperation(TeamCamp::B)});
+    teamAWannaSkip = frame.getSkip(TeamCamp::A) || hasSeenEnough(*this, frame, TeamCamp::A);
+    teamBWannaSkip = frame.getSkip(TeamCamp::B) || hasSeenEnough(*this, frame, TeamCamp::B);
     switch (playMode) {
         case PlayMode::Pause: return onLogicUpdate_pause(frame, SyncSetting::interval);
         case PlayMode::Normal:

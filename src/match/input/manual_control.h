@@ -14,6 +14,7 @@ struct UserPresence {
     bool mayBeReplaced = false;                        ///< the other device was told that he has lost the match
     bool isReplaced = false;                           ///< the computer plays for him,
     AutoDifficultData ownLevel;                        ///< and not as well as when he asks it to
+    bool holdsKick = false, wantsOn = false;           ///< his thumb is on a kick; he has seen enough of the cheers
 };
 
 struct MatchManualComponent {
