@@ -60,7 +60,7 @@ void MatchState_MidfielderKickoff::deploy() {
 MatchBaseState::UpdateFlag MatchState_MidfielderKickoff::OnLogicUpdate(XNumber deltaTime) {
     GameMatch& match = *mOwner;
     const ConstConfig& config = ConstConfig::Singleton();
-    const XNumber clock = match.matchTimePassed;
+    const XNumber clock = match.matchTimePassed, shortest = clock == 0 ? XNumber::half : 1;    // at first there is no score to see
     if (clock != 0 && clock != GameMatch::standerWholeTime) match.TickMatchTime(deltaTime);
     startTime += deltaTime;
     switch (state) {
@@ -71,7 +71,7 @@ MatchBaseState::UpdateFlag MatchState_MidfielderKickoff::OnLogicUpdate(XNumber d
             break;
         case SubState::waitDeploy:
             if (startTime >= config.middleFieldKickOffUIShowTime) match.audience->closeWindow("Fight_kickoff");
-            if (startTime >= config.middleFieldKickOffManualDelayTime || (startTime >= 1 && isAskedFor())) letPlay();
+            if (startTime >= config.middleFieldKickOffManualDelayTime || (startTime >= shortest && isAskedFor())) letPlay();
             break;
         case SubState::waitKickoff:
             if (kickTeam().GetPlayer(Top_KickOff)) {

@@ -92,10 +92,17 @@ void MatchTeam::SetRecivePassPlayer(Player* passer, Player* passTo, XGoalTypeEnu
     match->lastPassPlayer = passer;
 }
 
+/// Nobody is hurried while he aims: his last second begins when his thumbs rest. Only another person need not wait for him.
 void MatchTeam::updateCountdown(XNumber deltaTime) {
+    const InputWord thumbs{match->getClientInput(camp)};
+    const bool aims = controllerType == ControllerType::Manual && match->matchInfo->pSyncType != FrameSyncType::PVP &&
+                      (thumbs.button() || thumbs.getHVDirection() != XVector2::zero);
     for (auto* countdown : {&pGoalKeeperTimeCountDown, &pThrowInTimeCountDown, &pGoalKickTimeCountDown,
-                            &pCornerKickTimeCountDown, &pFreeKickTimeCountDown, &pPenaltyKickTimeCountDown})
-        if (countdown->getProperty() > 0) countdown->setProperty(countdown->getProperty() - deltaTime);
+                            &pCornerKickTimeCountDown, &pFreeKickTimeCountDown, &pPenaltyKickTimeCountDown}) {
+        const XNumber left = countdown->getProperty();
+        const bool waits = aims && left <= 1 && countdown != &pGoalKeeperTimeCountDown;
+        if (left > 0 && !waits) countdown->setProperty(left - deltaTime);
+    }
 }
 
 void MatchTeam::changeSide() {
