@@ -69,10 +69,12 @@ bool judgeStop(Player& man) {
     const bool isThrough = comesThrough(man);
     const XNumber height = ball.GetCurrentKickMaxY();
     const bool hasIt = man.match->authorityController == &man, isKicker = ball.pLastKickPlayer() == &man;
+    const bool hasTakenItDown = isKicker && ball.CheckKickType(BallKickType::StopBall);
+    if (hasTakenItDown && man.IsManualControll() && man.HasInputDirection()) return false;       // he runs on with it
     const bool comes = !WhetherBallIsMoreAndMoreFarawayFromPlayer(man, ball) && !hasIt && !isKicker;
     const bool isCandidate =
         isThrough || (comes && canMeet(man)) ||
-        (height > 1 && ((isKicker && ball.CheckKickType(BallKickType::StopBall)) ||
+        (height > 1 && (hasTakenItDown ||
                         (MatchCommonConfig::Singleton().enableFL31701 && !hasIt && canMeet(man))));
     if (!isCandidate || playsItOn(man, height)) return false;
     return !CommonRunToPoint::IsPassThroughBall(man) || !isTooLateForThrough(man);

@@ -210,9 +210,27 @@ static bool knockOn(Player& man) {
     return true;
 }
 
+/// What he has taken down with his chest or thigh still falls or bounces: his next step plays it on as soon as it is at a foot's height.
+static bool playBounce(Player& man) {
+    constexpr XNumber low = 0.25_x, knee = 0.75_x, reach = 0.9_x;           // metres
+    const Football& ball = *man.ball;
+    const XVector2 way = ball.position2D() - man.position2D();
+    if (!isSteeredInPlay(man) || !man.HasInputDirection() || kicksAtOnce(man) || ball.pLastKickPlayer() != &man ||
+        !ball.CheckKickType(BallKickType::StopBall) || ball.position.y < low || ball.position.y > knee || way.magnitude() > reach ||
+        man.getCurA3dCfg() || isTackled(man)) return false;
+    const XVector2 stick = man.inputWorldDirection().xz().normalized(), run = man.motionEntity.recordVelocity;
+    XVector3 forward = stick.x0z();
+    XNumber speed = std::max(XNumber(2), XVector2::Dot(run, stick) + 1.5_x);
+    keepInPlay(man, forward, speed);
+    kickBall(man, forward * speed, 0, {.refreshKickType = false});
+    man.ball->SetKickType(BallKickType::Dribble);
+    man.match->RequestGetBallControllAuthorityImmediately(man);
+    return true;
+}
+
 void takeInStride(Player& man) {
     constexpr XNumber reach = 0.4_x, stride = 0.8_x, slow = 1;     // metres, m/s
-    if (knockOn(man) || !mayTakeInStride(man)) return;
+    if (knockOn(man) || playBounce(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
     const bool isOwn = runsOverOwnBall(man), isUsers = isOwn && man.IsManualControll();        // his next step takes it along

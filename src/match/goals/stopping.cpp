@@ -111,15 +111,17 @@ XNumber speedInTurn(const Player& man) {
 /// there it leaves his way only as far as he can follow at once, a little faster than he is, and the next touch turns it. So it is with
 /// computers' men against a user's side. Who sprints keeps his pace that way in a bend, too: he would run past a ball that leaves his way,
 /// brake, and turn back for it. Off his thigh he lets it drop a step before him: it falls for a moment, in which he can do no more than
-/// turn and set off. Who hardly moves has the time to turn right round meanwhile: he brings any high ball down where the stick points.
+/// turn and set off. Who hardly moves has the time to turn right round meanwhile: he brings any high ball down where the stick points, and
+/// the softer if he has to turn for it.
 XVector3 turnFirstTouch(Player& man, XVector3 velocity) {
-    constexpr XNumber aside = 30, run = 2.5_x, sprint = 4, faster = 1.5_x, drop = 2, fall = 3;       // degrees, m/s
+    constexpr XNumber aside = 30, run = 2.5_x, sprint = 4, faster = 1.5_x, drop = 2, fall = 3, behind = 1.8_x;       // degrees, m/s
     constexpr XNumber ankle = 0.25_x, knee = 0.8_x, chest = 1.2_x;     // metres
     const XNumber pace = man.motionEntity.recordVelocity.magnitude();
     const XNumber round = pace > sprint && man.speedUpKeydown() ? 50 : pace > run ? 100 : 135;
     if (!hurriesToBall(man) || !man.HasInputDirection()) return velocity;
     const XVector2 stick = man.inputWorldDirection().xz().normalized();
-    if (man.IsManualControll() && pace <= run && man.ball->position.y > ankle) return (stick * fall).x0z() + XVector3::up * velocity.y;
+    if (man.IsManualControll() && pace <= run && man.ball->position.y > ankle)
+        return (stick * (XVector2::Angle(man.Forward2D, stick) > 100 ? behind : fall)).x0z() + XVector3::up * velocity.y;
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
     const bool turns = turnsToStick(man), drops = man.IsManualControll() && man.ball->position.y > knee && man.ball->position.y < chest;
     if (man.IsManualControll() && size > aside && (turns || size < round))
