@@ -145,6 +145,17 @@ void bounce(Player& player, const Contact& contact) {
     onCapsuleKickBall(player);
 }
 
+/// A user's man has struck it away from this opponent, who stands at his shoulder: it leaves from before the legs of that one.
+bool isBehindKick(const Player& player) {
+    constexpr XNumber near = 1.2_x, abreast = 0.25_x;  // metres
+    const Football& ball = *player.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    const bool isKick = ball.lastKickIsPass() || ball.CheckKickType(Shoot) || ball.CheckKickType(Clearance);
+    if (!isKick || !kicker || kicker->camp == player.camp || !isSteeredInPlay(*kicker)) return false;
+    const XVector2 way = player.position2D() - ball.lastKickData.lastKickPos.xz();
+    return way.magnitude() < near && XVector2::Dot(way, ball.lastKickData.lastKickVelocity.xz().normalized()) < abreast;
+}
+
 /// His own touch is under way, so his body lets the ball be.
 bool isTouching(const Player& player) {
     const Motion& motion = player.motionEntity;
@@ -208,7 +219,7 @@ void handleCapsule(Player& player) {
         player.motionEntity.pNoCapsuleTime -= SyncSetting::interval;
         return;
     }
-    if (ball.pLastKickPlayer() == &player || isTackled(player) || takesItDownInRun(player)) return;
+    if (ball.pLastKickPlayer() == &player || isTackled(player) || takesItDownInRun(player) || isBehindKick(player)) return;
     if (player.isInActionGoal(XGoalTypeEnum::Avoid) || player.isInActionGoal(XGoalTypeEnum::AvoidBall)) return;
     if (player.Goal() == XGoalHeadTypeEnum::Top_GetBall && player.IsFreeMoveTypeGoal() && !closesWay(player)) return;
     if (XVector2::Distance(ball.position2D(), player.position2D()) > 2 || isTouching(player)) return;
