@@ -6,6 +6,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/targets.h"
+#include "match/decisions/through_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
@@ -217,7 +218,9 @@ Cross chooseCross(Player& passer, XNumber force, Player* meant) {
     XNumber skill = skillOf(passer);
     if (cross.receiver) {
         if (isForeseen) skill = skillAgainst(passer, *cross.receiver);
-        cross.place = isForeseen ? meets(passer, *cross.receiver, skill) : aheadOf(passer, *cross.receiver);
+        cross.place = meant        ? PassThroughHighDecision::onHisRun(passer, *meant)
+                      : isForeseen ? meets(passer, *cross.receiver, skill)
+                                   : aheadOf(passer, *cross.receiver);
     } else {
         cross.place = acrossPitch(passer, force);
         cross.receiver = passer.team->GetNearest(cross.place.x0z());

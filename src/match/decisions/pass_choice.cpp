@@ -12,6 +12,7 @@
 #include "match/decisions/pass_receiver.h"
 #include "match/decisions/pass_safety.h"
 #include "match/decisions/team_questions.h"
+#include "match/decisions/through_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
@@ -163,7 +164,7 @@ void SelectPassHighTarget(Player& player, XNumber energy, bool needPass, bool us
     const bool isBeforeGoal = !meant || player.oppTeam->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, meant->position2D());
     const Cross cross = useBiography && isBeforeGoal ? chooseCross(player, energy * 100, meant) : Cross();
     const LoftedTarget target = cross.canPass ? LoftedTarget{cross.receiver, cross.place}
-                                : meant       ? LoftedTarget{meant, GetPassHighPositionTo(*meant)}
+                                : meant       ? LoftedTarget{meant, PassThroughHighDecision::onHisRun(player, *meant)}
                                               : chooseLoftedTarget(player, energy, maxDistance);
     Execution& execution = player.executionCom;
     execution.passNeedNow = needPass;

@@ -373,7 +373,7 @@ class UsersThrough {
   public:
     UsersThrough(Player& passer, Player& receiver) : passer(passer), receiver(receiver) {}
     ThroughBall find();
-    XVector2 findHigh() const;
+    XVector2 findHigh(XNumber charged) const;
 
   private:
     Player &passer, &receiver;
@@ -382,7 +382,10 @@ class UsersThrough {
     const XVector2 from = ball.position2D(), runner = receiver.positionAfter200ms.xz();
 
     XVector2 wayAhead() const;
-    template <class Try> auto search(Try suits) const -> decltype(suits(XVector2()));
+    template <class Try> auto search(XNumber farthest, Try suits) const -> decltype(suits(XVector2()));
+    XNumber highTime(XVector2 place) const {
+        return passes.GetPassThroughHighSpeedData(distance(place, from), ball.position.y, BiographyPointType::None, 0).time;
+    }
     std::optional<ThroughBall> to(XVector2 place);
     bool isTaken(XNumber time) const;
 };
@@ -432,36 +435,52 @@ std::optional<ThroughBall> UsersThrough::to(XVector2 place) {
     return {};
 }
 
-/// The first place that suits, of those that lie as far ahead of him as the charge says, then nearer ones.
-template <class Try> auto UsersThrough::search(Try suits) const -> decltype(suits(XVector2())) {
-    constexpr int least = 2, uncharged = 4, charged = 14;          // metres
+/// The first place ahead of him that suits, from the farthest on.
+template <class Try> auto UsersThrough::search(XNumber farthest, Try suits) const -> decltype(suits(XVector2())) {
+    constexpr int least = 2;                           // metres
     const XVector2 ahead = wayAhead(), toGoal = receiver.oppTeam->OwnDoor->getCenter() - runner;
     const int inwards = Math2D::Angle_Dir2Dir(ahead, toGoal) < 0 ? -1 : 1;
-    for (XNumber far = XIntMath::Lerp(uncharged, charged, passer.executionCom.passEnergy / 100); far >= least; far -= 2)
-        for (const int turn : {0, 20, -20, 40, -40})
-            if (const auto found = suits(runner + ahead.rotate(turn * inwards) * far)) return found;
+    for (XNumber far = farthest; far >= least; far -= 2)
+        for (const int turn : {0, 20, -20, 40, -40}) {
+            const XVector2 way = ahead.rotate(turn * inwards);
+            if (XVector2::Dot(way, receiver.team->GetForwardDir()) < 0) continue;
+            if (const auto found = suits(runner + way * far)) return found;
+        }
     return {};
 }
 
-/// It comes down where he can be by then, and no opponent.
-XVector2 UsersThrough::findHigh() const {
-    constexpr int rollsOn = 5;                         // metres
+/// It comes down where he can be by then, and no opponent: so far ahead of him, but no nearer than he has run by then. Where there is no
+/// such place, he has the best chance of all there.
+XVector2 UsersThrough::findHigh(XNumber charged) const {
+    constexpr int least = 2, rollsOn = 5;              // metres
     constexpr XNumber late = 0.2_x;
-    const auto found = search([&](XVector2 place) -> std::optional<XVector2> {
+    const XVector2 ahead = wayAhead();
+    const XNumber pace = XVector2::Dot(receiver.motionEntity.playerRealVelocity.xz(), ahead),
+                  stride = pace * highTime(runner + ahead * pace);
+    XVector2 best = runner + ahead * least;
+    XNumber most = XNumber::MinValue;
+    const auto found = search(XIntMath::Max(charged, stride), [&](XVector2 place) -> std::optional<XVector2> {
         const MatchGroundBase& ground = *passer.match->comGround;
         if (!ground.CheckIn(place) || !ground.CheckIn(place + (place - from).normalized() * rollsOn)) return {};
-        const XNumber time = passes.GetPassThroughHighSpeedData(distance(place, from), ball.position.y, BiographyPointType::None, 0).time;
-        const XNumber his = getFreeMoveArriveTimePassThrough(receiver, place, true, true);
-        const bool isTaken = std::ranges::any_of(receiver.oppTeam->playerList, [&](const Player* man) {
-            return getFreeMoveArriveTimePassThrough(*man, place, false, true) < XIntMath::Max(time, his);
-        });
-        return his > time + late || isTaken ? std::nullopt : std::optional(place);
+        const XNumber time = highTime(place), his = getFreeMoveArriveTimePassThrough(receiver, place, true, true);
+        if (his > time + late) return {};
+        XNumber sooner = XNumber::MaxValue;            // than any opponent
+        for (const Player* const man : receiver.oppTeam->playerList)
+            sooner = XIntMath::Min(sooner, getFreeMoveArriveTimePassThrough(*man, place, false, true) - XIntMath::Max(time, his));
+        if (sooner > most) most = sooner, best = place;
+        return sooner < 0 ? std::nullopt : std::optional(place);
     });
-    return found ? *found : runner + wayAhead() * 2;
+    return found ? *found : best;
+}
+
+/// So far ahead of him a through ball with this charge is meant.
+XNumber chargedAhead(const Player& passer) {
+    constexpr int uncharged = 4, charged = 14;         // metres
+    return XIntMath::Lerp(uncharged, charged, passer.executionCom.passEnergy / 100);
 }
 
 ThroughBall UsersThrough::find() {
-    if (const auto found = search([&](XVector2 place) { return to(place); })) return *found;
+    if (const auto found = search(chargedAhead(passer), [&](XVector2 place) { return to(place); })) return *found;
     const XVector2 feet = GetPositionToPassTo(passer, receiver);
     return {.place = feet, .distance = distance(feet, from),
             .arriveSpeed = passes.GetPassArriveSpeed(passer, from, feet, false, PassActionDataModule::Curve::pass), .isToFeet = true};
@@ -582,13 +601,18 @@ XVector2 getThroughPoint(const MatchGroundBase& ground, const std::array<LineSeg
 
 }  // namespace
 
+XVector2 PassThroughHighDecision::onHisRun(Player& passer, Player& receiver) {
+    constexpr int atRest = 3;                          // metres ahead of a man who stands
+    return UsersThrough(passer, receiver).findHigh(atRest);
+}
+
 XVector2 PassThroughHighDecision::CalculateThroughPosition(Player& passer, Player* receiver, XNumber energy,
                                                            bool useSixFrame) {
     const Football& ball = *passer.ball;
     const XVector2 passPoint = useSixFrame ? ball.positionAfter200ms.xz() : ball.position2D();
     if (!receiver)
         return passPoint + passer.pInputInfo.chargingInputWorld.xz() * XIntMath::Min(50, getPropertyY(energy) * 2);
-    if (passer.IsManualControll()) return UsersThrough(passer, *receiver).findHigh();
+    if (passer.IsManualControll()) return UsersThrough(passer, *receiver).findHigh(chargedAhead(passer));
     const MatchGroundBase& ground = *passer.match->comGround;
     const XNumber bottom = passer.oppTeam->GetBottomLine();
     const XVector2 from = useSixFrame ? receiver->positionAfter200ms.xz() : receiver->position2D();

@@ -35,6 +35,8 @@ struct PassThroughHighDecision {
     static Player* SelectAPlayer(Player& passer, XNumber energy);
     /// `useSixFrame`: for a kick 200 ms from now.
     static XVector2 CalculateThroughPosition(Player& passer, Player* receiver, XNumber energy, bool useSixFrame);
+    /// Any other high ball of a user's man, for a mate: so that he need not stop or turn round for it.
+    static XVector2 onHisRun(Player& passer, Player& receiver);
 };
 
 /// Where he would run for a through ball: towards the goal, and rather straight ahead while that is far.

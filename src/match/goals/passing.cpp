@@ -123,7 +123,7 @@ Served serve(Player& kicker, Player* receiver, XVector2 otherwise, const JudgePo
     return {judge.passPosition, judge.slowDown, judge.aggravateRotate, judge.smartFlip};
 }
 
-/// Lofted and headed passes go astray along their way, too.
+/// Lofted and headed passes go astray along their way, too. Those of a user's man half as far.
 XVector2 scatterLofted(const Player& player, XVector2 passPosition, XVector2 ballPos, XVector2 actionForward) {
     const bool isForward = PassKick::IsConditionForwardKick(player, actionForward, passPosition, ballPos);
     const XVector2 way = passPosition - ballPos, ahead = way.normalized(), aside = ahead.rotate(90);
@@ -133,7 +133,8 @@ XVector2 scatterLofted(const Player& player, XVector2 passPosition, XVector2 bal
     const XNumber across = std::max(XNumber::half, base * (1 - quality)) + (isForward ? 0 : 2 - quality);
     XNumber farther = XRandom::Range(-along, along);
     if (!isForward) farther = std::min(farther, 0.1_x * length);
-    return passPosition + ahead * farther + aside * XRandom::Range(-across, across);
+    const XVector2 astray = ahead * farther + aside * XRandom::Range(-across, across);
+    return passPosition + (isSteeredInPlay(player) ? astray / 2 : astray);
 }
 
 // ---- the life of a pass ----
@@ -672,12 +673,13 @@ void XGoal_PassHighKick::OnKick(XNumber kickTime) {
         const bool isAimed = mOwner->IsManualControll() && pass.passTarget != mOwner;
         const Cross cross = chooseCross(*mOwner, pass.passForce, isAimed ? pass.passTarget : nullptr);
         pass.passTarget = cross.receiver;
-        pass.passPosition = cross.place;
+        pass.passPosition = isAimed ? scatterLofted(*mOwner, cross.place, ballPlace(), pass.actionForward) : cross.place;
         ball->lastKickParam.BiographyPassProperty = mOwner->property->GetPropertyValue(PropertyType::passcross);
     } else if (!isFixed && pass.passTarget && match().CanGetPassBallTarget()) {
         execution().passTarget = pass.passTarget;
-        pass.passPosition =
-            scatterLofted(*mOwner, GetPassHighPositionTo(*pass.passTarget), ballPlace(), pass.actionForward);
+        const XVector2 place = isSteeredInPlay(*mOwner) ? PassThroughHighDecision::onHisRun(*mOwner, *pass.passTarget)
+                                                        : GetPassHighPositionTo(*pass.passTarget);
+        pass.passPosition = scatterLofted(*mOwner, place, ballPlace(), pass.actionForward);
     }
     const FootballConfig& config = FootballConfig::Singleton();
     const XVector3 velocity =
