@@ -162,10 +162,17 @@ bool tacklesAtOnce(const Player& player) {
     return pool && pool->hashCommand(CmdType::Defend_Tackle);
 }
 
-/// A user's man heads such a low ball at the goal or out of danger, but not to a mate: he would lie there while the others play on.
-static bool divesToPass(XGoalTypeEnum goal, const Area3DDataConfigItem& touch) {
-    const bool isPass = goal == XGoalTypeEnum::PassHead || goal == XGoalTypeEnum::PassHighHead;
-    return isPass && touch.anim_type == TouchType::Head && touch.y_max < 1;
+/// A user's man dives after such a low ball to head it out of danger, but not to a mate: he would lie there while the others play on. Nor at
+/// the goal if no opponent is near: a moment later his foot strikes it twice as hard.
+static bool divesInVain(const Player& player, XGoalTypeEnum goal, const Area3DDataConfigItem& touch) {
+    constexpr XNumber near = 2;                        // metres
+    if (touch.anim_type != TouchType::Head || touch.y_max >= 1 || !isSteeredInPlay(player)) return false;
+    if (goal == XGoalTypeEnum::PassHead || goal == XGoalTypeEnum::PassHighHead) return true;
+    const XNumber time = touch.preJudgeTime;
+    const XVector2 place = player.ball->GetPredictPos(time).xz();
+    return InCollection(goal, ChildGoalType::IsShoot) && std::ranges::none_of(player.oppTeam->playerList, [&](const Player* opponent) {
+        return XVector2::Distance(opponent->position2D() + opponent->motionEntity.recordVelocity * time, place) < near;
+    });
 }
 
 /// To a mate, at the goal or out of danger.
@@ -180,7 +187,7 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
         player.motionEntity.isCanSeeFakerBallLine && ball.lastFaker && ball.lastFaker->camp != player.camp;
     Area3DResult found{.conf = &touch, .cheatAngle = cheatAngle, .extraTime = extraTime,
                        .ballPathType = isFooled ? BallPathType::Fake : BallPathType::Normal};
-    if (!couldCheatAngle(touch, cheatAngle) || (divesToPass(goal, touch) && isSteeredInPlay(player))) return found;
+    if (!couldCheatAngle(touch, cheatAngle)) return found;
     BallOffset offset = getOffset(player, touch.preJudgeTime, cheatAngle, extraTime, found.ballPathType);
     const bool keepsItOut = player.IsGk() && goal == XGoalTypeEnum::ClearanceKick;         // he may not catch a mate's pass
     const bool stretches = kicksAtOnce(player) || (touch.anim_type == TouchType::Head && isSteeredInPlay(player));
@@ -193,7 +200,7 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
     if (!found.InArea) return found;
 
     const auto fits = [&] {
-        if (!player.getCurA3dCfg() && touch.preJudgeTime <= touch.vaguepreJudgeTime) return false;
+        if ((!player.getCurA3dCfg() && touch.preJudgeTime <= touch.vaguepreJudgeTime) || divesInVain(player, goal, touch)) return false;
         if (goal != XGoalTypeEnum::ShootVirtuosity) {
             found.fitSpeedType = checkActionFitSpeed(player, touch, found);
             if (found.fitSpeedType == Area3dFitSpeedType::FitNone) return false;
