@@ -133,9 +133,9 @@ void InputCmd::charge(bool pressed, XNumber deltaTime, const ChargeTable& charge
         if (!inherited) pDurationDown += deltaTime;
         return becomeDue();
     }
-    // The kick still waits for the ball, and he asks for it once more: that is a new wish.
+    // The kick still waits for the ball, or was given up just now, and he asks for it once more: that is a new wish.
     const bool isAgain = std::exchange(letGo, false);
-    if (pStatus == Up || (pStatus == Wait2Do && isAgain)) {
+    if (pStatus == Up || ((pStatus == Wait2Do || pStatus == Done) && isAgain)) {
         pStatus = Down;
         pDurationDown = deltaTime;
         inherited = false;

@@ -83,6 +83,16 @@ TEST(InputCommands, WhoTapsAgainWhileAKickWaitsAsksForItAnew) {
     EXPECT_FALSE(pass.need2do()) << "he does not wait for ever";
 }
 
+TEST(InputCommands, APressInTheFrameAfterAKickWasGivenUpIsTheNextWish) {
+    Side side;
+    const InputCmd& shot = side.pool.getCommand(CmdType::Attack_Shoot);
+    side.frame(ControllMode::Attack, shot.mCodeVlue);
+    side.frame(ControllMode::Attack, 0);
+    side.pool.dropKicksAfter(0);
+    side.frame(ControllMode::Attack, shot.mCodeVlue);
+    EXPECT_TRUE(shot.charging());
+}
+
 /// A letter for each frame, from the kick on.
 TEST(InputCommands, APressSoonAfterAKickIsTheNextWishOnceTheButtonWasUp) {
     for (const auto& [pressed, isNext] : std::map<std::string, bool>{{"#########", false}, {".....####", true}, {"##.######", true}}) {
