@@ -57,7 +57,11 @@ void followBumpedBall(Player& player) {
     const XNumber left = touch && touch->isForBall() ? touch->preJudgeTime - player.CurMotionTime() : 0;
     if (left <= 0) return;
     const XVector3 place = ball.GetPredictPos(left), way = place - motion.kickBallPos;
-    if (way.magnitude() > touchReach(player)) return;
+    // The foot that swings at a kick gets to all that his leg reaches. It need not start anew.
+    constexpr XNumber leg = 0.7_x, knee = 0.6_x;
+    const bool isInReach = touch->isKick() && kicksAtOnce(player) && motion.pos_timeKick && place.y < knee &&
+                           XVector2::Distance(place.xz(), *motion.pos_timeKick) < leg;
+    if (way.magnitude() > touchReach(player) && !isInReach) return;
     motion.kickBallPos = place;
     motion.kickBallFootOffset += way;
     motion.kickBallCount = ball.kickedCount;
