@@ -165,9 +165,10 @@ struct XGoal_PredictSteal final : StealGoal {
 
 /// The steal that the reflex has found, at once.
 struct XGoal_AutoSteal final : StealGoal {
-    bool onCurrentGoalNoBreak(XGoalTypeEnum) override {
+    bool onCurrentGoalNoBreak(XGoalTypeEnum next) override {
         const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
-        return keepsTackling(*mOwner) && touch && !data().isMustBreak && mOwner->animation.time < touch->interruptTime;
+        return keepsTackling(*mOwner) && touch && !data().isMustBreak && mOwner->animation.time < touch->interruptTime &&
+               !isInVain(next, *touch);
     }
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override;
     XGoalStatusEnum onCheckGoalStatus() override {
@@ -183,11 +184,12 @@ struct XGoal_AutoSteal final : StealGoal {
         if (data().result.CouldKick) excuteArea3dRes(*mOwner, data().result.res);
         else lunge(data().result.res);
         start();
-        startCommand(InputStatus::Down);
+        startCommand(tacklesAtOnce(*mOwner) ? InputStatus::Wait2Do : InputStatus::Down);       // until he has it he tries again
     }
     void OnKick(XNumber kickTime) override;
 
   private:
+    bool isInVain(XGoalTypeEnum next, const Area3DDataConfigItem& touch) const;
     void lunge(const Area3DResult& touch) const {
         saveKickCount(*mOwner, touch);
         if (touch.cheatAngle != 0) mOwner->MotionRevise_DelayRotate(touch.cheatAngle, touch.conf->preJudgeTime);
@@ -196,9 +198,19 @@ struct XGoal_AutoSteal final : StealGoal {
     XVector3 pastVictim(const Player& victim, XVector3 direction) const;
 };
 
+/// A user's man goes on at once when the ball has been played out of his reach, or when he has only lunged at it and can take it now.
+bool XGoal_AutoSteal::isInVain(XGoalTypeEnum next, const Area3DDataConfigItem& touch) const {
+    if (!mOwner->IsManualControll()) return false;
+    const XNumber left = touch.preJudgeTime - mOwner->CurMotionTime() + mOwner->patchTime;
+    const bool canTakeIt = next == pType && mOwner->executionCom.autoSteal.CouldKick;
+    if (!data().result.CouldKick && (canTakeIt || left < 0)) return true;
+    return left > 0 && XVector3::Distance(mOwner->motionEntity.kickBallPos, ball->GetPredictPos(left)) > touchReach(*mOwner);
+}
+
 bool XGoal_AutoSteal::onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) {
     using enum XGoalTypeEnum;
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+    if (touch && isInVain(expectGoal, *touch)) return true;
     const bool isStealing = touch && touch->anim_type != TouchType::Evade;
     if (data().result.res.ballPathType == BallPathType::Old) {
         if (expectGoal == StopBall || expectGoal == ProtectedStopBall || expectGoal == StopBallHighSpeed) return true;

@@ -54,7 +54,7 @@ void followBumpedBall(Player& player) {
     const Football& ball = *player.ball;
     if (!isPrompt(player) || motion.kickBallCount == ball.kickedCount || motion.kickBallPathType != BallPathType::Normal) return;
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
-    const XNumber left = touch && touch->isForBall() ? touch->preJudgeTime - player.CurMotionTime() : 0;
+    const XNumber left = touch && touch->isForBall() ? touch->preJudgeTime - player.CurMotionTime() + player.patchTime : 0;
     if (left <= 0) return;
     const XVector3 place = ball.GetPredictPos(left), way = place - motion.kickBallPos;
     // The foot that swings at a kick gets to all that his leg reaches. It need not start anew.
