@@ -300,7 +300,8 @@ bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
     const bool isKnown = place != std::end(samePlace);
     const bool mayPass = isKnown && !ball.isGone && (place->attack == Attack_Pass || place->attack == Attack_PassThrough);
     const bool isNew = isKnown && !mayPass && !getCommand(place->attack).isHeld;
-    const bool tackles = (isKnown && place->attack == Attack_PassHigh) || sinceTackle < settles;
+    const bool aims = isNew && ball.isAimed && !ball.isChased;
+    const bool tackles = !aims && ((isKnown && place->attack == Attack_PassHigh) || sinceTackle < settles);
     if (!(ball.isTheirs || (ball.isFought && tackles)) || (!isNew && !stillDefends)) return false;
     if (isNew) dropKicksAfter(0);                      // he wants something else now
     if (isKnown) {
@@ -310,16 +311,17 @@ bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
     return true;
 }
 
-/// His side has won the ball just now, or nobody has it, and what he presses is no kick yet: he wants the ball.
+/// His side has won the ball just now, or nobody has it, and what he presses is no kick yet: he wants the ball. A press means what it meant
+/// when it began, and who aims, and can have seen that his buttons have changed, kicks.
 bool InputCmdPool::wantsBall(uint32_t code, Ball ball) const {
-    constexpr XNumber again = 1, atOnce = 0.35_x;      // seconds
-    const auto isButtonOf = [&](CmdType type) { return code == mCommands[int(type)].mCodeVlue; };
-    if ((code && code == stillDefends) || isButtonOf(Defend_Defend)) return true;      // however long he holds it
+    const auto begins = [&](CmdType type) { return code == mCommands[int(type)].mCodeVlue && !mCommands[int(type)].isHeld; };
+    if ((code && code == stillDefends) || code == mCommands[int(Defend_Defend)].mCodeVlue) return true;        // however long he holds it
+    const bool isUnseen = sinceDefended < blink, fightsOn = !ball.isAimed && (!ball.isWon || sinceWon < settles);
     // Press lies on the button of the shot, and far from the goal nobody shoots a ball that is not won yet.
-    if (isButtonOf(Attack_Shoot)) return !ball.isNearGoal && (sinceWon < settles || (ball.isLoose && !mCommands[int(Attack_Shoot)].isHeld));
-    // Who is given another man as the ball changes sides has pressed for him, and who has just tackled does so again.
-    if (isButtonOf(Attack_Pass)) return sinceWon < blink && ball.steered < blink;
-    return isButtonOf(Attack_PassHigh) && (sinceTackle < atOnce || (sinceWon < blink && (sinceTackle < again || sinceDefended < blink)));
+    if (begins(Attack_Shoot)) return fightsOn || (ball.isNearGoal ? isUnseen && ball.isWon && sinceWon < settles : sinceWon < settles || ball.isLoose);
+    // Who is given another man as the ball changes sides has pressed for him.
+    if (begins(Attack_Pass)) return sinceWon < blink && ball.steered < blink;
+    return begins(Attack_PassHigh) && (isUnseen || fightsOn);
 }
 
 ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball) {

@@ -101,6 +101,7 @@ struct InputCmdPool {
         bool isTheirs = false, isGone = false;         ///< an opponent has it, and has played it; it is out of his reach
         bool isFought = false;                         ///< an opponent's foot was at it last, and it does not come to him
         XNumber steered = 10;                          ///< seconds since the user was given his present man
+        bool isAimed = true, isChased = false;         ///< the stick says where a kick is to go; it points to the ball
     };
     /// Gives the mode as which he means his buttons: they change a moment after the ball.
     ControllMode onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);

@@ -113,7 +113,7 @@ static bool isFoughtFor(const Player& player) {
 
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
 /// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
-static InputCmdPool::Ball ballFor(const Player& player) {
+static InputCmdPool::Ball ballFor(const Player& player, XVector2 stick) {
     constexpr XNumber near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6; // metres
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
@@ -134,7 +134,8 @@ static InputCmdPool::Ball ballFor(const Player& player) {
             .isTheirs = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule),
             .isGone = XVector2::Distance(ball.position2D(), player.position2D()) > reach,
             .isFought = isFoughtFor(player),
-            .steered = player.match->realTimePassed - player.team->switchCoolTimer};
+            .steered = player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,
+            .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60};
 }
 
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {
@@ -169,15 +170,15 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     InputCmdPool& pool = poolOf(team.camp);
     if (std::exchange(team.ActiveInputSoon, false)) pool.activeAll();
     kickAgainWhenBlocked(player, pool);
+    const XVector2 stick = word.getHVDirection();
+    const XVector2 direction = (team.cameraForward * stick.y + team.cameraRight * stick.x).xz();
     const ControllMode shown = word.getControllMode(match.IsMatchNewbie()),
-                       meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player));
+                       meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction));
 
     PlayerInput& input = player.pInputInfo;
     // A kick that already waits is aimed now, and not where he looked when he last had his user.
     if (std::exchange(input.pInputCommandPool, &pool) != &pool) input.chargingInputWorld = {};
-    const XVector2 stick = word.getHVDirection();
-    const XVector3 direction = team.cameraForward * stick.y + team.cameraRight * stick.x;
-    input.setInputWorldDirection(direction.xz().x0z().normalized());
+    input.setInputWorldDirection(direction.x0z().normalized());
     input.code_gesture = word.getGestureId();
     input.pDefendDown = false;
     input.gestureHold = word.getCodeState(10);

@@ -151,18 +151,20 @@ TEST(InputCommands, AnotherManIsAPassWhenItWasPressedAsTheBallBecameHisAndHeHadT
 /// Both wishes lie on one button. A letter for each frame since the ball became his: he has touched it (o) or not yet (.).
 TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
     using enum CmdType;
-    struct Case { CmdType before, kick; std::string frames; bool isNearGoal, kicks, isLoose = false; };
+    struct Case { CmdType before, kick; std::string frames; bool isNearGoal, kicks, isLoose = false, isAimed = true; };
     for (const Case& c : std::vector<Case>{
              {Defend_Defend, Attack_Shoot, "o", false, false}, {Defend_Defend, Attack_Shoot, "oooooooooooo", false, true},
              {Defend_Defend, Attack_Shoot, "............", false, false}, {Defend_Defend, Attack_Shoot, ".", true, true},
              {Defend_Defend, Attack_Shoot, "oooooooo", false, false, true}, {Defend_Defend, Attack_Shoot, "oooooooo", true, true, true},
              {Defend_Defend, Attack_PassHigh, "o", false, false}, {Defend_Defend, Attack_PassHigh, "......", false, true},
-             {Defend_Tackle, Attack_PassHigh, "......", false, false}, {Defend_Tackle, Attack_PassHigh, "ooooo", true, false}}) {
+             {Defend_Tackle, Attack_PassHigh, "ooo", false, false}, {Defend_Tackle, Attack_PassHigh, "ooooo", false, true},
+             {Defend_Tackle, Attack_PassHigh, "ooooo", false, false, false, false}, {Defend_Tackle, Attack_Shoot, "ooooo", true, false, false, false},
+             {Defend_Tackle, Attack_Shoot, "oo", true, false}, {Defend_Tackle, Attack_Shoot, "ooooo", true, true}}) {
         Side side;
         const InputCmd& kick = side.pool.getCommand(c.kick);
         side.frame(ControllMode::Defend, side.pool.getCommand(c.before).mCodeVlue, {.isWon = false, .isNearGoal = false});
         for (const char one : c.frames) side.frame(ControllMode::Attack, 0, {one == 'o', c.isNearGoal, c.isLoose});
-        for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, kick.mCodeVlue, {c.frames.back() == 'o', c.isNearGoal, c.isLoose});
+        for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, kick.mCodeVlue, {.isWon = c.frames.back() == 'o', .isNearGoal = c.isNearGoal, .isLoose = c.isLoose, .isAimed = c.isAimed});
         EXPECT_EQ(kick.need2do(), c.kicks) << nameOf(c.kick) << " after " << c.frames;
         for (int i = 0; i < 12; ++i) side.frame(ControllMode::Attack, 0);
         side.frame(ControllMode::Attack, kick.mCodeVlue);
@@ -173,16 +175,17 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
 /// An opponent has the ball, and the buttons are still those of attack.
 TEST(InputCommands, WhoPressesAfterTheBallIsLostMeansWhatLiesThereInDefence) {
     using enum CmdType;
-    struct Case { CmdType pressed, meant; bool isGone = false, isOld = false, isTheirs = true; };
+    struct Case { CmdType pressed, meant; bool isGone = false, isOld = false, isTheirs = true, isAimed = false; };
     for (const Case& c : std::vector<Case>{{Attack_PassHigh, Defend_Tackle}, {Attack_Shoot, Defend_Defend}, {Attack_Pass, Attack_Pass},
                                            {Attack_Pass, Defend_Switch, true}, {Attack_PassThrough, Defend_DefendHelp, true},
                                            {Attack_PassHigh, Attack_PassHigh, true, true},
-                                           {Attack_PassHigh, Defend_Tackle, true, false, false}, {Attack_Shoot, Attack_Shoot, true, false, false}}) {
+                                           {Attack_PassHigh, Defend_Tackle, true, false, false}, {Attack_PassHigh, Attack_PassHigh, true, false, false, true},
+                                           {Attack_Shoot, Attack_Shoot, true, false, false, true}}) {
         Side side;
         const uint32_t button = side.pool.getCommand(c.pressed).mCodeVlue;
         side.frame(ControllMode::Attack, c.isOld ? button : 0);
         for (int i = 0; i < 3; ++i)
-            side.frame(ControllMode::Attack, button, {.isWon = false, .isNearGoal = true, .isTheirs = c.isTheirs, .isGone = c.isGone, .isFought = true});
+            side.frame(ControllMode::Attack, button, {.isWon = false, .isNearGoal = true, .isTheirs = c.isTheirs, .isGone = c.isGone, .isFought = true, .isAimed = c.isAimed});
         for (const CmdType type : {c.pressed, c.meant}) {
             const InputCmd& command = side.pool.getCommand(type);
             EXPECT_EQ(command.isPressing() || command.need2do(), type == c.meant) << nameOf(c.pressed) << ", " << nameOf(type);
