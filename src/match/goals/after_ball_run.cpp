@@ -13,6 +13,7 @@
 #include "match/running/run_speed.h"
 #include "match/running/running.h"
 #include "match/team/match_team.h"
+#include "match/touches/touch_fit.h"
 #include "match/touches/touches.h"
 #include "math/geometry2d.h"
 #include "modules/animation_lists.h"
@@ -154,6 +155,7 @@ struct XGoal_Multi_AfterBall final : XBaseActionGoal {
                              way().magnitude() <= limit.distance;
         return follows ? eUnaccomplished : eAccomplished;
     }
+    bool onCurrentGoalMustBreak(XGoalTypeEnum) override { return isSteeredInPlay(*mOwner) && mOwner->HasInputDirection(); }
     void onExcute() override {
         mOwner->MotionRevise_NoPatchTime();
         const int running = mOwner->animation.hash;

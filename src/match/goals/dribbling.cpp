@@ -7,6 +7,7 @@
 #include "core/log.h"
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
+#include "match/ball/rolling.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
@@ -190,6 +191,8 @@ bool mayTakeInStride(const Player& man) {
 
 }  // namespace
 
+static constexpr XNumber stride = 0.8_x;               // metres from him: so far his next step reaches
+
 /// It drops beside his running legs: as low as he can reach it there he knocks it on to where he runs, and it stays ahead of him.
 static bool knockOn(Player& man) {
     constexpr XNumber thigh = 1.1_x, reach = 0.8_x, before = XNumber::half, faster = 2.5_x;         // metres, m/s
@@ -228,8 +231,65 @@ static bool playBounce(Player& man) {
     return true;
 }
 
+/// A user's man has his own ball within a stride, and is not at his pace yet where the stick points: he runs as he does without a ball,
+/// and his feet take it along. The movement of a touch would hold him back, and so would the way round to behind the ball.
+static bool carriesBall(const Player& man) {
+    constexpr XNumber low = 0.4_x, upright = 0.7_x, beside = 0.4_x, ahead = 1.1_x, pace = 5;       // metres, m/s
+    const Football& ball = *man.ball;
+    const PlayerInput& input = man.pInputInfo;
+    const Player* const holder = ball.controlledPlayer();
+    const bool isAsked = isSteeredInPlay(man) && man.HasInputDirection() && !kicksAtOnce(man) &&
+                         man.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall;
+    const bool doesTrick = input.gestureHold || input.gestureHoldAttack || input.code_gesture > 0 || man.motionEntity.NeedSpike() ||
+                           man.match->realTimePassed - man.time_lastGesture < 1;
+    if (!isAsked || doesTrick || ball.pLastKickPlayer() != &man || (holder && holder != &man) || ball.position.y > low ||
+        man.hipsHeight() < upright || isTackled(man) || man.isInActionGoal(XGoalTypeEnum::Collision)) return false;
+    const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
+    if (touch && !touch->isDribble() && man.CurMotionTime() < touch->preJudgeTime) return false;
+    const XVector2 stick = man.inputWorldDirection().xz().normalized(), way = ball.position2D() - man.position2D();
+    const XNumber along = XVector2::Dot(way, stick);
+    const bool isAhead = 0 < along && along < ahead && (way - stick * along).magnitude() < beside;
+    return (isAhead || way.magnitude() < stride) && XVector2::Dot(man.motionEntity.recordVelocity, stick) < pace;
+}
+
+/// Where to, for the run that follows.
+static bool runsWithBall(Player& man) {
+    constexpr int far = 8;                             // metres
+    if (!carriesBall(man)) return false;
+    man.motionEntity.pMoveTargetPoint = man.position() + man.inputWorldDirection().normalized() * far;
+    man.motionEntity.isFollowBall = false;
+    return true;
+}
+
+/// It is to be before his feet at his next step, as he turns and gets faster. Often it will be anyway.
+static void carryBall(Player& man) {
+    constexpr XNumber soon = 0.2_x, step = 0.4_x, before = 0.6_x, near = 0.3_x, faster = 9;        // seconds, metres, m/s²
+    const Football& ball = *man.ball;
+    const XVector2 stick = man.inputWorldDirection().xz().normalized(), run = man.motionEntity.recordVelocity;
+    const XVector2 way = ball.position2D() - man.position2D();
+    const bool isOnItsWay = XVector2::Angle(ball.curVelocity.xz(), stick) < 45;
+    if (way.magnitude() > stride ||
+        man.match->realTimePassed - ball.lastBeKickedTime < (isOnItsWay ? SyncSetting::ms166 : SyncSetting::ms066)) return;
+    const XVector2 change = stick * (man.speedUpKeydown() ? 8 : 5.5_x) - run;
+    const auto runs = [&](XNumber time) {
+        return run * time + change.normalized() * (std::min(change.magnitude(), faster * time) * time / 2);
+    };
+    const XVector2 then = ball.GetPredictPos(soon).xz() - man.position2D() - runs(soon);
+    const XNumber along = XVector2::Dot(then, stick);
+    if (along > near && (then - stick * along).magnitude() < near) return;
+    const BallRollConfig& roll = DribbleAreaDataModule::Instance().stableSpeedUpCfg();
+    const XVector2 next = runs(step) + stick * before - way;
+    XVector3 forward = next.normalized().x0z();
+    XNumber speed = BallRollCalculator::calculate_speed(next.magnitude(), step, roll);
+    keepInPlay(man, forward, speed);
+    kickBall(man, forward * speed, 0, {.refreshKickType = false, .roll = &roll});
+    man.ball->SetKickType(BallKickType::Dribble);
+    man.match->RequestGetBallControllAuthorityImmediately(man);
+}
+
 void takeInStride(Player& man) {
-    constexpr XNumber reach = 0.4_x, stride = 0.8_x, slow = 1;     // metres, m/s
+    constexpr XNumber reach = 0.4_x, slow = 1;         // metres, m/s
+    if (carriesBall(man)) return carryBall(man);
     if (knockOn(man) || playBounce(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
@@ -902,6 +962,7 @@ void XGoal_SpeedLimitTrain::onExcute() {
 }
 
 constexpr GoalKind kinds[] = {
+    {XGoalTypeEnum::AfterBallWithInput, runsWithBall},
     {XGoalTypeEnum::DribblePreProcess, goalClass<XGoal_DribblePreProcess>},
     {XGoalTypeEnum::DribbleKick, goalClass<XGoal_DribbleKick>},
     {XGoalTypeEnum::DribblePlanMove, goalClass<XGoal_DribblePlanMove>},

@@ -3,5 +3,6 @@
 struct Player;
 
 /// His running feet take a ball along that somebody else has touched and nobody has. Else he would run over it: the touch that he has
-/// begun, if any, was for its old way. That movement plays on, and may still find the ball before his feet.
+/// begun, if any, was for its old way. That movement plays on, and may still find the ball before his feet. With a user's man who sets off
+/// or turns they do so with his own ball, too.
 void takeInStride(Player& man);

@@ -159,6 +159,14 @@ void XGoalManager::countStableTime() {
 
 // ---- may the next action begin? ----
 
+/// A user's man steps round the ball, or his foot was on its way to one that he has meanwhile taken along in his run.
+static bool runsOnAtOnce(const Player& man, XGoalTypeEnum next) {
+    const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
+    const bool isInVain = touch && touch->isDribble() && man.motionEntity.kickBallCount != man.ball->kickedCount;
+    return man.IsManualControll() && (man.executionCom.mCurrentActionGoalType == XGoalTypeEnum::MultiAfter ||
+                                      (isInVain && next == XGoalTypeEnum::FreeMoveTransMoves));
+}
+
 bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
     if (!next.couldExecute()) return false;
     if (IsKickBreak()) return true;
@@ -167,7 +175,7 @@ bool XGoalManager::canExcuteGoal(XBaseActionGoal& next) {
     if (interrupt == ActionInterruptType::Must || !running) return true;
     // With both feet in the air he begins nothing but a touch.
     const bool isInStride = playsInStride(mOwner), isTouch = InCollection(next.pType, ChildGoalType::IsTouchBall);
-    if (isInStride && !isTouch && mOwner.motionEntity.feetStatus == FeetStatus::Neither) return false;
+    if (isInStride && !isTouch && !runsOnAtOnce(mOwner, next.pType) && mOwner.motionEntity.feetStatus == FeetStatus::Neither) return false;
     if (running->onCurrentGoalNoBreak(next.pType)) return false;
     if (running->onCurrentGoalMustBreak(next.pType)) return true;
     if ((mOwner.getShotFoot() == FeetStatus::Neither && !isInStride) || IsInGround(mOwner)) return false;

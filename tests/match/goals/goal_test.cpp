@@ -106,8 +106,8 @@ TEST(GoalConfig, RefusesWhatNobodyCouldLiveWith) {
         {none + "," + none, "Top_None stands there twice"},
         {none + R"(, {"pHeadGoalType": "Top_Pass", "pNode": {"pGoal": "Idle"}})",
          ": nothing is called pHeadGoals[1].pNode.pGoal"},
-        {none + R"(, {"pHeadGoalType": "Top_Pass", "pNode": {"pGoalType": 3110}})",
-         "Top_Pass: there is no goal 3110 AfterBallWithInput"},
+        {none + R"(, {"pHeadGoalType": "Top_Pass", "pNode": {"pGoalType": 2114}})",
+         "Top_Pass: there is no goal 2114 FreeMoveTurnAndRun"},
         {none +
              R"(, {"pHeadGoalType": "Top_Pass", "pNode": {"pGoalType": "Idle", "pChilds": [{"pGoalType": "Idle"}]}})",
          "Top_Pass: Idle is an action and has no children"},
