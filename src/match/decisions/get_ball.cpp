@@ -19,6 +19,7 @@
 #include "match/player/practice.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 #include "modules/goal_tables.h"
@@ -457,7 +458,7 @@ XNumber skillAgainstUser(const MatchTeam& side) {
 bool runsAtUser(const Player& man) { return man.team && man.team->GetControllPlayer() == &man && skillAgainstUser(*man.team) > 0; }
 bool keepsHisPace(const Player& man) { return man.IsManualControll() || runsAtUser(man); }
 
-bool hurriesToBall(const Player& man) { return man.IsManualControll() || isHurriedByUser(man); }
+bool hurriesToBall(const Player& man) { return man.IsManualControll() || getsUsersPass(man) || isHurriedByUser(man); }
 
 bool isPrompt(const Player& man) {
     if (man.IsManualControll()) return true;

@@ -10,6 +10,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "modules/goal_tables.h"
 
 MatchView::MatchView(GameMatch& match) : match(match), ball(*match.ball) {}
@@ -172,7 +173,7 @@ XVector2 LeafView::GetVector2FromType(Vector2Type type) const {
 // ---- actions ----
 
 TaskStatus LeafView::CheckNeedDone() const {
-    if (host.team->GetControllPlayer() == &host) return TaskStatus::Success;
+    if (host.team->GetControllPlayer() == &host || getsUsersPass(host)) return TaskStatus::Success;
     Execution& execution = host.executionCom;
     const auto rowOf = [](XGoalHeadTypeEnum goal) { return PlayerDataModule::Instance().GetNeedSecGoal(goal); };
     if (!execution.secondaryGoalType) {

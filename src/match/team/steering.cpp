@@ -230,12 +230,25 @@ bool isAskedByUser(const Player& player) {
 
 bool isAskedInPlay(const Player& player) { return isAskedByUser(player) && isUsersInPlay(*player.team); }
 
-bool awaitsUser(const Player& player) {
+bool getsUsersPass(const Player& player) {
     if (!player.team) return false;                    // a referee
     const MatchTeam& team = *player.team;
-    return isUsersInPlay(team) && &player == team.readyController() && &player != team.controllPlayer && isOwnPass(team) &&
-           XVector2::Dot(player.motionEntity.recordVelocity, team.GetForwardDir()) > 2 &&
-           team.controllPlayer == team.match->ball->pLastKickPlayer();
+    return isUsersInPlay(team) && &player == team.readyController() && &player != team.controllPlayer && isOwnPass(team);
+}
+
+/// He will not have run past the place by the time the ball has rolled there.
+static bool isOnHisRun(const Player& player) {
+    constexpr int spare = 1;                           // metres
+    Football& ball = *player.ball;
+    if (isOverHeads(ball)) return true;
+    const XVector2 run = player.motionEntity.recordVelocity, place = ball.lastKickParam.targetPoint2D();
+    const XNumber time = ball.GetBallRunTimeByDistance(XVector2::Distance(ball.position2D(), place));
+    return run.magnitude() * time < XVector2::Dot(place - player.position2D(), run.normalized()) + spare;
+}
+
+bool awaitsUser(const Player& player) {
+    return getsUsersPass(player) && XVector2::Dot(player.motionEntity.recordVelocity, player.team->GetForwardDir()) > 2 &&
+           player.team->controllPlayer == player.ball->pLastKickPlayer() && isOnHisRun(player);
 }
 
 // ---- in defence: who comes next ----

@@ -9,7 +9,9 @@ struct Player;
 /// By the user who steers him, right now, with the stick or a button.
 bool isAskedByUser(const Player& player);
 bool isAskedInPlay(const Player& player);              ///< and not on his way to a set piece or a ceremony
-/// A user's pass is on its way to him, who runs ahead, and in a moment he has his user. Until then he runs on.
+/// A user's pass is on its way to him, and in a moment he has his user. Until then he goes to meet it.
+bool getsUsersPass(const Player& player);
+/// Who runs ahead, and will meet it there, just runs on.
 bool awaitsUser(const Player& player);
 bool isKnockedOver(const Player& player);              ///< until he is up again
 /// Once a frame, within the team's update.
