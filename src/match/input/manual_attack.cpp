@@ -49,8 +49,8 @@ bool isOnside(const Thumbs& now, const Player& mate) {
 /// Whoever stands nearest to the line of the stick, whatever he is worth. Of several behind each other it is he who comes nearest to this
 /// distance. Somebody who is offside gets it if nobody else can be meant, and so does the goalkeeper, unless he is to run for it.
 Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
-    constexpr int beside = 5, clear = 15;              // degrees
-    const int widest = run ? 60 : 30;
+    constexpr int clear = 15;                          // degrees
+    const int widest = run ? 60 : 30, beside = distance == 0 && !run ? 8 : 5;
     const XVector2 from = now.player.position2D(), stick = GetKickDirInCharging(now.player).xz();
     const auto search = [&](int angle, const auto& mayGetIt) {
         LentList mates(now.match.lists);
@@ -70,18 +70,21 @@ Player* receiverMeant(const Thumbs& now, XNumber distance) {
     return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, distance, false) : nullptr;
 }
 
+/// Who lets go within a fifth of a second means the nearest man on that line.
 void choosePass(const Thumbs& now, XNumber charge) {
+    constexpr XNumber soft = 0.4_x;
     Player& player = now.player;
     const XNumber farthest = PassBallConfig::Singleton().disPassTargetMax;
-    const PassParam aimed = getAutoSelectPassTargetParam(player, charge, farthest, false);
-    Player* target = now.match.CanGetPassBallTarget() ? aimed.targetPlayer : nullptr;
     const MatchStateEnum state = now.match.GameStateType();
+    const XNumber meantFor = charge < soft ? 0 : charge;
+    const PassParam aimed = getAutoSelectPassTargetParam(player, state == MatchStateEnum::eRunning ? charge : meantFor, farthest, false);
+    Player* target = now.match.CanGetPassBallTarget() ? aimed.targetPlayer : nullptr;
     const bool needsSomebody = state == MatchStateEnum::eGoalKick || state == MatchStateEnum::FreeKick_InDirect ||
                                state == MatchStateEnum::FreeKick_Direct;
     if (!target && needsSomebody && now.match.CanGetPassBallTarget())
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
     if (state == MatchStateEnum::eRunning) {           // at a set piece it was him whom he aimed at
-        Player* const meant = receiverMeant(now, charge * farthest);
+        Player* const meant = receiverMeant(now, meantFor * farthest);
         target = meant ? meant : CorrectPassTarget(player, target);
     }
     now.execution.passTarget = target;
