@@ -19,6 +19,7 @@
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
+#include "match/pitch/ground_data.h"
 #include "match/player/tuned_by_ability.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
@@ -368,7 +369,7 @@ bool ThroughSearch::attempt(const Sample& sample, bool rotates) {
 namespace {
 
 /// His ball is for this man, in his stride and before anybody else: as far ahead of him as the charge says, or else nearer. Where there
-/// is no such place, it goes to his feet.
+/// is no such place, it goes just ahead of him, as hard as a pass.
 class UsersThrough {
   public:
     UsersThrough(Player& passer, Player& receiver) : passer(passer), receiver(receiver) {}
@@ -382,6 +383,8 @@ class UsersThrough {
     const XVector2 from = ball.position2D(), runner = receiver.positionAfter200ms.xz();
 
     XVector2 wayAhead() const;
+    /// So far he runs on as he does.
+    XNumber stride(XNumber time) const { return time * XVector2::Dot(receiver.motionEntity.playerRealVelocity.xz(), wayAhead()); }
     template <class Try> auto search(XNumber farthest, Try suits) const -> decltype(suits(XVector2()));
     XNumber highTime(XVector2 place) const {
         return passes.GetPassThroughHighSpeedData(distance(place, from), ball.position.y, BiographyPointType::None, 0).time;
@@ -421,7 +424,7 @@ std::optional<ThroughBall> UsersThrough::to(XVector2 place) {
     const XNumber his = getFreeMoveArriveTimePassThrough(receiver, place, true, true);
     for (const int speed : {8, 7, 6, 5, 4, 3, slowest}) {
         const auto data = passes.GetPassThroughSpeedData(ball.position, place, speed, false, false);
-        if (data.time < his - (speed == slowest ? late : early)) continue;
+        if (speed != slowest && data.time < his - early) continue;
         if (data.time > XIntMath::Min(his + late, longest)) return {};
         ball.enterPredictMode();
         ball.Kick(nullptr, PassActionDataModule::velocity(data, ball.position, place), {.roll = &ConstConfig::Singleton().rollConfig});
@@ -454,12 +457,9 @@ template <class Try> auto UsersThrough::search(XNumber farthest, Try suits) cons
 XVector2 UsersThrough::findHigh(XNumber charged) const {
     constexpr int least = 2, rollsOn = 5;              // metres
     constexpr XNumber late = 0.2_x;
-    const XVector2 ahead = wayAhead();
-    const XNumber pace = XVector2::Dot(receiver.motionEntity.playerRealVelocity.xz(), ahead),
-                  stride = pace * highTime(runner + ahead * pace);
-    XVector2 best = runner + ahead * least;
+    XVector2 best = runner + wayAhead() * least;
     XNumber most = XNumber::MinValue;
-    const auto found = search(XIntMath::Max(charged, stride), [&](XVector2 place) -> std::optional<XVector2> {
+    const auto found = search(XIntMath::Max(charged, stride(highTime(runner))), [&](XVector2 place) -> std::optional<XVector2> {
         const MatchGroundBase& ground = *passer.match->comGround;
         if (!ground.CheckIn(place) || !ground.CheckIn(place + (place - from).normalized() * rollsOn)) return {};
         const XNumber time = highTime(place), his = getFreeMoveArriveTimePassThrough(receiver, place, true, true);
@@ -480,10 +480,12 @@ XNumber chargedAhead(const Player& passer) {
 }
 
 ThroughBall UsersThrough::find() {
-    if (const auto found = search(chargedAhead(passer), [&](XVector2 place) { return to(place); })) return *found;
-    const XVector2 feet = GetPositionToPassTo(passer, receiver);
-    return {.place = feet, .distance = distance(feet, from),
-            .arriveSpeed = passes.GetPassArriveSpeed(passer, from, feet, false, PassActionDataModule::Curve::pass), .isToFeet = true};
+    constexpr int least = 2, speed = 6;                // metres, m/s
+    const XNumber run = stride(passes.GetPassThroughSpeedData(ball.position, runner, speed, false, false).time);
+    if (const auto found = search(XIntMath::Max(chargedAhead(passer), run), [&](XVector2 place) { return to(place); })) return *found;
+    const XVector2 place = passer.match->groundData->LimitInside(runner + wayAhead() * XIntMath::Max(least, run), XNumber::half);
+    return {.place = place, .distance = distance(place, from),
+            .arriveSpeed = passes.GetPassArriveSpeed(passer, from, place, false, PassActionDataModule::Curve::pass)};
 }
 
 }  // namespace

@@ -13,7 +13,6 @@ struct ThroughBall {
     Player* defencer = nullptr;                        ///< the opponent who will go for it, if anybody
     bool aggravateRotate = false;                      ///< it needs much spin
     bool isSafe = false;
-    bool isToFeet = false;                             ///< there is no room ahead of him
 };
 /// The movement that is to play it, as far as that is decided.
 struct ThroughTouch {

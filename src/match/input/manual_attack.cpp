@@ -138,11 +138,11 @@ Player* runnerMeant(const Thumbs& now, const InputCmd& command) {
     return chosen ? chosen : mateMeant(now, 0, true);
 }
 
-/// False: there is no room ahead of him, and a plain pass does.
-bool passAhead(const Thumbs& now, Player& receiver, XNumber charge) {
+/// False: nobody has asked for a through ball, and there is no room ahead of him.
+bool passAhead(const Thumbs& now, Player& receiver, XNumber charge, bool isAsked) {
     now.execution.passEnergy = charge * 100;
     const ThroughBall through = PassThroughDecision::CalculateThroughPosition(now.player, &receiver);
-    if (through.isToFeet) return false;
+    if (!isAsked && !through.isSafe) return false;
     now.execution.passTarget = &receiver;
     now.execution.passPosition = through.place;
     now.execution.passThroughArriveSpeed = through.arriveSpeed;
@@ -162,7 +162,7 @@ bool Thumbs::AutoPass(const InputCmd& command) const {
     if (command.isDoing()) return false;
     AutoPass(energy(command), command.charging());
     Player* const target = execution.passTarget;
-    execution.pass2PassThrough = NeedPass2PassThrough(*this, target) && passAhead(*this, *target, energy(command));
+    execution.pass2PassThrough = NeedPass2PassThrough(*this, target) && passAhead(*this, *target, energy(command), false);
     if (execution.pass2PassThrough) {
         request(Top_PassThrough);
         return false;
@@ -188,10 +188,7 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
         return false;
     }
     execution.passNeedNow = isReady(command);
-    if (passAhead(*this, *receiver, charge)) return true;
-    execution.passTarget = receiver;
-    execution.passPosition = GetPositionToPassTo(player, *receiver);
-    return false;
+    return passAhead(*this, *receiver, charge, true);
 }
 
 void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
