@@ -177,7 +177,7 @@ bool needCancelKick(const Player& owner, XGoalHeadTypeEnum goal) {
         if (isSteered ? owner.team->isAttackingPre : owner.team->isAttacking) return false;
     }
     if (!touch || touch->anim_type == TouchType::Unblocked || touch->touchFoot == 0) return false;
-    if (touch->isKick() && kicksAtOnce(owner)) return false;       // given up for whoever is beside him, it would begin anew in each other frame
+    if (isSteeredInPlay(owner)) return false;          // he would give it up and begin it anew in turns, as long as somebody is beside him
 
     // His leg sweeps a disc a quarter of the way to the ball, and from there a cone that closes at the ball.
     const XVector2 kick = owner.motionEntity.kickBallPos.xz(), from = owner.position2D();

@@ -31,7 +31,7 @@ void kickBallCheatRightStop(Player& kicker, XNumber deltaTime, XVector3 kickDir,
 // ---- may he touch it? ----
 
 /// An opponent stands in the way of the touch that he plays, so he had better give it up. Never for a side that
-/// attacks, but when he only just gets the ball.
+/// attacks, but when he only just gets the ball, and never for a user's man.
 bool needCancelKick(const Player& owner, XGoalHeadTypeEnum goal);
 /// The ball is far from him and stays so, or somebody is in the way.
 bool couldNotTouchBall(const Player& owner);
