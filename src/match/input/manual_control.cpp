@@ -70,9 +70,10 @@ static void dropKickThatIsGone(const Thumbs& now) {
     now.pool.dropKicksAfter(XIntMath::Max(patience, now.match.realTimePassed - now.ball.lastBeKickedTime));
 }
 
-/// An opponent stood right before his foot, and the ball still lies there: nobody asks twice for the same kick.
+/// An opponent stood right before his foot, and the ball still lies there: nobody asks twice for the same kick. But it has to come soon, or
+/// his user has something else in mind.
 static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
-    constexpr XNumber justNow = 0.1_x, beside = 1.3_x; // seconds, metres
+    constexpr XNumber justNow = 0.1_x, beside = 1.3_x, already = 0.4_x;        // seconds, metres, seconds of his patience
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const own = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
     const bool isBlocked = kicker && kicker->team != player.team && ball.CheckKickType(BallKickType::Capsule) && own == &player;
@@ -81,6 +82,7 @@ static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
     for (InputCmd& command : pool.mCommands) {
         if (command.pType != InputType::Energy || !command.isDoing()) continue;
         command.comeDue(command.pDurationDown);
+        command.waited = already;
         pool.mNoInputTime = 0;
     }
 }
