@@ -49,6 +49,8 @@ bool handleCollision(Player& player) {
         if (contact.forceSize == ForceSize::None || !contact.needJudege) return false;
         contact.fouled = judgeFoulSliding(player, contact);
         contact.foulPosition = player.position();
+        // A user's man falls only where play stops for it: he would lie there for two seconds.
+        if (player.IsManualControll() && !contact.fouled) contact.forceSize = std::min(contact.forceSize, ForceSize::Mid);
     }
     if (contact.forceSize == ForceSize::Small && isPrompt(player)) return false;      // a light touch does not stop him
     contact.animationHash = CollisionDataModule::Instance().getAnimationHash(player);

@@ -48,10 +48,11 @@ struct Judgement {
     }
 
   private:
-    /// With this kind of touch, and nobody has played it since.
+    /// With this kind of touch, and nobody has played it since. Who slides into a user's man must really have met the ball.
     bool hasPlayedBall(int kind) const {
         const auto* const touch = fouler.getCurA3dCfg();
-        return touch && touch->anim_type == kind && hasLastTouch();
+        const bool slidesAtUser = fouler.Goal() == Top_SlideTackle && struck.IsManualControll();
+        return touch && touch->anim_type == kind && hasLastTouch() && (!slidesAtUser || ball.pLastKickPlayer() == &fouler);
     }
     bool hasLastTouch() const { return fouler.motionEntity.kickBallCount == ball.kickedCount; }
 
