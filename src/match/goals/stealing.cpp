@@ -108,6 +108,17 @@ struct StealGoal : XBaseKickGoal {
         tackle.Hook_CapsuleKick = [this] { takeWithBody(*mOwner); };
         mOwner->stateMachine->enterState(PlayerStateEnum::CapsuleKick, std::move(tackle));
     }
+    /// A user's man goes on at once when the ball has been played out of his reach, or when he has only lunged at it and can take it now.
+    bool isInVain(XGoalTypeEnum next) const {
+        const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
+        if (!mOwner->IsManualControll() || !touch) return false;
+        const XNumber left = touch->preJudgeTime - mOwner->CurMotionTime() + mOwner->patchTime;
+        if (left < 0) return mOwner->CurMotionTime() > touch->preJudgeTimeOut && ball->pLastKickPlayer() != mOwner;
+        const bool isPlayedOn = mOwner->match->realTimePassed - ball->lastBeKickedTime < mOwner->motionPlayedTime;
+        if (!data().result.CouldKick)
+            return isPlayedOn || (next == XGoalTypeEnum::AutoSteal && mOwner->executionCom.autoSteal.CouldKick);
+        return isPlayedOn && XVector3::Distance(mOwner->motionEntity.kickBallPos, ball->GetPredictPos(left)) > touchReach(*mOwner);
+    }
     void countSteal() const {
         MatchStatiticsData& report = *mOwner->team->statiticsData;
         ++report.stealCount;
@@ -123,6 +134,7 @@ struct StealGoal : XBaseKickGoal {
 
 /// Against a feint. Goalkeepers parry shots with it, too.
 struct XGoal_PredictSteal final : StealGoal {
+    bool onCurrentGoalMustBreak(XGoalTypeEnum next) override { return !mOwner->IsGk() && isInVain(next); }
     XGoalStatusEnum onCheckGoalStatus() override { return eUnaccomplished; }
     void onExcute() override {
         data().result = mOwner->executionCom.predictResult;
@@ -168,7 +180,7 @@ struct XGoal_AutoSteal final : StealGoal {
     bool onCurrentGoalNoBreak(XGoalTypeEnum next) override {
         const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
         return keepsTackling(*mOwner) && touch && !data().isMustBreak && mOwner->animation.time < touch->interruptTime &&
-               !isInVain(next, *touch);
+               !isInVain(next);
     }
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override;
     XGoalStatusEnum onCheckGoalStatus() override {
@@ -189,7 +201,6 @@ struct XGoal_AutoSteal final : StealGoal {
     void OnKick(XNumber kickTime) override;
 
   private:
-    bool isInVain(XGoalTypeEnum next, const Area3DDataConfigItem& touch) const;
     void lunge(const Area3DResult& touch) const {
         saveKickCount(*mOwner, touch);
         if (touch.cheatAngle != 0) mOwner->MotionRevise_DelayRotate(touch.cheatAngle, touch.conf->preJudgeTime);
@@ -198,19 +209,10 @@ struct XGoal_AutoSteal final : StealGoal {
     XVector3 pastVictim(const Player& victim, XVector3 direction) const;
 };
 
-/// A user's man goes on at once when the ball has been played out of his reach, or when he has only lunged at it and can take it now.
-bool XGoal_AutoSteal::isInVain(XGoalTypeEnum next, const Area3DDataConfigItem& touch) const {
-    if (!mOwner->IsManualControll()) return false;
-    const XNumber left = touch.preJudgeTime - mOwner->CurMotionTime() + mOwner->patchTime;
-    const bool canTakeIt = next == pType && mOwner->executionCom.autoSteal.CouldKick;
-    if (!data().result.CouldKick && (canTakeIt || left < 0)) return true;
-    return left > 0 && XVector3::Distance(mOwner->motionEntity.kickBallPos, ball->GetPredictPos(left)) > touchReach(*mOwner);
-}
-
 bool XGoal_AutoSteal::onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) {
     using enum XGoalTypeEnum;
     const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
-    if (touch && isInVain(expectGoal, *touch)) return true;
+    if (isInVain(expectGoal)) return true;
     const bool isStealing = touch && touch->anim_type != TouchType::Evade;
     if (data().result.res.ballPathType == BallPathType::Old) {
         if (expectGoal == StopBall || expectGoal == ProtectedStopBall || expectGoal == StopBallHighSpeed) return true;
