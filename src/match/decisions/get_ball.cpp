@@ -66,6 +66,7 @@ bool playsItOn(const Player& man, XNumber height) {
 }
 
 bool judgeStop(Player& man) {
+    if (takesItDownInRun(man)) return true;
     const Football& ball = *man.ball;
     const bool isThrough = comesThrough(man);
     const XNumber height = ball.GetCurrentKickMaxY();
@@ -420,14 +421,21 @@ bool letsItDrop(const Player& man) {
 }
 
 bool takesItDownInRun(const Player& man) {
-    constexpr XNumber run = 4.5_x;                     // m/s
+    constexpr XNumber run = 4.5_x, jog = 2.5_x, theirs = 5.5_x, going = 3, start = 0.8_x;            // m/s, seconds
     const Football& ball = *man.ball;
     const XVector2 stick = man.inputWorldDirection().xz();
+    const XNumber pace = XVector2::Dot(man.motionEntity.recordVelocity, stick);
     if (!isSteeredInPlay(man) || !man.HasInputDirection() || kicksAtOnce(man) || ball.pLastKickPlayer() == &man ||
         !CommonRunToPoint::IsHightBall(ball) || XVector2::Angle(stick, ball.curVelDirectionH) > 60 ||
-        XVector2::Dot(man.motionEntity.recordVelocity, stick) < run) return false;
+        (pace < run && !man.speedUpKeydown())) return false;
     const auto [place, time] = meet(man);
-    return time < longest && XVector2::Dot(place - man.position2D(), stick) + XNumber::half >= run * time;
+    if (time >= longest) return false;
+    const XNumber ahead = XVector2::Dot(place - man.position2D(), stick) + XNumber::half;
+    if (pace >= run && ahead >= run * time) return true;
+    // Who sprints slows down for one that drops nearer, rather than stand under it, if he gets going before and no opponent is as soon.
+    if (!man.speedUpKeydown() || ahead < jog * time || (pace < going && time < start)) return false;
+    const Player* const opponent = man.oppTeam->GetNearest(place.x0z());
+    return time < XNumber::half || !opponent || XVector2::Distance(opponent->position2D(), place) > theirs * time;
 }
 
 XNumber speedToMeet(const Player& man) {

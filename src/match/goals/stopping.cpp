@@ -216,7 +216,8 @@ bool XGoal_StopBall::catchesUp() const {
 }
 
 bool XGoal_StopBall::mayStop() const {
-    return !hasPlayedOn(*mOwner) && (catchesUp() || (!runsOnWithBall() && !ball->controlledPlayer())) &&
+    if (hasPlayedOn(*mOwner) || (mOwner->IsManualControll() && hasKnockedOn(*mOwner))) return false;
+    return (catchesUp() || (!runsOnWithBall() && !ball->controlledPlayer())) &&
            ball->curVelocity != XVector3::zero && !couldNotTouchBall(*mOwner) && !goesAway(*mOwner, *top) && !takesItDownInRun(*mOwner);
 }
 
