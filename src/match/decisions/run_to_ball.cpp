@@ -10,6 +10,7 @@
 #include "match/pitch/ground_data.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 #include "math/zones.h"
 #include "modules/goal_tables.h"
@@ -166,7 +167,10 @@ class PointOfRun {
         const Area3DDataConfigItem* const touch = opponent.getCurA3dCfg();
         if (touch && (touch->isKick() || touch->anim_type == TouchType::Head) && !IsKickRealBallLine(opponent)) return;
 
-        const XVector2 their = opponent.motionEntity.pMoveTargetPointLast.xz(), theirBall = getGetballPoint(opponent);
+        // Who is about to head it stands a little beyond the place where it drops.
+        const Motion& his = opponent.motionEntity;
+        const XVector3 theirPoint = isHigh && kicksAtOnce(opponent) ? his.commonRuntoPointTheoryPoint.x0z() : his.pMoveTargetPointLast;
+        const XVector2 their = theirPoint.xz(), theirBall = getGetballPoint(opponent);
         const XNumber way1 = distance(from, point.xz()), way2 = distance(opponent.position2D(), their);
         if (way1 >= 10 && way2 >= 10) return;
         if (way1 < XNumber::half && way2 < XNumber::half && isHigh) {          // both wait under it
@@ -189,12 +193,12 @@ class PointOfRun {
                                way2 > XNumber::half && steered && distance(from, at) < distance(steered->position2D(), at);
             if (waits && storing) {
                 if (bothGet) point = onBallWay(theirBall);
-                else if (!getsBall) point = (point + opponent.motionEntity.pMoveTargetPointLast) / 2;
-                else if (!isNear || later > config.canStopTimeLimt) point = opponent.motionEntity.pMoveTargetPointLast;
+                else if (!getsBall) point = (point + theirPoint) / 2;
+                else if (!isNear || later > config.canStopTimeLimt) point = theirPoint;
             } else if (bothGet) {
                 if (storing) take(onBallWay(theirBall), theirBall, opponent);
             } else if (getsBall ? !isNear || later > config.canStopTimeLimt || later < -config.oppLateTimeLimit : storing) {
-                take(opponent.motionEntity.pMoveTargetPointLast, their, opponent);
+                take(theirPoint, their, opponent);
             }
         }
         ballTarget = point.xz();
@@ -257,6 +261,34 @@ class PointOfRun {
         point = isThere ? man.position() : place;
     }
 
+    // ---- a shot from the air ----
+
+    /// Where a ball that drops comes before him as high as he can head or volley it: the highest of these touches for which he is in time.
+    std::optional<XVector2> placeToShoot() const {
+        struct Touch { XNumber height, ahead, takes; };            // metres, metres before him, seconds
+        constexpr Touch jump{2, XNumber::half, 0.3_x}, header{1.65_x, 0.2_x, 0.2_x}, volley{0.6_x, 0.1_x, 0.2_x};
+        constexpr int longest = 3;                     // seconds
+        const bool comes = XVector2::Dot(way, from - at) > 0;
+        if (!isHigh || !comes || ball.CheckKickType(BallKickType::CornerKick) || type != RunToPointType::ShootKick || !kicksAtOnce(man)) return {};
+        std::optional<XVector2> best;
+        XNumber least = XNumber::MaxValue;
+        for (const auto& [height, ahead, takes] : {jump, header, volley}) {
+            XNumber time;
+            for (bool wasAbove = false; time < longest; time += SyncSetting::interval) {
+                const XNumber now = ball.GetPredictPos(time).y;
+                if (wasAbove && now <= height) break;
+                wasAbove = now > height;
+            }
+            if (time >= longest) continue;
+            const XVector2 place = ball.GetPredictPos(time).xz() + way * ahead;
+            const XNumber late = getFreemoveArriveTimeTableAndSpeed(man, place, true) + takes - time;
+            if (late < least) best = place;
+            least = std::min(least, late);
+            if (late <= 0) break;
+        }
+        return best;
+    }
+
     // ---- the stick ----
 
     /// A user's man meets the ball as soon as he can, whatever his stick says: that is for the touch. Computers' men do so against him.
@@ -265,6 +297,13 @@ class PointOfRun {
             XNumber time;
             const XVector2 down = ball.GetBouncePointByIndex(0, time) + 0.7_x * way;
             if (XVector2::Dot(down - from, need) > 0) point = down.x0z();
+        }
+        if (const auto place = placeToShoot()) {
+            constexpr XNumber there = 0.15_x, stops = XNumber::half;           // metres: so far before his point he stands
+            const XVector2 step = *place - from;
+            point = (step.magnitude() > there ? *place + step.normalized() * stops : *place).x0z();
+            motion.isInputCorrect = true;
+            return;
         }
         if (isHigh && !takesItDownInRun(man)) return;
         if (hurriesToBall(man)) {
