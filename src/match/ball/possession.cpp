@@ -370,16 +370,17 @@ class Arbitration {
         return nearest && !nearest->IsGk() ? nearest : nullptr;
     }
 
-    /// A user's side does not give up its own high ball, though an opponent may be there before.
-    bool isOwnHighBall(const MatchTeam& team) const {
+    /// A user's side does not give up its own high ball, nor he whom a pass is meant for, though an opponent may be there before.
+    bool isOwnBall(const MatchTeam& team) const {
         const Player *const steered = team.GetControllPlayer(), *const kicker = ball.pLastKickPlayer();
-        return steered && steered->IsManualControll() && kicker && kicker->team == &team && isOverHeads(ball);
+        return steered && steered->IsManualControll() && kicker && kicker->team == &team &&
+               (isOverHeads(ball) || ball.lastKickParam.receiverID == steered->ID);
     }
 
     void JudgeGetBall(MatchTeam& A, XVector2 pointA, MatchTeam& B, XVector2 pointB, bool smoothness) {
         Player* const suit = A.suitGetBallPlayer;
         judge(A, pointA, B, pointB, smoothness);
-        if (isMarked(A.suitGetBallPlayer) || !isOwnHighBall(A)) return;
+        if (isMarked(A.suitGetBallPlayer) || !isOwnBall(A)) return;
         A.suitGetBallPlayer = suit;
         SetGetBall(A, suit, nullptr, true);
     }
