@@ -337,6 +337,8 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     const bool hasSprinted = std::exchange(now.input.pSpeedUp, now.isDue(Attack_SpeedUp));
     dropKickForRun(now, hasSprinted);
     if (now.execution.passNeedNow && now.input.pSpeedUp) now.input.kickCountTwoTeaseOne = now.ball.kickedCount;
+    const bool hasPassed = now.ball.pLastKickPlayer() == &now.player && now.ball.lastKickIsPass();
+    if (hasPassed && now.input.pSpeedUp) now.team.twoTeaseOneId = now.player.ID;       // his foot was there before the button was up
     if (startsFlick(now)) return nullptr;
     if (now.pool.dropOlderKicks() && now.player.HasInputDirection()) now.input.aimKick();
     if (now.match.realTimePassed < now.player.unStableTime) {
