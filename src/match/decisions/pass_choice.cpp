@@ -70,7 +70,8 @@ Player* nearestToLine(std::vector<Player*>& mates, XVector2 from, XVector2 stick
 
 /// At a set piece a user has time to aim: the stick alone says who is meant, and the charge chooses between those behind each other.
 static Player* chooseAtSetPiece(const Player& passer, XVector2 stick, XNumber charged, XNumber farthest) {
-    constexpr int beside = 6;                          // degrees
+    constexpr int least = 2;                           // metres: who lets go at once means a near man
+    const int beside = charged > least ? 6 : 8;        // degrees
     const XVector2 from = passer.ball->position2D();
     LentList mates(passer.match->lists);
     std::ranges::copy_if(passer.team->playerList, std::back_inserter(mates), [&](const Player* mate) {
