@@ -261,7 +261,8 @@ void XGoal_ThrowBallWithHand::fling(XNumber distance) {
     GoalStateData::KeeperControl& d = data();
     const auto skill = mOwner->property->manager_spmove.GetSpmoveData(SpmoveLogicId::ThrowBallLong);
     XNumber ahead, up;
-    if (skill.size() >= 6) {
+    // Only for throws that others can't do: it is so hard that many a receiver misses it.
+    if (skill.size() >= 6 && distance > GoalKeeperConfig::Singleton().disSpmoveThrow) {
         const Lob::Param far{skill[0], skill[1], skill[2], skill[3], skill[4], skill[5]};
         const Lob::Result lob = Lob::calculate(distance, ball->position.y, far);
         ahead = lob.v1;
@@ -337,6 +338,8 @@ struct XGoal_BigFootKickOff final : Service<XBaseKickGoal> {
 
 void XGoal_BigFootKickOff::OnKick(XNumber) {
     startCommand(InputStatus::Doing);
+    if (const Player* const receiver = data().mTargetPlayer)           // he has run on since
+        data().mKickTargetPos = PlayerReciveBallPosition(*receiver, *mOwner).x0z();
     const XVector3 from = ball->position, target = data().mKickTargetPos;
     const XNumber distance = XVector3::DistanceXZ(from, target);
     XVector3 velocity;

@@ -326,11 +326,12 @@ bool isThrownSafely(const LeafView& now, const Player& mate, XNumber speed, XNum
                           distance / thrown.v_x, ahead * (thrown.v_y - root) / g, ahead * (thrown.v_y + root) / g);
 }
 
-/// Nobody is at him before the ball: the longer it flies, the more room he needs.
+/// Nobody is at him before the ball: the longer it flies, the more room he needs. Until the goalkeeper lets it go all run on.
 bool hasRoom(const Player& mate, XNumber distance) {
     const XNumber room = 4 + distance / 10;
+    const auto then = [](const Player& player) { return player.position2D() + player.motionEntity.playerRealVelocity.xz(); };
     return std::ranges::none_of(mate.oppTeam->playerList, [&](const Player* opponent) {
-        return XVector2::Distance(soon(*opponent), soon(mate)) < room;
+        return XVector2::Distance(soon(*opponent), soon(mate)) < room || XVector2::Distance(then(*opponent), then(mate)) < room;
     });
 }
 

@@ -36,7 +36,7 @@ TEST_F(Goalkeepers, ThrowAsFarAsTheTableSays) {
         << "neither higher nor farther than the last row";
     const auto twice = throws.GetGKHandThrowSpeedData(2, 20, true);
     EXPECT_LT(twice.v_x, throws.GetGKHandThrowSpeedData(2, 20, false).v_x) << "it bounces once on its way";
-    EXPECT_EQ(throws.GetGKHandThrowSpeedData(2, 35, true).distance, 22) << "and not at the end of a long one";
+    EXPECT_EQ(throws.GetGKHandThrowSpeedData(2, 50, true).distance, 35) << "and not at the end of a long one";
 }
 
 TEST_F(Goalkeepers, SaveAPenaltyOnTheSideForWhichTheyHaveDecided) {
