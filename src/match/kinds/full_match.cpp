@@ -94,6 +94,8 @@ void MatchLocal_11v11::judgeHalfEnd() {
     if (!isFirst && halfState != HalfType::SecondHalf) return;
     const XNumber end = isFirst ? standerWholeTime / 2 : standerWholeTime;
     if (matchTimePassed < end) return;
+    const Player* const shooter = ball->CheckKickType(BallKickType::Shoot) ? ball->pLastKickPlayer() : nullptr;
+    if (!team2JudgeMatchEnd && shooter) team2JudgeMatchEnd = shooter->oppTeam;     // it may still go in
     if (!team2JudgeMatchEnd)                           // who defends now
         for (MatchTeam* team : {TeamB.get(), TeamA.get()}) if (!team->isAttackOperateMode) team2JudgeMatchEnd = team;
     if ((isFirst ? firstHalfOverTime : secondHalfOverTime) <= 0 || !IsInLeaveState()) return;

@@ -450,7 +450,10 @@ TEST_F(Restarts, HalvesEndWhenNoGoalIsInDanger) {
 
     played.openPlay();
     match.matchTimePassed = 5400;
-    played.kickAs(1009, Kick::Pass, {-20, 0, 0}, {});    // now that is far from side A's goal
+    played.kickAs(1009, Kick::Shoot, {-30, 0, 10}, {-10, 2, 0});
+    for (int i = 0; i < 10; ++i) played.step();
+    EXPECT_EQ(match.GameStateType(), eRunning) << "a shot flies";
+    played.kickAs(1009, Kick::Pass, {20, 0, 0}, {});     // now that is far from side B's goal
     ASSERT_TRUE(played.stepUntil(Leave));
     EXPECT_TRUE(match.over);
 }
