@@ -10,6 +10,7 @@
 #include "match/decisions/ball_line.h"
 #include "match/decisions/get_ball.h"
 #include "match/game_match.h"
+#include "match/goals/dribbling.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
 #include "match/pitch/ground_data.h"
@@ -40,7 +41,8 @@ static XNumber speedBehindBall(const Player& player, XNumber most, XNumber slowD
 
 void UpdateAfterBallSpeed(Player& player, XNumber slowDownDis) {
     const Football& ball = *player.ball;
-    const XNumber most = player.property->manager_property.extension_Speed.dribbleSpeed_speedup;
+    const XNumber hurries = player.speedUpKeydown() && rollsAstray(player) ? 1.5_x : 0;            // m/s
+    const XNumber most = player.property->manager_property.extension_Speed.dribbleSpeed_speedup + hurries;
     XNumber speed = speedBehindBall(player, most, slowDownDis);
     if (const auto* const run = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::FreeMoveMaxSpeed)) {
         const XNumber fastest = run->GetSpeedNormal(MoveState::ForwardMove);

@@ -231,10 +231,9 @@ static bool playBounce(Player& man) {
     return true;
 }
 
-/// A user's man has his own ball within a stride, and is not at his pace yet where the stick points: he runs as he does without a ball,
-/// and his feet take it along. The movement of a touch would hold him back, and so would the way round to behind the ball.
-static bool carriesBall(const Player& man) {
-    constexpr XNumber low = 0.4_x, upright = 0.7_x, beside = 0.4_x, ahead = 1.1_x, pace = 5;       // metres, m/s
+/// His own, and a user wants nothing else than to run with it.
+static bool hasBallInStride(const Player& man) {
+    constexpr XNumber low = 0.4_x, upright = 0.7_x, beside = 0.4_x, ahead = 1.1_x;       // metres, m/s
     const Football& ball = *man.ball;
     const PlayerInput& input = man.pInputInfo;
     const Player* const holder = ball.controlledPlayer();
@@ -249,7 +248,14 @@ static bool carriesBall(const Player& man) {
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), way = ball.position2D() - man.position2D();
     const XNumber along = XVector2::Dot(way, stick);
     const bool isAhead = 0 < along && along < ahead && (way - stick * along).magnitude() < beside;
-    return (isAhead || way.magnitude() < stride) && XVector2::Dot(man.motionEntity.recordVelocity, stick) < pace;
+    return isAhead || way.magnitude() < stride;
+}
+
+/// He is not at his pace yet where the stick points: he runs as he does without a ball, and his feet take it along. The movement of a touch
+/// would hold him back, and so would the way round to behind the ball.
+static bool carriesBall(const Player& man) {
+    constexpr int pace = 5;                            // m/s
+    return hasBallInStride(man) && XVector2::Dot(man.motionEntity.recordVelocity, man.inputWorldDirection().xz().normalized()) < pace;
 }
 
 /// Where to, for the run that follows.
@@ -261,22 +267,22 @@ static bool runsWithBall(Player& man) {
     return true;
 }
 
-/// It is to be before his feet at his next step, as he turns and gets faster. Often it will be anyway.
-static void carryBall(Player& man) {
+/// It is to be before his feet at his next step, as he turns and gets faster. Often it will be anyway, and he does not touch it.
+static bool carryBall(Player& man) {
     constexpr XNumber soon = 0.2_x, step = 0.4_x, before = 0.6_x, near = 0.3_x, faster = 9;        // seconds, metres, m/s²
     const Football& ball = *man.ball;
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), run = man.motionEntity.recordVelocity;
     const XVector2 way = ball.position2D() - man.position2D();
     const bool isOnItsWay = XVector2::Angle(ball.curVelocity.xz(), stick) < 45;
     if (way.magnitude() > stride ||
-        man.match->realTimePassed - ball.lastBeKickedTime < (isOnItsWay ? SyncSetting::ms166 : SyncSetting::ms066)) return;
+        man.match->realTimePassed - ball.lastBeKickedTime < (isOnItsWay ? SyncSetting::ms166 : SyncSetting::ms066)) return false;
     const XVector2 change = stick * (man.speedUpKeydown() ? 8 : 5.5_x) - run;
     const auto runs = [&](XNumber time) {
         return run * time + change.normalized() * (std::min(change.magnitude(), faster * time) * time / 2);
     };
     const XVector2 then = ball.GetPredictPos(soon).xz() - man.position2D() - runs(soon);
     const XNumber along = XVector2::Dot(then, stick);
-    if (along > near && (then - stick * along).magnitude() < near) return;
+    if (along > near && (then - stick * along).magnitude() < near) return false;
     const BallRollConfig& roll = DribbleAreaDataModule::Instance().stableSpeedUpCfg();
     const XVector2 next = runs(step) + stick * before - way;
     XVector3 forward = next.normalized().x0z();
@@ -285,11 +291,19 @@ static void carryBall(Player& man) {
     kickBall(man, forward * speed, 0, {.refreshKickType = false, .roll = &roll});
     man.ball->SetKickType(BallKickType::Dribble);
     man.match->RequestGetBallControllAuthorityImmediately(man);
+    return true;
+}
+
+bool rollsAstray(const Player& man) {
+    constexpr int aside = 12;                          // degrees
+    const Football& ball = *man.ball;
+    return isSteeredInPlay(man) && man.HasInputDirection() && ball.pLastKickPlayer() == &man && ball.curVelocity != XVector3::zero &&
+           XVector2::Angle(ball.curVelocity.xz(), man.inputWorldDirection().xz()) > aside;
 }
 
 void takeInStride(Player& man) {
     constexpr XNumber reach = 0.4_x, slow = 1;         // metres, m/s
-    if (carriesBall(man)) return carryBall(man);
+    if ((carriesBall(man) || (hasBallInStride(man) && rollsAstray(man))) && carryBall(man)) return;
     if (knockOn(man) || playBounce(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;

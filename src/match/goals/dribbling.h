@@ -6,3 +6,5 @@ struct Player;
 /// begun, if any, was for its old way. That movement plays on, and may still find the ball before his feet. With a user's man who sets off
 /// or turns they do so with his own ball, too.
 void takeInStride(Player& man);
+/// The ball with which a user's man runs rolls beside the way where his user points now: he hurries to play it there.
+bool rollsAstray(const Player& man);
