@@ -190,18 +190,12 @@ static bool fightsForKick(const Thumbs& now) {
     return now.pool.waitingKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 3;
 }
 
-/// The ball leaves him, though he runs after it.
-static bool getsAway(const Thumbs& now) {
-    const XVector2 way = now.ball.position2D() - now.player.position2D();
-    return XVector2::Dot(now.ball.curVelocity.xz() - now.player.motionEntity.recordVelocity, way) > 0;
-}
-
 /// On his feet where he can. Who cannot take it for a moment lunges at it, and slides only if his user holds the button on. False: it is
 /// out of reach, and he runs at it. Once the button is up, nothing but a ball that comes to his foot shall hold him up for long.
 static bool requestTackle(const Thumbs& now) {
     constexpr XNumber moment = 0.2_x, fresh = 0.4_x, patience = 0.45_x;        // seconds
     const InputCmd& tackle = now.command(Defend_Tackle);
-    const bool maySlide = tackle.isHeld && tackle.waited > (getsAway(now) ? moment : patience);
+    const bool maySlide = tackle.isHeld && tackle.waited > patience;
     if (findAskedSteal(now.player)) now.request(Top_AutoSteal);
     else if (!tackle.isHeld && tackle.waited > fresh) return false;
     else if (maySlide && wouldSlideIntoBall(now)) now.request(Top_SlideTackle);
