@@ -17,6 +17,7 @@
 #include "match/game_match.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/practice.h"
+#include "match/player/questions.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
@@ -68,6 +69,7 @@ bool playsItOn(const Player& man, XNumber height) {
 bool judgeStop(Player& man) {
     if (takesItDownInRun(man)) return true;
     const Football& ball = *man.ball;
+    if (takesAlong(man)) return !WhetherBallIsMoreAndMoreFarawayFromPlayer(man, ball);
     const bool isThrough = comesThrough(man);
     const XNumber height = ball.GetCurrentKickMaxY();
     const bool hasIt = man.match->authorityController == &man, isKicker = ball.pLastKickPlayer() == &man;
@@ -436,6 +438,22 @@ bool takesItDownInRun(const Player& man) {
     if (!man.speedUpKeydown() || ahead < jog * time || (pace < going && time < start)) return false;
     const Player* const opponent = man.oppTeam->GetNearest(place.x0z());
     return time < XNumber::half || !opponent || XVector2::Distance(opponent->position2D(), place) > theirs * time;
+}
+
+bool comesAlong(const Player& man) {
+    constexpr XNumber slow = 3, low = XNumber::half;   // m/s, metres
+    const Football& ball = *man.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    if (!isSteeredInPlay(man) || !man.HasInputDirection() || !man.speedUpKeydown() || kicksAtOnce(man) || !kicker || kicker == &man ||
+        (kicker->camp != man.camp && !receives(man)) || ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall) ||
+        CommonRunToPoint::IsHightBall(ball) || ball.position.y > low || CanNotResponse(man)) return false;
+    const XVector2 velocity = ball.curVelocity.xz();
+    return velocity.magnitude() > slow && XVector2::Angle(man.inputWorldDirection().xz(), velocity) < 110;
+}
+
+bool takesAlong(const Player& man) {
+    constexpr int back = 2;                            // m/s
+    return comesAlong(man) && XVector2::Dot(man.motionEntity.recordVelocity, man.inputWorldDirection().xz()) > -back;
 }
 
 XNumber speedToMeet(const Player& man) {

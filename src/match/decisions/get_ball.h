@@ -63,6 +63,10 @@ XVector2 firstMeeting(const Player& man);
 bool letsItDrop(const Player& man);
 /// A high ball comes down on the way that his user has him run: he goes on, and knocks it ahead of him.
 bool takesItDownInRun(const Player& man);
+/// A pass on the ground comes up with a user's man, or crosses his way, and he is to sprint on.
+bool comesAlong(const Player& man);
+/// He takes it along, and never stops it. Who has run back to meet it turns with a touch.
+bool takesAlong(const Player& man);
 /// The speed with which he is there when the ball is. Whoever runs before it has to let it catch up.
 XNumber speedToMeet(const Player& man);
 /// And on through it: who stops there has to start again after each touch of the other one.

@@ -213,6 +213,22 @@ static bool knockOn(Player& man) {
     return true;
 }
 
+bool takeAlong(Player& man) {
+    constexpr XNumber reach = 0.7_x, soon = XNumber::half, drift = 0.36_x, lead = 2, least = 4;     // metres, seconds, m/s
+    const Football& ball = *man.ball;
+    const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
+    if (way.magnitude() > 2 || man.getCurA3dCfg() || !comesAlong(man)) return false;
+    const XNumber nearest = way.magnitude() < XNumber::half     // seconds until then
+                                ? 0 : std::max(XNumber::zero, -XVector2::Dot(way, comes) / std::max(XNumber::one, comes.sqrMagnitude()));
+    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach) return false;
+    const XVector2 stick = man.inputWorldDirection().xz().normalized(), ahead = (run * drift + stick * lead - way) / soon;
+    const XVector2 velocity = ahead + stick * std::max(XNumber::zero, least - XVector2::Dot(ahead, stick));
+    kickBall(man, keptInPlay(man, velocity.x0z()), nearest, {.refreshKickType = false});
+    man.ball->SetKickType(BallKickType::Dribble);
+    man.match->RequestGetBallControllAuthorityImmediately(man);
+    return true;
+}
+
 /// What he has taken down with his chest or thigh still falls or bounces: his next step plays it on as soon as it is at a foot's height.
 static bool playBounce(Player& man) {
     constexpr XNumber low = 0.25_x, knee = 0.75_x, reach = 0.9_x;           // metres
@@ -352,7 +368,7 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
     bool hasNothingToTouch() const {
         constexpr XNumber limit = 0.3_x;
         return !top->mayDribble() || (ball->position.y > limit && ball->positionAfter200ms.y > limit) ||
-               couldNotTouchBall(*mOwner) ||
+               couldNotTouchBall(*mOwner) || takesAlong(*mOwner) ||
                (shallStand() && ball->curVelocity.magnitude() < 1 &&
                 XVector3::DistanceXZ(ball->positionAfter200ms, mOwner->positionAfter200ms) < 0.7_x);
     }

@@ -58,7 +58,7 @@ void XGoalManager::Reset() {
 
 void XGoalManager::onLogicUpdate(XGoalHeadTypeEnum inputGoalType) {
     followBumpedBall(mOwner);
-    takeInStride(mOwner);
+    if (!takeAlong(mOwner)) takeInStride(mOwner);
     Execution& execution = mOwner.executionCom;
     if (inputGoalType != execution.expectGoalType && !GetHeadGoal(inputGoalType))
         inputGoalType = Top_None;                      // the configuration has no tree for it

@@ -361,14 +361,16 @@ bool Area3DChecker_Stop::onCheckBefore(Player& player) {
 }
 
 /// A ball that comes up with a user's man from behind would first fit a touch from a stand. He takes it in his stride, if it will be at
-/// his feet then.
+/// his feet then. Where he is to sprint on with it no touch may slow him down.
 static bool brakesForPass(const Player& player, const Area3DResult& found) {
-    constexpr XNumber aside = XNumber::half;           // metres
+    constexpr XNumber aside = XNumber::half, sprints = 4.5_x;      // metres, m/s
     const XVector2 run = player.motionEntity.recordVelocity, stick = player.inputWorldDirection().xz();
     const XNumber pace = run.magnitude();
-    if (!keepsHisPace(player) || pace < 3 || stick == XVector2() || XVector2::Angle(run, stick) > 45) return false;
     const ActionFitData* const fit = Area3DDataModule::Instance().getActionFitData(found.conf->animHash);
-    if (!fit || fit->getVelEnd(found.XParam, found.ZParam).magnitude() > pace - XNumber::half) return false;
+    const XNumber end = fit ? fit->getVelEnd(found.XParam, found.ZParam).magnitude() : 0;
+    if (takesAlong(player)) return end < std::max(sprints, pace - XNumber::half);
+    if (!keepsHisPace(player) || pace < 3 || stick == XVector2() || XVector2::Angle(run, stick) > 45) return false;
+    if (!fit || end > pace - XNumber::half) return false;
     const XVector2 ahead = run.normalized();
     if (XVector2::Dot(player.ball->curVelocity.xz(), ahead) < pace) return false;
     for (XNumber time = SyncSetting::ms333; time <= 1; time += SyncSetting::interval) {
