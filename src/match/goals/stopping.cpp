@@ -437,7 +437,8 @@ struct XGoal_StopBallProtected final : XGoal_StopBallOnTheRun {
     XGoalStatusEnum onCheckGoalStatus() override {
         const Player* const opponent = mOwner->executionCom.protectedStopBallAgainstTarget;
         if (!mOwner->motionEntity.isInProtectedBallState || !opponent || turnsWithTouch(*mOwner) || takesAlong(*mOwner) ||
-            CanNotResponse(*mOwner) || hasPlayedOn(*mOwner) || couldNotTouchBall(*mOwner) || ball->curVelocity.magnitude() > 20)
+            CanNotResponse(*mOwner) || hasPlayedOn(*mOwner) || (mOwner->IsManualControll() && hasKnockedOn(*mOwner)) ||
+            couldNotTouchBall(*mOwner) || ball->curVelocity.magnitude() > 20)
             return eAccomplished;
         Area3DChecker_StopProtected& touch = *mOwner->A3DChecker_StopProtected;
         touch.InKickDir = mOwner->motionEntity.needDirection;
