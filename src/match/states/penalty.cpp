@@ -67,6 +67,7 @@ void MatchState_PenaltyKick::deploy() {
     const XVector3 ball = match.ball->position, goal = others.OwnDoor->getCenter().x0z();
     mShootBestForce = std::min(XVector3::DistanceXZ(goal, ball) / ShootConfig::Singleton().shootEnergyParamA, 1_x);
     aim(ball, goal);
+    lookAlongAim();
     match.pAimArrowOnGround.resetAimRotationY(30);
     match.pAimArrowOnGround.upAngle = GetMinEnergy(*kickPlayer, ball.xz()) * 0.3_x;
 }
@@ -155,6 +156,7 @@ void MatchState_PenaltyKick::OnLeave() {
     mOwner->audience->showMinimap(mOwner->GetMapActiveState());
     mOwner->SetUpdateFlag(Flag::OperateMode, true);
     mOwner->SetUpdateFlag(Flag::Authority, false);
+    kickTeam().resetCamera();
     if (gk) gk->executionCom.penaltyGKNeedCatch = false;
 }
 
@@ -181,14 +183,12 @@ XVector3 MatchState_PenaltyKick::getShootTargetPoint(XVector2 inputPointNormal) 
 }
 
 XVector3 MatchState_PenaltyKick::fixArrowDirection(XVector3 direction) {
-    XVector3 turned = direction.rotate(90);
-    if (!kickPlayer) return turned;
-    if (!kickPlayer->team->isLeft()) turned = -turned;
+    if (!kickPlayer) return direction;
     // While he holds the button the stick still aims.
     const PlayerInput& input = kickPlayer->pInputInfo;
     if (input.pEnergy() > 0 && !input.isPressing()) return mOwner->pAimArrowOnGround.aimDirection;
-    if (turned == XVector3::zero) return turned;
+    if (direction == XVector3::zero) return direction;
     constexpr XNumber corner = 17.5_x;                 // degrees: just inside the post
     const XVector3 toGoal = kickPlayer->oppTeam->OwnDoor->getLineCenterPosition() - mOwner->ball->position;
-    return limitAim(toGoal.normalized(), turned, corner);
+    return limitAim(toGoal.normalized(), direction, corner);
 }

@@ -28,10 +28,15 @@ void SetPiece::showMap(bool shown) {
     else mOwner->audience->showMinimapBackground(shown);
 }
 
-void SetPiece::followAim(CameraStateEnum camera) {
+void SetPiece::lookAlongAim() {
     MatchTeam& team = kickTeam();
     team.cameraForward = mOwner->pAimArrowOnGround.aimDirection;
     team.cameraRight = XVector3::Cross(XVector3::up, team.cameraForward);
+}
+
+void SetPiece::followAim(CameraStateEnum camera) {
+    MatchTeam& team = kickTeam();
+    lookAlongAim();
     mNeedResetCamera = mOwner->matchInfo->mySide == kickCamp && team.controllerType == ControllerType::Manual;
     mOwner->audience->changeCamera({.state = mNeedResetCamera ? camera : CameraStateEnum::Normal});
     if (mNeedResetCamera) showMap(false);

@@ -21,6 +21,7 @@ struct SetPiece : MatchBaseState {
     void take(Player* taker);
     /// His arrow lies on the ground before the ball.
     void aim(XVector3 ball, XVector3 towards);
+    void lookAlongAim();                               ///< the stick's axes are those of a picture behind the arrow
     /// The user who takes it himself looks along the arrow, and the stick's axes turn with him until the kick.
     void followAim(CameraStateEnum camera);
     /// Once a frame while he aims. The arrow goes as soon as the taker has chosen his kick.
