@@ -46,6 +46,13 @@ bool isOnside(const Thumbs& now, const Player& mate) {
     return (now.team.GetOffsideCursor() - mate.position2D().x) * now.team.GetForwardDir().x >= 0;
 }
 
+/// By the time that the ball is played he will have run past him, who would get it back and to the other side.
+bool runsPast(const Player& player, const Player& mate, XVector2 stick) {
+    constexpr XNumber untilKick = 0.4_x;               // seconds
+    const XVector2 closing = player.motionEntity.recordVelocity - mate.motionEntity.recordVelocity;
+    return XVector2::Dot(mate.position2D() - player.position2D() - closing * untilKick, stick) <= 0;
+}
+
 /// Whoever stands nearest to the line of the stick, whatever he is worth. Of several behind each other it is he who comes nearest to this
 /// distance. Somebody who is offside gets it if nobody else can be meant, and so does the goalkeeper, unless he is to run for it.
 Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
@@ -56,6 +63,7 @@ Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
         LentList mates(now.match.lists);
         std::ranges::copy_if(now.team.playerList, std::back_inserter(mates), [&](const Player* mate) {
             return mate != &now.player && mayGetIt(*mate) && besideLine(*mate, from, stick) <= angle &&
+                   !runsPast(now.player, *mate, stick) &&
                    XVector2::Distance(mate->position2D(), from) <= PassBallConfig::Singleton().disPassTargetMax;
         });
         return nearestToLine(mates, from, stick, beside, distance);
