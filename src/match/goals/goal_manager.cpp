@@ -197,7 +197,9 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     if (isBeforeKick && isAsked && touch.anim_type == TouchType::Stop) return true;        // he kicks it first time
     if (touch.isDribble()) {
         // For the kick that is charged; the same touch anew, in each frame, would never get to the ball.
-        const bool charges = mOwner.pInputInfo.isEnergyCmd() && ball.controlledPlayer() == &mOwner &&
+        // One that he has just won is nobody's yet.
+        const bool hasWonIt = mOwner.IsManualControll() && !ball.controlledPlayer() && ball.pLastKickPlayer() == &mOwner;
+        const bool charges = mOwner.pInputInfo.isEnergyCmd() && (ball.controlledPlayer() == &mOwner || hasWonIt) &&
                              next.pType != mOwner.executionCom.mCurrentActionGoalType;
         const bool letsGo =
             mOwner.motionEntity.pLastUsedDirection != XVector3::zero && mOwner.pInputInfo.inputWord == XVector3::zero;
