@@ -204,13 +204,13 @@ bool isRebound(const MatchTeam& team) {
            kicker == team.oppTeam->GetPlayer(FormationPoint::Zero);
 }
 
-/// In a duel the ball is theirs and his in turn, several times a second, and no thumb could follow: a user keeps the buttons of attack
-/// until the ball is lost for more than a blink, or out of his man's reach.
+/// In a duel the ball is theirs and his in turn, several times a second, and who gets one that nobody has changes with each of its bounces.
+/// No thumb could follow: a user keeps the buttons of attack until the ball is lost for more than a blink, or an opponent is off with it.
 bool isStillFoughtFor(const MatchTeam& team) {
-    constexpr XNumber blink = 0.3_x;                   // seconds
-    const Player* const steered = team.GetControllPlayer();
-    return team.pControllMode.getProperty() == ControllMode::Attack && isAtBall(steered) &&
-           steered->match->realTimePassed - team.time_attackMode < blink;
+    constexpr XNumber blink = 0.3_x, reach = 1.5_x, anywhere = 200;    // seconds, metres
+    const bool isLoose = team.match->ball->pLastKickPlayer() && !team.match->ball->controlledPlayer();
+    return team.pControllMode.getProperty() == ControllMode::Attack && isAtBall(team.GetControllPlayer(), isLoose ? anywhere : reach) &&
+           team.match->realTimePassed - team.time_attackMode < blink;
 }
 
 struct ActionSetControlMode {

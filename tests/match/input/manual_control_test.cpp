@@ -190,16 +190,21 @@ TEST_F(ManualControl, TheButtonsStayThoseOfAttackUntilSomebodyHasStoppedAShot) {
     team.controllerType = ControllerType::Manual;
     team.SetControllPlayer(&man);
     running.reset();
-    const auto after = [&](BallKickType kick) {
+    const auto after = [&](int frames) {
+        while (frames-- > 0) played.step();
+        return team.pControllMode.getProperty();
+    };
+    const auto kick = [&](BallKickType type) {
         match.authorityController = nullptr;
         match.ball->resetPos({20, 0, 0});
         match.ball->Kick(&man, {14, 0, 0});
-        match.ball->SetKickType(kick);
-        for (int frame = 0; frame < 12; ++frame) played.step();
-        return team.pControllMode.getProperty();
+        match.ball->SetKickType(type);
     };
-    EXPECT_EQ(after(BallKickType::Shoot), ControllMode::Attack);
-    EXPECT_EQ(after(BallKickType::Pass), ControllMode::Defend) << "it will be their goalkeeper's";
+    kick(BallKickType::Shoot);
+    EXPECT_EQ(after(12), ControllMode::Attack);
+    kick(BallKickType::Pass);
+    EXPECT_EQ(after(9), ControllMode::Attack) << "their goalkeeper will only just get it: that may change once more";
+    EXPECT_EQ(after(5), ControllMode::Defend);
 }
 
 TEST_F(ManualControl, AKickThatAwaitsTheReceiverIsNotAimedWhereHePointedWhenHeWasLastSteered) {
