@@ -321,16 +321,19 @@ void XGoal_CatchingBall::onCatchSuccess(XNumber kickTime) {
     match.takeMoment(MomentType::CatchSuccess, *mOwner);
 }
 
-/// Never back before their feet: near his line past the post, for a corner, else far to the side.
+/// Never back before their feet: near his line past the post, for a corner, else far to the side. It must not roll along the line: from there
+/// it goes out beside the goal, and between the posts it has to come off the line first.
 XVector3 XGoal_CatchingBall::turnedAside(XVector3 way) const {
-    constexpr XNumber nearLine = 3.5_x, besidePost = 1.5_x, ahead = 0.3_x;
+    constexpr XNumber nearLine = 3.5_x, onLine = 0.3_x, besidePost = 1.5_x, ahead = 0.3_x;
     const GoalDoor& goal = *mOwner->team->OwnDoor;
     const XVector2 from = ball->position2D();
-    const XNumber toLine = goal.getCenter().x - from.x, off = XIntMath::Abs(from.y);
+    const int out = XIntMath::Sign(goal.getCenter().x);
+    const XNumber toLine = out * (goal.getCenter().x - from.x), off = XIntMath::Abs(from.y);
     const int side = (off > 1 ? from.y : way.z) < 0 ? -1 : 1;
     const XNumber past = std::max(goal.HalfWidth() + besidePost, off + 1) * side - from.y;
-    const bool isNear = XIntMath::Abs(toLine) < nearLine;
-    const XVector2 aside = (isNear ? XVector2(toLine, past) : XVector2(-XIntMath::Sign(toLine) * ahead, side)).normalized();
+    const bool isBeside = off > goal.HalfWidth(), isNear = toLine < nearLine && (isBeside || toLine > onLine);
+    const XNumber beyond = isBeside ? std::max(toLine, XNumber::one) : toLine;
+    const XVector2 aside = (isNear ? XVector2(out * beyond, past) : XVector2(-out * ahead, side)).normalized();
     return (aside * way.xz().magnitude()).x0z() + XVector3::up * way.y;
 }
 
