@@ -370,7 +370,9 @@ struct DefenceChoice {
                                       (isUsers(team) && isOneOf(ball.LastKickType(), FreeKick_InDirect, ThrowIn)));
 
     Player* dribbler = nullptr;                        ///< of the others
+    XVector3 hisWay;                                   ///< towards the goal, in m/s: back he does not run far
     std::optional<XVector2> taken;                     ///< where one of them takes the ball that nobody has
+    static constexpr XNumber run = 7, longest = 4, reach = 2;          ///< of everybody: m/s, seconds, metres
 
     void make();
 
@@ -390,6 +392,7 @@ struct DefenceChoice {
     void switchByStick();
     void switchByHand();
     void lookAhead();
+    std::optional<XVector2> whereHeTakesIt(const Player& rival) const;
     XNumber timeToBall(const Player& mate) const;
     Player* nextToBall(bool isAsked) const;
     void followBall();
@@ -435,36 +438,52 @@ void DefenceChoice::lookAhead() {
                           XVector2::Distance(kicker->position2D(), ball.position2D()) < 2;
     dribbler = match.authorityController ? match.authorityController : isAtFeet ? kicker : nullptr;
     Player* const rival = team.oppTeam->haveGetBallPlayer ? team.oppTeam->betterSuitGetBallPlayer : nullptr;
-    if (!dribbler && rival) taken = getGetballPoint(*rival);
+    if (!dribbler && rival) taken = whereHeTakesIt(*rival);
+    const XVector3 run = dribbler ? dribbler->motionEntity.playerRealVelocity : XVector3();
+    if (XVector2::Dot(run.xz(), team.GetForwardDir()) < 0) hisWay = run;
+}
+
+/// Where he can be first. The place that he makes for is no help: until he knows how he takes it, that is where it would come to rest.
+std::optional<XVector2> DefenceChoice::whereHeTakesIt(const Player& rival) const {
+    constexpr XNumber step = 0.1_x, leg = 1;           // seconds, metres
+    for (XNumber time = 0; time < longest; time += step) {
+        const XVector3 place = ball.GetPredictPos(time);
+        if (place.y < reach && XVector2::Distance(soon(rival), place.xz()) <= leg + run * time) return place.xz();
+    }
+    return std::nullopt;
 }
 
 /// How soon he can do something about the ball, in seconds: at the man who runs with it, or as it rolls and flies until an opponent takes
 /// it. His own way counts half once more: several may be there before it comes down.
 XNumber DefenceChoice::timeToBall(const Player& mate) const {
-    constexpr XNumber run = 7, step = 0.2_x, longest = 4, reach = 2;      // m/s, seconds, metres
+    constexpr XNumber step = 0.2_x;                    // seconds
     const XVector2 from = ball.position2D();
     for (XNumber time = 0;; time += step) {
-        XVector3 place = dribbler ? dribbler->position() + dribbler->motionEntity.playerRealVelocity * time : ball.GetPredictPos(time);
+        XVector3 place = dribbler ? dribbler->position() + hisWay * time : ball.GetPredictPos(time);
         if (taken && XVector2::Distance(place.xz(), from) >= XVector2::Distance(*taken, from)) place = taken->x0z();
         const XNumber own = XVector2::Distance(soon(mate), place.xz()) / run;
         if (time >= longest || (place.y < reach && own <= time)) return XIntMath::Max(time, own) + own / 2;
     }
 }
 
-/// Who can do something about the ball first. A user who asks for him gets the one at whom he points, if he is about as good. Who points at
-/// nobody and asks again gets the next one who still matters.
+/// Who can do something about the ball first. A user who asks for him gets one between the dribbler and the goal rather than one who would
+/// have to catch up, and the one at whom he points, if he is about as good. Who points at nobody and asks again gets the next one who still
+/// matters.
 Player* DefenceChoice::nextToBall(bool isAsked) const {
-    constexpr XNumber aboutAsGood = 0.5_x, matters = 1, again = 0.5_x;     // seconds
+    constexpr XNumber aboutAsGood = 0.5_x, matters = 1, again = 0.5_x, level = 2;      // seconds, metres
     if (!isUsers(team) || ball.kickedCount == 0) return nullptr;
     const XVector2 stick = isAsked ? steered.pInputInfo.chargingInputWorld.xz() : XVector2();
     const auto isMeant = [&](const Player& mate) {
         return stick != XVector2() && XVector2::Angle(mate.position2D() - steered.position2D(), stick) < 45;
     };
+    const auto isBehind = [&](const Player& mate) {
+        return isAsked && dribbler && XVector2::Dot(mate.position2D() - dribbler->position2D(), team.GetForwardDir()) > level;
+    };
     Player *first = nullptr, *next = nullptr;
     XNumber least, leastNext;
     for (Player* const mate : team.playerList) {
         if (mate == &steered || mate->IsGk() || isKnockedOver(*mate)) continue;
-        const XNumber time = timeToBall(*mate) - (isMeant(*mate) ? aboutAsGood : 0);
+        const XNumber time = timeToBall(*mate) + (isBehind(*mate) ? matters : 0) - (isMeant(*mate) ? aboutAsGood : 0);
         if (!first || time < least) least = time, first = mate;
         const bool isNew = now > mate->motionEntity.ManualSwitchReadyControllerTime + again;
         if (isNew && (!next || time < leastNext)) leastNext = time, next = mate;

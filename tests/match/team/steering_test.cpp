@@ -98,6 +98,43 @@ TEST_F(Steering, GivesAUserOneAfterTheOtherOfThoseWhoMatterAtTheBall) {
     }
 }
 
+TEST_F(Steering, GivesAUserWhoAsksForHimAManInTheWayOfTheDribbler) {
+    ours.controllerType = ControllerType::Manual;
+    match.setAttackers(TeamCamp::B, true);
+    ours.isAttackingPre = false;
+    for (Player* man : ours.playerList) man->TransportTo({20, 0});
+    match.GetPlayer(1006)->TransportTo({-14, 0});      // nearer, but behind him
+    match.GetPlayer(1008)->TransportTo({-28, 0});
+    for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
+    Player& dribbler = *match.GetPlayer(2009);
+    dribbler.TransportTo({-20, 0});
+    dribbler.motionEntity.playerRealVelocity = {4, 0, 0};      // he has just turned away from a tackle
+    match.ball->resetPos(dribbler.position());
+    match.authorityController = &dribbler;
+    ours.RequestManualSwitch(true);
+    EXPECT_EQ(afterFrame(), 1008);
+}
+
+TEST_F(Steering, LeavesAUserHisManWhoCanBeFirstWhereTheirPassIsTaken) {
+    ours.controllerType = ControllerType::Manual;
+    match.setAttackers(TeamCamp::B, true);
+    ours.isAttackingPre = false;
+    for (Player* man : ours.playerList) man->TransportTo({40, 0});
+    match.GetPlayer(1002)->TransportTo({-6, -12});
+    match.GetPlayer(1001)->TransportTo({-30, 0});      // the ball would roll to him
+    for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
+    Player& receiver = *match.GetPlayer(2010);
+    receiver.TransportTo({-12, 4});
+    receiver.positionAfter200ms = receiver.position();
+    theirs.betterSuitGetBallPlayer = &receiver;
+    theirs.haveGetBallPlayer = true;
+    match.ball->resetPos({0, 0, 0});
+    match.ball->Kick(match.GetPlayer(2009), {-18, 0, 0});
+    match.ball->SetKickType(BallKickType::Pass);
+    match.realTimePassed += SyncSetting::ms200;
+    EXPECT_EQ(afterFrame(), 1002);
+}
+
 TEST_F(Steering, TakesAUserOnWhenHisManIsKnockedOver) {
     ours.controllerType = ControllerType::Manual;
     match.setAttackers(TeamCamp::B, true);
