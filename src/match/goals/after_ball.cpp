@@ -42,7 +42,8 @@ static XNumber speedBehindBall(const Player& player, XNumber most, XNumber slowD
 void UpdateAfterBallSpeed(Player& player, XNumber slowDownDis) {
     const Football& ball = *player.ball;
     const XNumber hurries = player.speedUpKeydown() && rollsAstray(player) ? 1.5_x : 0;            // m/s
-    const XNumber most = player.property->manager_property.extension_Speed.dribbleSpeed_speedup + hurries;
+    const XPropertyExtension_Speed& speeds = player.property->manager_property.extension_Speed;
+    const XNumber most = kicksAtOnce(player) ? speeds.sprintSpeed : speeds.dribbleSpeed_speedup + hurries;     // it is not to roll on before his kick
     XNumber speed = speedBehindBall(player, most, slowDownDis);
     if (const auto* const run = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::FreeMoveMaxSpeed)) {
         const XNumber fastest = run->GetSpeedNormal(MoveState::ForwardMove);

@@ -317,9 +317,28 @@ bool rollsAstray(const Player& man) {
            XVector2::Angle(ball.curVelocity.xz(), man.inputWorldDirection().xz()) > aside;
 }
 
+/// A kick is asked for, and his own ball rolls away from him: his next step takes the pace off it, and it stays before his feet.
+static bool holdForKick(Player& man) {
+    constexpr XNumber reach = 1.1_x, low = 0.4_x, upright = 0.7_x;             // metres
+    const Football& ball = *man.ball;
+    const Player* const holder = ball.controlledPlayer();
+    const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
+    const bool isOwn = ball.pLastKickPlayer() == &man && (!holder || holder == &man) &&
+                       (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
+    if (!kicksAtOnce(man) || !isOwn || (touch && touch->isKick()) || ball.position.y > low || man.hipsHeight() < upright || isTackled(man) ||
+        man.isInActionGoal(XGoalTypeEnum::Collision)) return false;
+    const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity;
+    if (way.magnitude() > reach || XVector2::Dot(way, man.Forward2D) < 0 ||
+        XVector2::Dot(way.normalized(), ball.curVelocity.xz() - run) < XNumber::half) return false;
+    kickBall(man, keptInPlay(man, run.x0z()), 0, {.refreshKickType = false});
+    man.ball->SetKickType(BallKickType::Dribble);
+    man.match->RequestGetBallControllAuthorityImmediately(man);
+    return true;
+}
+
 void takeInStride(Player& man) {
     constexpr XNumber reach = 0.4_x, slow = 1;         // metres, m/s
-    if ((carriesBall(man) || (hasBallInStride(man) && rollsAstray(man))) && carryBall(man)) return;
+    if (holdForKick(man) || ((carriesBall(man) || (hasBallInStride(man) && rollsAstray(man))) && carryBall(man))) return;
     if (knockOn(man) || playBounce(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
