@@ -156,6 +156,14 @@ bool isBehindKick(const Player& player) {
     return way.magnitude() < near && XVector2::Dot(way, ball.lastKickData.lastKickVelocity.xz().normalized()) < abreast;
 }
 
+/// He lets a pass of his user through to the mate whom it is meant for.
+bool isForMate(const Player& player) {
+    const Football& ball = *player.ball;
+    const Player *const kicker = ball.pLastKickPlayer(), *const steered = player.team->GetControllPlayer();
+    return kicker && kicker->team == player.team && steered && isSteeredInPlay(*steered) && ball.lastKickIsPass() &&
+           ball.lastKickParam.receiverID && ball.lastKickParam.receiverID != player.ID;
+}
+
 /// His own touch is under way, so his body lets the ball be.
 bool isTouching(const Player& player) {
     const Motion& motion = player.motionEntity;
@@ -219,7 +227,8 @@ void handleCapsule(Player& player) {
         player.motionEntity.pNoCapsuleTime -= SyncSetting::interval;
         return;
     }
-    if (ball.pLastKickPlayer() == &player || isTackled(player) || takesItDownInRun(player) || isBehindKick(player)) return;
+    if (ball.pLastKickPlayer() == &player || isTackled(player) || takesItDownInRun(player) || isBehindKick(player) || isForMate(player))
+        return;
     if (player.isInActionGoal(XGoalTypeEnum::Avoid) || player.isInActionGoal(XGoalTypeEnum::AvoidBall)) return;
     if (player.Goal() == XGoalHeadTypeEnum::Top_GetBall && player.IsFreeMoveTypeGoal() && !closesWay(player)) return;
     if (XVector2::Distance(ball.position2D(), player.position2D()) > 2 || isTouching(player)) return;

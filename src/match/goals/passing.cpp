@@ -286,6 +286,14 @@ struct XGoal_PassKick : GroundPass {
     void OnKick(XNumber kickTime) override;
 
   protected:
+    /// A user may mean the man behind the one for whom his foot began to swing: that shows only when he lets go.
+    void chooseAtBall() const {
+        constexpr int sameWay = 30;                    // degrees
+        const XVector2 place = execution().passPosition, from = ballPlace();
+        if (!data().isCharging || !execution().passTarget || XVector2::Angle(place - from, data().passPosition - from) > sameWay) return;
+        data().passTarget = execution().passTarget;
+        data().passPosition = place;
+    }
     bool isFast() const { return pType == XGoalTypeEnum::PassFast; }
     /// A plain pass, as long as the foot is not at the ball.
     Manner mannerNow() {
@@ -318,6 +326,7 @@ void XGoal_PassKick::OnKick(XNumber kickTime) {
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(true);
     const PassActionDataModule& passes = PassActionDataModule::Instance();
     Pass& pass = data();
+    chooseAtBall();
     const bool isForward = isForwardKick();
     startOneTwo();
     execution().passTarget = pass.passTarget;

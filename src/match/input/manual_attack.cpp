@@ -42,6 +42,9 @@ struct Aiming {
     ~Aiming() { audience.choosePass(false); }
 };
 
+/// Nobody means a man so near by more than a soft pass, or by a high ball. In metres.
+constexpr int atArmsLength = 5, tooNearForHigh = 10;
+
 bool isOnside(const Thumbs& now, const Player& mate) {
     return (now.team.GetOffsideCursor() - mate.position2D().x) * now.team.GetForwardDir().x >= 0;
 }
@@ -54,9 +57,10 @@ bool runsPast(const Player& player, const Player& mate, XVector2 stick) {
 }
 
 /// Whoever stands nearest to the line of the stick, whatever he is worth. Of several behind each other it is he who comes nearest to this
-/// distance. Somebody who is offside gets it if nobody else can be meant, and so does the goalkeeper, unless he is to run for it.
-Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
-    constexpr int clear = 15;                          // degrees
+/// distance. Somebody who is offside gets it if nobody else can be meant, and so does the goalkeeper, unless he is to run for it. Whoever is
+/// nearer than `least` is only meant if nobody else stands there.
+Player* mateMeant(const Thumbs& now, XNumber distance, XNumber least, bool run) {
+    constexpr int clear = 15, there = 10;              // degrees
     const int widest = run ? 60 : 30, beside = distance == 0 && !run ? 8 : 5;
     const XVector2 from = now.player.position2D(), stick = GetKickDirInCharging(now.player).xz();
     const auto search = [&](int angle, const auto& mayGetIt) {
@@ -66,6 +70,9 @@ Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
                    !runsPast(now.player, *mate, stick) &&
                    XVector2::Distance(mate->position2D(), from) <= PassBallConfig::Singleton().disPassTargetMax;
         });
+        const auto isNear = [&](const Player* mate) { return XVector2::Distance(mate->position2D(), from) < least; };
+        if (std::ranges::any_of(mates, [&](const Player* mate) { return !isNear(mate) && besideLine(*mate, from, stick) <= there; }))
+            std::erase_if(mates, isNear);
         return nearestToLine(mates, from, stick, beside, distance);
     };
     Player* const first = search(clear, [&](const Player& mate) { return !mate.IsGk() && isOnside(now, mate); });
@@ -73,9 +80,9 @@ Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
 }
 
 /// For a pass, low or high. Null: he does not aim, or nobody stands there.
-Player* receiverMeant(const Thumbs& now, XNumber distance) {
+Player* receiverMeant(const Thumbs& now, XNumber distance, XNumber least) {
     const bool aims = now.input.chargingInputWorld != XVector3::zero && now.match.GameStateType() == MatchStateEnum::eRunning;
-    return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, distance, false) : nullptr;
+    return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, distance, least, false) : nullptr;
 }
 
 /// Who lets go within a fifth of a second means the nearest man on that line.
@@ -92,7 +99,7 @@ void choosePass(const Thumbs& now, XNumber charge) {
     if (!target && needsSomebody && now.match.CanGetPassBallTarget())
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
     if (state == MatchStateEnum::eRunning) {           // at a set piece it was him whom he aimed at
-        Player* const meant = receiverMeant(now, meantFor * farthest);
+        Player* const meant = receiverMeant(now, meantFor * farthest, meantFor > 0 ? atArmsLength : 0);
         target = meant ? meant : CorrectPassTarget(player, target);
     }
     now.execution.passTarget = target;
@@ -141,9 +148,9 @@ Player* sentBefore(const Thumbs& now, const InputCmd& command) {
 }
 
 /// For a through ball: of two behind each other the nearer one.
-Player* runnerMeant(const Thumbs& now, const InputCmd& command) {
+Player* runnerMeant(const Thumbs& now, const InputCmd& command, XNumber least) {
     Player* const chosen = command.isPressing() ? sentBefore(now, command) : chosenBefore(now);
-    return chosen ? chosen : mateMeant(now, 0, true);
+    return chosen ? chosen : mateMeant(now, 0, least, true);
 }
 
 /// False: nobody has asked for a through ball, and there is no room ahead of him.
@@ -185,7 +192,7 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
     Player* receiver = nullptr;
     if (match.CanGetPassBallTarget()) {
         const Aiming aiming(match);
-        if (match.kind.hasHardPasses) receiver = runnerMeant(*this, command);
+        if (match.kind.hasHardPasses) receiver = runnerMeant(*this, command, atArmsLength);
         else receiver = FuncSwitchConfig::Singleton().UseNewPassThroughSelectPlayer
                             ? getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer
                             : PassThroughDecision::SelectAPlayer(player, charge);
@@ -204,7 +211,7 @@ void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
     const XNumber charge = energy(command);
     execution.passNeedNow = isReady(command);
     execution.passTarget = !match.CanGetPassBallTarget() ? nullptr
-                           : match.kind.hasHardPasses    ? runnerMeant(*this, command)
+                           : match.kind.hasHardPasses    ? runnerMeant(*this, command, tooNearForHigh)
                                                          : PassThroughHighDecision::SelectAPlayer(player, charge);
     execution.passEnergy = charge * 100;
     execution.passPosition =
@@ -217,7 +224,7 @@ void Thumbs::AutoPassHigh(const InputCmd& command, bool useBiography) const {
     const XNumber charge = energy(command);
     if (!match.CanGetPassBallTarget()) return AutoPass(charge, command.isPressing());
     Player* const chosen = command.isPressing() ? nullptr : chosenBefore(*this);
-    Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, charge * farthest);
+    Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, charge * farthest, tooNearForHigh);
     SelectPassHighTarget(player, charge, isReady(command), useBiography, farthest, meant);
 }
 
