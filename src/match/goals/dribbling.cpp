@@ -10,6 +10,7 @@
 #include "match/ball/rolling.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/get_ball.h"
+#include "match/decisions/run_to_ball.h"
 #include "match/game_match.h"
 #include "match/goals/dribble_plan.h"
 #include "match/goals/dribbling.h"
@@ -193,19 +194,28 @@ bool mayTakeInStride(const Player& man) {
 
 static constexpr XNumber stride = 0.8_x;               // metres from him: so far his next step reaches
 
-/// It drops beside his running legs: as low as he can reach it there he knocks it on to where he runs, and it stays ahead of him.
+/// A ball in the air that comes past him as he runs, and no other touch that he has begun: he knocks it on to where he runs, as low as he can
+/// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest.
 static bool knockOn(Player& man) {
-    constexpr XNumber thigh = 1.1_x, reach = 0.8_x, before = XNumber::half, faster = 2.5_x;         // metres, m/s
+    constexpr XNumber thigh = 1.1_x, head = 1.9_x, leg = 0.9_x, body = 0.5_x, before = XNumber::half, near = 1.5_x;       // metres
+    constexpr XNumber faster = 2.5_x, slow = 2, hard = 14;         // m/s
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
-    if (ball.position.y > thigh || ball.controlledPlayer() || man.getCurA3dCfg() || isTackled(man) || way.magnitude() > reach ||
-        !takesItDownInRun(man)) return false;
+    const auto reaches = [&](XVector2 to, XNumber height) { return height < head && to.magnitude() < (height < thigh ? leg : body); };
+    if (!isSteeredInPlay(man) || !man.HasInputDirection() || kicksAtOnce(man) || man.Goal() != XGoalHeadTypeEnum::Top_GetBall ||
+        ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !CommonRunToPoint::IsHightBall(ball) ||
+        !reaches(way, ball.position.y) || run.magnitude() < slow || (ball.curVelocity.xz() - run).magnitude() > hard ||
+        man.getCurA3dCfg() || isTackled(man)) return false;
     const XVector3 next = ball.GetPredictPos(SyncSetting::interval);
     const XVector2 nextWay = next.xz() - man.position2D() - run * SyncSetting::interval;
-    if (next.y < ball.position.y && nextWay.magnitude() < reach && XVector2::Dot(nextWay, run.normalized()) < before) return false;
+    const bool isContested = std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
+        return XVector2::Distance(opponent->position2D(), ball.position2D()) < near;
+    });
+    const bool comesLower = next.y < ball.position.y && reaches(nextWay, next.y) && XVector2::Dot(nextWay, run.normalized()) < before;
+    if (comesLower && !isContested) return false;
     const XNumber turn = Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz());
     XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();
-    XNumber speed = run.magnitude() + faster;
+    XNumber speed = XIntMath::Abs(turn) > 90 ? run.magnitude() * XNumber::half + 1 : run.magnitude() + faster;
     keepInPlay(man, forward, speed);
     kickBall(man, forward * speed, 0, {.refreshKickType = false});
     man.ball->SetKickType(BallKickType::Dribble);
