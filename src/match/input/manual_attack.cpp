@@ -286,7 +286,8 @@ static bool leavesIt(const Thumbs& now) {
 }
 
 /// An opponent who wants the ball, too, stands before the place where it comes down to their heads: he will have headed it away before
-/// anybody can take it down.
+/// anybody can take it down. From a mate he wins it only if he is nearer to that place, and whoever sprints wants to take
+/// that one along.
 static bool isHeaderContested(const Player& man) {
     constexpr XNumber head = 2, near = 1.5_x;          // metres
     constexpr int facing = 45;                         // degrees
@@ -295,9 +296,13 @@ static bool isHeaderContested(const Player& man) {
     if (!flight || flight->GetHighestPosition().y < head || ball.position.y < head) return false;
     XNumber time;
     const XVector2 place = flight->GetPositionByHeight(head, time, true).xz();
+    const Player* const kicker = ball.pLastKickPlayer();
+    const bool isMates = kicker && kicker->team == man.team;
+    if (isMates && man.speedUpKeydown() && man.HasInputDirection()) return false;
+    const XNumber reach = isMates ? std::min(near, XVector2::Distance(man.position2D(), place)) : near;
     return std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
         const XVector2 way = place - opponent->position2D();
-        return opponent->WhetherGetBall != WhetherGetBall::NotGetBall && way.magnitude() < near &&
+        return opponent->WhetherGetBall != WhetherGetBall::NotGetBall && way.magnitude() < reach &&
                XVector2::Angle(opponent->Forward2D, way) < facing;
     });
 }
