@@ -11,10 +11,11 @@
 /// comes before they have cheered at all is remembered.
 static bool hasSeenEnough(const GameMatch& match, const FrameInfo& frame, TeamCamp camp) {
     constexpr XNumber reaction = 0.15_x, joy = 0.75_x;  // seconds
-    constexpr uint32_t lastKick = 9;                   // a sprint goes on while the others cheer
+    constexpr uint32_t lastKick = 9, help = 61, press = 62;        // those lie where kicks do; a sprint goes on while the others cheer
     UserPresence& user = match.comManual->userOf(camp);
     const uint32_t button = InputWord{frame.getOperation(camp)}.button();
-    const bool isKick = button > 0 && button <= lastKick, isNew = !std::exchange(user.holdsKick, isKick) && isKick;
+    const bool isKick = (button > 0 && button <= lastKick) || button == help || button == press;
+    const bool isNew = !std::exchange(user.holdsKick, isKick) && isKick;
     const XNumber since = match.GameStateType() == MatchStateEnum::Cheers ? match.CurrentState()->lastTime : 0;
     user.wantsOn = since >= reaction && (user.wantsOn || isNew);
     return user.wantsOn && since >= joy;

@@ -464,9 +464,27 @@ XNumber speedToMeet(const Player& man) {
     return std::max(XNumber::one, 2 * way.magnitude() / time - now);           // his speed changes evenly
 }
 
+std::optional<XVector2> whereTheyTakeIt(const Player& man) {
+    constexpr XNumber sooner = 0.3_x, head = 2;        // seconds, metres
+    if (man.match->authorityController) return {};
+    const Football& ball = *man.ball;
+    const XNumber his = meet(man).time - sooner;
+    std::array<Reach, GroundDataConfig::eleven> room;
+    size_t rivals = 0;
+    for (const Player* opponent : man.oppTeam->playerList) room[rivals++] = Reach::of(*opponent, XNumber::half);
+    const std::span theirs(room.data(), rivals);
+    for (XNumber time = 0; time < his; time += SyncSetting::interval) {
+        const XVector3 there = ball.GetPredictPos(time);
+        if (there.y < head && std::ranges::any_of(theirs, [&](const Reach& one) { return one.has(there.xz()); })) return there.xz();
+        for (Reach& one : theirs) one.goOn();
+    }
+    return {};
+}
+
 XVector2 throughBall(const Player& host) {
     constexpr int farther = 2;
-    const XVector2 meets = firstMeeting(host);
+    const std::optional<XVector2> theirs = host.IsManualControll() ? whereTheyTakeIt(host) : std::nullopt;
+    const XVector2 meets = theirs ? *theirs : firstMeeting(host);
     return meets + (meets - host.position2D()).normalized() * farther;
 }
 

@@ -77,7 +77,8 @@ static bool fallsToHim(const Thumbs& now) {
     const Player* const kicker = now.ball.pLastKickPlayer();
     const bool isOwnPass = kicker && kicker->team == &now.team && now.ball.lastKickIsPass();
     return !now.match.authorityController && !isOwnPass && isOverHeads(now.ball) && now.player.IsManualControll() &&
-           now.team.suitGetBallPlayer == &now.player && XVector2::Distance(firstMeeting(now.player), now.player.position2D()) < near;
+           now.team.suitGetBallPlayer == &now.player && XVector2::Distance(firstMeeting(now.player), now.player.position2D()) < near &&
+           !whereTheyTakeIt(now.player);
 }
 
 bool waitsUnderBall(const Thumbs& now) { return !now.player.HasInputDirection() && fallsToHim(now); }
