@@ -495,9 +495,13 @@ static bool isAgainstUser(const MatchTeam& side) {
 
 bool isHurriedByUser(const Player& man) { return man.team && isAgainstUser(*man.team); }
 
-XNumber skillAgainstUser(const MatchTeam& side) {
-    return isAgainstUser(side) ? XIntMath::Clamp01(XNumber(side.autoDiff().dynamicAtt - 4) / 11) : 0;
+/// 0 up to a level, 1 at 15.
+static XNumber skillAbove(const MatchTeam& side, int beginner) {
+    return isAgainstUser(side) ? XIntMath::Clamp01(XNumber(side.autoDiff().dynamicAtt - beginner) / (15 - beginner)) : 0;
 }
+
+XNumber skillAgainstUser(const MatchTeam& side) { return skillAbove(side, 4); }
+XNumber guardAgainstUser(const MatchTeam& side) { return skillAbove(side, 2); }
 
 bool runsAtUser(const Player& man) { return man.team && man.team->GetControllPlayer() == &man && skillAgainstUser(*man.team) > 0; }
 bool keepsHisPace(const Player& man) { return man.IsManualControll() || runsAtUser(man); }

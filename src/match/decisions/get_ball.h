@@ -43,6 +43,8 @@ XVector3 getTargetForward2Ball(const Player& man);
 
 /// How much better than a beginner's opponent a computer's side plays against a user's: 0 up to level 4, 1 at 15.
 XNumber skillAgainstUser(const MatchTeam& side);
+/// The same for how it guards its goal: 0 up to level 2. Duels that are easily won are fun for longer than goals are.
+XNumber guardAgainstUser(const MatchTeam& side);
 /// He has the ball, or goes for it, in a computer's side that is better than that, against a user's.
 bool runsAtUser(const Player& man);
 /// Touching the ball slows him down no more than he wants: he is one of those, or a user's man.

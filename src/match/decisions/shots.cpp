@@ -124,7 +124,7 @@ int ShotDuel::roll(XVector2 from) const {
     const XNumber least = 1 - GetShootSuccessConfig(config.shoot_gk_success_angle, angle).up;
     // The better a computer's side, the more of a user's shots its goalkeeper sees in time, and holds. From afar he has longer.
     constexpr XNumber close = 6;
-    const XNumber skill = skillAgainstUser(*keeper->team);
+    const XNumber skill = guardAgainstUser(*keeper->team);
     const XNumber sees = skill > 0 ? 1 - (1 - XIntMath::Sqrt(skill)) * close / std::max(distance, close) : 0;
     const auto better = [&](XNumber chance) { return chance + XIntMath::Max(1 - chance, 0) * sees; };
     const XNumber chance = better(XIntMath::Max(least, effect * near * open));

@@ -28,7 +28,7 @@ bool marksAtCorners(const Player& player) {
 
 bool awaitsCorner(const MatchTeam& team) {
     const GameMatch& match = *team.match;
-    return skillAgainstUser(team) > 0 && match.GameStateType() == MatchStateEnum::eRunning &&
+    return guardAgainstUser(team) > 0 && match.GameStateType() == MatchStateEnum::eRunning &&
            match.ball->CheckKickType(BallKickType::CornerKick) && match.ball->pLastKickPlayer()->team != &team;
 }
 
