@@ -5,13 +5,22 @@
 #include "config/tables/contact.h"
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
+#include "match/pitch/goal_door.h"
 #include "match/pitch/ground_component.h"
 #include "match/player/motion_records.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
+
+/// Against a user the goalkeeper of a good side stays inside the near post: after a ball across the goal he can still be in time.
+static XNumber insidePosts(const Player& keeper, XNumber aside) {
+    if (guardAgainstUser(*keeper.team) == 0) return aside;
+    const XNumber widest = XIntMath::Abs(keeper.team->OwnDoor->upPosition().y) - 1.5_x;      // metres
+    return XIntMath::Clamp(aside, -widest, widest);
+}
 
 /// On the line from behind his goal to where he would meet the ball, so that he covers both corners alike.
 XVector2 getGuardPosition(Player& keeper) {
@@ -23,6 +32,7 @@ XVector2 getGuardPosition(Player& keeper) {
     XVector2 place = behind + (getJudgeGKCatchingBallMovePoint(keeper).movePoint - behind).normalized() * out;
     const XNumber limit = keeper.team->GetBottomLine() + (keeper.team->isLeft() ? 1 : -1);
     if (out >= 2 && XIntMath::Abs(place.x) > XIntMath::Abs(limit)) place.x = limit;    // never on his line
+    place.y = insidePosts(keeper, place.y);
     return place;
 }
 
@@ -37,7 +47,7 @@ XVector2 guardPost(Player& keeper) {
     const XVector2 flag(centre.x < 0 ? -flagX : flagX, ball.y <= 0 ? -flagY : flagY);
     const XNumber aside = config.GuardPoint_disY.GetInterpolation(XVector2::Distance(ball, flag));
     const XNumber ahead = keeper.team->isLeft() ? config.GuardPoint_disX : -config.GuardPoint_disX;
-    return keeper.motionEntity.calculateMovePosition = {centre.x + ahead, ball.y < 0 ? -aside : aside};
+    return keeper.motionEntity.calculateMovePosition = {centre.x + ahead, insidePosts(keeper, ball.y < 0 ? -aside : aside)};
 }
 
 /// Waits on his toes.
