@@ -186,9 +186,11 @@ static bool wouldSlideIntoBall(const Thumbs& now) {
     });
 }
 
-/// An opponent is quicker at the ball that he was about to kick: the stick was the aim, and not where he wants to run.
+/// An opponent is quicker at the ball that he was about to kick: the stick was the aim, and not where he wants to run. While the thumb rests he
+/// runs on to it from farther off, too.
 static bool fightsForKick(const Thumbs& now) {
-    return now.pool.waitingKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < 3;
+    const int near = now.player.HasInputDirection() ? 3 : 6;       // metres
+    return now.pool.waitingKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < near;
 }
 
 /// On his feet where he can. Who cannot take it for a moment lunges at it, and slides only if his user holds the button on. False: it is
@@ -227,10 +229,11 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace;
         const bool isLeftAlone = !now.player.HasInputDirection() && NoManualSwitchInHighBall(now.team, now.ball, 3);
         const bool isAfterTackle = canTackle && now.pool.sinceTackle < 0.5_x;  // somebody was quicker: he stays at it
-        if (isNew || isLeftAlone || tackles || isAfterTackle || fightsForKick(now) ||
+        const bool fights = fightsForKick(now);
+        if (isNew || isLeftAlone || tackles || isAfterTackle || fights ||
             (now.isDue(Defend_DefendHelp) && !coversWhileHelped(now)) || now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
             if (takesBall(now)) now.request(Top_GetBall);
-            else if (tackles || isAfterTackle || goesAtBall) now.request(Top_Goto_Steal);
+            else if (tackles || isAfterTackle || fights || goesAtBall) now.request(Top_Goto_Steal);
             else SetDefenceGoal(now.player);
             now.input.pDefendDown = true;
             return &now.command(tackles ? Defend_Tackle : Defend_Defend);
