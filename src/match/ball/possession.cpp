@@ -43,6 +43,14 @@ static bool isShotOnItsWay(const Football& ball) {
     return ball.CheckKickType(BallKickType::Shoot) && ball.curVelocity.magnitude() > slow;
 }
 
+bool isMatesShot(const Player& player) {
+    constexpr int wide = 6;                            // metres from the middle of the goal
+    const Football& ball = *player.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    return isShotOnItsWay(ball) && kicker && kicker != &player && kicker->team == player.team &&
+           XIntMath::Abs(ball.getPredictPosByX(player.oppTeam->GetBottomLine()).z) < wide;
+}
+
 /// A pass to him is no such ball: who awaits it already points where he will take it. Nor is one for which he has pressed until
 /// now, or one that he has won. Whom his user has only got since it came free is there to fetch it.
 bool leavesBall(Player& player) {

@@ -42,6 +42,8 @@ bool isOverHeads(const Football& ball);
 XNumber timeToBall(Player& player);
 /// A user steers his man away from a loose ball that he could only have later.
 bool leavesBall(Player& player);
+/// One of his side has shot, and the ball is on its way into the goal or just past it.
+bool isMatesShot(const Player& player);
 
 /// Foresees who attacks, by who gets the ball, while the whole match still waits for a touch. Follows the above.
 struct GodAttackStatePre {
