@@ -362,7 +362,8 @@ struct Reach {
 /// The first point of the ball's way that he reaches in time. Who is to run on where the ball goes lets it come up with him while nobody
 /// cuts it out and it stays on the pitch: else he would have to turn round with it. A user's man does so while a pass gains ground where
 /// the stick points, also when it comes from the side, until it is where he need not slow down for it. Who sprints risks that an
-/// opponent is quicker, rather than waiting for the ball. A high one he takes as it falls, if he still runs there.
+/// opponent is quicker, rather than waiting for the ball, and who does not run yet fetches a slow one. A high one he takes as it falls, if
+/// he still runs there.
 Meeting meet(const Player& man) {
     constexpr XNumber touchLine = 1, slow = 2, gains = 3, run = 4, head = 2, thigh = 1.1_x;       // metres, m/s
     const Football& ball = *man.ball;
@@ -371,6 +372,11 @@ Meeting meet(const Player& man) {
     const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz(), velocity = ball.curVelocity.xz();
     const bool isUsers = man.IsManualControll() && ball.pLastKickPlayer() != &man;
     const XNumber ahead = XVector2::Dot(velocity, stick), along = XVector2::Dot(man.motionEntity.recordVelocity, stick);
+    const bool fetches = isUsers && !drops && man.speedUpKeydown() && along < run;
+    const auto worth = [&](const Meeting& one) {       // metres: in a second he could run 6 of them, and who is there at a run is off sooner
+        const XNumber on = XVector2::Dot(one.place - from, stick), arrives = 2 * on / std::max(one.time, SyncSetting::interval) - along;
+        return on - 6 * one.time + XIntMath::Clamp(arrives, 0, 7) / 10;
+    };
     const bool runsOn = isUsers ? ahead > gains : stick != XVector2() && XVector2::Angle(stick, velocity) < 50;
     const XNumber pace = isUsers ? std::min(std::max(run, along), ahead) : slow;
     Reach his = Reach::of(man, closesWay(man) ? 1.2_x : XNumber::half);        // metres: a ball that is just coming past he takes with his foot
@@ -389,7 +395,8 @@ Meeting meet(const Player& man) {
         if ((there.y < high && his.has(place)) || time >= longest) {
             const XNumber inRun = drops ? run * time - XNumber::half : XIntMath::Max(1, pace * time);
             if (!runsOn || isCut || XVector2::Dot(place - from, stick) >= inRun) return {place, time};
-            if (!best || (isUsers && XVector2::Dot(place - best->place, stick) > gains * (time - best->time))) best = {place, time};
+            if (!best || (fetches ? worth({place, time}) > worth(*best)
+                                  : isUsers && XVector2::Dot(place - best->place, stick) > gains * (time - best->time))) best = {place, time};
             if (time >= longest) return *best;
         }
         his.goOn();
