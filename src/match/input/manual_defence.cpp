@@ -140,9 +140,9 @@ static bool mustHold(const Thumbs& now) {
     return steered && steered->IsGk() && (kick == BallKickType::HandThrow || kick == BallKickType::BigFoot);
 }
 
-/// It lies on the button of the pass. Whose thumb set out for that before the ball was lost keeps his man, the longer if he is at the ball.
-/// Away from it nobody meant to pass a ball that had come from an opponent all along, or with which one has run off, and who lies on the
-/// ground passes nothing. One that rolls to him now he is to pass on at once.
+/// It lies on the button of the pass. Whose thumb set out for that before the ball was lost keeps his man, the longer if he is at the ball and
+/// no opponent has played it away. Away from it nobody meant to pass a ball that had come from an opponent all along, or with which one has run
+/// off, and who lies on the ground passes nothing. One that rolls to him now he is to pass on at once.
 static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
     if (now.player.Goal() == Top_Collision || now.player.Goal() == Top_SlideTackle) return false;
     const XVector2 toHim = now.player.position2D() - now.ball.position2D(), way = now.ball.curVelocity.xz();
@@ -150,9 +150,10 @@ static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
     if (!holder && now.ball.position.y < 1 && toHim.magnitude() < 4 && way.magnitude() > 2 && XVector2::Angle(way, toHim) < 60) return true;
     if (holder && holder->team != &now.team && toHim.magnitude() > 2) return false;
     const XNumber lost = now.team.time_attackMode, sinceLost = now.match.realTimePassed - lost - command.pDurationDown;
-    if (toHim.magnitude() < 4) return sinceLost < XNumber::half;
     const Player* const kicker = now.ball.pLastKickPlayer();
-    const bool wasTheirs = kicker && kicker->team != &now.team && now.ball.lastBeKickedTime < lost - 0.3_x;
+    const bool isTheirs = kicker && kicker->team != &now.team, wasTheirs = isTheirs && now.ball.lastBeKickedTime < lost - 0.3_x;
+    const bool isPlayedAway = isTheirs && XVector2::Dot(way, toHim.normalized()) < -7;
+    if (toHim.magnitude() < 4 && !isPlayedAway) return sinceLost < XNumber::half;
     return !wasTheirs && sinceLost < 0.3_x;
 }
 

@@ -130,6 +130,9 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     match.ball->resetPos(man.position() + XVector3(1, 0, 0));
     EXPECT_FALSE(asksForAnother(0.45_x)) << "he stands at the ball, and wanted to pass it";
     EXPECT_TRUE(asksForAnother(1));
+    match.ball->resetPos(man.position() + XVector3(3, 0, 0));
+    match.ball->Kick(match.GetPlayer(2009), {12, 0, 0});
+    EXPECT_TRUE(asksForAnother(0.45_x)) << "an opponent plays it away";
 
     team.SetControllPlayer(&man);
     match.ball->resetPos({14, 0, 0});
