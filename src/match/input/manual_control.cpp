@@ -113,10 +113,19 @@ static bool isFoughtFor(const Player& player) {
            XVector2::Dot(ball.curVelocity.xz(), player.position2D() - ball.position2D()) <= 0;
 }
 
+bool isPlayedAway(const Player& player) {
+    constexpr XNumber fast = 7;                        // m/s
+    const Football& ball = *player.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    const XVector2 way = ball.position2D() - player.position2D();
+    return kicker && kicker->team != player.team && XVector2::Dot(ball.curVelocity.xz(), way.normalized()) > fast;
+}
+
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
 /// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
+/// One that flies on over him is theirs, though his side will get it.
 static InputCmdPool::Ball ballFor(const Player& player, XVector2 stick) {
-    constexpr XNumber near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6; // metres
+    constexpr XNumber near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6, off = 8;     // metres
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
@@ -129,12 +138,14 @@ static InputCmdPool::Ball ballFor(const Player& player, XVector2 stick) {
     const Player* const rival = player.oppTeam->GetNearest(player.position());
     const bool isPassToFreeMan = kicker && kicker->team == player.team && isPassed &&
                                  (!rival || XVector2::Distance(rival->position2D(), player.position2D()) > free);
+    const XNumber away = XVector2::Distance(ball.position2D(), player.position2D());
+    const bool hasIt = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule);
     return {.isWon = !kicker || kicker->team == player.team,
             .isNearGoal = toGoal < near,
             .isLoose = !holder && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
                        (toGoal > farthest || !(isPassed || isAtFeet)),
-            .isTheirs = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule),
-            .isGone = XVector2::Distance(ball.position2D(), player.position2D()) > reach,
+            .isTheirs = hasIt || (!holder && away > off && isPlayedAway(player)),
+            .isGone = away > reach,
             .isFought = isFoughtFor(player),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,
             .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60};

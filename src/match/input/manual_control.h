@@ -75,6 +75,7 @@ struct Thumbs {
 
 /// Nobody has it, and it lies at his feet or comes his way.
 bool wantsLooseBall(const Thumbs& now);
+bool isPlayedAway(const Player& player);               ///< the ball, by an opponent: he sees it go
 /// His thumb rests, and a high ball comes down near him.
 bool waitsUnderBall(const Thumbs& now);
 void askForAnotherMan(const Thumbs& now);              ///< the one at whom the stick points, if he is about as good as any

@@ -151,9 +151,8 @@ static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
     if (holder && holder->team != &now.team && toHim.magnitude() > 2) return false;
     const XNumber lost = now.team.time_attackMode, sinceLost = now.match.realTimePassed - lost - command.pDurationDown;
     const Player* const kicker = now.ball.pLastKickPlayer();
-    const bool isTheirs = kicker && kicker->team != &now.team, wasTheirs = isTheirs && now.ball.lastBeKickedTime < lost - 0.3_x;
-    const bool isPlayedAway = isTheirs && XVector2::Dot(way, toHim.normalized()) < -7;
-    if (toHim.magnitude() < 4 && !isPlayedAway) return sinceLost < XNumber::half;
+    const bool wasTheirs = kicker && kicker->team != &now.team && now.ball.lastBeKickedTime < lost - 0.3_x;
+    if (toHim.magnitude() < 4 && !isPlayedAway(now.player)) return sinceLost < XNumber::half;
     return !wasTheirs && sinceLost < 0.3_x;
 }
 

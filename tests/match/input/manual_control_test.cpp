@@ -152,6 +152,20 @@ TEST_F(ManualControl, WhoLiesOnTheGrassPassesNothingButAsksForAnotherMan) {
     EXPECT_NE(press(ControllMode::Attack, 0, {1, 0}), Top_Pass) << "he is up again";
 }
 
+TEST_F(ManualControl, WhoSeesAClearanceFlyOverHimAsksForAnotherManThoughHisSideWillGetIt) {
+    team.isAttacking = true;
+    team.time_attackMode = match.realTimePassed;
+    match.authorityController = nullptr;
+    for (const int speed : {15, -15}) {
+        match.ball->resetPos({0, 0, 0});
+        match.ball->Kick(match.GetPlayer(2009), {speed, 5, 0});
+        match.ball->lastBeKickedTime = match.realTimePassed - 0.6_x;
+        press(ControllMode::Attack, 1, {}, 2);
+        press(ControllMode::Attack, 0, {});
+        EXPECT_EQ(team.isNeedManualSwitch, speed < 0) << "one that comes to him he will pass on";
+    }
+}
+
 TEST_F(ManualControl, WhoPressesGoesOnForTheBallWhenItComesFree) {
     using enum XGoalHeadTypeEnum;
     constexpr XVector2 aside(0, 1);
