@@ -141,10 +141,12 @@ bool MatchState_FoulSliding::isAttackBeneficial() const {
     if (card == ReferManCard::YellowCard && switches.Toggle_AttackBeneficialYellow) return false;
     const MatchTeam &fouled = otherTeam(), &fouling = kickTeam();
     const XVector3 foul = mFoulSliding.pPosition;
-    if (match.comGround->out.hasOut || !fouled.IsInRegion(RegionData::Attack_Beneficial, foul.xz())) return false;
+    const Football& ball = *match.ball;
+    // Before their own goal a free kick is worth more, unless the ball is already on its way out of there.
+    const auto isPromising = [&](XVector3 place) { return fouled.IsInRegion(RegionData::Attack_Beneficial, place.xz()); };
+    if (match.comGround->out.hasOut || (!isPromising(foul) && !isPromising(ball.getPredictEndPos()))) return false;
 
     // They have the ball, have scored or are about to.
-    const Football& ball = *match.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const bool wouldBePenalty = fouling.IsInRegion(RegionData::PenaltyArea, foul.xz());
     const bool isTheirs = kicker && kicker->team == &fouled;

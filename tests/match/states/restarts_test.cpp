@@ -137,6 +137,7 @@ TEST_F(Restarts, WhatFollowsAFoul) {
         {"and they have the ball there", 1006, {25, 0, 10}, {25, 0, 10}, 2006, {foul, FreeKick_Quick}, B, {25, 10}},
         {"and they attack with it", 1006, {-10, 0, 10}, {-10, 0, 10}, 2006, {foul, eRunning}, A, {}},
         {"and they set off with it from their own half", 1006, {12, 0, 10}, {12, 0, 10}, 2006, {foul, eRunning}, A, {}},
+        {"and it has got to a mate farther up", 1006, {28, 0, 10}, {0, 0, 10}, 2006, {foul, eRunning}, A, {}},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
