@@ -19,6 +19,7 @@
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
 #include "match/goals/passing.h"
+#include "match/input/input_commands.h"
 #include "match/narrator.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
@@ -108,15 +109,18 @@ struct StealGoal : XBaseKickGoal {
         tackle.Hook_CapsuleKick = [this] { takeWithBody(*mOwner); };
         mOwner->stateMachine->enterState(PlayerStateEnum::CapsuleKick, std::move(tackle));
     }
-    /// A user's man goes on at once when the ball has been played out of his reach, or when he has only lunged at it and can take it now.
+    /// A user's man goes on at once when the ball has been played out of his reach, or when he has only lunged at it and can take it now or
+    /// is to press.
     bool isInVain(XGoalTypeEnum next) const {
         const Area3DDataConfigItem* const touch = mOwner->getCurA3dCfg();
         if (!mOwner->IsManualControll() || !touch) return false;
         const XNumber left = touch->preJudgeTime - mOwner->CurMotionTime() + mOwner->patchTime;
         if (left < 0) return mOwner->CurMotionTime() > touch->preJudgeTimeOut && ball->pLastKickPlayer() != mOwner;
         const bool isPlayedOn = mOwner->match->realTimePassed - ball->lastBeKickedTime < mOwner->motionPlayedTime;
+        const InputCmdPool* const wishes = mOwner->pInputInfo.pInputCommandPool;
+        const bool isToPress = wishes && wishes->mCommands[int(CmdType::Defend_Defend)].isHeld;
         if (!data().result.CouldKick)
-            return isPlayedOn || (next == XGoalTypeEnum::AutoSteal && mOwner->executionCom.autoSteal.CouldKick);
+            return isPlayedOn || isToPress || (next == XGoalTypeEnum::AutoSteal && mOwner->executionCom.autoSteal.CouldKick);
         return isPlayedOn && XVector3::Distance(mOwner->motionEntity.kickBallPos, ball->GetPredictPos(left)) > touchReach(*mOwner);
     }
     void countSteal() const {
