@@ -2,6 +2,7 @@
 #include "config/tables/free_move.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/decisions/supporters.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
@@ -180,6 +181,8 @@ struct ActionSetAiTarget {
 
 // ---- his team ----
 
+constexpr XNumber anywhere = 200;                      // metres
+
 /// His user steers him in play, and the ball is within his reach.
 bool isAtBall(const Player* steered, XNumber reach = 1.5_x) {
     return steered && steered->IsManualControll() && steered->match->GameStateType() == MatchStateEnum::eRunning &&
@@ -207,10 +210,21 @@ bool isRebound(const MatchTeam& team) {
 /// In a duel the ball is theirs and his in turn, several times a second, and who gets one that nobody has changes with each of its bounces.
 /// No thumb could follow: a user keeps the buttons of attack until the ball is lost for more than a blink, or an opponent is off with it.
 bool isStillFoughtFor(const MatchTeam& team) {
-    constexpr XNumber blink = 0.3_x, reach = 1.5_x, anywhere = 200;    // seconds, metres
+    constexpr XNumber blink = 0.3_x, reach = 1.5_x;        // seconds, metres
     const bool isLoose = team.match->ball->pLastKickPlayer() && !team.match->ball->controlledPlayer();
     return team.pControllMode.getProperty() == ControllMode::Attack && isAtBall(team.GetControllPlayer(), isLoose ? anywhere : reach) &&
            team.match->realTimePassed - team.time_attackMode < blink;
+}
+
+/// Their goalkeeper has thrown or kicked it out, and the steered man is not about to get it: his user still defends, whoever may be quicker at it.
+bool isTheirKeepers(const MatchTeam& team) {
+    constexpr int soon = 1;                            // seconds
+    Player* const steered = team.GetControllPlayer();
+    if (team.pControllMode.getProperty() == ControllMode::Attack || !isAtBall(steered, anywhere) || steered->ball->controlledPlayer()) return false;
+    const Football& ball = *steered->ball;
+    const Player* const kicker = ball.pLastKickPlayer();
+    return (ball.CheckKickType(BallKickType::HandThrow) || ball.CheckKickType(BallKickType::BigFoot)) && kicker && kicker->team == team.oppTeam &&
+           timeToBall(*steered) > soon;
 }
 
 struct ActionSetControlMode {
@@ -219,7 +233,8 @@ struct ActionSetControlMode {
     void run(const LeafView& now) const {
         MatchTeam& team = *now.host.team;
         const bool playsOn = controllMode == ControllMode::Defend && (hasWonIt(team) || isRebound(team));
-        const ControllMode mode = playsOn ? ControllMode::Attack : controllMode;
+        const bool waits = controllMode == ControllMode::Attack && isTheirKeepers(team);
+        const ControllMode mode = playsOn ? ControllMode::Attack : waits ? ControllMode::Defend : controllMode;
         const bool defends = mode == ControllMode::Defend;
         if (mode == ControllMode::Attack) team.time_attackMode = now.match.realTimePassed;
         if (team.pControllMode.getProperty() == mode || (defends && isStillFoughtFor(team))) return;

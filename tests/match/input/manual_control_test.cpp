@@ -224,6 +224,25 @@ TEST_F(ManualControl, TheButtonsStayThoseOfAttackUntilSomebodyHasStoppedAShot) {
     EXPECT_EQ(after(5), ControllMode::Defend);
 }
 
+TEST_F(ManualControl, WhatTheirGoalkeeperThrowsIsDefendedUntilItIsNearlyHis) {
+    team.controllerType = ControllerType::Manual;
+    team.SetControllPlayer(&man);
+    for (Player* opponent : match.TeamB->playerList) opponent->TransportTo({45, opponent->position2D().y});
+    match.GetPlayer(1003)->TransportTo({0, 14});
+    team.pControllMode.setProperty(ControllMode::Defend);
+    running.reset();
+    match.authorityController = nullptr;
+    match.ball->resetPos({40, 0, 14});
+    match.ball->Kick(match.GetPlayer(2000), {-17, 0, 0});
+    match.ball->SetKickType(BallKickType::HandThrow);
+    for (int frame = 0; frame < 10; ++frame) played.step();
+    EXPECT_TRUE(team.haveGetBallPlayer) << "a mate is the first at it";
+    EXPECT_EQ(team.pControllMode.getProperty(), ControllMode::Defend);
+    for (int frame = 0; frame < 60 && team.pControllMode.getProperty() == ControllMode::Defend; ++frame) played.step();
+    EXPECT_EQ(team.pControllMode.getProperty(), ControllMode::Attack);
+    EXPECT_EQ(match.ball->pLastKickPlayer(), match.GetPlayer(2000)) << "he can ask for a pass before he has it";
+}
+
 TEST_F(ManualControl, AKickThatAwaitsTheReceiverIsNotAimedWhereHePointedWhenHeWasLastSteered) {
     team.SetControllPlayer(&man);
     press(ControllMode::Attack, 0, {0, 1});
