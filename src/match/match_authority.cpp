@@ -10,6 +10,7 @@
 #include "match/rules/possession.h"
 #include "match/running/arrival.h"
 #include "match/team/match_team.h"
+#include "match/touches/touch_fit.h"
 #include "math/zones.h"
 
 namespace {
@@ -141,7 +142,9 @@ void UpdateGetBallAuthority(GameMatch& match) {
 
 void GameMatch::UpdateBallControllAuthority() {
     UpdateGetBallAuthority(*this);
-    if (contains(requestGetAuthorityImmediatelyList, ball->mLastKickPlayer)) return;
+    // Whose touch to win it and whose pass fall into the same frame has it no longer.
+    const bool hasPassed = ball->lastKickIsPass() && ball->mLastKickPlayer && isSteeredInPlay(*ball->mLastKickPlayer);
+    if (contains(requestGetAuthorityImmediatelyList, ball->mLastKickPlayer) && !hasPassed) return;
     if (requestDropAuthorityControll) authorityController = nullptr;
 }
 

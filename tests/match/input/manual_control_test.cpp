@@ -36,6 +36,20 @@ struct ManualControl : RealMatches {
     }
 };
 
+TEST_F(ManualControl, WhoPassesInTheFrameOfHisOwnFirstTouchHasTheBallNoLonger) {
+    team.controllerType = ControllerType::Manual;
+    team.SetControllPlayer(&man);
+    for (const BallKickType kick : {BallKickType::Dribble, BallKickType::PassThroughHigh}) {
+        match.authorityController = &man;
+        match.RequestGetBallControllAuthorityImmediately(man);
+        match.ball->Kick(&man, {10, 8, 0});
+        match.ball->SetKickType(kick);
+        match.RequestDropBallControllAuthority();
+        match.updateAuthority();
+        EXPECT_EQ(match.authorityController, kick == BallKickType::Dribble ? &man : nullptr);
+    }
+}
+
 TEST_F(ManualControl, TheStickRunsAndAChargedPassIsPlayedWhenItsButtonIsUp) {
     using enum XGoalHeadTypeEnum;
     team.isAttacking = true;
