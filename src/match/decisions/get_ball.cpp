@@ -440,11 +440,14 @@ bool takesItDownInRun(const Player& man) {
     const auto [place, time] = meet(man);
     if (time >= longest) return false;
     const XNumber ahead = XVector2::Dot(place - man.position2D(), stick) + XNumber::half;
+    const Player* const opponent = man.oppTeam->GetNearest(place.x0z());
+    const XNumber his = opponent ? XVector2::Distance(opponent->position2D(), place) : XNumber::MaxValue;
+    const bool isRace = time >= XNumber::half && his <= theirs * time;
+    // Past an opponent who stands nearer to that place he sprints to be there first, and takes it down with his body between them.
+    if (man.speedUpKeydown() && isRace && his < XVector2::Distance(man.position2D(), place)) return false;
     if (pace >= run && ahead >= run * time) return true;
     // Who sprints slows down for one that drops nearer, rather than stand under it, if he gets going before and no opponent is as soon.
-    if (!man.speedUpKeydown() || ahead < jog * time || (pace < going && time < start)) return false;
-    const Player* const opponent = man.oppTeam->GetNearest(place.x0z());
-    return time < XNumber::half || !opponent || XVector2::Distance(opponent->position2D(), place) > theirs * time;
+    return man.speedUpKeydown() && ahead >= jog * time && (pace >= going || time >= start) && !isRace;
 }
 
 bool comesAlong(const Player& man) {
