@@ -261,15 +261,15 @@ class PointOfRun {
         point = isThere ? man.position() : place;
     }
 
-    // ---- a shot from the air ----
+    // ---- a kick from the air ----
 
     /// Where a ball that drops comes before him as high as he can head or volley it: the highest of these touches for which he is in time.
-    std::optional<XVector2> placeToShoot() const {
+    std::optional<XVector2> placeInTheAir() const {
         struct Touch { XNumber height, ahead, takes; };            // metres, metres before him, seconds
         constexpr Touch jump{2, XNumber::half, 0.3_x}, header{1.65_x, 0.2_x, 0.2_x}, volley{0.6_x, 0.1_x, 0.2_x};
         constexpr int longest = 3;                     // seconds
         const bool comes = XVector2::Dot(way, from - at) > 0;
-        if (!isHigh || !comes || ball.CheckKickType(BallKickType::CornerKick) || type != RunToPointType::ShootKick || !kicksAtOnce(man)) return {};
+        if (!isHigh || !comes || ball.CheckKickType(BallKickType::CornerKick) || type == RunToPointType::StopBall || !kicksAtOnce(man)) return {};
         std::optional<XVector2> best;
         XNumber least = XNumber::MaxValue;
         for (const auto& [height, ahead, takes] : {jump, header, volley}) {
@@ -298,7 +298,7 @@ class PointOfRun {
             const XVector2 down = ball.GetBouncePointByIndex(0, time) + 0.7_x * way;
             if (XVector2::Dot(down - from, need) > 0) point = down.x0z();
         }
-        if (const auto place = placeToShoot()) {
+        if (const auto place = placeInTheAir()) {
             constexpr XNumber there = 0.15_x, stops = XNumber::half;           // metres: so far before his point he stands
             const XVector2 step = *place - from;
             point = (step.magnitude() > there ? *place + step.normalized() * stops : *place).x0z();
