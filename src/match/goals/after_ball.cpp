@@ -13,6 +13,7 @@
 #include "match/goals/dribbling.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
+#include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/motion_records.h"
 #include "match/player/property.h"
@@ -39,11 +40,18 @@ static XNumber speedBehindBall(const Player& player, XNumber most, XNumber slowD
     return ball > most ? most : XIntMath::Interpolation(distance, 0.6_x, 1.4_x, ball, most);
 }
 
+/// He has been asked for a kick, or sprints at their goal and may be at any moment: his ball is not to roll on out of his reach.
+static bool keepsBallNear(const Player& player) {
+    constexpr int near = 30;                           // metres
+    return kicksAtOnce(player) || (isSteeredInPlay(player) && player.speedUpKeydown() &&
+                                   XVector2::Distance(player.position2D(), player.oppTeam->OwnDoor->getCenter()) < near);
+}
+
 void UpdateAfterBallSpeed(Player& player, XNumber slowDownDis) {
     const Football& ball = *player.ball;
     const XNumber hurries = player.speedUpKeydown() && rollsAstray(player) ? 1.5_x : 0;            // m/s
     const XPropertyExtension_Speed& speeds = player.property->manager_property.extension_Speed;
-    const XNumber most = kicksAtOnce(player) ? speeds.sprintSpeed : speeds.dribbleSpeed_speedup + hurries;     // it is not to roll on before his kick
+    const XNumber most = keepsBallNear(player) ? speeds.sprintSpeed : speeds.dribbleSpeed_speedup + hurries;
     XNumber speed = speedBehindBall(player, most, slowDownDis);
     if (const auto* const run = FreeMoveTypeMoudle::Instance().GetConfigByMoveType(MoveType::FreeMoveMaxSpeed)) {
         const XNumber fastest = run->GetSpeedNormal(MoveState::ForwardMove);
