@@ -121,6 +121,12 @@ bool isPlayedAway(const Player& player) {
     return kicker && kicker->team != player.team && XVector2::Dot(ball.curVelocity.xz(), way.normalized()) > fast;
 }
 
+/// His foot is on its way to take the ball.
+static bool takesBall(const Player& player) {
+    const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
+    return touch && touch->anim_type == TouchType::Stop && player.CurMotionTime() < touch->preJudgeTime;
+}
+
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
 /// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
 /// One that flies on over him is theirs, though his side will get it.
@@ -144,7 +150,7 @@ static InputCmdPool::Ball ballFor(const Player& player, XVector2 stick) {
             .isNearGoal = toGoal < near,
             .isLoose = !holder && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
                        (toGoal > farthest || !(isPassed || isAtFeet)),
-            .isTheirs = hasIt || (!holder && away > off && isPlayedAway(player)),
+            .isTheirs = (hasIt && !(toGoal < near && takesBall(player))) || (!holder && away > off && isPlayedAway(player)),
             .isGone = away > reach,
             .isFought = isFoughtFor(player),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,
