@@ -383,9 +383,9 @@ class UsersThrough {
     const XVector2 from = ball.position2D(), runner = receiver.positionAfter200ms.xz();
 
     XVector2 wayAhead() const;
-    /// So far he runs on as he does.
-    XNumber stride(XNumber time) const { return time * XVector2::Dot(receiver.motionEntity.playerRealVelocity.xz(), wayAhead()); }
-    template <class Try> auto search(XNumber farthest, Try suits) const -> decltype(suits(XVector2()));
+    /// So far he runs on that way as he does.
+    XNumber stride(XVector2 ahead, XNumber time) const { return time * XVector2::Dot(receiver.motionEntity.playerRealVelocity.xz(), ahead); }
+    template <class Try> auto search(XVector2 ahead, XNumber farthest, Try suits) const -> decltype(suits(XVector2()));
     XNumber highTime(XVector2 place) const {
         return passes.GetPassThroughHighSpeedData(distance(place, from), ball.position.y, BiographyPointType::None, 0).time;
     }
@@ -439,9 +439,9 @@ std::optional<ThroughBall> UsersThrough::to(XVector2 place) {
 }
 
 /// The first place ahead of him that suits, from the farthest on.
-template <class Try> auto UsersThrough::search(XNumber farthest, Try suits) const -> decltype(suits(XVector2())) {
+template <class Try> auto UsersThrough::search(XVector2 ahead, XNumber farthest, Try suits) const -> decltype(suits(XVector2())) {
     constexpr int least = 2;                           // metres
-    const XVector2 ahead = wayAhead(), toGoal = receiver.oppTeam->OwnDoor->getCenter() - runner;
+    const XVector2 toGoal = receiver.oppTeam->OwnDoor->getCenter() - runner;
     const int inwards = Math2D::Angle_Dir2Dir(ahead, toGoal) < 0 ? -1 : 1;
     for (XNumber far = farthest; far >= least; far -= 2)
         for (const int turn : {0, 20, -20, 40, -40}) {
@@ -452,25 +452,35 @@ template <class Try> auto UsersThrough::search(XNumber farthest, Try suits) cons
     return {};
 }
 
-/// It comes down where he can be by then, and no opponent: so far ahead of him, but no nearer than he has run by then. Where there is no
-/// such place, he has the best chance of all there.
+/// It comes down on his way to the goal, not out towards the touchline, where he can be by then, and no opponent: so far ahead of him, but no
+/// nearer than he has run by then, nor in the goalkeeper's arms. Where there is no such place, he has the best chance of all there.
 XVector2 UsersThrough::findHigh(XNumber charged) const {
-    constexpr int least = 2, rollsOn = 5;              // metres
-    constexpr XNumber late = 0.2_x;
-    XVector2 best = runner + wayAhead() * least;
+    constexpr int least = 2, rollsOn = 5, keepers = 9;                     // metres
+    constexpr int sprint = 7;                          // m/s
+    constexpr XNumber late = 0.2_x, turns = 0.6_x, outwards = 0.85_x;      // seconds; metres for each one ahead
+    const MatchGroundBase& ground = *passer.match->comGround;
+    const XVector2 ahead = GetThroughDirection(receiver);
+    XVector2 best = runner + ahead * least;
     XNumber most = XNumber::MinValue;
-    const auto found = search(XIntMath::Max(charged, stride(highTime(runner))), [&](XVector2 place) -> std::optional<XVector2> {
-        const MatchGroundBase& ground = *passer.match->comGround;
+    const auto suits = [&](XVector2 place) -> std::optional<XVector2> {
+        const XVector2 way = place - runner;
+        if (XIntMath::Abs(place.y) - XIntMath::Abs(runner.y) > XVector2::Dot(way, receiver.team->GetForwardDir()) * outwards) return {};
+        if (XIntMath::Abs(place.x - receiver.oppTeam->GetBottomLine()) < keepers && way.magnitude() > least + 1) return {};
         if (!ground.CheckIn(place) || !ground.CheckIn(place + (place - from).normalized() * rollsOn)) return {};
         const XNumber time = highTime(place), his = getFreeMoveArriveTimePassThrough(receiver, place, true, true);
         if (his > time + late) return {};
         XNumber sooner = XNumber::MaxValue;            // than any opponent
-        for (const Player* const man : receiver.oppTeam->playerList)
-            sooner = XIntMath::Min(sooner, getFreeMoveArriveTimePassThrough(*man, place, false, true) - XIntMath::Max(time, his));
+        for (const Player* const man : receiver.oppTeam->playerList) {
+            const XNumber theirs = XIntMath::Min(getFreeMoveArriveTimePassThrough(*man, place, false, true),
+                                                 turns + XVector2::Distance(man->position2D(), place) / sprint);
+            sooner = XIntMath::Min(sooner, theirs - XIntMath::Max(time, his));
+        }
         if (sooner > most) most = sooner, best = place;
         return sooner < 0 ? std::nullopt : std::optional(place);
-    });
-    return found ? *found : best;
+    };
+    for (const XVector2 way : {ahead, wayAhead()})
+        if (const auto found = search(way, XIntMath::Max(charged, stride(way, highTime(runner))), suits)) return *found;
+    return best;
 }
 
 /// So far ahead of him a through ball with this charge is meant.
@@ -481,9 +491,10 @@ XNumber chargedAhead(const Player& passer) {
 
 ThroughBall UsersThrough::find() {
     constexpr int least = 2, speed = 6;                // metres, m/s
-    const XNumber run = stride(passes.GetPassThroughSpeedData(ball.position, runner, speed, false, false).time);
-    if (const auto found = search(XIntMath::Max(chargedAhead(passer), run), [&](XVector2 place) { return to(place); })) return *found;
-    const XVector2 place = passer.match->groundData->LimitInside(runner + wayAhead() * XIntMath::Max(least, run), XNumber::half);
+    const XVector2 ahead = wayAhead();
+    const XNumber run = stride(ahead, passes.GetPassThroughSpeedData(ball.position, runner, speed, false, false).time);
+    if (const auto found = search(ahead, XIntMath::Max(chargedAhead(passer), run), [&](XVector2 place) { return to(place); })) return *found;
+    const XVector2 place = passer.match->groundData->LimitInside(runner + ahead * XIntMath::Max(least, run), XNumber::half);
     return {.place = place, .distance = distance(place, from),
             .arriveSpeed = passes.GetPassArriveSpeed(passer, from, place, false, PassActionDataModule::Curve::pass)};
 }
