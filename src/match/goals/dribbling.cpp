@@ -194,6 +194,14 @@ bool mayTakeInStride(const Player& man) {
 
 static constexpr XNumber stride = 0.8_x;               // metres from him: so far his next step reaches
 
+/// His running feet touch it, `nearest` seconds from now, and he has it.
+static bool playOn(Player& man, XVector3 velocity, XNumber nearest = 0, const BallRollConfig* roll = nullptr) {
+    kickBall(man, velocity, nearest, {.refreshKickType = false, .roll = roll});
+    man.ball->SetKickType(BallKickType::Dribble);
+    man.match->RequestGetBallControllAuthorityImmediately(man);
+    return true;
+}
+
 /// A ball in the air that comes past him as he runs, and no other touch that he has begun: he knocks it on to where he runs, as low as he can
 /// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest.
 static bool knockOn(Player& man) {
@@ -217,10 +225,7 @@ static bool knockOn(Player& man) {
     XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();
     XNumber speed = XIntMath::Abs(turn) > 90 ? run.magnitude() * XNumber::half + 1 : run.magnitude() + faster;
     keepInPlay(man, forward, speed);
-    kickBall(man, forward * speed, 0, {.refreshKickType = false});
-    man.ball->SetKickType(BallKickType::Dribble);
-    man.match->RequestGetBallControllAuthorityImmediately(man);
-    return true;
+    return playOn(man, forward * speed);
 }
 
 bool takeAlong(Player& man) {
@@ -233,10 +238,7 @@ bool takeAlong(Player& man) {
     if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach) return false;
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), ahead = (run * drift + stick * lead - way) / soon;
     const XVector2 velocity = ahead + stick * std::max(XNumber::zero, least - XVector2::Dot(ahead, stick));
-    kickBall(man, keptInPlay(man, velocity.x0z()), nearest, {.refreshKickType = false});
-    man.ball->SetKickType(BallKickType::Dribble);
-    man.match->RequestGetBallControllAuthorityImmediately(man);
-    return true;
+    return playOn(man, keptInPlay(man, velocity.x0z()), nearest);
 }
 
 /// What he has taken down with his chest or thigh still falls or bounces: his next step plays it on as soon as it is at a foot's height.
@@ -251,10 +253,7 @@ static bool playBounce(Player& man) {
     XVector3 forward = stick.x0z();
     XNumber speed = std::max(XNumber(2), XVector2::Dot(run, stick) + 1.5_x);
     keepInPlay(man, forward, speed);
-    kickBall(man, forward * speed, 0, {.refreshKickType = false});
-    man.ball->SetKickType(BallKickType::Dribble);
-    man.match->RequestGetBallControllAuthorityImmediately(man);
-    return true;
+    return playOn(man, forward * speed);
 }
 
 /// His own, and a user wants nothing else than to run with it.
@@ -314,10 +313,7 @@ static bool carryBall(Player& man) {
     XVector3 forward = next.normalized().x0z();
     XNumber speed = BallRollCalculator::calculate_speed(next.magnitude(), step, roll);
     keepInPlay(man, forward, speed);
-    kickBall(man, forward * speed, 0, {.refreshKickType = false, .roll = &roll});
-    man.ball->SetKickType(BallKickType::Dribble);
-    man.match->RequestGetBallControllAuthorityImmediately(man);
-    return true;
+    return playOn(man, forward * speed, 0, &roll);
 }
 
 bool rollsAstray(const Player& man) {
@@ -340,10 +336,7 @@ static bool holdForKick(Player& man) {
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity;
     if (way.magnitude() > reach || XVector2::Dot(way, man.Forward2D) < 0 ||
         XVector2::Dot(way.normalized(), ball.curVelocity.xz() - run) < XNumber::half) return false;
-    kickBall(man, keptInPlay(man, run.x0z()), 0, {.refreshKickType = false});
-    man.ball->SetKickType(BallKickType::Dribble);
-    man.match->RequestGetBallControllAuthorityImmediately(man);
-    return true;
+    return playOn(man, keptInPlay(man, run.x0z()));
 }
 
 void takeInStride(Player& man) {
@@ -369,9 +362,7 @@ void takeInStride(Player& man) {
         speed = std::max(speed, next.magnitude() / soon);
     }
     keepInPlay(man, forward, speed);
-    kickBall(man, forward * speed, nearest, {.refreshKickType = false});
-    man.ball->SetKickType(BallKickType::Dribble);
-    man.match->RequestGetBallControllAuthorityImmediately(man);
+    playOn(man, forward * speed, nearest);
 }
 
 namespace {
