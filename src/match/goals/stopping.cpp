@@ -54,8 +54,10 @@ bool hasPlayedOn(const Player& man) {
            kick != PostBounceKick;
 }
 
-/// He has knocked a high ball on in his run.
-bool hasKnockedOn(const Player& man) { return man.ball->pLastKickPlayer() == &man && man.ball->CheckKickType(BallKickType::Dribble); }
+/// A user's man has knocked a ball on in his run.
+bool hasKnockedOn(const Player& man) {
+    return man.IsManualControll() && man.ball->pLastKickPlayer() == &man && man.ball->CheckKickType(BallKickType::Dribble);
+}
 
 /// A user's man does not run after his own pass and take it back.
 bool hasJustPassed(const Player& man) {
@@ -216,7 +218,7 @@ bool XGoal_StopBall::catchesUp() const {
 }
 
 bool XGoal_StopBall::mayStop() const {
-    if (hasPlayedOn(*mOwner) || (mOwner->IsManualControll() && hasKnockedOn(*mOwner))) return false;
+    if (hasPlayedOn(*mOwner) || hasKnockedOn(*mOwner)) return false;
     return (catchesUp() || (!runsOnWithBall() && !ball->controlledPlayer())) &&
            ball->curVelocity != XVector3::zero && !couldNotTouchBall(*mOwner) && !goesAway(*mOwner, *top) && !takesItDownInRun(*mOwner);
 }
@@ -413,7 +415,7 @@ struct XGoal_StopBallHighSpeed final : XGoal_StopBallOnTheRun {
         if (mOwner->match->IsMatch(MatchTypeEnum::Practice_StopBall) || !mOwner->speedUpKeydown() ||
             XVector2::Angle(wanted.xz(), mOwner->Forward2D) >= 75 || CanNotResponse(*mOwner) ||
             ball->controlledPlayer() == mOwner || ball->curVelocity == XVector3::zero || goesAway(*mOwner, *top) ||
-            couldNotTouchBall(*mOwner) || takesItDownInRun(*mOwner) || (mOwner->IsManualControll() && hasKnockedOn(*mOwner)))
+            couldNotTouchBall(*mOwner) || takesItDownInRun(*mOwner) || hasKnockedOn(*mOwner))
             return eAccomplished;
         Area3DChecker_Stop& touch = *mOwner->A3DChecker_Stop;
         touch.StopType = runsOn(*mOwner) ? StopBallType::StopBallHighSpeed : StopBallType::StopBallNormal;
@@ -437,7 +439,7 @@ struct XGoal_StopBallProtected final : XGoal_StopBallOnTheRun {
     XGoalStatusEnum onCheckGoalStatus() override {
         const Player* const opponent = mOwner->executionCom.protectedStopBallAgainstTarget;
         if (!mOwner->motionEntity.isInProtectedBallState || !opponent || turnsWithTouch(*mOwner) || takesAlong(*mOwner) ||
-            CanNotResponse(*mOwner) || hasPlayedOn(*mOwner) || (mOwner->IsManualControll() && hasKnockedOn(*mOwner)) ||
+            CanNotResponse(*mOwner) || hasPlayedOn(*mOwner) || hasKnockedOn(*mOwner) ||
             couldNotTouchBall(*mOwner) || ball->curVelocity.magnitude() > 20)
             return eAccomplished;
         Area3DChecker_StopProtected& touch = *mOwner->A3DChecker_StopProtected;
