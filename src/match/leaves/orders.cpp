@@ -181,12 +181,14 @@ struct ActionSetAiTarget {
 
 // ---- his team ----
 
-constexpr XNumber anywhere = 200;                      // metres
+/// His user steers him in play.
+bool isInPlay(const Player* steered) {
+    return steered && steered->IsManualControll() && steered->match->GameStateType() == MatchStateEnum::eRunning;
+}
 
-/// His user steers him in play, and the ball is within his reach.
+/// And the ball is within his reach.
 bool isAtBall(const Player* steered, XNumber reach = 1.5_x) {
-    return steered && steered->IsManualControll() && steered->match->GameStateType() == MatchStateEnum::eRunning &&
-           XVector2::Distance(steered->position2D(), steered->ball->position2D()) < reach;
+    return isInPlay(steered) && XVector2::Distance(steered->position2D(), steered->ball->position2D()) < reach;
 }
 
 /// He has played it last, and nobody has it, though an opponent may be quicker at it: his user has seen him win it, and wants to play on.
@@ -210,9 +212,10 @@ bool isRebound(const MatchTeam& team) {
 /// In a duel the ball is theirs and his in turn, several times a second, and who gets one that nobody has changes with each of its bounces.
 /// No thumb could follow: a user keeps the buttons of attack until the ball is lost for more than a blink, or an opponent is off with it.
 bool isStillFoughtFor(const MatchTeam& team) {
-    constexpr XNumber blink = 0.3_x, reach = 1.5_x;        // seconds, metres
+    constexpr XNumber blink = 0.3_x;                   // seconds
+    const Player* const steered = team.GetControllPlayer();
     const bool isLoose = team.match->ball->pLastKickPlayer() && !team.match->ball->controlledPlayer();
-    return team.pControllMode.getProperty() == ControllMode::Attack && isAtBall(team.GetControllPlayer(), isLoose ? anywhere : reach) &&
+    return team.pControllMode.getProperty() == ControllMode::Attack && (isLoose ? isInPlay(steered) : isAtBall(steered)) &&
            team.match->realTimePassed - team.time_attackMode < blink;
 }
 
@@ -220,7 +223,7 @@ bool isStillFoughtFor(const MatchTeam& team) {
 bool isTheirKeepers(const MatchTeam& team) {
     constexpr int soon = 1;                            // seconds
     Player* const steered = team.GetControllPlayer();
-    if (team.pControllMode.getProperty() == ControllMode::Attack || !isAtBall(steered, anywhere) || steered->ball->controlledPlayer()) return false;
+    if (team.pControllMode.getProperty() == ControllMode::Attack || !isInPlay(steered) || steered->ball->controlledPlayer()) return false;
     const Football& ball = *steered->ball;
     const Player* const kicker = ball.pLastKickPlayer();
     return (ball.CheckKickType(BallKickType::HandThrow) || ball.CheckKickType(BallKickType::BigFoot)) && kicker && kicker->team == team.oppTeam &&
