@@ -51,7 +51,7 @@ bool runsAtUser(const Player& man);
 bool keepsHisPace(const Player& man);
 /// A computer's man against a user's side, whose men run at every ball: he can't take his time as he does among computers.
 bool isHurriedByUser(const Player& man);
-/// He is one of those, or a user's man himself.
+/// He is one of those, a user's man himself, or about to be: the user's pass is for him.
 bool hurriesToBall(const Player& man);
 /// A user's man does at once what he is asked for. So do, against him, men of a computer's side at the ball: the better it is, the
 /// more of them, from its forwards back.

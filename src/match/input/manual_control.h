@@ -7,7 +7,7 @@
 #include "match/player/player.h"
 #include "match/team/records.h"
 
-/// Is a side's player still there? Only the frames of a match against another person tell.
+/// A side's user, beside what his man shall do. Whether he is still there only the frames of a match against another person tell.
 struct UserPresence {
     uint32_t lastWord = 0;                             ///< of his input
     int quietFrames = 0;                               ///< since he did something
