@@ -378,11 +378,11 @@ class Arbitration {
         return nearest && !nearest->IsGk() ? nearest : nullptr;
     }
 
-    /// A user's side does not give up its own high ball, nor he whom a pass is meant for, though an opponent may be there before.
+    /// A user's side does not give up its own high ball, nor he a pass that is on its way to him, though an opponent may be there before.
     bool isOwnBall(const MatchTeam& team) const {
         const Player *const steered = team.GetControllPlayer(), *const kicker = ball.pLastKickPlayer();
         return steered && steered->IsManualControll() && kicker && kicker->team == &team &&
-               (isOverHeads(ball) || ball.lastKickParam.receiverID == steered->ID);
+               (isOverHeads(ball) || (match.lastPassPlayer && ball.lastKickParam.receiverID == steered->ID));
     }
 
     void JudgeGetBall(MatchTeam& A, XVector2 pointA, MatchTeam& B, XVector2 pointB, bool smoothness) {

@@ -63,6 +63,29 @@ TEST_F(Possession, APassThroughOpponentsIsTheOnesInItsWay) {
     EXPECT_EQ(match.GetPlayer(2006)->WhetherGetBall, WhetherGetBall::NegativeGetBall) << "he has just lost one";
 }
 
+/// An opponent will be there before him.
+TEST_F(Possession, AUsersManGoesOnToAPassThatIsForHimUntilSomebodyTouchesIt) {
+    match.TeamA->controllerType = ControllerType::Manual;
+    Player &passer = *match.GetPlayer(1009), &man = *match.GetPlayer(1010), &other = *match.GetPlayer(1008);
+    for (const bool isTouched : {false, true}) {
+        match.TeamA->SetControllPlayer(1010);
+        place(1010, {25, 0});
+        place(2006, {12, 0});
+        ball.resetPos({1, 0, 0});
+        pass({14, 0, 0}, {25, 0, 0});
+        ball.SetReceiverID(man.ID);
+        match.TeamA->SetRecivePassPlayer(&passer, &man, XGoalTypeEnum::PassKick);
+        if (isTouched) {
+            const RunningMatch running(match);
+            ball.Kick(&other, {14, 0, 0});
+            ball.SetKickType(BallKickType::Clearance);
+        }
+        steps(6);
+        EXPECT_EQ(match.TeamA->GetControllPlayer(), &man);
+        EXPECT_EQ(man.WhetherGetBall != WhetherGetBall::NotGetBall, !isTouched);
+    }
+}
+
 /// Neither is clearly nearer, and the opponent doesn't go for it.
 TEST_F(Possession, AUsersManGetsTheBallThatLiesBetweenHimAndAnother) {
     match.TeamA->controllerType = ControllerType::Manual;
