@@ -307,8 +307,10 @@ class PointOfRun {
         }
         if (isHigh && !takesItDownInRun(man)) return;
         if (hurriesToBall(man)) {
-            constexpr int farther = 2;                 // metres: in a run he does not stop under it
-            point = (firstMeeting(man) + (isHigh ? need * farther : XVector2())).x0z();
+            constexpr XNumber farther = 2, there = XNumber::half;      // metres: in a run he does not stop under it
+            const XVector2 place = firstMeeting(man), step = place - from;
+            const XVector2 on = step.magnitude() < there ? need : step.normalized();       // through that place, and not past it
+            point = (place + (isHigh ? on * farther : XVector2())).x0z();
             motion.isInputCorrect = true;
             return;
         }
