@@ -5,6 +5,7 @@
 #include "config/tables/contact.h"
 #include "core/log.h"
 #include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/goals/dribbling.h"
 #include "match/goals/stealing.h"
@@ -195,6 +196,9 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     const bool isBeforeKick = mOwner.CurMotionTime() < touch.preJudgeTime;
     const bool isAsked = isAskedKick(mOwner, next.pType);
     if (isBeforeKick && isAsked && touch.anim_type == TouchType::Stop) return true;        // he kicks it first time
+    // His user asks for a sprint only now, and the ball comes that way: he takes it along after all.
+    if (isBeforeKick && touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves && takesAlong(mOwner) &&
+        XVector2::Angle(mOwner.inputWorldDirection().xz(), ball.curVelocity.xz()) < 60) return true;
     if (touch.isDribble()) {
         // For the kick that is charged; the same touch anew, in each frame, would never get to the ball.
         // One that he has just won is nobody's yet.
