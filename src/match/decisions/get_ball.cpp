@@ -422,6 +422,13 @@ XVector2 meetSteadily(const Player& man) {
 
 XVector2 firstMeeting(const Player& man) { return isPrompt(man) ? meet(man).place : meetSteadily(man); }
 
+XVector2 beforeItBounces(const Player& man, XVector2 point) {
+    constexpr int bounced = 3;                         // metres farther on
+    if (!isSteeredInPlay(man) || kicksAtOnce(man) || !CommonRunToPoint::IsHightBall(*man.ball)) return point;
+    const XVector2 place = firstMeeting(man);
+    return XVector2::Dot(point - place, man.ball->curVelDirectionH) > bounced ? place : point;
+}
+
 bool letsItDrop(const Player& man) {
     const Football& ball = *man.ball;
     const Player* const kicker = ball.pLastKickPlayer();

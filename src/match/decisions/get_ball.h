@@ -61,6 +61,8 @@ bool isSteeredToBall(const Player& man);
 /// So does a user's man with his own ball when he has run past it, and after a first touch, which may have gone aside.
 bool runsToMeet(const Player& man);
 XVector2 firstMeeting(const Player& man);
+/// His point, unless that lies beyond where a high ball comes down: what he can reach there a user's man takes before it has bounced.
+XVector2 beforeItBounces(const Player& man, XVector2 point);
 /// His user points where a high ball of the others flies: he goes back under it and has it come down before him.
 bool letsItDrop(const Player& man);
 /// A high ball comes down on the way that his user has him run: he goes on, and knocks it ahead of him.

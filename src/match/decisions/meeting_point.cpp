@@ -228,7 +228,7 @@ XVector3 Run::GetBasicPoint(Player& player, RunToPointType type, bool isBackMove
                 if (!ball.IsHighBall(&path.equations[slot])) place = path.equations[slot].GetPosition(0).ignoreY();
         }
     }
-    return GetWishMinSpeedPoint(ball, place).ignoreY();
+    return beforeItBounces(player, GetWishMinSpeedPoint(ball, place).xz()).x0z();
 }
 
 XVector2 Run::GetCommonRunToPointBasicPoint(Player& player, RunToPointType type, bool isBackMove) {

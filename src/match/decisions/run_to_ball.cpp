@@ -125,7 +125,7 @@ class PointOfRun {
         ballTarget = getBallTargetPoint(man);
         if (distance(ballTarget, from) <= 1) motion.hasArrivePassThroughPoint = true;
         const bool isOnItsWay = isThrough && XVector2::Dot(ballTarget - at, way) > 0 && !motion.hasArrivePassThroughPoint;
-        point = isOnItsWay ? GetWishMinSpeedPoint(ball, ballTarget.x0z())
+        point = isOnItsWay ? beforeItBounces(man, GetWishMinSpeedPoint(ball, ballTarget.x0z()).xz()).x0z()
                            : CommonRunToPoint::GetBasicPoint(man, type, false, false);
         motion.commonRuntoPointTheoryPoint = point.xz();
         motion.getPassThroughPositiveState = false;
