@@ -4,7 +4,7 @@ local attack, defend, keeper, throwIn, goalKick, corner, kickOff = 1, 2, 3, 4, 5
 local indirect, direct, quick, penalty, wall = 8, 9, 10, 11, 13
 
 -- Key, gamepad button, its code in each mode, and what it does with the ball and without it. At a set piece that has no such kick it
--- does what comes nearest: nobody presses a kick there and wants nothing.
+-- does what comes nearest, for some that is what another key does: nobody presses a kick there and wants nothing.
 local buttons = {
     {"J", "A", {[attack] = 1, [defend] = 6, [keeper] = 1, [throwIn] = 1, [goalKick] = 1, [corner] = 1, [kickOff] = 1,
                 [indirect] = 1, [direct] = 1, [quick] = 1, [penalty] = 2, [wall] = 2}, "Pass / another man"},
@@ -14,15 +14,23 @@ local buttons = {
                 [indirect] = 3, [direct] = 3, [quick] = 1, [penalty] = 2}, "High pass / tackle"},
     {"U", "Y", {[attack] = 4, [defend] = 61, [keeper] = 4, [throwIn] = 1, [goalKick] = 1, [corner] = 4, [kickOff] = 1,
                 [indirect] = 1, [direct] = 1, [quick] = 1, [penalty] = 2}, "Through ball / help me"},
-    {"I", "L1", {[attack] = 7}, "High through ball"},
-    {"O", "L2", {[attack] = 8}, "Chip"},
-    {"P", "R2", {[attack] = 9}, "Low shot"},
+    {"I", "L1", {[attack] = 7}, "High through ball", "L"},
+    {"O", "L2", {[attack] = 8}, "Chip", "K"},
+    {"P", "R2", {[attack] = 9}, "Low shot", "K"},
     {"Space", "R1", {[attack] = 63, [defend] = 63, [wall] = 63}, "Sprint"},
     {"H", "ThumbL", {[attack] = 10}, "Shield the ball"},
     {"M", "ThumbL", {[defend] = 11}, "Run on / hurry back"},
     {"M", "", {[attack] = 11}},
-    {"N", "ThumbR", {[attack] = 12}, "Fast pass"},
+    {"N", "ThumbR", {[attack] = 12}, "Fast pass", "J"},
 }
+
+for _, button in ipairs(buttons) do
+    for _, other in ipairs(buttons) do
+        if other[1] == button[5] then
+            for mode = keeper, penalty do button[3][mode] = other[3][mode] end
+        end
+    end
+end
 
 -- Lessons of the tutorial allow one kind of action each. Its button does what it does in play.
 local firstLesson, lastLesson = 32, 49
