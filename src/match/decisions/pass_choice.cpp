@@ -59,16 +59,21 @@ XNumber besideLine(const Player& mate, XVector2 from, XVector2 stick) {
     return XIntMath::Max(0, XVector2::Angle(way, stick) - step / XIntMath::Max(1, way.magnitude()));
 }
 
-Player* nearestToLine(std::vector<Player*>& mates, XVector2 from, XVector2 stick, int beside, XNumber distance) {
+Player* nearestToLine(std::vector<Player*>& mates, std::initializer_list<XVector2> from, XVector2 stick, int beside, XNumber distance) {
     if (mates.empty()) return nullptr;
-    const auto aside = [&](const Player* mate) { return besideLine(*mate, from, stick); };
+    const auto aside = [&](const Player* mate) {
+        XNumber least = 180;
+        for (const XVector2 place : from) least = XIntMath::Min(least, besideLine(*mate, place, stick));
+        return least;
+    };
     const XNumber least = aside(*std::ranges::min_element(mates, {}, aside));
     std::erase_if(mates, [&](const Player* mate) { return aside(mate) > least + beside; });
     return *std::ranges::min_element(
-        mates, {}, [&](const Player* mate) { return XIntMath::Abs(XVector2::Distance(mate->position2D(), from) - distance); });
+        mates, {}, [&](const Player* mate) { return XIntMath::Abs(XVector2::Distance(mate->position2D(), *from.begin()) - distance); });
 }
 
-/// At a set piece a user has time to aim: the stick alone says who is meant, and the charge chooses between those behind each other.
+/// At a set piece a user has time to aim: the stick alone says who is meant, and the charge chooses between those behind each other. The
+/// taker waits some steps beside the ball, so a near man lies in another direction from him than from it.
 static Player* chooseAtSetPiece(const Player& passer, XVector2 stick, XNumber charged, XNumber farthest) {
     constexpr int least = 2;                           // metres: who lets go at once means a near man
     const int beside = charged > least ? 6 : 8;        // degrees
@@ -77,7 +82,7 @@ static Player* chooseAtSetPiece(const Player& passer, XVector2 stick, XNumber ch
     std::ranges::copy_if(passer.team->playerList, std::back_inserter(mates), [&](const Player* mate) {
         return mate != &passer && XVector2::Distance(mate->position2D(), from) <= farthest;
     });
-    return nearestToLine(mates, from, stick, beside, charged);
+    return nearestToLine(mates, {from, passer.position2D()}, stick, beside, charged);
 }
 
 PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber maxDistance, bool isPassThrough) {

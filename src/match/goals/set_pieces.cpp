@@ -11,6 +11,7 @@
 #include "match/goals/goal_data.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
+#include "match/input/input_commands.h"
 #include "match/narrator.h"
 #include "match/player/motion_records.h"
 #include "match/team/match_team.h"
@@ -25,7 +26,11 @@ namespace {
 
 constexpr XNumber isOff = -1;                          // a countdown that doesn't count
 
-bool hasRunOut(const XProperty<XNumber>& countDown) { return countDown.Value() <= 0 && countDown.Value() != isOff; }
+/// A user who asks for a kick after all gets that one, though his man runs up already.
+bool hasRunOut(const Player& taker, const XProperty<XNumber>& countDown) {
+    const InputCmd* const asked = taker.IsManualControll() ? taker.pInputInfo.pCurentCommand : nullptr;
+    return countDown.Value() <= 0 && countDown.Value() != isOff && !(asked && asked->need2do());
+}
 void chooseHighPass(Player& taker) {
     SelectPassHighTarget(taker, 1, true, false, 40);
     Execution& execution = taker.executionCom;         // nobody has charged it: no farther than to its receiver
@@ -36,7 +41,7 @@ int cornerKick(Player& taker) {
     CornerKickType& type = taker.motionEntity.cornerKickType;
     XProperty<XNumber>& countDown = taker.team->pCornerKickTimeCountDown;
     const bool isLate = taker.match->GameStateType() != MatchStateEnum::eCornerKick && type == CornerKickType::Idle;
-    if (isLate || hasRunOut(countDown)) {
+    if (isLate || hasRunOut(taker, countDown)) {
         chooseHighPass(taker);
         type = CornerKickType::PassHigh;
     } else if (type != CornerKickType::Idle) {
@@ -70,7 +75,7 @@ int goalKick(Player& taker) {
 int freeKick(Player& taker) {
     FreeKickType& type = taker.motionEntity.freeKickType;
     XProperty<XNumber>& countDown = taker.team->pFreeKickTimeCountDown;
-    if (hasRunOut(countDown)) {
+    if (hasRunOut(taker, countDown)) {
         chooseHighPass(taker);
         type = FreeKickType::PassHigh;
     } else if (type != FreeKickType::Idle && countDown.Value() != isOff) {
@@ -83,7 +88,7 @@ int freeKick(Player& taker) {
 int throwIn(Player& thrower) {
     ThrowInType& type = thrower.executionCom.throwinType;
     XProperty<XNumber>& countDown = thrower.team->pThrowInTimeCountDown;
-    if (hasRunOut(countDown)) {
+    if (hasRunOut(thrower, countDown)) {
         SelectThrowInTarget(thrower, 1, false);
         type = ThrowInType::Fire;
     }

@@ -73,7 +73,7 @@ Player* mateMeant(const Thumbs& now, XNumber distance, XNumber least, bool run) 
         const auto isNear = [&](const Player* mate) { return XVector2::Distance(mate->position2D(), from) < least; };
         if (std::ranges::any_of(mates, [&](const Player* mate) { return !isNear(mate) && besideLine(*mate, from, stick) <= there; }))
             std::erase_if(mates, isNear);
-        return nearestToLine(mates, from, stick, beside, distance);
+        return nearestToLine(mates, {from}, stick, beside, distance);
     };
     Player* const first = search(clear, [&](const Player& mate) { return !mate.IsGk() && isOnside(now, mate); });
     return first ? first : search(widest, [&](const Player& mate) { return !run || !mate.IsGk(); });

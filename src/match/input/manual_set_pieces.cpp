@@ -31,7 +31,7 @@ void lookAlong(const Thumbs& now) {
 }
 
 /// The state keeps the arrow within what makes sense, and the stick points along it from then on. It turns slowly, for a fine aim.
-/// But a pass goes where the stick points while its button is held: thumbs leave both together. A free kick may also be passed back.
+/// But a pass goes where the stick points while its button is held, also back: thumbs leave both together.
 void aim(const Thumbs& now) {
     AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
     const bool isAtOnce = std::ranges::any_of(now.pool.mCommands, [](const InputCmd& command) {
@@ -39,7 +39,9 @@ void aim(const Thumbs& now) {
         return command.isHeld && command.pType == InputType::Energy && !isFreeShot;
     });
     const XVector3 stick = now.input.pInputWorldDirection();
-    const XVector3 wanted = isAtOnce && isFreeKick(now) ? stick : now.match.CurrentState()->fixArrowDirection(stick);
+    const bool isOverLine = isIn(now, MatchStateEnum::eCornerKick) && XVector2::Dot(stick.xz(), now.team.GetForwardDir()) > 0;
+    const bool isAsItIs = isAtOnce && !isOverLine && !isIn(now, MatchStateEnum::PenaltyKick);
+    const XVector3 wanted = isAsItIs ? stick : now.match.CurrentState()->fixArrowDirection(stick);
     now.input.setInputWorldDirection(arrow.setDirection(wanted, isAtOnce));
     if (stick == XVector3::zero && !isIn(now, MatchStateEnum::PenaltyKick)) lookAlong(now);
 }
