@@ -46,10 +46,10 @@ void Thumbs::freeMove() const {
 
 // ---- one frame ----
 
-/// Without a direction he turns away from an opponent who is shoving him, and shields the ball.
+/// Without a direction he turns away from an opponent who is shoving him, and shields the ball that he has.
 static void shieldBall(const Thumbs& now) {
     const Player& player = now.player;
-    if (player.HasInputDirection() || player.Goal() != XGoalHeadTypeEnum::Top_GetBall) return;
+    if (player.HasInputDirection() || now.match.authorityController != &player || player.Goal() != XGoalHeadTypeEnum::Top_GetBall) return;
     const Player* const rival = player.oppTeam->GetNearest(player.position());
     if (!rival || rival->Goal() != XGoalHeadTypeEnum::Top_Collision) return;
     const XVector2 away = player.position2D() - rival->position2D();

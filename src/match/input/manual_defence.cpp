@@ -107,12 +107,13 @@ static bool hasItAtHisFeet(const Thumbs& now) {
            XVector2::Distance(now.ball.position2D(), now.player.position2D()) < near;
 }
 
-/// The stick points to it: he fights for it, and does not run past because an opponent may be nearer.
+/// The stick points to it: he fights for it, and does not run past because an opponent may be nearer. A fast one he meets on its way.
 static bool runsAtIt(const Thumbs& now) {
-    constexpr XNumber near = 5, loose = 7, high = 1.5_x;           // metres, m/s
-    const XVector2 way = now.ball.positionAfter200ms.xz() - now.player.position2D();
-    return isAnybodys(now) && now.player.HasInputDirection() && now.ball.position.y < high && now.ball.curVelocity.xz().magnitude() < loose &&
-           way.magnitude() < near && XVector2::Angle(way, now.stick()) < 60;
+    constexpr XNumber near = 5, slow = 7, high = 1.5_x;            // metres, m/s
+    if (!isAnybodys(now) || !now.player.HasInputDirection() || now.ball.position.y > high || isMatesShot(now.player)) return false;
+    const XVector2 from = now.player.position2D(), way = now.ball.positionAfter200ms.xz() - from;
+    if (now.ball.curVelocity.xz().magnitude() < slow) return way.magnitude() < near && XVector2::Angle(way, now.stick()) < 60;
+    return XVector2::Angle(now.ball.position2D() - from, now.stick()) < 60 && timeToBall(now.player) < 1;
 }
 
 /// It comes past him, and his thumb rests: he takes it, and does not step out of its way.
