@@ -467,14 +467,20 @@ XNumber DefenceChoice::timeToBall(const Player& mate) const {
 }
 
 /// Who can do something about the ball first. A user who asks for him gets one between the dribbler and the goal rather than one who would
-/// have to catch up, and the one at whom he points, if he is about as good. Who points at nobody and asks again gets the next one who still
-/// matters.
+/// have to catch up. At whom he points, him he gets: of those about there the one who is near and soon at the ball. Who points at nobody and
+/// asks again gets the next one who still matters.
 Player* DefenceChoice::nextToBall(bool isAsked) const {
-    constexpr XNumber aboutAsGood = 0.5_x, matters = 1, again = 0.5_x, level = 2;      // seconds, metres
+    constexpr XNumber matters = 1, again = 0.5_x, level = 2;       // seconds, metres
+    constexpr int wide = 60, close = 25, perSecond = 20;           // degrees, degrees and metres that count as a second
     if (!isUsers(team) || ball.kickedCount == 0) return nullptr;
     const XVector2 stick = isAsked ? steered.pInputInfo.chargingInputWorld.xz() : XVector2();
-    const auto isMeant = [&](const Player& mate) {
-        return stick != XVector2() && XVector2::Angle(mate.position2D() - steered.position2D(), stick) < 45;
+    const auto aside = [&](const Player& mate) -> XNumber {
+        return stick == XVector2() ? wide : XIntMath::Min(XVector2::Angle(mate.position2D() - steered.position2D(), stick), wide);
+    };
+    const auto isMeant = [&](const Player& mate) { return aside(mate) < wide; };
+    const auto misses = [&](const Player& mate) {      // in seconds, too
+        const XNumber off = aside(mate) / close;
+        return off * off + (isMeant(mate) ? XVector2::Distance(mate.position2D(), steered.position2D()) / perSecond : 0);
     };
     const auto isBehind = [&](const Player& mate) {
         return isAsked && dribbler && XVector2::Dot(mate.position2D() - dribbler->position2D(), team.GetForwardDir()) > level;
@@ -483,7 +489,7 @@ Player* DefenceChoice::nextToBall(bool isAsked) const {
     XNumber least, leastNext;
     for (Player* const mate : team.playerList) {
         if (mate == &steered || mate->IsGk() || isKnockedOver(*mate)) continue;
-        const XNumber time = timeToBall(*mate) + (isBehind(*mate) ? matters : 0) - (isMeant(*mate) ? aboutAsGood : 0);
+        const XNumber time = timeToBall(*mate) + (isBehind(*mate) ? matters : 0) + misses(*mate);
         if (!first || time < least) least = time, first = mate;
         const bool isNew = now > mate->motionEntity.ManualSwitchReadyControllerTime + again;
         if (isNew && (!next || time < leastNext)) leastNext = time, next = mate;
