@@ -219,8 +219,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     if (now.isDue(Defend_Switch)) return switchPlayer(now, Defend_Switch);
     const bool canTackle = state == MatchStateEnum::eRunning && !now.ball.IsHighBall(now.ball.GetPredictEquation(0)) &&
                            XVector2::Distance(now.player.position2D(), now.ball.position2D()) <= 13;
-    const bool tackles = now.isDue(Defend_Tackle) && canTackle;
-    if (tackles && requestTackle(now)) return &now.command(Defend_Tackle);
+    const bool tackles = now.isDue(Defend_Tackle);     // where no foot reaches the ball yet, he runs at it as with press
+    if (tackles && canTackle && requestTackle(now)) return &now.command(Defend_Tackle);
     const bool holds = mustHold(now);
     // Who presses wants his man at the ball, from wherever he is, and no waiting for an opening.
     const bool goesAtBall = now.isDue(Defend_Defend) && now.player.IsManualControll() && now.team.info->DefenceMode == 0;

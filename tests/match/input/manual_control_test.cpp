@@ -127,7 +127,7 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     EXPECT_EQ(press(ControllMode::Defend, 3, {}), Top_Goto_Steal) << "from a stand neither his foot nor a slide gets there";
     match.ball->resetPos({40, 0, 0});
     press(ControllMode::Defend, 0, {}, 20);
-    EXPECT_EQ(press(ControllMode::Defend, 3, {}), Top_FreeMoves) << "too far away";
+    EXPECT_EQ(press(ControllMode::Defend, 3, {}), Top_Goto_Steal) << "from afar he runs at it, too";
     EXPECT_FALSE(team.isNeedManualSwitch);
     const auto asksForAnother = [&](XNumber sinceLost) {
         team.isNeedManualSwitch = false;
