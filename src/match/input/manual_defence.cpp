@@ -13,6 +13,7 @@
 #include "match/goals/stealing_reflexes.h"
 #include "match/input/manual_control.h"
 #include "match/player/motion_state.h"
+#include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "match/touches/area_checker.h"
 #include "math/geometry2d.h"
@@ -83,14 +84,14 @@ static bool fallsToHim(const Thumbs& now) {
 
 bool waitsUnderBall(const Thumbs& now) { return !now.player.HasInputDirection() && fallsToHim(now); }
 
-/// Who presses takes it, and also fights for one that an opponent would have a moment earlier.
+/// Who presses takes it, and also fights for one that an opponent would have a moment earlier. One who lies on the grass has to get up first.
 static bool takesBall(const Thumbs& now) {
     if (now.match.authorityController || !now.player.IsManualControll()) return false;
     if (fallsToHim(now)) return true;
     const XNumber his = timeToBall(now.player) - (now.player.Goal() == Top_GetBall ? SyncSetting::ms333 : SyncSetting::ms200);
     const MatchTeam& others = *now.team.oppTeam;
     return std::ranges::none_of(std::array{others.suitGetBallPlayer, others.GetControllPlayer()},
-                                [&](Player* other) { return other && timeToBall(*other) < his; });
+                                [&](Player* other) { return other && !IsInGround(*other) && timeToBall(*other) < his; });
 }
 
 /// An opponent may already stand at it. Until he has played it, it is anybody's.
@@ -116,9 +117,10 @@ static bool runsAtIt(const Thumbs& now) {
     return XVector2::Angle(now.ball.position2D() - from, now.stick()) < 60 && timeToBall(now.player) < 1;
 }
 
-/// It comes past him, and his thumb rests: he takes it, and does not step out of its way.
+/// It comes past him, or he is the first of his side there, and his thumb rests: he takes it, and does not step out of its way.
 static bool comesHisWay(const Thumbs& now) {
-    const bool goesForIt = now.player.Goal() == Top_GetBall || timeToBall(now.player) < 1;
+    const bool isFirst = now.team.suitGetBallPlayer == &now.player && !isOverHeads(now.ball);
+    const bool goesForIt = isFirst || now.player.Goal() == Top_GetBall || timeToBall(now.player) < 1;
     return goesForIt && !now.player.HasInputDirection() && takesBall(now);
 }
 
@@ -217,8 +219,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     }
     now.input.pSpeedUp = now.isDue(Defend_SpeedUp);
     if (now.isDue(Defend_Switch)) return switchPlayer(now, Defend_Switch);
-    const bool canTackle = state == MatchStateEnum::eRunning && !now.ball.IsHighBall(now.ball.GetPredictEquation(0)) &&
-                           XVector2::Distance(now.player.position2D(), now.ball.position2D()) <= 13;
+    const bool canTackle = state == MatchStateEnum::eRunning && !now.ball.IsHighBall(now.ball.GetPredictEquation(0));
     const bool tackles = now.isDue(Defend_Tackle);     // where no foot reaches the ball yet, he runs at it as with press
     if (tackles && canTackle && requestTackle(now)) return &now.command(Defend_Tackle);
     const bool holds = mustHold(now);
