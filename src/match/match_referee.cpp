@@ -7,6 +7,7 @@
 #include "match/game_match.h"
 #include "match/kinds/tutorial/tutorial_match.h"
 #include "match/narrator.h"
+#include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/player/property.h"
 #include "match/report.h"
@@ -121,15 +122,25 @@ bool isFromBehind(const Player& fouler, const Player& struck) {
            angleTo(fouler.local2World(fouler.pose.foot_right).xz()) > 120;
 }
 
+/// How many others of the fouler's side are nearer to its goal line than the place. One of them is the goalkeeper.
+auto countDefenders(const Player& fouler, XVector2 place) {
+    const XNumber goalLine = fouler.team->OwnDoor->getCenter().x;
+    return std::ranges::count_if(fouler.team->playerList, [&](const Player* player) {
+        return player != &fouler && XIntMath::Abs(player->position().x - goalLine) < XIntMath::Abs(place.x - goalLine);
+    });
+}
+
 /// Far from the goal, or with enough defenders behind it, a hard foul costs no card.
 bool isHarmless(const GameMatch& match, const Player& fouler, const Player& struck, XVector2 place) {
-    const XNumber goalLine = fouler.team->OwnDoor->getCenter().x;
     const XNumber ball = match.ball->GetBasePositionWithoutDelayTime().x;
-    if (struck.team->attheat < 80 && XIntMath::Abs(ball - goalLine) > 35) return true;
-    const auto isBehind = [&](const Player* player) {
-        return XIntMath::Abs(player->position().x - goalLine) < XIntMath::Abs(place.x - goalLine);
-    };
-    return std::ranges::count_if(fouler.team->playerList, isBehind) > 2;
+    if (struck.team->attheat < 80 && XIntMath::Abs(ball - fouler.team->OwnDoor->getCenter().x) > 35) return true;
+    return countDefenders(fouler, place) > 2;
+}
+
+/// He would have been alone before the goalkeeper. In the penalty area he gets a penalty for it, and that is enough.
+bool deniesGoal(const Player& fouler, XVector2 place) {
+    return XVector2::Distance(place, fouler.team->OwnDoor->getCenter()) < 35 && countDefenders(fouler, place) <= 1 &&
+           !fouler.team->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, place);
 }
 
 FoulVerdict judge(GameMatch& match, Player& fouler, Player& struck, XVector2 place) {
@@ -137,9 +148,10 @@ FoulVerdict judge(GameMatch& match, Player& fouler, Player& struck, XVector2 pla
     const bool isHard = contact.forceSize == ForceSize::Big;
     if (fouler.Goal() == XGoalHeadTypeEnum::Top_SlideTackle) {
         match.report->SaveBRFlagrantFoul(fouler);
-        if (isHard && CollisionDataModule::Instance().CheckCollisonHash(struck.MotionCurStateHash()))
-            return isFromBehind(fouler, struck) ? FoulVerdict{ReferManCard::RedCard, FoulShowType::OnceCard_Referee}
-                                                : cardFor(fouler);
+        const bool falls = isHard && CollisionDataModule::Instance().CheckCollisonHash(struck.MotionCurStateHash());
+        if (falls && isFromBehind(fouler, struck))
+            return deniesGoal(fouler, place) ? FoulVerdict{ReferManCard::RedCard, FoulShowType::OnceCard_Referee}
+                                             : cardFor(fouler);
     }
     if (struck.IsGk() && struck.team->IsInRegion(GroundDataConfig::RegionData::PenaltyArea, place))
         return cardFor(fouler);

@@ -15,7 +15,9 @@
 #include "match/player/practice.h"
 #include "match/player/property.h"
 #include "match/team/match_team.h"
+#include "match/touches/area_checker.h"
 #include "match/touches/tackles.h"
+#include "math/geometry2d.h"
 #include "math/random.h"
 
 using enum XGoalHeadTypeEnum;
@@ -145,6 +147,21 @@ bool findLunge(Player& player) {
     const StealActionResult found = StealActionDataModule::Instance().getLunge(player);
     if (found.CouldSteal) player.executionCom.autoSteal = found;
     return found.CouldSteal;
+}
+
+/// A dribbler who gets to it before takes it along.
+bool wouldSlideIntoBall(Player& player) {
+    constexpr XNumber ahead = 0.7_x, near = 1, body = 0.6_x;       // metres
+    const Area3DResult& slide = player.A3DChecker_SlideTackle->Check(player);
+    if (!slide.InArea) return false;
+    const XNumber time = slide.conf->preJudgeTime + slide.extraTime;
+    const XVector2 from = player.position2D(), there = player.ball->GetPredictPos(time).xz();
+    return std::ranges::none_of(player.oppTeam->playerList, [&](const Player* other) {
+        const XVector2 run = other->motionEntity.recordVelocity, his = other->position2D() + run * time;
+        const bool takesIt = other == player.match->authorityController && XVector2::Dot(there - his, run) < 0;
+        return (takesIt && XVector2::Distance(his + run.normalized() * ahead, there) > near) ||
+               Math2DStruct::Circle{his, body}.PointWithLineSegment(from, there).count > 0;
+    });
 }
 
 bool handlePredictSteal(Player& player) {

@@ -12,3 +12,5 @@ bool handleInterceptShoot(Player& player);             ///< he throws himself in
 /// His user asks for a tackle: does the ball come to where his foot can take it? Nothing is left to chance. WRITES how.
 bool findAskedSteal(Player& player);
 bool findLunge(Player& player);                        ///< or near it. WRITES how
+/// A slide that takes the ball, and not a man beside it: he would lie there for more than a second, or foul him.
+bool wouldSlideIntoBall(Player& player);

@@ -15,7 +15,6 @@
 #include "match/player/motion_state.h"
 #include "match/player/questions.h"
 #include "match/team/match_team.h"
-#include "match/touches/area_checker.h"
 #include "math/geometry2d.h"
 
 using enum XGoalHeadTypeEnum;
@@ -173,22 +172,6 @@ static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
     return &command;
 }
 
-/// A slide that takes the ball, and not a man beside it: he would lie there for more than a second, or foul him. A dribbler who gets to it
-/// before takes it along.
-static bool wouldSlideIntoBall(const Thumbs& now) {
-    constexpr XNumber ahead = 0.7_x, near = 1, body = 0.6_x;       // metres
-    const Area3DResult& slide = now.player.A3DChecker_SlideTackle->Check(now.player);
-    if (!slide.InArea) return false;
-    const XNumber time = slide.conf->preJudgeTime + slide.extraTime;
-    const XVector2 from = now.player.position2D(), there = now.ball.GetPredictPos(time).xz();
-    return std::ranges::none_of(now.team.oppTeam->playerList, [&](const Player* other) {
-        const XVector2 run = other->motionEntity.recordVelocity, his = other->position2D() + run * time;
-        const bool takesIt = other == now.match.authorityController && XVector2::Dot(there - his, run) < 0;
-        return (takesIt && XVector2::Distance(his + run.normalized() * ahead, there) > near) ||
-               Math2DStruct::Circle{his, body}.PointWithLineSegment(from, there).count > 0;
-    });
-}
-
 /// An opponent is quicker at the ball that he was about to kick: the stick was the aim, and not where he wants to run. While the thumb rests he
 /// runs on to it from farther off, too.
 static bool fightsForKick(const Thumbs& now) {
@@ -204,7 +187,7 @@ static bool requestTackle(const Thumbs& now) {
     const bool maySlide = tackle.isHeld && tackle.waited > patience;
     if (findAskedSteal(now.player)) now.request(Top_AutoSteal);
     else if (!tackle.isHeld && tackle.waited > fresh) return false;
-    else if (maySlide && wouldSlideIntoBall(now)) now.request(Top_SlideTackle);
+    else if (maySlide && wouldSlideIntoBall(now.player)) now.request(Top_SlideTackle);
     else if (tackle.waited > moment && findLunge(now.player)) now.request(Top_AutoSteal);
     else return false;
     now.player.stateMachine->updateInterruptType();    // he may break off more for it than for a run

@@ -8,6 +8,7 @@
 #include "match/decisions/pressing_places.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
+#include "match/goals/stealing_reflexes.h"
 #include "match/leaves/leaf_view.h"
 #include "match/pitch/goal_door.h"
 #include "match/player/ball_questions.h"
@@ -360,6 +361,7 @@ static constexpr Leaf leaves[] = {
          now.host.team->defenceSwitchType = 4;
      }},
     {"ActionManualSwitch", [](const LeafView& now) { now.host.team->RequestManualSwitch(true); }},
+    {"ConditionWouldSlideIntoBall", [](const LeafView& now) { return wouldSlideIntoBall(now.host); }},
     {"ConditionIsInDefenceArea", [](const LeafView& now) { return isInDefenceArea(now); }},
     {"ConditionIamProtectedStopBallAgainstTarget", [](const LeafView& now) { return isShieldedFromHim(now); }},
     {"ConditionCheckThereIsSupplyPlayerInMyHome", [](const LeafView& now) { return comesSomebody(now); }},

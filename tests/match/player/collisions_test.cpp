@@ -4,12 +4,14 @@
 #include "config/settings/switches.h"
 #include "match/ball/football.h"
 #include "match/kinds/set_up.h"
+#include "match/pitch/goal_door.h"
 #include "match/player/collisions.h"
 #include "match/player/property.h"
 #include "match/real_match.h"
 #include "match/shove.h"
 #include "match/small_match.h"
 #include "match/team/match_team.h"
+#include "match/touches/contacts.h"
 
 namespace {
 
@@ -141,6 +143,29 @@ TEST_F(Fouls, TheManFallsAndPlayGoesOnWithAFreeKick) {
     };
     EXPECT_TRUE(then("FoulSliding") && then("Collision " + std::to_string(struck.ID)) && then("FreeKick_") && then("eRunning"))
         << testing::PrintToString(told);
+}
+
+/// The struck one runs at their goal. `mates` of the fouler stand between him and their goalkeeper.
+TEST_F(Fouls, ASlideFromBehindIsARedCardOnlyForTheLastMan) {
+    using enum ReferManCard;
+    const RunningMatch running(match);
+    other.property->manager_spmove.own({});            // some talk the referee out of it
+    struck.setYaw(90);
+    const struct { const char* what; XNumber from, goal; int mates; ReferManCard card; } cases[] = {
+        {"he would have been alone", -1, 22, 0, RedCard}, {"in the penalty area, where it is a penalty", -1, 10, 0, YellowCard},
+        {"far from the goal", -1, 50, 0, YellowCard}, {"somebody else was there", -1, 22, 1, YellowCard},
+        {"from ahead, with many behind him", 1, 22, 4, None}};
+    for (const auto& [what, from, goal, mates, card] : cases) {
+        const XNumber line = match.TeamB->OwnDoor->getCenter().x;
+        for (Player* player : match.TeamB->playerList)
+            player->TransportTo({player->IsGk() || player->ID % 1000 > 10 - mates ? line - 2 : -20, 10});
+        struck.TransportTo({line - goal, 0});
+        other.TransportTo({line - goal + from, 0});
+        struck.motionEntity.collisionInfo = contact(ForceSize::Big);
+        struck.animation.hash = CollisionDataModule::Instance().getAnimationHash(struck);
+        const FoulSliding foul{.pPosition = struck.position(), .player_foul = &other, .player_beFoul = &struck};
+        EXPECT_EQ(match.GetFoulCard(foul).card, card) << what;
+    }
 }
 
 /// Two who run side by side for the ball.
