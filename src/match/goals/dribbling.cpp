@@ -97,6 +97,13 @@ struct XGoal_DribblePreProcess final : XBaseActionGoal {
 
 // ---- all touches ----
 
+/// He sprints on the way that his user asks for, or at a user's side, and has no kick in mind.
+bool sprintsOn(const Player& man) {
+    const XVector2 run = man.motionEntity.recordVelocity;
+    return (isSteeredInPlay(man) || runsAtUser(man)) && man.speedUpKeydown() && man.HasInputDirection() && !kicksAtOnce(man) &&
+           run.magnitude() > 2 && XVector2::Angle(man.inputWorldDirection().xz(), run) < 45;
+}
+
 /// A steered man may have turned the stick since the touch began, or it is one that only takes the ball on as he faces. The ball leaves
 /// nearer to where it points now, no faster than he can follow, and waits for him if he is to turn back. For a kick that is asked for it
 /// stays on its way, before his feet.
@@ -104,8 +111,9 @@ XVector3 turnDribble(const Player& man, XVector3 forward, XNumber& speed) {
     constexpr XNumber aside = 60;                      // degrees by which a foot on its way to the ball can still turn it
     const Motion& motion = man.motionEntity;
     const PlayerInput& input = man.pInputInfo;
-    const bool hasTurned = man.HasInputDirection() && (man.getIntputChangedAngle() > 20 ||
-                                                       XVector2::Angle(man.inputWorldDirection().xz(), forward.xz()) > aside);
+    const bool hasTurned = man.HasInputDirection() &&
+                           (man.getIntputChangedAngle() > 20 ||
+                            XVector2::Angle(man.inputWorldDirection().xz(), forward.xz()) > (sprintsOn(man) ? 5 : aside));
     if (kicksAtOnce(man)) {
         const XVector2 run = motion.recordVelocity;
         const bool turns = run.magnitude() > 4 && XVector2::Angle(forward.xz(), run) > 45;
@@ -134,11 +142,11 @@ void keepInPlay(const Player& man, XVector3& forward, XNumber& speed) {
     if (speed > 0) forward = way.normalized();
 }
 
-/// He sprints on the way that his user asks for, or at a user's side, and has no kick in mind.
-bool sprintsOn(const Player& man) {
+/// How he runs on: the movement of a touch carries a user's man faster for a step than he can go on with the ball.
+XVector2 runAfterTouch(const Player& man) {
     const XVector2 run = man.motionEntity.recordVelocity;
-    return (isSteeredInPlay(man) || runsAtUser(man)) && man.speedUpKeydown() && man.HasInputDirection() && !kicksAtOnce(man) &&
-           run.magnitude() > 2 && XVector2::Angle(man.inputWorldDirection().xz(), run) < 45;
+    const XNumber pace = man.property->manager_property.extension_Speed.dribbleSpeed_speedup, speed = run.magnitude();
+    return man.IsManualControll() && speed > pace ? run * (pace / speed) : run;
 }
 
 /// Who sprints on needs the ball before his feet at his next step, too: it leaves faster than he is, the more so if he has caught up with
@@ -294,14 +302,14 @@ static bool runsWithBall(Player& man) {
 
 /// It is to be before his feet at his next step, as he turns and gets faster. Often it will be anyway, and he does not touch it.
 static bool carryBall(Player& man) {
-    constexpr XNumber soon = 0.2_x, step = 0.4_x, before = 0.6_x, near = 0.3_x, faster = 9;        // seconds, metres, m/s²
+    constexpr XNumber soon = 0.2_x, step = 0.4_x, before = 0.6_x, near = 0.3_x, faster = 9, afterTurn = 5;         // seconds, metres, m/s², m/s
     const Football& ball = *man.ball;
-    const XVector2 stick = man.inputWorldDirection().xz().normalized(), run = man.motionEntity.recordVelocity;
+    const XVector2 stick = man.inputWorldDirection().xz().normalized(), run = runAfterTouch(man);
     const XVector2 way = ball.position2D() - man.position2D();
     const bool isOnItsWay = XVector2::Angle(ball.curVelocity.xz(), stick) < 45;
     if (way.magnitude() > stride ||
         man.match->realTimePassed - ball.lastBeKickedTime < (isOnItsWay ? SyncSetting::ms166 : SyncSetting::ms066)) return false;
-    const XVector2 change = stick * (man.speedUpKeydown() ? 8 : 5.5_x) - run;
+    const XVector2 change = stick * std::max(afterTurn, XVector2::Dot(run, stick)) - run;
     const auto runs = [&](XNumber time) {
         return run * time + change.normalized() * (std::min(change.magnitude(), faster * time) * time / 2);
     };
@@ -357,7 +365,8 @@ void takeInStride(Player& man) {
     if (isUsers) {                                     // from beside him it comes before his feet, or he would slow down to get behind it
         constexpr XNumber soon = 0.4_x, before = 0.6_x;            // seconds, metres
         const XVector2 stick = man.inputWorldDirection().xz().normalized();
-        const XVector2 next = (run + stick * (3 * run.magnitude())) / 4 * soon + stick * before - way;
+        const XVector2 on = runAfterTouch(man);
+        const XVector2 next = (on + stick * (3 * on.magnitude())) / 4 * soon + stick * before - way;
         forward = next.normalized().x0z();
         speed = std::max(speed, next.magnitude() / soon);
     }

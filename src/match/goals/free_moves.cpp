@@ -356,11 +356,12 @@ struct XGoal_FreeMoveMulti final : XGoal_FreeMoveBase {
 struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
     /// The animation of a sharp turn carries him on for half a second first. A user has seen where he should go, and his man
     /// does not take the time for it. Who presses takes it for no turn, nor does he stand up first after a tackle.
-    bool turnsAtOnce(MoveState from) const {
+    bool turnsAtOnce(MoveState from, XNumber angle) const {
         const Player& man = *mOwner;
         const bool presses = isPressing(man), runs = from == MoveState::ForwardMove && man.SpeedValue > (isAskedInPlay(man) ? 1 : 2);
+        const XNumber turn = XVector2::Angle(man.Forward2D, man.motionEntity.pFreeMoveTempPoint.xz() - man.position2D());
         return man.IsManualControll() && (runs || (presses && man.isInActionGoal(XGoalTypeEnum::AutoSteal))) &&
-               XVector2::Angle(man.Forward2D, man.motionEntity.pFreeMoveTempPoint.xz() - man.position2D()) > (presses ? 20 : 60);
+               std::max(turn, XIntMath::Abs(angle)) > (presses ? 20 : 60);
     }
 
     void onSaveInput() override { if (!data().param.isSpecialSlowDown) XGoal_FreeMoveBase::onSaveInput(); }
@@ -418,7 +419,7 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
             }
         }
         d.param.paramAngle = angle;
-        const int loop = config().onlyFakeTrans || turnsAtOnce(from) ? 0 : GetConfigLoopMove(man, animation, row);
+        const int loop = config().onlyFakeTrans || turnsAtOnce(from, angle) ? 0 : GetConfigLoopMove(man, animation, row);
         d.isBlendAnim = loop == 0;
         d.param.animHash = d.isBlendAnim ? GetMoveStateHash(row, man, need) : loop;
         if (d.isBlendAnim) m.action_id = GetActionId(from, need, start, target, actionAngle.floor());
