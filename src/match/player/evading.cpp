@@ -118,9 +118,11 @@ struct Hurdle {
 int findJump(Player& runner, bool isAnyDown) {
     Motion& motion = runner.motionEntity;
     const bool mustJump = std::exchange(motion.MustAvoidJumpAnimation, 0) == 1;        // a slide that has missed the ball comes at him
-    // The jump leads three metres on: a user's man stays with a ball that lies beside him.
+    // The jump leads three metres on: a user's man stays with a ball that lies beside him, and turns to one that he goes for.
     const Football& ball = *runner.ball;
-    if (runner.IsManualControll() && ball.position.y < 1 && !isFarther(runner.position2D(), ball.position2D(), 1.5_x)) return -1;
+    const XVector2 toBall = ball.position2D() - runner.position2D();
+    const bool turnsToIt = runner.Goal() == Top_GetBall && XVector2::Angle(runner.motionEntity.recordVelocity, toBall) > 60;
+    if (runner.IsManualControll() && ball.position.y < 1 && (toBall.magnitude() < 1.5_x || turnsToIt)) return -1;
     if (mustJump) {
         const Player* const tackler = motion.collisionInfo.player;
         return getJumpAnimation(runner, tackler ? Hurdle{runner, *tackler}.bodyAngle() : 0);
