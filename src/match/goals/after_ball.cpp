@@ -89,9 +89,9 @@ static bool hasOverrun(const Player& player) {
 }
 
 /// This run only leans into a curve. To meet a ball that rolls a user's man runs as he does everywhere, with all its turns and stops,
-/// until he is beside it.
+/// until he is beside it. Then it has to get clearly away: each change of his run costs him some of his pace.
 static bool meetsAsHeRuns(const Player& player) {
-    constexpr XNumber beside = 1.8_x;
+    const XNumber beside = player.isInActionGoal(XGoalTypeEnum::AfterBall) ? 3 : 1.8_x;
     const Football& ball = *player.ball;
     return player.IsManualControll() && runsToMeet(player) && ball.curVelocity != XVector3::zero &&
            XVector2::Distance(player.position2D(), ball.position2D()) > beside;
