@@ -32,6 +32,7 @@ struct Area3DDataConfigItem {
 
     bool isGoalkeepers() const { return anim_type >= TouchType::Catch && anim_type <= TouchType::Miss; }
     bool isDribble() const { return anim_type == TouchType::Dribble || anim_type == TouchType::DribbleOn; }
+    bool isStop() const { return anim_type == TouchType::Stop || anim_type == TouchType::ChestStop; }
     /// With the foot, to somebody or at the goal.
     bool isKick() const { return anim_type == TouchType::Pass || anim_type == TouchType::HighPass || anim_type == TouchType::Shot; }
     /// He catches the ball, stops it or plays it on.

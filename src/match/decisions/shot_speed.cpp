@@ -16,6 +16,7 @@
 #include "match/rules/shots.h"
 #include "match/team/match_team.h"
 #include "match/touches/shots.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
 
 using enum XGoalTypeEnum;
@@ -194,6 +195,12 @@ KickResult GetShootSpeed(XGoalTypeEnum goal, Player& player, XVector2 kickDir, X
     if (goal == ShootHead || goal == ShootHighHead)    // the head gives back what comes
         fastest = XIntMath::Min(fastest, 0.8_x * ball.curVelocity.magnitude() + 8);
     level = level.normalized() * XIntMath::Min(fastest, XIntMath::Max(level.magnitude(), limits.speedLimitMin));
+    // A user who has charged it in full expects a shot from the head, too: it has two thirds of what his foot would give.
+    const bool isUsersHeader = isSteeredInPlay(player) && (goal == ShootHead || goal == ShootLowKick);
+    if (isUsersHeader) {
+        const XNumber foot = GetVHor(player, rowOf(goal == ShootHead ? ShootKick : ShootPush, player), kickDir, kickEnergy, 0).magnitude();
+        level = level.normalized() * std::max(level.magnitude(), foot * 2 / 3);
+    }
     const XVector3 upwards = GetVVer(player, goal, row, kickEnergy);
 
     KickResult shot;
@@ -213,6 +220,6 @@ KickResult GetShootSpeed(XGoalTypeEnum goal, Player& player, XVector2 kickDir, X
     const bool flies = upwards.y > constants.MinBounceVerticalSpeed &&
                        player.match->groundData->CheckInDistance(ball.position2D(), constants.BallRadius);
     shot.v = flies ? CurledShot(player, shot, level, upwards).velocity() : level + upwards;
-    if (isAgainstFacing(player, goal, touch.forward, shot.v.xz())) shot.v *= ShootConfig::Singleton().backShootRate;
+    if (!isUsersHeader && isAgainstFacing(player, goal, touch.forward, shot.v.xz())) shot.v *= ShootConfig::Singleton().backShootRate;
     return shot;
 }

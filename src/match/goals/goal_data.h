@@ -192,7 +192,7 @@ struct Pass {
     XVector2 actionForward, animDir, animForward;
     XNumber arriveSpeed;
     bool needInstepKick = false;                       ///< set pieces are kicked with the instep
-    bool isCharging = false;                           ///< his foot began to swing while the button was down
+    bool isCharging = false;                           ///< his foot began to swing while the button was down; a header: it was asked for
     FIELDS(Pass,
         passTarget, passPosition, passForce, distance, isPassHighHeadPKWin, shouldSaveBall, biographyPointType, res,
         angleParam, animConfig, actionForward, animDir, animForward, arriveSpeed, needInstepKick, isCharging)

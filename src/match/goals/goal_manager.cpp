@@ -102,15 +102,20 @@ void XGoalManager::changeHeadGoal(XGoalHeadTypeEnum type) {
     execution.onChangeTopGoal();
 }
 
+void XGoalManager::goOnAs(XBaseActionGoal& action) {
+    Execution& execution = mOwner.executionCom;
+    if (execution.mCurrentActionGoal && execution.mCurrentActionGoalType != action.pType)
+        execution.mCurrentActionGoal->onLeave_Child();
+    execution.mLastActionGoal = std::exchange(execution.mCurrentActionGoal, &action);
+    execution.mCurrentActionGoalType = action.pType;
+}
+
 void XGoalManager::start(XBaseActionGoal& action) {
     Execution& execution = mOwner.executionCom;
     Motion& motion = mOwner.motionEntity;
     mOwner.getActionFitRes();                          // his body as it is before the new motion
     if (action.pType != XGoalTypeEnum::DribblePlanMove) motion.pPlanRunList.clear();
-    if (execution.mCurrentActionGoal && execution.mCurrentActionGoalType != action.pType)
-        execution.mCurrentActionGoal->onLeave_Child();
-    execution.mLastActionGoal = std::exchange(execution.mCurrentActionGoal, &action);
-    execution.mCurrentActionGoalType = action.pType;
+    goOnAs(action);
 
     motion.moveStateAction = motion.moveState;
     motion.moveStateActionNeed = motion.moveStateNeed;
@@ -195,7 +200,7 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     const Football& ball = *mOwner.ball;
     const bool isBeforeKick = mOwner.CurMotionTime() < touch.preJudgeTime;
     const bool isAsked = isAskedKick(mOwner, next.pType);
-    if (isBeforeKick && isAsked && touch.anim_type == TouchType::Stop) return true;        // he kicks it first time
+    if (isBeforeKick && isAsked && touch.isStop()) return true;        // he kicks it first time
     // His user asks for a sprint only now, and the ball comes that way: he takes it along after all.
     if (isBeforeKick && touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves && takesAlong(mOwner) &&
         XVector2::Angle(mOwner.inputWorldDirection().xz(), ball.curVelocity.xz()) < 60) return true;

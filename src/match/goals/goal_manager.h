@@ -28,6 +28,8 @@ struct XGoalManager {
 
     /// Whether an action may begin in place of the one that runs.
     bool canExcuteGoal(XBaseActionGoal& next);
+    /// Another action takes over the motion that runs: his foot is at the ball, and does something else with it.
+    void goOnAs(XBaseActionGoal& action);
     /// A touch has to be given up: the ball has left its way, or an opponent will be there first.
     bool IsKickBreak();
 

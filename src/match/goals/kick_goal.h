@@ -21,6 +21,8 @@ struct XBaseKickGoal : XBaseActionGoal {
     void OnKickCallback(XNumber kickTime);
     /// The command is carried out, unless his foot misses the ball: a user still wants his kick then.
     void startCommandAtBall(XNumber kickTime);
+    /// Before their goal his user has asked for a shot since the touch began: he strikes the ball with what is at it now.
+    bool shootsInstead(XNumber kickTime);
 };
 
 /// Runs to where he can play it.

@@ -37,6 +37,7 @@
 #include "match/touches/passes.h"
 #include "match/touches/touch_fit.h"
 #include "math/geometry2d.h"
+#include "modules/goal_tables.h"
 
 using enum XGoalStatusEnum;
 using GoalStateData::Pass;
@@ -746,9 +747,14 @@ struct XGoal_PassThroughHigh final : LoftedPass {
 // ---- with the head ----
 
 struct XGoal_PassHead final : PassGoal {
+    /// His user has not asked for it, but since then for a shot.
+    bool onCurrentGoalMustBreak(XGoalTypeEnum next) override {
+        return !data().isCharging && isAskedKick(*mOwner, next) && InCollection(next, ChildGoalType::IsShoot);
+    }
     void onExcute() override {
         Pass& pass = data();
         begin();
+        pass.isCharging = kicksAtOnce(*mOwner);
         tellReceiver();
         if (isLong()) {
             pass.distance = XVector2::Distance(ballPlace(), pass.passPosition);
@@ -759,6 +765,7 @@ struct XGoal_PassHead final : PassGoal {
         feign([&](XVector3 from) { return velocityTo(from, aim()); });
     }
     void OnKick(XNumber kickTime) override {
+        if (!data().isCharging && shootsInstead(kickTime)) return end(!isLong());
         if (mOwner->IsManualControll()) startCommandAtBall(kickTime);      // he may have asked again while he jumped
         if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(!isLong());
         Pass& pass = data();

@@ -9,6 +9,7 @@
 #include "match/decisions/shots.h"
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
+#include "match/goals/goal_manager.h"
 #include "match/goals/head_goal.h"
 #include "match/goals/kick_goal.h"
 #include "match/goals/passing.h"
@@ -24,8 +25,10 @@
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "match/team/statistics.h"
+#include "match/touches/passes.h"
 #include "match/touches/shots.h"
 #include "match/touches/touch_fit.h"
+#include "math/geometry2d.h"
 
 using enum XGoalStatusEnum;
 using Region = GroundDataConfig::RegionData;
@@ -101,30 +104,31 @@ void reportShot(const Player& shooter, XGoalTypeEnum goal, const KickResult& kic
 
 namespace {
 
+/// It is where he pointed while he held the button, seen from where he stood: by the time his foot is at the ball he has run on, and the
+/// thumb says where to run next. Who pointed beside the goal meant the corner there. A pupil of the tutorial need not aim.
+XVector2 chosenCorner(const Player& shooter, XVector2 from) {
+    constexpr XNumber inside = 1;                      // metres from the post
+    const GoalDoor& goal = *shooter.oppTeam->OwnDoor;
+    const InputCmdPool* const buttons = shooter.pInputInfo.pInputCommandPool;
+    const XVector2 middle = goal.getCenter(), stood = buttons ? buttons->aimedFrom : from;
+    const auto corner = [&](XVector2 post) { return post + (middle - post).normalized() * inside; };
+    const XVector2 up = corner(goal.upPosition()), down = corner(goal.downPosition());
+    const ShootRange range = shooter.team->isLeft() ? ShootRange{up - stood, down - stood} : ShootRange{down - stood, up - stood};
+    const XVector2 aimed = GetInAngleDir(shooter.executionCom.shootDir, range);
+    return (Math2D::Point_Cross_LineAndLine(stood, aimed, middle, up - down).value_or(middle) - from).normalized();
+}
+
+/// Users aim with the stick. For all others their tree has chosen, as well as their side's level can.
+XVector2 wantedDir(const Player& shooter, XVector2 from) {
+    const bool hasThumb = shooter.IsManualControll() && !shooter.match->CheckUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate);
+    const bool hasAimed = shooter.executionCom.shootDir != XVector2::zero && isSteeredInPlay(shooter);
+    return !hasThumb ? shooter.executionCom.shootDir : hasAimed ? chosenCorner(shooter, from) : shooter.inputWorldDirection().xz();
+}
+
 struct XGoal_ShootBase : XBaseKickGoal {
     ShootActionResult result;                          ///< the shot that he last began,
     XNumber begunWith;                                 ///< and its energy then: only the report asks
     FIELDS(XGoal_ShootBase, result)
-
-    /// Users aim with the stick. For all others their tree has chosen, as well as their side's level can.
-    XVector2 wantedDir(XVector2 from) const {
-        const bool hasThumb = mOwner->IsManualControll() && !mOwner->match->CheckUpdateFlag(GameMatch::UpdateFlag::NoUpdateOperate);
-        const bool hasAimed = mOwner->executionCom.shootDir != XVector2::zero && isSteeredInPlay(*mOwner);
-        return !hasThumb ? mOwner->executionCom.shootDir : hasAimed ? chosenCorner(from) : mOwner->inputWorldDirection().xz();
-    }
-    /// It is where he pointed while he held the button, seen from where he stood: by the time his foot is at the ball he has run on, and the
-    /// thumb says where to run next. Who pointed beside the goal meant the corner there. A pupil of the tutorial need not aim.
-    XVector2 chosenCorner(XVector2 from) const {
-        constexpr XNumber inside = 1;                  // metres from the post
-        const GoalDoor& goal = *mOwner->oppTeam->OwnDoor;
-        const InputCmdPool* const buttons = mOwner->pInputInfo.pInputCommandPool;
-        const XVector2 middle = goal.getCenter(), stood = buttons ? buttons->aimedFrom : from;
-        const auto corner = [&](XVector2 post) { return post + (middle - post).normalized() * inside; };
-        const XVector2 up = corner(goal.upPosition()), down = corner(goal.downPosition());
-        const ShootRange range = mOwner->team->isLeft() ? ShootRange{up - stood, down - stood} : ShootRange{down - stood, up - stood};
-        const XVector2 aimed = GetInAngleDir(mOwner->executionCom.shootDir, range);
-        return (Math2D::Point_Cross_LineAndLine(stood, aimed, middle, up - down).value_or(middle) - from).normalized();
-    }
 
     XGoalStatusEnum onCheckGoalStatus() override {
         if (CanNotResponse(*mOwner) || couldNotTouchBall(*mOwner)) return eAccomplished;
@@ -138,6 +142,19 @@ struct XGoal_ShootBase : XBaseKickGoal {
     }
     void onExcute() override;
     void OnKick(XNumber kickTime) override;
+    /// With what is at the ball already, whatever that was to do. Who still holds the button wants more than he has charged by now.
+    void strike(XNumber kickTime) {
+        Motion& motion = mOwner->motionEntity;
+        motion.kickMotionOffset = {};
+        motion.kickBallCount = ball->kickedCount;
+        motion.kickBallPathType = BallPathType::Normal;
+        XNumber& charge = mOwner->executionCom.shootEnergy;
+        if (mOwner->pInputInfo.isPressing()) charge = std::max(charge, XNumber::half);
+        begunWith = charge;
+        result = {.res = mOwner->LastArea3DRes, .inputDir = mOwner->executionCom.shootDir, .forward = mOwner->Forward2D};
+        result.dir = AngleToDrection(Math2D::Angle_Dir2Dir(result.forward, wantedDir(*mOwner, ball->position2D())));
+        OnKick(kickTime);
+    }
     void onLeave_Child() override {
         ball->stopFake();
         for (const BuffId buff : {BuffId::ShootFirst, BuffId::Activity_FarShoot_Shoot})
@@ -162,7 +179,7 @@ struct XGoal_ShootBase : XBaseKickGoal {
         const XVector2 from = CheckBallPos(*mOwner->match, meeting());
         const XNumber energy = GetCorrectEnergy(*mOwner, from, mOwner->executionCom.shootEnergy);
         const XVector2 dir =
-            given ? *given : GetAutoShootDir(pType, *mOwner, from, wantedDir(from), energy);
+            given ? *given : GetAutoShootDir(pType, *mOwner, from, wantedDir(*mOwner, from), energy);
         return {dir, energy, GetKickVelocity(*mOwner, pType, dir, energy).magnitude()};
     }
     static ShootActionResult withAim(ShootActionResult found, const Aim& aim) {
@@ -211,7 +228,7 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return;
 
     const bool isPlaced = pType == PlaceHighKick;
-    const XVector2 stick = wantedDir(from);
+    const XVector2 stick = wantedDir(*mOwner, from);
     // Who takes a free kick without a stick has aimed before. Without a direction the ball would only go up.
     const bool hasAimed = isPlaced || (pType == ShootFreeKick && stick == XVector2::zero);
     const XVector2 wanted = hasAimed ? result.inputDir : stick;
@@ -410,5 +427,22 @@ constexpr GoalKind kinds[] = {
 };
 
 }  // namespace
+
+bool XBaseKickGoal::shootsInstead(XNumber kickTime) {
+    using enum XGoalHeadTypeEnum;
+    constexpr XNumber leg = 0.7_x;                     // metres
+    constexpr int aside = 100;                         // degrees
+    const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
+    if (!kicksAtOnce(*mOwner) || isTackled(*mOwner) || (asked != Top_Shoot && asked != Top_ShootPush && asked != Top_ShootFlip)) return false;
+    const XVector2 place = ball->GetPredictPos(kickTime).xz();
+    const bool isNear = mOwner->oppTeam->IsInRegion(Region::PenaltyArea, place) && XVector2::Distance(place, mOwner->position2D()) < leg;
+    if (!isNear || XVector2::Angle(mOwner->Forward2D, wantedDir(*mOwner, place)) > aside) return false;
+    const bool isHeader = mOwner->getCurA3dCfg()->anim_type == TouchType::Head;
+    const auto& shots = static_cast<const XBaseConditionGoal&>(*mGoalManager->GetHeadGoal(asked)->goal).mChilds;
+    auto& shot = static_cast<XGoal_ShootBase&>(*shots[isHeader]);          // its tree begins with the one by foot and the one by head
+    mGoalManager->goOnAs(shot);
+    shot.strike(kickTime);
+    return true;
+}
 
 extern const std::span<const GoalKind> shootingGoals = kinds;

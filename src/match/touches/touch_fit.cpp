@@ -138,10 +138,10 @@ bool IsBlockedWithBall(const Player& player, XVector3 touchPoint, const Area3DDa
     return false;
 }
 
-void stretch(BallOffset& offset, const Area3DDataConfigItem& touch) {
+void stretch(BallOffset& offset, const Area3DDataConfigItem& touch, XNumber under) {
     constexpr XNumber reach = 0.3_x, height = 0.4_x;
     const bool isUnderHim = offset.Pos.z < touch.z_min && offset.Pos.z > -reach;
-    offset.Size = offset.Size + XVector3(reach, 0, isUnderHim ? 2 * reach : reach);
+    offset.Size = offset.Size + XVector3(reach, 0, isUnderHim ? under : reach);
     if (touch.y_min == 0 && offset.Pos.y > touch.y_max) offset.Pos.y = std::max(XNumber(touch.y_max), offset.Pos.y - height);
 }
 
@@ -193,7 +193,8 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
     const bool stretches = kicksAtOnce(player) || (touch.anim_type == TouchType::Head && isSteeredInPlay(player));
     const bool headsAway = goal == XGoalTypeEnum::ClearanceHead && runsAtUser(player);     // as he stretches to head it in
     if ((isKick(goal) && stretches) || keepsItOut || headsAway || (goal == XGoalTypeEnum::AutoSteal && tacklesAtOnce(player))) {
-        stretch(offset, touch);
+        const bool isLowShot = InCollection(goal, ChildGoalType::IsShoot) && touch.y_min == 0; // in a scramble he makes no room first
+        stretch(offset, touch, isLowShot ? 0.9_x : 0.6_x);
         meetFalling(offset, touch, ball.GetPredictVelocity(touch.preJudgeTime + extraTime).y);
     }
     checkIn(touch, offset, found);
@@ -437,6 +438,6 @@ XVector3 keptInPlay(const Player& player, XVector3 velocity) {
 bool playsInStride(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
     if (turnsWithBall(player) && (!touch || touch->isDribble())) return true;
-    if (kicksAtOnce(player)) return !touch || touch->isDribble() || touch->anim_type == TouchType::Stop;
+    if (kicksAtOnce(player)) return !touch || touch->isDribble() || touch->isStop();
     return !touch && (receives(player) || tacklesAtOnce(player));
 }

@@ -92,8 +92,8 @@ XVector3 keptInPlay(const Player& player, XVector3 velocity);
 /// For any of these he need not wait until a foot is down, if he runs or dribbles.
 bool playsInStride(const Player& player);
 /// He stretches for a ball that is a little out of a movement's reach, draws one that lies under him before his foot, and
-/// plays one that bounces.
-void stretch(BallOffset& offset, const Area3DDataConfigItem& touch);
+/// plays one that bounces. `under`: how far he draws one, in metres.
+void stretch(BallOffset& offset, const Area3DDataConfigItem& touch, XNumber under = 0.6_x);
 /// From one frame to the next a ball that comes down steeply drops past all heights of a touch. He meets it in between.
 void meetFalling(BallOffset& offset, const Area3DDataConfigItem& touch, XNumber upwards);
 /// Headers go ahead, up to 90 degrees aside. Who is asked for one to an eighth behind that does not turn first: he glances the ball on.
