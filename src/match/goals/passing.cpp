@@ -252,12 +252,33 @@ struct GroundPass : PassGoal {
         return PassKick::CanBreakInAction2(*mOwner, data().animConfig) || XBaseGoal::onCouldExcute_AnyOne(hash);
     }
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
+        if (data().isCharging && isAskedKick(*mOwner, expectGoal)) return expectGoal == pType ? !isSameWay() : hasSlid();
         if (expectGoal != pType || !mayChangeTarget()) return false;
         mOwner->team->PassTargetChangeTime = match().realTimePassed;
         return true;
     }
 
+  protected:
+    bool isDue() const override { return PassGoal::isDue() || isAboutToStepOverBall(); }
+    /// The user still means somebody where his foot has begun to swing.
+    bool isSameWay() const {
+        constexpr int most = 30;                       // degrees
+        return XVector2::Angle(execution().passPosition - ballPlace(), data().passPosition - ballPlace()) <= most;
+    }
+
   private:
+    /// From the button of this pass to another kick: one that is pressed anew is for the receiver.
+    bool hasSlid() const {
+        const InputCmd* const asked = mOwner->pInputInfo.pCurentCommand;
+        return asked && asked->inherited;
+    }
+    /// It lies still at his feet, and in a moment under his body, where he could not play it: he does not wait until the button is up.
+    bool isAboutToStepOverBall() const {
+        constexpr XNumber still = 1.5_x, reach = 0.1_x;        // m/s, metres
+        const XVector2 closing = mOwner->motionEntity.recordVelocity - ball->curVelocity.xz();
+        return kicksAtOnce(*mOwner) && ball->controlledPlayer() == mOwner && ball->curVelocity.xz().magnitude() < still &&
+               XVector2::Dot(ballPlace() - mOwner->position2D() - closing * SyncSetting::ms100, closing.normalized()) < reach;
+    }
     bool mayChangeTarget() const {
         const PassBallConfig& config = PassBallConfig::Singleton();
         const auto& times = config.passChangeTimeParameters;
@@ -287,13 +308,12 @@ struct XGoal_PassKick : GroundPass {
     void OnKick(XNumber kickTime) override;
 
   protected:
-    /// A user may mean the man behind the one for whom his foot began to swing: that shows only when he lets go.
+    /// A user may mean another man than the one for whom his foot began to swing: that shows only when he lets go.
     void chooseAtBall() const {
-        constexpr int sameWay = 30;                    // degrees
-        const XVector2 place = execution().passPosition, from = ballPlace();
-        if (!data().isCharging || !execution().passTarget || XVector2::Angle(place - from, data().passPosition - from) > sameWay) return;
+        if (!data().isCharging || !execution().passTarget) return;
+        if (!isSameWay()) data().animDir = execution().passPosition - ballPlace();      // too late for another swing: he turns his foot
         data().passTarget = execution().passTarget;
-        data().passPosition = place;
+        data().passPosition = execution().passPosition;
     }
     bool isFast() const { return pType == XGoalTypeEnum::PassFast; }
     /// A plain pass, as long as the foot is not at the ball.

@@ -313,7 +313,8 @@ void PassActionDataModule::selectFor(XGoalTypeEnum goal, Player& player, XVector
         result.quickPass |= isQuick || stopTraining(player);
         return true;
     };
-    if (player.isInActionGoal(PassKick) || player.isInActionGoal(PassThrough) || player.isInActionGoal(PassFast)) {
+    const bool swings = player.isInActionGoal(PassKick) || player.isInActionGoal(PassThrough) || player.isInActionGoal(PassFast);
+    if (swings && !kicksAtOnce(player)) {
         test(row->changeanims);
         return;
     }
