@@ -194,7 +194,8 @@ bool isAtBall(const Player* steered, XNumber reach = 1.5_x) {
 /// He has played it last, and nobody has it, though an opponent may be quicker at it: his user has seen him win it, and wants to play on.
 bool hasWonIt(const MatchTeam& team) {
     const Player* const steered = team.GetControllPlayer();
-    return isAtBall(steered) && steered->ball->pLastKickPlayer() == steered && !steered->ball->controlledPlayer();
+    return isAtBall(steered) && steered->ball->pLastKickPlayer() == steered && !steered->ball->controlledPlayer() &&
+           !steered->ball->CheckKickType(BallKickType::Capsule);
 }
 
 /// His side has shot, or goalkeeper or woodwork has kept it out, and nobody has the ball yet: who presses the button of the shot wants it in the net.
@@ -209,25 +210,34 @@ bool isRebound(const MatchTeam& team) {
            kicker == team.oppTeam->GetPlayer(FormationPoint::Zero);
 }
 
+/// Nobody has it, and an opponent's foot was not at it last.
+bool isNobodys(const Football& ball, const MatchTeam& team) {
+    const Player* const kicker = ball.pLastKickPlayer();
+    return !ball.controlledPlayer() && kicker && (kicker->team == &team || ball.CheckKickType(BallKickType::Capsule));
+}
+
 /// In a duel the ball is theirs and his in turn, several times a second, and who gets one that nobody has changes with each of its bounces.
 /// No thumb could follow: a user keeps the buttons of attack until the ball is lost for more than a blink, or an opponent is off with it.
 bool isStillFoughtFor(const MatchTeam& team) {
-    constexpr XNumber blink = 0.3_x;                   // seconds
     const Player* const steered = team.GetControllPlayer();
-    const bool isLoose = team.match->ball->pLastKickPlayer() && !team.match->ball->controlledPlayer();
+    const Football& ball = *team.match->ball;
+    const bool isLoose = ball.pLastKickPlayer() && !ball.controlledPlayer();
+    const XNumber blink = isNobodys(ball, team) ? 0.6_x : 0.3_x;               // seconds
     return team.pControllMode.getProperty() == ControllMode::Attack && (isLoose ? isInPlay(steered) : isAtBall(steered)) &&
            team.match->realTimePassed - team.time_attackMode < blink;
 }
 
-/// Their goalkeeper has thrown or kicked it out, and the steered man is not about to get it: his user still defends, whoever may be quicker at it.
-bool isTheirKeepers(const MatchTeam& team) {
+/// One of his side may get a ball that it has not played yet, but so may an opponent, or it is a long one, and the steered man is not about to
+/// get it: until that is settled his user still defends. What their goalkeeper has kept out is anybody's.
+bool isStillTheirs(const MatchTeam& team) {
     constexpr int soon = 1;                            // seconds
     Player* const steered = team.GetControllPlayer();
     if (team.pControllMode.getProperty() == ControllMode::Attack || !isInPlay(steered) || steered->ball->controlledPlayer()) return false;
     const Football& ball = *steered->ball;
     const Player* const kicker = ball.pLastKickPlayer();
-    return (ball.CheckKickType(BallKickType::HandThrow) || ball.CheckKickType(BallKickType::BigFoot)) && kicker && kicker->team == team.oppTeam &&
-           timeToBall(*steered) > soon;
+    if (!kicker || (kicker->team == &team && !ball.CheckKickType(BallKickType::Capsule)) || isRebound(team)) return false;
+    const bool isLong = isOverHeads(ball) || ball.CheckKickType(BallKickType::HandThrow) || ball.CheckKickType(BallKickType::BigFoot);
+    return isLong ? timeToBall(*steered) > soon : team.oppTeam->haveGetBallPlayer;
 }
 
 struct ActionSetControlMode {
@@ -236,7 +246,7 @@ struct ActionSetControlMode {
     void run(const LeafView& now) const {
         MatchTeam& team = *now.host.team;
         const bool playsOn = controllMode == ControllMode::Defend && (hasWonIt(team) || isRebound(team));
-        const bool waits = controllMode == ControllMode::Attack && isTheirKeepers(team);
+        const bool waits = controllMode == ControllMode::Attack && isStillTheirs(team);
         const ControllMode mode = playsOn ? ControllMode::Attack : waits ? ControllMode::Defend : controllMode;
         const bool defends = mode == ControllMode::Defend;
         if (mode == ControllMode::Attack) team.time_attackMode = now.match.realTimePassed;
