@@ -235,11 +235,12 @@ XVector2 GetShootFreeKickShootPoint(XGoalTypeEnum goal, const Player& player, XV
     const XNumber most = XIntMath::Clamp(limit - angle, 0, 2 * limit),
                   least = XIntMath::Clamp(-limit - angle, -2 * limit, 0);
     const ShootSpeedConfigItem* const row = ShootSpeedModule::Instance().GetConfigByType(goal, player);
-    const XNumber spread = !row ? 0
-                                : XIntMath::Max(XIntMath::Min((row->s_a * distance(ballPos, middle) - row->s_b) *
-                                                                  (row->F_a * kickEnergy - row->F_b),
-                                                              row->s_Z_max),
-                                                row->s_Z_min);
+    const XNumber usual = !row ? 0
+                               : XIntMath::Max(XIntMath::Min((row->s_a * distance(ballPos, middle) - row->s_b) *
+                                                                 (row->F_a * kickEnergy - row->F_b),
+                                                             row->s_Z_max),
+                                               row->s_Z_min);
+    const XNumber spread = player.IsManualControll() ? usual / 2 : usual;  // a user sees where he has aimed
     const XNumber yaw = XRandom::Range(XIntMath::Max(least, -spread), XIntMath::Min(most, spread));
     const XVector2 direction = kickDir.rotate(yaw);
     return player.match->groundData->CalcCrossPoint({ballPos, ballPos + direction * 100}).value_or(middle);

@@ -131,7 +131,7 @@ class CurledShot {
     /// The curl carries the ball aside, so it has to leave to the other side.
     void aim() {
         const XNumber distance = away(shot.shootPoint);
-        if (air.goal == PlaceHighKick || air.goal == ShootFreeKick) {
+        if (air.goal == PlaceHighKick || (air.goal == ShootFreeKick && !player.IsManualControll())) {
             const XVector2 leaves = flight.GetPosition2D(SyncSetting::interval) - from;
             level = level.rotate(Math2D::Angle_Dir2Dir(leaves, level.xz()));
         } else if (away(flight.GetPosition2D(flight.duration)) >= distance) {

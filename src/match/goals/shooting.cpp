@@ -70,6 +70,15 @@ int reportedKind(XGoalTypeEnum goal, MatchStateEnum state) {
 
 }  // namespace
 
+XVector2 aimAtGoal(const Player& shooter, XVector2 stick, XVector2 from) {
+    constexpr XNumber inside = 1;                      // metres from the post
+    const GoalDoor& goal = *shooter.oppTeam->OwnDoor;
+    const XVector2 middle = goal.getCenter();
+    const auto corner = [&](XVector2 post) { return post + (middle - post).normalized() * inside - from; };
+    const XVector2 up = corner(goal.upPosition()), down = corner(goal.downPosition());
+    return GetInAngleDir(stick, shooter.team->isLeft() ? ShootRange{up, down} : ShootRange{down, up});
+}
+
 /// The report keeps it until it is clear what has become of the shot. Nothing has come of one before it.
 void reportShot(const Player& shooter, XGoalTypeEnum goal, const KickResult& kick, const ShootActionResult& touch,
                 XNumber charge) {
@@ -105,17 +114,13 @@ void reportShot(const Player& shooter, XGoalTypeEnum goal, const KickResult& kic
 namespace {
 
 /// It is where he pointed while he held the button, seen from where he stood: by the time his foot is at the ball he has run on, and the
-/// thumb says where to run next. Who pointed beside the goal meant the corner there. A pupil of the tutorial need not aim.
+/// thumb says where to run next. A pupil of the tutorial need not aim.
 XVector2 chosenCorner(const Player& shooter, XVector2 from) {
-    constexpr XNumber inside = 1;                      // metres from the post
     const GoalDoor& goal = *shooter.oppTeam->OwnDoor;
     const InputCmdPool* const buttons = shooter.pInputInfo.pInputCommandPool;
     const XVector2 middle = goal.getCenter(), stood = buttons ? buttons->aimedFrom : from;
-    const auto corner = [&](XVector2 post) { return post + (middle - post).normalized() * inside; };
-    const XVector2 up = corner(goal.upPosition()), down = corner(goal.downPosition());
-    const ShootRange range = shooter.team->isLeft() ? ShootRange{up - stood, down - stood} : ShootRange{down - stood, up - stood};
-    const XVector2 aimed = GetInAngleDir(shooter.executionCom.shootDir, range);
-    return (Math2D::Point_Cross_LineAndLine(stood, aimed, middle, up - down).value_or(middle) - from).normalized();
+    const XVector2 aimed = aimAtGoal(shooter, shooter.executionCom.shootDir, stood);
+    return (Math2D::Point_Cross_LineAndLine(stood, aimed, middle, goal.upPosition() - goal.downPosition()).value_or(middle) - from).normalized();
 }
 
 /// Users aim with the stick. For all others their tree has chosen, as well as their side's level can.

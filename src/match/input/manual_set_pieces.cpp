@@ -5,7 +5,9 @@
 #include "match/decisions/pass_choice.h"
 #include "match/decisions/pass_position.h"
 #include "match/game_match.h"
+#include "match/goals/shooting.h"
 #include "match/input/manual_control.h"
+#include "match/pitch/goal_door.h"
 #include "match/player/questions.h"
 #include "match/states/free_kick.h"
 #include "match/states/penalty.h"
@@ -245,6 +247,16 @@ static void recordSpin(const Thumbs& now, XVector2 aimed) {
         *record = XIntMath::Min(*record, SyncSetting::ms333);
 }
 
+/// Who has not turned the arrow yet points at his corner as he presses.
+static void pointAtCorner(const Thumbs& now) {
+    constexpr XNumber together = 0.15_x;               // seconds: both thumbs at once
+    constexpr int turned = 4;                          // degrees
+    AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
+    const XVector2 ball = now.ball.position2D(), middle = now.team.oppTeam->OwnDoor->getCenter() - ball;
+    if (now.command(Free_Shoot_Direct).pDurationDown > together || now.stick() == XVector2() || XVector2::Angle(middle, arrow.aimDirection.xz()) > turned) return;
+    arrow.setDirection(aimAtGoal(now.player, now.stick(), ball).normalized().x0z(), true);
+}
+
 InputCmd* doCommonad_FreeKick_Direct(const Thumbs& now) {
     if (!isFreeKick(now)) return nullptr;
     if (now.isDue(Defend_Switch)) {
@@ -257,6 +269,7 @@ InputCmd* doCommonad_FreeKick_Direct(const Thumbs& now) {
     if (shot.pStatus == InputStatus::Up && shot.pDurationDown == 0)
         motion.freeKickHorizontalRecord = motion.freeKickVeritcalRecord = 0;
     AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
+    if (shot.charging()) pointAtCorner(now);
     const XVector2 aimed = arrow.aimDirection.xz();
     if (!shot.charging()) aim(now);
     else if (now.stick() != XVector2()) recordSpin(now, aimed);
