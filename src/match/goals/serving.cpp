@@ -165,6 +165,8 @@ template <class Base> struct Service : Base {
 
   protected:
     GoalStateData::KeeperControl& data() const { return *this->top->template GetData<GoalStateData::KeeperControl>(); }
+    /// By his user, who has seen where it goes: he turns no farther than he must, and takes no run-up.
+    bool isAwaited() const { return mOwner->IsManualControll(); }
 
     /// The place holds from the first look until the ball is gone.
     void aim() {
@@ -175,7 +177,7 @@ template <class Base> struct Service : Base {
             d.mTargetPlayer = execution.passTarget;
             d.mTargetForward = (*d.mRealPos - mOwner->position()).ignoreY();
         }
-        d.mNeedRoatate = XVector3::Angle(mOwner->forward(), d.mTargetForward) > 15;
+        d.mNeedRoatate = XVector3::Angle(mOwner->forward(), d.mTargetForward) > (isAwaited() ? 45 : 15);
     }
     /// True while he has to turn first.
     bool turns() {
@@ -220,10 +222,11 @@ struct XGoal_ThrowBallWithHand final : Service<XBaseActionGoal> {
         if (turns()) return;
         GoalStateData::KeeperControl& d = data();
         const XNumber distance = XVector3::DistanceXZ(mOwner->position(), d.mNeedTargetPos);
+        const bool isQuick = distance < 20 || isAwaited();
         const int animation = distance < 15   ? AnimationHashs::GK_CloseThrow
-                              : distance < 20 ? AnimationHashs::GK_MidThrow
+                              : isQuick       ? AnimationHashs::GK_MidThrow
                                               : AnimationHashs::GK_LongThrow;
-        letGo(animation, distance < 20 ? SyncSetting::ms466 : SyncSetting::ms966,
+        letGo(animation, isQuick ? SyncSetting::ms466 : SyncSetting::ms966,
               [this](XNumber) { onActionThrowBall(); });
         d.mKickTargetPos = d.mNeedTargetPos;
         d.mKickTargetPlayer = d.mTargetPlayer;
