@@ -88,13 +88,16 @@ static bool hasOverrun(const Player& player) {
                       XVector2::Angle(player.Forward2D, way) > 90);
 }
 
-/// This run only leans into a curve. To meet a ball that rolls a user's man runs as he does everywhere, with all its turns and stops,
-/// until he is beside it. Then it has to get clearly away: each change of his run costs him some of his pace.
+/// This run only leans into a curve. To meet a ball that rolls, and to turn back to one that he has run away from, a user's man runs as he
+/// does everywhere, with all its turns and stops, until he is beside it. Then it has to get clearly away: each change of his run costs him
+/// some of his pace.
 static bool meetsAsHeRuns(const Player& player) {
-    const XNumber beside = player.isInActionGoal(XGoalTypeEnum::AfterBall) ? 3 : 1.8_x;
-    const Football& ball = *player.ball;
-    return player.IsManualControll() && runsToMeet(player) && ball.curVelocity != XVector3::zero &&
-           XVector2::Distance(player.position2D(), ball.position2D()) > beside;
+    constexpr int fast = 3;                            // m/s
+    const XVector2 way = player.ball->position2D() - player.position2D(), run = player.motionEntity.recordVelocity;
+    const bool turnsBack = run.magnitude() > fast && XVector2::Dot(run, way) < 0;
+    const XNumber beside = !turnsBack && player.isInActionGoal(XGoalTypeEnum::AfterBall) ? 3 : 1.8_x;
+    return player.IsManualControll() && way.magnitude() > beside &&
+           (turnsBack || (runsToMeet(player) && player.ball->curVelocity != XVector3::zero));
 }
 
 /// The steps that he has planned with his last touch come first.
