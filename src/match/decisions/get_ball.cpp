@@ -13,6 +13,7 @@
 #include "match/ball/football.h"
 #include "match/decisions/ball_line.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/decisions/set_off.h"
 #include "match/decisions/team_questions.h"
 #include "match/game_match.h"
 #include "match/pitch/ground_data.h"
@@ -67,7 +68,7 @@ bool playsItOn(const Player& man, XNumber height) {
 }
 
 bool judgeStop(Player& man) {
-    if (takesItDownInRun(man)) return true;
+    if (takesItDownInRun(man) || setsOff(man)) return true;
     const Football& ball = *man.ball;
     if (takesAlong(man)) return !WhetherBallIsMoreAndMoreFarawayFromPlayer(man, ball);
     const bool isThrough = comesThrough(man);

@@ -11,6 +11,7 @@
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/decisions/set_off.h"
 #include "match/game_match.h"
 #include "match/goals/dribble_plan.h"
 #include "match/goals/dribbling.h"
@@ -214,20 +215,20 @@ static bool playOn(Player& man, XVector3 velocity, XNumber nearest = 0, const Ba
 /// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest.
 static bool knockOn(Player& man) {
     constexpr XNumber thigh = 1.1_x, head = 1.9_x, leg = 0.9_x, body = 0.5_x, before = XNumber::half, near = 1.5_x;       // metres
-    constexpr XNumber faster = 2.5_x, slow = 2, hard = 14;         // m/s
+    constexpr XNumber faster = 2.5_x, slow = 2;         // m/s
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
     const auto reaches = [&](XVector2 to, XNumber height) { return height < head && to.magnitude() < (height < thigh ? leg : body); };
     if (!isSteeredInPlay(man) || !man.HasInputDirection() || kicksAtOnce(man) || man.Goal() != XGoalHeadTypeEnum::Top_GetBall ||
         ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !CommonRunToPoint::IsHightBall(ball) ||
-        !reaches(way, ball.position.y) || run.magnitude() < slow || (ball.curVelocity.xz() - run).magnitude() > hard ||
+        !reaches(way, ball.position.y) || (run.magnitude() < slow && !setsOff(man)) || (ball.curVelocity.xz() - run).magnitude() > fastestInRun ||
         man.getCurA3dCfg() || isTackled(man)) return false;
     const XVector3 next = ball.GetPredictPos(SyncSetting::interval);
     const XVector2 nextWay = next.xz() - man.position2D() - run * SyncSetting::interval;
     const bool isContested = std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
         return XVector2::Distance(opponent->position2D(), ball.position2D()) < near;
     });
-    const bool comesLower = next.y < ball.position.y && reaches(nextWay, next.y) && XVector2::Dot(nextWay, run.normalized()) < before;
+    const bool comesLower = ball.GetPredictVelocity(SyncSetting::interval).y < 0 && reaches(nextWay, next.y) && XVector2::Dot(nextWay, run.normalized()) < before;
     if (comesLower && !isContested) return false;
     const XNumber turn = Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz());
     XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();

@@ -6,6 +6,7 @@
 #include "core/log.h"
 #include "match/ball/football.h"
 #include "match/decisions/get_ball.h"
+#include "match/decisions/set_off.h"
 #include "match/game_match.h"
 #include "match/goals/dribbling.h"
 #include "match/goals/stealing.h"
@@ -202,8 +203,8 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     const bool isAsked = isAskedKick(mOwner, next.pType);
     if (isBeforeKick && isAsked && touch.isStop()) return true;        // he kicks it first time
     // His user asks for a sprint only now, and the ball comes that way: he takes it along after all.
-    if (isBeforeKick && touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves && takesAlong(mOwner) &&
-        XVector2::Angle(mOwner.inputWorldDirection().xz(), ball.curVelocity.xz()) < 60) return true;
+    if (isBeforeKick && touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves &&
+        (setsOff(mOwner) || (takesAlong(mOwner) && XVector2::Angle(mOwner.inputWorldDirection().xz(), ball.curVelocity.xz()) < 60))) return true;
     if (touch.isDribble()) {
         // For the kick that is charged; the same touch anew, in each frame, would never get to the ball.
         // One that he has just won is nobody's yet.

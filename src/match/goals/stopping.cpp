@@ -10,6 +10,7 @@
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/decisions/set_off.h"
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
@@ -63,6 +64,9 @@ bool hasKnockedOn(const Player& man) {
 bool hasJustPassed(const Player& man) {
     return isSteeredInPlay(man) && hasPlayedOn(man) && man.match->realTimePassed - man.ball->lastBeKickedTime < XNumber::half;
 }
+
+/// A user's man stops no high ball that he can play on as he runs.
+bool playsHighBallOn(const Player& man) { return takesItDownInRun(man) || willSetOff(man); }
 
 /// His user wants him to run on: he takes the ball in his stride. Computers' men slow down for it.
 bool runsOn(const Player& man) {
@@ -220,7 +224,7 @@ bool XGoal_StopBall::catchesUp() const {
 bool XGoal_StopBall::mayStop() const {
     if (hasPlayedOn(*mOwner) || hasKnockedOn(*mOwner)) return false;
     return (catchesUp() || (!runsOnWithBall() && !ball->controlledPlayer())) &&
-           ball->curVelocity != XVector3::zero && !couldNotTouchBall(*mOwner) && !goesAway(*mOwner, *top) && !takesItDownInRun(*mOwner);
+           ball->curVelocity != XVector3::zero && !couldNotTouchBall(*mOwner) && !goesAway(*mOwner, *top) && !playsHighBallOn(*mOwner);
 }
 
 /// A through ball that he could only stop badly runs on, if there is room.
@@ -415,7 +419,7 @@ struct XGoal_StopBallHighSpeed final : XGoal_StopBallOnTheRun {
         if (mOwner->match->IsMatch(MatchTypeEnum::Practice_StopBall) || !mOwner->speedUpKeydown() ||
             XVector2::Angle(wanted.xz(), mOwner->Forward2D) >= 75 || CanNotResponse(*mOwner) ||
             ball->controlledPlayer() == mOwner || ball->curVelocity == XVector3::zero || goesAway(*mOwner, *top) ||
-            couldNotTouchBall(*mOwner) || takesItDownInRun(*mOwner) || hasKnockedOn(*mOwner))
+            couldNotTouchBall(*mOwner) || playsHighBallOn(*mOwner) || hasKnockedOn(*mOwner))
             return eAccomplished;
         Area3DChecker_Stop& touch = *mOwner->A3DChecker_Stop;
         touch.StopType = runsOn(*mOwner) ? StopBallType::StopBallHighSpeed : StopBallType::StopBallNormal;
@@ -438,7 +442,7 @@ struct XGoal_StopBallProtected final : XGoal_StopBallOnTheRun {
     }
     XGoalStatusEnum onCheckGoalStatus() override {
         const Player* const opponent = mOwner->executionCom.protectedStopBallAgainstTarget;
-        if (!mOwner->motionEntity.isInProtectedBallState || !opponent || turnsWithTouch(*mOwner) || takesAlong(*mOwner) ||
+        if (!mOwner->motionEntity.isInProtectedBallState || !opponent || turnsWithTouch(*mOwner) || takesAlong(*mOwner) || willSetOff(*mOwner) ||
             CanNotResponse(*mOwner) || hasPlayedOn(*mOwner) || hasKnockedOn(*mOwner) ||
             couldNotTouchBall(*mOwner) || ball->curVelocity.magnitude() > 20)
             return eAccomplished;
@@ -491,7 +495,9 @@ struct XGoal_StopBallUrgencyInput final : XBaseActionGoal {
 /// To where he can stop it.
 struct XGoal_RunToStopPoint final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
+        constexpr int far = 8;                         // metres
         mOwner->run2stopPoint->ComputePoint();
+        if (setsOff(*mOwner)) mOwner->motionEntity.pMoveTargetPoint = mOwner->position() + mOwner->inputWorldDirection().normalized() * far;
         return eAccomplished;
     }
     void onExcute() override { mOwner->stateMachine->changeState(PlayerStateEnum::eIdle); }

@@ -10,6 +10,7 @@
 #include "match/decisions/ball_line.h"
 #include "match/decisions/get_ball.h"
 #include "match/decisions/run_to_ball.h"
+#include "match/decisions/set_off.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/player/property.h"
@@ -154,7 +155,7 @@ SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
                          (!CommonRunToPoint::IsHightBall(*player.ball) || takesItDownInRun(player));
     if (isPrompt(player) && InCollection(player.Goal(), HeadGoalType::WantBall) && (motion.isFollowBall ? runsToMeet(player) : meetsIt))
         targetSpeed = std::min(targetSpeed, speedToMeet(player));
-    if (motion.isFollowBall || meetsIt) return SlowDownType::None;
+    if (motion.isFollowBall || meetsIt || setsOff(player)) return SlowDownType::None;
     const FreeMovesDataConfigItem& row = *motion.moveTypeConfig;
     const XNumber fastest = row.GetSpeedUpgrade(motion.moveStateNeed);
     const XNumber slowest = std::min(std::max(XNumber::zero, row.idle_limit_speed - 0.3_x), fastest);

@@ -1,0 +1,55 @@
+#include "match/decisions/set_off.h"
+
+#include <algorithm>
+#include <array>
+
+#include "config/settings/constants.h"
+#include "match/ball/football.h"
+#include "match/decisions/get_ball.h"
+#include "match/decisions/run_to_ball.h"
+#include "match/player/player.h"
+#include "match/team/match_team.h"
+#include "match/touches/touch_fit.h"
+
+/// He stands or slows down for so many seconds more, and runs off where the stick points: then the ball comes down at his feet, and no
+/// opponent is near it.
+static bool meetsIt(const Player& man, XVector2 stick, XNumber waits) {
+    constexpr XNumber reacts = 0.1_x, longest = 1, head = 2, thigh = 1.1_x, reach = 0.8_x, near = 1.5_x;         // seconds, metres
+    constexpr int fastest = 7;                         // m/s
+    const XNumber grip = 3.3_x * SyncSetting::interval;            // the share of his speed that he changes in a frame
+    const Football& ball = *man.ball;
+    XVector2 place = man.position2D(), run = man.motionEntity.recordVelocity;
+    for (XNumber time = 0; time <= longest; time += SyncSetting::interval) {
+        const XVector3 there = ball.GetPredictPos(time);
+        const XNumber distance = XVector2::Distance(there.xz(), place);
+        if (there.y < head && std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
+                return XVector2::Distance(opponent->position2D() + opponent->motionEntity.recordVelocity * time, there.xz()) < near;
+            })) return false;
+        if (there.y < thigh && distance < reach) return (ball.curVelocity.xz() - run).magnitude() < fastestInRun;
+        if (time < waits) run -= run * grip;
+        else if (time >= waits + reacts) run += (stick * fastest - run) * grip;
+        place += run * SyncSetting::interval;
+    }
+    return false;
+}
+
+/// The stick, if this is a ball for that, and he need not turn round first.
+static std::optional<XVector2> wayOn(const Player& man) {
+    constexpr int aside = 60, back = 1;                // degrees, m/s
+    const Football& ball = *man.ball;
+    if (!isSteeredInPlay(man) || !man.HasInputDirection() || !man.speedUpKeydown() || kicksAtOnce(man) || ball.pLastKickPlayer() == &man ||
+        ball.controlledPlayer() || !CommonRunToPoint::IsHightBall(ball) || takesItDownInRun(man)) return {};
+    const XVector2 stick = man.inputWorldDirection().xz().normalized();
+    if (XVector2::Angle(stick, ball.curVelDirectionH) > aside || XVector2::Dot(stick, man.motionEntity.recordVelocity) < -back) return {};
+    return stick;
+}
+
+bool setsOff(const Player& man) {
+    const auto way = wayOn(man);
+    return way && meetsIt(man, *way, 0);
+}
+
+bool willSetOff(const Player& man) {
+    const auto way = wayOn(man);
+    return way && std::ranges::any_of(std::array{0_x, 0.1_x, 0.2_x, 0.3_x}, [&](XNumber waits) { return meetsIt(man, *way, waits); });
+}

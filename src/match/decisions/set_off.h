@@ -1,0 +1,12 @@
+#pragma once
+// A high ball drops on a user's man who holds the sprint: he does not stop it, but sets off as it falls, just in time for his first steps to play
+// it on.
+#include "math/number.h"
+
+struct Player;
+
+/// m/s as he sees it: his running feet take no faster one out of the air.
+inline constexpr XNumber fastestInRun = 14;
+
+bool setsOff(const Player& man);                       ///< if he waits any longer it gets away from him
+bool willSetOff(const Player& man);                    ///< now or in a moment
