@@ -224,7 +224,12 @@ void keepPace(const Player& man, MotionStep& step) {
         pace = std::max(pace, std::min(pace + withinFrame(withinFrame(faster)), reached));
     }
     const XNumber now = step.animPos.magnitude();
-    if (now > 0 && now < pace) step.animPos = step.animPos * (pace / now);
+    XNumber next = std::max(now, pace);
+    if (man.IsManualControll()) {                      // touch after touch would carry him faster and faster
+        const XNumber fastest = withinFrame(man.property->manager_property.extension_Speed.sprintSpeed + 1);
+        next = std::min(next, std::max(XNumber::zero, fastest - step.patchOffset.magnitude()));
+    }
+    if (now > 0 && now != next) step.animPos = step.animPos * (next / now);
 }
 
 /// A user who lets everything go wants his man to stand: he brakes from the first step, though a movement that stops him from a run
