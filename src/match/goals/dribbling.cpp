@@ -114,7 +114,7 @@ XVector3 turnDribble(const Player& man, XVector3 forward, XNumber& speed) {
     const PlayerInput& input = man.pInputInfo;
     const bool hasTurned = man.HasInputDirection() &&
                            (man.getIntputChangedAngle() > 20 ||
-                            XVector2::Angle(man.inputWorldDirection().xz(), forward.xz()) > (sprintsOn(man) ? 5 : aside));
+                            XVector2::Angle(man.inputWorldDirection().xz(), forward.xz()) > aside);
     if (kicksAtOnce(man)) {
         const XVector2 run = motion.recordVelocity;
         const bool turns = run.magnitude() > 4 && XVector2::Angle(forward.xz(), run) > 45;
@@ -303,12 +303,13 @@ static bool runsWithBall(Player& man) {
 
 /// It is to be before his feet at his next step, as he turns and gets faster. Often it will be anyway, and he does not touch it.
 static bool carryBall(Player& man) {
-    constexpr XNumber soon = 0.2_x, step = 0.4_x, before = 0.6_x, near = 0.3_x, faster = 9, afterTurn = 5;         // seconds, metres, m/s², m/s
+    constexpr XNumber soon = 0.2_x, step = 0.4_x, before = 0.6_x, near = 0.3_x, faster = 9, afterTurn = 6;         // seconds, metres, m/s², m/s
     const Football& ball = *man.ball;
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), run = runAfterTouch(man);
     const XVector2 way = ball.position2D() - man.position2D();
     const bool isOnItsWay = XVector2::Angle(ball.curVelocity.xz(), stick) < 45;
-    if (way.magnitude() > stride ||
+    const bool stretches = man.speedUpKeydown() && XVector2::Dot(way, run) > 0;
+    if (way.magnitude() > (stretches ? 1.05_x : stride) ||
         man.match->realTimePassed - ball.lastBeKickedTime < (isOnItsWay ? SyncSetting::ms166 : SyncSetting::ms066)) return false;
     const XVector2 change = stick * std::max(afterTurn, XVector2::Dot(run, stick)) - run;
     const auto runs = [&](XNumber time) {
@@ -326,7 +327,7 @@ static bool carryBall(Player& man) {
 }
 
 bool rollsAstray(const Player& man) {
-    constexpr int aside = 12;                          // degrees
+    constexpr int aside = 10;                          // degrees
     const Football& ball = *man.ball;
     return isSteeredInPlay(man) && man.HasInputDirection() && ball.pLastKickPlayer() == &man && ball.curVelocity != XVector3::zero &&
            XVector2::Angle(ball.curVelocity.xz(), man.inputWorldDirection().xz()) > aside;
@@ -416,9 +417,11 @@ struct XGoal_DribbleAllBase : XBaseKickGoal {
             const XNumber run = isSteeredToBall(*mOwner) ? mOwner->motionEntity.recordVelocity.magnitude() : 0;
             return std::max(touch.LastKickSpeedLow * 0.15_x, run * 0.6_x);
         }
-        // With a touch that turns him a user's man is off at once. A soft ball would be at his feet again before he runs.
+        // With a touch that turns him a user's man is off at once. A soft ball would be at his feet again before he runs, but a sprinter
+        // slides on for a step first.
         const bool isCareful = mOwner->pInputInfo.gestureHold || touch.LastDribbleCfgType == DribbleCfgType::Gesture;
-        if (turnsHim() && !isCareful && keepsHisPace(*mOwner) && mOwner->HasInputDirection()) return touch.LastKickSpeedUp * 1.3_x;
+        if (turnsHim() && !isCareful && keepsHisPace(*mOwner) && mOwner->HasInputDirection())
+            return touch.LastKickSpeedUp * (mOwner->motionEntity.recordVelocity.magnitude() > 5 ? 1 : 1.3_x);
         return type == TarKickSpeedType::SpeedUp  ? touch.LastKickSpeedUp
                : type == TarKickSpeedType::Normal ? touch.LastKickSpeedNormal
                                                   : touch.LastKickSpeedLow;
