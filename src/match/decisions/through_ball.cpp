@@ -400,17 +400,20 @@ XVector2 UsersThrough::wayAhead() const {
     return run.magnitude() > slow && XVector2::Angle(run, goalward) < forwards ? run.normalized() : goalward;
 }
 
-/// An opponent can be at the ball that is being tried before he is there.
+/// An opponent can be at the ball that is being tried before he is there. Who runs that way already, as he who chases the passer, has not to
+/// set off first.
 bool UsersThrough::isTaken(XNumber time) const {
     constexpr XNumber reach = 0.8_x, reacts = 0.3_x, step = 0.1_x;
-    constexpr int fastest = 9;
+    constexpr int fastest = 9, runs = 5;               // m/s
     for (XNumber at = step; at <= time; at += step) {
         const XVector2 place = ball.GetPredictPos(at).xz();
         for (const Player* const man : receiver.oppTeam->playerList) {
             const XVector2 his = man->position2D(), way = place - his;
             const XNumber away = way.magnitude() - reach;
             if (away > fastest * at) continue;
-            if (away <= 0 || getFreeMoveArriveTimePassThrough(*man, his + way.normalized() * away, false, true) + reacts <= at) return true;
+            const XVector2 run = man->motionEntity.playerRealVelocity.xz();
+            const XNumber late = run.magnitude() > runs && XVector2::Dot(run, way) > 0 ? 0 : reacts;
+            if (away <= 0 || getFreeMoveArriveTimePassThrough(*man, his + way.normalized() * away, false, true) + late <= at) return true;
         }
     }
     return false;
