@@ -76,6 +76,8 @@ void Football::noteKicker(Player& kicker, XVector3 velocity, bool refreshKickTyp
     if (passer && passer != &kicker && passer->camp == kicker.camp) countReception(kicker);
     if (refreshKickType) RefreshKickType();
     if (passer != &kicker) match->lastPassPlayer = nullptr;
+    // For whom a kick is, if for anybody, its kicker says after it. Computers among themselves go by the last pass.
+    if (kicker.team->controllerType == ControllerType::Manual) lastKickParam.receiverID = 0;
     lastKickData.CalcLastKickData(*this, velocity);
     // A touch counts once, when the ball leaves his foot.
     if (kicker.IsGk() || kickStyle == KickBallStyle::Reset) return;

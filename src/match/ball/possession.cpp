@@ -382,7 +382,7 @@ class Arbitration {
     bool isOwnBall(const MatchTeam& team) const {
         const Player *const steered = team.GetControllPlayer(), *const kicker = ball.pLastKickPlayer();
         return steered && steered->IsManualControll() && kicker && kicker->team == &team &&
-               (isOverHeads(ball) || (match.lastPassPlayer && ball.lastKickParam.receiverID == steered->ID));
+               (isOverHeads(ball) || ball.lastKickParam.receiverID == steered->ID);
     }
 
     void JudgeGetBall(MatchTeam& A, XVector2 pointA, MatchTeam& B, XVector2 pointB, bool smoothness) {
