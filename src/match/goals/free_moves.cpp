@@ -52,7 +52,8 @@ std::optional<bool> XGoal_FreeMoveBase::FreeMoveAfterKickBreakRule() const {
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
     if (!touch) return {};
     if (man.CurMotionTime() <= touch->preJudgeTimeOut) return false;
-    if (isAskedByUser(man) && man.hipsHeight() > 0.7_x) return true;       // the ball is gone, and he is on his feet
+    const bool fetchesIt = man.IsManualControll() && InCollection(man.executionCom.expectGoalType, HeadGoalType::WantBall);
+    if ((isAskedByUser(man) || fetchesIt) && man.hipsHeight() > 0.7_x) return true;    // the ball is gone, and he is on his feet
     const auto soon = [](const Player& of) {
         return of.position2D() + of.motionEntity.playerRealVelocity.xz() * SyncSetting::ms100;
     };
