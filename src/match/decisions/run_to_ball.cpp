@@ -269,7 +269,8 @@ class PointOfRun {
         constexpr Touch jump{2, XNumber::half, 0.3_x}, header{1.65_x, 0.2_x, 0.2_x}, volley{0.6_x, 0.1_x, 0.2_x};
         constexpr int longest = 3;                     // seconds
         const bool comes = XVector2::Dot(way, from - at) > 0;
-        if (!isHigh || !comes || type == RunToPointType::StopBall || !kicksAtOnce(man)) return {};
+        const bool headsAwayFromUser = man.Goal() == XGoalHeadTypeEnum::Top_Clearance && isHurriedByUser(man);
+        if (!isHigh || !comes || type == RunToPointType::StopBall || !(kicksAtOnce(man) || headsAwayFromUser)) return {};
         std::optional<XVector2> best;
         XNumber least = XNumber::MaxValue;
         for (const auto& [height, ahead, takes] : {jump, header, volley}) {

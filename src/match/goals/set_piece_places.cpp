@@ -65,7 +65,7 @@ XVector2 nearPost(const GoalDoor& door, XVector2 ball) {
     return XVector2::Distance(ball, down) < XVector2::Distance(ball, up) ? down : up;
 }
 
-/// He has a man: between him and the ball, or before him when he himself is nearer to the goal.
+/// He has a man: close by him, on the side of the goal and of the ball.
 XVector2 markAtCorner(const Player& host, const Player& man) {
     const XVector2 ball = host.ball->position2D(), his = man.position2D(), goal = host.team->OwnDoor->getCenter();
     const RegionData* const box = host.team->GetRegion(RegionData::PenaltyArea);
@@ -76,8 +76,8 @@ XVector2 markAtCorner(const Player& host, const Player& man) {
         if (box->IntersectionPoints({ball, way}, one, other))
             return (XVector2::Distance(ball, one) < XVector2::Distance(ball, other) ? one : other) + way;
     }
-    const bool isBehind = XVector2::Distance(host.position2D(), goal) > XVector2::Distance(his, goal);
-    return his + (isBehind ? (ball - his).normalized() : GetAttackDir(man));
+    const XVector2 soon = man.positionAfter200ms.xz();
+    return soon + ((goal - soon).normalized() + (ball - soon).normalized()) * 0.35_x;
 }
 
 /// Nobody is his. Outside the box he shadows the most dangerous man there.

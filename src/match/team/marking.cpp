@@ -43,7 +43,7 @@ void RuntimeDefenceCornerKickData::LogicUpdate() {
     if (mTeam.isAttacking) return;
     free.clear();
     for (Player* player : mTeam.playerList)
-        if (player != mTeam.GetControllPlayer() && marksAtCorners(*player)) free.push_back(player);
+        if (!player->IsManualControll() && marksAtCorners(*player)) free.push_back(player);
     findAttackersInBox();
     std::swap(pairs, before.pairs);
     pairs.clear();

@@ -354,6 +354,7 @@ TEST_F(RealMatches, AUserPlaysEverySetPieceWhereverHeAims) {
             UsersSetPiece played(c.state, c.ball);
             GameMatch& match = played.match;
             XNumber height;
+            bool isPlayed = false;                     // a corner that is headed away may lead to another one
             for (int frame = 0; frame < 160; ++frame) {
                 InputWord word;
                 word.addControllMode(match.TeamA->pControllMode.getProperty(), false);
@@ -362,8 +363,9 @@ TEST_F(RealMatches, AUserPlaysEverySetPieceWhereverHeAims) {
                 played.frame.TeamAInputs = FrameInput{.Operation = word.word};
                 played.step();
                 height = XIntMath::Max(height, match.ball->position.y);
+                isPlayed |= match.GameStateType() == eRunning;
             }
-            EXPECT_NE(match.GameStateType(), c.state) << nameOf(c.state) << " with " << c.button << " at " << angle;
+            EXPECT_TRUE(isPlayed) << nameOf(c.state) << " with " << c.button << " at " << angle;
             EXPECT_TRUE(c.button != 3 || height > 1) << angle << ": " << height;
             EXPECT_TRUE(c.button != 2 || match.TeamA->statiticsData->shootKickCount > 0) << angle << ": a shot counts as one";
         }

@@ -168,6 +168,44 @@ TEST_F(Restarts, WhatFollowsAFoul) {
     }
 }
 
+/// They never stand still, so a marker may be a step behind or on the wrong side for a moment.
+TEST_F(Restarts, AtACornerDefendersStandCloseToTheMenBeforeTheirGoal) {
+    int men = 0, close = 0, goalSide = 0;
+    for (const int side : {-20, 20}) {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.teamA->controllType = ControllerType::Manual;        // who takes his time
+        Played played(setUp);
+        played.openPlay();
+        GameMatch& match = played.match;
+        {
+            const RunningMatch running(match);
+            match.ball->LastOutPosition = {50, 0, side};
+            match.changeStateNoDead(eCornerKick, TeamCamp::A, match.ball->LastOutPosition);
+        }
+        const XVector2 goal = match.TeamB->OwnDoor->getCenter();
+        const auto toGoal = [&](const Player* player) { return XVector2::Distance(player->position2D(), goal); };
+        for (int frame = 0; frame < 100; ++frame) {
+            played.step();
+            if (frame < 50) continue;                  // on their way
+            for (const Player* man : match.TeamA->playerList) {
+                if (toGoal(man) > 14) continue;
+                const auto marks = [&](const Player* other) {
+                    return !other->IsGk() && XVector2::Distance(other->position2D(), man->position2D()) < 1.5_x;
+                };
+                ++men;
+                close += std::ranges::any_of(match.TeamB->playerList, marks);
+                goalSide += std::ranges::any_of(match.TeamB->playerList, [&](const Player* other) {
+                    return marks(other) && toGoal(other) < toGoal(man);
+                });
+            }
+        }
+        ASSERT_EQ(match.GameStateType(), eCornerKick);
+    }
+    EXPECT_GE(men, 400);
+    EXPECT_GE(close, men * 85 / 100);
+    EXPECT_GE(goalSide, men * 60 / 100);
+}
+
 TEST_F(Restarts, AWallStandsTenMetresFromAFreeKickNearTheGoal) {
     for (const auto& [distance, men] : {std::pair{45, 0}, {35, 0}, {25, 2}, {20, 3}, {14, 4}, {10, 3}, {6, 2}}) {
         SCOPED_TRACE(distance);
