@@ -259,7 +259,6 @@ struct GroundPass : PassGoal {
     }
 
   protected:
-    bool isDue() const override { return PassGoal::isDue() || isAboutToStepOverBall(); }
     /// The user still means somebody where his foot has begun to swing.
     bool isSameWay() const {
         constexpr int most = 30;                       // degrees
@@ -271,13 +270,6 @@ struct GroundPass : PassGoal {
     bool hasSlid() const {
         const InputCmd* const asked = mOwner->pInputInfo.pCurentCommand;
         return asked && asked->inherited;
-    }
-    /// It lies still at his feet, and in a moment under his body, where he could not play it: he does not wait until the button is up.
-    bool isAboutToStepOverBall() const {
-        constexpr XNumber still = 1.5_x, reach = 0.1_x;        // m/s, metres
-        const XVector2 closing = mOwner->motionEntity.recordVelocity - ball->curVelocity.xz();
-        return kicksAtOnce(*mOwner) && ball->controlledPlayer() == mOwner && ball->curVelocity.xz().magnitude() < still &&
-               XVector2::Dot(ballPlace() - mOwner->position2D() - closing * SyncSetting::ms100, closing.normalized()) < reach;
     }
     bool mayChangeTarget() const {
         const PassBallConfig& config = PassBallConfig::Singleton();

@@ -106,6 +106,19 @@ void choosePass(const Thumbs& now, XNumber charge) {
     now.execution.passPosition = target ? GetPositionToPassTo(player, *target) : aimed.targetPos.xz();
 }
 
+/// The ball lies still at his feet, and in a moment under his body, where he could not play it: he does not wait until the button is up.
+bool isAboutToStepOverBall(const Thumbs& now) {
+    constexpr XNumber still = 1.5_x, reach = 0.1_x;    // m/s, metres
+    const XVector2 ball = now.ball.curVelocity.xz(), closing = now.player.motionEntity.recordVelocity - ball;
+    return isSteeredInPlay(now.player) && now.ball.controlledPlayer() == &now.player && ball.magnitude() < still &&
+           XVector2::Dot(now.ball.position2D() - now.player.position2D() - closing * SyncSetting::ms100, closing.normalized()) < reach;
+}
+
+/// However long he holds the button, he means this man.
+bool isOnlyOneMeant(const Thumbs& now, const Player* mate) {
+    return mate == receiverMeant(now, 0, 0) && mate == receiverMeant(now, PassBallConfig::Singleton().disPassTargetMax, atArmsLength);
+}
+
 /// A marked man who runs at the goal with somebody in the ball's way gets it ahead of him, if the user likes that.
 bool NeedPass2PassThrough(const Thumbs& now, Player* target) {
     using enum PassSafeJudgeResult;
@@ -177,6 +190,7 @@ bool Thumbs::AutoPass(const InputCmd& command) const {
     if (command.isDoing()) return false;
     AutoPass(energy(command), command.charging());
     Player* const target = execution.passTarget;
+    execution.passNeedNow |= isAboutToStepOverBall(*this) && isOnlyOneMeant(*this, target);
     execution.pass2PassThrough = NeedPass2PassThrough(*this, target) && passAhead(*this, *target, energy(command), false);
     if (execution.pass2PassThrough) {
         request(Top_PassThrough);
@@ -202,7 +216,7 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
         AutoPass(charge, command.isPressing());
         return false;
     }
-    execution.passNeedNow = isReady(command);
+    execution.passNeedNow = isReady(command) || isAboutToStepOverBall(*this);
     return passAhead(*this, *receiver, charge, true);
 }
 
