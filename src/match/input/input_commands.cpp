@@ -311,6 +311,13 @@ bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
     return true;
 }
 
+/// Before the goal nobody still presses for a ball that his man has had for so long: the button that he holds lies on that of the shot.
+bool InputCmdPool::wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) const {
+    constexpr XNumber patience = 0.8_x;                // seconds
+    const bool isTime = sinceWon >= patience && sinceWon - deltaTime < patience;
+    return isTime && code == mCommands[int(Attack_Shoot)].mCodeVlue && ball.isWon && ball.isNearGoal && !ball.isGone;
+}
+
 /// His side has won the ball just now, or nobody has it, and what he presses is no kick yet: he wants the ball. A press means what it meant
 /// when it began, and who aims, and can have seen that his buttons have changed, kicks.
 bool InputCmdPool::wantsBall(uint32_t code, Ball ball) const {
@@ -340,6 +347,7 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     if (mode == shown) stillDefends = isAttack && wantsBall(code, ball) ? code : 0;
     if (mode == shown && stillDefends) {               // else the others have it, and his button is what it is in defence
         getCommand(Defend_Defend).becomeDue();
+        if (wantsShotByNow(code, ball, deltaTime)) getCommand(Attack_Shoot).comeDue(sinceWon);
         code = 0;
     }
     InputCmd& press = getCommand(Defend_Defend);

@@ -124,6 +124,7 @@ struct InputCmdPool {
   private:
     bool defendsAlready(uint32_t& code, Ball ball);
     bool wantsBall(uint32_t code, Ball ball) const;
+    bool wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) const;
 
     ChargeTable& charges;
 };
