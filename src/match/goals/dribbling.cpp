@@ -265,8 +265,14 @@ static bool playBounce(Player& man) {
     return playOn(man, forward * speed);
 }
 
+/// How far his next step reaches: a sprinter stretches for a ball ahead of him.
+static XNumber reachOfStep(const Player& man) {
+    const bool isAhead = XVector2::Dot(man.ball->position2D() - man.position2D(), man.motionEntity.recordVelocity) > 0;
+    return man.speedUpKeydown() && isAhead ? 1.05_x : stride;
+}
+
 /// His own, and a user wants nothing else than to run with it.
-static bool hasBallInStride(const Player& man) {
+static bool hasBallInStride(const Player& man, XNumber reach = stride) {
     constexpr XNumber low = 0.4_x, upright = 0.7_x, beside = 0.4_x, ahead = 1.1_x;       // metres, m/s
     const Football& ball = *man.ball;
     const PlayerInput& input = man.pInputInfo;
@@ -282,7 +288,7 @@ static bool hasBallInStride(const Player& man) {
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), way = ball.position2D() - man.position2D();
     const XNumber along = XVector2::Dot(way, stick);
     const bool isAhead = 0 < along && along < ahead && (way - stick * along).magnitude() < beside;
-    return isAhead || way.magnitude() < stride;
+    return isAhead || way.magnitude() < reach;
 }
 
 /// He is not at his pace yet where the stick points: he runs as he does without a ball, and his feet take it along. The movement of a touch
@@ -308,8 +314,7 @@ static bool carryBall(Player& man) {
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), run = runAfterTouch(man);
     const XVector2 way = ball.position2D() - man.position2D();
     const bool isOnItsWay = XVector2::Angle(ball.curVelocity.xz(), stick) < 45;
-    const bool stretches = man.speedUpKeydown() && XVector2::Dot(way, run) > 0;
-    if (way.magnitude() > (stretches ? 1.05_x : stride) ||
+    if (way.magnitude() > reachOfStep(man) ||
         man.match->realTimePassed - ball.lastBeKickedTime < (isOnItsWay ? SyncSetting::ms166 : SyncSetting::ms066)) return false;
     const XVector2 change = stick * std::max(afterTurn, XVector2::Dot(run, stick)) - run;
     const auto runs = [&](XNumber time) {
@@ -351,7 +356,9 @@ static bool holdForKick(Player& man) {
 
 void takeInStride(Player& man) {
     constexpr XNumber reach = 0.4_x, slow = 1;         // metres, m/s
-    if (holdForKick(man) || ((carriesBall(man) || (hasBallInStride(man) && rollsAstray(man))) && carryBall(man))) return;
+    // Who turns as he runs has no touch under way that would turn the ball, too.
+    const XNumber near = man.isInActionGoal(XGoalTypeEnum::FreeMoveTransMoves) ? reachOfStep(man) : stride;
+    if (holdForKick(man) || ((carriesBall(man) || (hasBallInStride(man, near) && rollsAstray(man))) && carryBall(man))) return;
     if (knockOn(man) || playBounce(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
