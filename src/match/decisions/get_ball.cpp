@@ -540,8 +540,10 @@ bool isSteeredToBall(const Player& man) {
 
 bool runsToMeet(const Player& man) {
     const Football& ball = *man.ball;
-    const bool hasRunPast = XVector2::Dot(ball.position2D() - man.position2D(), ball.curVelDirectionH) < 0;
-    const bool hasLaidItAside = man.HasInputDirection() && ball.CheckKickType(BallKickType::StopBall);
+    const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity;
+    const bool hasRunPast = XVector2::Dot(way, ball.curVelDirectionH) < 0;
+    const bool hasLaidItAside = man.HasInputDirection() && (ball.CheckKickType(BallKickType::StopBall) ||
+                                                            (run.magnitude() > 2 && XVector2::Angle(run, way) > 60));
     return isSteeredToBall(man) || (man.IsManualControll() && (hasRunPast || hasLaidItAside));
 }
 
