@@ -182,14 +182,13 @@ bool runsOverOwnBall(const Player& man) {
 /// In a tussle the ball changes its way faster than a touch can be begun anew. Computers' men do so only against a user: it keeps the
 /// tussle even.
 bool mayTakeInStride(const Player& man) {
-    constexpr XNumber low = 0.8_x, slow = 6, upright = 0.7_x;      // metres, m/s, metres
+    constexpr XNumber low = 0.8_x, slow = 6;           // metres, m/s
     const GameMatch& match = *man.match;
     const Football& ball = *man.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
-    if (!isPrompt(man) || isTackled(man) || match.GameStateType() != MatchStateEnum::eRunning || match.IsMatchNewbie() || !kicker ||
-        (holder && holder != &man) || ball.position.y > low || man.hipsHeight() < upright ||
-        (ball.curVelocity.magnitude() > slow && !(man.IsManualControll() && runsOverOwnBall(man))) ||
-        man.isInActionGoal(XGoalTypeEnum::Collision)) return false;
+    if (match.GameStateType() != MatchStateEnum::eRunning || match.IsMatchNewbie() || !kicker || (holder && holder != &man) ||
+        ball.position.y > low ||
+        (ball.curVelocity.magnitude() > slow && !(man.IsManualControll() && runsOverOwnBall(man)))) return false;
     // A leg that was only in the way surprises nobody who runs after the ball. To another man's touch he has to react.
     const bool isBumped = ball.CheckKickType(BallKickType::Capsule), isWon = kicker == &man && ball.CheckKickType(BallKickType::Steal);
     const bool isTheirs = kicker->camp != man.camp, isNew = match.realTimePassed - ball.lastBeKickedTime < SyncSetting::ms100;
@@ -211,6 +210,21 @@ static bool playOn(Player& man, XVector3 velocity, XNumber nearest = 0, const Ba
     return true;
 }
 
+/// He stands on his feet, and nobody has just taken the ball off them.
+static bool hasFreeFeet(const Player& man) {
+    constexpr XNumber upright = 0.7_x;                 // metres
+    return man.hipsHeight() >= upright && !isTackled(man) && !man.isInActionGoal(XGoalTypeEnum::Collision);
+}
+
+/// His user has him run, and wants no kick.
+static bool isToRun(const Player& man) { return isSteeredInPlay(man) && man.HasInputDirection() && !kicksAtOnce(man); }
+
+/// He has touched it last, and nobody else has it.
+static bool hasOwnBall(const Player& man) {
+    const Player* const holder = man.ball->controlledPlayer();
+    return man.ball->pLastKickPlayer() == &man && (!holder || holder == &man);
+}
+
 /// A ball in the air that comes past him as he runs, and no other touch that he has begun: he knocks it on to where he runs, as low as he can
 /// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest.
 static bool knockOn(Player& man) {
@@ -219,10 +233,10 @@ static bool knockOn(Player& man) {
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
     const auto reaches = [&](XVector2 to, XNumber height) { return height < head && to.magnitude() < (height < thigh ? leg : body); };
-    if (!isSteeredInPlay(man) || !man.HasInputDirection() || kicksAtOnce(man) || man.Goal() != XGoalHeadTypeEnum::Top_GetBall ||
+    if (!isToRun(man) || man.Goal() != XGoalHeadTypeEnum::Top_GetBall ||
         ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !CommonRunToPoint::IsHightBall(ball) ||
         !reaches(way, ball.position.y) || (run.magnitude() < slow && !setsOff(man)) || (ball.curVelocity.xz() - run).magnitude() > fastestInRun ||
-        man.getCurA3dCfg() || isTackled(man)) return false;
+        man.getCurA3dCfg()) return false;
     const XVector3 next = ball.GetPredictPos(SyncSetting::interval);
     const XVector2 nextWay = next.xz() - man.position2D() - run * SyncSetting::interval;
     const bool isContested = std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
@@ -255,9 +269,8 @@ static bool playBounce(Player& man) {
     constexpr XNumber low = 0.25_x, knee = 0.75_x, reach = 0.9_x;           // metres
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D();
-    if (!isSteeredInPlay(man) || !man.HasInputDirection() || kicksAtOnce(man) || ball.pLastKickPlayer() != &man ||
-        !ball.CheckKickType(BallKickType::StopBall) || ball.position.y < low || ball.position.y > knee || way.magnitude() > reach ||
-        man.getCurA3dCfg() || isTackled(man)) return false;
+    if (!isToRun(man) || ball.pLastKickPlayer() != &man || !ball.CheckKickType(BallKickType::StopBall) || ball.position.y < low ||
+        ball.position.y > knee || way.magnitude() > reach || man.getCurA3dCfg()) return false;
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), run = man.motionEntity.recordVelocity;
     XVector3 forward = stick.x0z();
     XNumber speed = std::max(XNumber(2), XVector2::Dot(run, stick) + 1.5_x);
@@ -273,16 +286,13 @@ static XNumber reachOfStep(const Player& man) {
 
 /// His own, and a user wants nothing else than to run with it.
 static bool hasBallInStride(const Player& man, XNumber reach = stride) {
-    constexpr XNumber low = 0.4_x, upright = 0.7_x, beside = 0.4_x, ahead = 1.1_x;       // metres, m/s
+    constexpr XNumber low = 0.4_x, beside = 0.4_x, ahead = 1.1_x;           // metres
     const Football& ball = *man.ball;
     const PlayerInput& input = man.pInputInfo;
-    const Player* const holder = ball.controlledPlayer();
-    const bool isAsked = isSteeredInPlay(man) && man.HasInputDirection() && !kicksAtOnce(man) &&
-                         man.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall;
     const bool doesTrick = input.gestureHold || input.gestureHoldAttack || input.code_gesture > 0 || man.motionEntity.NeedSpike() ||
                            man.match->realTimePassed - man.time_lastGesture < 1;
-    if (!isAsked || doesTrick || ball.pLastKickPlayer() != &man || (holder && holder != &man) || ball.position.y > low ||
-        man.hipsHeight() < upright || isTackled(man) || man.isInActionGoal(XGoalTypeEnum::Collision)) return false;
+    if (!isToRun(man) || man.executionCom.inputGoalType != XGoalHeadTypeEnum::Top_GetBall || doesTrick || !hasOwnBall(man) ||
+        ball.position.y > low) return false;
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
     if (touch && !touch->isDribble() && man.CurMotionTime() < touch->preJudgeTime) return false;
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), way = ball.position2D() - man.position2D();
@@ -301,7 +311,7 @@ static bool carriesBall(const Player& man) {
 /// Where to, for the run that follows.
 static bool runsWithBall(Player& man) {
     constexpr int far = 8;                             // metres
-    if (!carriesBall(man)) return false;
+    if (!hasFreeFeet(man) || !carriesBall(man)) return false;
     man.motionEntity.pMoveTargetPoint = man.position() + man.inputWorldDirection().normalized() * far;
     man.motionEntity.isFollowBall = false;
     return true;
@@ -340,14 +350,11 @@ bool rollsAstray(const Player& man) {
 
 /// A kick is asked for, and his own ball rolls away from him: his next step takes the pace off it, and it stays before his feet.
 static bool holdForKick(Player& man) {
-    constexpr XNumber reach = 1.1_x, low = 0.4_x, upright = 0.7_x;             // metres
+    constexpr XNumber reach = 1.1_x, low = 0.4_x;      // metres
     const Football& ball = *man.ball;
-    const Player* const holder = ball.controlledPlayer();
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
-    const bool isOwn = ball.pLastKickPlayer() == &man && (!holder || holder == &man) &&
-                       (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
-    if (!kicksAtOnce(man) || !isOwn || (touch && touch->isKick()) || ball.position.y > low || man.hipsHeight() < upright || isTackled(man) ||
-        man.isInActionGoal(XGoalTypeEnum::Collision)) return false;
+    const bool isOwn = hasOwnBall(man) && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
+    if (!kicksAtOnce(man) || !isOwn || (touch && touch->isKick()) || ball.position.y > low) return false;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity;
     if (way.magnitude() > reach || XVector2::Dot(way, man.Forward2D) < 0 ||
         XVector2::Dot(way.normalized(), ball.curVelocity.xz() - run) < XNumber::half) return false;
@@ -356,6 +363,7 @@ static bool holdForKick(Player& man) {
 
 void takeInStride(Player& man) {
     constexpr XNumber reach = 0.4_x, slow = 1;         // metres, m/s
+    if (!isPrompt(man) || !hasFreeFeet(man)) return;
     // Who turns as he runs has no touch under way that would turn the ball, too.
     const XNumber near = man.isInActionGoal(XGoalTypeEnum::FreeMoveTransMoves) ? reachOfStep(man) : stride;
     if (holdForKick(man) || ((carriesBall(man) || (hasBallInStride(man, near) && rollsAstray(man))) && carryBall(man))) return;
