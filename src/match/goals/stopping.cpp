@@ -120,25 +120,26 @@ XNumber speedInTurn(const Player& man) {
 /// turn and set off. Who hardly moves has the time to turn right round meanwhile: he brings any high ball down where the stick points, and
 /// the softer if he has to turn for it.
 XVector3 turnFirstTouch(Player& man, XVector3 velocity) {
-    constexpr XNumber aside = 30, run = 2.5_x, sprint = 4, faster = 1.5_x, drop = 2, fall = 3, behind = 1.8_x;       // degrees, m/s
+    constexpr XNumber aside = 30, run = 2.5_x, sprint = 4, faster = 1.5_x, drop = 2, fall = 3, behind = 1.8_x, free = 4.5_x;       // degrees, m/s
     constexpr XNumber ankle = 0.25_x, knee = 0.8_x, chest = 1.2_x;     // metres
-    const XNumber pace = man.motionEntity.recordVelocity.magnitude();
-    const XNumber round = pace > sprint && man.speedUpKeydown() ? 50 : pace > run ? 100 : 135;
     if (!hurriesToBall(man) || !man.HasInputDirection()) return velocity;
+    const auto plays = [&](XVector2 way, XNumber speed) { return (way * speed).x0z() + XVector3::up * velocity.y; };
     const XVector2 stick = man.inputWorldDirection().xz().normalized();
-    if (man.IsManualControll() && pace <= run && man.ball->position.y > ankle)
-        return (stick * (XVector2::Angle(man.Forward2D, stick) > 100 ? behind : fall)).x0z() + XVector3::up * velocity.y;
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
-    const bool turns = turnsToStick(man), drops = man.IsManualControll() && man.ball->position.y > knee && man.ball->position.y < chest;
-    if (man.IsManualControll() && size > aside && (turns || size < round))
-        return (stick * (drops ? drop : turns ? speedInTurn(man) : 4.5_x)).x0z() + XVector3::up * velocity.y;
-    const XVector2 end = XVector2::createForwardByYaw(man.MotionPredict_PosAndYawAtEndTime().yaw);
-    if (man.IsManualControll() && size > aside && XVector2::Angle(end, man.Forward2D) > 45)        // it turns him part of the way
-        return (end.rotate(XIntMath::Clamp(Math2D::Angle_Dir2Dir(end, stick), -45, 45)) * (drops ? drop : speedInTurn(man))).x0z() +
-               XVector3::up * velocity.y;
+    const XNumber height = man.ball->position.y, pace = man.motionEntity.recordVelocity.magnitude();
+    const bool isUsers = man.IsManualControll(), drops = isUsers && height > knee && height < chest;
+    if (isUsers && pace <= run && height > ankle) return plays(stick, size > 100 ? behind : fall);
+    if (isUsers && size > aside) {
+        const XNumber round = pace > sprint && man.speedUpKeydown() ? 50 : pace > run ? 100 : 135;
+        if (turnsToStick(man)) return plays(stick, drops ? drop : speedInTurn(man));
+        if (size < round) return plays(stick, drops ? drop : free);
+        const XVector2 end = XVector2::createForwardByYaw(man.MotionPredict_PosAndYawAtEndTime().yaw);
+        if (XVector2::Angle(end, man.Forward2D) > 45)  // it turns him part of the way
+            return plays(end.rotate(XIntMath::Clamp(Math2D::Angle_Dir2Dir(end, stick), -45, 45)), drops ? drop : speedInTurn(man));
+    }
     const XNumber least = pace + faster;
     const XNumber speed = drops ? std::max(drop, pace) : size > aside ? least : std::max(velocity.xz().magnitude(), least);
-    return (man.Forward2D.rotate(XIntMath::Clamp(turn, -aside, aside)) * speed).x0z() + XVector3::up * velocity.y;
+    return plays(man.Forward2D.rotate(XIntMath::Clamp(turn, -aside, aside)), speed);
 }
 
 /// A user has let go of the stick, or aims with it. His man still needs some way until he stands, and so does the ball, or he would slide
