@@ -112,13 +112,22 @@ XNumber speedInTurn(const Player& man) {
     return isPressed ? 3.5_x : 4.5_x;
 }
 
+/// An opponent before him would take what leaves his foot too far.
+bool hasRoom(const Player& man, XVector2 way) {
+    constexpr int near = 3, aside = 60;                // metres, degrees
+    return std::ranges::none_of(man.oppTeam->playerList, [&](const Player* opponent) {
+        const XVector2 his = opponent->positionAfter200ms.xz() - man.position2D();
+        return his.magnitude() < near && XVector2::Angle(his, way) < aside;
+    });
+}
+
 /// Whoever is steered may have turned the stick since the touch began: a user's man plays the ball where it points now, and turns after
 /// it. Right round he would lose it unless the touch itself turns him, for he runs on for a moment, and the faster he is the sooner:
 /// there it leaves his way only as far as he can follow at once, a little faster than he is, and the next touch turns it. So it is with
 /// computers' men against a user's side. Who sprints keeps his pace that way in a bend, too: he would run past a ball that leaves his way,
 /// brake, and turn back for it. Off his thigh he lets it drop a step before him: it falls for a moment, in which he can do no more than
 /// turn and set off. Who hardly moves has the time to turn right round meanwhile: he brings any high ball down where the stick points, and
-/// the softer if he has to turn for it.
+/// the softer if he has to turn for it, but farther before him if he is to sprint and has room.
 XVector3 turnFirstTouch(Player& man, XVector3 velocity) {
     constexpr XNumber aside = 30, run = 2.5_x, sprint = 4, faster = 1.5_x, drop = 2, fall = 3, behind = 1.8_x, free = 4.5_x;       // degrees, m/s
     constexpr XNumber ankle = 0.25_x, knee = 0.8_x, chest = 1.2_x;     // metres
@@ -128,7 +137,7 @@ XVector3 turnFirstTouch(Player& man, XVector3 velocity) {
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
     const XNumber height = man.ball->position.y, pace = man.motionEntity.recordVelocity.magnitude();
     const bool isUsers = man.IsManualControll(), drops = isUsers && height > knee && height < chest;
-    if (isUsers && pace <= run && height > ankle) return plays(stick, size > 100 ? behind : fall);
+    if (isUsers && pace <= run && height > ankle) return plays(stick, (size > 100 ? behind : fall) * (man.speedUpKeydown() && hasRoom(man, stick) ? 1.5_x : 1));
     if (isUsers && size > aside) {
         const XNumber round = pace > sprint && man.speedUpKeydown() ? 50 : pace > run ? 100 : 135;
         if (turnsToStick(man)) return plays(stick, drops ? drop : speedInTurn(man));
