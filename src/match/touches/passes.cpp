@@ -104,11 +104,14 @@ static XNumber scalpelOf(const Player& player) {
     return data.empty() ? 0 : data.front();
 }
 
-/// A user's man runs at every pass: the better a side is, the harder it plays them past him. Not before its own goal: the goalkeeper
+/// A user's pass ahead rolls on past its man, who can run on with it: he would have to come back for one that dies before him.
+/// And a user's man runs at every pass: the better a side is, the harder it plays them past him. Not before its own goal: the goalkeeper
 /// could only look after such a ball.
 static XNumber haste(const Player& player, XVector2 to) {
-    constexpr XNumber harder = 1.2_x, most = 6;        // m/s at the receiver: for each level above the first, and at all
+    constexpr XNumber harder = 1.2_x, most = 6, firm = 5;          // m/s at the receiver: for each level above the first, at all, a user's
     constexpr XNumber ownArea = 20;                    // metres
+    if (player.IsManualControll())
+        return firm * XIntMath::Clamp01(XVector2::Dot((to - player.position2D()).normalized(), player.team->GetForwardDir()));
     if (!isHurriedByUser(player) || XVector2::Distance(to, player.team->OwnDoor->getCenter()) < ownArea) return 0;
     return std::min(harder * (player.team->autoDiff().dynamicAtt - 1), most);
 }
