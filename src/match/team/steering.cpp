@@ -436,24 +436,19 @@ void DefenceChoice::lookAhead() {
     Player* const kicker = ball.pLastKickPlayer();
     const bool isAtFeet = kicker && kicker->team != &team && isOneOf(ball.LastKickType(), Dribble, StopBall) &&
                           XVector2::Distance(kicker->position2D(), ball.position2D()) < 2;
-    Player* const holder = match.authorityController;
-    const bool isAwaited = holder != kicker && ball.lastKickIsPass();          // it may still roll past him
-    dribbler = holder && !isAwaited ? holder : isAtFeet ? kicker : nullptr;
-    Player* const rival = holder ? holder : team.oppTeam->haveGetBallPlayer ? team.oppTeam->betterSuitGetBallPlayer : nullptr;
+    dribbler = match.authorityController ? match.authorityController : isAtFeet ? kicker : nullptr;
+    Player* const rival = team.oppTeam->haveGetBallPlayer ? team.oppTeam->betterSuitGetBallPlayer : nullptr;
     if (!dribbler && rival) taken = whereHeTakesIt(*rival);
     const XVector3 run = dribbler ? dribbler->motionEntity.playerRealVelocity : XVector3();
     if (XVector2::Dot(run.xz(), team.GetForwardDir()) < 0) hisWay = run;
 }
 
-/// Where he can be first. The place that he makes for is no help: until he knows how he takes it, that is where it would come to rest. A through
-/// ball he does not take as it rolls past him, but where it was meant to go.
+/// Where he can be first. The place that he makes for is no help: until he knows how he takes it, that is where it would come to rest.
 std::optional<XVector2> DefenceChoice::whereHeTakesIt(const Player& rival) const {
     constexpr XNumber step = 0.1_x, leg = 1;           // seconds, metres
-    const bool isThrough = isOneOf(ball.LastKickType(), PassThrough, PassThroughHigh);
     for (XNumber time = 0; time < longest; time += step) {
         const XVector3 place = ball.GetPredictPos(time);
-        const bool runsOn = isThrough && XVector2::Dot(kick.targetPoint2D() - place.xz(), ball.curVelDirectionH) > 0;
-        if (!runsOn && place.y < reach && XVector2::Distance(soon(rival), place.xz()) <= leg + run * time) return place.xz();
+        if (place.y < reach && XVector2::Distance(soon(rival), place.xz()) <= leg + run * time) return place.xz();
     }
     return std::nullopt;
 }
