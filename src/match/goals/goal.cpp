@@ -11,8 +11,12 @@
 using enum XGoalStatusEnum;
 
 XGoalStatusEnum PositionGoal::onCheckGoalStatus() {
-    if (const std::optional<XVector2> spot = target(*mOwner))
-        mOwner->motionEntity.pMoveTargetPoint = {spot->x, 0, spot->y};
+    constexpr XNumber far = 150;                       // ways that are almost parallel cross kilometres away, where nobody can reckon on
+    const XVector2 from = mOwner->position2D();
+    if (const std::optional<XVector2> spot = target(*mOwner)) {
+        const XVector2 way = *spot - from;
+        mOwner->motionEntity.pMoveTargetPoint = (way.magnitude() > far ? from + way.normalized() * far : *spot).x0z();
+    }
     return eAccomplished;
 }
 
