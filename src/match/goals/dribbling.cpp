@@ -251,14 +251,21 @@ static bool knockOn(Player& man) {
     return playOn(man, forward * speed);
 }
 
+/// How far his next step reaches: a sprinter stretches for a ball ahead of him.
+static XNumber reachOfStep(const Player& man) {
+    const bool isAhead = XVector2::Dot(man.ball->position2D() - man.position2D(), man.motionEntity.recordVelocity) > 0;
+    return man.speedUpKeydown() && isAhead ? 1.05_x : stride;
+}
+
 bool takeAlong(Player& man) {
-    constexpr XNumber reach = 0.7_x, soon = XNumber::half, drift = 0.36_x, lead = 2, least = 4;     // metres, seconds, m/s
+    constexpr XNumber soon = XNumber::half, drift = 0.36_x, lead = 2, least = 4, slow = 2;     // seconds, metres, m/s
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     if (way.magnitude() > 2 || man.getCurA3dCfg() || !comesAlong(man)) return false;
-    const XNumber nearest = way.magnitude() < XNumber::half     // seconds until then
-                                ? 0 : std::max(XNumber::zero, -XVector2::Dot(way, comes) / std::max(XNumber::one, comes.sqrMagnitude()));
-    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach) return false;
+    // Seconds until it is nearest. For one that hardly comes nearer he does not wait.
+    const XNumber nearest = way.magnitude() < XNumber::half || comes.magnitude() < slow
+                                ? 0 : std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());
+    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reachOfStep(man)) return false;
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), ahead = (run * drift + stick * lead - way) / soon;
     const XVector2 velocity = ahead + stick * std::max(XNumber::zero, least - XVector2::Dot(ahead, stick));
     return playOn(man, keptInPlay(man, velocity.x0z()), nearest);
@@ -276,12 +283,6 @@ static bool playBounce(Player& man) {
     XNumber speed = std::max(XNumber(2), XVector2::Dot(run, stick) + 1.5_x);
     keepInPlay(man, forward, speed);
     return playOn(man, forward * speed);
-}
-
-/// How far his next step reaches: a sprinter stretches for a ball ahead of him.
-static XNumber reachOfStep(const Player& man) {
-    const bool isAhead = XVector2::Dot(man.ball->position2D() - man.position2D(), man.motionEntity.recordVelocity) > 0;
-    return man.speedUpKeydown() && isAhead ? 1.05_x : stride;
 }
 
 /// His own, and a user wants nothing else than to run with it.
