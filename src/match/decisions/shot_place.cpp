@@ -142,16 +142,21 @@ class GoalMouthShot {
         return post + inwards * ((cell + part) * cellWidth);
     }
 
-    /// Cells between the aim and where it lands. A user who aims at a corner sees it fly there, also when the goalkeeper gets to it.
-    int strays() const { return isSteeredInPlay(shooter) && keeper && keeper->catchoffValue ? 1 : config.indoor_i_max; }
+    /// Cells around the aim in which it may land. A user who aims at a corner sees it fly there, also when the goalkeeper gets to it. If he
+    /// shoots first time it may stray, but only to the post, and not to the man in the middle.
+    Window aroundAim(int toFirst, int toSecond, int side, int away) const {
+        const int reach = config.indoor_i_max;
+        if (!isSteeredInPlay(shooter) || !keeper || !keeper->catchoffValue)
+            return narrowed({std::max(-reach, -toSecond), std::min(reach, toFirst)}, reach, side, away);
+        const int strays = shooter.ball->pLastKickPlayer() != &shooter;
+        return toFirst < toSecond ? Window{0, std::min(strays, toFirst)} : Window{-std::min(strays, toSecond), 0};
+    }
 
     XVector2 inside() const {
         const int toFirst = cellsBetween(aim, post1), toSecond = cellsBetween(aim, post2),
                   away = cellsBetween(keeperAt, aim);
         const bool isTowardsFirst = distance(keeperAt, post1) <= distance(aim, post1);
-        const int reach = strays();
-        const Window window = narrowed({std::max(-reach, -toSecond), std::min(reach, toFirst)}, reach,
-                                       isTowardsFirst ? away : -away, away);
+        const Window window = aroundAim(toFirst, toSecond, isTowardsFirst ? away : -away, away);
         const int keeperCell = XVector2::Dot(keeperAt - aim, toPost1) > 0 ? away : -away;
         const KeeperTerms terms = keeperTerms(away, config.h_1);
         Cells cells;

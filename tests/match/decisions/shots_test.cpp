@@ -95,6 +95,21 @@ TEST_F(Shots, KeepClearOfAGoalkeeperWhomTheyBeat) {
     EXPECT_GT(meanDistance(), held + XNumber::half);
 }
 
+TEST_F(Shots, FlyIntoTheCornerAtWhichAUserPoints) {
+    match.TeamA->controllerType = ControllerType::Manual;
+    match.TeamA->SetControllPlayer(&shooter);
+    match.be(MatchStateEnum::eRunning);
+    match.place(2000, line - 2, 0.5_x);
+    keeper.catchsuccessValue = keeper.catchoffValue = true;    // he gets there all the same
+    const XVector2 from(line - 15, -4);
+    for (const XNumber corner : {post - 1, 1 - post}) {
+        for (int i = 0; i < 100; ++i) {
+            const XVector2 way = (XVector2(line, corner) - from).normalized();
+            EXPECT_GT(GetShootPoint(XGoalTypeEnum::ShootKick, shooter, from, way, 50, 0).point.y * XIntMath::Sign(corner), post - 1.4_x);
+        }
+    }
+}
+
 TEST(LongPasses, BowAsTheFootTurnsThemAndComeDownWhereTheyAreAimed) {
     SmallMatch match;
     Player& passer = match.man(1001);
