@@ -87,6 +87,19 @@ static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
     }
 }
 
+/// His user had another man when he asked for it, who could not play it. He does so too if he gets to the ball soon, and else goes where he
+/// is steered.
+static void dropKickOfAnother(const Thumbs& now) {
+    constexpr XNumber soon = 0.4_x;                    // seconds
+    const XNumber steered = now.match.realTimePassed - now.team.switchCoolTimer;
+    const Player* const kicker = now.ball.pLastKickPlayer();
+    const Area3DDataConfigItem* const touch = now.player.getCurA3dCfg();
+    const bool isPassed = kicker && kicker->team == &now.team && !now.ball.CheckKickType(BallKickType::Capsule);
+    if (steered < soon || isPassed || (touch && touch->isKick())) return;
+    for (InputCmd& command : now.pool.mCommands)
+        if (command.isKick() && command.pStatus == InputStatus::Wait2Do && command.pDurationDown + command.waited > steered) command.clear();
+}
+
 /// A kick that was asked for while the ball comes to him waits until it is there. Much later his user has something else in
 /// mind, and sooner when he has to run after the ball. While he stumbles beside it he can't kick, and no time passes.
 static void keepKick(const Thumbs& now) {
@@ -97,7 +110,7 @@ static void keepKick(const Thumbs& now) {
     const bool stumbles = player.Goal() == XGoalHeadTypeEnum::Top_Collision && toHim.magnitude() < beside;
     const bool comes = player.WhetherGetBall == WhetherGetBall::PositiveGetBall && now.ball.controlledPlayer() != &player &&
                        XVector2::Dot(now.ball.curVelocity.xz(), toHim) >= 0;
-    if (!stumbles && !comes) return;
+    if (!stumbles && !comes) return dropKickOfAnother(now);
     for (InputCmd& command : now.pool.mCommands)
         if (command.pType == InputType::Energy && command.pStatus == InputStatus::Wait2Do && command.mCancelTime < longest)
             command.pDurationWait2Do -= now.deltaTime * (stumbles ? 1 : 1 - command.mCancelTime / longest);
