@@ -147,15 +147,13 @@ struct XGoal_ShootBase : XBaseKickGoal {
     }
     void onExcute() override;
     void OnKick(XNumber kickTime) override;
-    /// With what is at the ball already, whatever that was to do. Who still holds the button wants more than he has charged by now.
+    /// With what is at the ball already, whatever that was to do.
     void strike(XNumber kickTime) {
         Motion& motion = mOwner->motionEntity;
         motion.kickMotionOffset = {};
         motion.kickBallCount = ball->kickedCount;
         motion.kickBallPathType = BallPathType::Normal;
-        XNumber& charge = mOwner->executionCom.shootEnergy;
-        if (mOwner->pInputInfo.isPressing()) charge = std::max(charge, XNumber::half);
-        begunWith = charge;
+        begunWith = mOwner->executionCom.shootEnergy;
         result = {.res = mOwner->LastArea3DRes, .inputDir = mOwner->executionCom.shootDir, .forward = mOwner->Forward2D};
         result.dir = AngleToDrection(Math2D::Angle_Dir2Dir(result.forward, wantedDir(*mOwner, ball->position2D())));
         OnKick(kickTime);
@@ -217,6 +215,9 @@ void XGoal_ShootBase::OnKick(XNumber kickTime) {
     XBufferManager& buffs = mOwner->property->manager_buffer;
     MatchStatiticsData& report = *mOwner->team->statiticsData;
     const XVector2 from = ball->position2D();
+    // Who still holds the button wants more than he has charged by now. A low shot swings so fast that nobody can have charged a hard one.
+    XNumber& charge = mOwner->executionCom.shootEnergy;
+    if (isSteeredInPlay(*mOwner) && mOwner->pInputInfo.isPressing()) charge = std::max(charge, pType == ShootPush ? 0.85_x : XNumber::half);
     if ((pType == ShootPush || pType == ShootKick) && !mOwner->team->IsInRegion(Region::Attack_PenaltyArea, from))
         mOwner->ExecuteSpmoveBuff(SpmoveLogicId::ShootLongKick, true);
     if (isKicked(pType) && ball->pLastKickPlayer() != mOwner) {
