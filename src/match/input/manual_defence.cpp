@@ -107,13 +107,15 @@ static bool hasItAtHisFeet(const Thumbs& now) {
            XVector2::Distance(now.ball.position2D(), now.player.position2D()) < near;
 }
 
-/// The stick points to it: he fights for it, and does not run past because an opponent may be nearer. A fast one he meets on its way.
+/// The stick points to it: he fights for it, and does not run past because an opponent may be nearer. A fast one he meets on its way. What he
+/// will have in a moment he takes where the stick points, unless that is away from it.
 static bool runsAtIt(const Thumbs& now) {
-    constexpr XNumber near = 5, slow = 7, high = 1.5_x;            // metres, m/s
+    constexpr XNumber near = 5, slow = 7, high = 1.5_x, moment = XNumber::half;                // metres, m/s, metres, seconds
     if (!isAnybodys(now) || !now.player.HasInputDirection() || now.ball.position.y > high || isMatesShot(now.player)) return false;
     const XVector2 from = now.player.position2D(), way = now.ball.positionAfter200ms.xz() - from;
-    if (now.ball.curVelocity.xz().magnitude() < slow) return way.magnitude() < near && XVector2::Angle(way, now.stick()) < 60;
-    return XVector2::Angle(now.ball.position2D() - from, now.stick()) < 60 && timeToBall(now.player) < 1;
+    const XNumber time = timeToBall(now.player), aside = time < moment ? 110 : 60;
+    if (now.ball.curVelocity.xz().magnitude() < slow) return way.magnitude() < near && XVector2::Angle(way, now.stick()) < aside;
+    return XVector2::Angle(now.ball.position2D() - from, now.stick()) < aside && time < 1;
 }
 
 /// It comes past him, or he is the first of his side there, and his thumb rests: he takes it, and does not step out of its way.
