@@ -37,6 +37,12 @@ XNumber timeToBall(Player& player) {
     return XIntMath::Max(rolls, getFreemoveArriveTimeTableAndSpeed(player, point, true));
 }
 
+bool isFirstAtBall(Player& player, XNumber lead) {
+    const XNumber least = timeToBall(player) + lead;
+    return std::ranges::none_of(std::array{player.oppTeam->suitGetBallPlayer, player.oppTeam->GetControllPlayer()},
+                                [&](Player* other) { return other && !IsInGround(*other) && timeToBall(*other) < least; });
+}
+
 /// Nobody fetches a shot. A user's man runs where he expects the rebound.
 static bool isShotOnItsWay(const Football& ball) {
     constexpr XNumber slow = 8;                        // m/s

@@ -40,6 +40,8 @@ struct GodGetBall {
 bool isOverHeads(const Football& ball);
 /// Seconds until he and the ball are both where he will take it.
 XNumber timeToBall(Player& player);
+/// No opponent on his feet will be at it earlier than so many seconds after him.
+bool isFirstAtBall(Player& player, XNumber lead);
 /// A user steers his man away from a loose ball that he could only have later.
 bool leavesBall(Player& player);
 /// One of his side has shot, and the ball is on its way into the goal or just past it.

@@ -318,6 +318,20 @@ bool InputCmdPool::wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) c
     return isTime && code == mCommands[int(Attack_Shoot)].mCodeVlue && ball.isWon && ball.isNearGoal && !ball.isGone;
 }
 
+/// He is about to take the ball, and his buttons are still those of defence: who presses "another man" now means the pass that lies there.
+bool InputCmdPool::attacksAlready(uint32_t& code, Ball ball) {
+    const uint32_t other = getCommand(Defend_Switch).mCodeVlue;
+    const bool isPass = code == other && ball.isNext;
+    const bool isWaiting = (!code || code == sprint) && !ball.isTheirs && std::ranges::any_of(mCommands, &InputCmd::isForNextMan);
+    if (!isPass && !(alreadyAttacks && (code == alreadyAttacks || isWaiting))) {
+        alreadyAttacks = 0;
+        return false;
+    }
+    alreadyAttacks = other;
+    if (code == other) code = getCommand(Attack_Pass).mCodeVlue;
+    return true;
+}
+
 /// His side has won the ball just now, or nobody has it, and what he presses is no kick yet: he wants the ball. A press means what it meant
 /// when it began, and who aims, and can have seen that his buttons have changed, kicks.
 bool InputCmdPool::wantsBall(uint32_t code, Ball ball) const {
@@ -336,7 +350,9 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     const bool isAttack = shown == Mode::Attack;
     uint32_t code = word.button();
     mHashOperation = code != 0;
-    const ControllMode mode = isAttack && defendsAlready(code, ball) ? Mode::Defend : shown;
+    const ControllMode mode = isAttack && defendsAlready(code, ball)                ? Mode::Defend
+                              : shown == Mode::Defend && attacksAlready(code, ball) ? Mode::Attack
+                                                                                    : shown;
     const bool defends = mode == Mode::Defend || mode == Mode::Defend_NoSwitch;
     if (!defends && !isAttack) sinceWon = blink;
     else if (ball.isWon) sinceWon += deltaTime;        // he has seen the touch, whenever his buttons follow

@@ -90,10 +90,11 @@ struct InputCmdPool {
     XNumber mNoInputTime;                              ///< seconds for which only held buttons count
     /// Seconds since his side won the ball, since a tackle was the last thing that he asked for, and since his buttons were those of defence.
     XNumber sinceWon = 1, sinceTackle = 1, sinceDefended = 1;
+    uint32_t alreadyAttacks = 0;                       ///< a button of defence that he means as in attack: while it is held, or its kick waits
     uint32_t stillDefends = 0;                         ///< a button of attack that he means as in defence: while it is held, or they have the ball
     XVector2 aimedFrom;                                ///< where his man stood when he last aimed a kick
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
-    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, stillDefends, aimedFrom, mCommands)
+    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, alreadyAttacks, stillDefends, aimedFrom, mCommands)
 
     /// Where the ball is when a button is pressed.
     struct Ball {
@@ -102,6 +103,7 @@ struct InputCmdPool {
         bool isFought = false;                         ///< an opponent's foot was at it last, and it does not come to him
         XNumber steered = 10;                          ///< seconds since the user was given his present man
         bool isAimed = true, isChased = false;         ///< the stick says where a kick is to go; it points to the ball
+        bool isNext = false;                           ///< nobody has it, and he is about to take it
     };
     /// Gives the mode as which he means his buttons: they change a moment after the ball.
     ControllMode onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);
@@ -123,6 +125,7 @@ struct InputCmdPool {
 
   private:
     bool defendsAlready(uint32_t& code, Ball ball);
+    bool attacksAlready(uint32_t& code, Ball ball);
     bool wantsBall(uint32_t code, Ball ball) const;
     bool wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) const;
 

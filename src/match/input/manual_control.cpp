@@ -4,6 +4,7 @@
 #include "config/tables/contact.h"
 #include "core/log.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
@@ -143,8 +144,9 @@ static bool takesBall(const Player& player) {
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
 /// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
 /// One that flies on over him is theirs, though his side will get it.
-static InputCmdPool::Ball ballFor(const Player& player, XVector2 stick) {
+static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool asksForMan) {
     constexpr XNumber near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6, off = 8;     // metres
+    constexpr XNumber soon = 1.3_x, sooner = 0.2_x;    // seconds
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
@@ -167,7 +169,9 @@ static InputCmdPool::Ball ballFor(const Player& player, XVector2 stick) {
             .isGone = away > reach,
             .isFought = isFoughtFor(player),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,
-            .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60};
+            .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60,
+            .isNext = asksForMan && !holder && player.WhetherGetBall == WhetherGetBall::PositiveGetBall &&
+                      (takesBall(player) || (timeToBall(player) < soon && isFirstAtBall(player, sooner)))};
 }
 
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {
@@ -204,8 +208,9 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     kickAgainWhenBlocked(player, pool);
     const XVector2 stick = word.getHVDirection();
     const XVector2 direction = (team.cameraForward * stick.y + team.cameraRight * stick.x).xz();
+    const bool asksForMan = word.button() == pool.getCommand(CmdType::Defend_Switch).mCodeVlue;
     const ControllMode shown = word.getControllMode(match.IsMatchNewbie()),
-                       meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction));
+                       meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, asksForMan));
 
     PlayerInput& input = player.pInputInfo;
     // A kick that already waits is aimed now, and not where he looked when he last had his user.

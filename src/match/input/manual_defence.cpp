@@ -87,10 +87,7 @@ bool waitsUnderBall(const Thumbs& now) { return !now.player.HasInputDirection() 
 static bool takesBall(const Thumbs& now) {
     if (now.match.authorityController || !now.player.IsManualControll()) return false;
     if (fallsToHim(now)) return true;
-    const XNumber his = timeToBall(now.player) - (now.player.Goal() == Top_GetBall ? SyncSetting::ms333 : SyncSetting::ms200);
-    const MatchTeam& others = *now.team.oppTeam;
-    return std::ranges::none_of(std::array{others.suitGetBallPlayer, others.GetControllPlayer()},
-                                [&](Player* other) { return other && !IsInGround(*other) && timeToBall(*other) < his; });
+    return isFirstAtBall(now.player, now.player.Goal() == Top_GetBall ? -SyncSetting::ms333 : -SyncSetting::ms200);
 }
 
 /// An opponent may already stand at it. Until he has played it, it is anybody's.
@@ -146,12 +143,11 @@ static bool mustHold(const Thumbs& now) {
 
 /// It lies on the button of the pass. Whose thumb set out for that before the ball was lost keeps his man, the longer if he is at the ball and
 /// no opponent has played it away. Away from it nobody meant to pass a ball that had come from an opponent all along, or with which one has run
-/// off, and who lies on the ground passes nothing. One that rolls to him now he is to pass on at once.
+/// off, and who lies on the ground passes nothing.
 static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
     if (now.player.Goal() == Top_Collision || now.player.Goal() == Top_SlideTackle) return false;
-    const XVector2 toHim = now.player.position2D() - now.ball.position2D(), way = now.ball.curVelocity.xz();
+    const XVector2 toHim = now.player.position2D() - now.ball.position2D();
     const Player* const holder = now.match.authorityController;
-    if (!holder && now.ball.position.y < 1 && toHim.magnitude() < 4 && way.magnitude() > 2 && XVector2::Angle(way, toHim) < 60) return true;
     if (holder && holder->team != &now.team && toHim.magnitude() > 2) return false;
     const XNumber lost = now.team.time_attackMode, sinceLost = now.match.realTimePassed - lost - command.pDurationDown;
     const Player* const kicker = now.ball.pLastKickPlayer();

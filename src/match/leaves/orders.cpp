@@ -237,7 +237,8 @@ bool isStillTheirs(const MatchTeam& team) {
     const Player* const kicker = ball.pLastKickPlayer();
     if (!kicker || (kicker->team == &team && !ball.CheckKickType(BallKickType::Capsule)) || isRebound(team)) return false;
     const bool isLong = isOverHeads(ball) || ball.CheckKickType(BallKickType::HandThrow) || ball.CheckKickType(BallKickType::BigFoot);
-    return isLong ? timeToBall(*steered) > soon : team.oppTeam->haveGetBallPlayer;
+    if (isLong) return timeToBall(*steered) > soon;
+    return team.oppTeam->haveGetBallPlayer && !(timeToBall(*steered) <= soon && isFirstAtBall(*steered, XNumber::half));
 }
 
 struct ActionSetControlMode {
