@@ -1,9 +1,11 @@
 // The user restarts play, or his goalkeeper holds the ball. While a kick charges its taker waits; an arrow on the grass
 // shows where it will go.
+#include "config/settings/constants.h"
 #include "config/settings/passing.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_choice.h"
 #include "match/decisions/pass_position.h"
+#include "match/decisions/shots.h"
 #include "match/game_match.h"
 #include "match/goals/shooting.h"
 #include "match/input/manual_control.h"
@@ -59,6 +61,24 @@ XVector2 GetBigFootKickDir(const Thumbs& now) {
     return XVector2::Angle(wanted, right) < XVector2::Angle(wanted, left) ? right : left;
 }
 
+/// A high free kick comes down with him who stands where it points: how long the button was held has only chosen him.
+void flyToReceiver(const Thumbs& now) {
+    constexpr int there = 15, step = 5, overHead = 2;  // degrees, percent of the charge, metres
+    const Player* const receiver = now.execution.passTarget;
+    AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
+    const XVector2 way = receiver ? receiver->position2D() - now.ball.position2D() : XVector2();
+    if (!receiver || XVector2::Angle(way, arrow.aimDirection.xz()) > there) return;
+    const auto reach = [&](XNumber charge) {
+        constexpr int slowing = 4;                     // by the air, m/s in a second
+        const XVector3 kick = GetKickVelocity(now.player, XGoalTypeEnum::PlaceHighKick, way.normalized(), charge);
+        const XNumber time = -2 * kick.y / ConstConfig::Singleton().GravityValue;
+        return (kick.xz().magnitude() - slowing * time / 2) * time;
+    };
+    XNumber& charge = now.execution.passEnergy = 0;
+    while (charge < 100 && reach(charge) < way.magnitude() + overHead) charge += step;
+    now.input.setInputWorldDirection(arrow.setDirection(way.normalized().x0z(), true));
+}
+
 /// A corner or free kick by a pass: until it is ready, he waits. While he runs up the others move on, but it is still for the same man.
 template <class Kind> InputCmd* pass(const Thumbs& now, CmdType type, Kind& kind, XGoalHeadTypeEnum goal, bool isHigh) {
     InputCmd& command = now.command(type);
@@ -68,6 +88,7 @@ template <class Kind> InputCmd* pass(const Thumbs& now, CmdType type, Kind& kind
     } else if (kind != chosen) {
         if (isHigh) now.AutoPassHigh(command, false);
         else now.AutoPass(command);
+        if (isHigh && goal == Top_FreeKick) flyToReceiver(now);
         kind = chosen;
     } else if (now.execution.passTarget && !isHigh) {
         now.execution.passPosition = GetPositionToPassTo(now.player, *now.execution.passTarget);
