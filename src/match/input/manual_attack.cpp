@@ -400,7 +400,8 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.isDue(Attack_ShootLow)) return shoot(Attack_ShootLow, Top_ShootPush);
     if (now.isDue(Attack_Pass) && wantsMate(now)) {
         now.command(Attack_Pass).clear();
-        askForAnotherMan(now);
+        now.input.aimKick();
+        now.team.RequestManualSwitch(true);
     }
     if (now.isDue(Attack_Pass)) return pass(Attack_Pass, Top_Pass);
     const auto passHigh = [&](CmdType type) {

@@ -78,7 +78,6 @@ bool wantsLooseBall(const Thumbs& now);
 bool isPlayedAway(const Player& player);               ///< the ball, by an opponent: he sees it go
 /// His thumb rests, and a high ball comes down near him.
 bool waitsUnderBall(const Thumbs& now);
-void askForAnotherMan(const Thumbs& now);              ///< the one at whom the stick points, if he is about as good as any
 
 // Each gives the command that it acts on, whose charge is shown; null for none.
 InputCmd* doCommonad_Attack(const Thumbs& now);

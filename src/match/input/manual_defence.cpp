@@ -156,16 +156,17 @@ static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
     return !wasTheirs && sinceLost < 0.3_x;
 }
 
-void askForAnotherMan(const Thumbs& now) {
-    // Both thumbs may go up at once: the stick has pointed at him until now.
-    now.input.chargingInputWorld = now.player.HasInputDirection() ? now.input.pInputWorldDirection() : now.input.lastInputWorld;
-    now.team.RequestManualSwitch(true);
+/// At whom the stick points while the button is down, him he wants. Where it points once the button is up, there that one is to run.
+static bool asksForMan(const Thumbs& now, CmdType type) {
+    const InputCmd& command = now.command(type);
+    if (command.isPressing() && command.pDurationDown == now.deltaTime) now.input.aimKick();
+    return command.need2do();
 }
 
 static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
     InputCmd& command = now.command(type);
     if (isMeantAsPass(now, command)) now.command(Attack_Pass).comeDue(command.pDurationDown);
-    else askForAnotherMan(now);
+    else now.team.RequestManualSwitch(true);
     command.doing(InputStatus::Done);                  // for how long it was held still counts
     return &command;
 }
@@ -199,7 +200,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         return nullptr;
     }
     now.input.pSpeedUp = now.isDue(Defend_SpeedUp);
-    if (now.isDue(Defend_Switch)) return switchPlayer(now, Defend_Switch);
+    if (asksForMan(now, Defend_Switch)) return switchPlayer(now, Defend_Switch);
     const bool canTackle = state == MatchStateEnum::eRunning && !now.ball.IsHighBall(now.ball.GetPredictEquation(0));
     const bool tackles = now.isDue(Defend_Tackle);     // where no foot reaches the ball yet, he runs at it as with press
     if (tackles && canTackle && requestTackle(now)) return &now.command(Defend_Tackle);
@@ -231,7 +232,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
 
 InputCmd* doCommonad_Free_Defend(const Thumbs& now) {
     now.input.pSpeedUp = now.isDue(Free_Defend_SpeedUp);
-    if (now.isDue(Free_Defend_Switch)) return switchPlayer(now, Free_Defend_Switch);
+    if (asksForMan(now, Free_Defend_Switch)) return switchPlayer(now, Free_Defend_Switch);
     if (now.player.WhetherGetBall == WhetherGetBall::PositiveGetBall) now.request(Top_GetBall);
     else now.freeMove();
     return nullptr;

@@ -1,8 +1,14 @@
 #include "match/input/input_commands.h"
 #include "match/player/player.h"
 
+/// His user has asked for another man, and pointed at him while the button was down.
+static bool asksForMan(InputCmdPool& commands) {
+    return commands.getCommand(CmdType::Defend_Switch).need2do() || commands.getCommand(CmdType::Free_Defend_Switch).need2do();
+}
+
 void PlayerInput::setInputWorldDirection(XVector3 direction) {
     inputWord = direction;
+    if (pInputCommandPool && asksForMan(*pInputCommandPool)) return;
     // A kick whose button is up has its aim, and the stick says where to run next. Who presses again aims anew.
     const bool isAimed = hasAskedForKick() && chargingInputWorld != XVector3::zero;
     if (direction != XVector3::zero && !isAimed) aimKick();
