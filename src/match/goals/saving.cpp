@@ -69,6 +69,7 @@ struct XGoal_CatchingBall : XBaseActionGoal {
     bool parriesAside(const Area3DDataConfigItem& zone, int cheatAngle, XVector3 touchPoint) const;
     bool isHoldable() const;
     bool mayHold(const Area3DDataConfigItem& zone) const;
+    XVector3 stretch();
     bool isOver() const;
     void noteShot() const;
     void onCatchSuccess(XNumber kickTime);
@@ -262,9 +263,19 @@ void XGoal_CatchingBall::noteShot() const {
     if (statistics.hostIsPlayTeam) statistics.shootDefendData.push_back(sd);
 }
 
+/// A user's shot flies straight on into his corner: the goalkeeper gets over to it, and the ball is not bent to his hands.
+XVector3 XGoal_CatchingBall::stretch() {
+    if (!hasReadShot(*mOwner)) return {};
+    const XVector2 along = ball->curVelDirectionH, bent = mTmpResult.ballFix.xz();
+    const XVector3 aside = (bent - along * XVector2::Dot(bent, along)).x0z();
+    mTmpResult.ballFix -= aside;
+    return -aside;
+}
+
 void XGoal_CatchingBall::onExcute() {
     const Area3DDataConfigItem& zone = *mTmpResult.conf;
     noteShot();
+    const XVector3 stretched = stretch();
     excuteArea3dRes(*mOwner, mTmpResult);
     mOwner->setParameter(Player::pGKSave_X, mTmpResult.XParam);
     mOwner->setParameter(Player::pGKSave_Y, mTmpResult.YParam);
@@ -286,7 +297,7 @@ void XGoal_CatchingBall::onExcute() {
             PlayerStateEnum::CatchBall,
             CatchBallParam{playedSave, zone.preJudgeTime, zone.preJudgeTimeOut,
                            [=, this](XNumber time) { holds ? onCatchSuccess(time) : onCatchOff(time); },
-                           [this] { return mOwner->motionEntity.kickBallCount; }, breakTime, upTime});
+                           [this] { return mOwner->motionEntity.kickBallCount; }, breakTime, upTime, stretched});
     }
     if (mOwner->rootAniCtrl) mOwner->rootAniCtrl->StopBody();
     startCommand(InputStatus::Doing);

@@ -165,8 +165,10 @@ struct CatchBallParam {
     KickedCount Callback_GetKickedCount;
     XNumber BreakTime;                                 ///< seconds until he may do something else
     TimedCall Hook_UpTime;
+    XVector3 Stretch;                                  ///< metres by which he reaches farther than the animation
     int animation() const { return AnimationHash; }
     void beside(TimedActions& does) const {
+        if (Stretch != XVector3::zero) does.moveBy(Stretch, InTime);
         does.holdBall(InTime, OutTime, Callback_GetKickedCount);
         does.callAt(InTime, Hook_TouchBall);
         does.callAt(BreakTime, Hook_UpTime);

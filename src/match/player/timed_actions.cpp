@@ -17,6 +17,7 @@ void TimedActions::turnTo(XVector3 direction, XNumber degreesPerSecond, XNumber 
 void TimedActions::turnToBall(XNumber degreesPerSecond, XNumber enough) {
     actions.emplace_back(TurnToBall{degreesPerSecond, enough});
 }
+void TimedActions::moveBy(XVector3 way, XNumber time) { actions.emplace_back(MoveBy{way, time}); }
 void TimedActions::callAt(XNumber time, Call call) { actions.emplace_back(CallAt{time, std::move(call)}); }
 void TimedActions::callAtShare(XNumber share, Call call) { actions.emplace_back(CallAtShare{share, std::move(call)}); }
 void TimedActions::callFromShare(XNumber share, std::function<void(int)> call, int value) {
@@ -69,6 +70,11 @@ void TimedActions::run(TurnTo& a, Player& host) { turn(host, a.direction, a.degr
 void TimedActions::run(TurnToBall& a, Player& host) {
     const XVector3 way = host.ball->position - host.position();
     turn(host, {way.x, 0, way.z}, a.degreesPerSecond, a.enough);
+}
+
+void TimedActions::run(MoveBy& a, Player& host) {
+    const XNumber step = XIntMath::Min(SyncSetting::interval, a.time - host.CurMotionTime());
+    if (step > 0) host.setPosition(host.position() + a.way * step / a.time);
 }
 
 void TimedActions::run(CallAt& a, Player& host) { callWithin(a.time - host.CurMotionTime(), a.call); }

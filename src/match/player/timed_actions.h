@@ -21,6 +21,8 @@ class TimedActions {
     /// Turns him until less than `enough` degrees are left.
     void turnTo(XVector3 direction, XNumber degreesPerSecond, XNumber enough);
     void turnToBall(XNumber degreesPerSecond, XNumber enough);
+    /// Besides what the animation does he moves so far until then.
+    void moveBy(XVector3 way, XNumber time);
     /// Calls once, with the seconds that are left: less than a frame. A moment that has passed before is dropped.
     void callAt(XNumber time, Call call);
     void callAtShare(XNumber share, Call call);
@@ -39,6 +41,7 @@ class TimedActions {
   private:
     struct TurnTo { XVector3 direction; XNumber degreesPerSecond, enough; };
     struct TurnToBall { XNumber degreesPerSecond, enough; };
+    struct MoveBy { XVector3 way; XNumber time; };
     struct CallAt { XNumber time; Call call; };
     struct CallAtShare { XNumber share; Call call; };
     struct CallFromShare { XNumber share; std::function<void(int)> call; int value; };
@@ -47,13 +50,14 @@ class TimedActions {
 
     void run(TurnTo&, Player& host);
     void run(TurnToBall&, Player& host);
+    void run(MoveBy&, Player& host);
     void run(CallAt&, Player& host);
     void run(CallAtShare&, Player& host);
     void run(CallFromShare&, Player& host);
     void run(AskBetweenShares&, Player& host);
     void run(HoldBall&, Player& host);
 
-    using Action = std::variant<TurnTo, TurnToBall, CallAt, CallAtShare, CallFromShare, AskBetweenShares, HoldBall>;
+    using Action = std::variant<TurnTo, TurnToBall, MoveBy, CallAt, CallAtShare, CallFromShare, AskBetweenShares, HoldBall>;
     std::vector<Action> actions;
     int record = 0;                                    ///< how often they were replaced
 };
