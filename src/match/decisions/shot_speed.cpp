@@ -198,10 +198,15 @@ KickResult GetShootSpeed(XGoalTypeEnum goal, Player& player, XVector2 kickDir, X
     // A user who has charged it in full expects a shot from the head, too: it has two thirds of what his foot would give.
     const bool isUsersHeader = isSteeredInPlay(player) && (goal == ShootHead || goal == ShootLowKick);
     if (isUsersHeader) {
-        const XNumber foot = GetVHor(player, rowOf(goal == ShootHead ? ShootKick : ShootPush, player), kickDir, kickEnergy, 0).magnitude();
+        const XNumber foot = GetVHor(player, rowOf(goal == ShootHead ? ShootKick : ShootPush, player), kickDir, kickEnergy, roll).magnitude();
         level = level.normalized() * std::max(level.magnitude(), foot * 2 / 3);
     }
-    const XVector3 upwards = GetVVer(player, goal, row, kickEnergy);
+    XVector3 upwards = GetVVer(player, goal, row, kickEnergy);
+    if (isUsersHeader) {                               // down, not over the goalkeeper
+        constexpr XNumber knee = 0.7_x;
+        const XNumber time = std::max(XVector2::Distance(shootPoint, ball.position2D()), XNumber::one) / level.magnitude();
+        upwards.y = std::min(upwards.y, (knee - ball.position.y) / time - ConstConfig::Singleton().GravityValue * time / 2);
+    }
 
     KickResult shot;
     shot.type = KickResult::CurveType::AirDrag;

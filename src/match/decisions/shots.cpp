@@ -122,10 +122,10 @@ int ShotDuel::roll(XVector2 from) const {
     const XNumber angle = XVector2::Angle(goal.upPosition() - from, goal.downPosition() - from);
     const XNumber near = config.a_dis.GetInterpolation(distance), open = config.a_angle.GetInterpolation(angle);
     const XNumber least = 1 - GetShootSuccessConfig(config.shoot_gk_success_angle, angle).up;
-    // The better a computer's side, the more of a user's shots its goalkeeper sees in time, and holds. From afar he has longer.
-    constexpr XNumber close = 6;
-    const XNumber skill = guardAgainstUser(*keeper->team);
-    const XNumber sees = skill > 0 ? 1 - (1 - XIntMath::Sqrt(skill)) * close / std::max(distance, close) : 0;
+    // The better a computer's side, the more of a user's shots its goalkeeper sees in time, and holds. He has longer from afar, and for a header.
+    const bool isHeader = shooter.isInActionGoal(ShootHead) || shooter.isInActionGoal(ShootLowKick);
+    const XNumber close = isHeader ? 6 : 13, skill = guardAgainstUser(*keeper->team), share = close / std::max(distance, close);
+    const XNumber sees = skill > 0 ? 1 - (1 - XIntMath::Sqrt(skill)) * share * share : 0;
     const auto better = [&](XNumber chance) { return chance + XIntMath::Max(1 - chance, 0) * sees; };
     const XNumber chance = better(XIntMath::Max(least, effect * near * open));
     const bool isReached = XRandom::Success(100 * chance);
