@@ -5,6 +5,7 @@
 #include "config/settings/switches.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/game_match.h"
 #include "match/input/manual_control.h"
 #include "match/narrator.h"
@@ -92,7 +93,7 @@ MatchBaseState::UpdateFlag MatchState_FoulSliding::OnLogicUpdate(XNumber) {
             break;
         case SubState::JudgeAttackTime: {
             const bool playsOn = isAttackBeneficial();
-            if (playsOn && lastTime < config.judgeDelayTime) {
+            if (playsOn && (lastTime < config.judgeDelayTime || isUsersChance())) {
                 match.pAttackBenefit.setProperty(card == ReferManCard::YellowCard ? 2 : 1);
                 break;
             }
@@ -134,6 +135,15 @@ void MatchState_FoulSliding::endAdvantage(bool isPlayed) {
     else restart();
 }
 
+/// Nobody has the ball yet, and the user sees a man of his who will be there first.
+bool MatchState_FoulSliding::isUsersChance() const {
+    constexpr int patience = 2;                        // seconds
+    const MatchTeam& fouled = otherTeam();
+    Player* const first = fouled.suitGetBallPlayer;
+    return fouled.controllerType == ControllerType::Manual && !mOwner->ball->controlledPlayer() && first &&
+           first->Goal() != XGoalHeadTypeEnum::Top_Collision && lastTime + timeToBall(*first) < patience && isFirstAtBall(*first, 0);
+}
+
 bool MatchState_FoulSliding::isAttackBeneficial() const {
     const GameMatch& match = *mOwner;
     const FuncSwitchConfig& switches = FuncSwitchConfig::Singleton();
@@ -151,7 +161,7 @@ bool MatchState_FoulSliding::isAttackBeneficial() const {
     const bool wouldBePenalty = fouling.IsInRegion(RegionData::PenaltyArea, foul.xz());
     const bool isTheirs = kicker && kicker->team == &fouled;
     if (match.authorityController && match.authorityController->team == &fouled && !wouldBePenalty) return true;
-    if (fouled.score > goal_record) return true;
+    if (fouled.score > goal_record || (isUsersChance() && !wouldBePenalty)) return true;
     if (isTheirs && ball.CheckKickType(BallKickType::Shoot) && ball.IsShootInDoor(*fouling.OwnDoor)) return true;
     if (ball.controlledPlayer() || wouldBePenalty || !isTheirs || !fouled.haveGetBallPlayer) return false;
 

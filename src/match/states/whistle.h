@@ -19,7 +19,8 @@ struct MatchState_OffSide final : MatchBaseState, ISetParam<OffsideData> {
     void OnLeave() override;
 };
 
-/// `kickCamp` committed a foul. The referee lets play go on for up to a second while that is better for the others.
+/// `kickCamp` committed a foul. The referee lets play go on for up to a second while that is better for the others, or two until a user's
+/// man has reached the free ball.
 struct MatchState_FoulSliding final : MatchBaseState, ISetParam<FoulSliding> {
     ENUM_INSIDE(SubState, None, Wait2Judge, JudgeCardTime, JudgeAttackTime, JudgeAttackWin, JudgeDefendWin)
     SubState mSubState = SubState::None;
@@ -45,4 +46,5 @@ struct MatchState_FoulSliding final : MatchBaseState, ISetParam<FoulSliding> {
     void endAdvantage(bool isPlayed);
     void restart();
     std::optional<QuickFreeKick> quickFreeKick() const;
+    bool isUsersChance() const;
 };

@@ -168,6 +168,28 @@ TEST_F(Restarts, WhatFollowsAFoul) {
     }
 }
 
+TEST_F(Restarts, AfterAFoulTheWhistleWaitsForAUsersManWhoWillBeFirstAtTheFreeBall) {
+    for (const XVector2 his : {XVector2(4, 10), XVector2(-8, 10)}) {
+        MatchInfo setUp = readSetUp("derby");
+        setUp.teamA->controllType = ControllerType::Manual;
+        Played played(setUp);
+        played.openPlay();
+        GameMatch& match = played.match;
+        played.kickAs(2002, Kick::Capsule, {10, 0, 10}, {});
+        {
+            const RunningMatch running(match);
+            for (Player* const player : match.playerList) if (!player->IsGk()) player->TransportTo({-10, player->position2D().y});
+            match.GetPlayer(1009)->TransportTo(his);
+            match.setFoulSliding({.foulPosition = {10, 0, 10}, .player = match.GetPlayer(2002)}, *match.GetPlayer(1005));
+            match.SetUpdateFlag(GameMatch::UpdateFlag::UpdateFoulSliding, true);
+        }
+        played.states.clear();
+        ASSERT_TRUE(played.stepUntil(FoulSliding));
+        EXPECT_TRUE(played.stepUntil(his.x > 0 ? eRunning : Dead, 45)) << his;
+        EXPECT_EQ(match.ball->pLastKickPlayer(), match.GetPlayer(his.x > 0 ? 1009 : 2002));
+    }
+}
+
 /// They never stand still, so a marker may be a step behind or on the wrong side for a moment.
 TEST_F(Restarts, AtACornerDefendersStandCloseToTheMenBeforeTheirGoal) {
     int men = 0, close = 0, goalSide = 0;
