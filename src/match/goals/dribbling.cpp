@@ -179,6 +179,12 @@ bool runsOverOwnBall(const Player& man) {
     return XVector2::Dot(way, ball.position2D() - man.position2D()) < 0.2_x && XVector2::Dot(way, ball.curVelocity.xz() - run) < XNumber::half;
 }
 
+/// A user's man is sent at an opponent's ball, and it is at his feet rather than at that one's.
+bool pressesNearer(const Player& man, const Player& holder) {
+    const auto away = [&](const Player& one) { return XVector2::Distance(one.position2D(), man.ball->position2D()); };
+    return man.IsManualControll() && holder.team != man.team && man.pInputInfo.pDefendDown && away(man) < away(holder);
+}
+
 /// In a tussle the ball changes its way faster than a touch can be begun anew. Computers' men do so only against a user: it keeps the
 /// tussle even.
 bool mayTakeInStride(const Player& man) {
@@ -186,7 +192,8 @@ bool mayTakeInStride(const Player& man) {
     const GameMatch& match = *man.match;
     const Football& ball = *man.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
-    if (match.GameStateType() != MatchStateEnum::eRunning || match.IsMatchNewbie() || !kicker || (holder && holder != &man) ||
+    if (match.GameStateType() != MatchStateEnum::eRunning || match.IsMatchNewbie() || !kicker ||
+        (holder && holder != &man && !pressesNearer(man, *holder)) ||
         ball.position.y > low ||
         (ball.curVelocity.magnitude() > slow && !(man.IsManualControll() && runsOverOwnBall(man)))) return false;
     // A leg that was only in the way surprises nobody who runs after the ball. To another man's touch he has to react.

@@ -141,9 +141,11 @@ XNumber fastestTurnToBall(const Player& player) {
     const XVector2 way = (meetsIt ? firstMeeting(player) : player.ball->position2D()) - player.position2D();
     const XNumber angle = XVector2::Angle(player.motionEntity.recordVelocity, way);
     if (angle < (meetsIt ? 15 : 60)) return XNumber::MaxValue;
-    // The circle on which he runs has to lead through the place where he meets it.
+    // The circle on which he runs has to lead through the place where he meets it. But one that is at his feet and goes on must not leave him.
     const XNumber sharpness = angle >= 90 ? XNumber::one : XIntMath::Sin(angle);
-    return std::max(crawl, turn * way.magnitude() / (2 * sharpness));
+    const XVector2 toBall = player.ball->position2D() - player.position2D();
+    const XNumber leaves = meetsIt ? XVector2::Dot(player.ball->curVelocity.xz(), toBall.normalized()) : 0;
+    return std::max({crawl, leaves, turn * way.magnitude() / (2 * sharpness)});
 }
 
 // ---- what is left of it ----
