@@ -363,8 +363,8 @@ struct Reach {
 /// The first point of the ball's way that he reaches in time. Who is to run on where the ball goes lets it come up with him while nobody
 /// cuts it out and it stays on the pitch: else he would have to turn round with it. A user's man does so while a pass gains ground where
 /// the stick points, also when it comes from the side, until it is where he need not slow down for it. Who sprints risks that an
-/// opponent is quicker, rather than waiting for the ball, and who does not run yet fetches a slow one. A high one he takes as it falls, if
-/// he still runs there.
+/// opponent is quicker, rather than waiting for the ball, and who does not run yet fetches a slow one. He does not turn aside because of an
+/// opponent before whom he cannot be at it anyway: it may get past that one. A high one he takes as it falls, if he still runs there.
 Meeting meet(const Player& man) {
     constexpr XNumber touchLine = 1, slow = 2, gains = 3, run = 4, head = 2, thigh = 1.1_x;       // metres, m/s
     const Football& ball = *man.ball;
@@ -373,7 +373,7 @@ Meeting meet(const Player& man) {
     const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz(), velocity = ball.curVelocity.xz();
     const bool isUsers = man.IsManualControll() && ball.pLastKickPlayer() != &man;
     const XNumber ahead = XVector2::Dot(velocity, stick), along = XVector2::Dot(man.motionEntity.recordVelocity, stick);
-    const bool fetches = isUsers && !drops && man.speedUpKeydown() && along < run;
+    const bool sprints = isUsers && !drops && man.speedUpKeydown(), fetches = sprints && along < run;
     const auto worth = [&](const Meeting& one) {       // metres: in a second he could run 6 of them, and who is there at a run is off sooner
         const XNumber on = XVector2::Dot(one.place - from, stick), arrives = 2 * on / std::max(one.time, SyncSetting::interval) - along;
         return on - 6 * one.time + XIntMath::Clamp(arrives, 0, 7) / 10;
@@ -385,13 +385,15 @@ Meeting meet(const Player& man) {
     std::array<Reach, GroundDataConfig::eleven> room;
     size_t rivals = 0;
     if (runsOn) for (const Player* opponent : man.oppTeam->playerList) room[rivals++] = Reach::of(*opponent, XNumber::half, theyReact);
-    const std::span theirs(room.data(), rivals);
+    std::span theirs(room.data(), rivals);
     std::optional<Meeting> best;
     bool isCut = false;
     for (XNumber time = 0;; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
         const XVector2 place = there.xz();
-        isCut = isCut || (there.y < head && std::ranges::any_of(theirs, [&](const Reach& one) { return one.has(place); }));
+        const auto has = [&](const Reach& one) { return there.y < head && one.has(place); };
+        if (sprints && !best) theirs = {theirs.begin(), std::ranges::remove_if(theirs, has).begin()};
+        isCut = isCut || std::ranges::any_of(theirs, has);
         if (best && (isCut || !man.match->groundData->CheckInDistance(place, touchLine))) return *best;
         if ((there.y < high && his.has(place)) || time >= longest) {
             const XNumber inRun = drops ? run * time - XNumber::half : XIntMath::Max(1, pace * time);
