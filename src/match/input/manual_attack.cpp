@@ -352,18 +352,22 @@ static void dropKickForRun(const Thumbs& now, bool hasSprinted) {
     now.pool.dropKicksAfter(XNumber::half);
 }
 
-/// A ball of the others flies over him, to where a mate will be first, or he lies on the grass: nobody passes that one. The button is that of
-/// "another man", too.
+/// Nobody passes a ball of the others that flies over him to where a mate will be first, or that he would have to run after while none is about
+/// to take it, nor one beside which he lies on the grass. The button is that of "another man", too.
 static bool wantsMate(const Thumbs& now) {
-    constexpr XNumber atOnce = 1.2_x, sooner = 0.4_x;  // seconds
+    constexpr XNumber atOnce = 1.2_x, sooner = 0.4_x, soon = 0.9_x;            // seconds
+    constexpr int reach = 2, comes = 1;                // metres, m/s
     const Player* const kicker = now.ball.pLastKickPlayer();
     if (!now.command(Attack_Pass).isPressing()) return false;
     if (now.player.Goal() == Top_SlideTackle) return true;
-    if (!kicker || kicker->team == &now.team || !isOverHeads(now.ball)) return false;
+    if (!kicker || kicker->team == &now.team) return false;
     const XNumber his = timeToBall(now.player);
-    return his > atOnce && std::ranges::any_of(now.team.playerList, [&](Player* mate) {
-        return mate != &now.player && !mate->IsGk() && timeToBall(*mate) + sooner < his;
-    });
+    const auto isThereIn = [&](XNumber time) {
+        return std::ranges::any_of(now.team.playerList, [&](Player* mate) { return mate != &now.player && !mate->IsGk() && timeToBall(*mate) < time; });
+    };
+    const XVector2 toHim = now.player.position2D() - now.ball.position2D();
+    const bool isGone = toHim.magnitude() > reach && XVector2::Dot(now.ball.curVelocity.xz(), toHim.normalized()) < comes;
+    return his > atOnce && ((isOverHeads(now.ball) && isThereIn(his - sooner)) || (isGone && !isThereIn(soon)));
 }
 
 InputCmd* doCommonad_Attack(const Thumbs& now) {
