@@ -139,6 +139,15 @@ int ShotDuel::roll(XVector2 from) const {
     return isReached ? 1 : 2;
 }
 
+/// A user's man heads it with an opponent at his shoulder: it goes anywhere near where he aims.
+bool isPressedHeader(XGoalTypeEnum goal, const Player& player) {
+    constexpr XNumber shoulder = 1.5_x;
+    const auto isAtHim = [&](const Player* other) {
+        return !other->IsGk() && XVector2::Distance(other->position2D(), player.position2D()) < shoulder;
+    };
+    return (goal == ShootHead || goal == ShootLowKick) && player.IsManualControll() && std::ranges::any_of(player.oppTeam->playerList, isAtHim);
+}
+
 ShootPlace placeOf(XGoalTypeEnum goal, Player& player, XVector2 from, XVector2 inputDir, XNumber energy, XNumber plan_Y) {
     if (isDeadBall(goal)) return {GetShootFreeKickShootPoint(goal, player, from, inputDir, energy)};
     return GetShootPoint(goal, player, from, GetCorrectInputDir(player, from, inputDir), energy, plan_Y);
@@ -167,6 +176,7 @@ KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir,
     PropertyFight::Attribution_difference(duel.shoots, duel.passive(), duel.fight(), &most);
     const XNumber plan_Y = XIntMath::Max(-most, XIntMath::Min(duel.shoots - duel.passive(), most));
     ShootPlace place = placeOf(goal, player, from, inputDir, kickEnergy, plan_Y);
+    if (isPressedHeader(goal, player)) place.point.y += XRandom::Range(-3_x, 3_x);
     if (duel.keeper) {
         duel.keeper->executionCom.roll_shoot_gk = roll;
         duel.keeper->executionCom.roll_shoot_success = place.isSuccess;
