@@ -318,18 +318,19 @@ bool InputCmdPool::wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) c
     return isTime && code == mCommands[int(Attack_Shoot)].mCodeVlue && ball.isWon && ball.isNearGoal && !ball.isGone;
 }
 
-/// He is about to take the ball, and his buttons are still those of defence: who presses "another man" now means the pass that lies there.
-bool InputCmdPool::attacksAlready(uint32_t& code, Ball ball) {
-    const uint32_t other = getCommand(Defend_Switch).mCodeVlue;
-    const bool isPass = code == other && ball.isNext;
-    const bool isWaiting = (!code || code == sprint) && !ball.isTheirs && std::ranges::any_of(mCommands, &InputCmd::isForNextMan);
-    if (!isPass && !(alreadyAttacks && (code == alreadyAttacks || isWaiting))) {
-        alreadyAttacks = 0;
-        return false;
-    }
-    alreadyAttacks = other;
-    if (code == other) code = getCommand(Attack_Pass).mCodeVlue;
-    return true;
+/// His buttons are still those of defence. Who presses "another man" as he is about to take the ball means the pass that lies there, and who
+/// presses before their goal with the ball at his feet, and points elsewhere, the shot. Once that is lost, he presses for it.
+bool InputCmdPool::attacksAlready(uint32_t& code, ControllMode shown, Ball ball) {
+    const InputCmd &other = getCommand(Defend_Switch), &press = getCommand(Defend_Defend);
+    const bool isAtFeet = ball.isWon && !ball.isGone, aims = ball.isAimed && !ball.isChased,
+               isPass = code == other.mCodeVlue && ball.isNext,
+               isShot = code == press.mCodeVlue && !press.isHeld && ball.isNearGoal && isAtFeet && aims,
+               isWaiting = (!code || code == sprint) && std::ranges::any_of(mCommands, &InputCmd::isForNextMan),
+               isLost = ball.isTheirs && !(code == other.mCodeVlue && getCommand(Attack_Pass).isHeld);
+    if (shown == Mode::Defend && (isPass || isShot)) alreadyAttacks = code;
+    else if ((code != alreadyAttacks && !isWaiting) || isLost) alreadyAttacks = 0;
+    if (code && code == alreadyAttacks) code = getCommand(code == press.mCodeVlue ? Attack_Shoot : Attack_Pass).mCodeVlue;
+    return alreadyAttacks;
 }
 
 /// His side has won the ball just now, or nobody has it, and what he presses is no kick yet: he wants the ball. A press means what it meant
@@ -339,7 +340,7 @@ bool InputCmdPool::wantsBall(uint32_t code, Ball ball) const {
     if ((code && code == stillDefends) || code == mCommands[int(Defend_Defend)].mCodeVlue) return true;        // however long he holds it
     const bool isUnseen = sinceDefended < blink, fightsOn = !ball.isAimed && (!ball.isWon || sinceWon < settles);
     // Press lies on the button of the shot, and far from the goal nobody shoots a ball that is not won yet.
-    if (begins(Attack_Shoot)) return fightsOn || (ball.isNearGoal ? isUnseen && ball.isWon && sinceWon < settles : sinceWon < settles || ball.isLoose);
+    if (begins(Attack_Shoot)) return fightsOn || (ball.isNearGoal ? isUnseen && ball.isChased && ball.isWon && sinceWon < settles : sinceWon < settles || ball.isLoose);
     // Who is given another man as the ball changes sides has pressed for him.
     if (begins(Attack_Pass)) return sinceWon < blink && ball.steered < blink;
     return begins(Attack_PassHigh) && (isUnseen || fightsOn);
@@ -350,9 +351,10 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     const bool isAttack = shown == Mode::Attack;
     uint32_t code = word.button();
     mHashOperation = code != 0;
-    const ControllMode mode = isAttack && defendsAlready(code, ball)                ? Mode::Defend
-                              : shown == Mode::Defend && attacksAlready(code, ball) ? Mode::Attack
-                                                                                    : shown;
+    const bool isInPlay = isAttack || shown == Mode::Defend;
+    const ControllMode mode = isAttack && defendsAlready(code, ball)             ? Mode::Defend
+                              : isInPlay && attacksAlready(code, shown, ball) ? Mode::Attack
+                                                                                 : shown;
     const bool defends = mode == Mode::Defend || mode == Mode::Defend_NoSwitch;
     if (!defends && !isAttack) sinceWon = blink;
     else if (ball.isWon) sinceWon += deltaTime;        // he has seen the touch, whenever his buttons follow

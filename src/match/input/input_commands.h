@@ -125,7 +125,7 @@ struct InputCmdPool {
 
   private:
     bool defendsAlready(uint32_t& code, Ball ball);
-    bool attacksAlready(uint32_t& code, Ball ball);
+    bool attacksAlready(uint32_t& code, ControllMode shown, Ball ball);
     bool wantsBall(uint32_t code, Ball ball) const;
     bool wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) const;
 

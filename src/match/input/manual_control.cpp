@@ -170,7 +170,7 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool asksForMa
             .isFought = isFoughtFor(player),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,
             .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60,
-            .isNext = asksForMan && !holder && player.WhetherGetBall == WhetherGetBall::PositiveGetBall &&
+            .isNext = asksForMan && !holder && !isOverHeads(ball) && player.WhetherGetBall == WhetherGetBall::PositiveGetBall &&
                       (takesBall(player) || (timeToBall(player) < soon && isFirstAtBall(player, sooner)))};
 }
 

@@ -237,8 +237,7 @@ bool isStillTheirs(const MatchTeam& team) {
     const Player* const kicker = ball.pLastKickPlayer();
     if (!kicker || (kicker->team == &team && !ball.CheckKickType(BallKickType::Capsule)) || isRebound(team)) return false;
     const bool isLong = isOverHeads(ball) || ball.CheckKickType(BallKickType::HandThrow) || ball.CheckKickType(BallKickType::BigFoot);
-    if (isLong) return timeToBall(*steered) > soon;
-    return team.oppTeam->haveGetBallPlayer && !(timeToBall(*steered) <= soon && isFirstAtBall(*steered, XNumber::half));
+    return isLong ? timeToBall(*steered) > soon : team.oppTeam->haveGetBallPlayer;
 }
 
 struct ActionSetControlMode {

@@ -151,7 +151,7 @@ TEST(InputCommands, AnotherManIsAPassWhenItWasPressedAsTheBallBecameHisAndHeHadT
 /// Both wishes lie on one button. A letter for each frame since the ball became his: he has touched it (o) or not yet (.).
 TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
     using enum CmdType;
-    struct Case { CmdType before, kick; std::string frames; bool isNearGoal, kicks, isLoose = false, isAimed = true; };
+    struct Case { CmdType before, kick; std::string frames; bool isNearGoal, kicks, isLoose = false, isAimed = true, isChased = false; };
     for (const Case& c : std::vector<Case>{
              {Defend_Defend, Attack_Shoot, "o", false, false}, {Defend_Defend, Attack_Shoot, "oooooooooooo", false, true},
              {Defend_Defend, Attack_Shoot, "............", false, false}, {Defend_Defend, Attack_Shoot, ".", true, true},
@@ -159,12 +159,13 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
              {Defend_Defend, Attack_PassHigh, "o", false, false}, {Defend_Defend, Attack_PassHigh, "......", false, true},
              {Defend_Tackle, Attack_PassHigh, "ooo", false, false}, {Defend_Tackle, Attack_PassHigh, "ooooo", false, true},
              {Defend_Tackle, Attack_PassHigh, "ooooo", false, false, false, false}, {Defend_Tackle, Attack_Shoot, "ooooo", true, false, false, false},
-             {Defend_Tackle, Attack_Shoot, "oo", true, false}, {Defend_Tackle, Attack_Shoot, "ooooo", true, true}}) {
+             {Defend_Tackle, Attack_Shoot, "oo", true, false, false, true, true}, {Defend_Tackle, Attack_Shoot, "oo", true, true},
+             {Defend_Tackle, Attack_Shoot, "ooooo", true, true}}) {
         Side side;
         const InputCmd& kick = side.pool.getCommand(c.kick);
         side.frame(ControllMode::Defend, side.pool.getCommand(c.before).mCodeVlue, {.isWon = false, .isNearGoal = false});
         for (const char one : c.frames) side.frame(ControllMode::Attack, 0, {one == 'o', c.isNearGoal, c.isLoose});
-        for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, kick.mCodeVlue, {.isWon = c.frames.back() == 'o', .isNearGoal = c.isNearGoal, .isLoose = c.isLoose, .isAimed = c.isAimed});
+        for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, kick.mCodeVlue, {.isWon = c.frames.back() == 'o', .isNearGoal = c.isNearGoal, .isLoose = c.isLoose, .isAimed = c.isAimed, .isChased = c.isChased});
         EXPECT_EQ(kick.need2do(), c.kicks) << nameOf(c.kick) << " after " << c.frames;
         for (int i = 0; i < 12; ++i) side.frame(ControllMode::Attack, 0);
         side.frame(ControllMode::Attack, kick.mCodeVlue);
@@ -190,6 +191,26 @@ TEST(InputCommands, WhoPressesAfterTheBallIsLostMeansWhatLiesThereInDefence) {
             const InputCmd& command = side.pool.getCommand(type);
             EXPECT_EQ(command.isPressing() || command.need2do(), type == c.meant) << nameOf(c.pressed) << ", " << nameOf(type);
         }
+    }
+}
+
+/// The ball is his, or as good as his, and the buttons are still those of defence. The kick waits for it when he lets go.
+TEST(InputCommands, WhoPressesBeforeHisButtonsChangeMeansWhatLiesThereInAttack) {
+    using enum CmdType;
+    const InputCmdPool::Ball comes{.isWon = false, .isNearGoal = true, .isNext = true}, passes{.isWon = false, .isNearGoal = true},
+        his{.isWon = true, .isNearGoal = true}, chased{.isWon = true, .isNearGoal = true, .isChased = true}, farOff{.isWon = true, .isNearGoal = false};
+    struct Case { CmdType pressed, meant; InputCmdPool::Ball ball; };
+    for (const Case& c : std::vector<Case>{{Defend_Switch, Attack_Pass, comes}, {Defend_Switch, Defend_Switch, passes}, {Defend_Defend, Attack_Shoot, his},
+                                           {Defend_Defend, Defend_Defend, chased}, {Defend_Defend, Defend_Defend, farOff}, {Defend_Defend, Defend_Defend, passes}}) {
+        Side side;
+        const uint32_t button = side.pool.getCommand(c.pressed).mCodeVlue;
+        const InputCmd& meant = side.pool.getCommand(c.meant);
+        for (int i = 0; i < 3; ++i) side.frame(ControllMode::Defend, button, c.ball);
+        EXPECT_TRUE(meant.isPressing()) << nameOf(c.pressed) << ", " << nameOf(c.meant);
+        for (int i = 0; i < 20; ++i) side.frame(ControllMode::Defend, 0, c.ball);
+        EXPECT_EQ(meant.need2do(), meant.isKick()) << nameOf(c.meant);
+        for (int i = 0; i < 2; ++i) side.frame(ControllMode::Defend, button, {.isWon = false, .isNearGoal = true, .isTheirs = true});
+        EXPECT_TRUE(side.pool.getCommand(c.pressed).isPressing()) << "the ball is lost";
     }
 }
 
