@@ -365,6 +365,7 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     if (mode == shown) stillDefends = isAttack && wantsBall(code, ball) ? code : 0;
     if (mode == shown && stillDefends) {               // else the others have it, and his button is what it is in defence
         getCommand(Defend_Defend).becomeDue();
+        if (ball.isGone) dropPasses();
         if (wantsShotByNow(code, ball, deltaTime)) getCommand(Attack_Shoot).comeDue(sinceWon);
         code = 0;
     }
@@ -432,6 +433,12 @@ bool InputCmdPool::dropKicksAfter(XNumber waited) {
         dropped = true;
     }
     return dropped;
+}
+
+/// Who now wants the ball has thought better of passing it on.
+void InputCmdPool::dropPasses() {
+    for (InputCmd& command : mCommands)
+        if (command.pType == InputType::Energy && command.pEnergyType != EnergyType::Shoot && command.pStatus == InputStatus::Wait2Do) command.clear();
 }
 
 void InputCmdPool::startCommand(InputCmd& started, XNumber durTime, InputStatus status) {

@@ -127,6 +127,7 @@ struct InputCmdPool {
     bool defendsAlready(uint32_t& code, Ball ball);
     bool attacksAlready(uint32_t& code, ControllMode shown, Ball ball);
     bool wantsBall(uint32_t code, Ball ball) const;
+    void dropPasses();
     bool wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) const;
 
     ChargeTable& charges;
