@@ -393,11 +393,17 @@ struct DefenceChoice {
     void switchByHand();
     void lookAhead();
     std::optional<XVector2> whereHeTakesIt(const Player& rival) const;
+    bool isBeyond(const Player& mate, XVector2 place) const {              ///< seen from his own goal
+        constexpr int level = 2;                       // metres
+        return XVector2::Dot(mate.position2D() - place, team.GetForwardDir()) > level;
+    }
     XNumber timeToBall(const Player& mate) const;
     Player* nextToBall(bool isAsked) const;
     void followBall();
     Player* receiver() const;
     bool hasLostBall() const;
+    /// No other man has come since the ball was played.
+    bool isFirstUnderPass() const { return (isPassed || isHigh) && kick.beKickedTime >= team.switchCoolTimer; }
     bool isKeptForUser() const;
     bool isWishForThisMan() const;
     bool isTooSoon() const;
@@ -454,15 +460,21 @@ std::optional<XVector2> DefenceChoice::whereHeTakesIt(const Player& rival) const
 }
 
 /// How soon he can do something about the ball, in seconds: at the man who runs with it, or as it rolls and flies until an opponent takes
-/// it. His own way counts half once more: several may be there before it comes down.
+/// it. His own way counts half once more: several may be there before it comes down. Their pass flies past a man whom his user has not seen
+/// yet, and who is on the wrong side of the one who takes it has to catch up.
 XNumber DefenceChoice::timeToBall(const Player& mate) const {
-    constexpr XNumber step = 0.2_x;                    // seconds
+    constexpr XNumber step = 0.2_x, look = 0.3_x, catchesUp = 1;       // seconds
+    const XNumber unseen = &mate == &steered || dribbler ? 0 : look;
+    const Player* const kicker = ball.pLastKickPlayer();
+    const bool isTheirs = kicker && kicker->team != &team;
     const XVector2 from = ball.position2D();
     for (XNumber time = 0;; time += step) {
         XVector3 place = dribbler ? dribbler->position() + hisWay * time : ball.GetPredictPos(time);
-        if (taken && XVector2::Distance(place.xz(), from) >= XVector2::Distance(*taken, from)) place = taken->x0z();
+        const bool isTaken = taken && XVector2::Distance(place.xz(), from) >= XVector2::Distance(*taken, from);
+        if (isTaken) place = taken->x0z();
         const XNumber own = XVector2::Distance(soon(mate), place.xz()) / run;
-        if (time >= longest || (place.y < reach && own <= time)) return XIntMath::Max(time, own) + own / 2;
+        if (time < longest && (place.y >= reach || own + (isTaken ? 0 : unseen) > time)) continue;
+        return XIntMath::Max(time, own) + own / 2 + (isTaken && isTheirs && isBeyond(mate, *taken) ? catchesUp : 0);
     }
 }
 
@@ -470,7 +482,7 @@ XNumber DefenceChoice::timeToBall(const Player& mate) const {
 /// have to catch up. At whom he points, him he gets: of those about there the one who is near and soon at the ball. Who points at nobody and
 /// asks again gets the next one who still matters.
 Player* DefenceChoice::nextToBall(bool isAsked) const {
-    constexpr XNumber matters = 1, again = 0.5_x, level = 2;       // seconds, metres
+    constexpr XNumber matters = 1, again = 0.5_x;      // seconds
     constexpr int wide = 60, close = 25, perSecond = 20;           // degrees, degrees and metres that count as a second
     if (!isUsers(team) || ball.kickedCount == 0) return nullptr;
     const XVector2 stick = isAsked ? steered.pInputInfo.chargingInputWorld.xz() : XVector2();
@@ -482,9 +494,7 @@ Player* DefenceChoice::nextToBall(bool isAsked) const {
         const XNumber off = aside(mate) / close;
         return off * off + (isMeant(mate) ? XVector2::Distance(mate.position2D(), steered.position2D()) / perSecond : 0);
     };
-    const auto isBehind = [&](const Player& mate) {
-        return isAsked && dribbler && XVector2::Dot(mate.position2D() - dribbler->position2D(), team.GetForwardDir()) > level;
-    };
+    const auto isBehind = [&](const Player& mate) { return isAsked && dribbler && isBeyond(mate, dribbler->position2D()); };
     Player *first = nullptr, *next = nullptr;
     XNumber least, leastNext;
     for (Player* const mate : team.playerList) {
@@ -541,7 +551,7 @@ bool DefenceChoice::isKeptForUser() const {
     if (!isUsers(team) || isKnockedOver(steered)) return false;
     const bool isTheirPass = match.lastPassPlayer && match.lastPassPlayer->team != &team;
     if (isTheirPass && now - kick.beKickedTime <= SyncSetting::ms300) return true;
-    if (elapsed < XNumber::half && !((isPassed || isHigh) && kick.beKickedTime >= team.switchCoolTimer)) return true;
+    if (elapsed < XNumber::half && !isFirstUnderPass()) return true;
     if (isAtSlowBall(team)) return true;
     if (isHigh) return false;
     const XVector2 way = ball.position2D() - steered.position2D();
@@ -590,13 +600,16 @@ bool DefenceChoice::isWishForThisMan() const {
     return isUsers(team) && !team.switchStickInputDirection && elapsed <= SyncSetting::ms333 + pressed && steered.ID != team.manualSwitchId;
 }
 
-/// By itself the game gives a user only somebody who can do something clearly sooner, the more clearly the shorter he has had his man, and
-/// nobody farther off while he is at the dribbler's heels. Who lies on the grass needs a second to get up. In the moment of a kick nobody
-/// knows who is sooner, and a pass of his own side has its receiver.
+/// By itself the game gives a user only somebody who can do something clearly sooner: the more clearly the shorter he has had his man, unless
+/// they have passed since, and while he sends him at the dribbler. Nobody farther off comes while he is at the dribbler's heels. Who lies on the
+/// grass needs a second to get up. In the moment of a kick nobody knows who is sooner, and a pass of his own side has its receiver.
 void DefenceChoice::followBall() {
     constexpr XNumber near = 8;                        // metres
     const bool lies = isKnockedOver(steered);
-    const XNumber sooner = lies ? -1 : (dribbler ? 1.5_x : XNumber::half) + XIntMath::Max(2 - elapsed, 0);     // seconds
+    InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
+    const bool isSent = commands && (commands->getCommand(CmdType::Defend_Defend).isHeld || commands->getCommand(CmdType::Defend_Tackle).isHeld);
+    const XNumber clearly = !dribbler ? XNumber::half : isSent ? 3 : 1.5_x;            // seconds
+    const XNumber sooner = lies ? -1 : clearly + (isFirstUnderPass() ? 0 : XIntMath::Max(2 - elapsed, 0));
     Player* const next = isOwnPass(team) || now - ball.lastBeKickedTime < SyncSetting::ms166 ? nullptr : nextToBall(false);
     if (!next) return;
     const XNumber away = XVector2::Distance(steered.position2D(), ball.position2D());

@@ -135,6 +135,29 @@ TEST_F(Steering, LeavesAUserHisManWhoCanBeFirstWhereTheirPassIsTaken) {
     EXPECT_EQ(afterFrame(), 1002);
 }
 
+TEST_F(Steering, GivesAUserTheManNearWhoTakesTheirPassAndNotOneWhomItFliesPast) {
+    ours.controllerType = ControllerType::Manual;
+    match.setAttackers(TeamCamp::B, true);
+    ours.isAttackingPre = false;
+    for (Player* man : ours.playerList) man->TransportTo({40, 0});
+    match.GetPlayer(1009)->TransportTo({-1, 4});
+    match.GetPlayer(1010)->TransportTo({-4, 16});      // nearer, but up the pitch
+    match.GetPlayer(1007)->TransportTo({-13, 10});
+    for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
+    ours.SetControllPlayer(1009);
+    match.realTimePassed += 3;
+    Player& receiver = *match.GetPlayer(2008);
+    receiver.TransportTo({-11, 20});
+    receiver.positionAfter200ms = receiver.position();
+    theirs.betterSuitGetBallPlayer = &receiver;
+    theirs.haveGetBallPlayer = true;
+    match.ball->resetPos({3, 0, 8});
+    match.ball->Kick(match.GetPlayer(2005), {-17, 0, 15});
+    match.ball->SetKickType(BallKickType::PassThrough);
+    match.realTimePassed += SyncSetting::ms200;
+    EXPECT_EQ(afterFrame(), 1007);
+}
+
 TEST_F(Steering, TakesAUserOnWhenHisManIsKnockedOver) {
     ours.controllerType = ControllerType::Manual;
     match.setAttackers(TeamCamp::B, true);
