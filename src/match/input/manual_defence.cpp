@@ -122,12 +122,6 @@ static bool comesHisWay(const Thumbs& now) {
     return goesForIt && !now.player.HasInputDirection() && takesBall(now);
 }
 
-/// He calls a team-mate to the ball, and his stick leads him elsewhere: into the gap, or to another man.
-static bool coversWhileHelped(const Thumbs& now) {
-    const XVector2 toBall = now.ball.position2D() - now.player.position2D();
-    return now.player.HasInputDirection() && XVector2::Angle(now.player.inputWorldDirection().xz(), toBall) > 60;
-}
-
 bool wantsLooseBall(const Thumbs& now) { return hasItAtHisFeet(now) || runsAtIt(now) || comesHisWay(now) || waitsUnderBall(now); }
 
 // ---- what is due ----
@@ -205,8 +199,10 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     const bool tackles = now.isDue(Defend_Tackle);     // where no foot reaches the ball yet, he runs at it as with press
     if (tackles && canTackle && requestTackle(now)) return &now.command(Defend_Tackle);
     const bool holds = mustHold(now);
+    // Who calls a team-mate to the ball goes on steering his own man. While that thumb rests he presses, too.
+    const bool presses = now.isDue(Defend_Defend) || (now.isDue(Defend_DefendHelp) && !now.player.HasInputDirection());
     // Who presses wants his man at the ball, from wherever he is, and no waiting for an opening.
-    const bool goesAtBall = now.isDue(Defend_Defend) && now.player.IsManualControll() && now.team.info->DefenceMode == 0;
+    const bool goesAtBall = presses && now.player.IsManualControll() && now.team.info->DefenceMode == 0;
     if (!holds) {
         // Who has just been given to the user defends by himself until the user has seen it.
         const XNumber grace = now.match.matchInfo->pSyncType == FrameSyncType::PVE ? SyncSetting::ms100 : SyncSetting::ms200;
@@ -214,8 +210,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         const bool isLeftAlone = !now.player.HasInputDirection() && NoManualSwitchInHighBall(now.team, now.ball, 3);
         const bool isAfterTackle = canTackle && now.pool.sinceTackle < 0.5_x;  // somebody was quicker: he stays at it
         const bool fights = fightsForKick(now);
-        if (isNew || isLeftAlone || tackles || isAfterTackle || fights ||
-            (now.isDue(Defend_DefendHelp) && !coversWhileHelped(now)) || now.isDue(Defend_Defend) || now.isDue(Defend_DefendGo)) {
+        if (isNew || isLeftAlone || tackles || isAfterTackle || fights || presses || now.isDue(Defend_DefendGo)) {
             if (takesBall(now)) now.request(Top_GetBall);
             else if (tackles || isAfterTackle || fights || goesAtBall) now.request(Top_Goto_Steal);
             else SetDefenceGoal(now.player);
