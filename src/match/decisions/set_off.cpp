@@ -11,21 +11,22 @@
 #include "match/team/match_team.h"
 #include "match/touches/touch_fit.h"
 
-/// He stands or slows down for so many seconds more, and runs off where the stick points: then the ball comes down at his feet, and no
-/// opponent is near it.
+/// He stands or slows down for so many seconds more, and runs off where the stick points: then the ball comes down at his feet. Where an
+/// opponent can be by then he has to be under it sooner, at his chest, and must not lose time to turn round.
 static bool meetsIt(const Player& man, XVector2 stick, XNumber waits) {
-    constexpr XNumber reacts = 0.1_x, longest = 1, head = 2, thigh = 1.1_x, reach = 0.8_x, near = 1.5_x;         // seconds, metres
-    constexpr int fastest = 7;                         // m/s
+    constexpr XNumber reacts = 0.1_x, longest = 1, chest = 1.9_x, thigh = 1.1_x, reach = 0.8_x, near = 1.5_x;         // seconds, metres
+    constexpr int fastest = 7, round = 100;            // m/s, degrees
     const XNumber grip = 3.3_x * SyncSetting::interval;            // the share of his speed that he changes in a frame
     const Football& ball = *man.ball;
     XVector2 place = man.position2D(), run = man.motionEntity.recordVelocity;
     for (XNumber time = 0; time <= longest; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
-        const XNumber distance = XVector2::Distance(there.xz(), place);
-        if (there.y < head && std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
-                return XVector2::Distance(opponent->position2D() + opponent->motionEntity.recordVelocity * time, there.xz()) < near;
-            })) return false;
-        if (there.y < thigh && distance < reach) return (ball.curVelocity.xz() - run).magnitude() < fastestInRun;
+        const bool isContested = there.y < chest && std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
+            return XVector2::Distance(opponent->position2D(), there.xz()) < near + time;
+        });
+        if (there.y < (isContested ? chest : thigh) && XVector2::Distance(there.xz(), place) < reach)
+            return (ball.curVelocity.xz() - run).magnitude() < fastestInRun;
+        if (isContested && (there.y < thigh || XVector2::Angle(man.Forward2D, stick) > round)) return false;
         if (time < waits) run -= run * grip;
         else if (time >= waits + reacts) run += (stick * fastest - run) * grip;
         place += run * SyncSetting::interval;

@@ -232,14 +232,36 @@ static bool hasOwnBall(const Player& man) {
     return man.ball->pLastKickPlayer() == &man && (!holder || holder == &man);
 }
 
+/// From where it is to before his feet as he runs on, or to that side of them on which no opponent is near its way.
+static XVector2 pastOpponents(const Player& man, XVector2 forward, XNumber speed) {
+    constexpr XNumber soon = 0.4_x, clear = 1, better = 0.1_x;     // seconds, metres
+    const XVector2 at = man.ball->position2D(), way = at - man.position2D();
+    XVector2 best;
+    XNumber most = -1;
+    for (const int aside : {0, 20, -20, 40, -40}) {
+        const XVector2 to = forward.rotate(aside);
+        const XVector2 velocity = to * speed - (way - to * std::max(XNumber::zero, XVector2::Dot(way, to))) / soon;
+        XNumber room = clear;
+        for (const Player* opponent : man.oppTeam->playerList) {
+            const XVector2 his = opponent->positionAfter200ms.xz() - at;
+            const XNumber time = XIntMath::Clamp(XVector2::Dot(his, velocity) / std::max(XNumber::one, velocity.sqrMagnitude()), 0, soon);
+            room = std::min(room, (his - velocity * time).magnitude());
+        }
+        if (room <= most + better) continue;
+        most = room;
+        best = velocity;
+    }
+    return best;
+}
+
 /// A ball in the air that comes past him as he runs, and no other touch that he has begun: he knocks it on to where he runs, as low as he can
 /// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest.
 static bool knockOn(Player& man) {
-    constexpr XNumber thigh = 1.1_x, head = 1.9_x, leg = 0.9_x, body = 0.5_x, before = XNumber::half, near = 1.5_x;       // metres
+    constexpr XNumber head = 1.9_x, reach = 0.9_x, before = XNumber::half, near = 1.5_x;       // metres
     constexpr XNumber faster = 2.5_x, slow = 2;         // m/s
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
-    const auto reaches = [&](XVector2 to, XNumber height) { return height < head && to.magnitude() < (height < thigh ? leg : body); };
+    const auto reaches = [&](XVector2 to, XNumber height) { return height < head && to.magnitude() < reach; };
     if (!isToRun(man) || man.Goal() != XGoalHeadTypeEnum::Top_GetBall ||
         ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !CommonRunToPoint::IsHightBall(ball) ||
         !reaches(way, ball.position.y) || (run.magnitude() < slow && !setsOff(man)) || (ball.curVelocity.xz() - run).magnitude() > fastestInRun ||
@@ -252,10 +274,9 @@ static bool knockOn(Player& man) {
     const bool comesLower = ball.GetPredictVelocity(SyncSetting::interval).y < 0 && reaches(nextWay, next.y) && XVector2::Dot(nextWay, run.normalized()) < before;
     if (comesLower && !isContested) return false;
     const XNumber turn = Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz());
-    XVector3 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45)).x0z();
-    XNumber speed = XIntMath::Abs(turn) > 90 ? run.magnitude() * XNumber::half + 1 : run.magnitude() + faster;
-    keepInPlay(man, forward, speed);
-    return playOn(man, forward * speed);
+    const XVector2 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45));
+    const XNumber speed = XIntMath::Abs(turn) > 90 ? run.magnitude() * XNumber::half + 1 : run.magnitude() + faster;
+    return playOn(man, keptInPlay(man, pastOpponents(man, forward, speed).x0z()));
 }
 
 /// How far his next step reaches: a sprinter stretches for a ball ahead of him.
