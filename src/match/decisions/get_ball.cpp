@@ -380,7 +380,8 @@ Meeting meet(const Player& man) {
     };
     const bool runsOn = isUsers ? ahead > gains : stick != XVector2() && XVector2::Angle(stick, velocity) < 50;
     const XNumber pace = isUsers ? std::min(std::max(run, along), ahead) : slow;
-    Reach his = Reach::of(man, closesWay(man) ? 1.2_x : XNumber::half);        // metres: a ball that is just coming past he takes with his foot
+    // Metres. A ball that is just coming past he takes with his foot, and one that he takes along with his next step.
+    Reach his = Reach::of(man, closesWay(man) ? 1.2_x : comesAlong(man) ? 0.8_x : XNumber::half);
     const XNumber theyReact = isUsers && man.speedUpKeydown() ? 0.35_x : 0.15_x;               // seconds
     std::array<Reach, GroundDataConfig::eleven> room;
     size_t rivals = 0;
