@@ -94,13 +94,14 @@ bool isDeadBall(XGoalTypeEnum goal) { return goal == ShootFreeKick || goal == Pl
 
 /// Who shoots at whom.
 struct ShotDuel {
+    const XGoalTypeEnum kind;
     Player& shooter;
     Player* const keeper = shooter.oppTeam->GetPlayer(FormationPoint::Zero);
     const ShootConfig& config = ShootConfig::Singleton();
     XNumber shoots, controls, saves;
 
     ShotDuel(XGoalTypeEnum goal, Player& shooter)
-        : shooter(shooter), shoots(XIntMath::Max(0, GetShootProperty(shooter, goal) + config.property)),
+        : kind(goal), shooter(shooter), shoots(XIntMath::Max(0, GetShootProperty(shooter, goal) + config.property)),
           controls(keeper ? keeper->property->GetPropertyValue(PropertyType::gk_controlball) : 0),
           saves(keeper ? keeper->property->GetPropertyValue(PropertyType::gk_saveball) : 0) {}
 
@@ -112,6 +113,16 @@ struct ShotDuel {
     int roll(XVector2 from) const;
 };
 
+bool isHeader(XGoalTypeEnum goal) { return goal == ShootHead || goal == ShootLowKick; }
+
+/// He shoots with an opponent at his shoulder.
+bool isPressed(const Player& shooter) {
+    constexpr XNumber shoulder = 1.5_x;
+    return std::ranges::any_of(shooter.oppTeam->playerList, [&](const Player* other) {
+        return !other->IsGk() && XVector2::Distance(other->position2D(), shooter.position2D()) < shoulder;
+    });
+}
+
 int ShotDuel::roll(XVector2 from) const {
     const GoalDoor& goal = *shooter.oppTeam->OwnDoor;
     const XNumber held = GoalKeeperConfig::Singleton().p_catchsuccess;
@@ -122,9 +133,10 @@ int ShotDuel::roll(XVector2 from) const {
     const XNumber angle = XVector2::Angle(goal.upPosition() - from, goal.downPosition() - from);
     const XNumber near = config.a_dis.GetInterpolation(distance), open = config.a_angle.GetInterpolation(angle);
     const XNumber least = 1 - GetShootSuccessConfig(config.shoot_gk_success_angle, angle).up;
-    // The better a computer's side, the more of a user's shots its goalkeeper sees in time, and holds. He has longer from afar, and for a header.
-    const bool isHeader = shooter.isInActionGoal(ShootHead) || shooter.isInActionGoal(ShootLowKick);
-    const XNumber close = isHeader ? 6 : 13, skill = guardAgainstUser(*keeper->team), share = close / std::max(distance, close);
+    // The better a computer's side, the more of a user's shots its goalkeeper sees in time, and holds. He has longer from afar, and for a header
+    // or the shot of a man who is not alone before him.
+    const XNumber close = isHeader(kind) || isPressed(shooter) ? 6 : 12;
+    const XNumber skill = guardAgainstUser(*keeper->team), share = close / std::max(distance, close);
     const XNumber sees = skill > 0 ? 1 - (1 - XIntMath::Sqrt(skill)) * share * share : 0;
     const auto better = [&](XNumber chance) { return chance + XIntMath::Max(1 - chance, 0) * sees; };
     const XNumber chance = better(XIntMath::Max(least, effect * near * open));
@@ -137,15 +149,6 @@ int ShotDuel::roll(XVector2 from) const {
     keeper->catchoffValue = isReached;
     shooter.roll_percentage = chance;
     return isReached ? 1 : 2;
-}
-
-/// A user's man heads it with an opponent at his shoulder: it goes anywhere near where he aims.
-bool isPressedHeader(XGoalTypeEnum goal, const Player& player) {
-    constexpr XNumber shoulder = 1.5_x;
-    const auto isAtHim = [&](const Player* other) {
-        return !other->IsGk() && XVector2::Distance(other->position2D(), player.position2D()) < shoulder;
-    };
-    return (goal == ShootHead || goal == ShootLowKick) && player.IsManualControll() && std::ranges::any_of(player.oppTeam->playerList, isAtHim);
 }
 
 ShootPlace placeOf(XGoalTypeEnum goal, Player& player, XVector2 from, XVector2 inputDir, XNumber energy, XNumber plan_Y) {
@@ -176,7 +179,8 @@ KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir,
     PropertyFight::Attribution_difference(duel.shoots, duel.passive(), duel.fight(), &most);
     const XNumber plan_Y = XIntMath::Max(-most, XIntMath::Min(duel.shoots - duel.passive(), most));
     ShootPlace place = placeOf(goal, player, from, inputDir, kickEnergy, plan_Y);
-    if (isPressedHeader(goal, player)) place.point.y += XRandom::Range(-3_x, 3_x);
+    // With a marker beside him a user's man heads it only near where he aims.
+    if (isHeader(goal) && player.IsManualControll() && isPressed(player)) place.point.y += XRandom::Range(-3_x, 3_x);
     if (duel.keeper) {
         duel.keeper->executionCom.roll_shoot_gk = roll;
         duel.keeper->executionCom.roll_shoot_success = place.isSuccess;
