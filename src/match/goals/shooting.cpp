@@ -408,7 +408,8 @@ struct XGoal_ShootingNoGoal final : XBaseActionGoal {
         if (mOwner->team == shootPlayer->team)
             return XVector2::Distance(mOwner->Position2D, ball->LastOutPosition.xz()) < 15 ? 2 : 3;
         if (mOwner->IsGk()) return 4;
-        return XIntMath::Abs(mOwner->Position2D.x - mOwner->team->GetBackLine()) < 5 ? 5 : 6;
+        const bool isUsers = mOwner->team->controllerType == ControllerType::Manual;       // who wants to see his men glad
+        return isUsers || XIntMath::Abs(mOwner->Position2D.x - mOwner->team->GetBackLine()) < 5 ? 5 : 6;
     }
 };
 
