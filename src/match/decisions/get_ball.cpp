@@ -487,7 +487,7 @@ XNumber speedToMeet(const Player& man) {
 }
 
 std::optional<XVector2> whereTheyTakeIt(const Player& man) {
-    constexpr XNumber sooner = 0.3_x, head = 2;        // seconds, metres
+    constexpr XNumber sooner = 0.1_x, head = 2;        // seconds, metres
     if (man.match->authorityController) return {};
     const Football& ball = *man.ball;
     const XNumber his = meet(man).time - sooner;
