@@ -85,8 +85,24 @@ Player* receiverMeant(const Thumbs& now, XNumber distance, XNumber least) {
     return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, distance, least, false) : nullptr;
 }
 
-/// Who lets go within a fifth of a second means the nearest man on that line.
-void choosePass(const Thumbs& now, XNumber charge) {
+/// Whom he has meant since he pressed the button, the stick resting, if that one is no farther than this beside its line by now. Null: nobody.
+Player* meantBefore(const Thumbs& now, const InputCmd& command, int aside) {
+    constexpr int still = 10;                          // degrees
+    Player* const mate = now.execution.passTarget;
+    const XVector2 stick = GetKickDirInCharging(now.player).xz();
+    const bool isStill = command.pDurationDown > now.deltaTime &&
+                         (!now.player.HasInputDirection() || XVector2::Angle(now.stick(), now.input.lastInputWorld.xz()) < still);
+    return mate && isStill && XVector2::Angle(mate->position2D() - now.player.position2D(), stick) < aside ? mate : nullptr;
+}
+
+/// He runs for it already, which takes him off that line.
+Player* sentBefore(const Thumbs& now, const InputCmd& command) {
+    Player* const mate = meantBefore(now, command, 45);
+    return mate && mate->Goal() == Top_SupplyPuncture ? mate : nullptr;
+}
+
+/// Who lets go within a fifth of a second means the nearest man on that line, but nobody who has run into it since he pressed.
+void choosePass(const Thumbs& now, XNumber charge, Player* before) {
     constexpr XNumber soft = 0.4_x;
     Player& player = now.player;
     const XNumber farthest = PassBallConfig::Singleton().disPassTargetMax;
@@ -100,7 +116,7 @@ void choosePass(const Thumbs& now, XNumber charge) {
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
     if (state == MatchStateEnum::eRunning) {           // at a set piece it was him whom he aimed at
         Player* const meant = receiverMeant(now, meantFor * farthest, meantFor > 0 ? atArmsLength : 0);
-        target = meant ? meant : CorrectPassTarget(player, target);
+        target = !meant ? CorrectPassTarget(player, target) : before && meantFor == 0 ? before : meant;
     }
     now.execution.passTarget = target;
     now.execution.passPosition = target ? GetPositionToPassTo(player, *target) : aimed.targetPos.xz();
@@ -149,17 +165,6 @@ Player* chosenBefore(const Thumbs& now) {
     return isPass ? now.execution.passTarget : nullptr;
 }
 
-/// He runs for it already, which takes him off the line of a stick that has not moved. Null: nobody does.
-Player* sentBefore(const Thumbs& now, const InputCmd& command) {
-    constexpr int still = 10, aside = 45;              // degrees
-    Player* const mate = now.execution.passTarget;
-    const XVector2 stick = GetKickDirInCharging(now.player).xz();
-    const bool isStill = command.pDurationDown > now.deltaTime &&
-                         (!now.player.HasInputDirection() || XVector2::Angle(now.stick(), now.input.lastInputWorld.xz()) < still);
-    return mate && mate->Goal() == Top_SupplyPuncture && isStill &&
-           XVector2::Angle(mate->position2D() - now.player.position2D(), stick) < aside ? mate : nullptr;
-}
-
 /// For a through ball: of two behind each other the nearer one.
 Player* runnerMeant(const Thumbs& now, const InputCmd& command, XNumber least) {
     Player* const chosen = command.isPressing() ? sentBefore(now, command) : chosenBefore(now);
@@ -179,16 +184,17 @@ bool passAhead(const Thumbs& now, Player& receiver, XNumber charge, bool isAsked
 
 }  // namespace
 
-void Thumbs::AutoPass(XNumber charge, bool isCharging) const {
+void Thumbs::AutoPass(XNumber charge, bool isCharging, Player* before) const {
     const Aiming aiming(match);
     if (Player* const chosen = isCharging ? nullptr : chosenBefore(*this)) execution.passPosition = GetPositionToPassTo(player, *chosen);
-    else choosePass(*this, charge);
+    else choosePass(*this, charge, before);
     execution.passNeedNow = !isCharging || charge >= 1;
 }
 
 bool Thumbs::AutoPass(const InputCmd& command) const {
     if (command.isDoing()) return false;
-    AutoPass(energy(command), command.charging());
+    constexpr int there = 10;                          // degrees
+    AutoPass(energy(command), command.charging(), command.charging() ? meantBefore(*this, command, there) : nullptr);
     Player* const target = execution.passTarget;
     execution.passNeedNow |= isAboutToStepOverBall(*this) && isOnlyOneMeant(*this, target);
     execution.pass2PassThrough = NeedPass2PassThrough(*this, target) && passAhead(*this, *target, energy(command), false);
