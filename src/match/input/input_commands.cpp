@@ -303,7 +303,10 @@ bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
     const bool aims = isNew && ball.isAimed && !ball.isChased;
     const bool tackles = !aims && ((isKnown && place->attack == Attack_PassHigh) || sinceTackle < settles);
     if (!(ball.isTheirs || (ball.isFought && tackles)) || (!isNew && !stillDefends)) return false;
-    if (isNew) dropKicksAfter(0);                      // he wants something else now
+    if (isNew) {                                       // he wants something else now
+        dropKicksAfter(0);
+        alreadyAttacks = 0;
+    }
     if (isKnown) {
         stillDefends = code;
         code = getCommand(place->defence).mCodeVlue;
@@ -322,13 +325,14 @@ bool InputCmdPool::wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) c
 /// presses before their goal with the ball at his feet, and points elsewhere, the shot. Once that is lost, he presses for it.
 bool InputCmdPool::attacksAlready(uint32_t& code, ControllMode shown, Ball ball) {
     const InputCmd &other = getCommand(Defend_Switch), &press = getCommand(Defend_Defend);
-    const bool isAtFeet = ball.isWon && !ball.isGone, aims = ball.isAimed && !ball.isChased,
+    const bool isInPlay = shown == Mode::Attack || shown == Mode::Defend,
+               isAtFeet = ball.isWon && !ball.isGone, aims = ball.isAimed && !ball.isChased,
                isPass = code == other.mCodeVlue && ball.isNext,
                isShot = code == press.mCodeVlue && !press.isHeld && ball.isNearGoal && isAtFeet && aims,
                isWaiting = (!code || code == sprint) && std::ranges::any_of(mCommands, &InputCmd::isForNextMan),
                isLost = ball.isTheirs && !(code == other.mCodeVlue && getCommand(Attack_Pass).isHeld);
     if (shown == Mode::Defend && (isPass || isShot)) alreadyAttacks = code;
-    else if ((code != alreadyAttacks && !isWaiting) || isLost) alreadyAttacks = 0;
+    else if ((code != alreadyAttacks && !isWaiting) || isLost || !isInPlay) alreadyAttacks = 0;
     if (code && code == alreadyAttacks) code = getCommand(code == press.mCodeVlue ? Attack_Shoot : Attack_Pass).mCodeVlue;
     return alreadyAttacks;
 }
@@ -351,10 +355,9 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     const bool isAttack = shown == Mode::Attack;
     uint32_t code = word.button();
     mHashOperation = code != 0;
-    const bool isInPlay = isAttack || shown == Mode::Defend;
-    const ControllMode mode = isAttack && defendsAlready(code, ball)             ? Mode::Defend
-                              : isInPlay && attacksAlready(code, shown, ball) ? Mode::Attack
-                                                                                 : shown;
+    const ControllMode mode = isAttack && defendsAlready(code, ball) ? Mode::Defend
+                              : attacksAlready(code, shown, ball)    ? Mode::Attack
+                                                                     : shown;
     const bool defends = mode == Mode::Defend || mode == Mode::Defend_NoSwitch;
     if (!defends && !isAttack) sinceWon = blink;
     else if (ball.isWon) sinceWon += deltaTime;        // he has seen the touch, whenever his buttons follow

@@ -214,6 +214,18 @@ TEST(InputCommands, WhoPressesBeforeHisButtonsChangeMeansWhatLiesThereInAttack) 
     }
 }
 
+TEST(InputCommands, WhoHasShotBeforeHisButtonsChangedAndLostTheBallPressesForItAgain) {
+    using enum CmdType;
+    Side side;
+    const uint32_t press = side.pool.getCommand(Defend_Defend).mCodeVlue, shot = side.pool.getCommand(Attack_Shoot).mCodeVlue;
+    for (int i = 0; i < 3; ++i) side.frame(ControllMode::Defend, press, {.isWon = true, .isNearGoal = true});
+    side.frame(ControllMode::Attack, 0, {.isWon = true, .isNearGoal = true});
+    side.frame(ControllMode::Attack, shot, {.isWon = false, .isNearGoal = true, .isTheirs = true, .isGone = true});
+    side.frame(ControllMode::Defend, press, {.isWon = false, .isNearGoal = true});
+    EXPECT_TRUE(side.pool.getCommand(Defend_Defend).isPressing());
+    EXPECT_FALSE(side.pool.getCommand(Attack_Shoot).need2do());
+}
+
 /// A letter for each frame since he has put a foot in, or slid.
 TEST(InputCommands, ATackleThatHasNotWonTheBallIsTriedAgainWhileItsButtonIsHeldOrWhenItIsPressedAnew) {
     struct Case { std::string pressed; bool slides, tackles; };
