@@ -58,7 +58,8 @@ bool hurriesToBall(const Player& man);
 bool isPrompt(const Player& man);
 /// And he has not touched the ball last: he takes it as soon as he can, at this point of its way.
 bool isSteeredToBall(const Player& man);
-/// So does a user's man with his own ball when he has run past it, and after a first touch, which may have gone aside.
+/// So does a user's man with his own ball when he has run past it, after a first touch, which may have gone aside, and when it lies aside of
+/// his run.
 bool runsToMeet(const Player& man);
 XVector2 firstMeeting(const Player& man);
 /// His point, unless that lies beyond where a high ball comes down: what he can reach there a user's man takes before it has bounced.

@@ -112,9 +112,8 @@ XVector3 turnDribble(const Player& man, XVector3 forward, XNumber& speed) {
     constexpr XNumber aside = 60;                      // degrees by which a foot on its way to the ball can still turn it
     const Motion& motion = man.motionEntity;
     const PlayerInput& input = man.pInputInfo;
-    const bool hasTurned = man.HasInputDirection() &&
-                           (man.getIntputChangedAngle() > 20 ||
-                            XVector2::Angle(man.inputWorldDirection().xz(), forward.xz()) > aside);
+    const bool hasTurned = man.HasInputDirection() && (man.getIntputChangedAngle() > 20 ||
+                                                       XVector2::Angle(man.inputWorldDirection().xz(), forward.xz()) > aside);
     if (kicksAtOnce(man)) {
         const XVector2 run = motion.recordVelocity;
         const bool turns = run.magnitude() > 4 && XVector2::Angle(forward.xz(), run) > 45;
@@ -193,8 +192,7 @@ bool mayTakeInStride(const Player& man) {
     const Football& ball = *man.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     if (match.GameStateType() != MatchStateEnum::eRunning || match.IsMatchNewbie() || !kicker ||
-        (holder && holder != &man && !pressesNearer(man, *holder)) ||
-        ball.position.y > low ||
+        (holder && holder != &man && !pressesNearer(man, *holder)) || ball.position.y > low ||
         (ball.curVelocity.magnitude() > slow && !(man.IsManualControll() && runsOverOwnBall(man)))) return false;
     // A leg that was only in the way surprises nobody who runs after the ball. To another man's touch he has to react.
     const bool isBumped = ball.CheckKickType(BallKickType::Capsule), isWon = kicker == &man && ball.CheckKickType(BallKickType::Steal);
@@ -258,7 +256,7 @@ static XVector2 pastOpponents(const Player& man, XVector2 forward, XNumber speed
 /// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest.
 static bool knockOn(Player& man) {
     constexpr XNumber head = 1.9_x, reach = 0.9_x, before = XNumber::half, near = 1.5_x;       // metres
-    constexpr XNumber faster = 2.5_x, slow = 2;         // m/s
+    constexpr XNumber faster = 2.5_x, slow = 2;        // m/s
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
     const auto reaches = [&](XVector2 to, XNumber height) { return height < head && to.magnitude() < reach; };
@@ -410,8 +408,7 @@ void takeInStride(Player& man) {
     if (isOwn) speed = std::max(speed, speedToStayAhead(man, forward));
     if (isUsers) {                                     // from beside him it comes before his feet, or he would slow down to get behind it
         constexpr XNumber soon = 0.4_x, before = 0.6_x;            // seconds, metres
-        const XVector2 stick = man.inputWorldDirection().xz().normalized();
-        const XVector2 on = runAfterTouch(man);
+        const XVector2 stick = man.inputWorldDirection().xz().normalized(), on = runAfterTouch(man);
         const XVector2 next = (on + stick * (3 * on.magnitude())) / 4 * soon + stick * before - way;
         forward = next.normalized().x0z();
         speed = std::max(speed, next.magnitude() / soon);

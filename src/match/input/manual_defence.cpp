@@ -13,7 +13,6 @@
 #include "match/goals/stealing_reflexes.h"
 #include "match/input/manual_control.h"
 #include "match/player/motion_state.h"
-#include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "math/geometry2d.h"
 

@@ -231,8 +231,7 @@ bool isInDefenceArea(const LeafView& now) {
 bool isShieldedFromHim(const LeafView& now) {
     const Player* const owner = now.host.oppTeam->GetControllPlayer();
     const auto* const touch = owner ? owner->getCurA3dCfg() : nullptr;
-    if (!touch || !owner->motionEntity.isInProtectedBallState || (touch->anim_type != TouchType::Stop && touch->anim_type != TouchType::ChestStop))
-        return false;
+    if (!touch || !owner->motionEntity.isInProtectedBallState || !touch->isStop()) return false;
     return owner->CurMotionTime() > touch->preJudgeTimeOut &&
            XVector2::Angle(now.host.Forward2D, owner->position2D() - now.host.position2D()) < 60;
 }
