@@ -34,6 +34,14 @@ void lookAlong(const Thumbs& now) {
     now.team.cameraRight = XVector3::Cross(XVector3::up, now.team.cameraForward);
 }
 
+/// Who points back along the touch line, or over it, still wants his high corner to come down on the pitch.
+XVector3 intoPitch(const Thumbs& now, XVector3 stick) {
+    constexpr XNumber least = 0.25_x;                  // of its way leads across the pitch
+    const int side = now.ball.position.z > 0 ? -1 : 1;
+    if (stick == XVector3::zero || !now.command(Corner_PassHigh).isHeld || stick.z * side >= least) return stick;
+    return XVector3(stick.x, 0, least * side).normalized();
+}
+
 /// The state keeps the arrow within what makes sense, and the stick points along it from then on. It turns slowly, for a fine aim.
 /// But a pass goes where the stick points while its button is held, also back: thumbs leave both together.
 void aim(const Thumbs& now) {
@@ -45,7 +53,7 @@ void aim(const Thumbs& now) {
     const XVector3 stick = now.input.pInputWorldDirection();
     const bool isOverLine = isIn(now, MatchStateEnum::eCornerKick) && XVector2::Dot(stick.xz(), now.team.GetForwardDir()) > 0;
     const bool isAsItIs = isAtOnce && !isOverLine && !isIn(now, MatchStateEnum::PenaltyKick);
-    const XVector3 wanted = isAsItIs ? stick : now.match.CurrentState()->fixArrowDirection(stick);
+    const XVector3 wanted = isAsItIs ? intoPitch(now, stick) : now.match.CurrentState()->fixArrowDirection(stick);
     now.input.setInputWorldDirection(arrow.setDirection(wanted, isAtOnce));
     if (stick == XVector3::zero && !isIn(now, MatchStateEnum::PenaltyKick)) lookAlong(now);
 }

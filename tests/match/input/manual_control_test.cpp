@@ -354,7 +354,7 @@ TEST_F(RealMatches, AUserPlaysEverySetPieceWhereverHeAims) {
             UsersSetPiece played(c.state, c.ball);
             GameMatch& match = played.match;
             XNumber height;
-            bool isPlayed = false;                     // a corner that is headed away may lead to another one
+            bool isPlayed = false;                     // and not by a taker who has grown tired of waiting
             for (int frame = 0; frame < 160; ++frame) {
                 InputWord word;
                 word.addControllMode(match.TeamA->pControllMode.getProperty(), false);
@@ -363,7 +363,7 @@ TEST_F(RealMatches, AUserPlaysEverySetPieceWhereverHeAims) {
                 played.frame.TeamAInputs = FrameInput{.Operation = word.word};
                 played.step();
                 height = XIntMath::Max(height, match.ball->position.y);
-                isPlayed |= match.GameStateType() == eRunning;
+                isPlayed |= frame < 110 && match.GameStateType() == eRunning;
             }
             EXPECT_TRUE(isPlayed) << nameOf(c.state) << " with " << c.button << " at " << angle;
             EXPECT_TRUE(c.button != 3 || height > 1) << angle << ": " << height;
