@@ -208,6 +208,12 @@ KickResult GetShootSpeed(XGoalTypeEnum goal, Player& player, XVector2 kickDir, X
         upwards.y = std::min(upwards.y, (knee - ball.position.y) / time - ConstConfig::Singleton().GravityValue * time / 2);
     }
 
+    if (isSteeredInPlay(player) && goal == ShootPush) {            // it is to stay low, hard or soft
+        constexpr XNumber knee = 0.45_x;
+        const XNumber rise = XIntMath::Max(0, knee - ball.position.y);
+        upwards.y = std::min(upwards.y, XIntMath::Sqrt(-2 * ConstConfig::Singleton().GravityValue * rise));
+    }
+
     KickResult shot;
     shot.type = KickResult::CurveType::AirDrag;
     shot.shootPoint = shootPoint;

@@ -217,6 +217,28 @@ TEST_F(ManualControl, WhoRunsAtABallThatBouncesOffAnOpponentFightsForIt) {
     EXPECT_EQ(wants(BallKickType::Capsule, nullptr, elsewhere), Top_FreeMoves);
 }
 
+TEST_F(ManualControl, ALowShotStaysLowHoweverHardItIs) {
+    team.controllerType = ControllerType::Manual;
+    team.SetControllPlayer(&man);
+    for (Player* opponent : match.TeamB->playerList) opponent->TransportTo({-20, opponent->position2D().y});
+    man.TransportTo({34, 2});
+    match.ball->resetPos({34.5_x, 0, 2});
+    running.reset();
+    XNumber highest, fastest;
+    for (int frame = 0; frame < 40 && match.ball->position2D().x < 49; ++frame) {
+        InputWord word;
+        word.addControllMode(team.pControllMode.getProperty(), false);
+        word.addStick({1, 0});
+        if (frame < 12) word.addButton(9);
+        played.frame.TeamAInputs = FrameInput{.Operation = word.word};
+        played.step();
+        highest = std::max(highest, match.ball->position.y);
+        fastest = std::max(fastest, match.ball->curVelocity.magnitude());
+    }
+    EXPECT_GT(fastest, 16) << "he has shot, and hard";
+    EXPECT_LT(highest, 0.7_x);
+}
+
 TEST_F(ManualControl, TheButtonsStayThoseOfAttackUntilSomebodyHasStoppedAShot) {
     team.controllerType = ControllerType::Manual;
     team.SetControllPlayer(&man);
