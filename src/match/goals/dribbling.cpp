@@ -81,13 +81,20 @@ void CorrectDribbleDirection(const Player& player, XVector3& inputDir) {
     }
 }
 
+/// The ball lies behind him, and there it is to be kicked: he turns to both, rather than pulling it back before his feet.
+bool turnsToKick(const Player& man) {
+    return kicksAtOnce(man) && XVector2::Dot(man.ball->position2D() - man.position2D(), man.Forward2D) < 0 &&
+           XVector2::Dot(GetKickDirInCharging(man).xz(), man.Forward2D) < 0;
+}
+
 /// Turns the stick into the direction of the next touch, for the dribble goals behind it.
 struct XGoal_DribblePreProcess final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
         Motion& motion = mOwner->motionEntity;
         XVector3 target = mOwner->HasInputDirection() ? mOwner->inputWorldDirection() : mOwner->Forward3D;
         // While a kick is charged the stick aims. To turn with the ball first would take it away from his foot.
-        if (kicksAtOnce(*mOwner) && mOwner->pInputInfo.isPressing()) target = mOwner->Forward3D;
+        if (turnsToKick(*mOwner)) target = GetKickDirInCharging(*mOwner).normalized();
+        else if (kicksAtOnce(*mOwner) && mOwner->pInputInfo.isPressing()) target = mOwner->Forward3D;
         if (motion.pDribbleForceForward) target = motion.pDribbleForceForward->normalized();
         motion.rotateDir = GetDribbleRotateDir(*mOwner, target);
         if ((motion.pDribbleTargetForward - target).magnitude().raw > 5) motion.pDribbleTargetForward = target;
