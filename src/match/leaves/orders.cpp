@@ -205,8 +205,9 @@ bool isRebound(const MatchTeam& team) {
     if (!isAtBall(steered, far) || steered->ball->controlledPlayer()) return false;
     const Football& ball = *steered->ball;
     const Player* const kicker = ball.pLastKickPlayer();
-    if (ball.CheckKickType(BallKickType::Shoot) || ball.CheckKickType(BallKickType::PostBounceKick)) return kicker && kicker->team == &team;
-    return ball.LastKickType() == BallKickType::CatchingBallKeepOff && isAtBall(steered, near) &&
+    const bool isOffPost = ball.CheckKickType(BallKickType::PostBounceKick);
+    if (kicker && kicker->team == &team) return isOffPost || ball.CheckKickType(BallKickType::Shoot);
+    return (isOffPost || ball.LastKickType() == BallKickType::CatchingBallKeepOff) && isAtBall(steered, near) &&
            kicker == team.oppTeam->GetPlayer(FormationPoint::Zero);
 }
 
