@@ -458,18 +458,18 @@ template <class Try> auto UsersThrough::search(XVector2 ahead, XNumber farthest,
 /// It comes down on his way to the goal, not out towards the touchline, where he can be by then, and no opponent: so far ahead of him, but no
 /// nearer than he has run by then, nor in the goalkeeper's arms. Where there is no such place, he has the best chance of all there.
 XVector2 UsersThrough::findHigh(XNumber charged) const {
-    constexpr int least = 2, rollsOn = 5, keepers = 9;                     // metres
+    constexpr int least = 2, rollsOn = 5, keepers = 9, edge = 3;           // metres
     constexpr int sprint = 7;                          // m/s
     constexpr XNumber late = 0.2_x, turns = 0.6_x, outwards = 0.85_x;      // seconds; metres for each one ahead
-    const MatchGroundBase& ground = *passer.match->comGround;
+    const GroundData& ground = *passer.match->groundData;
     const XVector2 ahead = GetThroughDirection(receiver);
-    XVector2 best = runner + ahead * least;
+    XVector2 best = ground.LimitInside(runner + ahead * least, edge);
     XNumber most = XNumber::MinValue;
     const auto suits = [&](XVector2 place) -> std::optional<XVector2> {
         const XVector2 way = place - runner;
         if (XIntMath::Abs(place.y) - XIntMath::Abs(runner.y) > XVector2::Dot(way, receiver.team->GetForwardDir()) * outwards) return {};
         if (XIntMath::Abs(place.x - receiver.oppTeam->GetBottomLine()) < keepers && way.magnitude() > least + 1) return {};
-        if (!ground.CheckIn(place) || !ground.CheckIn(place + (place - from).normalized() * rollsOn)) return {};
+        if (!ground.CheckInDistance(place, edge) || !ground.CheckIn(place + (place - from).normalized() * rollsOn)) return {};
         const XNumber time = highTime(place), his = getFreeMoveArriveTimePassThrough(receiver, place, true, true);
         if (his > time + late) return {};
         XNumber sooner = XNumber::MaxValue;            // than any opponent

@@ -124,7 +124,7 @@ Served serve(Player& kicker, Player* receiver, XVector2 otherwise, const JudgePo
     return {judge.passPosition, judge.slowDown, judge.aggravateRotate, judge.smartFlip};
 }
 
-/// Lofted and headed passes go astray along their way, too. Those of a user's man half as far.
+/// Lofted and headed passes go astray along their way, too. Those of a user's man half as far, and not off the pitch.
 XVector2 scatterLofted(const Player& player, XVector2 passPosition, XVector2 ballPos, XVector2 actionForward) {
     const bool isForward = PassKick::IsConditionForwardKick(player, actionForward, passPosition, ballPos);
     const XVector2 way = passPosition - ballPos, ahead = way.normalized(), aside = ahead.rotate(90);
@@ -135,7 +135,8 @@ XVector2 scatterLofted(const Player& player, XVector2 passPosition, XVector2 bal
     XNumber farther = XRandom::Range(-along, along);
     if (!isForward) farther = std::min(farther, 0.1_x * length);
     const XVector2 astray = ahead * farther + aside * XRandom::Range(-across, across);
-    return passPosition + (isSteeredInPlay(player) ? astray / 2 : astray);
+    constexpr int edge = 3;                            // metres
+    return isSteeredInPlay(player) ? player.match->groundData->LimitInside(passPosition + astray / 2, edge) : passPosition + astray;
 }
 
 // ---- the life of a pass ----
