@@ -11,22 +11,30 @@
 #include "match/team/match_team.h"
 #include "match/touches/touch_fit.h"
 
-/// He stands or slows down for so many seconds more, and runs off where the stick points: then the ball comes down at his feet. Where an
-/// opponent can be by then he has to be under it sooner, at his chest, and must not lose time to turn round.
+constexpr XNumber chest = 1.9_x, thigh = 1.1_x;       ///< metres
+
+/// An opponent can be there by then: he has to be under it sooner, at his chest.
+static bool isContested(const Player& man, XVector3 there, XNumber time) {
+    constexpr XNumber near = 1.5_x;                    // metres
+    return there.y < chest && std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
+        return XVector2::Distance(opponent->position2D(), there.xz()) < near + time;
+    });
+}
+
+/// He stands or slows down for so many seconds more, and runs off where the stick points: then the ball comes down at his feet. Before
+/// an opponent he must not lose time to turn round.
 static bool meetsIt(const Player& man, XVector2 stick, XNumber waits) {
-    constexpr XNumber reacts = 0.1_x, longest = 1, chest = 1.9_x, thigh = 1.1_x, reach = 0.8_x, near = 1.5_x;         // seconds, metres
+    constexpr XNumber reacts = 0.1_x, longest = 1, reach = 0.8_x;         // seconds, metres
     constexpr int fastest = 7, round = 100;            // m/s, degrees
     const XNumber grip = 3.3_x * SyncSetting::interval;            // the share of his speed that he changes in a frame
     const Football& ball = *man.ball;
     XVector2 place = man.position2D(), run = man.motionEntity.recordVelocity;
     for (XNumber time = 0; time <= longest; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
-        const bool isContested = there.y < chest && std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
-            return XVector2::Distance(opponent->position2D(), there.xz()) < near + time;
-        });
-        if (there.y < (isContested ? chest : thigh) && XVector2::Distance(there.xz(), place) < reach)
+        const bool isHurried = isContested(man, there, time);
+        if (there.y < (isHurried ? chest : thigh) && XVector2::Distance(there.xz(), place) < reach)
             return (ball.curVelocity.xz() - run).magnitude() < fastestInRun;
-        if (isContested && (there.y < thigh || XVector2::Angle(man.Forward2D, stick) > round)) return false;
+        if (isHurried && (there.y < thigh || XVector2::Angle(man.Forward2D, stick) > round)) return false;
         if (time < waits) run -= run * grip;
         else if (time >= waits + reacts) run += (stick * fastest - run) * grip;
         place += run * SyncSetting::interval;
@@ -53,4 +61,24 @@ bool setsOff(const Player& man) {
 bool willSetOff(const Player& man) {
     const auto way = wayOn(man);
     return way && std::ranges::any_of(std::array{0_x, 0.1_x, 0.2_x, 0.3_x}, [&](XNumber waits) { return meetsIt(man, *way, waits); });
+}
+
+std::optional<XVector2> runUnder(const Player& man) {
+    constexpr XNumber longest = 2, share = 0.8_x, beyond = 4;          // seconds, metres
+    constexpr int fastest = 6;                         // m/s
+    const auto way = wayOn(man);
+    if (!way || man.Goal() != XGoalHeadTypeEnum::Top_GetBall) return {};
+    const Football& ball = *man.ball;
+    for (XNumber time = SyncSetting::interval; time <= longest; time += SyncSetting::interval) {
+        const XVector3 there = ball.GetPredictPos(time);
+        if (ball.GetPredictVelocity(time).y >= 0 || there.y > (isContested(man, there, time) ? chest : thigh)) continue;
+        const XVector2 step = there.xz() - man.position2D();
+        const bool isRace = std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
+            const XVector2 his = opponent->position2D() - there.xz();
+            return his.magnitude() < std::max(step.magnitude(), XVector2::Dot(his, step) > 0 ? beyond : 0);
+        });
+        if (isRace || XVector2::Dot(step, *way) < 0 || step.magnitude() > fastest * time) return {};
+        return step * (share / time);
+    }
+    return {};
 }

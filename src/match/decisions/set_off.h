@@ -1,7 +1,9 @@
 #pragma once
 // A high ball drops on a user's man who holds the sprint: he does not stop it, but sets off as it falls, just in time for his first steps to play
 // it on.
-#include "math/number.h"
+#include <optional>
+
+#include "math/vectors.h"
 
 struct Player;
 
@@ -10,3 +12,6 @@ inline constexpr XNumber fastestInRun = 14;
 
 bool setsOff(const Player& man);                       ///< if he waits any longer it gets away from him
 bool willSetOff(const Player& man);                    ///< now or in a moment
+/// Until then: so fast to where it comes down that he is there with it, and not before it. He jogs at first, and is faster at last. Nothing if he
+/// has to hurry.
+std::optional<XVector2> runUnder(const Player& man);

@@ -507,7 +507,8 @@ struct XGoal_RunToStopPoint final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
         constexpr int far = 8;                         // metres
         mOwner->run2stopPoint->ComputePoint();
-        if (setsOff(*mOwner)) mOwner->motionEntity.pMoveTargetPoint = mOwner->position() + mOwner->inputWorldDirection().normalized() * far;
+        const auto run = setsOff(*mOwner) ? mOwner->inputWorldDirection().xz() : runUnder(*mOwner);
+        if (run) mOwner->motionEntity.pMoveTargetPoint = mOwner->position() + run->normalized().x0z() * far;
         return eAccomplished;
     }
     void onExcute() override { mOwner->stateMachine->changeState(PlayerStateEnum::eIdle); }

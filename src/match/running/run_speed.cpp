@@ -158,6 +158,10 @@ SlowDownType UpdateSlowDownState(const Player& player, XNumber& targetSpeed) {
     if (isPrompt(player) && InCollection(player.Goal(), HeadGoalType::WantBall) && (motion.isFollowBall ? runsToMeet(player) : meetsIt))
         targetSpeed = std::min(targetSpeed, speedToMeet(player));
     if (motion.isFollowBall || meetsIt || setsOff(player)) return SlowDownType::None;
+    if (const auto run = runUnder(player)) {
+        targetSpeed = std::min(targetSpeed, std::max(XNumber::one, run->magnitude()));
+        return SlowDownType::None;
+    }
     const FreeMovesDataConfigItem& row = *motion.moveTypeConfig;
     const XNumber fastest = row.GetSpeedUpgrade(motion.moveStateNeed);
     const XNumber slowest = std::min(std::max(XNumber::zero, row.idle_limit_speed - 0.3_x), fastest);
