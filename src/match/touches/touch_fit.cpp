@@ -175,6 +175,11 @@ static bool divesInVain(const Player& player, XGoalTypeEnum goal, const Area3DDa
     });
 }
 
+/// Who stands in his way keeps him from a ball at his feet. For a header that his user asks for he goes up all the same.
+static bool jumpsForIt(const Player& player, const Area3DDataConfigItem& touch) {
+    return touch.anim_type == TouchType::Head && touch.y_max >= 1 && kicksAtOnce(player);
+}
+
 /// To a mate, at the goal or out of danger.
 static bool isKick(XGoalTypeEnum goal) {
     return InCollection(goal, ChildGoalType::IsPassOrThrough) || InCollection(goal, ChildGoalType::IsShoot) || goal == XGoalTypeEnum::ClearanceKick;
@@ -210,7 +215,7 @@ Area3DResult getArea3DRes(Player& player, XGoalTypeEnum goal, const Area3DDataCo
         if (keepsLegsDown && place.y >= FootballConfig::Singleton().disableLegCapsule.ballHighLimit) return false;
         if (touch.anim_type == TouchType::Head && place.y > jumpHeight) return false;
         if (touch.danger && checkDanger(player, place)) return false;
-        return !IsBlockedWithBall(player, place, touch);
+        return jumpsForIt(player, touch) || !IsBlockedWithBall(player, place, touch);
     };
     found.InArea = fits();
     return found;
