@@ -264,10 +264,12 @@ class PointOfRun {
     // ---- a kick from the air ----
 
     /// Where a ball that drops comes before him as high as he can head or volley it: the highest of these touches for which he is in time.
+    /// Nowhere if it has flown past each of these places before he gets there: he meets it after it has bounced.
     std::optional<XVector2> placeInTheAir() const {
         struct Touch { XNumber height, ahead, takes; };            // metres, metres before him, seconds
         constexpr Touch jump{2, XNumber::half, 0.3_x}, header{1.65_x, 0.2_x, 0.2_x}, volley{0.6_x, 0.1_x, 0.2_x};
-        constexpr int longest = 3;                     // seconds
+        constexpr int longest = 3, beside = 1;         // seconds, metres
+        constexpr XNumber tooLate = 0.25_x;            // seconds
         const bool comes = XVector2::Dot(way, from - at) > 0;
         const bool headsAwayFromUser = man.Goal() == XGoalHeadTypeEnum::Top_Clearance && isHurriedByUser(man);
         if (!isHigh || !comes || type == RunToPointType::StopBall || !(kicksAtOnce(man) || headsAwayFromUser)) return {};
@@ -287,6 +289,7 @@ class PointOfRun {
             least = std::min(least, late);
             if (late <= 0) break;
         }
+        if (best && least > tooLate && distance(*best, from) > beside) return {};
         return best;
     }
 
