@@ -398,6 +398,8 @@ struct DefenceChoice {
         return XVector2::Dot(mate.position2D() - place, team.GetForwardDir()) > level;
     }
     XNumber timeToBall(const Player& mate) const;
+    XNumber hadHim() const;
+    Player* pointedAt() const;
     Player* nextToBall(bool isAsked) const;
     void followBall();
     Player* receiver() const;
@@ -478,9 +480,36 @@ XNumber DefenceChoice::timeToBall(const Player& mate) const {
     }
 }
 
+/// For how long the user had his man when he pressed "another man", in seconds.
+XNumber DefenceChoice::hadHim() const {
+    InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
+    const InputCmd* const other = commands ? &commands->getCommand(CmdType::Defend_Switch) : nullptr;
+    return elapsed - (other && other->pStatus == InputStatus::Done ? other->pDurationDown : 0);
+}
+
+/// At whom the user points, him he gets, however far he is: of those about there rather the one who is near and soon at the ball. Just after
+/// their pass the game often changes his man as he presses: he has pointed from the one whom he saw, and may have meant the one who has come.
+Player* DefenceChoice::pointedAt() const {
+    constexpr int close = 25, perSecond = 20;          // degrees, metres that count as a second
+    const XVector2 stick = steered.pInputInfo.chargingInputWorld.xz();
+    if (!isUsers(team) || stick == XVector2()) return nullptr;
+    const Player* const before = hadHim() <= SyncSetting::ms200 ? team.GetPlayer(team.pLastControllPlayerId) : nullptr;
+    const Player& seen = before && steered.ID != team.manualSwitchId ? *before : steered;
+    Player* meant = nullptr;
+    XNumber least;
+    for (Player* const mate : team.playerList) {
+        if (mate == &seen || mate->IsGk() || isKnockedOver(*mate)) continue;
+        const XVector2 way = mate->position2D() - seen.position2D();
+        const XNumber angle = XVector2::Angle(way, stick), off = angle * 2 / close;
+        const XNumber misses = off * off + way.magnitude() / perSecond + timeToBall(*mate) / 4;
+        if (angle <= close && (!meant || misses < least)) least = misses, meant = mate;
+    }
+    return meant;
+}
+
 /// Who can do something about the ball first. A user who asks for him gets one between the dribbler and the goal rather than one who would
-/// have to catch up. At whom he points, him he gets: of those about there the one who is near and soon at the ball. Who points at nobody and
-/// asks again gets the next one who still matters.
+/// have to catch up, and one who is not too far aside of where he points. Who points at nobody and asks again gets the next one who still
+/// matters.
 Player* DefenceChoice::nextToBall(bool isAsked) const {
     constexpr XNumber matters = 1, again = 0.5_x;      // seconds
     constexpr int wide = 60, close = 25, perSecond = 20;           // degrees, degrees and metres that count as a second
@@ -513,7 +542,8 @@ void DefenceChoice::switchByHand() {
         switchByStick();
         return;
     }
-    if (Player* const next = nextToBall(true)) {
+    Player* const meant = pointedAt();
+    if (Player* const next = meant ? meant : nextToBall(true)) {
         UpdateCD(steered);
         team.setReadyController(next);
         team.futureController = nullptr;
@@ -595,14 +625,16 @@ DefenceChoice::Next DefenceChoice::future() const {
 
 /// The user asks for another man, but the game has given him this one for the same reason, hardly before he pressed the button.
 bool DefenceChoice::isWishForThisMan() const {
-    InputCmdPool* const commands = steered.pInputInfo.pInputCommandPool;
-    const XNumber pressed = commands ? commands->getCommand(CmdType::Defend_Switch).pDurationDown : 0;
-    return isUsers(team) && !team.switchStickInputDirection && elapsed <= SyncSetting::ms333 + pressed && steered.ID != team.manualSwitchId;
+    if (!team.isNeedManualSwitch || !isUsers(team) || team.switchStickInputDirection) return false;
+    if (hadHim() > SyncSetting::ms333 || steered.ID == team.manualSwitchId) return false;
+    const Player* const meant = pointedAt();
+    return !meant || meant == &steered;
 }
 
 /// By itself the game gives a user only somebody who can do something clearly sooner: the more clearly the shorter he has had his man, unless
-/// they have passed since, and while he sends him at the dribbler. Nobody farther off comes while he is at the dribbler's heels. Who lies on the
-/// grass needs a second to get up. In the moment of a kick nobody knows who is sooner, and a pass of his own side has its receiver.
+/// they have passed since, and while he sends him at the dribbler. Who calls for help against that one keeps his man. Nobody farther off comes
+/// while he is at the dribbler's heels. Who lies on the grass needs a second to get up. In the moment of a kick nobody knows who is sooner, and
+/// a pass of his own side has its receiver.
 void DefenceChoice::followBall() {
     constexpr XNumber near = 8;                        // metres
     const bool lies = isKnockedOver(steered);
@@ -610,6 +642,7 @@ void DefenceChoice::followBall() {
     const bool isSent = commands && (commands->getCommand(CmdType::Defend_Defend).isHeld || commands->getCommand(CmdType::Defend_Tackle).isHeld);
     const XNumber clearly = !dribbler ? XNumber::half : isSent ? 3 : 1.5_x;            // seconds
     const XNumber sooner = lies ? -1 : clearly + (isFirstUnderPass() ? 0 : XIntMath::Max(2 - elapsed, 0));
+    if (dribbler && !lies && IsOurTeamControllerDefendHelp(team)) return;
     Player* const next = isOwnPass(team) || now - ball.lastBeKickedTime < SyncSetting::ms166 ? nullptr : nextToBall(false);
     if (!next) return;
     const XNumber away = XVector2::Distance(steered.position2D(), ball.position2D());
@@ -625,7 +658,7 @@ void DefenceChoice::make() {
         updateFutureController_ByValidDefence(team);
         team.defenceSwitchType = 0;
     }
-    if (isWishForThisMan() && std::exchange(team.isNeedManualSwitch, false)) team.manualSwitchId = steered.ID;
+    if (isWishForThisMan()) team.isNeedManualSwitch = false, team.manualSwitchId = steered.ID;
     if (elapsed >= config.manualSwitchCoolTime && (team.isNeedManualSwitch || (team.isNeedTreeSwitch && !isKeptForUser())) &&
         ((team.isNeedManualSwitch && isUsers(team)) || !NoManualSwitchInHighBall(team, ball, 2.5_x))) {
         if (team.isNeedManualSwitch) return switchByHand();
