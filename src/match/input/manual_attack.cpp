@@ -58,9 +58,10 @@ bool runsPast(const Player& player, const Player& mate, XVector2 stick) {
 
 /// Whoever stands nearest to the line of the stick, whatever he is worth. Of several behind each other it is he who comes nearest to this
 /// distance. Somebody who is offside gets it if nobody else can be meant, and so does the goalkeeper, unless he is to run for it. Whoever is
-/// nearer than `least` is only meant if nobody else stands there.
-Player* mateMeant(const Thumbs& now, XNumber distance, XNumber least, bool run) {
-    constexpr int clear = 15, there = 10;              // degrees
+/// nearer than `least` is only meant if nobody else stands there. `isExact`: nor is who stands
+/// at arm's length beside the line, if somebody stands on it.
+Player* mateMeant(const Thumbs& now, XNumber distance, XNumber least, bool run, bool isExact = false) {
+    constexpr int clear = 15, there = 10, exactly = 3; // degrees
     const int widest = run ? 60 : 30, beside = distance == 0 && !run ? 8 : 5;
     const XVector2 from = now.player.position2D(), stick = GetKickDirInCharging(now.player).xz();
     const auto search = [&](int angle, const auto& mayGetIt) {
@@ -73,6 +74,11 @@ Player* mateMeant(const Thumbs& now, XNumber distance, XNumber least, bool run) 
         const auto isNear = [&](const Player* mate) { return XVector2::Distance(mate->position2D(), from) < least; };
         if (std::ranges::any_of(mates, [&](const Player* mate) { return !isNear(mate) && besideLine(*mate, from, stick) <= there; }))
             std::erase_if(mates, isNear);
+        const auto aside = [&](const Player* mate) { return XVector2::Angle(mate->position2D() - from, stick); };
+        if (isExact && std::ranges::any_of(mates, [&](const Player* mate) { return aside(mate) <= exactly; }))
+            std::erase_if(mates, [&](const Player* mate) {
+                return aside(mate) >= there && XVector2::Distance(mate->position2D(), from) < atArmsLength;
+            });
         return nearestToLine(mates, {from}, stick, beside, distance);
     };
     Player* const first = search(clear, [&](const Player& mate) { return !mate.IsGk() && isOnside(now, mate); });
@@ -80,9 +86,9 @@ Player* mateMeant(const Thumbs& now, XNumber distance, XNumber least, bool run) 
 }
 
 /// For a pass, low or high. Null: he does not aim, or nobody stands there.
-Player* receiverMeant(const Thumbs& now, XNumber distance, XNumber least) {
+Player* receiverMeant(const Thumbs& now, XNumber distance, XNumber least, bool isExact = false) {
     const bool aims = now.input.chargingInputWorld != XVector3::zero && now.match.GameStateType() == MatchStateEnum::eRunning;
-    return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, distance, least, false) : nullptr;
+    return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, distance, least, false, isExact) : nullptr;
 }
 
 /// Whom he has meant since he pressed the button, the stick resting, if that one is no farther than this beside its line by now. Null: nobody.
@@ -101,7 +107,8 @@ Player* sentBefore(const Thumbs& now, const InputCmd& command) {
     return mate && mate->Goal() == Top_SupplyPuncture ? mate : nullptr;
 }
 
-/// Who lets go within a fifth of a second means the nearest man on that line, but nobody who has run into it since he pressed.
+/// Who lets go within a fifth of a second means the nearest man on that line, but nobody who has run into it since he pressed. A tap may be
+/// less exact.
 void choosePass(const Thumbs& now, XNumber charge, Player* before) {
     constexpr XNumber soft = 0.4_x;
     Player& player = now.player;
@@ -115,7 +122,8 @@ void choosePass(const Thumbs& now, XNumber charge, Player* before) {
     if (!target && needsSomebody && now.match.CanGetPassBallTarget())
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
     if (state == MatchStateEnum::eRunning) {           // at a set piece it was him whom he aimed at
-        Player* const meant = receiverMeant(now, meantFor * farthest, meantFor > 0 ? atArmsLength : 0);
+        const bool isTap = now.command(Attack_Pass).pDurationDown <= SyncSetting::ms100;
+        Player* const meant = receiverMeant(now, meantFor * farthest, meantFor > 0 ? atArmsLength : 0, !isTap);
         target = !meant ? CorrectPassTarget(player, target) : before && meantFor == 0 ? before : meant;
     }
     now.execution.passTarget = target;
