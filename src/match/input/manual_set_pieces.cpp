@@ -69,6 +69,17 @@ XVector2 GetBigFootKickDir(const Thumbs& now) {
     return XVector2::Angle(wanted, right) < XVector2::Angle(wanted, left) ? right : left;
 }
 
+/// Behind him nobody stands on that line for whom a longer press could be.
+bool isLastOnLine(const Thumbs& now, const Player* receiver) {
+    constexpr int beside = 15, behind = 3, farthest = 45;                  // degrees, metres
+    const XVector2 from = now.ball.position2D(), line = now.match.pAimArrowOnGround.aimDirection.xz();
+    const XNumber his = receiver ? XVector2::Distance(receiver->position2D(), from) : 0;
+    return std::ranges::none_of(now.team.playerList, [&](const Player* mate) {
+        const XVector2 way = mate->position2D() - from;
+        return mate != receiver && way.magnitude() > his + behind && way.magnitude() < farthest && XVector2::Angle(way, line) <= beside;
+    });
+}
+
 /// A high free kick comes down with him who stands where it points: how long the button was held has only chosen him.
 void flyToReceiver(const Thumbs& now) {
     constexpr int there = 15, step = 5, overHead = 2;  // degrees, percent of the charge, metres
@@ -77,7 +88,7 @@ void flyToReceiver(const Thumbs& now) {
     const XVector2 way = receiver ? receiver->position2D() - now.ball.position2D() : XVector2();
     if (!receiver || XVector2::Angle(way, arrow.aimDirection.xz()) > there) return;
     const auto reach = [&](XNumber charge) {
-        constexpr int slowing = 4;                     // by the air, m/s in a second
+        const int slowing = isFreeKick(now) ? 4 : 0;   // by the air, m/s in a second
         const XVector3 kick = GetKickVelocity(now.player, XGoalTypeEnum::PlaceHighKick, way.normalized(), charge);
         const XNumber time = -2 * kick.y / ConstConfig::Singleton().GravityValue;
         return (kick.xz().magnitude() - slowing * time / 2) * time;
@@ -96,11 +107,11 @@ template <class Kind> InputCmd* pass(const Thumbs& now, CmdType type, Kind& kind
     } else if (kind != chosen) {
         if (isHigh) now.AutoPassHigh(command, false);
         else now.AutoPass(command);
-        if (isHigh && goal == Top_FreeKick) flyToReceiver(now);
         kind = chosen;
     } else if (now.execution.passTarget && !isHigh) {
         now.execution.passPosition = GetPositionToPassTo(now.player, *now.execution.passTarget);
     }
+    if (isHigh && kind == chosen && (goal == Top_FreeKick || isLastOnLine(now, now.execution.passTarget))) flyToReceiver(now);
     now.request(goal);
     lift(now, isHigh ? 30 : 0);
     if (isHigh) now.match.pAimArrowOnGround.setCurve(&now.player, now.energy(command), Bend::HighPass);
