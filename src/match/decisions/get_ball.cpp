@@ -462,15 +462,17 @@ bool takesItDownInRun(const Player& man) {
     return man.speedUpKeydown() && ahead >= jog * time && (pace >= going || time >= start) && !isRace;
 }
 
-bool comesAlong(const Player& man) {
+bool comesPast(const Player& man) {
     constexpr XNumber slow = 3, low = XNumber::half;   // m/s, metres
     const Football& ball = *man.ball;
     const Player* const kicker = ball.pLastKickPlayer();
-    if (!isSteeredInPlay(man) || !man.HasInputDirection() || kicksAtOnce(man) || !kicker || kicker == &man ||
-        (kicker->camp != man.camp && !receives(man)) || ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall) ||
-        CommonRunToPoint::IsHightBall(ball) || ball.position.y > low || CanNotResponse(man)) return false;
-    const XVector2 velocity = ball.curVelocity.xz();
-    return velocity.magnitude() > slow && XVector2::Angle(man.inputWorldDirection().xz(), velocity) < (man.speedUpKeydown() ? 110 : 90);
+    return isSteeredInPlay(man) && man.HasInputDirection() && !kicksAtOnce(man) && kicker && kicker != &man &&
+           (kicker->camp == man.camp || receives(man)) && !ball.CheckKickType(BallKickType::Dribble) && !ball.CheckKickType(BallKickType::StopBall) &&
+           !CommonRunToPoint::IsHightBall(ball) && ball.position.y <= low && !CanNotResponse(man) && ball.curVelocity.xz().magnitude() > slow;
+}
+
+bool comesAlong(const Player& man) {
+    return comesPast(man) && XVector2::Angle(man.inputWorldDirection().xz(), man.ball->curVelocity.xz()) < (man.speedUpKeydown() ? 110 : 90);
 }
 
 bool takesAlong(const Player& man) {

@@ -290,11 +290,12 @@ static XNumber reachOfStep(const Player& man) {
     return man.speedUpKeydown() && isAhead ? 1.05_x : stride;
 }
 
+/// Whoever turns the stick as the ball arrives still gets it: that says where he takes it.
 bool takeAlong(Player& man) {
     constexpr XNumber soon = XNumber::half, drift = 0.36_x, lead = 2, least = 4, slow = 2;     // seconds, metres, m/s
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
-    if (way.magnitude() > 2 || man.getCurA3dCfg() || !comesAlong(man)) return false;
+    if (way.magnitude() > 2 || man.getCurA3dCfg() || !comesPast(man)) return false;
     // Seconds until it is nearest. For one that hardly comes nearer he does not wait.
     const XNumber nearest = way.magnitude() < XNumber::half || comes.magnitude() < slow
                                 ? 0 : std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());
