@@ -490,12 +490,17 @@ XNumber speedToMeet(const Player& man) {
 
 std::optional<XVector2> whereTheyTakeIt(const Player& man) {
     constexpr XNumber sooner = 0.1_x, head = 2;        // seconds, metres
-    if (man.match->authorityController) return {};
     const Football& ball = *man.ball;
     const XNumber his = meet(man).time - sooner;
+    const auto& opponents = man.oppTeam->playerList;
+    const auto takes = [&](const Player* one) {
+        return one != ball.pLastKickPlayer() && IsInTargetAnimAndTime(*one) && one->getCurA3dCfg()->preJudgeTime - one->CurMotionTime() < his;
+    };
+    if (const auto taker = std::ranges::find_if(opponents, takes); taker != opponents.end()) return (*taker)->motionEntity.kickBallPos.xz();
+    if (man.match->authorityController) return {};
     std::array<Reach, GroundDataConfig::eleven> room;
     size_t rivals = 0;
-    for (const Player* opponent : man.oppTeam->playerList) room[rivals++] = Reach::of(*opponent, XNumber::half);
+    for (const Player* opponent : opponents) room[rivals++] = Reach::of(*opponent, XNumber::half);
     const std::span theirs(room.data(), rivals);
     for (XNumber time = 0; time < his; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);

@@ -78,7 +78,7 @@ bool takesAlong(const Player& man);
 XNumber speedToMeet(const Player& man);
 /// And on through it: who stops there has to start again after each touch of the other one.
 XVector2 throughBall(const Player& host);
-/// Where an opponent gets to a ball that nobody has, clearly before him.
+/// Where an opponent gets to a ball that nobody has, clearly before him, or has begun to take it.
 std::optional<XVector2> whereTheyTakeIt(const Player& man);
 
 /// From the foot with which he plays to where the ball will be.
