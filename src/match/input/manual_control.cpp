@@ -117,14 +117,17 @@ static void keepKick(const Thumbs& now) {
             command.pDurationWait2Do -= now.deltaTime * (stumbles ? 1 : 1 - command.mCancelTime / longest);
 }
 
-/// An opponent's foot was at it last, and it does not come to him. What he asks for in the next moment was meant for his own ball.
+/// An opponent's foot was at it last, or it has come off his own body to where an opponent is nearer, and it does not come to him. What he asks
+/// for in the next moment was meant for his own ball.
 static bool isFoughtFor(const Player& player) {
     constexpr XNumber moment = 0.1_x;                  // seconds
     const Football& ball = *player.ball;
-    const Player* const kicker = ball.pLastKickPlayer();
-    return kicker && kicker->team != player.team && player.match->realTimePassed - ball.lastBeKickedTime > moment &&
-           (ball.controlledPlayer() == kicker || !ball.CheckKickType(BallKickType::Capsule)) &&
-           XVector2::Dot(ball.curVelocity.xz(), player.position2D() - ball.position2D()) <= 0;
+    const XVector2 way = player.position2D() - ball.position2D();
+    const Player *const kicker = ball.pLastKickPlayer(), *const rival = player.oppTeam->GetNearest(ball.position);
+    const bool isBumped = ball.CheckKickType(BallKickType::Capsule),
+               isTheirs = kicker && kicker->team != player.team && (ball.controlledPlayer() == kicker || !isBumped),
+               isLost = kicker == &player && isBumped && rival && XVector2::Distance(rival->position2D(), ball.position2D()) < way.magnitude();
+    return (isTheirs || isLost) && player.match->realTimePassed - ball.lastBeKickedTime > moment && XVector2::Dot(ball.curVelocity.xz(), way) <= 0;
 }
 
 bool isPlayedAway(const Player& player) {
