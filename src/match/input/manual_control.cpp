@@ -61,14 +61,16 @@ static void shieldBall(const Thumbs& now) {
 }
 
 /// An opponent, or his own body, has knocked the ball away since he was asked for the kick. Unless his foot swings by then, it would
-/// come too late, and out of another place.
-static void dropKickThatIsGone(const Thumbs& now) {
+/// come too late, and out of another place. So it would if he has to run after such a ball for a second.
+static void dropKickThatIsGone(const Thumbs& now, bool comes) {
     constexpr XNumber patience = 0.8_x;                // seconds
+    constexpr int chase = 1;
     const Player* const kicker = now.ball.pLastKickPlayer();
     const Area3DDataConfigItem* const touch = now.player.getCurA3dCfg();
     const bool isKnocked = kicker && (kicker->team != now.player.team || now.ball.CheckKickType(BallKickType::Capsule));
     if (!isKnocked || (touch && touch->isKick())) return;
-    now.pool.dropKicksAfter(XIntMath::Max(patience, now.match.realTimePassed - now.ball.lastBeKickedTime));
+    const XNumber since = std::max(patience, now.match.realTimePassed - now.ball.lastBeKickedTime);
+    now.pool.dropKicksAfter(comes ? since : std::min<XNumber>(since, chase));
 }
 
 /// An opponent stood right before his foot, and the ball still lies there: nobody asks twice for the same kick. But it has to come soon, or
@@ -106,11 +108,11 @@ static void dropKickOfAnother(const Thumbs& now) {
 static void keepKick(const Thumbs& now) {
     constexpr XNumber longest = 2.5_x, beside = 2;     // seconds, metres
     const Player& player = now.player;
-    dropKickThatIsGone(now);
     const XVector2 toHim = player.position2D() - now.ball.position2D();
     const bool stumbles = player.Goal() == XGoalHeadTypeEnum::Top_Collision && toHim.magnitude() < beside;
     const bool comes = player.WhetherGetBall == WhetherGetBall::PositiveGetBall && now.ball.controlledPlayer() != &player &&
                        XVector2::Dot(now.ball.curVelocity.xz(), toHim) >= 0;
+    dropKickThatIsGone(now, stumbles || comes);
     if (!stumbles && !comes) return dropKickOfAnother(now);
     for (InputCmd& command : now.pool.mCommands)
         if (command.pType == InputType::Energy && command.pStatus == InputStatus::Wait2Do && command.mCancelTime < longest)
