@@ -120,7 +120,8 @@ bool IsCanKeepMove(const Player& player) {
     const auto* const run = player.motionEntity.moveTypeConfig;
     return run && !isPressing(player) && player.team->changeControllerKeepInputTime > player.match->realTimePassed &&
            player.SpeedValue >= run->idle_limit_speed &&
-           XVector2::Distance(player.position2D(), player.motionEntity.pMoveTargetPoint.xz()) >= run->disIdle;
+           XVector2::Distance(player.position2D(), player.motionEntity.pMoveTargetPoint.xz()) >= run->disIdle &&
+           XVector2::Dot(player.motionEntity.pFreeMoveTempPoint.xz() - player.position2D(), player.motionEntity.recordVelocity) > 0;
 }
 
 bool isTackled(const Player& player) {
