@@ -372,15 +372,15 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
         if (wantsShotByNow(code, ball, deltaTime)) getCommand(Attack_Shoot).comeDue(sinceWon);
         code = 0;
     }
+    // Who calls a team-mate to the ball goes on steering his own man. While that thumb rests he presses, too.
     InputCmd& press = getCommand(Defend_Defend);
-    // Only one button fits into the word: who presses and calls for help meanwhile goes on pressing.
-    const bool pressesOn = press.isHeld && mode == Mode::Defend && code == getCommand(Defend_DefendHelp).mCodeVlue;
+    const bool pressesToo = mode == Mode::Defend && code == getCommand(Defend_DefendHelp).mCodeVlue && !ball.isAimed;
     for (InputCmd& command : mCommands) {
         const bool isDown = mode == command.mControllMode && code == command.mCodeVlue, isAnew = isDown && !command.isHeld;
         if (isAnew && command.pType == InputType::Press_Down && command.pStatus == InputStatus::Wait2Do) command.becomeDue();
         command.isHeld = isDown;
     }
-    press.isHeld |= pressesOn;
+    press.isHeld |= pressesToo;
     // "Another man" lies on the button of the pass. Who pressed it just before the ball became his meant the pass, if he had this man.
     const InputCmd& other = getCommand(Defend_Switch);
     if (mode == Mode::Attack && other.isPressing() && other.pDurationDown <= blink && ball.steered > other.pDurationDown + blink)
@@ -395,7 +395,7 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
         getCommand(second).inherit(getCommand(first), deltaTime, charges);
         getCommand(first).inherit(getCommand(second), deltaTime, charges);
     }
-    if (pressesOn) press.pStatus = InputStatus::Down;
+    if (pressesToo) press.pStatus = InputStatus::Down;
     return mode;
 }
 

@@ -198,8 +198,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     const bool tackles = now.isDue(Defend_Tackle);     // where no foot reaches the ball yet, he runs at it as with press
     if (tackles && canTackle && requestTackle(now)) return &now.command(Defend_Tackle);
     const bool holds = mustHold(now);
-    // Who calls a team-mate to the ball goes on steering his own man. While that thumb rests he presses, too.
-    const bool presses = now.isDue(Defend_Defend) || (now.isDue(Defend_DefendHelp) && !now.player.HasInputDirection());
+    const bool presses = now.isDue(Defend_Defend);
     // Who presses wants his man at the ball, from wherever he is, and no waiting for an opening.
     const bool goesAtBall = presses && now.player.IsManualControll() && now.team.info->DefenceMode == 0;
     if (!holds) {
