@@ -344,7 +344,9 @@ bool InputCmdPool::wantsBall(uint32_t code, Ball ball) const {
     if ((code && code == stillDefends) || code == mCommands[int(Defend_Defend)].mCodeVlue) return true;        // however long he holds it
     const bool isUnseen = sinceDefended < blink, fightsOn = !ball.isAimed && (!ball.isWon || sinceWon < settles);
     // Press lies on the button of the shot, and far from the goal nobody shoots a ball that is not won yet.
-    if (begins(Attack_Shoot)) return fightsOn || (ball.isNearGoal ? isUnseen && ball.isChased && ball.isWon && sinceWon < settles : sinceWon < settles || ball.isLoose);
+    const bool holdsOn = mCommands[int(Defend_Defend)].isHeld;
+    if (begins(Attack_Shoot))
+        return fightsOn || (ball.isNearGoal ? isUnseen && ball.isChased && ball.isWon && sinceWon < settles : holdsOn || sinceWon < settles || ball.isLoose);
     // Who is given another man as the ball changes sides has pressed for him.
     if (begins(Attack_Pass)) return sinceWon < blink && ball.steered < blink;
     return begins(Attack_PassHigh) && (isUnseen || fightsOn);
@@ -436,6 +438,11 @@ bool InputCmdPool::dropKicksAfter(XNumber waited) {
         dropped = true;
     }
     return dropped;
+}
+
+void InputCmdPool::dropKicksFrom(XNumber ago) {
+    for (InputCmd& command : mCommands)
+        if (command.isKick() && command.pStatus == InputStatus::Wait2Do && command.pDurationDown + command.waited > ago) command.clear();
 }
 
 /// Who now wants the ball has thought better of passing it on.

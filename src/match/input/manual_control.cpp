@@ -5,6 +5,7 @@
 #include "core/log.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
@@ -90,17 +91,19 @@ static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
     }
 }
 
-/// His user had another man when he asked for it, who could not play it. He does so too if he gets to the ball soon, and else goes where he
-/// is steered.
-static void dropKickOfAnother(const Thumbs& now) {
-    constexpr XNumber soon = 0.4_x;                    // seconds
-    const XNumber steered = now.match.realTimePassed - now.team.switchCoolTimer;
+/// His user had another man when he asked for it, who could not play it. He does so too if he gets to the ball soon, or if it comes to him, and
+/// else goes where he is steered, as he does when his user sprints off with the ball. What an opponent has kicked since is another ball.
+static void dropKickOfAnother(const Thumbs& now, bool comes) {
+    constexpr XNumber soon = 0.4_x, reach = 1.5_x;     // seconds, metres
+    const XNumber steered = now.match.realTimePassed - now.team.switchCoolTimer, kicked = now.match.realTimePassed - now.ball.lastBeKickedTime;
     const Player* const kicker = now.ball.pLastKickPlayer();
     const Area3DDataConfigItem* const touch = now.player.getCurA3dCfg();
-    const bool isPassed = kicker && kicker->team == &now.team && !now.ball.CheckKickType(BallKickType::Capsule);
-    if (steered < soon || isPassed || (touch && touch->isKick())) return;
-    for (InputCmd& command : now.pool.mCommands)
-        if (command.isKick() && command.pStatus == InputStatus::Wait2Do && command.pDurationDown + command.waited > steered) command.clear();
+    const bool isPlayed = kicker && !now.ball.CheckKickType(BallKickType::Capsule), isPassed = isPlayed && kicker->team == &now.team;
+    if (isPassed || (touch && touch->isKick())) return;
+    const bool setsOff = steered > 0 && now.isDue(CmdType::Attack_SpeedUp) && !now.input.pSpeedUp && now.player.HasInputDirection() &&
+                         XVector2::Distance(now.player.position2D(), now.ball.position2D()) < reach;
+    if (isPlayed && !kicker->IsGk()) now.pool.dropKicksFrom(std::max(steered, kicked));
+    if (setsOff || (!comes && steered >= soon)) now.pool.dropKicksFrom(steered);
 }
 
 /// A kick that was asked for while the ball comes to him waits until it is there. Much later his user has something else in
@@ -113,7 +116,8 @@ static void keepKick(const Thumbs& now) {
     const bool comes = player.WhetherGetBall == WhetherGetBall::PositiveGetBall && now.ball.controlledPlayer() != &player &&
                        XVector2::Dot(now.ball.curVelocity.xz(), toHim) >= 0;
     dropKickThatIsGone(now, stumbles || comes);
-    if (!stumbles && !comes) return dropKickOfAnother(now);
+    dropKickOfAnother(now, stumbles || comes);
+    if (!stumbles && !comes) return;
     for (InputCmd& command : now.pool.mCommands)
         if (command.pType == InputType::Energy && command.pStatus == InputStatus::Wait2Do && command.mCancelTime < longest)
             command.pDurationWait2Do -= now.deltaTime * (stumbles ? 1 : 1 - command.mCancelTime / longest);
@@ -159,15 +163,16 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool asksForMa
     const bool isAtFeet = ownKicker == &player && XVector2::Distance(ball.position2D(), player.position2D()) < feet;
     const bool isPassed = ball.lastKickIsPass() || (kicker && player.match->lastPassPlayer == kicker);    // or put back into play
     const XVector2 place = isPassed ? player.position2D() : ball.position2D();         // he will shoot from there
-    const XNumber toGoal = XVector2::Distance(place, player.oppTeam->OwnDoor->getCenter()),
-                  toOwnGoal = XVector2::Distance(ball.position2D(), player.team->OwnDoor->getCenter());
+    const auto fromGoal = [&](XVector2 from) { return XVector2::Distance(from, player.oppTeam->OwnDoor->getCenter()); };
+    const XNumber toGoal = fromGoal(place), toOwnGoal = XVector2::Distance(ball.position2D(), player.team->OwnDoor->getCenter());
+    const bool fliesOut = isOverHeads(ball) && fromGoal(player.position2D()) >= near && fromGoal(firstMeeting(player)) >= near;
     const Player* const rival = player.oppTeam->GetNearest(player.position());
     const bool isPassToFreeMan = kicker && kicker->team == player.team && isPassed &&
                                  (!rival || XVector2::Distance(rival->position2D(), player.position2D()) > free);
     const XNumber away = XVector2::Distance(ball.position2D(), player.position2D());
     const bool hasIt = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule);
     return {.isWon = !kicker || kicker->team == player.team,
-            .isNearGoal = toGoal < near,
+            .isNearGoal = toGoal < near && !fliesOut,
             .isLoose = !holder && !isDribbled && (toOwnGoal > farthest || isPassToFreeMan) &&
                        (toGoal > farthest || !(isPassed || isAtFeet)),
             .isTheirs = (hasIt && !(toGoal < near && takesBall(player))) || (!holder && away > off && isPlayedAway(player)),

@@ -173,6 +173,21 @@ TEST(InputCommands, WhoPressesAsTheBallBecomesHisMeansTheBallAndNoKick) {
     }
 }
 
+/// It came off his body a while ago, and his buttons follow only when his foot is at it.
+TEST(InputCommands, WhoHoldsPressUntilTheBallIsHisShootsOnlyNearTheGoal) {
+    for (const bool isNearGoal : {false, true}) {
+        Side side;
+        const InputCmd& shot = side.pool.getCommand(CmdType::Attack_Shoot);
+        const InputCmdPool::Ball his{.isWon = true, .isNearGoal = isNearGoal, .isAimed = false};
+        for (int i = 0; i < 20; ++i) side.frame(ControllMode::Defend, side.pool.getCommand(CmdType::Defend_Defend).mCodeVlue, his);
+        for (int i = 0; i < 9; ++i) side.frame(ControllMode::Attack, shot.mCodeVlue, his);
+        EXPECT_EQ(shot.need2do(), isNearGoal);
+        side.frame(ControllMode::Attack, 0, his);
+        side.frame(ControllMode::Attack, shot.mCodeVlue, his);
+        EXPECT_TRUE(shot.need2do()) << "the next press is a kick";
+    }
+}
+
 /// An opponent has the ball, and the buttons are still those of attack.
 TEST(InputCommands, WhoPressesAfterTheBallIsLostMeansWhatLiesThereInDefence) {
     using enum CmdType;

@@ -84,7 +84,7 @@ TEST_F(ManualControl, AKickKeepsItsAimThroughAScrambleAndIsForgottenWhenTheBallI
     match.authorityController = &man;
     press(ControllMode::Attack, 1, {0, 1}, 5);
     press(ControllMode::Attack, 0, {});
-    team.time_defenceChange = -10;
+    team.time_defenceChange = team.switchCoolTimer = -10;          // he has had this man for long
     EXPECT_NE(press(ControllMode::Defend, 0, {0, 1}, 3), Top_FreeMoves) << "he fights for the ball, and does not run where he aimed";
     EXPECT_EQ(press(ControllMode::Attack, 0, {}), Top_Pass);
     EXPECT_EQ(man.pInputInfo.chargingInputWorld, XVector3::forward) << "an opponent has had it for a blink, and the stick rests";
