@@ -462,14 +462,16 @@ bool takesItDownInRun(const Player& man) {
     return man.speedUpKeydown() && ahead >= jog * time && (pace >= going || time >= start) && !isRace;
 }
 
-bool comesPast(const Player& man) {
+bool rollsPast(const Player& man) {
     constexpr XNumber slow = 3, low = XNumber::half;   // m/s, metres
     const Football& ball = *man.ball;
     const Player* const kicker = ball.pLastKickPlayer();
-    return isSteeredInPlay(man) && man.HasInputDirection() && !kicksAtOnce(man) && kicker && kicker != &man &&
+    return isSteeredInPlay(man) && kicker && kicker != &man &&
            (kicker->camp == man.camp || receives(man)) && !ball.CheckKickType(BallKickType::Dribble) && !ball.CheckKickType(BallKickType::StopBall) &&
            !CommonRunToPoint::IsHightBall(ball) && ball.position.y <= low && !CanNotResponse(man) && ball.curVelocity.xz().magnitude() > slow;
 }
+
+bool comesPast(const Player& man) { return rollsPast(man) && man.HasInputDirection() && !kicksAtOnce(man); }
 
 bool comesAlong(const Player& man) {
     return comesPast(man) && XVector2::Angle(man.inputWorldDirection().xz(), man.ball->curVelocity.xz()) < (man.speedUpKeydown() ? 110 : 90);

@@ -68,7 +68,9 @@ XVector2 beforeItBounces(const Player& man, XVector2 point);
 bool letsItDrop(const Player& man);
 /// A high ball comes down on the way that his user has him run: he goes on, and knocks it ahead of him.
 bool takesItDownInRun(const Player& man);
-/// A pass on the ground comes to a user's man, who is to run, wherever to.
+/// A pass on the ground comes to a user's man.
+bool rollsPast(const Player& man);
+/// He is to run, wherever to.
 bool comesPast(const Player& man);
 /// It comes up with him, or crosses his way, and he is to run on.
 bool comesAlong(const Player& man);

@@ -385,15 +385,26 @@ bool rollsAstray(const Player& man) {
 
 /// A kick is asked for, and his own ball rolls away from him: his next step takes the pace off it, and it stays before his feet.
 static bool holdForKick(Player& man) {
-    constexpr XNumber reach = 1.1_x, low = 0.4_x;      // metres
+    constexpr XNumber reach = 1.1_x, heel = XNumber::half, low = 0.4_x;     // metres
     const Football& ball = *man.ball;
     const Area3DDataConfigItem* const touch = man.getCurA3dCfg();
     const bool isOwn = hasOwnBall(man) && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
     if (!kicksAtOnce(man) || !isOwn || (touch && touch->isKick()) || ball.position.y > low) return false;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity;
-    if (way.magnitude() > reach || XVector2::Dot(way, man.Forward2D) < 0 ||
+    if (way.magnitude() > (XVector2::Dot(way, man.Forward2D) < 0 ? heel : reach) ||
         XVector2::Dot(way.normalized(), ball.curVelocity.xz() - run) < XNumber::half) return false;
     return playOn(man, keptInPlay(man, run.x0z()));
+}
+
+/// It was asked for so late that a pass flashes past before a foot can swing: his step stops that, too.
+static bool stopForKick(Player& man) {
+    constexpr int fast = 5;                            // m/s
+    const Football& ball = *man.ball;
+    const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
+    if (!kicksAtOnce(man) || man.getCurA3dCfg() || comes.magnitude() < fast || !rollsPast(man)) return false;
+    const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());
+    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > stride) return false;
+    return playOn(man, keptInPlay(man, run.x0z()), nearest);
 }
 
 void takeInStride(Player& man) {
@@ -401,7 +412,7 @@ void takeInStride(Player& man) {
     if (!isPrompt(man) || !hasFreeFeet(man)) return;
     // Who turns as he runs has no touch under way that would turn the ball, too.
     const XNumber near = man.isInActionGoal(XGoalTypeEnum::FreeMoveTransMoves) ? reachOfStep(man) : stride;
-    if (holdForKick(man) || ((carriesBall(man) || (hasBallInStride(man, near) && rollsAstray(man))) && carryBall(man))) return;
+    if (holdForKick(man) || stopForKick(man) || ((carriesBall(man) || (hasBallInStride(man, near) && rollsAstray(man))) && carryBall(man))) return;
     if (knockOn(man) || playBounce(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;

@@ -375,12 +375,13 @@ static bool wantsMate(const Thumbs& now) {
     if (!now.command(Attack_Pass).isPressing()) return false;
     if (now.player.Goal() == Top_SlideTackle) return true;
     const XNumber his = timeToBall(now.player);
-    if (his > never) return true;
+    const XVector2 toHim = now.player.position2D() - now.ball.position2D();
+    const bool comesToHim = rollsPast(now.player) && (toHim.magnitude() < reach || XVector2::Dot(now.ball.curVelocity.xz(), toHim) > 0);
+    if (his > never && !comesToHim) return true;
     if (!kicker || kicker->team == &now.team) return false;
     const auto isThereIn = [&](XNumber time) {
         return std::ranges::any_of(now.team.playerList, [&](Player* mate) { return mate != &now.player && !mate->IsGk() && timeToBall(*mate) < time; });
     };
-    const XVector2 toHim = now.player.position2D() - now.ball.position2D();
     const bool isGone = toHim.magnitude() > reach && XVector2::Dot(now.ball.curVelocity.xz(), toHim.normalized()) < comes;
     return his > atOnce && ((isOverHeads(now.ball) && isThereIn(his - sooner)) || (isGone && !isThereIn(soon)));
 }
