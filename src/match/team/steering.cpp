@@ -14,6 +14,7 @@
 #include "match/game_match.h"
 #include "match/input/input_commands.h"
 #include "match/pitch/goal_door.h"
+#include "match/pitch/ground_data.h"
 #include "match/player/ball_questions.h"
 #include "match/player/questions.h"
 #include "match/rules/helper_choice.h"
@@ -462,8 +463,8 @@ std::optional<XVector2> DefenceChoice::whereHeTakesIt(const Player& rival) const
 }
 
 /// How soon he can do something about the ball, in seconds: at the man who runs with it, or as it rolls and flies until an opponent takes
-/// it. His own way counts half once more: several may be there before it comes down. Their pass flies past a man whom his user has not seen
-/// yet, and who is on the wrong side of the one who takes it has to catch up.
+/// it, or until it is off the pitch. His own way counts half once more: several may be there before it comes down. Their pass flies past a
+/// man whom his user has not seen yet, and who is on the wrong side of the one who takes it has to catch up.
 XNumber DefenceChoice::timeToBall(const Player& mate) const {
     constexpr XNumber step = 0.2_x, look = 0.3_x, catchesUp = 1;       // seconds
     const XNumber unseen = &mate == &steered || dribbler ? 0 : look;
@@ -475,7 +476,7 @@ XNumber DefenceChoice::timeToBall(const Player& mate) const {
         const bool isTaken = taken && XVector2::Distance(place.xz(), from) >= XVector2::Distance(*taken, from);
         if (isTaken) place = taken->x0z();
         const XNumber own = XVector2::Distance(soon(mate), place.xz()) / run;
-        if (time < longest && (place.y >= reach || own + (isTaken ? 0 : unseen) > time)) continue;
+        if (time < longest && match.groundData->CheckIn(place.xz()) && (place.y >= reach || own + (isTaken ? 0 : unseen) > time)) continue;
         return XIntMath::Max(time, own) + own / 2 + (isTaken && isTheirs && isBeyond(mate, *taken) ? catchesUp : 0);
     }
 }
