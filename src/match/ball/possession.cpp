@@ -331,10 +331,10 @@ class Arbitration {
         const bool leavesIt = isSeen && away >= 4 && leavesBall(*steered);
         if (!leavesIt && !(isKnockedOver(*steered) && away > 1)) return nullptr;
         Player* first = nullptr;
-        XNumber least = timeToBall(*steered) + 1;
+        XNumber least = timeToMeet(*steered) + 1;
         for (Player* const mate : team.playerList) {
             if (mate == steered || mate->IsGk() || PlayerShouldNotGetBall(mate)) continue;
-            if (const XNumber time = timeToBall(*mate); time < least) least = time, first = mate;
+            if (const XNumber time = timeToMeet(*mate); time < least) least = time, first = mate;
         }
         return first;
     }

@@ -427,6 +427,12 @@ XVector2 meetSteadily(const Player& man) {
 
 XVector2 firstMeeting(const Player& man) { return isPrompt(man) ? meet(man).place : meetSteadily(man); }
 
+XNumber timeToMeet(const Player& man) {
+    constexpr int run = 7;                             // m/s
+    const auto [place, time] = meet(man);
+    return time < longest ? time : time + XVector2::Distance(place, man.position2D()) / run;
+}
+
 XVector2 beforeItBounces(const Player& man, XVector2 point) {
     constexpr int bounced = 3;                         // metres farther on
     if (!isSteeredInPlay(man) || kicksAtOnce(man) || !CommonRunToPoint::IsHightBall(*man.ball)) return point;

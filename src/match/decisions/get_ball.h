@@ -62,6 +62,7 @@ bool isSteeredToBall(const Player& man);
 /// his run.
 bool runsToMeet(const Player& man);
 XVector2 firstMeeting(const Player& man);
+XNumber timeToMeet(const Player& man);                 ///< seconds until he can be there
 /// His point, unless that lies beyond where a high ball comes down: what he can reach there a user's man takes before it has bounced.
 XVector2 beforeItBounces(const Player& man, XVector2 point);
 /// His user points where a high ball of the others flies: he goes back under it and has it come down before him.
