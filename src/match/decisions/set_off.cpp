@@ -42,14 +42,14 @@ static bool meetsIt(const Player& man, XVector2 stick, XNumber waits) {
     return false;
 }
 
-/// The stick, if this is a ball for that, and he need not turn round first.
+/// The stick, if this is a ball for that, and he does not still run the other way.
 static std::optional<XVector2> wayOn(const Player& man) {
-    constexpr int aside = 60, back = 1;                // degrees, m/s
+    constexpr int back = 1;                            // m/s
     const Football& ball = *man.ball;
     if (!isSteeredInPlay(man) || !man.HasInputDirection() || !man.speedUpKeydown() || kicksAtOnce(man) || ball.pLastKickPlayer() == &man ||
         ball.controlledPlayer() || !CommonRunToPoint::IsHightBall(ball) || takesItDownInRun(man)) return {};
     const XVector2 stick = man.inputWorldDirection().xz().normalized();
-    if (XVector2::Angle(stick, ball.curVelDirectionH) > aside || XVector2::Dot(stick, man.motionEntity.recordVelocity) < -back) return {};
+    if (XVector2::Dot(stick, man.motionEntity.recordVelocity) < -back) return {};
     return stick;
 }
 

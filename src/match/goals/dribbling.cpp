@@ -260,15 +260,16 @@ static XVector2 pastOpponents(const Player& man, XVector2 forward, XNumber speed
 }
 
 /// A ball in the air that comes past him as he runs, and no other touch that he has begun: he knocks it on to where he runs, as low as he can
-/// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest.
+/// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest. Nor does a sprinter let it fly past
+/// because he no longer goes for it.
 static bool knockOn(Player& man) {
     constexpr XNumber head = 1.9_x, reach = 0.9_x, before = XNumber::half, near = 1.5_x;       // metres
     constexpr XNumber faster = 2.5_x, slow = 2;        // m/s
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
     const auto reaches = [&](XVector2 to, XNumber height) { return height < head && to.magnitude() < reach; };
-    if (!isToRun(man) || man.Goal() != XGoalHeadTypeEnum::Top_GetBall ||
-        ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !CommonRunToPoint::IsHightBall(ball) ||
+    const bool wantsIt = man.Goal() == XGoalHeadTypeEnum::Top_GetBall || (man.Goal() == XGoalHeadTypeEnum::Top_FreeMoves && man.speedUpKeydown());
+    if (!isToRun(man) || !wantsIt || ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !CommonRunToPoint::IsHightBall(ball) ||
         !reaches(way, ball.position.y) || (run.magnitude() < slow && !setsOff(man)) || (ball.curVelocity.xz() - run).magnitude() > fastestInRun ||
         man.getCurA3dCfg()) return false;
     const XVector3 next = ball.GetPredictPos(SyncSetting::interval);
