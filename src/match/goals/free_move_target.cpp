@@ -55,6 +55,7 @@ struct RunTarget {
     void RunOutTargetPointCorrect();
     void NeedBlockRelease();
     void doAvoidPlayerNew();
+    void getPast();
     void AvoidBall();
     void AvoidController();
     void UpdateKeepSpeedDefence();
@@ -311,6 +312,22 @@ void RunTarget::doAvoidPlayerNew() {
     point = place + round.normalized() * length;
 }
 
+/// An opponent trots before a ball that is out of reach, and holds a user's man up with his body: that one runs past him, on the side where
+/// the ball is, or where the stick points if that is as good.
+void RunTarget::getPast() {
+    constexpr XNumber touching = 0.8_x, reach = 1.5_x, trot = 4;           // metres, m/s
+    constexpr int beside = 80;                         // degrees
+    const bool wantsBall = man.Goal() == Top_GetBall || man.Goal() == Top_Goto_Steal;
+    const Player* const opponent = man.oppTeam->GetNearest(man.position());
+    if (!wantsBall || !opponent || ball.IsHighBallNow || ball.pLastKickPlayer() == &man || !isFarther(ball.position2D(), place, reach) ||
+        isFarther(opponent->position2D(), place, touching)) return;
+    const XVector2 way = point - place, toHim = opponent->position2D() - place, stick = man.inputWorldDirection().xz();
+    const XNumber off = Math2D::Angle_Dir2Dir(toHim, way), wish = Math2D::Angle_Dir2Dir(toHim, stick);
+    if (XIntMath::Abs(off) >= beside || XVector2::Dot(opponent->motionEntity.recordVelocity, way.normalized()) > trot) return;
+    const bool isAsGood = XIntMath::Abs(off) < 30 && 30 < XIntMath::Abs(wish) && XIntMath::Abs(wish) < 150;
+    point = place + way.rotate(((isAsGood ? wish : off) < 0 ? -beside : beside) - off);
+}
+
 void RunTarget::AvoidBall() {
     std::optional<XNumber> radius;
     if (!isSteered()) for (const auto& rule : config().avoidBallData) if (rule.goal == asked()) radius = rule.radius;
@@ -518,6 +535,7 @@ struct XGoal_FreeMovePre final : XBaseActionGoal {
             if (IsCanKeepMove(man)) return XGoalStatusEnum::eAccomplished;
             RunTarget run{man, top->freemoveData};
             finish(run);
+            run.getPast();
             return done(run.point);
         }
 
