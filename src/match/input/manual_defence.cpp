@@ -171,8 +171,8 @@ static bool fightsForKick(const Thumbs& now) {
     return now.pool.waitingKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < near;
 }
 
-/// On his feet where he can. Who cannot take it for a moment lunges at it, and slides only if his user holds the button on. False: it is
-/// out of reach, and he runs at it. Once the button is up, nothing but a ball that comes to his foot shall hold him up for long.
+/// On his feet where he can. Who cannot take it for a moment lunges at it, but not after one that has come off himself, and slides only if
+/// his user holds the button on. False: it is out of reach, and he runs at it. Once the button is up, nothing but a ball that comes to his foot shall hold him up for long.
 static bool requestTackle(const Thumbs& now) {
     constexpr XNumber moment = 0.2_x, fresh = 0.4_x, patience = 0.45_x;        // seconds
     const InputCmd& tackle = now.command(Defend_Tackle);
@@ -180,7 +180,7 @@ static bool requestTackle(const Thumbs& now) {
     if (findAskedSteal(now.player)) now.request(Top_AutoSteal);
     else if (!tackle.isHeld && tackle.waited > fresh) return false;
     else if (maySlide && wouldSlideIntoBall(now.player)) now.request(Top_SlideTackle);
-    else if (tackle.waited > moment && findLunge(now.player)) now.request(Top_AutoSteal);
+    else if (tackle.waited > moment && now.ball.pLastKickPlayer() != &now.player && findLunge(now.player)) now.request(Top_AutoSteal);
     else return false;
     now.player.stateMachine->updateInterruptType();    // he may break off more for it than for a run
     return true;
