@@ -440,9 +440,10 @@ bool InputCmdPool::dropKicksAfter(XNumber waited) {
     return dropped;
 }
 
-void InputCmdPool::dropKicksFrom(XNumber ago) {
+void InputCmdPool::dropKicksFrom(XNumber ago, bool shotsToo) {
     for (InputCmd& command : mCommands)
-        if (command.isKick() && command.pStatus == InputStatus::Wait2Do && command.pDurationDown + command.waited > ago) command.clear();
+        if (command.isKick() && command.pStatus == InputStatus::Wait2Do && command.pDurationDown + command.waited > ago &&
+            (shotsToo || command.pEnergyType != EnergyType::Shoot)) command.clear();
 }
 
 /// Who now wants the ball has thought better of passing it on.

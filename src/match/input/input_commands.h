@@ -120,7 +120,7 @@ struct InputCmdPool {
     /// A kick that is pressed now takes the place of any that still waits for the ball. True: one did.
     bool dropOlderKicks();
     bool dropKicksAfter(XNumber waited);               ///< those that have waited for so many seconds. True: one did
-    void dropKicksFrom(XNumber ago);                   ///< those for which the button went down more than so many seconds ago
+    void dropKicksFrom(XNumber ago, bool shotsToo);    ///< those for which the button went down more than so many seconds ago
     /// A footballer carries one out: the others are dropped, and for a while no new one counts.
     void startCommand(InputCmd& command, XNumber durTime, InputStatus status);
 

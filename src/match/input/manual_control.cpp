@@ -92,9 +92,10 @@ static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
 }
 
 /// His user had another man when he asked for it, who could not play it. He does so too if he gets to the ball soon, or if it comes to him, and
-/// else goes where he is steered, as he does when his user sprints off with the ball. What an opponent has kicked since is another ball.
+/// else goes where he is steered, as he does when his user sprints off with the ball. What an opponent has kicked since is another ball. One
+/// that has come off somebody he may still shoot, but not pass as was meant from elsewhere.
 static void dropKickOfAnother(const Thumbs& now, bool comes) {
-    constexpr XNumber soon = 0.4_x, reach = 1.5_x;     // seconds, metres
+    constexpr XNumber soon = 0.4_x, blink = 0.25_x, reach = 1.5_x;             // seconds (nobody sees a touch sooner), metres
     const XNumber steered = now.match.realTimePassed - now.team.switchCoolTimer, kicked = now.match.realTimePassed - now.ball.lastBeKickedTime;
     const Player* const kicker = now.ball.pLastKickPlayer();
     const Area3DDataConfigItem* const touch = now.player.getCurA3dCfg();
@@ -102,8 +103,8 @@ static void dropKickOfAnother(const Thumbs& now, bool comes) {
     if (isPassed || (touch && touch->isKick())) return;
     const bool setsOff = steered > 0 && now.isDue(CmdType::Attack_SpeedUp) && !now.input.pSpeedUp && now.player.HasInputDirection() &&
                          XVector2::Distance(now.player.position2D(), now.ball.position2D()) < reach;
-    if (isPlayed && !kicker->IsGk()) now.pool.dropKicksFrom(std::max(steered, kicked));
-    if (setsOff || (!comes && steered >= soon)) now.pool.dropKicksFrom(steered);
+    if (kicker) now.pool.dropKicksFrom(std::max(steered, kicked - blink), isPlayed && !kicker->IsGk());
+    if (setsOff || (!comes && steered >= soon)) now.pool.dropKicksFrom(steered, true);
 }
 
 /// A kick that was asked for while the ball comes to him waits until it is there. Much later his user has something else in
