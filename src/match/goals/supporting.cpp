@@ -23,10 +23,10 @@ using Region = GroundDataConfig::RegionData;
 
 namespace {
 
-/// In open play.
+/// In open play. At their own goal kick all keep the places from which they have spread out.
 struct XGoal_Supply final : XBaseActionGoal {
     XGoalStatusEnum onCheckGoalStatus() override {
-        SupplyCorrect(*mOwner, *ball);
+        if (mOwner->match->GameStateType() != MatchStateEnum::eGoalKick) SupplyCorrect(*mOwner, *ball);
         return eAccomplished;
     }
 };

@@ -339,10 +339,12 @@ struct ConditionCouldGoalKick {
     ENUM_INSIDE(Type, Pass, PassHigh)
     Type type = Type::PassHigh;
     XNumber d_min = 1, d_max = 30;
-    FIELDS(ConditionCouldGoalKick, type, d_min, d_max)
+    bool needsRoom = false;
+    FIELDS(ConditionCouldGoalKick, type, d_min, d_max, needsRoom)
     bool holds(const LeafView& now) const {
         const XNumber speed = AIParameterConfig::Singleton().ConditionGoalKick_Param_V;
-        return chooseUpfield(now, d_min, d_max, [&](const Player& mate, XNumber) {
+        return chooseUpfield(now, d_min, d_max, [&](const Player& mate, XNumber distance) {
+            if (needsRoom && !hasRoom(mate, distance)) return false;
             return type == Type::PassHigh || isServedSafely(now, mate, speed);
         });
     }
