@@ -67,6 +67,7 @@ struct XGoal_CatchingBall : XBaseActionGoal {
     bool accepts(const Area3DDataConfigItem& zone, CatchType type, int cheatAngle);
     bool staysInArea(const Area3DDataConfigItem& zone, int cheatAngle) const;
     bool parriesAside(const Area3DDataConfigItem& zone, int cheatAngle, XVector3 touchPoint) const;
+    bool comesAtHim() const;
     bool isHoldable() const;
     bool mayHold(const Area3DDataConfigItem& zone) const;
     XVector3 stretch();
@@ -125,9 +126,16 @@ bool XGoal_CatchingBall::parriesAside(const Area3DDataConfigItem& zone, int chea
     return time <= 0 || z <= least || z >= most;
 }
 
+/// A user's shot at his body: there he parries only the hardest ones.
+bool XGoal_CatchingBall::comesAtHim() const {
+    constexpr XNumber body = 1.25_x, hard = 24;
+    const XVector2 way = ball->curVelDirectionH, toHim = mOwner->position2D() - ball->position2D();
+    return hasReadShot(*mOwner) && ballSpeed() < hard && XIntMath::Abs(XVector2::Dot(toHim, {way.y, -way.x})) < body;
+}
+
 /// Not too fast for him.
 bool XGoal_CatchingBall::isHoldable() const {
-    return mOwner->catchsuccessValue ||
+    return mOwner->catchsuccessValue || comesAtHim() ||
            ballSpeed() < GoalKeeperConfig::Singleton().GetGKCatchSuccessBallSpeed(ball->LastIsHeadShoot());
 }
 
@@ -226,8 +234,8 @@ XGoalStatusEnum XGoal_CatchingBall::onCheckGoalStatus() {
         PropertyPercentage1::calValue(mOwner->property->GetPropertyValue(PropertyType::gk_controlball), 1);
     isSuccessActionCanUse =
         XRandom::Success(100 * (config.isSuccessActionCanUse_min + config.isSuccessActionCanUse_add * control));
-    const bool isHard = (mOwner->motionEntity.isGKUrgency && !isSuccessActionCanUse) ||
-                        ballSpeed() >= config.GKCatchingOffBallSpeed || (hasReadShot(*mOwner) && !isHoldable());
+    const bool isHard = !comesAtHim() && ((mOwner->motionEntity.isGKUrgency && !isSuccessActionCanUse) ||
+                                          ballSpeed() >= config.GKCatchingOffBallSpeed || (hasReadShot(*mOwner) && !isHoldable()));
     mActionType = isHard ? CatchOff : CatchSuccess;
     if (checkZones(*mActionType)) return eUnaccomplished;
     if (ball->lastKickData.isDangerBall) {
