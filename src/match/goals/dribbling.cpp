@@ -353,7 +353,8 @@ static bool runsWithBall(Player& man) {
     return true;
 }
 
-/// It is to be before his feet at his next step, as he turns and gets faster. Often it will be anyway, and he does not touch it.
+/// It is to be before his feet at his next step, as he turns and gets faster. Often it will be anyway, and he does not touch it, unless a
+/// sprinter bends his way: he would run straight on after it.
 static bool carryBall(Player& man) {
     constexpr XNumber soon = 0.2_x, step = 0.4_x, before = 0.6_x, near = 0.3_x, faster = 9, afterTurn = 6;         // seconds, metres, m/s², m/s
     const Football& ball = *man.ball;
@@ -368,7 +369,8 @@ static bool carryBall(Player& man) {
     };
     const XVector2 then = ball.GetPredictPos(soon).xz() - man.position2D() - runs(soon);
     const XNumber along = XVector2::Dot(then, stick);
-    if (along > near && (then - stick * along).magnitude() < near) return false;
+    const bool bends = sprintsOn(man) && rollsAstray(man);
+    if (!bends && along > near && (then - stick * along).magnitude() < near) return false;
     const BallRollConfig& roll = DribbleAreaDataModule::Instance().stableSpeedUpCfg();
     const XVector2 next = runs(step) + stick * before - way;
     XVector3 forward = next.normalized().x0z();
@@ -378,7 +380,7 @@ static bool carryBall(Player& man) {
 }
 
 bool rollsAstray(const Player& man) {
-    constexpr int aside = 10;                          // degrees
+    const int aside = man.isInActionGoal(XGoalTypeEnum::DribblePlanMove) ? 5 : 10;     // degrees: his next touch may be far off
     const Football& ball = *man.ball;
     return isSteeredInPlay(man) && man.HasInputDirection() && ball.pLastKickPlayer() == &man && ball.curVelocity != XVector3::zero &&
            XVector2::Angle(ball.curVelocity.xz(), man.inputWorldDirection().xz()) > aside;
