@@ -496,8 +496,8 @@ XNumber speedToMeet(const Player& man) {
     return std::max(XNumber::one, 2 * way.magnitude() / time - now);           // his speed changes evenly
 }
 
-std::optional<XVector2> whereTheyTakeIt(const Player& man) {
-    constexpr XNumber sooner = 0.1_x, head = 2;        // seconds, metres
+std::optional<XVector2> whereTheyTakeIt(const Player& man, XNumber sooner) {
+    constexpr int head = 2;                            // metres
     const Football& ball = *man.ball;
     const XNumber his = meet(man).time - sooner;
     const auto& opponents = man.oppTeam->playerList;

@@ -8,6 +8,7 @@
 #include "match/decisions/classic_defence.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/get_ball.h"
+#include "match/decisions/run_to_ball.h"
 #include "match/decisions/targets.h"
 #include "match/game_match.h"
 #include "match/goals/stealing_reflexes.h"
@@ -87,6 +88,13 @@ static bool takesBall(const Thumbs& now) {
     if (now.match.authorityController || !now.player.IsManualControll()) return false;
     if (fallsToHim(now)) return true;
     return isFirstAtBall(now.player, now.player.Goal() == Top_GetBall ? -SyncSetting::ms333 : -SyncSetting::ms200);
+}
+
+/// An opponent some steps off will have brought a high ball down before it comes to him: who presses wants to be at that one then.
+static bool comesDownToOpponent(const Thumbs& now) {
+    constexpr int steps = 2;                           // metres
+    const auto place = CommonRunToPoint::IsHightBall(now.ball) ? whereTheyTakeIt(now.player, 0) : std::nullopt;
+    return place && XVector2::Distance(*place, now.player.position2D()) > steps;
 }
 
 /// An opponent may already stand at it. Until he has played it, it is anybody's.
@@ -172,7 +180,8 @@ static bool fightsForKick(const Thumbs& now) {
 }
 
 /// On his feet where he can. Who cannot take it for a moment lunges at it, but not after one that has come off himself, and slides only if
-/// his user holds the button on. False: it is out of reach, and he runs at it. Once the button is up, nothing but a ball that comes to his foot shall hold him up for long.
+/// his user holds the button on. False: it is out of reach, and he runs at it. Once the button is up, nothing but a ball that comes to his
+/// foot shall hold him up for long.
 static bool requestTackle(const Thumbs& now) {
     constexpr XNumber moment = 0.2_x, fresh = 0.4_x, patience = 0.45_x;        // seconds
     const InputCmd& tackle = now.command(Defend_Tackle);
@@ -209,7 +218,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         const bool isAfterTackle = canTackle && now.pool.sinceTackle < 0.5_x;  // somebody was quicker: he stays at it
         const bool fights = fightsForKick(now);
         if (isNew || isLeftAlone || tackles || isAfterTackle || fights || presses || now.isDue(Defend_DefendGo)) {
-            if (takesBall(now)) now.request(Top_GetBall);
+            if (takesBall(now) && !((tackles || presses) && comesDownToOpponent(now))) now.request(Top_GetBall);
             else if (tackles || isAfterTackle || fights || goesAtBall) now.request(Top_Goto_Steal);
             else SetDefenceGoal(now.player);
             now.input.pDefendDown = true;
