@@ -195,6 +195,14 @@ static bool requestTackle(const Thumbs& now) {
     return true;
 }
 
+/// Whose user presses puts a foot in as soon as it reaches the ball of an opponent. He neither lunges nor slides.
+static bool stealsAsHePresses(const Thumbs& now) {
+    if (!now.match.authorityController || !findAskedSteal(now.player)) return false;
+    now.request(Top_AutoSteal);
+    now.player.stateMachine->updateInterruptType();
+    return true;
+}
+
 InputCmd* doCommonad_Defend(const Thumbs& now) {
     const MatchStateEnum state = now.match.GameStateType();
     if (state == MatchStateEnum::eMidfielderKickoff) {
@@ -210,6 +218,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     const bool presses = now.isDue(Defend_Defend);
     // Who presses wants his man at the ball, from wherever he is, and no waiting for an opening.
     const bool goesAtBall = presses && now.player.IsManualControll() && now.team.info->DefenceMode == 0;
+    if (!holds && goesAtBall && canTackle && stealsAsHePresses(now)) return &now.command(Defend_Defend);
     if (!holds) {
         // Who has just been given to the user defends by himself until the user has seen it.
         const XNumber grace = now.match.matchInfo->pSyncType == FrameSyncType::PVE ? SyncSetting::ms100 : SyncSetting::ms200;
