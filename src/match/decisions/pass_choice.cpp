@@ -73,16 +73,22 @@ Player* nearestToLine(std::vector<Player*>& mates, std::initializer_list<XVector
 }
 
 /// At a set piece a user has time to aim: the stick alone says who is meant, and the charge chooses between those behind each other. The
-/// taker waits some steps beside the ball, so a near man lies in another direction from him than from it.
+/// taker waits some steps beside the ball, so a near man lies in another direction from him than from it: what counts is from where the
+/// stick points better at somebody. A tap may be less exact, and means a near man.
 static Player* chooseAtSetPiece(const Player& passer, XVector2 stick, XNumber charged, XNumber farthest) {
-    constexpr int least = 2;                           // metres: who lets go at once means a near man
-    const int beside = charged > least ? 6 : 8;        // degrees
-    const XVector2 from = passer.ball->position2D();
+    constexpr int tap = 2, there = 5, nearby = 8;      // metres, degrees
+    const XVector2 ball = passer.ball->position2D(), his = passer.position2D();
     LentList mates(passer.match->lists);
     std::ranges::copy_if(passer.team->playerList, std::back_inserter(mates), [&](const Player* mate) {
-        return mate != &passer && XVector2::Distance(mate->position2D(), from) <= farthest;
+        return mate != &passer && XVector2::Distance(mate->position2D(), ball) <= farthest;
     });
-    return nearestToLine(mates, {from, passer.position2D()}, stick, beside, charged);
+    if (charged <= tap) return nearestToLine(mates, {ball, his}, stick, nearby, charged);
+    const auto least = [&](XVector2 from) {
+        XNumber angle = 180;
+        for (const Player* mate : mates) angle = XIntMath::Min(angle, XVector2::Angle(mate->position2D() - from, stick));
+        return angle;
+    };
+    return nearestToLine(mates, {least(his) < least(ball) ? his : ball}, stick, there, charged);
 }
 
 PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber maxDistance, bool isPassThrough) {

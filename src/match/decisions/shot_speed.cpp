@@ -101,6 +101,7 @@ class CurledShot {
         spin();
         aim();
         air.beta = GetBeta(level, side, air.w);
+        comeDownNearReceiver();
         avoidBar();
         return level + upwards;
     }
@@ -139,6 +140,24 @@ class CurledShot {
                 const XVector2 mirrored = Math2D::PointToLineMirror(*bent, from, level.xz());
                 level = (mirrored - from).normalized().x0z() * level.magnitude();
             }
+        }
+    }
+    /// A user's corner or free kick comes down to its receiver's chest, or within two metres of him before the goal, where all crowd.
+    void comeDownNearReceiver() {
+        constexpr XNumber chest = 1.2_x;               // metres
+        constexpr int there = 15, beforeGoal = 14;     // degrees, metres
+        const Player* const receiver = player.executionCom.passTarget;
+        if (air.goal != PlaceHighKick || !player.IsManualControll() || !receiver) return;
+        const XVector2 him = receiver->positionAfter400ms.xz();
+        if (XVector2::Angle(him - from, level.xz()) > there) return;
+        const int near = XVector2::Distance(him, player.oppTeam->OwnDoor->getCenter()) < beforeGoal ? 2 : 0;
+        for (int i = 0; i < 2; ++i) {
+            solve();
+            XNumber time;
+            const XVector2 reached = flight.GetPositionByHeight(chest, time, true).xz(), off = reached - him;
+            if (off.magnitude() <= near) return;
+            const XVector2 way = him + off.normalized() * near - from;
+            level = level.rotate(Math2D::Angle_Dir2Dir(reached - from, way)) * (way.magnitude() / away(reached));
         }
     }
     /// Where the flight is so far away.

@@ -1,11 +1,9 @@
 // The user restarts play, or his goalkeeper holds the ball. While a kick charges its taker waits; an arrow on the grass
 // shows where it will go.
-#include "config/settings/constants.h"
 #include "config/settings/passing.h"
 #include "match/ball/football.h"
 #include "match/decisions/pass_choice.h"
 #include "match/decisions/pass_position.h"
-#include "match/decisions/shots.h"
 #include "match/game_match.h"
 #include "match/goals/shooting.h"
 #include "match/input/manual_control.h"
@@ -69,32 +67,14 @@ XVector2 GetBigFootKickDir(const Thumbs& now) {
     return XVector2::Angle(wanted, right) < XVector2::Angle(wanted, left) ? right : left;
 }
 
-/// Behind him nobody stands on that line for whom a longer press could be.
-bool isLastOnLine(const Thumbs& now, const Player* receiver) {
-    constexpr int beside = 15, behind = 3, farthest = 45;                  // degrees, metres
-    const XVector2 from = now.ball.position2D(), line = now.match.pAimArrowOnGround.aimDirection.xz();
-    const XNumber his = receiver ? XVector2::Distance(receiver->position2D(), from) : 0;
-    return std::ranges::none_of(now.team.playerList, [&](const Player* mate) {
-        const XVector2 way = mate->position2D() - from;
-        return mate != receiver && way.magnitude() > his + behind && way.magnitude() < farthest && XVector2::Angle(way, line) <= beside;
-    });
-}
-
-/// A high free kick comes down with him who stands where it points: how long the button was held has only chosen him.
+/// A high ball is for him who stands where it points: how long the button was held has only chosen him.
 void flyToReceiver(const Thumbs& now) {
-    constexpr int there = 15, step = 5, overHead = 2;  // degrees, percent of the charge, metres
+    constexpr int there = 15, each = 3, near = 8;      // degrees, percent of the charge for a metre, metres
     const Player* const receiver = now.execution.passTarget;
     AimArrowOnGround& arrow = now.match.pAimArrowOnGround;
     const XVector2 way = receiver ? receiver->position2D() - now.ball.position2D() : XVector2();
     if (!receiver || XVector2::Angle(way, arrow.aimDirection.xz()) > there) return;
-    const auto reach = [&](XNumber charge) {
-        const int slowing = isFreeKick(now) ? 4 : 0;   // by the air, m/s in a second
-        const XVector3 kick = GetKickVelocity(now.player, XGoalTypeEnum::PlaceHighKick, way.normalized(), charge);
-        const XNumber time = -2 * kick.y / ConstConfig::Singleton().GravityValue;
-        return (kick.xz().magnitude() - slowing * time / 2) * time;
-    };
-    XNumber& charge = now.execution.passEnergy = 0;
-    while (charge < 100 && reach(charge) < way.magnitude() + overHead) charge += step;
+    now.execution.passEnergy = XIntMath::Clamp(each * (way.magnitude() - near), 0, 100);
     now.input.setInputWorldDirection(arrow.setDirection(way.normalized().x0z(), true));
 }
 
@@ -111,7 +91,7 @@ template <class Kind> InputCmd* pass(const Thumbs& now, CmdType type, Kind& kind
     } else if (now.execution.passTarget && !isHigh) {
         now.execution.passPosition = GetPositionToPassTo(now.player, *now.execution.passTarget);
     }
-    if (isHigh && kind == chosen && (goal == Top_FreeKick || isLastOnLine(now, now.execution.passTarget))) flyToReceiver(now);
+    if (isHigh && kind == chosen) flyToReceiver(now);
     now.request(goal);
     lift(now, isHigh ? 30 : 0);
     if (isHigh) now.match.pAimArrowOnGround.setCurve(&now.player, now.energy(command), Bend::HighPass);
