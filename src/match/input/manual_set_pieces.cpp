@@ -229,8 +229,13 @@ InputCmd* doCommonad_CornerKick(const Thumbs& now) {
     CornerKickType& kind = now.player.motionEntity.cornerKickType;
     if (now.isDue(Corner_PassHigh)) return pass(now, Corner_PassHigh, kind, Top_CornerKick, true);
     if (now.isDue(Corner_Pass)) return pass(now, Corner_Pass, kind, Top_CornerKick, false);
-    if (now.team.pCornerKickTimeCountDown.getProperty() <= 0) return nullptr;
-    if (now.isDue(Corner_KickSupplyNear)) now.team.CallForCornerKickSupplyNear();
+    XProperty<XNumber>& left = now.team.pCornerKickTimeCountDown;
+    if (left.getProperty() <= 0) return nullptr;
+    if (now.isDue(Corner_KickSupplyNear) && !now.team.cornerKickSupplyNearPlayerId) {
+        constexpr int comes = 4;                       // seconds, until he is there and gets the ball
+        now.team.CallForCornerKickSupplyNear();
+        left.setProperty(XIntMath::Max(left.getProperty(), comes));
+    }
     kind = CornerKickType::Idle;
     now.request(Top_CornerKick);
     lift(now, 0);
