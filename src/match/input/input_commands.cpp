@@ -288,17 +288,23 @@ static constexpr XNumber blink = 0.25_x;
 
 /// What lies where a button of attack is, as long as his side defends.
 static constexpr struct { CmdType attack, defence; } samePlace[] = {
-    {Attack_Pass, Defend_Switch}, {Attack_Shoot, Defend_Defend}, {Attack_PassHigh, Defend_Tackle}, {Attack_PassThrough, Defend_DefendHelp}};
+    {Attack_Shoot, Defend_Defend}, {Attack_PassHigh, Defend_Tackle}, {Attack_PassThrough, Defend_DefendHelp}};
 
 /// For so long he may go on with what he did before the ball changed sides.
 static constexpr XNumber settles = 0.5_x;
 
+bool InputCmdPool::isPassOrMan(uint32_t code, ControllMode shown) const {
+    const bool isInPlay = shown == Mode::Attack || shown == Mode::Defend;
+    return isInPlay && (code == mCommands[int(Attack_Pass)].mCodeVlue || code == mCommands[int(Defend_Switch)].mCodeVlue);
+}
+
 /// An opponent has the ball, and his buttons are still those of attack. What he presses now he means as it lies in defence, and so what
 /// follows. With the ball before his foot he may still hope to pass it. Who tackles does so for any ball that they have just played.
 bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
+    if (holdsPass) return false;
     const auto place = std::ranges::find_if(samePlace, [&](const auto& one) { return getCommand(one.attack).mCodeVlue == code; });
     const bool isKnown = place != std::end(samePlace);
-    const bool mayPass = isKnown && !ball.isGone && (place->attack == Attack_Pass || place->attack == Attack_PassThrough);
+    const bool mayPass = isKnown && !ball.isGone && place->attack == Attack_PassThrough;
     const bool isNew = isKnown && !mayPass && !getCommand(place->attack).isHeld;
     const bool aims = isNew && ball.isAimed && !ball.isChased;
     const bool tackles = !aims && ((isKnown && place->attack == Attack_PassHigh) || sinceTackle < settles);
@@ -321,19 +327,19 @@ bool InputCmdPool::wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) c
     return isTime && code == mCommands[int(Attack_Shoot)].mCodeVlue && ball.isWon && ball.isNearGoal && !ball.isGone;
 }
 
-/// His buttons are still those of defence. Who presses "another man" as he is about to take the ball means the pass that lies there, and who
-/// presses before their goal with the ball at his feet, and points elsewhere, the shot. Once that is lost, he presses for it.
+/// His buttons are still those of defence. Who asks for a pass means it, and who presses before their goal with the ball at his feet, and points
+/// elsewhere, the shot. Once that is lost, he presses for it.
 bool InputCmdPool::attacksAlready(uint32_t& code, ControllMode shown, Ball ball) {
-    const InputCmd &other = getCommand(Defend_Switch), &press = getCommand(Defend_Defend);
+    const InputCmd& press = getCommand(Defend_Defend);
     const bool isInPlay = shown == Mode::Attack || shown == Mode::Defend,
                isAtFeet = ball.isWon && !ball.isGone, aims = ball.isAimed && !ball.isChased,
-               isPass = code == other.mCodeVlue && ball.isNext,
+               isPass = code && code == getCommand(Attack_Pass).mCodeVlue,
                isShot = code == press.mCodeVlue && !press.isHeld && ball.isNearGoal && isAtFeet && aims,
                isWaiting = (!code || code == sprint) && std::ranges::any_of(mCommands, &InputCmd::isForNextMan),
-               isLost = ball.isTheirs && !(code == other.mCodeVlue && getCommand(Attack_Pass).isHeld);
+               isLost = ball.isTheirs && !isPass;
     if (shown == Mode::Defend && (isPass || isShot)) alreadyAttacks = code;
     else if ((code != alreadyAttacks && !isWaiting) || isLost || !isInPlay) alreadyAttacks = 0;
-    if (code && code == alreadyAttacks) code = getCommand(code == press.mCodeVlue ? Attack_Shoot : Attack_Pass).mCodeVlue;
+    if (code == press.mCodeVlue && code == alreadyAttacks) code = getCommand(Attack_Shoot).mCodeVlue;
     return alreadyAttacks;
 }
 
@@ -347,8 +353,6 @@ bool InputCmdPool::wantsBall(uint32_t code, Ball ball) const {
     const bool holdsOn = mCommands[int(Defend_Defend)].isHeld;
     if (begins(Attack_Shoot))
         return fightsOn || (ball.isNearGoal ? isUnseen && ball.isChased && ball.isWon && sinceWon < settles : holdsOn || sinceWon < settles || ball.isLoose);
-    // Who is given another man as the ball changes sides has pressed for him.
-    if (begins(Attack_Pass)) return sinceWon < blink && ball.steered < blink;
     return begins(Attack_PassHigh) && (isUnseen || fightsOn);
 }
 
@@ -357,6 +361,13 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     const bool isAttack = shown == Mode::Attack;
     uint32_t code = word.button();
     mHashOperation = code != 0;
+    if (beginsPass(code, shown)) {
+        const bool isPass = isAttack != ball.isOther;
+        passMeans = isPass ? getCommand(Attack_Pass).mCodeVlue : isAttack ? 0 : getCommand(Defend_Switch).mCodeVlue;
+        if (!isPass) dropKicksAfter(0);                // he wants something else now
+    }
+    holdsPass = isPassOrMan(code, shown);
+    if (holdsPass) code = passMeans;
     const ControllMode mode = isAttack && defendsAlready(code, ball) ? Mode::Defend
                               : attacksAlready(code, shown, ball)    ? Mode::Attack
                                                                      : shown;
@@ -383,7 +394,7 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
         command.isHeld = isDown;
     }
     press.isHeld |= pressesToo;
-    // "Another man" lies on the button of the pass. Who pressed it just before the ball became his meant the pass, if he had this man.
+    // He has asked for another man just before the ball became his: he meant the pass, if he had this man.
     const InputCmd& other = getCommand(Defend_Switch);
     if (mode == Mode::Attack && other.isPressing() && other.pDurationDown <= blink && ball.steered > other.pDurationDown + blink)
         getCommand(Attack_Pass).comeDue(other.pDurationDown);

@@ -92,9 +92,11 @@ struct InputCmdPool {
     XNumber sinceWon = 1, sinceTackle = 1, sinceDefended = 1;
     uint32_t alreadyAttacks = 0;                       ///< a button of defence that he means as in attack: while it is held, or its kick waits
     uint32_t stillDefends = 0;                         ///< a button of attack that he means as in defence: while it is held, or they have the ball
+    bool holdsPass = false;                            ///< the button is down that passes and asks for another man
+    uint32_t passMeans = 0;                            ///< which of the two since he pressed it; 0: he has got another man by now
     XVector2 aimedFrom;                                ///< where his man stood when he last aimed a kick
     std::array<InputCmd, int(CmdType::Attack_PassFast) + 1> mCommands;
-    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, alreadyAttacks, stillDefends, aimedFrom, mCommands)
+    FIELDS(InputCmdPool, mHashOperation, mNoInputTime, sinceWon, sinceTackle, sinceDefended, alreadyAttacks, stillDefends, holdsPass, passMeans, aimedFrom, mCommands)
 
     /// Where the ball is when a button is pressed.
     struct Ball {
@@ -103,8 +105,10 @@ struct InputCmdPool {
         bool isFought = false;                         ///< an opponent's foot was at it last, and it does not come to him
         XNumber steered = 10;                          ///< seconds since the user was given his present man
         bool isAimed = true, isChased = false;         ///< the stick says where a kick is to go; it points to the ball
-        bool isNext = false;                           ///< nobody has it, and he is about to take it
+        bool isOther = false;                          ///< a press of "pass" means another man, and one of "another man" a pass
     };
+    /// The button that passes and asks for another man goes down in this frame.
+    bool beginsPass(uint32_t code, ControllMode shown) const { return !holdsPass && isPassOrMan(code, shown); }
     /// Gives the mode as which he means his buttons: they change a moment after the ball.
     ControllMode onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
@@ -125,6 +129,7 @@ struct InputCmdPool {
     void startCommand(InputCmd& command, XNumber durTime, InputStatus status);
 
   private:
+    bool isPassOrMan(uint32_t code, ControllMode shown) const;
     bool defendsAlready(uint32_t& code, Ball ball);
     bool attacksAlready(uint32_t& code, ControllMode shown, Ball ball);
     bool wantsBall(uint32_t code, Ball ball) const;

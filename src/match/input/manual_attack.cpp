@@ -366,34 +366,6 @@ static void dropKickForRun(const Thumbs& now, bool hasSprinted) {
     now.pool.dropKicksAfter(XNumber::half);
 }
 
-/// Nobody passes a ball of the others that flies over him to where a mate will be first, or that he would have to run after while none is about
-/// to take it, nor one beside which he lies on the grass. The button is that of "another man", too.
-static bool wantsMate(const Thumbs& now) {
-    constexpr XNumber atOnce = 1.2_x, sooner = 0.4_x, soon = 0.9_x;            // seconds
-    constexpr int reach = 2, comes = 1, never = 3;     // metres, m/s, seconds
-    const Player* const kicker = now.ball.pLastKickPlayer();
-    if (!now.command(Attack_Pass).isPressing()) return false;
-    if (now.player.Goal() == Top_SlideTackle) return true;
-    const XNumber his = timeToBall(now.player);
-    const XVector2 toHim = now.player.position2D() - now.ball.position2D();
-    const bool comesToHim = rollsPast(now.player) && (toHim.magnitude() < reach || XVector2::Dot(now.ball.curVelocity.xz(), toHim) > 0);
-    if (his > never && !comesToHim) return true;
-    if (!kicker || kicker->team == &now.team) return false;
-    const auto isThereIn = [&](XNumber time) {
-        return std::ranges::any_of(now.team.playerList, [&](Player* mate) { return mate != &now.player && !mate->IsGk() && timeToBall(*mate) < time; });
-    };
-    const bool isGone = toHim.magnitude() > reach && XVector2::Dot(now.ball.curVelocity.xz(), toHim.normalized()) < comes;
-    return his > atOnce && ((isOverHeads(now.ball) && isThereIn(his - sooner)) || (isGone && !isThereIn(soon)));
-}
-
-/// He asked for another man as the game gave him this one, under a high ball of the others that is still far off.
-static bool hasWhomHeWanted(const Thumbs& now) {
-    constexpr XNumber blink = 0.25_x, soon = 1.2_x;    // seconds
-    const Player* const kicker = now.ball.pLastKickPlayer();
-    return now.command(Attack_Pass).isPressing() && now.match.realTimePassed - now.team.switchCoolTimer < blink && kicker &&
-           kicker->team != &now.team && isOverHeads(now.ball) && timeToBall(now.player) > soon;
-}
-
 InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.match.GameStateType() == MatchStateEnum::eMidfielderKickoff) return nullptr;
     const bool hasSprinted = std::exchange(now.input.pSpeedUp, now.isDue(Attack_SpeedUp));
@@ -426,12 +398,6 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.isDue(Attack_Shoot)) return shoot(Attack_Shoot, Top_Shoot);
     if (now.isDue(Attack_ShootFlip)) return shoot(Attack_ShootFlip, Top_ShootFlip);
     if (now.isDue(Attack_ShootLow)) return shoot(Attack_ShootLow, Top_ShootPush);
-    if (now.isDue(Attack_Pass) && hasWhomHeWanted(now)) now.command(Attack_Pass).clear();
-    if (now.isDue(Attack_Pass) && wantsMate(now)) {
-        now.command(Attack_Pass).clear();
-        now.input.aimKick();
-        now.team.RequestManualSwitch(true);
-    }
     if (now.isDue(Attack_Pass)) return pass(Attack_Pass, Top_Pass);
     const auto passHigh = [&](CmdType type) {
         now.AutoPassHigh(now.command(type), true);

@@ -151,12 +151,42 @@ static bool takesBall(const Player& player) {
     return touch && touch->anim_type == TouchType::Stop && player.CurMotionTime() < touch->preJudgeTime;
 }
 
+/// The button of the pass is that of "another man", too. It means what his user has seen when he presses it: while his man has the ball, is about
+/// to get it or has just lost it a pass, and else another man. So it does where their ball flies over him to a mate who is there first, or off
+/// behind him while nobody is about to take it, and where he has just been given this man.
+static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
+    constexpr XNumber unseen = 0.2_x, atOnce = 0.75_x, soon = 1.4_x, sooner = 0.4_x, mates = 0.9_x, justLost = 0.3_x, never = 3;       // seconds
+    constexpr int reach = 2, near = 4, fast = 1;       // metres, m/s
+    const Football& ball = *player.ball;
+    const MatchTeam& team = *player.team;
+    const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
+    const XNumber now = player.match->realTimePassed, sinceKick = now - ball.lastBeKickedTime, sinceLost = now - team.time_attackMode;
+    const XNumber his = timeToBall(player);
+    const XVector2 toHim = player.position2D() - ball.position2D();
+    const bool isGone = toHim.magnitude() > reach, isNear = toHim.magnitude() < near, comes = XVector2::Dot(ball.curVelocity.xz(), toHim.normalized()) >= fast;
+    const bool isTheirs = kicker && kicker->team != &team, isNew = now - team.switchCoolTimer < unseen;
+    const bool lies = player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle || (!attacks && player.Goal() == XGoalHeadTypeEnum::Top_Collision);
+    if (lies || (isGone && isNew && sinceWon < unseen)) return false;
+    if (holder && holder->team != &team) return !isGone && sinceLost < XNumber::half;
+    if (attacks) {
+        if (isGone && his > never && !(comes && rollsPast(player))) return false;
+        if (!isTheirs || his < soon || (isNear && sinceKick < unseen)) return true;
+        const auto isThereIn = [&](XNumber time) {
+            return std::ranges::any_of(team.playerList, [&](Player* mate) { return mate != &player && !mate->IsGk() && timeToBall(*mate) < time; });
+        };
+        return !(isOverHeads(ball) && (isNew || isThereIn(his - sooner))) && (!isGone || comes || isThereIn(mates));
+    }
+    const bool wasTheirs = isTheirs && sinceKick > sinceLost + justLost;
+    if (isNear && !isPlayedAway(player) ? sinceLost < XNumber::half : !wasTheirs && sinceLost < justLost) return true;
+    const bool isHis = player.WhetherGetBall == WhetherGetBall::PositiveGetBall;
+    return (his < atOnce && sinceKick > unseen) || (isHis && his < soon && isFirstAtBall(player, unseen));
+}
+
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
 /// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
 /// One that flies on over him is theirs, though his side will get it.
-static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool asksForMan) {
+static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) {
     constexpr XNumber near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6, off = 8;     // metres
-    constexpr XNumber soon = 1.3_x, sooner = 0.2_x;    // seconds
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
@@ -181,8 +211,7 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool asksForMa
             .isFought = isFoughtFor(player),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,
             .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60,
-            .isNext = asksForMan && !holder && !isOverHeads(ball) && player.WhetherGetBall == WhetherGetBall::PositiveGetBall &&
-                      (takesBall(player) || (timeToBall(player) < soon && isFirstAtBall(player, sooner)))};
+            .isOther = isOther};
 }
 
 static InputCmd* parse(const Thumbs& now, ControllMode mode) {
@@ -219,14 +248,19 @@ void MatchManualComponent::parsePlayerInput(InputWord word, Player& player, XNum
     kickAgainWhenBlocked(player, pool);
     const XVector2 stick = word.getHVDirection();
     const XVector2 direction = (team.cameraForward * stick.y + team.cameraRight * stick.x).xz();
-    const bool asksForMan = word.button() == pool.getCommand(CmdType::Defend_Switch).mCodeVlue;
-    const ControllMode shown = word.getControllMode(match.IsMatchNewbie()),
-                       meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, asksForMan));
+    const ControllMode shown = word.getControllMode(match.IsMatchNewbie());
+    const bool attacks = shown == ControllMode::Attack,
+               isOther = pool.beginsPass(word.button(), shown) && wantsToPass(player, attacks, pool.sinceWon) != attacks;
+    const ControllMode meant = pool.onLogicUpdate(word, match.IsMatchNewbie(), deltaTime, ballFor(player, direction, isOther));
 
     PlayerInput& input = player.pInputInfo;
     // A kick that already waits is aimed now, and not where he looked when he last had his user.
     if (std::exchange(input.pInputCommandPool, &pool) != &pool) input.chargingInputWorld = {};
     input.setInputWorldDirection(direction.x0z().normalized());
+    if (attacks && isOther) {
+        input.aimKick();
+        team.RequestManualSwitch(true);
+    }
     input.code_gesture = word.getGestureId();
     input.pDefendDown = false;
     input.gestureHold = word.getCodeState(10);

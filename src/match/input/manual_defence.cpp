@@ -142,21 +142,6 @@ static bool mustHold(const Thumbs& now) {
     return steered && steered->IsGk() && (kick == BallKickType::HandThrow || kick == BallKickType::BigFoot);
 }
 
-/// It lies on the button of the pass. Whose thumb set out for that before the ball was lost keeps his man, the longer if he is at the ball and
-/// no opponent has played it away. Away from it nobody meant to pass a ball that had come from an opponent all along, or with which one has run
-/// off, and who lies on the ground passes nothing.
-static bool isMeantAsPass(const Thumbs& now, const InputCmd& command) {
-    if (now.player.Goal() == Top_Collision || now.player.Goal() == Top_SlideTackle) return false;
-    const XVector2 toHim = now.player.position2D() - now.ball.position2D();
-    const Player* const holder = now.match.authorityController;
-    if (holder && holder->team != &now.team && toHim.magnitude() > 2) return false;
-    const XNumber lost = now.team.time_attackMode, sinceLost = now.match.realTimePassed - lost - command.pDurationDown;
-    const Player* const kicker = now.ball.pLastKickPlayer();
-    const bool wasTheirs = kicker && kicker->team != &now.team && now.ball.lastBeKickedTime < lost - 0.3_x;
-    if (toHim.magnitude() < 4 && !isPlayedAway(now.player)) return sinceLost < XNumber::half;
-    return !wasTheirs && sinceLost < 0.3_x;
-}
-
 /// At whom the stick points while the button is down, him he wants. Where it points once the button is up, there that one is to run.
 static bool asksForMan(const Thumbs& now, CmdType type) {
     const InputCmd& command = now.command(type);
@@ -166,8 +151,7 @@ static bool asksForMan(const Thumbs& now, CmdType type) {
 
 static InputCmd* switchPlayer(const Thumbs& now, CmdType type) {
     InputCmd& command = now.command(type);
-    if (isMeantAsPass(now, command)) now.command(Attack_Pass).comeDue(command.pDurationDown);
-    else now.team.RequestManualSwitch(true);
+    now.team.RequestManualSwitch(true);
     command.doing(InputStatus::Done);                  // for how long it was held still counts
     return &command;
 }

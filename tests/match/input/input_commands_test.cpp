@@ -132,19 +132,23 @@ TEST(InputCommands, OnlyTheLastKickThatWasAskedForWaitsForTheBall) {
     EXPECT_TRUE(side.pool.hashCommand(CmdType::Attack_PassThrough));
 }
 
-/// Both wishes lie on one button. A letter for each frame: it is pressed (#) or not, and then the ball becomes his (|).
-TEST(InputCommands, AnotherManIsAPassWhenItWasPressedAsTheBallBecameHisAndHeHadThisManAlready) {
-    struct Case { std::string pressed; bool passes; XNumber steered = 10; };
-    for (const Case& c : std::vector<Case>{{"...##|.", true}, {"##########|.", false}, {"##...|.", false}, {"...#|.", false, 0.2_x},
-                                           {".|.##.", true}, {".|.##.", false, 0.2_x}}) {
+/// Both wishes lie on one button, and his mode may change (|) before he lets go. A letter for each frame: it is pressed (#) or not.
+TEST(InputCommands, ThePassButtonMeansWhatItMeantWhenItWasPressed) {
+    using enum CmdType;
+    constexpr bool attacks = true, defends = false;
+    struct Case { bool attacks, isOther; std::string frames; std::optional<CmdType> meant; XNumber steered = 10; };
+    for (const Case& c : std::vector<Case>{{attacks, false, "###.", Attack_Pass}, {attacks, true, "###.", {}}, {attacks, true, "##|#.", {}}, {defends, false, "###.", Defend_Switch},
+                                           {defends, true, "###.", Attack_Pass}, {defends, true, "##|#.", Attack_Pass}, {defends, false, "##|.", Attack_Pass},
+                                           {defends, false, "##|.", {}, 0.2_x}, {defends, false, "##########|.", {}}, {defends, false, "##..|.", {}}}) {
         Side side;
-        ControllMode mode = ControllMode::Defend;
-        for (const char one : c.pressed) {
-            if (one == '|') { mode = ControllMode::Attack; continue; }
-            const CmdType button = mode == ControllMode::Defend ? CmdType::Defend_Switch : CmdType::Attack_Pass;
-            side.frame(mode, one == '#' ? side.pool.getCommand(button).mCodeVlue : 0, {.isWon = mode == ControllMode::Attack, .isNearGoal = false, .steered = c.steered});
+        ControllMode mode = c.attacks ? ControllMode::Attack : ControllMode::Defend;
+        for (bool isFirst = true; const char one : c.frames) {
+            const uint32_t button = side.pool.getCommand(mode == ControllMode::Attack ? Attack_Pass : Defend_Switch).mCodeVlue;
+            if (one == '|') mode = mode == ControllMode::Attack ? ControllMode::Defend : ControllMode::Attack;
+            else side.frame(mode, one == '#' ? button : 0, {.isWon = false, .isNearGoal = false, .steered = c.steered, .isOther = c.isOther && std::exchange(isFirst, false)});
         }
-        EXPECT_EQ(side.pool.hashCommand(CmdType::Attack_Pass), c.passes) << c.pressed << " " << float(c.steered);
+        for (const CmdType type : {Attack_Pass, Defend_Switch})
+            EXPECT_EQ(side.pool.hashCommand(type), type == c.meant) << c.attacks << c.isOther << " " << c.frames << ", " << nameOf(type);
     }
 }
 
@@ -192,8 +196,7 @@ TEST(InputCommands, WhoHoldsPressUntilTheBallIsHisShootsOnlyNearTheGoal) {
 TEST(InputCommands, WhoPressesAfterTheBallIsLostMeansWhatLiesThereInDefence) {
     using enum CmdType;
     struct Case { CmdType pressed, meant; bool isGone = false, isOld = false, isTheirs = true, isAimed = false; };
-    for (const Case& c : std::vector<Case>{{Attack_PassHigh, Defend_Tackle}, {Attack_Shoot, Defend_Defend}, {Attack_Pass, Attack_Pass},
-                                           {Attack_Pass, Defend_Switch, true}, {Attack_PassThrough, Defend_DefendHelp, true},
+    for (const Case& c : std::vector<Case>{{Attack_PassHigh, Defend_Tackle}, {Attack_Shoot, Defend_Defend}, {Attack_PassThrough, Attack_PassThrough}, {Attack_PassThrough, Defend_DefendHelp, true},
                                            {Attack_PassHigh, Attack_PassHigh, true, true},
                                            {Attack_PassHigh, Defend_Tackle, true, false, false}, {Attack_PassHigh, Attack_PassHigh, true, false, false, true},
                                            {Attack_Shoot, Attack_Shoot, true, false, false, true}}) {
@@ -212,7 +215,7 @@ TEST(InputCommands, WhoPressesAfterTheBallIsLostMeansWhatLiesThereInDefence) {
 /// The ball is his, or as good as his, and the buttons are still those of defence. The kick waits for it when he lets go.
 TEST(InputCommands, WhoPressesBeforeHisButtonsChangeMeansWhatLiesThereInAttack) {
     using enum CmdType;
-    const InputCmdPool::Ball comes{.isWon = false, .isNearGoal = true, .isNext = true}, passes{.isWon = false, .isNearGoal = true},
+    const InputCmdPool::Ball comes{.isWon = false, .isNearGoal = true, .isOther = true}, passes{.isWon = false, .isNearGoal = true},
         his{.isWon = true, .isNearGoal = true}, chased{.isWon = true, .isNearGoal = true, .isChased = true}, farOff{.isWon = true, .isNearGoal = false};
     struct Case { CmdType pressed, meant; InputCmdPool::Ball ball; };
     for (const Case& c : std::vector<Case>{{Defend_Switch, Attack_Pass, comes}, {Defend_Switch, Defend_Switch, passes}, {Defend_Defend, Attack_Shoot, his},
