@@ -42,12 +42,18 @@ static bool meetsIt(const Player& man, XVector2 stick, XNumber waits) {
     return false;
 }
 
+bool comesInAir(const Player& man) {
+    constexpr XNumber low = XNumber::half, soon = 0.2_x;           // metres, seconds
+    const Football& ball = *man.ball;
+    return CommonRunToPoint::IsHightBall(ball) || (man.speedUpKeydown() && std::max(ball.position.y, ball.GetPredictPos(soon).y) > low);
+}
+
 /// The stick, if this is a ball for that, and he does not still run the other way.
 static std::optional<XVector2> wayOn(const Player& man) {
     constexpr int back = 1;                            // m/s
     const Football& ball = *man.ball;
     if (!isSteeredInPlay(man) || !man.HasInputDirection() || !man.speedUpKeydown() || kicksAtOnce(man) || ball.pLastKickPlayer() == &man ||
-        ball.controlledPlayer() || !CommonRunToPoint::IsHightBall(ball) || takesItDownInRun(man)) return {};
+        ball.controlledPlayer() || !comesInAir(man) || takesItDownInRun(man)) return {};
     const XVector2 stick = man.inputWorldDirection().xz().normalized();
     if (XVector2::Dot(stick, man.motionEntity.recordVelocity) < -back) return {};
     return stick;

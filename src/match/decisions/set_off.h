@@ -10,6 +10,7 @@ struct Player;
 /// m/s as he sees it: his running feet take no faster one out of the air.
 inline constexpr XNumber fastestInRun = 14;
 
+bool comesInAir(const Player& man);                    ///< it is high, or it hops and he sprints
 bool setsOff(const Player& man);                       ///< if he waits any longer it gets away from him
 bool willSetOff(const Player& man);                    ///< now or in a moment
 /// Until then: so fast to where it comes down that he is there with it, and not before it. He jogs at first, and is faster at last. Nothing if he

@@ -269,7 +269,7 @@ static bool knockOn(Player& man) {
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
     const auto reaches = [&](XVector2 to, XNumber height) { return height < head && to.magnitude() < reach; };
     const bool wantsIt = man.Goal() == XGoalHeadTypeEnum::Top_GetBall || (man.Goal() == XGoalHeadTypeEnum::Top_FreeMoves && man.speedUpKeydown());
-    if (!isToRun(man) || !wantsIt || ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !CommonRunToPoint::IsHightBall(ball) ||
+    if (!isToRun(man) || !wantsIt || ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !comesInAir(man) ||
         !reaches(way, ball.position.y) || (run.magnitude() < slow && !setsOff(man)) || (ball.curVelocity.xz() - run).magnitude() > fastestInRun ||
         man.getCurA3dCfg()) return false;
     const XVector3 next = ball.GetPredictPos(SyncSetting::interval);

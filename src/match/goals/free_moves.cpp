@@ -10,6 +10,7 @@
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
 #include "match/decisions/defenders.h"
+#include "match/decisions/set_off.h"
 #include "match/game_match.h"
 #include "match/goals/goal_kinds.h"
 #include "match/goals/head_goal.h"
@@ -180,7 +181,7 @@ struct XGoal_FreeMoveStop final : XGoal_FreeMoveBase {
         Motion& m = motion();
         GoalStateData::FreeMove& d = data();
         const FreeMovesDataConfigItem& row = *d.moveTypeConfig;
-        if (man.isInDribbleGoal() || row.isUrgencySlowDown == 0 || m.moveStateTransAction == MoveState::Idle)
+        if (man.isInDribbleGoal() || row.isUrgencySlowDown == 0 || m.moveStateTransAction == MoveState::Idle || runUnder(man))
             return eAccomplished;
 
         const XNumber speed = man.roundData.speed, drop = speed - man.pTargetMoveSpeed();
