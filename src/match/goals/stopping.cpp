@@ -198,6 +198,8 @@ bool XGoal_StopBall::onCouldExcute_AnyOne(int) {
     const Motion& motion = mOwner->motionEntity;
     if (!mOwner->isInActionGoal(pType)) return !motion.isNoInputStopAction || search().InKickDir != XVector3::zero;
     const XVector3 before = motion.pLastUsedDirection, now = mOwner->inputWorldDirection();
+    const bool hasTakenIt = ball->pLastKickPlayer() == mOwner && ball->CheckKickType(BallKickType::StopBall);
+    if (hasTakenIt && isSteeredInPlay(*mOwner) && now != XVector3::zero) return false;         // he runs on with it
     if ((before == XVector3::zero) != (now == XVector3::zero)) return true;
     if (now != XVector3::zero && XVector3::Angle(before, now) > (motion.isNoInputStopAction ? 40 : 20)) return true;
     return motion.stopBallSpeedTypeLast == StopBallSpeedType::NormalNoInputSpeed &&
