@@ -285,10 +285,12 @@ static bool knockOn(Player& man) {
     return playOn(man, keptInPlay(man, pastOpponents(man, forward, speed).x0z()));
 }
 
-/// How far his next step reaches: a sprinter stretches for a ball ahead of him.
+/// How far his next step reaches: a sprinter stretches for a ball ahead of him, also when his user has just let go of that button.
 static XNumber reachOfStep(const Player& man) {
-    const bool isAhead = XVector2::Dot(man.ball->position2D() - man.position2D(), man.motionEntity.recordVelocity) > 0;
-    return man.speedUpKeydown() && isAhead ? 1.05_x : stride;
+    constexpr int sprint = 6;                          // m/s
+    const XVector2 run = man.motionEntity.recordVelocity;
+    const bool sprints = man.speedUpKeydown() || (man.IsManualControll() && run.magnitude() > sprint);
+    return sprints && XVector2::Dot(man.ball->position2D() - man.position2D(), run) > 0 ? 1.05_x : stride;
 }
 
 /// Whoever turns the stick as the ball arrives still gets it: that says where he takes it.
