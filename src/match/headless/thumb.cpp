@@ -16,7 +16,8 @@ InputWord wordOf(const std::vector<Thumb>& thumbs, int frame, const GameMatch& m
             const MatchTeam& team = *match.TeamA;
             word.addStick(XVector2(XVector2::Dot(way, team.cameraRight.xz()), XVector2::Dot(way, team.cameraForward.xz())).normalized());
         }
-        if (!now->holds.empty()) {
+        if (now->holds == "Shield") word.addButton(10);    // no command: he goes on with what he does, carefully
+        else if (!now->holds.empty()) {
             const auto button = valueOf<CmdType>(now->holds);
             if (!button) throw std::runtime_error("there is no button " + now->holds);
             word.addButton(match.comManual->poolOf(TeamCamp::A).getCommand(*button).mCodeVlue);

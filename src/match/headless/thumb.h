@@ -11,7 +11,7 @@ struct GameMatch;
 struct Thumb {
     int frames = 1;
     std::vector<XNumber> stick;                        ///< along the pitch and across it; absent: at rest
-    std::string holds;                                 ///< a button, as "Attack_Pass"; empty: none
+    std::string holds;                                 ///< a button, as "Attack_Pass", or "Shield"; empty: none
     std::vector<XNumber> aims;                         ///< at a part of the goal: 0 to 1 across it and up
     FIELDS(Thumb, frames, stick, holds, aims)
 };
