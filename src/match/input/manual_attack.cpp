@@ -4,6 +4,7 @@
 #include "config/settings/passing.h"
 #include "config/settings/switches.h"
 #include "config/tables/contact.h"
+#include "core/lists.h"
 #include "match/audience.h"
 #include "match/ball/flight_segment.h"
 #include "match/ball/football.h"
@@ -366,6 +367,14 @@ static void dropKickForRun(const Thumbs& now, bool hasSprinted) {
     now.pool.dropKicksAfter(XNumber::half);
 }
 
+/// A save, a post or a leg has sent it where nobody knew. With his thumb at rest he runs for it, though an opponent may be nearer.
+static bool chasesRebound(const Thumbs& now) {
+    constexpr int soon = 2;                            // seconds
+    constexpr BallKickType rebounds[] = {BallKickType::CatchingBallKeepOff, BallKickType::PostBounceKick, BallKickType::Capsule};
+    return contains(rebounds, now.ball.LastKickType()) && !now.match.authorityController && !now.player.HasInputDirection() && now.team.suitGetBallPlayer == &now.player &&
+           timeToMeet(now.player) < soon;
+}
+
 InputCmd* doCommonad_Attack(const Thumbs& now) {
     if (now.match.GameStateType() == MatchStateEnum::eMidfielderKickoff) return nullptr;
     const bool hasSprinted = std::exchange(now.input.pSpeedUp, now.isDue(Attack_SpeedUp));
@@ -425,7 +434,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     else if (isMatesShot(now.player)) now.freeMove();
     else if (gets == WhetherGetBall::PositiveGetBall && (presses || !leavesIt(now))) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
     else if (presses && holder && holder->team != &now.team) now.request(Top_Goto_Steal);
-    else if (presses || waitsUnderBall(now) || (gets == WhetherGetBall::NotGetBall && wantsLooseBall(now))) now.request(Top_GetBall);
+    else if (presses || waitsUnderBall(now) || chasesRebound(now) || (gets == WhetherGetBall::NotGetBall && wantsLooseBall(now))) now.request(Top_GetBall);
     else now.freeMove();
     return nullptr;
 }
