@@ -2,6 +2,7 @@
 
 #include "config/settings/match.h"
 #include "config/tables/energy.h"
+#include "football/sync_setting.h"
 
 // ---- charging ----
 
@@ -174,7 +175,7 @@ XNumber InputCmd::getEnergy(ChargeTable& charges) const {
 }
 
 void InputCmd::inherit(InputCmd& from, XNumber deltaTime, const ChargeTable& charges) {
-    if (pStatus != InputStatus::Down || from.pStatus != InputStatus::Wait2Do) return;
+    if (pStatus != InputStatus::Down || from.pStatus != InputStatus::Wait2Do || from.waited > SyncSetting::ms100) return;
     from.pStatus = InputStatus::Up;
     if (pType != InputType::Energy) return;
     from.inherited = false;

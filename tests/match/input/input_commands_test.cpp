@@ -56,6 +56,15 @@ TEST(InputCommands, AnotherButtonFinishesACharge) {
     EXPECT_EQ(chip.pStatus, InputStatus::Up) << "nobody dribbles any more";
 }
 
+TEST(InputCommands, WhoAsksForAnotherKickWhileOneWaitsChargesItAnew) {
+    Side side;
+    const InputCmd &lofted = side.pool.getCommand(CmdType::Attack_PassHigh), &pass = side.pool.getCommand(CmdType::Attack_Pass);
+    for (const bool isPressed : {true, true, true, true, false, false, false, false})
+        side.frame(ControllMode::Attack, isPressed ? lofted.mCodeVlue : 0);
+    side.frame(ControllMode::Attack, pass.mCodeVlue);
+    EXPECT_EQ(pass.pDurationDown, SyncSetting::interval);
+}
+
 /// A letter for each frame after a tap: his side has the ball (.), the others (o), and then he presses for it (#).
 TEST(InputCommands, AKickIsStillWantedWhenTheBallWasTheOthersForABlink) {
     for (const auto& [frames, isWanted] :
