@@ -193,7 +193,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         now.request(Top_WaitKickOff);
         return nullptr;
     }
-    now.input.pSpeedUp = now.isDue(Defend_SpeedUp);
+    // Who calls a team-mate to the ball wants his own man there, too, and one thumb cannot hold both buttons.
+    now.input.pSpeedUp = now.isDue(Defend_SpeedUp) || now.isDue(Defend_DefendHelp);
     if (asksForMan(now, Defend_Switch)) return switchPlayer(now, Defend_Switch);
     const bool canTackle = state == MatchStateEnum::eRunning && !now.ball.IsHighBall(now.ball.GetPredictEquation(0));
     const bool tackles = now.isDue(Defend_Tackle);     // where no foot reaches the ball yet, he runs at it as with press
