@@ -14,6 +14,7 @@
 #include "match/pitch/regions.h"
 #include "match/player/practice.h"
 #include "match/player/property.h"
+#include "match/player/questions.h"
 #include "match/team/match_team.h"
 #include "match/touches/area_checker.h"
 #include "match/touches/tackles.h"
@@ -149,11 +150,11 @@ bool findLunge(Player& player) {
     return found.CouldSteal;
 }
 
-/// A dribbler who gets to it before takes it along.
+/// A dribbler who gets to it before takes it along, and one who has just stopped it is about to play it elsewhere.
 bool wouldSlideIntoBall(Player& player) {
     constexpr XNumber ahead = 0.7_x, near = 1, body = 0.6_x;       // metres
     const Area3DResult& slide = player.A3DChecker_SlideTackle->Check(player);
-    if (!slide.InArea) return false;
+    if (!slide.InArea || CanNotResponse(player)) return false;
     const XNumber time = slide.conf->preJudgeTime + slide.extraTime;
     const XVector2 from = player.position2D(), there = player.ball->GetPredictPos(time).xz();
     return std::ranges::none_of(player.oppTeam->playerList, [&](const Player* other) {
