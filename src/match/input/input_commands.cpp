@@ -427,10 +427,12 @@ void InputCmdPool::clearAll() {
 }
 
 /// Who has just passed cannot kick again: it is the receiver's first touch that his user asks for. Far from the goal the button of the shot
-/// was a press for the ball.
+/// was a press for the ball. A tackle that is held his new man goes on with.
 void InputCmdPool::passOn(bool mayShoot) {
-    for (InputCmd& command : mCommands)
-        if (!command.isForNextMan() || (command.pEnergyType == EnergyType::Shoot && !mayShoot)) command.clear();
+    for (InputCmd& command : mCommands) {
+        if (command.pType == InputType::Press_Down && command.isHeld) command.becomeDue();
+        else if (!command.isForNextMan() || (command.pEnergyType == EnergyType::Shoot && !mayShoot)) command.clear();
+    }
     mNoInputTime = 0;
 }
 
