@@ -58,7 +58,8 @@ bool isMatesShot(const Player& player) {
 }
 
 /// A pass to him is no such ball: who awaits it already points where he will take it. Nor is one for which he has pressed until
-/// now, or one that he has won. Whom his user has only got since it came free is there to fetch it.
+/// now, or one that he has won. Whom his user has only got since it came free is there to fetch it. One of theirs that comes to him he takes
+/// with a step or two, whatever way he runs: there the stick says where he takes it.
 bool leavesBall(Player& player) {
     if (!player.HasInputDirection()) return false;
     const Football& ball = *player.ball;
@@ -71,7 +72,11 @@ bool leavesBall(Player& player) {
     if (isForHim || isWon || hasPressed || isSent || ball.controlledPlayer() == &player) return false;
     const XVector2 point = getGetballPoint(player), way = point - player.position2D();
     if (way.magnitude() > 1 && XVector2::Angle(way, player.pInputInfo.pInputWorldDirection().xz()) < 60) return false;
-    return timeToBall(player) > (player.Goal() == XGoalHeadTypeEnum::Top_GetBall ? 1.3_x : 1);   // he doesn't waver
+    constexpr int fast = 5;                            // m/s
+    const bool comes = kicker && kicker->team != player.team &&
+                       XVector2::Dot(ball.curVelocity.xz(), (player.position2D() - ball.position2D()).normalized()) > fast;
+    const XNumber time = comes ? std::min(timeToBall(player), timeToMeet(player)) : timeToBall(player);
+    return time > (player.Goal() == XGoalHeadTypeEnum::Top_GetBall ? 1.3_x : 1);                 // he doesn't waver
 }
 
 namespace {
