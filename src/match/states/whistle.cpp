@@ -102,7 +102,8 @@ MatchBaseState::UpdateFlag MatchState_FoulSliding::OnLogicUpdate(XNumber) {
             break;
         }
         case SubState::JudgeAttackWin: case SubState::JudgeDefendWin:
-            endAdvantage(std::exchange(mSubState, SubState::None) == SubState::JudgeAttackWin);
+            // Once play goes on nobody would whistle for a ball that has gone out since.
+            endAdvantage(std::exchange(mSubState, SubState::None) == SubState::JudgeAttackWin && !match.comGround->out.hasOut);
             break;
         case SubState::None:                           // the fouler's side has too few men left, and has lost
             // A device that has gone admits no defeat: once the computer plays for its user, the match goes on.

@@ -393,6 +393,19 @@ TEST_F(Restarts, WhoeverIsSentOffTheLeastImportantPlaceStaysEmpty) {
     }
 }
 
+TEST_F(Restarts, WhenTheBallGoesOutJustAsTheRefereeLetsPlayGoOnHeGivesTheFreeKick) {
+    Played played(readSetUp("derby"));
+    GameMatch& match = played.match;
+    played.openPlay();
+    match.setFoulSliding({.foulPosition = {-5, 0, 10}, .player = match.GetPlayer(1005)}, *match.GetPlayer(2005));
+    match.SetUpdateFlag(GameMatch::UpdateFlag::UpdateFoulSliding, true);
+    ASSERT_TRUE(played.stepUntil(FoulSliding));
+    match.ball->resetPos({-5, 0, 36});
+    played.step();
+    dynamic_cast<MatchState_FoulSliding&>(*match.CurrentState()).mSubState = MatchState_FoulSliding::SubState::JudgeAttackWin;
+    EXPECT_TRUE(played.stepUntil(FreeKick_Direct));
+}
+
 /// Only his own device tells the server, but on both the match stops: or they would no longer play the same one.
 TEST_F(Restarts, BetweenTwoPlayersTheSeventhManSentOffStopsBothMatches) {
     struct : BattleRoom {
