@@ -95,6 +95,8 @@ bool InputCmd::outlasts(uint32_t code, ControllMode mode, XNumber deltaTime) {
 
 void InputCmd::onLogicUpdate(uint32_t code, ControllMode mode, XNumber deltaTime, const ChargeTable& charges) {
     using enum InputStatus;
+    // Who takes a throw-in or a corner may hold the button on: he asks for nothing of the man who gets the ball.
+    if (isKick() && pStatus == Done && !letGo && code == mCodeVlue) return;
     if (mode != mControllMode && pType != InputType::Hold && !outlasts(code, mode, deltaTime)) pStatus = Up;
     if (mode == mControllMode) awayTime = 0;
     const bool pressed = mode == mControllMode && code == mCodeVlue;
@@ -469,7 +471,7 @@ void InputCmdPool::dropPasses() {
 void InputCmdPool::startCommand(InputCmd& started, XNumber durTime, InputStatus status) {
     for (InputCmd& command : mCommands) {
         if (&command != &started) command.clear();
-        command.letGo = false;
+        command.letGo = command.mCodeVlue != started.mCodeVlue;
     }
     started.pStatus = status;
     mNoInputTime = durTime;

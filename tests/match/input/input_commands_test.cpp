@@ -102,15 +102,17 @@ TEST(InputCommands, APressInTheFrameAfterAKickWasGivenUpIsTheNextWish) {
     EXPECT_TRUE(shot.charging());
 }
 
-/// A letter for each frame, from the kick on.
-TEST(InputCommands, APressSoonAfterAKickIsTheNextWishOnceTheButtonWasUp) {
-    for (const auto& [pressed, isNext] : std::map<std::string, bool>{{"#########", false}, {".....####", true}, {"##.######", true}}) {
+/// A letter for each frame, from the pass on.
+TEST(InputCommands, APressSoonAfterAPassIsTheNextWishOnceItsButtonWasUp) {
+    using enum CmdType;
+    struct Case { CmdType type; std::string pressed; bool isNext; };
+    for (const Case& c : std::vector<Case>{{Attack_Pass, "#########", false}, {Attack_Pass, ".....####", true}, {Attack_Pass, "##.######", true}, {Attack_Shoot, "####", true}}) {
         Side side;
-        InputCmd& pass = side.pool.getCommand(CmdType::Attack_Pass);
+        InputCmd &pass = side.pool.getCommand(Attack_Pass), &next = side.pool.getCommand(c.type);
         side.frame(ControllMode::Attack, pass.mCodeVlue);
         side.pool.startCommand(pass, SyncSetting::ms333, InputStatus::Doing);
-        for (const char one : pressed) side.frame(ControllMode::Attack, one == '#' ? pass.mCodeVlue : 0);
-        EXPECT_EQ(pass.charging(), isNext) << pressed;
+        for (const char one : c.pressed) side.frame(ControllMode::Attack, one == '#' ? next.mCodeVlue : 0);
+        EXPECT_EQ(next.charging(), c.isNext) << nameOf(c.type) << " " << c.pressed;
     }
 }
 
