@@ -488,10 +488,17 @@ XNumber DefenceChoice::hadHim() const {
     return elapsed - (other && other->pStatus == InputStatus::Done ? other->pDurationDown : 0);
 }
 
+/// How badly a mate fits where the user points from there, in seconds: one is as many degrees aside, or 20 m.
+static XNumber misses(const Player& mate, const Player& from, XVector2 stick, XNumber degrees) {
+    const XVector2 way = mate.position2D() - from.position2D();
+    const XNumber off = XVector2::Angle(way, stick) / degrees;
+    return off * off + way.magnitude() / 20;
+}
+
 /// At whom the user points, him he gets, however far he is: of those about there rather the one who is near and soon at the ball. Just after
 /// their pass the game often changes his man as he presses: he has pointed from the one whom he saw, and may have meant the one who has come.
 Player* DefenceChoice::pointedAt() const {
-    constexpr int close = 25, perSecond = 20;          // degrees, metres that count as a second
+    constexpr int close = 25;                          // degrees
     const XVector2 stick = steered.pInputInfo.chargingInputWorld.xz();
     if (!isUsers(team) || stick == XVector2()) return nullptr;
     const Player* const before = hadHim() <= SyncSetting::ms200 ? team.GetPlayer(team.pLastControllPlayerId) : nullptr;
@@ -500,10 +507,9 @@ Player* DefenceChoice::pointedAt() const {
     XNumber least;
     for (Player* const mate : team.playerList) {
         if (mate == &seen || mate->IsGk() || isKnockedOver(*mate)) continue;
-        const XVector2 way = mate->position2D() - seen.position2D();
-        const XNumber angle = XVector2::Angle(way, stick), off = angle * 2 / close;
-        const XNumber misses = off * off + way.magnitude() / perSecond + timeToBall(*mate) / 4;
-        if (angle <= close && (!meant || misses < least)) least = misses, meant = mate;
+        if (XVector2::Angle(mate->position2D() - seen.position2D(), stick) > close) continue;
+        const XNumber off = misses(*mate, seen, stick, XNumber(close) / 2) + timeToBall(*mate) / 4;
+        if (!meant || off < least) least = off, meant = mate;
     }
     return meant;
 }
@@ -512,29 +518,24 @@ Player* DefenceChoice::pointedAt() const {
 /// have to catch up, and one who is not too far aside of where he points. Who points at nobody and asks again gets the next one who still
 /// matters.
 Player* DefenceChoice::nextToBall(bool isAsked) const {
-    constexpr XNumber matters = 1, again = 0.5_x;      // seconds
-    constexpr int wide = 60, close = 25, perSecond = 20;           // degrees, degrees and metres that count as a second
+    constexpr XNumber matters = 1, again = 0.5_x, others = 6;          // seconds: who is farther off is not meant
+    constexpr int close = 25;                          // degrees
     if (!isUsers(team) || ball.kickedCount == 0) return nullptr;
     const XVector2 stick = isAsked ? steered.pInputInfo.chargingInputWorld.xz() : XVector2();
-    const auto aside = [&](const Player& mate) -> XNumber {
-        return stick == XVector2() ? wide : XIntMath::Min(XVector2::Angle(mate.position2D() - steered.position2D(), stick), wide);
-    };
-    const auto isMeant = [&](const Player& mate) { return aside(mate) < wide; };
-    const auto misses = [&](const Player& mate) {      // in seconds, too
-        const XNumber off = aside(mate) / close;
-        return off * off + (isMeant(mate) ? XVector2::Distance(mate.position2D(), steered.position2D()) / perSecond : 0);
+    const auto off = [&](const Player& mate) -> XNumber {
+        return stick == XVector2() ? others : XIntMath::Min(misses(mate, steered, stick, close), others);
     };
     const auto isBehind = [&](const Player& mate) { return isAsked && dribbler && isBeyond(mate, dribbler->position2D()); };
     Player *first = nullptr, *next = nullptr;
     XNumber least, leastNext;
     for (Player* const mate : team.playerList) {
         if (mate == &steered || mate->IsGk() || isKnockedOver(*mate)) continue;
-        const XNumber time = timeToBall(*mate) + (isBehind(*mate) ? matters : 0) + misses(*mate);
+        const XNumber time = timeToBall(*mate) + (isBehind(*mate) ? matters : 0) + off(*mate);
         if (!first || time < least) least = time, first = mate;
         const bool isNew = now > mate->motionEntity.ManualSwitchReadyControllerTime + again;
         if (isNew && (!next || time < leastNext)) leastNext = time, next = mate;
     }
-    return isAsked && next && leastNext < least + matters && !isMeant(*first) ? next : first;
+    return isAsked && next && leastNext < least + matters && off(*first) == others ? next : first;
 }
 
 void DefenceChoice::switchByHand() {

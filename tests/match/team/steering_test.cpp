@@ -25,6 +25,29 @@ struct Steering : RealMatches {
         match.ball->kickedCount = 1;
         match.realTimePassed += 10;
     }
+    void defend() {                                    ///< with a user
+        ours.controllerType = ControllerType::Manual;
+        match.setAttackers(TeamCamp::B, true);
+        ours.isAttackingPre = false;
+    }
+    /// The others are far away.
+    void arrange(XVector2 others, std::initializer_list<std::pair<int, XVector2>> men) {
+        for (Player* man : ours.playerList) man->TransportTo(others);
+        for (const auto& [id, at] : men) match.GetPlayer(id)->TransportTo(at);
+        for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
+    }
+    /// One of theirs is to take it there, and it would roll on.
+    void theyPass(BallKickType kind, XVector3 from, XVector3 velocity, XVector2 receiver) {
+        Player& man = *match.GetPlayer(2010);
+        man.TransportTo(receiver);
+        man.positionAfter200ms = man.position();
+        theirs.betterSuitGetBallPlayer = &man;
+        theirs.haveGetBallPlayer = true;
+        match.ball->resetPos(from);
+        match.ball->Kick(match.GetPlayer(2009), velocity);
+        match.ball->SetKickType(kind);
+        match.realTimePassed += SyncSetting::ms200;
+    }
     int afterFrame() {
         match.realTimePassed += SyncSetting::interval;
         updateControllPlayer(ours);
@@ -48,9 +71,7 @@ TEST_F(Steering, FollowsTheBallInAttack) {
 }
 
 TEST_F(Steering, FollowsTheUserInDefence) {
-    ours.controllerType = ControllerType::Manual;
-    match.setAttackers(TeamCamp::B, true);
-    ours.isAttackingPre = false;
+    defend();
     theirs.mainMarkedPlayer = match.GetPlayer(2009);
     const XVector2 place = match.GetPlayer(1002)->position2D();
     match.GetPlayer(1003)->TransportTo(place + XVector2(0, -3));
@@ -81,15 +102,9 @@ TEST_F(Steering, FollowsTheUserInDefence) {
 }
 
 TEST_F(Steering, GivesAUserOneAfterTheOtherOfThoseWhoMatterAtTheBall) {
-    ours.controllerType = ControllerType::Manual;
-    match.setAttackers(TeamCamp::B, true);
-    ours.isAttackingPre = false;
-    const XVector2 place{-20, 0};
-    match.ball->resetPos(place.x0z());
-    for (Player* man : ours.playerList) man->TransportTo(place + XVector2(30, 0));
-    for (const auto& [id, off] : {std::pair{1002, XVector2(9, 0)}, {1006, XVector2(0, 5)}, {1007, XVector2(0, -6)}, {1008, XVector2(-7, 0)}})
-        match.GetPlayer(id)->TransportTo(place + off);
-    for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
+    defend();
+    match.ball->resetPos({-20, 0, 0});
+    arrange({10, 0}, {{1002, {-11, 0}}, {1006, {-20, 5}}, {1007, {-20, -6}}, {1008, {-27, 0}}});
     match.GetPlayer(1002)->pInputInfo.chargingInputWorld = XVector3(-1, 0, -1);
     for (const int next : {1007, 1006, 1008}) {        // he points at the first one
         ours.RequestManualSwitch(true);
@@ -99,13 +114,8 @@ TEST_F(Steering, GivesAUserOneAfterTheOtherOfThoseWhoMatterAtTheBall) {
 }
 
 TEST_F(Steering, GivesAUserWhoAsksForHimAManInTheWayOfTheDribbler) {
-    ours.controllerType = ControllerType::Manual;
-    match.setAttackers(TeamCamp::B, true);
-    ours.isAttackingPre = false;
-    for (Player* man : ours.playerList) man->TransportTo({20, 0});
-    match.GetPlayer(1006)->TransportTo({-14, 0});      // nearer, but behind him
-    match.GetPlayer(1008)->TransportTo({-28, 0});
-    for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
+    defend();
+    arrange({20, 0}, {{1006, {-14, 0}}, {1008, {-28, 0}}});      // the first one is nearer, but behind him
     Player& dribbler = *match.GetPlayer(2009);
     dribbler.TransportTo({-20, 0});
     dribbler.motionEntity.playerRealVelocity = {4, 0, 0};      // he has just turned away from a tackle
@@ -116,58 +126,26 @@ TEST_F(Steering, GivesAUserWhoAsksForHimAManInTheWayOfTheDribbler) {
 }
 
 TEST_F(Steering, LeavesAUserHisManWhoCanBeFirstWhereTheirPassIsTaken) {
-    ours.controllerType = ControllerType::Manual;
-    match.setAttackers(TeamCamp::B, true);
-    ours.isAttackingPre = false;
-    for (Player* man : ours.playerList) man->TransportTo({40, 0});
-    match.GetPlayer(1002)->TransportTo({-6, -12});
-    match.GetPlayer(1001)->TransportTo({-30, 0});      // the ball would roll to him
-    for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
-    Player& receiver = *match.GetPlayer(2010);
-    receiver.TransportTo({-12, 4});
-    receiver.positionAfter200ms = receiver.position();
-    theirs.betterSuitGetBallPlayer = &receiver;
-    theirs.haveGetBallPlayer = true;
-    match.ball->resetPos({0, 0, 0});
-    match.ball->Kick(match.GetPlayer(2009), {-18, 0, 0});
-    match.ball->SetKickType(BallKickType::Pass);
-    match.realTimePassed += SyncSetting::ms200;
+    defend();
+    arrange({40, 0}, {{1002, {-6, -12}}, {1001, {-30, 0}}});     // it would roll to the second one
+    theyPass(BallKickType::Pass, {0, 0, 0}, {-18, 0, 0}, {-12, 4});
     EXPECT_EQ(afterFrame(), 1002);
 }
 
 TEST_F(Steering, GivesAUserTheManNearWhoTakesTheirPassAndNotOneWhomItFliesPast) {
-    ours.controllerType = ControllerType::Manual;
-    match.setAttackers(TeamCamp::B, true);
-    ours.isAttackingPre = false;
-    for (Player* man : ours.playerList) man->TransportTo({40, 0});
-    match.GetPlayer(1009)->TransportTo({-1, 4});
-    match.GetPlayer(1010)->TransportTo({-4, 16});      // nearer, but up the pitch
-    match.GetPlayer(1007)->TransportTo({-13, 10});
-    for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
+    defend();
+    arrange({40, 0}, {{1009, {-1, 4}}, {1010, {-4, 16}}, {1007, {-13, 10}}});    // the second one is nearer, but up the pitch
     ours.SetControllPlayer(1009);
     match.realTimePassed += 3;
-    Player& receiver = *match.GetPlayer(2008);
-    receiver.TransportTo({-11, 20});
-    receiver.positionAfter200ms = receiver.position();
-    theirs.betterSuitGetBallPlayer = &receiver;
-    theirs.haveGetBallPlayer = true;
-    match.ball->resetPos({3, 0, 8});
-    match.ball->Kick(match.GetPlayer(2005), {-17, 0, 15});
-    match.ball->SetKickType(BallKickType::PassThrough);
-    match.realTimePassed += SyncSetting::ms200;
+    theyPass(BallKickType::PassThrough, {3, 0, 8}, {-17, 0, 15}, {-11, 20});
     EXPECT_EQ(afterFrame(), 1007);
 }
 
 TEST_F(Steering, TakesAUserOnWhenHisManIsKnockedOver) {
-    ours.controllerType = ControllerType::Manual;
-    match.setAttackers(TeamCamp::B, true);
-    ours.isAttackingPre = false;
+    defend();
     match.ball->resetPos({-20, 0, 0});
-    for (Player* man : ours.playerList) man->TransportTo({10, 0});
     Player& steered = *match.GetPlayer(1002);
-    steered.TransportTo({-23, 0});
-    match.GetPlayer(1003)->TransportTo({-20, 4});
-    for (Player* man : ours.playerList) man->positionAfter200ms = man->position();
+    arrange({10, 0}, {{1002, {-23, 0}}, {1003, {-20, 4}}});
     EXPECT_EQ(afterFrame(), 1002);
     steered.motionEntity.collisionInfo = {.bodyRegion = BodyRegion::LowBody, .forceSize = ForceSize::Big, .forceFrom = ForceFrom::Back};
     steered.animation.hash = CollisionDataModule::Instance().getAnimationHash(steered);
@@ -316,9 +294,7 @@ TEST_F(Steering, LeavesAUserForAMomentWhomHeHasAskedForAndWhoHasPassed) {
 
 /// He would stand beside it until an opponent comes.
 TEST_F(Steering, GivesAUserTheMateWhoHasJustWonTheBall) {
-    ours.controllerType = ControllerType::Manual;
-    match.setAttackers(TeamCamp::B, true);
-    ours.isAttackingPre = false;
+    defend();
     Player &man = *match.GetPlayer(1002), &mate = *match.GetPlayer(1007);
     mate.TransportTo(man.position2D() + XVector2(6, 0));
     match.ball->resetPos(mate.position() + XVector3(0.5_x, 0, 0));
