@@ -296,9 +296,10 @@ static constexpr struct { CmdType attack, defence; } samePlace[] = {
 /// For so long he may go on with what he did before the ball changed sides.
 static constexpr XNumber settles = 0.5_x;
 
+static bool isInPlay(ControllMode mode) { return mode == Mode::Attack || mode == Mode::Defend; }
+
 bool InputCmdPool::isPassOrMan(uint32_t code, ControllMode shown) const {
-    const bool isInPlay = shown == Mode::Attack || shown == Mode::Defend;
-    return isInPlay && (code == mCommands[int(Attack_Pass)].mCodeVlue || code == mCommands[int(Defend_Switch)].mCodeVlue);
+    return isInPlay(shown) && (code == getCommand(Attack_Pass).mCodeVlue || code == getCommand(Defend_Switch).mCodeVlue);
 }
 
 /// An opponent has the ball, and his buttons are still those of attack. What he presses now he means as it lies in defence, and so what
@@ -327,21 +328,20 @@ bool InputCmdPool::defendsAlready(uint32_t& code, Ball ball) {
 bool InputCmdPool::wantsShotByNow(uint32_t code, Ball ball, XNumber deltaTime) const {
     constexpr XNumber patience = 0.8_x;                // seconds
     const bool isTime = sinceWon >= patience && sinceWon - deltaTime < patience;
-    return isTime && code == mCommands[int(Attack_Shoot)].mCodeVlue && ball.isWon && ball.isNearGoal && !ball.isGone;
+    return isTime && code == getCommand(Attack_Shoot).mCodeVlue && ball.isWon && ball.isNearGoal && !ball.isGone;
 }
 
 /// His buttons are still those of defence. Who asks for a pass means it, and who presses before their goal with the ball at his feet, and points
 /// elsewhere, the shot. Once that is lost, he presses for it.
 bool InputCmdPool::attacksAlready(uint32_t& code, ControllMode shown, Ball ball) {
     const InputCmd& press = getCommand(Defend_Defend);
-    const bool isInPlay = shown == Mode::Attack || shown == Mode::Defend,
-               isAtFeet = ball.isWon && !ball.isGone, aims = ball.isAimed && !ball.isChased,
-               isPass = code && code == getCommand(Attack_Pass).mCodeVlue,
+    const bool isAtFeet = ball.isWon && !ball.isGone, aims = ball.isAimed && !ball.isChased,
+               isPass = code == getCommand(Attack_Pass).mCodeVlue,
                isShot = code == press.mCodeVlue && !press.isHeld && ball.isNearGoal && isAtFeet && aims,
                isWaiting = (!code || code == sprint) && std::ranges::any_of(mCommands, &InputCmd::isForNextMan),
                isLost = ball.isTheirs && !isPass;
     if (shown == Mode::Defend && (isPass || isShot)) alreadyAttacks = code;
-    else if ((code != alreadyAttacks && !isWaiting) || isLost || !isInPlay) alreadyAttacks = 0;
+    else if ((code != alreadyAttacks && !isWaiting) || isLost || !isInPlay(shown)) alreadyAttacks = 0;
     if (code == press.mCodeVlue && code == alreadyAttacks) code = getCommand(Attack_Shoot).mCodeVlue;
     return alreadyAttacks;
 }
@@ -349,11 +349,11 @@ bool InputCmdPool::attacksAlready(uint32_t& code, ControllMode shown, Ball ball)
 /// His side has won the ball just now, or nobody has it, and what he presses is no kick yet: he wants the ball. A press means what it meant
 /// when it began, and who aims, and can have seen that his buttons have changed, kicks.
 bool InputCmdPool::wantsBall(uint32_t code, Ball ball) const {
-    const auto begins = [&](CmdType type) { return code == mCommands[int(type)].mCodeVlue && !mCommands[int(type)].isHeld; };
-    if ((code && code == stillDefends) || code == mCommands[int(Defend_Defend)].mCodeVlue) return true;        // however long he holds it
+    const auto begins = [&](CmdType type) { return code == getCommand(type).mCodeVlue && !getCommand(type).isHeld; };
+    if ((code && code == stillDefends) || code == getCommand(Defend_Defend).mCodeVlue) return true;        // however long he holds it
     const bool isUnseen = sinceDefended < blink, fightsOn = !ball.isAimed && (!ball.isWon || sinceWon < settles);
     // Press lies on the button of the shot, and far from the goal nobody shoots a ball that is not won yet.
-    const bool holdsOn = mCommands[int(Defend_Defend)].isHeld;
+    const bool holdsOn = getCommand(Defend_Defend).isHeld;
     if (begins(Attack_Shoot))
         return fightsOn || (ball.isNearGoal ? isUnseen && ball.isChased && ball.isWon && sinceWon < settles : holdsOn || sinceWon < settles || ball.isLoose);
     return begins(Attack_PassHigh) && (isUnseen || fightsOn);
@@ -378,8 +378,8 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     if (!defends && !isAttack) sinceWon = blink;
     else if (ball.isWon) sinceWon += deltaTime;        // he has seen the touch, whenever his buttons follow
     else if (defends) sinceWon = 0;
-    const bool isTackle = code == getCommand(Defend_Tackle).mCodeVlue, isOther = code && code != sprint && !isTackle;
-    sinceTackle = defends && isTackle ? 0 : isOther ? 1 : sinceTackle + deltaTime;
+    const bool isTackle = code == getCommand(Defend_Tackle).mCodeVlue, isElse = code && code != sprint && !isTackle;
+    sinceTackle = defends && isTackle ? 0 : isElse ? 1 : sinceTackle + deltaTime;
     sinceDefended = defends ? 0 : sinceDefended + deltaTime;
     if (mode == shown) stillDefends = isAttack && wantsBall(code, ball) ? code : 0;
     if (mode == shown && stillDefends) {               // else the others have it, and his button is what it is in defence

@@ -112,8 +112,9 @@ struct InputCmdPool {
     /// Gives the mode as which he means his buttons: they change a moment after the ball.
     ControllMode onLogicUpdate(InputWord word, bool isTutorial, XNumber deltaTime, Ball ball);
     InputCmd& getCommand(CmdType type) { return mCommands[int(type)]; }
+    const InputCmd& getCommand(CmdType type) const { return mCommands[int(type)]; }
     bool hashCommand(CmdType type) const {
-        const InputCmd& command = mCommands[int(type)];
+        const InputCmd& command = getCommand(type);
         return command.need2do() && !(mNoInputTime > 0 && command.isForNextMan());
     }
     bool hashCommand() const { return mHashOperation; }

@@ -203,8 +203,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     const bool presses = now.isDue(Defend_Defend);
     // Who presses wants his man at the ball, from wherever he is, and no waiting for an opening.
     const bool goesAtBall = presses && now.player.IsManualControll() && now.team.info->DefenceMode == 0;
-    if (!holds && goesAtBall && canTackle && stealsAsHePresses(now)) return &now.command(Defend_Defend);
     if (!holds) {
+        if (goesAtBall && canTackle && stealsAsHePresses(now)) return &now.command(Defend_Defend);
         // Who has just been given to the user defends by himself until the user has seen it.
         const XNumber grace = now.match.matchInfo->pSyncType == FrameSyncType::PVE ? SyncSetting::ms100 : SyncSetting::ms200;
         const bool isNew = now.match.realTimePassed - now.team.time_defenceChange < grace;
