@@ -393,7 +393,7 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     const bool pressesToo = mode == Mode::Defend && code == getCommand(Defend_DefendHelp).mCodeVlue && !ball.isAimed;
     for (InputCmd& command : mCommands) {
         const bool isDown = mode == command.mControllMode && code == command.mCodeVlue, isAnew = isDown && !command.isHeld;
-        if (isAnew && command.pType == InputType::Press_Down && command.pStatus == InputStatus::Wait2Do) command.becomeDue();
+        if (isAnew && command.pType == InputType::Press_Down && command.pStatus != InputStatus::Up) command.becomeDue();
         command.isHeld = isDown;
     }
     press.isHeld |= pressesToo;
@@ -471,7 +471,7 @@ void InputCmdPool::dropPasses() {
 void InputCmdPool::startCommand(InputCmd& started, XNumber durTime, InputStatus status) {
     for (InputCmd& command : mCommands) {
         if (&command != &started) command.clear();
-        command.letGo = command.mCodeVlue != started.mCodeVlue;
+        command.letGo = !started.isHeld || command.mCodeVlue != started.mCodeVlue;
     }
     started.pStatus = status;
     mNoInputTime = durTime;
