@@ -179,8 +179,9 @@ KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir,
     PropertyFight::Attribution_difference(duel.shoots, duel.passive(), duel.fight(), &most);
     const XNumber plan_Y = XIntMath::Max(-most, XIntMath::Min(duel.shoots - duel.passive(), most));
     ShootPlace place = placeOf(goal, player, from, inputDir, kickEnergy, plan_Y);
-    // With a marker beside him a user's man heads it only near where he aims.
-    if (isHeader(goal) && player.IsManualControll() && isPressed(player)) place.point.y += XRandom::Range(-3_x, 3_x);
+    // With a marker beside him a user's man heads it only near where he aims, but not into the other half of the goal.
+    if (isHeader(goal) && player.IsManualControll() && isPressed(player))
+        place.point.y = XIntMath::Sign(place.point.y) * XIntMath::Abs(XIntMath::Abs(place.point.y) + XRandom::Range(-3_x, 3_x));
     if (duel.keeper) {
         duel.keeper->executionCom.roll_shoot_gk = roll;
         duel.keeper->executionCom.roll_shoot_success = place.isSuccess;

@@ -7,6 +7,8 @@
 #include "match/ball/flight_segment.h"
 #include "match/pitch/goal_door.h"
 #include "match/small_match.h"
+#include "match/touches/passes.h"
+#include "math/geometry2d.h"
 
 namespace {
 
@@ -107,6 +109,25 @@ TEST_F(Shots, FlyIntoTheCornerAtWhichAUserPoints) {
             const XVector2 way = (XVector2(line, corner) - from).normalized();
             EXPECT_GT(GetShootPoint(XGoalTypeEnum::ShootKick, shooter, from, way, 50, 0).point.y * XIntMath::Sign(corner), post - 1.4_x);
         }
+    }
+}
+
+TEST_F(Shots, WithTheHeadKeepToTheHalfAtWhichAUserPointsAlsoBesideAMarker) {
+    match.TeamA->controllerType = ControllerType::Manual;
+    match.TeamA->SetControllPlayer(&shooter);
+    match.be(MatchStateEnum::eRunning);
+    const XVector2 from(line - 6, 0);
+    match.place(1001, from.x, from.y);
+    match.place(2001, from.x - 1, from.y);
+    match.ball->resetPos({from.x, 2, from.y});
+    Area3DDataConfigItem header;
+    header.speedLimitMax = 20;
+    for (const int side : {1, -1}) {
+        const XVector2 ahead(1, 0), way = XVector2(6, side).normalized();
+        ShootActionResult touch{.forward = ahead, .dir = AngleToDrection(Math2D::Angle_Dir2Dir(ahead, way))};
+        touch.res.conf = &header;
+        for (int i = 0; i < 100; ++i)
+            EXPECT_GE(GetShootResult(XGoalTypeEnum::ShootHead, shooter, way, 50, touch).shootPoint.y * side, 0);
     }
 }
 
