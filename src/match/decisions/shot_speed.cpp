@@ -202,6 +202,16 @@ bool isAgainstFacing(const Player& player, XGoalTypeEnum goal, XVector2 actionFo
            (XVector2::Angle(actionForward, faces) > 80 || XVector2::Angle(velocity, faces) > 80);
 }
 
+/// How fast it may rise at most. A user's header comes down to the goalkeeper's knees, and does not fly over him; his low shot stays as low all the
+/// way, hard or soft. Others go as high as the table has them.
+XNumber fastestRise(XGoalTypeEnum goal, const Player& player, XVector2 target, XNumber speed) {
+    const XNumber gravity = ConstConfig::Singleton().GravityValue, height = player.ball->position.y;
+    if (goal == ShootPush) return XIntMath::Sqrt(-2 * gravity * XIntMath::Max(0, 0.45_x - height));
+    if (goal != ShootHead && goal != ShootLowKick) return XNumber::MaxValue;
+    const XNumber time = std::max(XVector2::Distance(target, player.ball->position2D()), XNumber::one) / speed;
+    return (0.7_x - height) / time - gravity * time / 2;
+}
+
 }  // namespace
 
 KickResult GetShootSpeed(XGoalTypeEnum goal, Player& player, XVector2 kickDir, XVector2 shootPoint, XNumber kickEnergy,
@@ -221,17 +231,7 @@ KickResult GetShootSpeed(XGoalTypeEnum goal, Player& player, XVector2 kickDir, X
         level = level.normalized() * std::max(level.magnitude(), foot * 2 / 3);
     }
     XVector3 upwards = GetVVer(player, goal, row, kickEnergy);
-    if (isUsersHeader) {                               // down, not over the goalkeeper
-        constexpr XNumber knee = 0.7_x;
-        const XNumber time = std::max(XVector2::Distance(shootPoint, ball.position2D()), XNumber::one) / level.magnitude();
-        upwards.y = std::min(upwards.y, (knee - ball.position.y) / time - ConstConfig::Singleton().GravityValue * time / 2);
-    }
-
-    if (isSteeredInPlay(player) && goal == ShootPush) {            // it is to stay low, hard or soft
-        constexpr XNumber knee = 0.45_x;
-        const XNumber rise = XIntMath::Max(0, knee - ball.position.y);
-        upwards.y = std::min(upwards.y, XIntMath::Sqrt(-2 * ConstConfig::Singleton().GravityValue * rise));
-    }
+    if (isSteeredInPlay(player)) upwards.y = std::min(upwards.y, fastestRise(goal, player, shootPoint, level.magnitude()));
 
     KickResult shot;
     shot.type = KickResult::CurveType::AirDrag;
