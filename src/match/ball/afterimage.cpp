@@ -1,6 +1,7 @@
 #include "match/ball/afterimage.h"
 
 #include "config/settings/ball.h"
+#include "match/ball/football.h"
 #include "match/game_match.h"
 #include "match/rules/lagging_ball.h"
 #include "match/team/match_team.h"
@@ -16,7 +17,9 @@ void FootBallAfterimg::reset(const GameMatch& match, XVector2 ball) {
 void FootBallAfterimg::onLogicUpdate(const GameMatch& match, XVector2 ball) {
     if (lastState != match.GameStateType()) {
         lastState = match.GameStateType();
-        return reset(match, ball);
+        // The man whom a user gets with his corner is still on his old way, perhaps to the other end: it says nothing of the ball yet.
+        const bool isUsers = match.GetAttackTeam()->controllerType == ControllerType::Manual;
+        return reset(match, isUsers ? match.ball->GetBasePositionPre() : ball);
     }
     const FootballConfig& settings = FootballConfig::Singleton();
     const auto chase = [&](XVector2& point, XVector2 target, const BallAftering& limits, bool fromLeft) {
