@@ -144,10 +144,18 @@ static bool isPastDefence(const Player& runner) {
     return left <= (runner.Goal() == XGoalHeadTypeEnum::Top_SupplyCross ? 4 : 2) && int(opponents.playerList.size()) - 1 - left >= beaten;
 }
 
+/// Who came for a corner stays for the next ball, as long as it is still there.
+static bool isAfterCorner(const MatchTeam& team) {
+    constexpr int moment = 8, near = 25;               // seconds, metres to their goal line
+    const GameMatch& match = *team.match;
+    return match.lastMatchState == MatchStateEnum::eCornerKick && match.realTimePassed - match.lastMatchStateChangedTime < moment &&
+           XIntMath::Abs(match.ball->position.x - team.oppTeam->GetBottomLine()) < near;
+}
+
 std::optional<XVector2> placeOnBreak(const Player& player) {
     MatchTeam& team = *player.team;
-    if (team.controllerType != ControllerType::Manual || team.match->GameStateType() != MatchStateEnum::eRunning || !isPastDefence(player))
-        return {};
+    if (team.controllerType != ControllerType::Manual || team.match->GameStateType() != MatchStateEnum::eRunning ||
+        (!isPastDefence(player) && !isAfterCorner(team))) return {};
     const XNumber forward = team.GetForwardDir().x;
     const auto ahead = [&](const Player* mate) { return mate->position2D().x * forward; };
     std::array<const Player*, 3> runners{};            // those who are farthest forward

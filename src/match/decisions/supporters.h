@@ -45,8 +45,8 @@ bool isParallel(const Player& owner, XVector2 place, XVector2 ballBase, bool isI
 /// A user asks for a through ball to him: where he runs meanwhile. Nothing otherwise.
 std::optional<XVector2> placeAhead(const Player& player);
 
-/// A user's side has got past their defence: where in the box he runs, if he is one of the three who are farthest forward. Nothing
-/// otherwise.
+/// A user's side has got past their defence, or just taken a corner: where in the box he runs, if he is one of the three who are farthest
+/// forward. Nothing otherwise.
 std::optional<XVector2> placeOnBreak(const Player& player);
 
 // ---- the point that his team gives him, once a frame ----
