@@ -154,7 +154,8 @@ struct PassGoal : XBaseKickGoal {
 
   protected:
     virtual PassActionResult look(const Execution& wanted) = 0;
-    virtual bool isDue() const { return execution().passNeedNow; }      ///< his foot may begin to swing
+    /// His foot may begin to swing. With an opponent at the ball he does not wait until the button is up.
+    virtual bool isDue() const { return execution().passNeedNow || isRushed(*mOwner); }
     /// A user's pass still rolls beside him, who runs the same way: another touch would only spoil it.
     bool isOnItsWay() const {
         const InputCmd* const command = mOwner->pInputInfo.pCurentCommand;
@@ -620,7 +621,7 @@ struct LoftedPass : PassGoal {
     /// by the time he meets the ball.
     bool isDue() const override {
         const PlayerInput& input = mOwner->pInputInfo;
-        if (!kicksAtOnce(*mOwner) || !input.isPressing()) return PassGoal::isDue();
+        if (!kicksAtOnce(*mOwner) || !input.isPressing() || isRushed(*mOwner)) return PassGoal::isDue();
         const InputCmd& command = *input.pCurentCommand;
         return match().charges->energyAfter(command.pDurationDown + found.config->preJudgeTime, command.pEnergyType) >= 1;
     }

@@ -378,7 +378,7 @@ bool kicksAtOnce(const Player& player) { return isSteeredInPlay(player) && playe
 bool isAskedKick(const Player& player, XGoalTypeEnum goal) { return isKick(goal) && kicksAtOnce(player); }
 
 bool isRushed(const Player& player) {
-    constexpr XNumber near = 0.7_x;                    // metres
+    constexpr XNumber near = 1.5_x;                    // metres
     return kicksAtOnce(player) && std::ranges::any_of(player.oppTeam->playerList, [&](const Player* opponent) {
         return XVector3::DistanceXZ(opponent->positionAfter200ms, player.ball->positionAfter200ms) < near;
     });
