@@ -76,7 +76,7 @@ void InputCmd::waitOn(XNumber deltaTime) {
     if (pStatus != InputStatus::Wait2Do) return;
     pDurationWait2Do += deltaTime;
     waited += deltaTime;
-    if (pDurationWait2Do >= mCancelTime) pStatus = InputStatus::Done;
+    if (pDurationWait2Do >= mCancelTime && !isHeld) pStatus = InputStatus::Done;
 }
 
 /// The button of the sprint, in every mode that has one.

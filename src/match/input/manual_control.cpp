@@ -108,9 +108,11 @@ static void dropKickOfAnother(const Thumbs& now, bool comes) {
 }
 
 /// A kick that was asked for while the ball comes to him waits until it is there. Much later his user has something else in
-/// mind, and sooner when he has to run after the ball. While he stumbles beside it he can't kick, and no time passes.
+/// mind, and sooner when he has to run after the ball. While he stumbles beside it he can't kick, and no time passes. As long as the
+/// button is down he still wants it.
 static void keepKick(const Thumbs& now) {
     constexpr XNumber longest = 2.5_x, beside = 2;     // seconds, metres
+    if (std::ranges::any_of(now.pool.mCommands, [](const InputCmd& command) { return command.isKick() && command.isHeld; })) return;
     const Player& player = now.player;
     const XVector2 toHim = player.position2D() - now.ball.position2D();
     const bool stumbles = player.Goal() == XGoalHeadTypeEnum::Top_Collision && toHim.magnitude() < beside;
