@@ -70,21 +70,21 @@ bool willSetOff(const Player& man) {
 }
 
 std::optional<XVector2> runUnder(const Player& man) {
-    constexpr XNumber longest = 2, share = 0.8_x, beyond = 4;          // seconds, metres
+    constexpr XNumber longest = 2, jogs = 0.8_x, hurries = 1.2_x;      // seconds, and shares of the speed that takes him there in time
     constexpr int fastest = 6;                         // m/s
     const auto way = wayOn(man);
     if (!way || man.Goal() != XGoalHeadTypeEnum::Top_GetBall) return {};
     const Football& ball = *man.ball;
     for (XNumber time = SyncSetting::interval; time <= longest; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
-        if (ball.GetPredictVelocity(time).y >= 0 || there.y > (isContested(man, there, time) ? chest : thigh)) continue;
+        const bool isHurried = isContested(man, there, time);
+        if (ball.GetPredictVelocity(time).y >= 0 || there.y > (isHurried ? chest : thigh)) continue;
         const XVector2 step = there.xz() - man.position2D();
         const bool isRace = std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
-            const XVector2 his = opponent->position2D() - there.xz();
-            return his.magnitude() < std::max(step.magnitude(), XVector2::Dot(his, step) > 0 ? beyond : 0);
+            return XVector2::Distance(opponent->position2D(), there.xz()) < step.magnitude();
         });
         if (isRace || XVector2::Dot(step, *way) < 0 || step.magnitude() > fastest * time) return {};
-        return step * (share / time);
+        return step * ((isHurried ? hurries : jogs) / time);
     }
     return {};
 }
