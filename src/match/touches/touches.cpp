@@ -52,7 +52,10 @@ XNumber touchReach(const Player& player) { return isPrompt(player) ? 0.4_x : Con
 void followBumpedBall(Player& player) {
     Motion& motion = player.motionEntity;
     const Football& ball = *player.ball;
-    if (!isPrompt(player) || motion.kickBallCount == ball.kickedCount || motion.kickBallPathType != BallPathType::Normal) return;
+    // What a user's man has just headed on is no bump: who was about to take it comes too late.
+    const Player* const kicker = ball.pLastKickPlayer();
+    const bool isHeadedOn = !player.IsManualControll() && ball.lastKickData.lastKickTypeIsHeadKick && kicker && kicker->team != player.team;
+    if (!isPrompt(player) || isHeadedOn || motion.kickBallCount == ball.kickedCount || motion.kickBallPathType != BallPathType::Normal) return;
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
     const XNumber left = touch && touch->isForBall() ? touch->preJudgeTime - player.CurMotionTime() + player.patchTime : 0;
     if (left <= 0) return;
