@@ -496,13 +496,12 @@ XNumber speedToMeet(const Player& man) {
     return std::max(XNumber::one, 2 * way.magnitude() / time - now);           // his speed changes evenly
 }
 
-std::optional<XVector2> whereTheyTakeIt(const Player& man, XNumber sooner) {
+std::optional<XVector2> whereTheyTakeItWithin(const Player& man, XNumber limit) {
     constexpr int head = 2;                            // metres
     const Football& ball = *man.ball;
-    const XNumber his = meet(man).time - sooner;
     const auto& opponents = man.oppTeam->playerList;
     const auto takes = [&](const Player* one) {
-        return one != ball.pLastKickPlayer() && IsInTargetAnimAndTime(*one) && one->getCurA3dCfg()->preJudgeTime - one->CurMotionTime() < his;
+        return one != ball.pLastKickPlayer() && IsInTargetAnimAndTime(*one) && one->getCurA3dCfg()->preJudgeTime - one->CurMotionTime() < limit;
     };
     if (const auto taker = std::ranges::find_if(opponents, takes); taker != opponents.end()) return (*taker)->motionEntity.kickBallPos.xz();
     if (man.match->authorityController) return {};
@@ -510,13 +509,15 @@ std::optional<XVector2> whereTheyTakeIt(const Player& man, XNumber sooner) {
     size_t rivals = 0;
     for (const Player* opponent : opponents) room[rivals++] = Reach::of(*opponent, XNumber::half);
     const std::span theirs(room.data(), rivals);
-    for (XNumber time = 0; time < his; time += SyncSetting::interval) {
+    for (XNumber time = 0; time < limit; time += SyncSetting::interval) {
         const XVector3 there = ball.GetPredictPos(time);
         if (there.y < head && std::ranges::any_of(theirs, [&](const Reach& one) { return one.has(there.xz()); })) return there.xz();
         for (Reach& one : theirs) one.goOn();
     }
     return {};
 }
+
+std::optional<XVector2> whereTheyTakeIt(const Player& man, XNumber sooner) { return whereTheyTakeItWithin(man, meet(man).time - sooner); }
 
 XVector2 throughBall(const Player& host) {
     constexpr int farther = 2;

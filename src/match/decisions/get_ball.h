@@ -81,7 +81,9 @@ bool takesAlong(const Player& man);
 XNumber speedToMeet(const Player& man);
 /// And on through it: who stops there has to start again after each touch of the other one.
 XVector2 throughBall(const Player& host);
-/// Where an opponent gets to a ball that nobody has, by so many seconds before him, or has begun to take it.
+/// Where an opponent gets to a ball that nobody has, within so many seconds, or has begun to take it.
+std::optional<XVector2> whereTheyTakeItWithin(const Player& man, XNumber limit);
+/// The same, by so many seconds before him.
 std::optional<XVector2> whereTheyTakeIt(const Player& man, XNumber sooner = 0.1_x);
 
 /// From the foot with which he plays to where the ball will be.

@@ -264,17 +264,18 @@ class PointOfRun {
     // ---- a kick from the air ----
 
     /// Where a ball that drops comes before him as high as he can head or volley it: the highest of these touches for which he is in time.
-    /// Nowhere if it has flown past each of these places before he gets there: he meets it after it has bounced.
+    /// Nowhere if it has flown past each of these places before he gets there: he meets it after it has bounced. A user's man who is asked
+    /// for a kick does not wait for a ball of the others that flies over heads if one of them has it before him: he fights for it there.
     std::optional<XVector2> placeInTheAir() const {
         struct Touch { XNumber height, ahead, takes; };            // metres, metres before him, seconds
         constexpr Touch jump{2, XNumber::half, 0.3_x}, header{1.65_x, 0.2_x, 0.2_x}, volley{0.6_x, 0.1_x, 0.2_x};
         constexpr int longest = 3, beside = 1;         // seconds, metres
-        constexpr XNumber tooLate = 0.25_x;            // seconds
+        constexpr XNumber tooLate = 0.25_x, sooner = 0.1_x;        // seconds
         const bool comes = XVector2::Dot(way, from - at) > 0;
         const bool headsAwayFromUser = man.Goal() == XGoalHeadTypeEnum::Top_Clearance && isHurriedByUser(man);
         if (!isHigh || !comes || type == RunToPointType::StopBall || !(kicksAtOnce(man) || headsAwayFromUser)) return {};
         std::optional<XVector2> best;
-        XNumber least = XNumber::MaxValue;
+        XNumber least = XNumber::MaxValue, when;
         for (const auto& [height, ahead, takes] : {jump, header, volley}) {
             XNumber time;
             for (bool wasAbove = false; time < longest; time += SyncSetting::interval) {
@@ -285,10 +286,14 @@ class PointOfRun {
             if (time >= longest) continue;
             const XVector2 place = ball.GetPredictPos(time).xz() + way * ahead;
             const XNumber late = getFreemoveArriveTimeTableAndSpeed(man, place, true) + takes - time;
-            if (late < least) best = place;
+            if (late < least) best = place, when = time;
             least = std::min(least, late);
             if (late <= 0) break;
         }
+        const Player* const kicker = ball.pLastKickPlayer();
+        const bool isTheirs = kicker && kicker->team != man.team && ball.GetCurrentKickMaxY() > jump.height;
+        if (best && isTheirs && kicksAtOnce(man))
+            if (const auto theirs = whereTheyTakeItWithin(man, when + std::max(least, XNumber::zero) - sooner)) return theirs;
         if (best && least > tooLate && distance(*best, from) > beside) return {};
         return best;
     }
