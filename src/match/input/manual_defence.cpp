@@ -117,7 +117,7 @@ static bool runsAtIt(const Thumbs& now) {
     constexpr XNumber near = 5, slow = 7, high = 1.5_x, moment = XNumber::half;                // metres, m/s, metres, seconds
     if (!isAnybodys(now) || !now.player.HasInputDirection() || now.ball.position.y > high || isMatesShot(now.player)) return false;
     const XVector2 from = now.player.position2D(), way = now.ball.positionAfter200ms.xz() - from;
-    const XNumber time = timeToBall(now.player), aside = time < moment ? 110 : 60;
+    const XNumber time = timeToMeet(now.player), aside = time < moment ? 110 : 60;
     if (now.ball.curVelocity.xz().magnitude() < slow) return way.magnitude() < near && XVector2::Angle(way, now.stick()) < aside;
     return XVector2::Angle(now.ball.position2D() - from, now.stick()) < aside && time < 1;
 }
