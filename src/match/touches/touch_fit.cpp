@@ -379,8 +379,11 @@ bool isAskedKick(const Player& player, XGoalTypeEnum goal) { return isKick(goal)
 
 bool isRushed(const Player& player) {
     constexpr XNumber near = 1.5_x;                    // metres
-    return kicksAtOnce(player) && std::ranges::any_of(player.oppTeam->playerList, [&](const Player* opponent) {
-        return XVector3::DistanceXZ(opponent->positionAfter200ms, player.ball->positionAfter200ms) < near;
+    if (!kicksAtOnce(player)) return false;
+    const XVector3 soon = player.ball->positionAfter200ms, atNextTouch = player.ball->GetPredictPos(SyncSetting::ms400);
+    return std::ranges::any_of(player.oppTeam->playerList, [&](const Player* opponent) {
+        return XVector3::DistanceXZ(opponent->positionAfter200ms, soon) < near ||
+               XVector3::DistanceXZ(opponent->positionAfter400ms, atNextTouch) < near;
     });
 }
 
