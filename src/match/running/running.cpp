@@ -10,6 +10,7 @@
 #include "match/player/property.h"
 #include "match/running/free_move.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "math/geometry2d.h"
 
 using enum MoveState;
@@ -95,10 +96,10 @@ void GetCorrectMoveState(Player& player, MoveState cal_MoveState) {
 
 // ---- the row of his kind of run, as he runs it ----
 
-/// He hurries: near his target, and wherever the defence depends on him.
+/// He hurries: near his target, wherever the defence depends on him, and where his user's thumb sends him.
 static bool IsUrgency(const FreeMovesDataConfigItem& row, const Player& player) {
     if (player.type != PlayerType::Player) return false;
-    if (row.id == int(MoveType::RunInTime) || player.IsGk()) return true;
+    if (row.id == int(MoveType::RunInTime) || player.IsGk() || isAskedInPlay(player)) return true;
     const MatchTeam& team = *player.team;
     if (player.formationCurrent.formationLine == FormationLine::BackLine)
         return XIntMath::Abs(player.ball->GetBasePositionWithoutDelayTime().x - team.GetDefenseNeedGoBackLine()) <= 15;
