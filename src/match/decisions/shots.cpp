@@ -115,11 +115,20 @@ struct ShotDuel {
 
 bool isHeader(XGoalTypeEnum goal) { return goal == ShootHead || goal == ShootLowKick; }
 
+bool isAtShoulder(const Player& shooter, const Player* other) {
+    constexpr XNumber shoulder = 1.5_x;
+    return !other->IsGk() && XVector2::Distance(other->position2D(), shooter.position2D()) < shoulder;
+}
+
 /// He shoots with an opponent at his shoulder.
 bool isPressed(const Player& shooter) {
-    constexpr XNumber shoulder = 1.5_x;
+    return std::ranges::any_of(shooter.oppTeam->playerList, [&](const Player* other) { return isAtShoulder(shooter, other); });
+}
+
+/// An opponent jumps with him, to head it away.
+bool isChallenged(const Player& shooter) {
     return std::ranges::any_of(shooter.oppTeam->playerList, [&](const Player* other) {
-        return !other->IsGk() && XVector2::Distance(other->position2D(), shooter.position2D()) < shoulder;
+        return isAtShoulder(shooter, other) && other->Goal() == XGoalHeadTypeEnum::Top_Clearance;
     });
 }
 
@@ -179,9 +188,12 @@ KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir,
     PropertyFight::Attribution_difference(duel.shoots, duel.passive(), duel.fight(), &most);
     const XNumber plan_Y = XIntMath::Max(-most, XIntMath::Min(duel.shoots - duel.passive(), most));
     ShootPlace place = placeOf(goal, player, from, inputDir, kickEnergy, plan_Y);
-    // With a marker beside him a user's man heads it only near where he aims, but not into the other half of the goal.
-    if (isHeader(goal) && player.IsManualControll() && isPressed(player))
-        place.point.y = XIntMath::Sign(place.point.y) * XIntMath::Abs(XIntMath::Abs(place.point.y) + XRandom::Range(-3_x, 3_x));
+    // With a marker beside him a user's man heads it only near where he aims, and far wide if that one jumps with him, but not into the other
+    // half of the goal.
+    if (isHeader(goal) && player.IsManualControll() && isPressed(player)) {
+        const XNumber aside = isChallenged(player) ? 10 : 3;       // metres
+        place.point.y = XIntMath::Sign(place.point.y) * XIntMath::Abs(XIntMath::Abs(place.point.y) + XRandom::Range(-aside, aside));
+    }
     if (duel.keeper) {
         duel.keeper->executionCom.roll_shoot_gk = roll;
         duel.keeper->executionCom.roll_shoot_success = place.isSuccess;
