@@ -26,7 +26,7 @@ static bool isForReceiver(const Player& passer, XGoalTypeEnum kick) {
 void XBaseKickGoal::startCommandAtBall(XNumber kickTime) {
     // An opponent has just touched the ball, and his user defends for a moment. It is the kick that he was asked for all the same.
     PlayerInput& input = mOwner->pInputInfo;
-    if (input.pInputCommandPool && !input.pCurentCommand) input.pCurentCommand = input.pInputCommandPool->waitingKick();
+    if (input.pInputCommandPool && !input.pCurentCommand) input.pCurentCommand = input.pInputCommandPool->waitingKick(true);
     if (isForReceiver(*mOwner, pType)) return;
     if (!mOwner->IsManualControll() || CheckCanKickBall(kickTime)) startCommand(InputStatus::Doing);
 }

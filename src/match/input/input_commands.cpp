@@ -415,9 +415,9 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     return mode;
 }
 
-InputCmd* InputCmdPool::waitingKick() {
-    const auto found = std::ranges::find_if(mCommands, [](const InputCmd& command) {
-        const bool isUp = !command.isHeld && (command.pStatus == InputStatus::Wait2Do || command.pStatus == InputStatus::Down);
+InputCmd* InputCmdPool::waitingKick(bool orHeld) {
+    const auto found = std::ranges::find_if(mCommands, [orHeld](const InputCmd& command) {
+        const bool isUp = (orHeld || !command.isHeld) && (command.pStatus == InputStatus::Wait2Do || command.pStatus == InputStatus::Down);
         return command.pType == InputType::Energy && isUp;
     });
     return found == mCommands.end() ? nullptr : &*found;

@@ -118,7 +118,7 @@ struct InputCmdPool {
         return command.need2do() && !(mNoInputTime > 0 && command.isForNextMan());
     }
     bool hashCommand() const { return mHashOperation; }
-    InputCmd* waitingKick();                           ///< its button is up, and it waits for the ball; nullptr for none
+    InputCmd* waitingKick(bool orHeld = false);        ///< its button is up, unless `orHeld`, and it waits for the ball; nullptr for none
     void clearAll();
     void passOn(bool mayShoot);                        ///< another man is steered: he gets the kick that was asked for just now
     void activeAll();                                  ///< as if no button had ever been pressed

@@ -170,6 +170,7 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     const bool lies = player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle || (!attacks && player.Goal() == XGoalHeadTypeEnum::Top_Collision);
     if (lies || (isGone && isNew && sinceWon < unseen)) return false;
     if (holder && holder->team != &team) return !isGone && sinceLost < XNumber::half;
+    if (kicker == &player && !isGone) return true;     // it has come off him, or he has just won it
     if (attacks) {
         if (isGone && his > never && !(comes && rollsPast(player))) return false;
         if (!isTheirs || his < soon || (isNear && sinceKick < unseen)) return true;
