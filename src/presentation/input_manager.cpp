@@ -4,6 +4,7 @@
 
 #include "core/clock.h"
 #include "core/format.h"
+#include "core/lists.h"
 #include "core/log.h"
 #include "football/commands.h"
 #include "football/sync_setting.h"
@@ -175,6 +176,8 @@ void InputManager::onUpdate() {
         if (known == codes.end()) known = codes.insert(known, {code, false});
         known->second |= isDown && (!button.disable || goesOn);
     }
+    // Who pressed an opponent until the ball was won lets go of that, though the button has become another one since.
+    if (mHandCode && !contains(codes, std::pair(mHandCode, true))) onHandPress(mHandCode, false);
     for (const auto& [code, isDown] : codes) onHandPress(code, isDown);
 }
 

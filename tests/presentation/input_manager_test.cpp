@@ -142,6 +142,7 @@ TEST_F(Input, AHeldButtonKeepsItsMeaningWhenTheBallChangesSides) {
     manager.onUpdate();
     EXPECT_TRUE(word().getCodeState(62));
     key("q", false);
+    EXPECT_TRUE(word().getCodeState(0)) << "or no sprint would be heard any more";
     key("q", true);
     EXPECT_TRUE(word().getCodeState(2));
 }
