@@ -45,6 +45,7 @@ struct Aiming {
 
 /// Nobody means a man so near by more than a soft pass, or by a high ball. In metres.
 constexpr int atArmsLength = 5, tooNearForHigh = 10;
+constexpr int farthestHigh = 40;                       // so far off is whom a high ball with the full charge means
 
 bool isOnside(const Thumbs& now, const Player& mate) {
     return (now.team.GetOffsideCursor() - mate.position2D().x) * now.team.GetForwardDir().x >= 0;
@@ -174,10 +175,15 @@ Player* chosenBefore(const Thumbs& now) {
     return isPass ? now.execution.passTarget : nullptr;
 }
 
-/// For a through ball: of two behind each other the nearer one.
-Player* runnerMeant(const Thumbs& now, const InputCmd& command, XNumber least) {
+/// For a through ball. Along the ground it is for the nearer one of two behind each other, and the charge only says how far ahead of him it
+/// goes. Over him it may be for the other, as any high ball: as the charge grows it passes on to him, and never back.
+Player* runnerMeant(const Thumbs& now, const InputCmd& command, XNumber distance, XNumber least) {
     Player* const chosen = command.isPressing() ? sentBefore(now, command) : chosenBefore(now);
-    return chosen ? chosen : mateMeant(now, 0, least, true);
+    if (chosen && (distance == 0 || !command.isPressing())) return chosen;
+    Player* const meant = mateMeant(now, distance, least, true);
+    if (!chosen || !meant) return chosen ? chosen : meant;
+    const auto away = [&](const Player* mate) { return XVector2::Distance(mate->position2D(), now.player.position2D()); };
+    return away(meant) > away(chosen) && 2 * distance > away(meant) + away(chosen) ? meant : chosen;
 }
 
 /// False: nobody has asked for a through ball, and there is no room ahead of him.
@@ -221,7 +227,7 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
     Player* receiver = nullptr;
     if (match.CanGetPassBallTarget()) {
         const Aiming aiming(match);
-        if (match.kind.hasHardPasses) receiver = runnerMeant(*this, command, atArmsLength);
+        if (match.kind.hasHardPasses) receiver = runnerMeant(*this, command, 0, atArmsLength);
         else receiver = FuncSwitchConfig::Singleton().UseNewPassThroughSelectPlayer
                             ? getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer
                             : PassThroughDecision::SelectAPlayer(player, charge);
@@ -240,7 +246,7 @@ void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
     const XNumber charge = energy(command);
     execution.passNeedNow = isReady(command);
     execution.passTarget = !match.CanGetPassBallTarget() ? nullptr
-                           : match.kind.hasHardPasses    ? runnerMeant(*this, command, tooNearForHigh)
+                           : match.kind.hasHardPasses    ? runnerMeant(*this, command, charge * farthestHigh, tooNearForHigh)
                                                          : PassThroughHighDecision::SelectAPlayer(player, charge);
     execution.passEnergy = charge * 100;
     execution.passPosition =
@@ -248,13 +254,12 @@ void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
 }
 
 void Thumbs::AutoPassHigh(const InputCmd& command, bool useBiography) const {
-    constexpr XNumber farthest = 40;
     if (command.isDoing()) return;
     const XNumber charge = energy(command);
     if (!match.CanGetPassBallTarget()) return AutoPass(charge, command.isPressing());
     Player* const chosen = command.isPressing() ? nullptr : chosenBefore(*this);
-    Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, charge * farthest, tooNearForHigh);
-    SelectPassHighTarget(player, charge, isReady(command), useBiography, farthest, meant);
+    Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, charge * farthestHigh, tooNearForHigh);
+    SelectPassHighTarget(player, charge, isReady(command), useBiography, farthestHigh, meant);
 }
 
 // ---- shots ----
