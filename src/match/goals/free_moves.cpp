@@ -26,6 +26,7 @@
 #include "match/team/marking.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry3d.h"
 #include "modules/goal_tables.h"
 
@@ -366,6 +367,14 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
                std::max(turn, XIntMath::Abs(angle)) > (presses ? 20 : 60);
     }
 
+    /// He still runs against the stick, and is to go where it points.
+    bool isToTurnBack() const {
+        constexpr int back = 2;                        // m/s
+        const Player& man = *mOwner;
+        const XVector2 stick = man.inputWorldDirection().xz(), way = man.motionEntity.pFreeMoveTempPoint.xz() - man.position2D();
+        return isSteeredInPlay(man) && XVector2::Dot(man.motionEntity.recordVelocity, stick) < -back && XVector2::Dot(way, stick) > 0;
+    }
+
     void onSaveInput() override { if (!data().param.isSpecialSlowDown) XGoal_FreeMoveBase::onSaveInput(); }
 
     /// How fast he will be after the change. `isUrgent`: he means to be faster still.
@@ -496,6 +505,8 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         if (running == StopBall)
             return (m.stopBallSpeedTypeLast == StopBallSpeedType::HighSpeed || (man.IsManualControll() && man.HasInputDirection())) &&
                    man.CurMotionTime() >= m.interruptTime && IsConfortable();
+        // The change that began his run says nothing about where it has led by now.
+        if (running == FreeMoveTransMoves && man.MotionIsLoop() && isToTurnBack()) return true;
         if (running == FreeMoveTransMoves && change.isValid) {
             const XNumber off = Math2D::Angle_Dir2Dir(change.endVel, m.pFreeMoveTempPoint.xz() - man.position2D()) *
                                 change.actionVelDir;
