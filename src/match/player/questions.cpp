@@ -14,6 +14,7 @@
 #include "match/player/property.h"
 #include "match/rules/lines.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "match/team/supports.h"
 #include "modules/goal_tables.h"
 
@@ -118,7 +119,7 @@ bool isPressing(const Player& player) {
 
 bool IsCanKeepMove(const Player& player) {
     const auto* const run = player.motionEntity.moveTypeConfig;
-    return run && !isPressing(player) && player.team->changeControllerKeepInputTime > player.match->realTimePassed &&
+    return run && !isAskedByUser(player) && player.team->changeControllerKeepInputTime > player.match->realTimePassed &&
            player.SpeedValue >= run->idle_limit_speed &&
            XVector2::Distance(player.position2D(), player.motionEntity.pMoveTargetPoint.xz()) >= run->disIdle &&
            XVector2::Dot(player.motionEntity.pFreeMoveTempPoint.xz() - player.position2D(), player.motionEntity.recordVelocity) > 0;

@@ -33,8 +33,7 @@ bool isInKickAnimation(const Player& player);          ///< a touch is under way
 bool needKeepBall(Player& player);
 /// He is much farther from his target than his facing allows.
 bool HasLostedPosition(const Player& player);
-/// After an automatic change of the steered footballer he runs on as the one before did, unless he is to press or has run past the place
-/// that he was heading for.
+/// Whom his user has just been given runs on for a moment, until he is asked for something or has run past the place that he was heading for.
 bool IsCanKeepMove(const Player& player);
 /// He goes for the ball that others have: his user holds that button, or leaves him alone for the moment. Not who is to keep his distance.
 bool isPressing(const Player& player);
