@@ -96,11 +96,8 @@ struct XGoal_ManualDefence final : PositionGoal {
     }
 };
 
-/// No attacker matters: he runs where the stick points, and with the thumb at rest home to his own goal.
-XVector2 hurryBack(Player& host) {
-    const XVector2 place = host.position2D(), goal = host.team->OwnDoor->getCenter();
-    return host.HasInputDirection() ? place + host.inputWorldDirection().xz() * 4 : goal;
-}
+/// No attacker matters: he runs home to his own goal.
+XVector2 hurryBack(Player& host) { return host.team->OwnDoor->getCenter(); }
 
 /// In the training of passes he stands between the ball and the middle of the pitch.
 XVector2 blockPassTraining(Player& host) {

@@ -201,8 +201,8 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
         now.request(Top_WaitKickOff);
         return nullptr;
     }
-    // Who calls a team-mate to the ball wants his own man there, too, and one thumb cannot hold both buttons.
-    now.input.pSpeedUp = now.isDue(Defend_SpeedUp) || now.isDue(Defend_DefendHelp);
+    // Who calls a team-mate to the ball wants his own man there, too, and who is to hurry back hurries. One thumb cannot hold both buttons.
+    now.input.pSpeedUp = now.isDue(Defend_SpeedUp) || now.isDue(Defend_DefendHelp) || now.isDue(Defend_Move);
     if (asksForMan(now, Defend_Switch)) return switchPlayer(now, Defend_Switch);
     const bool canTackle = state == MatchStateEnum::eRunning && !now.ball.IsHighBall(now.ball.GetPredictEquation(0));
     const bool tackles = now.isDue(Defend_Tackle);     // where no foot reaches the ball yet, he runs at it as with press
@@ -229,7 +229,7 @@ InputCmd* doCommonad_Defend(const Thumbs& now) {
     }
     const bool goesForIt = holds ? hasItAtHisFeet(now) : wantsLooseBall(now);
     if (state == MatchStateEnum::eRunning && goesForIt) now.request(Top_GetBall);
-    else if (now.isDue(Defend_Move)) now.request(Top_ManualDefenceUrgency);
+    else if (now.isDue(Defend_Move) && !now.player.HasInputDirection()) now.request(Top_ManualDefenceUrgency);
     else now.freeMove();
     return nullptr;
 }
