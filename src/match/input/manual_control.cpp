@@ -10,6 +10,7 @@
 #include "match/pitch/goal_door.h"
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
+#include "match/team/steering.h"
 #include "math/geometry3d.h"
 
 MatchManualComponent::MatchManualComponent(GameMatch& match)
@@ -167,7 +168,8 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     const XVector2 toHim = player.position2D() - ball.position2D();
     const bool isGone = toHim.magnitude() > reach, isNear = toHim.magnitude() < near, comes = XVector2::Dot(ball.curVelocity.xz(), toHim.normalized()) >= fast;
     const bool isTheirs = kicker && kicker->team != &team, isNew = now - team.switchCoolTimer < unseen;
-    const bool lies = player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle || (!attacks && player.Goal() == XGoalHeadTypeEnum::Top_Collision);
+    const bool lies = hasDived(player) || player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle ||
+                      (!attacks && player.Goal() == XGoalHeadTypeEnum::Top_Collision);
     if (lies || (isGone && isNew && sinceWon < unseen)) return false;
     if (holder && holder->team != &team) return !isGone && sinceLost < XNumber::half;
     if (kicker == &player && !isGone) return true;     // it has come off him, or he has just won it

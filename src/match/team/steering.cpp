@@ -4,6 +4,7 @@
 
 #include "config/settings/defending.h"
 #include "config/settings/switches.h"
+#include "config/tables/contact.h"
 #include "core/lists.h"
 #include "match/ball/football.h"
 #include "match/ball/possession.h"
@@ -45,8 +46,16 @@ void SetControllerNearestExceptOneAndLastKicker(MatchTeam& team, const Player* p
 static bool isCollided(const Player& player) {
     return CollisionDataModule::Instance().CheckCollisonHash(player.MotionCurStateHash());
 }
+static bool isUsers(const MatchTeam& team) { return team.controllerType == ControllerType::Manual; }
+
+bool hasDived(const Player& player) {
+    const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
+    const bool isDone = touch && touch->anim_type == TouchType::Head && player.CurMotionTime() > touch->preJudgeTime;
+    const bool isOnItsWay = player.ball->pLastKickPlayer() == &player && !player.ball->CheckKickType(PostBounceKick);
+    return isDone && !isOnItsWay && isUsers(*player.team) && IsInGround(player);
+}
 bool isKnockedOver(const Player& player) {
-    return isCollided(player) && player.motionEntity.collisionInfo.forceSize == ForceSize::Big;
+    return hasDived(player) || (isCollided(player) && player.motionEntity.collisionInfo.forceSize == ForceSize::Big);
 }
 
 namespace {
@@ -67,7 +76,6 @@ void steer(MatchTeam& team, Player* player) {
     team.readyControllerTime = 0;
 }
 
-bool isUsers(const MatchTeam& team) { return team.controllerType == ControllerType::Manual; }
 bool isUsersInPlay(const MatchTeam& team) {
     return isUsers(team) && team.match->GameStateType() == MatchStateEnum::eRunning;
 }

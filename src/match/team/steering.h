@@ -13,7 +13,9 @@ bool isAskedInPlay(const Player& player);              ///< and not on his way t
 bool getsUsersPass(const Player& player);
 /// Who runs ahead, and will meet it there, just runs on.
 bool awaitsUser(const Player& player);
-bool isKnockedOver(const Player& player);              ///< until he is up again
+/// A user's man lies on the grass after a header, and an opponent, a mate or a post has sent the ball elsewhere since.
+bool hasDived(const Player& player);
+bool isKnockedOver(const Player& player);              ///< or has dived, until he is up again
 /// Once a frame, within the team's update.
 void updateControllPlayer(MatchTeam& team);
 /// Of both teams, after these updates: the attacker on whom the defence gathers, and to whom the ball is about to go.
