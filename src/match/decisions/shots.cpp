@@ -188,11 +188,12 @@ KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir,
     PropertyFight::Attribution_difference(duel.shoots, duel.passive(), duel.fight(), &most);
     const XNumber plan_Y = XIntMath::Max(-most, XIntMath::Min(duel.shoots - duel.passive(), most));
     ShootPlace place = placeOf(goal, player, from, inputDir, kickEnergy, plan_Y);
-    // With a marker beside him a user's man heads it only near where he aims, and far wide if that one jumps with him, but not into the other
-    // half of the goal.
+    // With a marker beside him a user's man heads it only near where he aims, and often wide if that one jumps with him, but not into the other
+    // half of the goal. It still flies at the goal line beside the post: from near it, far wide would be away from the goal.
     if (isHeader(goal) && player.IsManualControll() && isPressed(player)) {
-        const XNumber aside = isChallenged(player) ? 10 : 3;       // metres
-        place.point.y = XIntMath::Sign(place.point.y) * XIntMath::Abs(XIntMath::Abs(place.point.y) + XRandom::Range(-aside, aside));
+        const XNumber aside = isChallenged(player) ? 10 : 3, wide = 2;         // metres
+        const XNumber strays = XIntMath::Abs(XIntMath::Abs(place.point.y) + XRandom::Range(-aside, aside));
+        place.point.y = XIntMath::Sign(place.point.y) * std::min(strays, XIntMath::Abs(door.upPosition().y) + wide);
     }
     if (duel.keeper) {
         duel.keeper->executionCom.roll_shoot_gk = roll;
