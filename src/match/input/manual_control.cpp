@@ -76,7 +76,7 @@ static void dropKickThatIsGone(const Thumbs& now, bool comes) {
 }
 
 /// An opponent stood right before his foot, and the ball still lies there: nobody asks twice for the same kick. But it has to come soon, or
-/// his user has something else in mind.
+/// his user has something else in mind, as who already sprints on has after a pass.
 static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
     constexpr XNumber justNow = 0.1_x, beside = 1.3_x, already = 0.4_x;        // seconds, metres, seconds of his patience
     const Football& ball = *player.ball;
@@ -84,8 +84,9 @@ static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
     const bool isBlocked = kicker && kicker->team != player.team && ball.CheckKickType(BallKickType::Capsule) && own == &player;
     if (!isBlocked || player.match->realTimePassed - ball.lastBeKickedTime > justNow ||
         XVector2::Distance(player.position2D(), ball.position2D()) > beside) return;
+    const bool runsOn = player.pInputInfo.pSpeedUp && player.HasInputDirection();
     for (InputCmd& command : pool.mCommands) {
-        if (command.pType != InputType::Energy || !command.isDoing()) continue;
+        if (command.pType != InputType::Energy || !command.isDoing() || (runsOn && command.pEnergyType != EnergyType::Shoot)) continue;
         command.comeDue(command.pDurationDown);
         command.waited = already;
         pool.mNoInputTime = 0;
