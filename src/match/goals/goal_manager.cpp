@@ -9,6 +9,7 @@
 #include "match/decisions/set_off.h"
 #include "match/game_match.h"
 #include "match/goals/dribbling.h"
+#include "match/goals/kick_goal.h"
 #include "match/goals/stealing.h"
 #include "match/player/motion_state.h"
 #include "match/player/questions.h"
@@ -202,9 +203,10 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     const bool isBeforeKick = mOwner.CurMotionTime() < touch.preJudgeTime;
     const bool isAsked = isAskedKick(mOwner, next.pType);
     if (isBeforeKick && isAsked && touch.isStop()) return true;        // he kicks it first time
-    // His user has thought better of the shot.
+    // His user has thought better of that kick.
+    const XGoalTypeEnum running = mOwner.executionCom.mCurrentActionGoalType;
     if (isAsked && touch.preJudgeTime - mOwner.CurMotionTime() > SyncSetting::ms100 && InCollection(next.pType, ChildGoalType::IsPassOrThrough) &&
-        InCollection(mOwner.executionCom.mCurrentActionGoalType, ChildGoalType::IsShoot)) return true;
+        next.pType != running && touch.isKick() && asksAnew(mOwner, running)) return true;
     // His user asks for a sprint only now, and the ball comes that way: he takes it along after all.
     if (isBeforeKick && touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves &&
         (setsOff(mOwner) || (takesAlong(mOwner) && XVector2::Angle(mOwner.inputWorldDirection().xz(), ball.curVelocity.xz()) < 60))) return true;

@@ -7,6 +7,7 @@
 #include "match/ball/football.h"
 #include "match/input/input_commands.h"
 #include "match/player/property.h"
+#include "match/touches/touch_fit.h"
 #include "modules/goal_tables.h"
 
 SimpleKickParam XBaseKickGoal::touchParam(const Area3DDataConfigItem* touch) {
@@ -21,6 +22,10 @@ static bool isForReceiver(const Player& passer, XGoalTypeEnum kick) {
     if (!passer.IsManualControll() || !asked || asked->isDoing() || !InCollection(kick, ChildGoalType::IsPassOrThrough)) return false;
     const bool isLow = kick == PassKick || kick == PassFast || kick == PassThrough;
     return asked->pEnergyType == EnergyType::Shoot || (isLow && asked->pEnergyType == EnergyType::HighPass);
+}
+
+bool asksAnew(const Player& player, XGoalTypeEnum kick) {
+    return kicksAtOnce(player) && player.pInputInfo.pCurentCommand->age() <= player.CurMotionTime() && !isForReceiver(player, kick);
 }
 
 void XBaseKickGoal::startCommandAtBall(XNumber kickTime) {

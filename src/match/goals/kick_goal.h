@@ -11,6 +11,9 @@
 #include "match/player/motion_records.h"
 #include "match/touches/touches.h"
 
+/// Since his foot began to swing for this kick his user has pressed a button again, and means the same ball: not the receiver's.
+bool asksAnew(const Player& player, XGoalTypeEnum kick);
+
 struct XBaseKickGoal : XBaseActionGoal {
   protected:
     /// His foot is at the ball in `kickTime` seconds, within this frame.

@@ -254,13 +254,15 @@ struct GroundPass : PassGoal {
         return PassKick::CanBreakInAction2(*mOwner, data().animConfig) || XBaseGoal::onCouldExcute_AnyOne(hash);
     }
     bool onCurrentGoalMustBreak(XGoalTypeEnum expectGoal) override {
-        if (data().isCharging && isAskedKick(*mOwner, expectGoal)) return expectGoal == pType ? !isSameWay() : hasSlid();
+        if (isOpen() && isAskedKick(*mOwner, expectGoal)) return expectGoal == pType ? !isSameWay() : hasSlid();
         if (expectGoal != pType || !mayChangeTarget()) return false;
         mOwner->team->PassTargetChangeTime = match().realTimePassed;
         return true;
     }
 
   protected:
+    /// For whom it is shows only when his foot is at the ball: the button was down as that began to swing, or has been pressed again since.
+    bool isOpen() const { return data().isCharging || asksAnew(*mOwner, pType); }
     /// The user still means somebody where his foot has begun to swing.
     bool isSameWay() const {
         constexpr int most = 30;                       // degrees
@@ -302,9 +304,9 @@ struct XGoal_PassKick : GroundPass {
     void OnKick(XNumber kickTime) override;
 
   protected:
-    /// A user may mean another man than the one for whom his foot began to swing: that shows only when he lets go.
+    /// A user may mean another man than the one for whom his foot began to swing.
     void chooseAtBall() const {
-        if (!data().isCharging || !execution().passTarget) return;
+        if (!isOpen() || !execution().passTarget) return;
         if (!isSameWay()) data().animDir = execution().passPosition - ballPlace();      // too late for another swing: he turns his foot
         data().passTarget = execution().passTarget;
         data().passPosition = execution().passPosition;

@@ -141,6 +141,7 @@ void InputCmd::charge(bool pressed, XNumber deltaTime, const ChargeTable& charge
     if (pStatus == Up || ((pStatus == Wait2Do || pStatus == Done) && isAgain)) {
         pStatus = Down;
         pDurationDown = deltaTime;
+        waited = 0;
         inherited = false;
     } else if (pStatus == Down) {
         if (!inherited) pDurationDown += deltaTime;
@@ -458,7 +459,7 @@ bool InputCmdPool::dropKicksAfter(XNumber waited) {
 
 void InputCmdPool::dropKicksFrom(XNumber ago, bool shotsToo) {
     for (InputCmd& command : mCommands)
-        if (command.isKick() && command.pStatus == InputStatus::Wait2Do && command.pDurationDown + command.waited > ago &&
+        if (command.isKick() && command.pStatus == InputStatus::Wait2Do && command.age() > ago &&
             (shotsToo || command.pEnergyType != EnergyType::Shoot)) command.clear();
 }
 

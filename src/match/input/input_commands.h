@@ -65,6 +65,7 @@ struct InputCmd {
     /// The ball has just left: a kick that is asked for now is for whoever gets it.
     bool isForNextMan() const { return isKick() && (pStatus == InputStatus::Down || pStatus == InputStatus::Wait2Do); }
     bool needShowEnergyBar() const { return pType == InputType::Energy && need2do(); }
+    XNumber age() const { return pDurationDown + waited; }  ///< seconds since its button went down
     XNumber getEnergy(ChargeTable& charges) const;     ///< 0 to 1. SELECTS: see `ChargeTable::energyAfter`
     void clear();                                      ///< done: it waits until the button is up
     void waitForPress() { pStatus = InputStatus::Up; }
