@@ -78,7 +78,9 @@ XVector3 PlayerState_FreeMoveBase::GetTarMoveDir() { return (movePoint() - mOwne
 std::optional<PlayerState_Base::TarYaw> PlayerState_FreeMoveBase::GetTarYaw() {
     const XNumber yaw = QAVBoneUtils::AddYaw(GetTarMoveDir().xz().getYaw(), -GetForwardVelocity(param.needMoveState));
     const bool isNear = XIntMath::Abs(QAVBoneUtils::DisYaw(mOwner->yaw(), yaw)) <= config().FreeMoveCheatAngle;
-    return isNear ? std::optional<TarYaw>({yaw, 90}) : std::nullopt;
+    // A run with the body aside is slower: a user's man turns it to where the stick leads him. After a ball he may look at that.
+    const bool runs = mOwner->IsManualControll() && mOwner->Goal() == XGoalHeadTypeEnum::Top_FreeMoves && mOwner->motionEntity.recordVelocity.magnitude() > 5;
+    return isNear || runs ? std::optional<TarYaw>({yaw, isNear ? 90 : 200}) : std::nullopt;
 }
 
 XVector2 PlayerState_FreeMoveBase::GetTargetForward() const {
