@@ -43,8 +43,7 @@ bool isFirstAtBall(Player& player, XNumber lead) {
                                 [&](Player* other) { return other && !IsInGround(*other) && timeToBall(*other) < least; });
 }
 
-/// Nobody fetches a shot. A user's man runs where he expects the rebound.
-static bool isShotOnItsWay(const Football& ball) {
+bool isShotOnItsWay(const Football& ball) {
     constexpr XNumber slow = 8;                        // m/s
     return ball.CheckKickType(BallKickType::Shoot) && ball.curVelocity.magnitude() > slow;
 }

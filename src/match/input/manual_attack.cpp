@@ -401,7 +401,9 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
             return &command;
         }
         now.AutoShoot(command, aimed);
-        now.request(goal);
+        // He cannot shoot again what he has just shot, before somebody has sent it back.
+        const bool awaitsRebound = now.player.HasInputDirection() && now.ball.pLastKickPlayer() == &now.player && isShotOnItsWay(now.ball);
+        awaitsRebound ? now.freeMove() : now.request(goal);
         return &command;
     };
     const auto pass = [&](CmdType type, XGoalHeadTypeEnum goal) {
