@@ -6,7 +6,9 @@
 #include "config/settings/switches.h"
 #include "config/tables/free_move.h"
 #include "football/footballer_card.h"
+#include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/get_ball.h"
 #include "match/game_match.h"
 #include "match/goals/goal.h"
 #include "match/player/property.h"
@@ -78,8 +80,11 @@ XVector3 PlayerState_FreeMoveBase::GetTarMoveDir() { return (movePoint() - mOwne
 std::optional<PlayerState_Base::TarYaw> PlayerState_FreeMoveBase::GetTarYaw() {
     const XNumber yaw = QAVBoneUtils::AddYaw(GetTarMoveDir().xz().getYaw(), -GetForwardVelocity(param.needMoveState));
     const bool isNear = XIntMath::Abs(QAVBoneUtils::DisYaw(mOwner->yaw(), yaw)) <= config().FreeMoveCheatAngle;
-    // A run with the body aside is slower: a user's man turns it to where the stick leads him. After a ball he may look at that.
-    const bool runs = mOwner->IsManualControll() && mOwner->Goal() == XGoalHeadTypeEnum::Top_FreeMoves && mOwner->motionEntity.recordVelocity.magnitude() > 5;
+    // A run with the body aside is slower: a user's man turns it to his way. Who takes a ball in a moment, or a high one, may look at that.
+    const XGoalHeadTypeEnum goal = mOwner->Goal();
+    const bool isSteered = goal == XGoalHeadTypeEnum::Top_FreeMoves || goal == XGoalHeadTypeEnum::Top_Goto_Steal;
+    const bool runs = mOwner->IsManualControll() && mOwner->motionEntity.recordVelocity.magnitude() > 5 &&
+                      (isSteered || (!mOwner->ball->IsHighBallNow && timeToMeet(*mOwner) > 1));
     return isNear || runs ? std::optional<TarYaw>({yaw, isNear ? 90 : 200}) : std::nullopt;
 }
 
