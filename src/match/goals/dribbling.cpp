@@ -259,6 +259,20 @@ static XVector2 pastOpponents(const Player& man, XVector2 forward, XNumber speed
     return best;
 }
 
+/// He hardly moves, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past him he stops it with his
+/// body, and it drops where the stick points.
+static bool takeOnBody(Player& man) {
+    constexpr XNumber knee = XNumber::half, head = 1.9_x, body = 0.6_x;        // metres
+    constexpr int slow = 2, drops = 3, fastest = 18, sees = 120;               // m/s, degrees
+    const Football& ball = *man.ball;
+    const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
+    const XNumber speed = comes.magnitude();
+    if (speed < slow || speed > fastest || (run.magnitude() >= slow && speed <= fastestInRun) || XVector2::Angle(man.Forward2D, -comes) > sees) return false;
+    const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude()), height = ball.GetPredictPos(nearest).y;
+    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > body || height < knee || height > head) return false;
+    return playOn(man, keptInPlay(man, (run / 2 + man.inputWorldDirection().xz().normalized() * drops).x0z()), nearest);
+}
+
 /// A ball in the air that comes past him as he runs, and no other touch that he has begun: he knocks it on to where he runs, as low as he can
 /// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest. Nor does a sprinter let it fly past
 /// because he no longer goes for it.
@@ -269,9 +283,10 @@ static bool knockOn(Player& man) {
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
     const auto reaches = [&](XVector2 to, XNumber height) { return height < head && to.magnitude() < reach; };
     const bool wantsIt = man.Goal() == XGoalHeadTypeEnum::Top_GetBall || (man.Goal() == XGoalHeadTypeEnum::Top_FreeMoves && man.speedUpKeydown());
-    if (!isToRun(man) || !wantsIt || ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !comesInAir(man) ||
-        !reaches(way, ball.position.y) || (run.magnitude() < slow && !setsOff(man)) || (ball.curVelocity.xz() - run).magnitude() > fastestInRun ||
-        man.getCurA3dCfg()) return false;
+    if (!isToRun(man) || !wantsIt || ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !comesInAir(man) || man.getCurA3dCfg()) return false;
+    if (takeOnBody(man)) return true;
+    if (!reaches(way, ball.position.y) || (run.magnitude() < slow && !setsOff(man)) || (ball.curVelocity.xz() - run).magnitude() > fastestInRun)
+        return false;
     const XVector3 next = ball.GetPredictPos(SyncSetting::interval);
     const XVector2 nextWay = next.xz() - man.position2D() - run * SyncSetting::interval;
     const bool isContested = std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
