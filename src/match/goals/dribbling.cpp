@@ -323,14 +323,18 @@ bool takeAlong(Player& man) {
     return playOn(man, keptInPlay(man, velocity.x0z()), nearest);
 }
 
-/// What he has taken down with his chest or thigh still falls or bounces: his next step plays it on as soon as it is at a foot's height.
+/// What he has taken down with his chest or thigh still falls or bounces: his next step plays it on as soon as it is at a foot's height. So it
+/// does with one that he has knocked on if the stick points elsewhere since.
 static bool playBounce(Player& man) {
     constexpr XNumber low = 0.25_x, knee = 0.75_x, reach = 0.9_x;           // metres
+    constexpr int aside = 30;                          // degrees
     const Football& ball = *man.ball;
-    const XVector2 way = ball.position2D() - man.position2D();
-    if (!isToRun(man) || ball.pLastKickPlayer() != &man || !ball.CheckKickType(BallKickType::StopBall) || ball.position.y < low ||
+    const XVector2 way = ball.position2D() - man.position2D(), stick = man.inputWorldDirection().xz().normalized();
+    const bool isAstray = ball.CheckKickType(BallKickType::Dribble) && XVector2::Angle(ball.curVelocity.xz(), stick) > aside &&
+                          man.match->realTimePassed - man.time_lastGesture >= 1;           // a trick goes its own way
+    if (!isToRun(man) || ball.pLastKickPlayer() != &man || !(ball.CheckKickType(BallKickType::StopBall) || isAstray) || ball.position.y < low ||
         ball.position.y > knee || way.magnitude() > reach || man.getCurA3dCfg()) return false;
-    const XVector2 stick = man.inputWorldDirection().xz().normalized(), run = man.motionEntity.recordVelocity;
+    const XVector2 run = man.motionEntity.recordVelocity;
     XVector3 forward = stick.x0z();
     XNumber speed = std::max(XNumber(2), XVector2::Dot(run, stick) + 1.5_x);
     keepInPlay(man, forward, speed);
