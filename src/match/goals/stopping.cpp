@@ -121,14 +121,6 @@ bool hasRoom(const Player& man, XVector2 way) {
     });
 }
 
-/// Who shields the ball keeps it on the other side of his body from an opponent beside it.
-XVector2 awayFromRival(const Player& man, XVector2 otherwise) {
-    constexpr int near = 3;                            // metres
-    const Player* const rival = man.oppTeam->GetNearest(man.ball->position);
-    const XVector2 away = rival ? man.position2D() - rival->position2D() : XVector2();
-    return rival && away.magnitude() < near ? away.normalized() : otherwise;
-}
-
 /// Whoever is steered may have turned the stick since the touch began: a user's man plays the ball where it points now, and turns after
 /// it. Right round he would lose it unless the touch itself turns him, for he runs on for a moment, and the faster he is the sooner:
 /// there it leaves his way only as far as he can follow at once, a little faster than he is, and the next touch turns it. So it is with
@@ -145,7 +137,6 @@ XVector3 turnFirstTouch(Player& man, XVector3 velocity) {
     const XNumber turn = Math2D::Angle_Dir2Dir(man.Forward2D, stick), size = XIntMath::Abs(turn);
     const XNumber height = man.ball->position.y, pace = man.motionEntity.recordVelocity.magnitude();
     const bool isUsers = man.IsManualControll(), drops = isUsers && height > knee && height < chest;
-    if (isUsers && man.pInputInfo.gestureHold) return (man.motionEntity.recordVelocity + awayFromRival(man, stick)).x0z() + XVector3::up * velocity.y;
     if (isUsers && pace <= run && height > ankle) return plays(stick, (size > 100 ? behind : fall) * (man.speedUpKeydown() && hasRoom(man, stick) ? 1.5_x : 1));
     if (isUsers && size > aside) {
         const XNumber round = pace > sprint && man.speedUpKeydown() ? 50 : pace > run ? 100 : 135;

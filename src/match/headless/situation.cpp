@@ -82,6 +82,7 @@ std::string playOnce(const Situation& situation, int chances) {
     GameMatch& match = played.match;
     std::vector<std::string> told;
     played.openPlay();
+    std::optional<RunningMatch> settingUp(match);      // with its own chances, or one situation would change the next
     match.authorityController = nullptr;               // the ball is nobody's yet
     const bool isPlayed = situation.play || !situation.restart.empty() || !situation.thumbs.empty();
     if (!isPlayed) {                                   // they do what they are sent to do, and nothing else
@@ -117,6 +118,7 @@ std::string playOnce(const Situation& situation, int chances) {
             execution.secondaryGoalType.reset();
         }
     });
+    settingUp.reset();
     if (!situation.restart.empty()) restart(match, situation.restart, inAir(situation.ball));
     for (int frame = 0; frame < situation.frames; ++frame) {
         if (!situation.thumbs.empty())
