@@ -63,7 +63,11 @@ bool leavesBall(Player& player) {
     if (!player.HasInputDirection()) return false;
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
-    const bool isForHim = kicker && kicker->team == player.team && ball.lastKickParam.receiverID == player.ID;
+    // A header names no receiver: it is for the mate whom the game gives his user then.
+    const MatchTeam& team = *player.team;
+    const bool isOurs = kicker && kicker->team == &team,
+               isGiven = ball.lastKickIsPass() && team.switchCoolTimer > ball.lastBeKickedTime && team.manualSwitchId != player.ID;
+    const bool isForHim = isOurs && (ball.lastKickParam.receiverID == player.ID || isGiven);
     InputCmdPool* const commands = player.pInputInfo.pInputCommandPool;
     const bool hasPressed = commands && commands->getCommand(CmdType::Defend_Defend).pStatus == InputStatus::Wait2Do;
     const bool isSent = !isOverHeads(ball) && !isShotOnItsWay(ball) && player.team->switchCoolTimer > ball.lastBeKickedTime;
