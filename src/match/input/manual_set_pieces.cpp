@@ -231,10 +231,11 @@ InputCmd* doCommonad_CornerKick(const Thumbs& now) {
     if (now.isDue(Corner_Pass)) return pass(now, Corner_Pass, kind, Top_CornerKick, false);
     XProperty<XNumber>& left = now.team.pCornerKickTimeCountDown;
     if (left.getProperty() <= 0) return nullptr;
-    if (now.isDue(Corner_KickSupplyNear) && !now.team.cornerKickSupplyNearPlayerId) {
+    if (now.isDue(Corner_KickSupplyNear)) {
         constexpr int comes = 4;                       // seconds, until he is there and gets the ball
+        if (!now.team.cornerKickSupplyNearPlayerId) left.setProperty(XIntMath::Max(left.getProperty(), comes));
         now.team.CallForCornerKickSupplyNear();
-        left.setProperty(XIntMath::Max(left.getProperty(), comes));
+        now.command(Corner_KickSupplyNear).clear();    // no kick that waits with its aim: the stick is free for the pass
     }
     kind = CornerKickType::Idle;
     now.request(Top_CornerKick);
