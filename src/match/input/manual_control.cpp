@@ -155,11 +155,22 @@ static bool takesBall(const Player& player) {
     return touch && touch->anim_type == TouchType::Stop && player.CurMotionTime() < touch->preJudgeTime;
 }
 
-/// The button of the pass is that of "another man", too. It means what his user has seen when he presses it: while his man has the ball, is about
-/// to get it or has just lost it a pass, and else another man. So it does where their ball flies over him to a mate who is there first, or off
+/// Nobody has it, and within so many seconds he will be there before everybody else. For one beside him he fights, though an opponent would be
+/// sooner by a moment.
+static bool isFirstOfAll(const Player& player, int limit) {
+    constexpr XNumber blink = 0.1_x, moment = 0.3_x;   // seconds
+    constexpr int reach = 2;                           // metres
+    const XNumber time = timeToMeet(player);
+    const bool isBeside = XVector2::Distance(player.position2D(), player.ball->position2D()) < reach;
+    return time < limit && !whereTheyTakeIt(player, isBeside ? moment : blink) &&
+           std::ranges::none_of(player.team->playerList, [&](const Player* mate) { return !mate->IsGk() && timeToMeet(*mate) < time; });
+}
+
+/// The button of the pass is that of "another man", too. It means what his user has seen when he presses it: while his man has the ball, will be
+/// the first at it or has just lost it a pass, and else another man. So it does where their ball flies over him to a mate who is there first, or off
 /// behind him while nobody is about to take it, and where he has just been given this man.
 static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
-    constexpr XNumber unseen = 0.2_x, atOnce = 0.75_x, soon = 1.4_x, sooner = 0.4_x, mates = 0.9_x, justLost = 0.3_x, never = 3;       // seconds
+    constexpr XNumber unseen = 0.2_x, soon = 1.4_x, sooner = 0.4_x, mates = 0.9_x, justLost = 0.3_x, never = 3;                  // seconds
     constexpr int reach = 2, near = 4, fast = 1;       // metres, m/s
     const Football& ball = *player.ball;
     const MatchTeam& team = *player.team;
@@ -174,6 +185,7 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     if (lies || (isGone && isNew && sinceWon < unseen)) return false;
     if (holder && holder->team != &team) return !isGone && sinceLost < XNumber::half;
     if (kicker == &player && !isGone) return true;     // it has come off him, or he has just won it
+    if (sinceKick > unseen && isFirstOfAll(player, attacks ? 3 : 1)) return true;
     if (attacks) {
         if (isGone && his > never && !(comes && rollsPast(player))) return false;
         if (!isTheirs || his < soon || (isNear && sinceKick < unseen)) return true;
@@ -183,9 +195,7 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
         return !(isOverHeads(ball) && (isNew || isThereIn(his - sooner))) && (!isGone || comes || isThereIn(mates));
     }
     const bool wasTheirs = isTheirs && sinceKick > sinceLost + justLost;
-    if (isNear && !isPlayedAway(player) ? sinceLost < XNumber::half : !wasTheirs && sinceLost < justLost) return true;
-    const bool isHis = player.WhetherGetBall == WhetherGetBall::PositiveGetBall;
-    return (his < atOnce && sinceKick > unseen) || (isHis && his < soon && isFirstAtBall(player, unseen));
+    return isNear && !isPlayedAway(player) ? sinceLost < XNumber::half : !wasTheirs && sinceLost < justLost;
 }
 
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his

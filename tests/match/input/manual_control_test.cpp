@@ -142,8 +142,7 @@ TEST_F(ManualControl, DefendersPressTackleAndSwitch) {
     match.ball->lastBeKickedTime = match.realTimePassed - 1;
     EXPECT_TRUE(asksForAnother(0.2_x)) << "it had come from an opponent: nobody meant to pass it";
     match.ball->resetPos(man.position() + XVector3(1, 0, 0));
-    EXPECT_FALSE(asksForAnother(0.45_x)) << "he stands at the ball, and wanted to pass it";
-    EXPECT_TRUE(asksForAnother(1));
+    EXPECT_FALSE(asksForAnother(1)) << "he stands at a ball that nobody has, and wants to pass it";
     match.ball->resetPos(man.position() + XVector3(3, 0, 0));
     match.ball->Kick(match.GetPlayer(2009), {12, 0, 0});
     EXPECT_TRUE(asksForAnother(0.45_x)) << "an opponent plays it away";
