@@ -169,6 +169,19 @@ struct PassGoal : XBaseKickGoal {
     bool isForwardKick() const {
         return PassKick::IsConditionForwardKick(*mOwner, data().actionForward, data().passPosition, ballPlace());
     }
+    /// For whom it is shows only when his foot is at the ball: the button was down as that began to swing, or has been pressed again since.
+    bool isOpen() const { return data().isCharging || asksAnew(*mOwner, pType); }
+    /// The user still means somebody where his foot has begun to swing.
+    bool isSameWay() const {
+        constexpr int most = 30;                       // degrees
+        return XVector2::Angle(execution().passPosition - ballPlace(), data().passPosition - ballPlace()) <= most;
+    }
+    /// A user may mean another man than the one for whom his foot began to swing.
+    void chooseAtBall() const {
+        if (!isSameWay()) data().animDir = execution().passPosition - ballPlace();      // too late for another swing: he turns his foot
+        data().passTarget = execution().passTarget;
+        data().passPosition = execution().passPosition;
+    }
     /// Until the foot is at the ball he means his team-mate, not a point.
     XVector2 aim() const { return data().passTarget ? data().passTarget->Position2D : data().passPosition; }
 
@@ -260,15 +273,6 @@ struct GroundPass : PassGoal {
         return true;
     }
 
-  protected:
-    /// For whom it is shows only when his foot is at the ball: the button was down as that began to swing, or has been pressed again since.
-    bool isOpen() const { return data().isCharging || asksAnew(*mOwner, pType); }
-    /// The user still means somebody where his foot has begun to swing.
-    bool isSameWay() const {
-        constexpr int most = 30;                       // degrees
-        return XVector2::Angle(execution().passPosition - ballPlace(), data().passPosition - ballPlace()) <= most;
-    }
-
   private:
     /// From the button of this pass to another kick: one that is pressed anew is for the receiver.
     bool hasSlid() const {
@@ -304,13 +308,6 @@ struct XGoal_PassKick : GroundPass {
     void OnKick(XNumber kickTime) override;
 
   protected:
-    /// A user may mean another man than the one for whom his foot began to swing.
-    void chooseAtBall() const {
-        if (!isOpen() || !execution().passTarget) return;
-        if (!isSameWay()) data().animDir = execution().passPosition - ballPlace();      // too late for another swing: he turns his foot
-        data().passTarget = execution().passTarget;
-        data().passPosition = execution().passPosition;
-    }
     bool isFast() const { return pType == XGoalTypeEnum::PassFast; }
     /// A plain pass, as long as the foot is not at the ball.
     Manner mannerNow() {
@@ -343,7 +340,7 @@ void XGoal_PassKick::OnKick(XNumber kickTime) {
     if (!CheckCanKickBallAndLookAtBallIfCouldnot(kickTime)) return end(true);
     const PassActionDataModule& passes = PassActionDataModule::Instance();
     Pass& pass = data();
-    chooseAtBall();
+    if (isOpen() && execution().passTarget) chooseAtBall();
     const bool isForward = isForwardKick();
     startOneTwo();
     execution().passTarget = pass.passTarget;
@@ -627,11 +624,10 @@ struct LoftedPass : PassGoal {
         const InputCmd& command = *input.pCurentCommand;
         return match().charges->energyAfter(command.pDurationDown + found.config->preJudgeTime, command.pEnergyType) >= 1;
     }
-    /// Then the charge has grown since, and the receiver is whom it means by now.
+    /// The charge has grown since, too.
     void chooseAtBall(XNumber charge) const {
-        if (!data().isCharging) return;
-        data().passTarget = execution().passTarget;
-        data().passPosition = execution().passPosition;
+        if (!isOpen()) return;
+        PassGoal::chooseAtBall();
         data().passForce = charge;
     }
     PassActionResult search(const Execution& wanted, BiographyPointType end, int card) {
