@@ -205,7 +205,8 @@ std::optional<bool> XGoalManager::canBreakTouch(const XBaseActionGoal& next, con
     if (isBeforeKick && isAsked && touch.isStop()) return true;        // he kicks it first time
     // His user has thought better of that kick.
     const XGoalTypeEnum running = mOwner.executionCom.mCurrentActionGoalType;
-    if (isAsked && touch.preJudgeTime - mOwner.CurMotionTime() > SyncSetting::ms100 && InCollection(next.pType, ChildGoalType::IsPassOrThrough) &&
+    const bool isPass = InCollection(next.pType, ChildGoalType::IsPassOrThrough) || InCollection(running, ChildGoalType::IsPassOrThrough);
+    if (isAsked && touch.preJudgeTime - mOwner.CurMotionTime() > SyncSetting::ms100 && isPass &&
         next.pType != running && touch.isKick() && asksAnew(mOwner, running)) return true;
     // His user asks for a sprint only now, and the ball comes that way: he takes it along after all.
     if (isBeforeKick && touch.anim_type == TouchType::Stop && next.pType == XGoalTypeEnum::FreeMoveTransMoves &&

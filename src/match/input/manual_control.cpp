@@ -11,6 +11,7 @@
 #include "match/pitch/ground_data.h"
 #include "match/team/match_team.h"
 #include "match/team/steering.h"
+#include "match/touches/touch_fit.h"
 #include "math/geometry3d.h"
 
 MatchManualComponent::MatchManualComponent(GameMatch& match)
@@ -80,9 +81,7 @@ static void dropKickThatIsGone(const Thumbs& now, bool comes) {
 static void kickAgainWhenBlocked(const Player& player, InputCmdPool& pool) {
     constexpr XNumber justNow = 0.1_x, beside = 1.3_x, already = 0.4_x;        // seconds, metres, seconds of his patience
     const Football& ball = *player.ball;
-    const Player *const kicker = ball.pLastKickPlayer(), *const own = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
-    const bool isBlocked = kicker && kicker->team != player.team && ball.CheckKickType(BallKickType::Capsule) && own == &player;
-    if (!isBlocked || player.match->realTimePassed - ball.lastBeKickedTime > justNow ||
+    if (!isSentBack(player) || player.match->realTimePassed - ball.lastBeKickedTime > justNow ||
         XVector2::Distance(player.position2D(), ball.position2D()) > beside) return;
     const bool runsOn = player.pInputInfo.pSpeedUp && player.HasInputDirection();
     for (InputCmd& command : pool.mCommands) {

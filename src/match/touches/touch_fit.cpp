@@ -377,6 +377,12 @@ bool kicksAtOnce(const Player& player) { return isSteeredInPlay(player) && playe
 
 bool isAskedKick(const Player& player, XGoalTypeEnum goal) { return isKick(goal) && kicksAtOnce(player); }
 
+bool isSentBack(const Player& player) {
+    const Football& ball = *player.ball;
+    const Player *const kicker = ball.pLastKickPlayer(), *const own = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
+    return kicker && kicker->team != player.team && ball.CheckKickType(BallKickType::Capsule) && own == &player;
+}
+
 bool isRushed(const Player& player) {
     constexpr XNumber near = 1.5_x;                    // metres
     if (!kicksAtOnce(player)) return false;

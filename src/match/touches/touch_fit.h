@@ -81,6 +81,8 @@ bool tacklesAtOnce(const Player& player);
 bool isAskedKick(const Player& player, XGoalTypeEnum goal);
 /// And an opponent will be at the ball in a moment: the quickest touch that fits is the best one.
 bool isRushed(const Player& player);
+/// An opponent stood before his foot, and what he has kicked has come back off him.
+bool isSentBack(const Player& player);
 /// In open play a ball comes to him that somebody else has played: he takes it, however he stands or runs. So a user's man does with
 /// one that has only bounced off him.
 bool receives(const Player& player);
