@@ -108,17 +108,20 @@ static void dropKickOfAnother(const Thumbs& now, bool comes) {
     if (setsOff || (!comes && steered >= soon)) now.pool.dropKicksFrom(steered, true);
 }
 
-/// A kick that was asked for while the ball comes to him waits until it is there. Much later his user has something else in
-/// mind, and sooner when he has to run after the ball. While he stumbles beside it he can't kick, and no time passes. As long as the
-/// button is down he still wants it.
+/// A kick that was asked for while the ball comes to him waits until it is there. Much later his user has something else in mind, and sooner
+/// when he has to run after the ball, unless he has almost caught up with it and still points at their goal. While he stumbles beside it he
+/// can't kick, and no time passes. As long as the button is down he still wants it.
 static void keepKick(const Thumbs& now) {
     constexpr XNumber longest = 2.5_x, beside = 2;     // seconds, metres
     if (std::ranges::any_of(now.pool.mCommands, [](const InputCmd& command) { return command.isKick() && command.isHeld; })) return;
     const Player& player = now.player;
     const XVector2 toHim = player.position2D() - now.ball.position2D();
     const bool stumbles = player.Goal() == XGoalHeadTypeEnum::Top_Collision && toHim.magnitude() < beside;
+    const XVector2 run = player.motionEntity.recordVelocity, roll = now.ball.curVelocity.xz(), toGoal = player.oppTeam->OwnDoor->getCenter() - player.position2D();
+    const bool isSoonThere = XVector2::Dot(roll - run, toHim) >= toHim.sqrMagnitude(),             // within a second
+               stillAims = player.HasInputDirection() && XVector2::Angle(now.stick(), toGoal) < 45;
     const bool comes = player.WhetherGetBall == WhetherGetBall::PositiveGetBall && now.ball.controlledPlayer() != &player &&
-                       XVector2::Dot(now.ball.curVelocity.xz(), toHim) >= 0;
+                       ((isSoonThere && stillAims) || XVector2::Dot(roll, toHim) >= 0);
     dropKickThatIsGone(now, stumbles || comes);
     dropKickOfAnother(now, stumbles || comes);
     if (!stumbles && !comes) return;
