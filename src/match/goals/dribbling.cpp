@@ -277,22 +277,21 @@ static bool takeOnBody(Player& man) {
 /// reach it, and it stays ahead of him. With an opponent near he does so at once, off his thigh or chest. Nor does a sprinter let it fly past
 /// because he no longer goes for it.
 static bool knockOn(Player& man) {
-    constexpr XNumber head = 1.9_x, reach = 0.9_x, before = XNumber::half, near = 1.5_x;       // metres
+    constexpr XNumber head = 1.9_x, reach = 0.9_x, safe = 0.75_x, before = XNumber::half, near = 1.5_x;        // metres
     constexpr XNumber faster = 2.5_x, slow = 2;        // m/s
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
-    const auto reaches = [&](XVector2 to, XNumber height) { return height < head && to.magnitude() < reach; };
     const bool wantsIt = man.Goal() == XGoalHeadTypeEnum::Top_GetBall || (man.Goal() == XGoalHeadTypeEnum::Top_FreeMoves && man.speedUpKeydown());
     if (!isToRun(man) || !wantsIt || ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !comesInAir(man) || man.getCurA3dCfg()) return false;
     if (takeOnBody(man)) return true;
-    if (!reaches(way, ball.position.y) || (run.magnitude() < slow && !setsOff(man)) || (ball.curVelocity.xz() - run).magnitude() > fastestInRun)
-        return false;
-    const XVector3 next = ball.GetPredictPos(SyncSetting::interval);
-    const XVector2 nextWay = next.xz() - man.position2D() - run * SyncSetting::interval;
+    const bool isSlow = run.magnitude() < slow && !setsOff(man);
+    if (ball.position.y >= head || way.magnitude() >= reach || isSlow || (ball.curVelocity.xz() - run).magnitude() > fastestInRun) return false;
+    const XVector2 nextWay = ball.GetPredictPos(SyncSetting::interval).xz() - man.position2D() - run * SyncSetting::interval;
     const bool isContested = std::ranges::any_of(man.oppTeam->playerList, [&](const Player* opponent) {
         return XVector2::Distance(opponent->position2D(), ball.position2D()) < near;
     });
-    const bool comesLower = ball.GetPredictVelocity(SyncSetting::interval).y < 0 && reaches(nextWay, next.y) && XVector2::Dot(nextWay, run.normalized()) < before;
+    const bool comesLower = ball.GetPredictVelocity(SyncSetting::interval).y < 0 && nextWay.magnitude() < std::max(way.magnitude(), safe) &&
+                            XVector2::Dot(nextWay, run.normalized()) < before;
     if (comesLower && !isContested) return false;
     const XNumber turn = Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz());
     const XVector2 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45));
