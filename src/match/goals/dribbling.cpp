@@ -237,15 +237,17 @@ static bool hasOwnBall(const Player& man) {
     return man.ball->pLastKickPlayer() == &man && (!holder || holder == &man);
 }
 
-/// From where it is to before his feet as he runs on, or to that side of them on which no opponent is near its way.
-static XVector2 pastOpponents(const Player& man, XVector2 forward, XNumber speed) {
-    constexpr XNumber soon = 0.4_x, clear = 1, better = 0.1_x;     // seconds, metres
+/// It comes down before his feet as he runs on, or on that side of them on which no opponent is near its way. If it were much faster than he is
+/// it would fly on ahead of him, for nothing brakes it in the air.
+static XVector2 pastOpponents(const Player& man, XVector2 forward, XNumber run, XNumber faster) {
+    constexpr XNumber soon = XNumber::half, before = 0.7_x, clear = 1, better = 0.1_x;         // seconds, metres
     const XVector2 at = man.ball->position2D(), way = at - man.position2D();
     XVector2 best;
     XNumber most = -1;
     for (const int aside : {0, 20, -20, 40, -40}) {
         const XVector2 to = forward.rotate(aside);
-        const XVector2 velocity = to * speed - (way - to * std::max(XNumber::zero, XVector2::Dot(way, to))) / soon;
+        const XNumber along = XVector2::Dot(way, to);
+        const XVector2 velocity = to * (run + std::max(faster, (before - along) / soon)) - (way - to * along) / soon;
         XNumber room = clear;
         for (const Player* opponent : man.oppTeam->playerList) {
             const XVector2 his = opponent->positionAfter200ms.xz() - at;
@@ -278,7 +280,7 @@ static bool takeOnBody(Player& man) {
 /// because he no longer goes for it.
 static bool knockOn(Player& man) {
     constexpr XNumber head = 1.9_x, reach = 0.9_x, safe = 0.75_x, before = XNumber::half, near = 1.5_x;        // metres
-    constexpr XNumber faster = 2.5_x, slow = 2;        // m/s
+    constexpr XNumber faster = 1, past = 2.5_x, slow = 2;          // m/s: than he is, and past an opponent
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
     const bool wantsIt = man.Goal() == XGoalHeadTypeEnum::Top_GetBall || (man.Goal() == XGoalHeadTypeEnum::Top_FreeMoves && man.speedUpKeydown());
@@ -295,8 +297,8 @@ static bool knockOn(Player& man) {
     if (comesLower && !isContested) return false;
     const XNumber turn = Math2D::Angle_Dir2Dir(run, man.inputWorldDirection().xz());
     const XVector2 forward = run.normalized().rotate(XIntMath::Clamp(turn, -45, 45));
-    const XNumber speed = XIntMath::Abs(turn) > 90 ? run.magnitude() * XNumber::half + 1 : run.magnitude() + faster;
-    return playOn(man, keptInPlay(man, pastOpponents(man, forward, speed).x0z()));
+    const XNumber pace = run.magnitude() * (XIntMath::Abs(turn) > 90 ? XNumber::half : XNumber::one);
+    return playOn(man, keptInPlay(man, pastOpponents(man, forward, pace, isContested ? past : faster).x0z()));
 }
 
 /// How far his next step reaches: a sprinter stretches for a ball ahead of him, also when his user has just let go of that button.
