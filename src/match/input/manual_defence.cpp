@@ -142,10 +142,11 @@ static bool mustHold(const Thumbs& now) {
     return steered && steered->IsGk() && (kick == BallKickType::HandThrow || kick == BallKickType::BigFoot);
 }
 
-/// At whom the stick points while the button is down, him he wants. Where it points once the button is up, there that one is to run.
+/// At whom the stick points while the button is down, him he wants. Where it points once the button is up, there that one is to run. Who lets go
+/// of it as he presses points at nobody, though the device keeps its direction for a moment.
 static bool asksForMan(const Thumbs& now, CmdType type) {
     const InputCmd& command = now.command(type);
-    if (command.isPressing() && command.pDurationDown == now.deltaTime) now.input.aimKick();
+    if (command.isPressing() && command.pDurationDown <= 2 * now.deltaTime) now.input.aimKick();
     return command.need2do();
 }
 
