@@ -516,7 +516,7 @@ Player* DefenceChoice::pointedAt() const {
     for (Player* const mate : team.playerList) {
         if (mate == &seen || mate->IsGk() || isKnockedOver(*mate)) continue;
         if (XVector2::Angle(mate->position2D() - seen.position2D(), stick) > close) continue;
-        const XNumber off = misses(*mate, seen, stick, XNumber(close) / 2) + timeToBall(*mate) / 4;
+        const XNumber off = misses(*mate, seen, stick, XNumber(close) / 2) + timeToBall(*mate) / 2;
         if (!meant || off < least) least = off, meant = mate;
     }
     return meant;
