@@ -7,6 +7,7 @@
 #include "core/lists.h"
 #include "match/ball/football.h"
 #include "match/decisions/attribute_contest.h"
+#include "match/decisions/ball_line.h"
 #include "match/decisions/defenders.h"
 #include "match/decisions/steal_chance.h"
 #include "match/game_match.h"
@@ -150,7 +151,8 @@ bool findLunge(Player& player) {
     return found.CouldSteal;
 }
 
-/// A dribbler who gets to it before takes it along, and one who has just stopped it is about to play it elsewhere.
+/// A dribbler who gets to it before takes it along, and one who has just stopped it is about to play it elsewhere. For a user, who would lie on the
+/// grass while play goes on, that holds for whoever is at the ball or has his foot on its way to it.
 bool wouldSlideIntoBall(Player& player) {
     constexpr XNumber ahead = 0.7_x, near = 1, body = 0.6_x;       // metres
     const Area3DResult& slide = player.A3DChecker_SlideTackle->Check(player);
@@ -159,8 +161,10 @@ bool wouldSlideIntoBall(Player& player) {
     const XVector2 from = player.position2D(), there = player.ball->GetPredictPos(time).xz();
     return std::ranges::none_of(player.oppTeam->playerList, [&](const Player* other) {
         const XVector2 run = other->motionEntity.recordVelocity, his = other->position2D() + run * time;
-        const bool takesIt = other == player.match->authorityController && XVector2::Dot(there - his, run) < 0;
-        return (takesIt && XVector2::Distance(his + run.normalized() * ahead, there) > near) ||
+        const bool takesIt = other == player.match->authorityController && XVector2::Dot(there - his, run) < 0,
+                   isAtBall = IsInTargetAnimAndTime(*other) || XVector2::Distance(other->position2D(), player.ball->position2D()) < near;
+        return (player.IsManualControll() && isAtBall) ||
+               (takesIt && XVector2::Distance(his + run.normalized() * ahead, there) > near) ||
                Math2DStruct::Circle{his, body}.PointWithLineSegment(from, there).count > 0;
     });
 }

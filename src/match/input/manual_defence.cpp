@@ -164,14 +164,6 @@ static bool fightsForKick(const Thumbs& now) {
     return now.pool.waitingKick() && XVector2::Distance(now.player.position2D(), now.ball.position2D()) < near;
 }
 
-/// It lies at an opponent's feet, or a foot is on its way to it: by the time of a slide it is elsewhere.
-static bool isAboutToBePlayed(const Thumbs& now) {
-    constexpr int near = 1;                            // metre
-    return std::ranges::any_of(now.player.oppTeam->playerList, [&](const Player* one) {
-        return IsInTargetAnimAndTime(*one) || XVector2::Distance(one->position2D(), now.ball.position2D()) < near;
-    });
-}
-
 /// On his feet where he can. Who cannot take it for a moment lunges at it, but not after one that has come off himself, and slides only if
 /// his user holds the button on. False: it is out of reach, and he runs at it. Once the button is up, nothing but a ball that comes to his
 /// foot shall hold him up for long.
@@ -181,7 +173,7 @@ static bool requestTackle(const Thumbs& now) {
     const bool maySlide = tackle.isHeld && tackle.waited > patience;
     if (findAskedSteal(now.player)) now.request(Top_AutoSteal);
     else if (!tackle.isHeld && tackle.waited > fresh) return false;
-    else if (maySlide && !isAboutToBePlayed(now) && wouldSlideIntoBall(now.player)) now.request(Top_SlideTackle);
+    else if (maySlide && wouldSlideIntoBall(now.player)) now.request(Top_SlideTackle);
     else if (tackle.waited > moment && now.ball.pLastKickPlayer() != &now.player && findLunge(now.player)) now.request(Top_AutoSteal);
     else return false;
     now.player.stateMachine->updateInterruptType();    // he may break off more for it than for a run
