@@ -472,15 +472,20 @@ bool rollsPast(const Player& man) {
     constexpr XNumber slow = 3, low = XNumber::half;   // m/s, metres
     const Football& ball = *man.ball;
     const Player* const kicker = ball.pLastKickPlayer();
+    const XVector2 velocity = ball.curVelocity.xz(), comes = velocity - man.motionEntity.recordVelocity;
     return isSteeredInPlay(man) && kicker && kicker != &man &&
            (kicker->camp == man.camp || receives(man)) && !ball.CheckKickType(BallKickType::Dribble) && !ball.CheckKickType(BallKickType::StopBall) &&
-           !CommonRunToPoint::IsHightBall(ball) && ball.position.y <= low && !CanNotResponse(man) && ball.curVelocity.xz().magnitude() > slow;
+           !CommonRunToPoint::IsHightBall(ball) && ball.position.y <= low && !CanNotResponse(man) &&
+           std::max(velocity.magnitude(), comes.magnitude()) > slow;
 }
 
 bool comesPast(const Player& man) { return rollsPast(man) && man.HasInputDirection() && !kicksAtOnce(man); }
 
 bool comesAlong(const Player& man) {
-    return comesPast(man) && XVector2::Angle(man.inputWorldDirection().xz(), man.ball->curVelocity.xz()) < (man.speedUpKeydown() ? 110 : 90);
+    constexpr int slow = 3;                            // m/s
+    const XVector2 velocity = man.ball->curVelocity.xz();
+    return comesPast(man) && velocity.magnitude() > slow &&
+           XVector2::Angle(man.inputWorldDirection().xz(), velocity) < (man.speedUpKeydown() ? 110 : 90);
 }
 
 bool takesAlong(const Player& man) {

@@ -69,7 +69,7 @@ XVector2 beforeItBounces(const Player& man, XVector2 point);
 bool letsItDrop(const Player& man);
 /// A high ball comes down on the way that his user has him run: he goes on, and knocks it ahead of him.
 bool takesItDownInRun(const Player& man);
-/// A pass on the ground comes to a user's man.
+/// A pass on the ground comes to a user's man, or he runs over it.
 bool rollsPast(const Player& man);
 /// He is to run, wherever to.
 bool comesPast(const Player& man);
