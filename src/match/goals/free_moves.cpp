@@ -551,9 +551,9 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
         const Player& man = *mOwner;
         const Motion& m = motion();
         const FreeMoveSpeedType target = speedType(man.pTargetMoveSpeed()), now = speedType(man.roundData.speed);
-        // A user's man who was only to take a slow step, and is to run now, does not end that first.
-        if (man.IsManualControll() && running == FreeMoveTransMoves && m.targetSpeedTypeAction <= FreeMoveSpeedType::Slow &&
-            data().actionTargetMoveType >= FreeMoveSpeedType::Normal) return true;
+        // A user's man who has just begun to walk, and is to run now, does not end that first. A pretended turn speeds up by itself.
+        if (man.IsManualControll() && running == FreeMoveTransMoves && !man.IsInFakeTrans() &&
+            m.targetSpeedTypeAction < FreeMoveSpeedType::Normal && data().actionTargetMoveType >= FreeMoveSpeedType::Normal) return true;
         if (target == m.targetSpeedTypeAction || man.type != PlayerType::Player || m.absAngleVelocityToTarget >= 30 ||
             (m.moveState != m.moveStateNeed && running != FreeMoveStop)) return false;
         const bool fails = m.expectSpeedType == FreeMoveSpeedExpect::Up     ? now >= target
