@@ -189,11 +189,18 @@ KickResult GetShootResult(XGoalTypeEnum goal, Player& player, XVector2 inputDir,
     const XNumber plan_Y = XIntMath::Max(-most, XIntMath::Min(duel.shoots - duel.passive(), most));
     ShootPlace place = placeOf(goal, player, from, inputDir, kickEnergy, plan_Y);
     // With a marker beside him a user's man heads it only near where he aims, and often wide if that one jumps with him, but not into the other
-    // half of the goal. It still flies at the goal line beside the post: from near it, far wide would be away from the goal.
+    // half of the goal. From a few metres he does not head it past the post, but at the goalkeeper.
     if (isHeader(goal) && player.IsManualControll() && isPressed(player)) {
-        const XNumber aside = isChallenged(player) ? 10 : 3, wide = 2;         // metres
+        const XNumber aside = isChallenged(player) ? 10 : 3, post = XIntMath::Abs(door.upPosition().y), line = XIntMath::Abs(door.getCenter().x);
+        constexpr int wide = 2, near = 5;              // metres
         const XNumber strays = XIntMath::Abs(XIntMath::Abs(place.point.y) + XRandom::Range(-aside, aside));
-        place.point.y = XIntMath::Sign(place.point.y) * std::min(strays, XIntMath::Abs(door.upPosition().y) + wide);
+        place.point.y = XIntMath::Sign(place.point.y) * std::min(strays, post + wide);
+        const XVector2 keeper = duel.keeper ? duel.keeper->positionAfter200ms.xz() : XVector2();
+        if (strays > post && line - XIntMath::Abs(from.x) < near && XIntMath::Abs(keeper.x) > XIntMath::Abs(from.x)) {
+            place.point = keeper;
+            duel.keeper->catchoffValue = true;
+            roll = 1;
+        }
     }
     if (duel.keeper) {
         duel.keeper->executionCom.roll_shoot_gk = roll;
