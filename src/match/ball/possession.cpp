@@ -56,23 +56,26 @@ bool isMatesShot(const Player& player) {
            XIntMath::Abs(ball.getPredictPosByX(player.oppTeam->GetBottomLine()).z) < wide;
 }
 
-/// A pass to him is no such ball: who awaits it already points where he will take it. Nor is one for which he has pressed until
-/// now, or one that he has won. Whom his user has only got since it came free is there to fetch it. One of theirs that comes to him he takes
-/// with a step or two, whatever way he runs: there the stick says where he takes it.
-bool leavesBall(Player& player) {
-    if (!player.HasInputDirection()) return false;
+/// It is there for him to have: a pass to him, one that he has won, one for which he has pressed until now, or one for which his user has got
+/// him. Nobody is there to fetch a shot, nor need he go under a high ball of the others.
+static bool isHis(const Player& player) {
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
-    // A header names no receiver: it is for the mate whom the game gives his user then.
-    const MatchTeam& team = *player.team;
-    const bool isOurs = kicker && kicker->team == &team,
-               isGiven = ball.lastKickIsPass() && team.switchCoolTimer > ball.lastBeKickedTime && team.manualSwitchId != player.ID;
-    const bool isForHim = isOurs && (ball.lastKickParam.receiverID == player.ID || isGiven);
+    const bool isOurs = kicker && kicker->team == player.team;
+    const bool isPassed = isOurs && ball.lastKickParam.receiverID == player.ID;
+    const bool isGiven = player.team->switchCoolTimer > ball.lastBeKickedTime && !isShotOnItsWay(ball) && (isOurs || !isOverHeads(ball));
+    const bool isWon = kicker == &player && ball.CheckKickType(BallKickType::Steal);
     InputCmdPool* const commands = player.pInputInfo.pInputCommandPool;
     const bool hasPressed = commands && commands->getCommand(CmdType::Defend_Defend).pStatus == InputStatus::Wait2Do;
-    const bool isSent = !isOverHeads(ball) && !isShotOnItsWay(ball) && player.team->switchCoolTimer > ball.lastBeKickedTime;
-    const bool isWon = kicker == &player && ball.CheckKickType(BallKickType::Steal);
-    if (isForHim || isWon || hasPressed || isSent || ball.controlledPlayer() == &player) return false;
+    return isGiven || isPassed || isWon || hasPressed || ball.controlledPlayer() == &player;
+}
+
+/// Who awaits his own ball already points where he will take it. One of theirs that comes to him he takes with a step or two, whatever way
+/// he runs: there the stick says so, too.
+bool leavesBall(Player& player) {
+    if (!player.HasInputDirection() || isHis(player)) return false;
+    const Football& ball = *player.ball;
+    const Player* const kicker = ball.pLastKickPlayer();
     const XVector2 point = getGetballPoint(player), way = point - player.position2D();
     if (way.magnitude() > 1 && XVector2::Angle(way, player.pInputInfo.pInputWorldDirection().xz()) < 60) return false;
     constexpr int fast = 5;                            // m/s
