@@ -54,7 +54,7 @@ static Player* chooseInLesson(const Player& passer, XVector2 theory) {
 }
 
 XNumber besideLine(const Player& mate, XVector2 from, XVector2 stick) {
-    constexpr int step = 57;                           // degrees that a metre takes up from a metre away
+    constexpr int step = 29;                           // degrees that half a metre takes up from a metre away
     const XVector2 way = mate.position2D() - from;
     return XIntMath::Max(0, XVector2::Angle(way, stick) - step / XIntMath::Max(1, way.magnitude()));
 }

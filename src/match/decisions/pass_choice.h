@@ -13,7 +13,7 @@ struct PassParam {
 /// `energy`: 0 to 1. A through ball may go to anybody within `maxDistance`, however weak the charge is.
 PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber maxDistance, bool isPassThrough);
 
-/// By how many degrees the stick misses a mate. To within a step of him it doesn't: who is near takes up more of the picture.
+/// By how many degrees the stick misses a mate. To within half a metre of him it doesn't: who is near takes up more of the picture.
 XNumber besideLine(const Player& mate, XVector2 from, XVector2 stick);
 
 /// Of these mates, of whom the others leave the list, the one nearest to the line of the stick, whether his user sees it begin `from` here or

@@ -43,9 +43,10 @@ struct Aiming {
     ~Aiming() { audience.choosePass(false); }
 };
 
-/// Nobody means a man so near by more than a soft pass, or by a high ball. In metres.
-constexpr int atArmsLength = 5, tooNearForHigh = 10;
-constexpr int farthestHigh = 40;                       // so far off is whom a high ball with the full charge means
+/// So far off is the man whom users mean with the full charge, and with the shortest press. In metres.
+constexpr int farthestLow = 25, farthestHigh = 40, nearestLow = 7, nearestHigh = 12;
+XNumber meantLow(XNumber charge) { return XIntMath::Max(nearestLow, charge * farthestLow); }
+XNumber meantHigh(XNumber charge) { return XIntMath::Max(nearestHigh, charge * farthestHigh); }
 
 bool isOnside(const Thumbs& now, const Player& mate) {
     return (now.team.GetOffsideCursor() - mate.position2D().x) * now.team.GetForwardDir().x >= 0;
@@ -58,75 +59,59 @@ bool runsPast(const Player& player, const Player& mate, XVector2 stick) {
     return XVector2::Dot(mate.position2D() - player.position2D() - closing * untilKick, stick) <= 0;
 }
 
-/// Whoever stands nearest to the line of the stick, whatever he is worth. Of several behind each other it is he who comes nearest to this
-/// distance. Somebody who is offside gets it if nobody else can be meant, and so does the goalkeeper, unless he is to run for it. Whoever is
-/// nearer than `least` is only meant if nobody else stands there. `isExact`: nor is who stands
-/// at arm's length beside the line, if somebody stands on it.
-Player* mateMeant(const Thumbs& now, XNumber distance, XNumber least, bool run, bool isExact = false) {
-    constexpr int clear = 15, there = 10, exactly = 3; // degrees
-    const int widest = run ? 60 : 30, beside = distance == 0 && !run ? 8 : 5;
+/// Whoever stands best where the stick points, at about this distance: a tenth too far or too near weighs as much as a degree aside. Somebody
+/// who is offside gets it if nobody else can be meant, and so does the goalkeeper, unless he is to run for it.
+Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
+    constexpr int clear = 15, tenths = 10;             // degrees
+    const int widest = run ? 60 : 30;
     const XVector2 from = now.player.position2D(), stick = GetKickDirInCharging(now.player).xz();
     const auto search = [&](int angle, const auto& mayGetIt) {
-        LentList mates(now.match.lists);
-        std::ranges::copy_if(now.team.playerList, std::back_inserter(mates), [&](const Player* mate) {
-            return mate != &now.player && mayGetIt(*mate) && besideLine(*mate, from, stick) <= angle &&
-                   !runsPast(now.player, *mate, stick) &&
-                   XVector2::Distance(mate->position2D(), from) <= PassBallConfig::Singleton().disPassTargetMax;
-        });
-        const auto isNear = [&](const Player* mate) { return XVector2::Distance(mate->position2D(), from) < least; };
-        if (std::ranges::any_of(mates, [&](const Player* mate) { return !isNear(mate) && besideLine(*mate, from, stick) <= there; }))
-            std::erase_if(mates, isNear);
-        const auto aside = [&](const Player* mate) { return XVector2::Angle(mate->position2D() - from, stick); };
-        if (isExact && std::ranges::any_of(mates, [&](const Player* mate) { return aside(mate) <= exactly; }))
-            std::erase_if(mates, [&](const Player* mate) {
-                return aside(mate) >= there && XVector2::Distance(mate->position2D(), from) < atArmsLength;
-            });
-        return nearestToLine(mates, {from}, stick, beside, distance);
+        Player* best = nullptr;
+        XNumber least = XNumber::MaxValue;
+        for (Player* const mate : now.team.playerList) {
+            const XNumber away = XVector2::Distance(mate->position2D(), from), aside = besideLine(*mate, from, stick);
+            if (mate == &now.player || !mayGetIt(*mate) || aside > angle || away > PassBallConfig::Singleton().disPassTargetMax ||
+                runsPast(now.player, *mate, stick)) continue;
+            const XNumber miss = aside + tenths * XIntMath::Abs(away - distance) / distance;
+            if (miss < least) least = miss, best = mate;
+        }
+        return best;
     };
     Player* const first = search(clear, [&](const Player& mate) { return !mate.IsGk() && isOnside(now, mate); });
     return first ? first : search(widest, [&](const Player& mate) { return !run || !mate.IsGk(); });
 }
 
 /// For a pass, low or high. Null: he does not aim, or nobody stands there.
-Player* receiverMeant(const Thumbs& now, XNumber distance, XNumber least, bool isExact = false) {
+Player* receiverMeant(const Thumbs& now, XNumber distance) {
     const bool aims = now.input.chargingInputWorld != XVector3::zero && now.match.GameStateType() == MatchStateEnum::eRunning;
-    return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, distance, least, false, isExact) : nullptr;
+    return aims && now.match.kind.hasHardPasses && now.match.CanGetPassBallTarget() ? mateMeant(now, distance, false) : nullptr;
 }
 
-/// Whom he has meant since he pressed the button, the stick resting, if that one is no farther than this beside its line by now. Null: nobody.
-Player* meantBefore(const Thumbs& now, const InputCmd& command, int aside) {
-    constexpr int still = 10;                          // degrees
+/// Whom he has meant since he pressed the button, the stick resting, and who runs for it already, which takes him off that line. Null: nobody.
+Player* sentBefore(const Thumbs& now, const InputCmd& command) {
+    constexpr int still = 10, aside = 45;              // degrees
     Player* const mate = now.execution.passTarget;
     const XVector2 stick = GetKickDirInCharging(now.player).xz();
     const bool isStill = command.pDurationDown > now.deltaTime &&
                          (!now.player.HasInputDirection() || XVector2::Angle(now.stick(), now.input.lastInputWorld.xz()) < still);
-    return mate && isStill && XVector2::Angle(mate->position2D() - now.player.position2D(), stick) < aside ? mate : nullptr;
+    return mate && isStill && mate->Goal() == Top_SupplyPuncture && XVector2::Angle(mate->position2D() - now.player.position2D(), stick) < aside ? mate : nullptr;
 }
 
-/// He runs for it already, which takes him off that line.
-Player* sentBefore(const Thumbs& now, const InputCmd& command) {
-    Player* const mate = meantBefore(now, command, 45);
-    return mate && mate->Goal() == Top_SupplyPuncture ? mate : nullptr;
-}
-
-/// Who lets go within a fifth of a second means the nearest man on that line, but nobody who has run into it since he pressed. A tap may be
-/// less exact.
-void choosePass(const Thumbs& now, XNumber charge, Player* before) {
-    constexpr XNumber soft = 0.4_x;
+void choosePass(const Thumbs& now, XNumber charge) {
+    constexpr XNumber soft = 0.4_x;                    // at a set piece: for the nearest man on that line
     Player& player = now.player;
     const XNumber farthest = PassBallConfig::Singleton().disPassTargetMax;
     const MatchStateEnum state = now.match.GameStateType();
-    const XNumber meantFor = charge < soft ? 0 : charge;
-    const PassParam aimed = getAutoSelectPassTargetParam(player, state == MatchStateEnum::eRunning ? charge : meantFor, farthest, false);
+    const bool isRunning = state == MatchStateEnum::eRunning;
+    const PassParam aimed = getAutoSelectPassTargetParam(player, isRunning || charge >= soft ? charge : 0, farthest, false);
     Player* target = now.match.CanGetPassBallTarget() ? aimed.targetPlayer : nullptr;
     const bool needsSomebody = state == MatchStateEnum::eGoalKick || state == MatchStateEnum::FreeKick_InDirect ||
                                state == MatchStateEnum::FreeKick_Direct;
     if (!target && needsSomebody && now.match.CanGetPassBallTarget())
         target = player.team->GetNearest(aimed.targetPos, &player, FormationPoint::Zero);
-    if (state == MatchStateEnum::eRunning) {           // at a set piece it was him whom he aimed at
-        const bool isTap = now.command(Attack_Pass).pDurationDown <= SyncSetting::ms100;
-        Player* const meant = receiverMeant(now, meantFor * farthest, meantFor > 0 ? atArmsLength : 0, !isTap);
-        target = !meant ? CorrectPassTarget(player, target) : before && meantFor == 0 ? before : meant;
+    if (isRunning) {                                   // at a set piece it was him whom he aimed at
+        Player* const meant = receiverMeant(now, meantLow(charge));
+        target = meant ? meant : CorrectPassTarget(player, target);
     }
     now.execution.passTarget = target;
     now.execution.passPosition = target ? GetPositionToPassTo(player, *target) : aimed.targetPos.xz();
@@ -142,7 +127,7 @@ bool isAboutToStepOverBall(const Thumbs& now) {
 
 /// However long he holds the button, he means this man.
 bool isOnlyOneMeant(const Thumbs& now, const Player* mate) {
-    return mate == receiverMeant(now, 0, 0) && mate == receiverMeant(now, PassBallConfig::Singleton().disPassTargetMax, atArmsLength);
+    return mate == receiverMeant(now, meantLow(0)) && mate == receiverMeant(now, meantLow(1));
 }
 
 /// A marked man who runs at the goal with somebody in the ball's way gets it ahead of him, if the user likes that.
@@ -175,15 +160,15 @@ Player* chosenBefore(const Thumbs& now) {
     return isPass ? now.execution.passTarget : nullptr;
 }
 
-/// For a through ball. Along the ground it is for the nearer one of two behind each other, and the charge only says how far ahead of him it
-/// goes. Over him it may be for the other, as any high ball: as the charge grows it passes on to him, and never back.
-Player* runnerMeant(const Thumbs& now, const InputCmd& command, XNumber distance, XNumber least) {
+/// For a through ball. Whom he means as he presses runs off at once, and the charge only says how far ahead of him it goes. Over him it may be
+/// for the other of two behind each other, as any high ball: as the charge grows it passes on to him, and never back.
+Player* runnerMeant(const Thumbs& now, const InputCmd& command, XNumber charge) {
     Player* const chosen = command.isPressing() ? sentBefore(now, command) : chosenBefore(now);
-    if (chosen && (distance == 0 || !command.isPressing())) return chosen;
-    Player* const meant = mateMeant(now, distance, least, true);
+    if (chosen && (charge == 0 || !command.isPressing())) return chosen;
+    Player* const meant = mateMeant(now, meantHigh(charge), true);
     if (!chosen || !meant) return chosen ? chosen : meant;
     const auto away = [&](const Player* mate) { return XVector2::Distance(mate->position2D(), now.player.position2D()); };
-    return away(meant) > away(chosen) && 2 * distance > away(meant) + away(chosen) ? meant : chosen;
+    return away(meant) > away(chosen) ? meant : chosen;
 }
 
 /// False: nobody has asked for a through ball, and there is no room ahead of him.
@@ -199,17 +184,16 @@ bool passAhead(const Thumbs& now, Player& receiver, XNumber charge, bool isAsked
 
 }  // namespace
 
-void Thumbs::AutoPass(XNumber charge, bool isCharging, Player* before) const {
+void Thumbs::AutoPass(XNumber charge, bool isCharging) const {
     const Aiming aiming(match);
     if (Player* const chosen = isCharging ? nullptr : chosenBefore(*this)) execution.passPosition = GetPositionToPassTo(player, *chosen);
-    else choosePass(*this, charge, before);
+    else choosePass(*this, charge);
     execution.passNeedNow = !isCharging || charge >= 1;
 }
 
 bool Thumbs::AutoPass(const InputCmd& command) const {
     if (command.isDoing()) return false;
-    constexpr int there = 10;                          // degrees
-    AutoPass(energy(command), command.charging(), command.charging() ? meantBefore(*this, command, there) : nullptr);
+    AutoPass(energy(command), command.charging());
     Player* const target = execution.passTarget;
     execution.passNeedNow |= isAboutToStepOverBall(*this) && isOnlyOneMeant(*this, target);
     execution.pass2PassThrough = NeedPass2PassThrough(*this, target) && passAhead(*this, *target, energy(command), false);
@@ -227,7 +211,7 @@ bool Thumbs::AutoPassThrough(const InputCmd& command) const {
     Player* receiver = nullptr;
     if (match.CanGetPassBallTarget()) {
         const Aiming aiming(match);
-        if (match.kind.hasHardPasses) receiver = runnerMeant(*this, command, 0, atArmsLength);
+        if (match.kind.hasHardPasses) receiver = runnerMeant(*this, command, 0);
         else receiver = FuncSwitchConfig::Singleton().UseNewPassThroughSelectPlayer
                             ? getAutoSelectPassTargetParam(player, charge, 0.38_x * charge * 100, true).targetPlayer
                             : PassThroughDecision::SelectAPlayer(player, charge);
@@ -246,7 +230,7 @@ void Thumbs::AutoPassThroughHigh(const InputCmd& command) const {
     const XNumber charge = energy(command);
     execution.passNeedNow = isReady(command);
     execution.passTarget = !match.CanGetPassBallTarget() ? nullptr
-                           : match.kind.hasHardPasses    ? runnerMeant(*this, command, charge * farthestHigh, tooNearForHigh)
+                           : match.kind.hasHardPasses    ? runnerMeant(*this, command, charge)
                                                          : PassThroughHighDecision::SelectAPlayer(player, charge);
     execution.passEnergy = charge * 100;
     execution.passPosition =
@@ -258,8 +242,8 @@ void Thumbs::AutoPassHigh(const InputCmd& command, bool useBiography) const {
     const XNumber charge = energy(command);
     if (!match.CanGetPassBallTarget()) return AutoPass(charge, command.isPressing());
     Player* const chosen = command.isPressing() ? nullptr : chosenBefore(*this);
-    Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, charge * farthestHigh, tooNearForHigh);
-    SelectPassHighTarget(player, charge, isReady(command), useBiography, farthestHigh, meant);
+    Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, meantHigh(charge));
+    SelectPassHighTarget(player, charge, isReady(command), useBiography, PassBallConfig::Singleton().disPassTargetMax, meant);
 }
 
 // ---- shots ----

@@ -65,7 +65,7 @@ struct Thumbs {
     /// DRAWS nothing, but WRITES the receiver, and the direction of the arrow. False: it has become a through ball, or is
     /// being played already.
     bool AutoPass(const InputCmd& command) const;
-    void AutoPass(XNumber charge, bool isCharging, Player* before = nullptr) const;    ///< `before`: whom he has meant so far
+    void AutoPass(XNumber charge, bool isCharging) const;
     bool AutoPassThrough(const InputCmd& command) const;       ///< false: it is a plain pass
     void AutoPassThroughHigh(const InputCmd& command) const;
     void AutoPassHigh(const InputCmd& command, bool useBiography) const;   ///< DRAWS. Or a cross, where there can be one
