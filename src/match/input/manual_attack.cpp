@@ -64,14 +64,14 @@ bool runsPast(const Player& player, const Player& mate, XVector2 stick) {
 Player* mateMeant(const Thumbs& now, XNumber distance, bool run) {
     constexpr int clear = 15, tenths = 10;             // degrees
     const int widest = run ? 60 : 30;
+    const XNumber farthest = XIntMath::Max(PassBallConfig::Singleton().disPassTargetMax, distance * 3 / 2);
     const XVector2 from = now.player.position2D(), stick = GetKickDirInCharging(now.player).xz();
     const auto search = [&](int angle, const auto& mayGetIt) {
         Player* best = nullptr;
         XNumber least = XNumber::MaxValue;
         for (Player* const mate : now.team.playerList) {
             const XNumber away = XVector2::Distance(mate->position2D(), from), aside = besideLine(*mate, from, stick);
-            if (mate == &now.player || !mayGetIt(*mate) || aside > angle || away > PassBallConfig::Singleton().disPassTargetMax ||
-                runsPast(now.player, *mate, stick)) continue;
+            if (mate == &now.player || !mayGetIt(*mate) || aside > angle || away > farthest || runsPast(now.player, *mate, stick)) continue;
             const XNumber miss = aside + tenths * XIntMath::Abs(away - distance) / distance;
             if (miss < least) least = miss, best = mate;
         }
