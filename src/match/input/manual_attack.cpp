@@ -241,8 +241,11 @@ void Thumbs::AutoPassHigh(const InputCmd& command, bool useBiography) const {
     if (command.isDoing()) return;
     const XNumber charge = energy(command);
     if (!match.CanGetPassBallTarget()) return AutoPass(charge, command.isPressing());
-    Player* const chosen = command.isPressing() ? nullptr : chosenBefore(*this);
-    Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, meantHigh(charge));
+    // A ball that comes he plays at once, though the button is still down: that is for whom users mean with most high balls, or somebody farther.
+    constexpr XNumber usual = 0.6_x;
+    Player* const chosen = command.isPressing() || command.waited == 0 ? nullptr : chosenBefore(*this);
+    const XNumber wanted = command.isPressing() ? XIntMath::Max(usual, charge) : charge;
+    Player* const meant = chosen && chosen != &player ? chosen : receiverMeant(*this, meantHigh(wanted));
     SelectPassHighTarget(player, charge, isReady(command), useBiography, PassBallConfig::Singleton().disPassTargetMax, meant);
 }
 
