@@ -364,7 +364,8 @@ struct Reach {
 /// cuts it out and it stays on the pitch: else he would have to turn round with it. A user's man does so while a pass gains ground where
 /// the stick points, also when it comes from the side, until it is where he need not slow down for it. Who sprints risks that an
 /// opponent is quicker, rather than waiting for the ball, and who does not run yet fetches a slow one. He does not turn aside because of an
-/// opponent before whom he cannot be at it anyway: it may get past that one. A high one he takes as it falls, if he still runs there.
+/// opponent before whom he cannot be at it anyway: it may get past that one. A high one he takes as it falls, if he still runs there, and
+/// does not run on before it until it has bounced.
 Meeting meet(const Player& man) {
     constexpr XNumber touchLine = 1, slow = 2, gains = 3, run = 4, head = 2, thigh = 1.1_x;       // metres, m/s
     const Football& ball = *man.ball;
@@ -396,7 +397,8 @@ Meeting meet(const Player& man) {
         const auto has = [&](const Reach& one) { return there.y < head && one.has(place); };
         if (sprints && !best) theirs = {theirs.begin(), std::ranges::remove_if(theirs, has).begin()};
         isCut = isCut || std::ranges::any_of(theirs, has);
-        if (best && (isCut || !man.match->groundData->CheckInDistance(place, touchLine))) return *best;
+        const bool hasBounced = drops && ball.GetPredictVelocity(time).y > 0;
+        if (best && (isCut || hasBounced || !man.match->groundData->CheckInDistance(place, touchLine))) return *best;
         if ((there.y < high && his.has(place)) || time >= longest) {
             const XNumber inRun = drops ? run * time - XNumber::half : XIntMath::Max(1, pace * time);
             if (!runsOn || isCut || XVector2::Dot(place - from, stick) >= inRun) return {place, time};
