@@ -105,7 +105,7 @@ struct InputCmdPool {
         bool isTheirs = false, isGone = false;         ///< an opponent has it, and has played it; it is out of his reach
         bool isFought = false;                         ///< an opponent's foot was at it last, and it does not come to him
         XNumber steered = 10;                          ///< seconds since the user was given his present man
-        bool isAimed = true, isChased = false;         ///< the stick says where a kick is to go; it points to the ball
+        bool isAimed = true, isChased = false;         ///< the stick says where a kick is to go; it points to the ball, and not at a goal close by
         bool isOther = false;                          ///< a press of "pass" means another man, and one of "another man" a pass
     };
     /// The button that passes and asks for another man goes down in this frame.

@@ -202,9 +202,9 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
 
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
 /// own ball at which an opponent has just poked. Before his own goal he clears one that nobody has, unless it is a pass to a free man.
-/// One that flies on over him is theirs, though his side will get it.
+/// One that flies on over him is theirs, though his side will get it. Close to their goal who points at it means that, and not a ball on the way.
 static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) {
-    constexpr XNumber near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6, off = 8;     // metres
+    constexpr XNumber close = 12, near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6, off = 8;     // metres
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
@@ -219,6 +219,7 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) 
     const bool isPassToFreeMan = kicker && kicker->team == player.team && isPassed &&
                                  (!rival || XVector2::Distance(rival->position2D(), player.position2D()) > free);
     const XNumber away = XVector2::Distance(ball.position2D(), player.position2D());
+    const bool isAtGoal = fromGoal(player.position2D()) < close && XVector2::Angle(stick, player.oppTeam->OwnDoor->getCenter() - player.position2D()) < 20;
     const bool hasIt = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule);
     return {.isWon = !kicker || kicker->team == player.team,
             .isNearGoal = toGoal < near && !fliesOut,
@@ -228,7 +229,7 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) 
             .isGone = away > reach,
             .isFought = isFoughtFor(player),
             .steered = player.match->realTimePassed - player.team->switchCoolTimer, .isAimed = stick != XVector2::zero,
-            .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60,
+            .isChased = XVector2::Angle(stick, ball.position2D() - player.position2D()) < 60 && !isAtGoal,
             .isOther = isOther};
 }
 
