@@ -207,18 +207,20 @@ static InputCmdPool::Ball ballFor(Player& player, XVector2 stick, bool isOther) 
     constexpr XNumber close = 12, near = 25, farthest = 32, feet = 1.2_x, reach = 1.5_x, free = 6, off = 8;     // metres
     const Football& ball = *player.ball;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
-    const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall));
+    const Player* const rival = player.oppTeam->GetNearest(ball.position);
+    const XNumber away = XVector2::Distance(ball.position2D(), player.position2D());
+    const bool isDribbled = kicker == &player && (ball.CheckKickType(BallKickType::Dribble) || ball.CheckKickType(BallKickType::StopBall)) &&
+                            !(rival && XVector2::Distance(rival->position2D(), ball.position2D()) < away);      // it has not got away from him
     const Player* const ownKicker = player.camp == TeamCamp::A ? ball.teamAlastKicker : ball.teamBlastKicker;
-    const bool isAtFeet = ownKicker == &player && XVector2::Distance(ball.position2D(), player.position2D()) < feet;
+    const bool isAtFeet = ownKicker == &player && away < feet;
     const bool isPassed = ball.lastKickIsPass() || (kicker && player.match->lastPassPlayer == kicker);    // or put back into play
     const XVector2 place = isPassed ? player.position2D() : ball.position2D();         // he will shoot from there
     const auto fromGoal = [&](XVector2 from) { return XVector2::Distance(from, player.oppTeam->OwnDoor->getCenter()); };
     const XNumber toGoal = fromGoal(place), toOwnGoal = XVector2::Distance(ball.position2D(), player.team->OwnDoor->getCenter());
     const bool fliesOut = isOverHeads(ball) && fromGoal(player.position2D()) >= near && fromGoal(firstMeeting(player)) >= near;
-    const Player* const rival = player.oppTeam->GetNearest(player.position());
+    const Player* const marker = player.oppTeam->GetNearest(player.position());
     const bool isPassToFreeMan = kicker && kicker->team == player.team && isPassed &&
-                                 (!rival || XVector2::Distance(rival->position2D(), player.position2D()) > free);
-    const XNumber away = XVector2::Distance(ball.position2D(), player.position2D());
+                                 (!marker || XVector2::Distance(marker->position2D(), player.position2D()) > free);
     const bool isAtGoal = fromGoal(player.position2D()) < close && XVector2::Angle(stick, player.oppTeam->OwnDoor->getCenter() - player.position2D()) < 20;
     const bool hasIt = holder && holder == kicker && holder->team != player.team && !ball.CheckKickType(BallKickType::Capsule);
     return {.isWon = !kicker || kicker->team == player.team,
