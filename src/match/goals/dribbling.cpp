@@ -421,12 +421,14 @@ static bool holdForKick(Player& man) {
     return playOn(man, keptInPlay(man, run.x0z()));
 }
 
-/// It was asked for so late that a pass flashes past before a foot can swing: his step stops that, too.
+/// It was asked for so late that a pass flashes past before a foot can swing: his step stops that, too, and his body one in the air.
 static bool stopForKick(Player& man) {
     constexpr int fast = 5;                            // m/s
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
-    if (!kicksAtOnce(man) || man.getCurA3dCfg() || comes.magnitude() < fast || !rollsPast(man)) return false;
+    if (!kicksAtOnce(man) || man.getCurA3dCfg()) return false;
+    if (comesInAir(man) && ball.pLastKickPlayer() != &man && !ball.controlledPlayer() && takeOnBody(man)) return true;
+    if (comes.magnitude() < fast || !rollsPast(man)) return false;
     const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());
     if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > stride) return false;
     return playOn(man, keptInPlay(man, run.x0z()), nearest);
