@@ -400,8 +400,8 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
     press.isHeld |= pressesToo;
     // He has asked for another man just before the ball became his: he meant the pass, if he had this man.
     const InputCmd& other = getCommand(Defend_Switch);
-    if (mode == Mode::Attack && other.isPressing() && other.pDurationDown <= blink && ball.steered > other.pDurationDown + blink)
-        getCommand(Attack_Pass).comeDue(other.pDurationDown);
+    const XNumber asked = other.pDurationDown;
+    const bool meansPass = mode == Mode::Attack && other.isPressing() && asked <= blink && ball.steered > asked + blink;
 
     // An opponent has been in the way of the last kick: what his user presses now is meant for the ball that comes back.
     const bool isPaused = mNoInputTime > 0;
@@ -413,6 +413,7 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
         getCommand(first).inherit(getCommand(second), deltaTime, charges);
     }
     if (pressesToo) press.pStatus = InputStatus::Down;
+    if (meansPass) getCommand(Attack_Pass).comeDue(asked);     // no pause after an earlier kick drops it
     return mode;
 }
 

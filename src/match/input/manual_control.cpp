@@ -159,7 +159,7 @@ static bool takesBall(const Player& player) {
 
 /// Nobody has it, and within so many seconds he will be there before everybody else. For one beside him he fights, though an opponent would be
 /// sooner by a moment.
-static bool isFirstOfAll(const Player& player, int limit) {
+static bool isFirstOfAll(const Player& player, XNumber limit) {
     constexpr XNumber blink = 0.1_x, moment = 0.3_x;   // seconds
     constexpr int reach = 2;                           // metres
     const XNumber time = timeToMeet(player);
@@ -172,7 +172,7 @@ static bool isFirstOfAll(const Player& player, int limit) {
 /// the first at it or has just lost it a pass, and else another man. So it does where their ball flies over him to a mate who is there first, or off
 /// behind him while nobody is about to take it, and where he has just been given this man.
 static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
-    constexpr XNumber unseen = 0.2_x, soon = 1.4_x, sooner = 0.4_x, mates = 0.9_x, justLost = 0.3_x, never = 3;                  // seconds
+    constexpr XNumber unseen = 0.2_x, atOnce = 1, soon = 1.4_x, sooner = 0.4_x, mates = 0.9_x, justLost = 0.3_x, never = 3;      // seconds
     constexpr int reach = 2, near = 4, fast = 1;       // metres, m/s
     const Football& ball = *player.ball;
     const MatchTeam& team = *player.team;
@@ -187,7 +187,7 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     if (lies || (isGone && isNew && sinceWon < unseen)) return false;
     if (holder && holder->team != &team) return !isGone && sinceLost < XNumber::half;
     if (kicker == &player && !isGone) return true;     // it has come off him, or he has just won it
-    if (sinceKick > unseen && isFirstOfAll(player, attacks ? 3 : 1)) return true;
+    if (sinceKick > unseen && isFirstOfAll(player, attacks ? never : atOnce)) return true;
     if (attacks) {
         if (isGone && his > never && !(comes && rollsPast(player))) return false;
         if (!isTheirs || his < soon || (isNear && sinceKick < unseen)) return true;
