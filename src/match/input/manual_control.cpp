@@ -157,14 +157,12 @@ static bool takesBall(const Player& player) {
     return touch && touch->anim_type == TouchType::Stop && player.CurMotionTime() < touch->preJudgeTime;
 }
 
-/// Nobody has it, and within so many seconds he will be there before everybody else. For one beside him he fights, though an opponent would be
-/// sooner by a moment.
+/// Nobody has it, and within so many seconds he will be there before everybody else. For a slow one he fights, though an opponent would be sooner
+/// by a moment.
 static bool isFirstOfAll(const Player& player, XNumber limit) {
-    constexpr XNumber blink = 0.1_x, moment = 0.3_x;   // seconds
-    constexpr int reach = 2;                           // metres
-    const XNumber time = timeToMeet(player);
-    const bool isBeside = XVector2::Distance(player.position2D(), player.ball->position2D()) < reach;
-    return time < limit && !whereTheyTakeIt(player, isBeside ? moment : blink) &&
+    constexpr XNumber slow = 8, moment = 0.25_x;       // m/s, seconds
+    const XNumber time = timeToMeet(player), later = player.ball->curVelocity.magnitude() < slow ? moment : 0;
+    return time < limit && !whereTheyTakeIt(player, later) &&
            std::ranges::none_of(player.team->playerList, [&](const Player* mate) { return !mate->IsGk() && timeToMeet(*mate) < time; });
 }
 
