@@ -398,10 +398,11 @@ ControllMode InputCmdPool::onLogicUpdate(InputWord word, bool isTutorial, XNumbe
         command.isHeld = isDown;
     }
     press.isHeld |= pressesToo;
-    // He has asked for another man just before the ball became his: he meant the pass, if he had this man.
+    // He has asked for another man just before the ball became his, and has not got him yet: he meant the pass, if he had this man.
     const InputCmd& other = getCommand(Defend_Switch);
     const XNumber asked = other.pDurationDown;
-    const bool meansPass = mode == Mode::Attack && other.isPressing() && asked <= blink && ball.steered > asked + blink;
+    const bool isOpen = other.isPressing() || (other.need2do() && other.waited == 0),
+               meansPass = mode == Mode::Attack && isOpen && asked <= blink && ball.steered > asked + blink;
 
     // An opponent has been in the way of the last kick: what his user presses now is meant for the ball that comes back.
     const bool isPaused = mNoInputTime > 0;
