@@ -130,8 +130,17 @@ static XNumber byLegs(MoveState state, XNumber side, XNumber back, XNumber cross
     }
 }
 
+/// A user's man who already walks or jogs gains as much as one who sets off from a stand. On his last metres to a ball he has to be in time.
+static bool getsGoing(const Player& player) {
+    constexpr int near = 5;                            // metres
+    return isAskedInPlay(player) && player.Goal() != XGoalHeadTypeEnum::Top_GetBall &&
+           XVector2::Distance(player.position2D(), player.ball->position2D()) > near;
+}
+
 XNumber GetAddSpeedByProperty(const FreeMovesDataConfigItem& row, const Player& player) {
-    return (IsUrgency(row, player)
+    constexpr int firstSteps = 9;                      // m/s in a second, by the movement that begins a run
+    return (getsGoing(player) ? bySpeed(player, firstSteps, firstSteps, row.vigilant_addSpeedHigh)
+            : IsUrgency(row, player)
                 ? bySpeed(player, row.vigilant_addSpeed, row.vigilant_addSpeedNormal, row.vigilant_addSpeedHigh)
                 : bySpeed(player, row.addSpeed, row.addSpeedNormal, row.addSpeedHigh)) *
            byLegs(player.motionEntity.moveState, row.s_adspeed, row.b_adspeed, row.xf_adspeed, row.xb_adspeed);
