@@ -8,9 +8,8 @@
 
 static constexpr XNumber farEnough = 11.15_x;          // metres
 
-/// Where his stick says, or away from the ball; never towards the goal line behind it.
+/// Away from the ball, but never towards the goal line behind it.
 static XVector2 wayOff(const Player& host, XVector2 away) {
-    if (maySteerAway(host)) return host.inputWorldDirection().xz();
     const XVector2 line(host.ball->position.x >= 0 ? 1 : -1, 0);
     const XNumber angle = Math2D::Angle_Dir2Dir(line, away);
     return XIntMath::Abs(angle) >= 120 ? away : Math2D::Rotate_Dir2Dir(angle >= 0 ? 120 : -120, line);
@@ -18,7 +17,10 @@ static XVector2 wayOff(const Player& host, XVector2 away) {
 
 static XVector2 keepAway(Player& host) {
     const XVector2 from = host.ball->position2D(), away = (host.Position2D - from).normalized();
-    switch (host.executionCom.keepAwayType) {
+    const KeepAwayType type = host.executionCom.keepAwayType;
+    if ((type == KeepAwayType::GoalKeeperHoldBall || type == KeepAwayType::GoalDoorBall) && maySteerAway(host))
+        return host.Position2D + host.inputWorldDirection().xz() * farEnough;
+    switch (type) {
         using enum KeepAwayType;
         case GoalKeeperHoldBall: return from + wayOff(host, away) * farEnough;
         case GoalDoorBall: return from + wayOff(host, away) * MatchCommonConfig::Singleton().goalKeepAwayTargetDis;
