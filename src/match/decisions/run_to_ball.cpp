@@ -300,7 +300,14 @@ class PointOfRun {
 
     // ---- the stick ----
 
-    /// A user's man meets the ball as soon as he can, whatever his stick says: that is for the touch. Computers' men do so against him.
+    /// The ball is out of his reach there, and comes down farther on.
+    bool fliesOver(XVector2 place) const {
+        constexpr int head = 2;                        // metres
+        return XVector2::Dot(place - at, way) <= 0 || ball.GetPredictPos(runTime(place)).y > head;
+    }
+
+    /// A user's man meets the ball as soon as he can, whatever his stick says: that is for the touch. Computers' men do so against him. Where a
+    /// steep one comes down beside him he would else keep under it, and be there too late.
     void meetBall() {
         if (letsItDrop(man)) {                         // to where it comes down, if that is behind him
             XNumber time;
@@ -314,7 +321,10 @@ class PointOfRun {
             motion.isInputCorrect = true;
             return;
         }
-        if (isHigh && !takesItDownInRun(man)) return;
+        if (isHigh && !takesItDownInRun(man)) {
+            if (isSteeredInPlay(man) && fliesOver(point.xz())) point = firstMeeting(man).x0z();
+            return;
+        }
         if (hurriesToBall(man)) {
             constexpr XNumber farther = 2, there = XNumber::half;      // metres: in a run he does not stop under it
             const XVector2 place = firstMeeting(man), step = place - from;
