@@ -31,6 +31,11 @@ bool isOverHeads(const Football& ball) {
     return ball.IsHighBallNow && flight && flight->startTime == 0;
 }
 
+bool dropsBeside(const Player& player) {
+    constexpr int steps = 2;                           // metres
+    return isOverHeads(*player.ball) && XVector2::Distance(firstMeeting(player), player.position2D()) < steps;
+}
+
 XNumber timeToBall(Player& player) {
     const XVector2 point = getGetballPoint(player);
     const XNumber rolls = player.ball->GetBallRunTimeByDistance(XVector2::Distance(player.ball->position2D(), point));
@@ -73,7 +78,7 @@ static bool isHis(const Player& player) {
 /// Who awaits his own ball already points where he will take it. One of theirs that comes to him he takes with a step or two, whatever way
 /// he runs: there the stick says so, too.
 bool leavesBall(Player& player) {
-    if (!player.HasInputDirection() || isHis(player)) return false;
+    if (!player.HasInputDirection() || isHis(player) || dropsBeside(player)) return false;
     const Football& ball = *player.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const XVector2 point = getGetballPoint(player), way = point - player.position2D();

@@ -38,6 +38,8 @@ struct GodGetBall {
 
 /// It has been played high and has not come down yet.
 bool isOverHeads(const Football& ball);
+/// It comes down a step or two from where he is: a user's man takes it, and the stick only says where to.
+bool dropsBeside(const Player& player);
 /// Seconds until he and the ball are both where he will take it.
 XNumber timeToBall(Player& player);
 /// No opponent on his feet will be at it earlier than so many seconds after him.

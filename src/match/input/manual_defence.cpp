@@ -81,11 +81,7 @@ static bool fallsToHim(const Thumbs& now) {
            !whereTheyTakeIt(now.player);
 }
 
-bool waitsUnderBall(const Thumbs& now) {
-    constexpr int steps = 2;                           // metres
-    const bool isBeside = XVector2::Distance(firstMeeting(now.player), now.player.position2D()) < steps;
-    return (isBeside || !now.player.HasInputDirection()) && fallsToHim(now);
-}
+bool waitsUnderBall(const Thumbs& now) { return (!now.player.HasInputDirection() || dropsBeside(now.player)) && fallsToHim(now); }
 
 /// Who presses takes it, and also fights for one that an opponent would have a moment earlier. One who lies on the grass has to get up first.
 static bool takesBall(const Thumbs& now) {
