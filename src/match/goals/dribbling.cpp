@@ -264,14 +264,14 @@ static XVector2 pastOpponents(const Player& man, XVector2 forward, XNumber run, 
 /// He hardly moves, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past him he stops it with his
 /// body, and it drops where the stick points.
 static bool takeOnBody(Player& man) {
-    constexpr XNumber knee = XNumber::half, head = 1.9_x, body = 0.6_x;        // metres
+    constexpr XNumber knee = XNumber::half, head = 1.9_x, reach = 0.9_x;       // metres
     constexpr int slow = 2, drops = 3, fastest = 18, sees = 120;               // m/s, degrees
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     const XNumber speed = comes.magnitude();
     if (speed < slow || speed > fastest || (run.magnitude() >= slow && speed <= fastestInRun) || XVector2::Angle(man.Forward2D, -comes) > sees) return false;
     const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude()), height = ball.GetPredictPos(nearest).y;
-    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > body || height < knee || height > head) return false;
+    if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach || height < knee || height > head) return false;
     return playOn(man, keptInPlay(man, (run / 2 + man.inputWorldDirection().xz().normalized() * drops).x0z()), nearest);
 }
 
