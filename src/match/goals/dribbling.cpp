@@ -261,6 +261,12 @@ static XVector2 pastOpponents(const Player& man, XVector2 forward, XNumber run, 
     return best;
 }
 
+/// A ball that somebody else has sent through the air is anybody's, and he has begun no touch of it.
+static bool comesFree(const Player& man) {
+    const Football& ball = *man.ball;
+    return comesInAir(man) && ball.pLastKickPlayer() != &man && !ball.controlledPlayer() && !man.getCurA3dCfg();
+}
+
 /// He hardly moves, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past him he stops it with his
 /// body, and it drops where the stick points.
 static bool takeOnBody(Player& man) {
@@ -284,7 +290,7 @@ static bool knockOn(Player& man) {
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
     const bool wantsIt = man.Goal() == XGoalHeadTypeEnum::Top_GetBall || (man.Goal() == XGoalHeadTypeEnum::Top_FreeMoves && man.speedUpKeydown());
-    if (!isToRun(man) || !wantsIt || ball.pLastKickPlayer() == &man || ball.controlledPlayer() || !comesInAir(man) || man.getCurA3dCfg()) return false;
+    if (!isToRun(man) || !wantsIt || !comesFree(man)) return false;
     if (takeOnBody(man)) return true;
     const bool isSlow = run.magnitude() < slow && !setsOff(man);
     if (ball.position.y >= head || way.magnitude() >= reach || isSlow || (ball.curVelocity.xz() - run).magnitude() > fastestInRun) return false;
@@ -427,7 +433,7 @@ static bool stopForKick(Player& man) {
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     if (!kicksAtOnce(man) || man.getCurA3dCfg()) return false;
-    if (comesInAir(man) && ball.pLastKickPlayer() != &man && !ball.controlledPlayer() && takeOnBody(man)) return true;
+    if (comesFree(man) && takeOnBody(man)) return true;
     if (comes.magnitude() < fast || !rollsPast(man)) return false;
     const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());
     if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > stride) return false;
