@@ -438,7 +438,7 @@ constexpr GoalKind kinds[] = {
 bool XBaseKickGoal::shootsInstead(XNumber kickTime) {
     using enum XGoalHeadTypeEnum;
     constexpr XNumber leg = 0.7_x;                     // metres
-    constexpr int aside = 100;                         // degrees
+    constexpr int aside = 110;                         // degrees
     const XGoalHeadTypeEnum asked = mOwner->executionCom.inputGoalType;
     if (!kicksAtOnce(*mOwner) || isTackled(*mOwner) || (asked != Top_Shoot && asked != Top_ShootPush && asked != Top_ShootFlip)) return false;
     const XVector2 place = ball->GetPredictPos(kickTime).xz();
