@@ -197,6 +197,8 @@ TEST(PassivePlay, BoilsOverAfterManyPassesInTheOwnHalf) {
     PassivePassConfig& settings = MatchCommonConfig::Singleton().passivePassConfig;
     const Restored after(settings);
     settings.timeAndDeal = {{.times = 2, .dealType = 3}};
+    settings.hotValueUp = 1.35_x;
+    settings.coefficientAndStayTime = {};
     settings.passiveGameSeriousCoefficientScale = {{20, 5}};
     settings.timeAndHotValueStarts = {{.times = 1, .hotValueStart = 3, .hotValueMax = 100}};
     SmallMatch match;
