@@ -496,11 +496,11 @@ XNumber DefenceChoice::hadHim() const {
     return elapsed - (other && other->pStatus == InputStatus::Done ? other->pDurationDown : 0);
 }
 
-/// How badly a mate fits where the user points from there, in seconds: one is as many degrees aside, or 20 m.
+/// How badly a mate fits where the user points from there, in seconds: one is as many degrees aside, or 60 m.
 static XNumber misses(const Player& mate, const Player& from, XVector2 stick, XNumber degrees) {
     const XVector2 way = mate.position2D() - from.position2D();
     const XNumber off = XVector2::Angle(way, stick) / degrees;
-    return off * off + way.magnitude() / 20;
+    return off * off + way.magnitude() / 60;
 }
 
 /// At whom the user points, him he gets, however far he is: of those about there rather the one who is near and soon at the ball. Just after
