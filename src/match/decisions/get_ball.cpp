@@ -372,7 +372,7 @@ Meeting meet(const Player& man) {
     const bool drops = man.IsManualControll() && CommonRunToPoint::IsHightBall(ball);
     const XNumber high = drops ? thigh : head;
     const XVector2 from = man.position2D(), stick = man.inputWorldDirection().xz(), velocity = ball.curVelocity.xz();
-    const bool isUsers = man.IsManualControll() && ball.pLastKickPlayer() != &man;
+    const bool isUsers = man.IsManualControll() && !hasTouchedLast(man);
     const XNumber ahead = XVector2::Dot(velocity, stick), along = XVector2::Dot(man.motionEntity.recordVelocity, stick);
     const bool sprints = isUsers && !drops && man.speedUpKeydown(), fetches = sprints && along < run;
     // Metres. In a second he could run 6 of them, and it costs him more: who trots before the ball is caught up with. But who is there at a run
@@ -455,7 +455,7 @@ bool takesItDownInRun(const Player& man) {
     const Football& ball = *man.ball;
     const XVector2 stick = man.inputWorldDirection().xz();
     const XNumber pace = XVector2::Dot(man.motionEntity.recordVelocity, stick);
-    if (!isSteeredInPlay(man) || !man.HasInputDirection() || kicksAtOnce(man) || ball.pLastKickPlayer() == &man ||
+    if (!isSteeredInPlay(man) || !man.HasInputDirection() || kicksAtOnce(man) || hasTouchedLast(man) ||
         !CommonRunToPoint::IsHightBall(ball) || XVector2::Angle(stick, ball.curVelDirectionH) > 60 ||
         (pace < run && !man.speedUpKeydown())) return false;
     const auto [place, time] = meet(man);
@@ -476,7 +476,7 @@ bool rollsPast(const Player& man) {
     const Football& ball = *man.ball;
     const Player* const kicker = ball.pLastKickPlayer();
     const XVector2 velocity = ball.curVelocity.xz(), comes = velocity - man.motionEntity.recordVelocity;
-    return isSteeredInPlay(man) && kicker && kicker != &man &&
+    return isSteeredInPlay(man) && kicker && !hasTouchedLast(man) &&
            (kicker->camp == man.camp || receives(man)) && !ball.CheckKickType(BallKickType::Dribble) && !ball.CheckKickType(BallKickType::StopBall) &&
            !CommonRunToPoint::IsHightBall(ball) && ball.position.y <= low && !CanNotResponse(man) &&
            std::max(velocity.magnitude(), comes.magnitude()) > slow;
@@ -562,7 +562,7 @@ bool isPrompt(const Player& man) {
 }
 
 bool isSteeredToBall(const Player& man) {
-    const bool isOwnTouch = man.ball->pLastKickPlayer() == &man && !man.ball->CheckKickType(BallKickType::Capsule);
+    const bool isOwnTouch = hasTouchedLast(man) && !man.ball->CheckKickType(BallKickType::Capsule);
     return hurriesToBall(man) && !isOwnTouch;
 }
 

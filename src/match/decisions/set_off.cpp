@@ -52,7 +52,7 @@ bool comesInAir(const Player& man) {
 static std::optional<XVector2> wayOn(const Player& man) {
     constexpr int back = 1;                            // m/s
     const Football& ball = *man.ball;
-    if (!isSteeredInPlay(man) || !man.HasInputDirection() || !man.speedUpKeydown() || kicksAtOnce(man) || ball.pLastKickPlayer() == &man ||
+    if (!isSteeredInPlay(man) || !man.HasInputDirection() || !man.speedUpKeydown() || kicksAtOnce(man) || hasTouchedLast(man) ||
         ball.controlledPlayer() || !comesInAir(man) || takesItDownInRun(man)) return {};
     const XVector2 stick = man.inputWorldDirection().xz().normalized();
     if (XVector2::Dot(stick, man.motionEntity.recordVelocity) < -back) return {};

@@ -264,7 +264,7 @@ static XVector2 pastOpponents(const Player& man, XVector2 forward, XNumber run, 
 /// A ball that somebody else has sent through the air is anybody's, and he has begun no touch of it.
 static bool comesFree(const Player& man) {
     const Football& ball = *man.ball;
-    return comesInAir(man) && ball.pLastKickPlayer() != &man && !ball.controlledPlayer() && !man.getCurA3dCfg();
+    return comesInAir(man) && !hasTouchedLast(man) && !ball.controlledPlayer() && !man.getCurA3dCfg();
 }
 
 /// He hardly moves, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past him he stops it with his

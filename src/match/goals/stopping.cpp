@@ -51,8 +51,7 @@ bool goesAway(const Player& man, const TopGoal& asked) {
 bool hasPlayedOn(const Player& man) {
     using enum BallKickType;
     const BallKickType kick = man.ball->LastKickType();
-    return man.ball->pLastKickPlayer() == &man && kick != Dribble && kick != StopBall && kick != Capsule &&
-           kick != PostBounceKick;
+    return hasTouchedLast(man) && kick != Dribble && kick != StopBall && kick != Capsule;
 }
 
 /// A user's man has knocked a ball on in his run.

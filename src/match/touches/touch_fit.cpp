@@ -383,6 +383,10 @@ bool isSentBack(const Player& player) {
     return kicker && kicker->team != player.team && ball.CheckKickType(BallKickType::Capsule) && own == &player;
 }
 
+bool hasTouchedLast(const Player& player) {
+    return player.ball->pLastKickPlayer() == &player && !player.ball->CheckKickType(BallKickType::PostBounceKick);
+}
+
 bool isRushed(const Player& player) {
     constexpr XNumber near = 1.5_x;                    // metres
     if (!kicksAtOnce(player)) return false;
@@ -427,8 +431,8 @@ static bool slipsPastHim(const Player& player) {
 bool receives(const Player& player) {
     const GameMatch& match = *player.match;
     const Player* const has = player.ball->controlledPlayer();
-    const bool isOwnTouch = player.ball->pLastKickPlayer() == &player &&
-                            !(player.IsManualControll() && player.ball->CheckKickType(BallKickType::Capsule));
+    const bool isOwnTouch = player.IsManualControll() ? hasTouchedLast(player) && !player.ball->CheckKickType(BallKickType::Capsule)
+                                                      : player.ball->pLastKickPlayer() == &player;
     const bool isAsked = player.executionCom.inputGoalType == XGoalHeadTypeEnum::Top_GetBall || fliesPastFoot(player) ||
                          hopsBesideHim(player) || slipsPastHim(player);
     return isAsked && !isOwnTouch && (!has || (has == &player && player.IsManualControll())) &&

@@ -83,6 +83,8 @@ bool isAskedKick(const Player& player, XGoalTypeEnum goal);
 bool isRushed(const Player& player);
 /// An opponent stood before his foot, and what he has kicked has come back off him.
 bool isSentBack(const Player& player);
+/// Nobody has touched the ball since he did, nor has it come back off the woodwork.
+bool hasTouchedLast(const Player& player);
 /// In open play a ball comes to him that somebody else has played: he takes it, however he stands or runs. So a user's man does with
 /// one that has only bounced off him.
 bool receives(const Player& player);
