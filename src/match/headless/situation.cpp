@@ -120,11 +120,14 @@ std::string playOnce(const Situation& situation, int chances) {
     });
     settingUp.reset();
     if (!situation.restart.empty()) restart(match, situation.restart, inAir(situation.ball));
+    ControllMode buttons = match.TeamA->pControllMode.getProperty();
     for (int frame = 0; frame < situation.frames; ++frame) {
         if (!situation.thumbs.empty())
             played.frame.TeamAInputs = FrameInput{.Operation = wordOf(situation.thumbs, frame + 1, match).word, .Command = {}};
         played.step();
         diary.afterFrame();
+        const ControllMode before = std::exchange(buttons, match.TeamA->pControllMode.getProperty());
+        if (buttons != before) told.push_back(formatText("buttons {0}", nameOf(buttons)));
     }
 
     std::string wrong = wrongNews(told, situation.then, situation.never) + wrongPlaces(match, situation.ends);

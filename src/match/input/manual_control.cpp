@@ -183,8 +183,9 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     const bool lies = hasDived(player) || player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle ||
                       (!attacks && player.Goal() == XGoalHeadTypeEnum::Top_Collision);
     if (lies || (isGone && isNew && sinceWon < unseen)) return false;
-    if (holder && holder->team != &team) return !isGone && sinceLost < XNumber::half;
-    if (kicker == &player && !isGone) return true;     // it has come off him, or he has just won it
+    const bool isTaken = holder && holder->team != &team, isAtFoot = kicker == &player && !isGone;
+    if (isAtFoot && !(isTaken && ball.CheckKickType(BallKickType::Capsule))) return true;          // it has come off him, or he has just won it
+    if (isTaken) return !isGone && sinceLost < XNumber::half;
     if (sinceKick > unseen && isFirstOfAll(player, attacks ? never : atOnce)) return true;
     if (attacks) {
         if (isGone && his > never && !(comes && rollsPast(player))) return false;

@@ -228,17 +228,19 @@ bool isStillFoughtFor(const MatchTeam& team) {
            team.match->realTimePassed - team.time_attackMode < blink;
 }
 
-/// One of his side may get a ball that it has not played yet, but so may an opponent, or it is a long one, and the steered man is not about to
-/// get it: until that is settled his user still defends. What their goalkeeper has kept out is anybody's.
+/// One of his side may get a ball that it has not played yet, but an opponent has it, or may get it, too, or it is a long one, and the steered
+/// man is not about to get it: until that is settled his user still defends. What their goalkeeper has kept out is anybody's.
 bool isStillTheirs(const MatchTeam& team) {
     constexpr int soon = 1;                            // seconds
     Player* const steered = team.GetControllPlayer();
-    if (team.pControllMode.getProperty() == ControllMode::Attack || !isInPlay(steered) || steered->ball->controlledPlayer()) return false;
+    if (team.pControllMode.getProperty() == ControllMode::Attack || !isInPlay(steered)) return false;
     const Football& ball = *steered->ball;
-    const Player* const kicker = ball.pLastKickPlayer();
+    const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     if (!kicker || (kicker->team == &team && !ball.CheckKickType(BallKickType::Capsule)) || isRebound(team)) return false;
-    const bool isLong = isOverHeads(ball) || ball.CheckKickType(BallKickType::HandThrow) || ball.CheckKickType(BallKickType::BigFoot);
-    return isLong ? timeToBall(*steered) > soon : team.oppTeam->haveGetBallPlayer;
+    if (holder) return holder->team != &team;
+    const bool isOver = isOverHeads(ball),
+               isLong = isOver || ball.CheckKickType(BallKickType::HandThrow) || ball.CheckKickType(BallKickType::BigFoot);
+    return (isLong && timeToBall(*steered) > soon) || (!isOver && team.oppTeam->haveGetBallPlayer);
 }
 
 struct ActionSetControlMode {
