@@ -1,4 +1,5 @@
 // What a tree tells the host: how he runs, whom he has in mind, what he does next; and what it tells his team.
+#include "config/tables/contact.h"
 #include "config/tables/free_move.h"
 #include "match/audience.h"
 #include "match/ball/football.h"
@@ -217,15 +218,22 @@ bool isNobodys(const Football& ball, const MatchTeam& team) {
     return !ball.controlledPlayer() && kicker && (kicker->team == &team || ball.CheckKickType(BallKickType::Capsule));
 }
 
+/// His foot is on its way to the ball.
+bool isReachingForBall(const Player& player) {
+    const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
+    return touch && !touch->isKick() && player.CurMotionTime() < touch->preJudgeTime;
+}
+
 /// In a duel the ball is theirs and his in turn, several times a second, and who gets one that nobody has changes with each of its bounces.
 /// No thumb could follow: a user keeps the buttons of attack until the ball is lost for more than a blink, or an opponent is off with it.
+/// So he does while his man's foot is on its way to win it back.
 bool isStillFoughtFor(const MatchTeam& team) {
     const Player* const steered = team.GetControllPlayer();
     const Football& ball = *team.match->ball;
     const bool isLoose = ball.pLastKickPlayer() && !ball.controlledPlayer();
     const XNumber blink = isNobodys(ball, team) ? 0.6_x : 0.3_x;               // seconds
     return team.pControllMode.getProperty() == ControllMode::Attack && (isLoose ? isInPlay(steered) : isAtBall(steered)) &&
-           team.match->realTimePassed - team.time_attackMode < blink;
+           (team.match->realTimePassed - team.time_attackMode < blink || isReachingForBall(*steered));
 }
 
 /// One of his side may get a ball that it has not played yet, but an opponent has it, or may get it, too, or it is a long one, and the steered
