@@ -59,7 +59,10 @@ XNumber besideLine(const Player& mate, XVector2 from, XVector2 stick) {
     return XIntMath::Max(0, XVector2::Angle(way, stick) - step / XIntMath::Max(1, way.magnitude()));
 }
 
-Player* nearestToLine(std::vector<Player*>& mates, std::initializer_list<XVector2> from, XVector2 stick, int beside, XNumber distance) {
+/// Of these mates, of whom the others leave the list, the one nearest to the line of the stick, whether his user sees it begin `from` here or
+/// there; null for none. Of several who stand behind each other, no more than `beside` degrees aside from him, it is who comes nearest to this
+/// distance.
+static Player* nearestToLine(std::vector<Player*>& mates, std::initializer_list<XVector2> from, XVector2 stick, int beside, XNumber distance) {
     if (mates.empty()) return nullptr;
     const auto aside = [&](const Player* mate) {
         XNumber least = 180;

@@ -1,7 +1,5 @@
 #pragma once
 // To whom a user passes: the man who stands best where he aims, for the strength that he has charged.
-#include <vector>
-
 #include "math/vectors.h"
 
 struct Player;
@@ -16,13 +14,8 @@ PassParam getAutoSelectPassTargetParam(Player& passer, XNumber energy, XNumber m
 /// By how many degrees the stick misses a mate. To within half a metre of him it doesn't: who is near takes up more of the picture.
 XNumber besideLine(const Player& mate, XVector2 from, XVector2 stick);
 
-/// Of these mates, of whom the others leave the list, the one nearest to the line of the stick, whether his user sees it begin `from` here or
-/// there; null for none. Of several who stand behind each other, no more than `beside` degrees aside from him, it is who comes nearest to this
-/// distance.
-Player* nearestToLine(std::vector<Player*>& mates, std::initializer_list<XVector2> from, XVector2 stick, int beside, XNumber distance);
-
 struct LoftedTarget { Player* receiver = nullptr; XVector2 place; };
-/// The same for a lofted pass, and where it comes down. DRAWS once or twice if somebody can be there before the ball.
+/// Who gets a lofted pass, and where it comes down. DRAWS once or twice if somebody can be there before the ball.
 LoftedTarget chooseLoftedTarget(Player& passer, XNumber energy, XNumber maxDistance);
 
 /// Who really gets a ground pass to him: somebody who stands in its way, or, where it is not safe, somebody near it. Only with

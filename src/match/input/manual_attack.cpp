@@ -426,7 +426,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     const Player* const holder = now.match.authorityController;
     if (keeperMayCatch(now)) now.request(Top_Keeper_CatchingBall);
     else if (isMatesShot(now.player)) now.freeMove();
-    else if (gets == WhetherGetBall::PositiveGetBall && (presses || !leavesIt(now))) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
+    else if (gets == WhetherGetBall::PositiveGetBall && !leavesIt(now)) now.request(headsOn(now) ? Top_Pass : Top_GetBall);
     else if (presses && holder && holder->team != &now.team) now.request(Top_Goto_Steal);
     else if (presses || waitsUnderBall(now) || chasesRebound(now) || (gets == WhetherGetBall::NotGetBall && wantsLooseBall(now))) now.request(Top_GetBall);
     else now.freeMove();
