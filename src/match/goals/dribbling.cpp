@@ -7,6 +7,7 @@
 #include "core/log.h"
 #include "football/animation_hashes.h"
 #include "match/ball/football.h"
+#include "match/ball/possession.h"
 #include "match/ball/rolling.h"
 #include "match/decisions/attribute_contest.h"
 #include "match/decisions/get_ball.h"
@@ -261,21 +262,18 @@ static XVector2 pastOpponents(const Player& man, XVector2 forward, XNumber run, 
     return best;
 }
 
-/// A ball that somebody else has sent through the air is anybody's, and he has begun no touch of it.
-static bool comesFree(const Player& man) {
-    const Football& ball = *man.ball;
-    return comesInAir(man) && !hasTouchedLast(man) && !ball.controlledPlayer() && !man.getCurA3dCfg();
-}
+/// The ball is anybody's, and he has begun no touch of it.
+static bool isFree(const Player& man) { return !hasTouchedLast(man) && !man.ball->controlledPlayer() && !man.getCurA3dCfg(); }
 
-/// He hardly moves, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past him he stops it with his
-/// body, and it drops where the stick points.
+/// He hardly moves, or is not to run with it, or it comes too fast to be played on in a run, and he has begun no touch in time: before it flies past
+/// him he stops it with his body, and it drops where the stick points.
 static bool takeOnBody(Player& man) {
     constexpr XNumber knee = XNumber::half, head = 1.9_x, reach = 0.9_x;       // metres
     constexpr int slow = 2, drops = 3, fastest = 18, sees = 120;               // m/s, degrees
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     const XNumber speed = comes.magnitude();
-    if (speed < slow || speed > fastest || (run.magnitude() >= slow && speed <= fastestInRun) || XVector2::Angle(man.Forward2D, -comes) > sees) return false;
+    if (speed < slow || speed > fastest || (isToRun(man) && run.magnitude() >= slow && speed <= fastestInRun) || XVector2::Angle(man.Forward2D, -comes) > sees) return false;
     const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude()), height = ball.GetPredictPos(nearest).y;
     if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach || height < knee || height > head) return false;
     return playOn(man, keptInPlay(man, (run / 2 + man.inputWorldDirection().xz().normalized() * drops).x0z()), nearest);
@@ -290,7 +288,7 @@ static bool knockOn(Player& man) {
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D();
     const bool wantsIt = man.Goal() == XGoalHeadTypeEnum::Top_GetBall || (man.Goal() == XGoalHeadTypeEnum::Top_FreeMoves && man.speedUpKeydown());
-    if (!isToRun(man) || !wantsIt || !comesFree(man)) return false;
+    if (!isToRun(man) || !wantsIt || !comesInAir(man) || !isFree(man)) return false;
     if (takeOnBody(man)) return true;
     const bool isSlow = run.magnitude() < slow && !setsOff(man);
     if (ball.position.y >= head || way.magnitude() >= reach || isSlow || (ball.curVelocity.xz() - run).magnitude() > fastestInRun) return false;
@@ -427,14 +425,18 @@ static bool holdForKick(Player& man) {
     return playOn(man, keptInPlay(man, run.x0z()));
 }
 
-/// It was asked for so late that a pass flashes past before a foot can swing: his step stops that, too, and his body one in the air.
-static bool stopForKick(Player& man) {
+/// A kick was asked for so late that the ball flashes past before a foot can swing, or the thumb rests: his step stops that, too, and his body one
+/// in the air.
+static bool stopLate(Player& man) {
     constexpr int fast = 5;                            // m/s
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
-    if (!kicksAtOnce(man) || man.getCurA3dCfg()) return false;
-    if (comesFree(man) && takeOnBody(man)) return true;
-    if (comes.magnitude() < fast || !rollsPast(man)) return false;
+    if (!isSteeredInPlay(man) || isToRun(man) || !isFree(man) || comes.magnitude() < fast || isMatesShot(man)) return false;
+    if (takeOnBody(man)) {
+        man.ball->SetKickType(BallKickType::StopBall);
+        return true;
+    }
+    if (!rollsPast(man)) return false;
     const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());
     if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > stride) return false;
     return playOn(man, keptInPlay(man, run.x0z()), nearest);
@@ -445,7 +447,7 @@ void takeInStride(Player& man) {
     if (!isPrompt(man) || !hasFreeFeet(man)) return;
     // Who turns as he runs has no touch under way that would turn the ball, too.
     const XNumber near = man.isInActionGoal(XGoalTypeEnum::FreeMoveTransMoves) ? reachOfStep(man) : stride;
-    if (holdForKick(man) || stopForKick(man) || ((carriesBall(man) || (hasBallInStride(man, near) && rollsAstray(man))) && carryBall(man))) return;
+    if (holdForKick(man) || stopLate(man) || ((carriesBall(man) || (hasBallInStride(man, near) && rollsAstray(man))) && carryBall(man))) return;
     if (knockOn(man) || playBounce(man) || !mayTakeInStride(man)) return;
     const Football& ball = *man.ball;
     const XVector2 run = man.motionEntity.recordVelocity, way = ball.position2D() - man.position2D(), comes = ball.curVelocity.xz() - run;
