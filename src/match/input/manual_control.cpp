@@ -189,7 +189,7 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     if (sinceKick > unseen && isFirstOfAll(player, attacks ? never : atOnce)) return true;
     if (attacks) {
         if (isGone && his > never && !(comes && rollsPast(player))) return false;
-        if (!isTheirs || his < soon || (isNear && sinceKick < unseen)) return true;
+        if (!isTheirs || his < soon || (isNear && (sinceKick < unseen || !isPlayedAway(player)))) return true;
         const auto isThereIn = [&](XNumber time) {
             return std::ranges::any_of(team.playerList, [&](Player* mate) { return mate != &player && !mate->IsGk() && timeToBall(*mate) < time; });
         };
