@@ -226,14 +226,14 @@ bool isReachingForBall(const Player& player) {
 
 /// In a duel the ball is theirs and his in turn, several times a second, and who gets one that nobody has changes with each of its bounces.
 /// No thumb could follow: a user keeps the buttons of attack until the ball is lost for more than a blink, or an opponent is off with it.
-/// So he does while his man's foot is on its way to win it back.
+/// So he does while his man's foot is on its way to win it back, and while it drops beside him and nobody has it yet.
 bool isStillFoughtFor(const MatchTeam& team) {
     const Player* const steered = team.GetControllPlayer();
     const Football& ball = *team.match->ball;
-    const bool isLoose = ball.pLastKickPlayer() && !ball.controlledPlayer();
+    const bool isLoose = ball.pLastKickPlayer() && !ball.controlledPlayer(), isThere = isAtBall(steered);
     const XNumber blink = isNobodys(ball, team) ? 0.6_x : 0.3_x;               // seconds
-    return team.pControllMode.getProperty() == ControllMode::Attack && (isLoose ? isInPlay(steered) : isAtBall(steered)) &&
-           (team.match->realTimePassed - team.time_attackMode < blink || isReachingForBall(*steered));
+    return team.pControllMode.getProperty() == ControllMode::Attack && (isLoose ? isInPlay(steered) : isThere) &&
+           (team.match->realTimePassed - team.time_attackMode < blink || isReachingForBall(*steered) || (isLoose && isThere));
 }
 
 /// One of his side may get a ball that it has not played yet, but an opponent has it, or may get it, too, or it is a long one, and the steered
