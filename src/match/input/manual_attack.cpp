@@ -98,12 +98,13 @@ Player* sentBefore(const Thumbs& now, const InputCmd& command) {
 }
 
 void choosePass(const Thumbs& now, XNumber charge) {
-    constexpr XNumber soft = 0.4_x;                    // at a set piece: for the nearest man on that line
+    constexpr XNumber soft = 0.4_x;                    // at a set piece: for the nearest man on that line, as always if he has called one short
     Player& player = now.player;
     const XNumber farthest = PassBallConfig::Singleton().disPassTargetMax;
     const MatchStateEnum state = now.match.GameStateType();
     const bool isRunning = state == MatchStateEnum::eRunning;
-    const PassParam aimed = getAutoSelectPassTargetParam(player, isRunning || charge >= soft ? charge : 0, farthest, false);
+    const bool isForNearest = !isRunning && (charge < soft || now.team.cornerKickSupplyNearPlayerId != 0);
+    const PassParam aimed = getAutoSelectPassTargetParam(player, isForNearest ? 0 : charge, farthest, false);
     Player* target = now.match.CanGetPassBallTarget() ? aimed.targetPlayer : nullptr;
     const bool needsSomebody = state == MatchStateEnum::eGoalKick || state == MatchStateEnum::FreeKick_InDirect ||
                                state == MatchStateEnum::FreeKick_Direct;
