@@ -167,19 +167,17 @@ static bool isFirstOfAll(const Player& player, XNumber limit) {
 }
 
 /// The button of the pass is that of "another man", too. It means what his user has seen when he presses it: while his man has the ball, will be
-/// the first at it or has just lost it a pass, and else another man. So it does where their ball flies over him to a mate who is there first, or off
-/// behind him while nobody is about to take it, and where he has just been given this man.
+/// the first at it or has just lost it a pass, and else another man. With the buttons of attack his side is about to have the ball: then it is a
+/// pass unless he is far from it, and from one that they have played last not so far, or has been given to his user just now.
 static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
-    constexpr XNumber unseen = 0.2_x, atOnce = 1, soon = 1.4_x, sooner = 0.4_x, mates = 0.9_x, justLost = 0.3_x, never = 3;      // seconds
-    constexpr int reach = 2, near = 4, fast = 1;       // metres, m/s
+    constexpr XNumber unseen = 0.2_x, atOnce = 1, soon = 1.4_x, never = 3, justLost = 0.3_x;      // seconds
+    constexpr int reach = 2, near = 4;                 // metres
     const Football& ball = *player.ball;
     const MatchTeam& team = *player.team;
     const Player *const kicker = ball.pLastKickPlayer(), *const holder = ball.controlledPlayer();
     const XNumber now = player.match->realTimePassed, sinceKick = now - ball.lastBeKickedTime, sinceLost = now - team.time_attackMode;
-    const XNumber his = timeToBall(player);
-    const XVector2 toHim = player.position2D() - ball.position2D();
-    const bool isGone = toHim.magnitude() > reach, isNear = toHim.magnitude() < near, comes = XVector2::Dot(ball.curVelocity.xz(), toHim.normalized()) >= fast;
-    const bool isTheirs = kicker && kicker->team != &team, isNew = now - team.switchCoolTimer < unseen;
+    const XNumber away = XVector2::Distance(player.position2D(), ball.position2D());
+    const bool isGone = away > reach, isTheirs = kicker && kicker->team != &team, isNew = now - team.switchCoolTimer < unseen;
     const bool lies = hasDived(player) || player.Goal() == XGoalHeadTypeEnum::Top_SlideTackle ||
                       (!attacks && player.Goal() == XGoalHeadTypeEnum::Top_Collision);
     if (lies || (isGone && isNew && sinceWon < unseen)) return false;
@@ -187,16 +185,9 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     if (isAtFoot && !(isTaken && ball.CheckKickType(BallKickType::Capsule))) return true;          // it has come off him, or he has just won it
     if (isTaken) return !isGone && sinceLost < XNumber::half;
     if (sinceKick > unseen && isFirstOfAll(player, attacks ? never : atOnce)) return true;
-    if (attacks) {
-        if (isGone && his > never && !(comes && rollsPast(player))) return false;
-        if (!isTheirs || his < soon || (isNear && (sinceKick < unseen || !isPlayedAway(player)))) return true;
-        const auto isThereIn = [&](XNumber time) {
-            return std::ranges::any_of(team.playerList, [&](Player* mate) { return mate != &player && !mate->IsGk() && timeToBall(*mate) < time; });
-        };
-        return !(isOverHeads(ball) && (isNew || isThereIn(his - sooner))) && (!isGone || comes || isThereIn(mates));
-    }
-    const bool wasTheirs = isTheirs && sinceKick > sinceLost + justLost;
-    return isNear && !isPlayedAway(player) ? sinceLost < XNumber::half : !wasTheirs && sinceLost < justLost;
+    const bool isBeside = away < near && !isPlayedAway(player), wasTheirs = isTheirs && sinceKick > sinceLost + justLost;
+    if (attacks) return isTheirs ? isBeside || timeToBall(player) < soon : !isGone || timeToBall(player) < never;
+    return isBeside ? sinceLost < XNumber::half : !wasTheirs && sinceLost < justLost;
 }
 
 /// Not the ball's owner counts, but who has touched it: that is what a user sees. From farther off he shoots at once only a pass, or his
