@@ -273,7 +273,8 @@ static bool takeOnBody(Player& man) {
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     const XNumber speed = comes.magnitude();
-    if (speed < slow || speed > fastest || (isToRun(man) && run.magnitude() >= slow && speed <= fastestInRun) || XVector2::Angle(man.Forward2D, -comes) > sees) return false;
+    const bool isForHisFeet = isToRun(man) && run.magnitude() >= slow && speed <= fastestInRun;
+    if (speed < slow || speed > fastest || isForHisFeet || XVector2::Angle(man.Forward2D, -comes) > sees) return false;
     const XNumber nearest = std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude()), height = ball.GetPredictPos(nearest).y;
     if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reach || height < knee || height > head) return false;
     return playOn(man, keptInPlay(man, (run / 2 + man.inputWorldDirection().xz().normalized() * drops).x0z()), nearest);
