@@ -168,7 +168,7 @@ static bool isFirstOfAll(const Player& player, XNumber limit) {
 
 /// The button of the pass is that of "another man", too. It means what his user has seen when he presses it: while his man has the ball, will be
 /// the first at it or has just lost it a pass, and else another man. With the buttons of attack his side is about to have the ball: then it is a
-/// pass unless he is far from it, and from one that they have played last not so far, or has been given to his user just now.
+/// pass, too, unless he is far from it, or they have just played it past him. Nor is it one if he has been given to his user just now.
 static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     constexpr XNumber unseen = 0.2_x, atOnce = 1, soon = 1.4_x, never = 3, justLost = 0.3_x;      // seconds
     constexpr int reach = 2, near = 4;                 // metres
@@ -186,7 +186,7 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     if (isTaken) return !isGone && sinceLost < XNumber::half;
     if (sinceKick > unseen && isFirstOfAll(player, attacks ? never : atOnce)) return true;
     const bool isBeside = away < near && !isPlayedAway(player), wasTheirs = isTheirs && sinceKick > sinceLost + justLost;
-    if (attacks) return isTheirs ? isBeside || timeToBall(player) < soon : !isGone || timeToBall(player) < never;
+    if (attacks) return isTheirs && !isBeside ? timeToBall(player) < soon : !isGone || timeToBall(player) < never;
     return isBeside ? sinceLost < XNumber::half : !wasTheirs && sinceLost < justLost;
 }
 
