@@ -342,14 +342,13 @@ constexpr int longest = 3;                             ///< seconds: what he has
 /// places that he can reach fill a circle, round where his old run would have carried him.
 struct Reach {
     XVector2 centre, old;
-    XNumber radius, reacts, time, speed;               ///< metres, seconds, m/s
+    XNumber radius, reacts, fastest = 7, time, speed;  ///< metres, seconds, m/s
     static Reach of(const Player& man, XNumber radius, XNumber reacts = 0.15_x) {
         return {man.position2D(), man.motionEntity.recordVelocity, radius, reacts};
     }
 
     bool has(XVector2 place) const { return XVector2::Distance(centre, place) <= radius; }
     void goOn() {
-        constexpr int fastest = 7;                         // m/s
         const XNumber grip = 3.3_x * SyncSetting::interval;        // the share of his speed that he changes in a frame
         centre += old * SyncSetting::interval;
         time += SyncSetting::interval;
@@ -386,6 +385,7 @@ Meeting meet(const Player& man) {
     const XNumber pace = isUsers ? std::min(std::max(run, along), ahead) : slow;
     // Metres. A ball that is just coming past he takes with his foot, and one that he takes along with his next step.
     Reach his = Reach::of(man, closesWay(man) ? 1.2_x : comesAlong(man) ? 0.8_x : XNumber::half);
+    if (drops && man.speedUpKeydown()) his.fastest = 8;
     const XNumber soonest = kicksAtOnce(man) ? 0.25_x : 0;                 // seconds
     const XNumber theyReact = isUsers && man.speedUpKeydown() ? 0.35_x : 0.15_x;               // seconds
     std::array<Reach, GroundDataConfig::eleven> room;
