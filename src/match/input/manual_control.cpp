@@ -186,7 +186,7 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     if (isTaken) return !isGone && sinceLost < XNumber::half;
     if (sinceKick > unseen && isFirstOfAll(player, attacks ? never : atOnce)) return true;
     const bool isBeside = away < near && !isPlayedAway(player), wasTheirs = isTheirs && sinceKick > sinceLost + justLost;
-    if (attacks) return isTheirs && !isBeside ? timeToBall(player) < soon : !isGone || timeToBall(player) < never;
+    if (attacks) return isTheirs && !isBeside ? timeToBall(player) < (isOverHeads(ball) || isPlayedAway(player) ? soon : never) : !isGone || timeToBall(player) < never;
     return isBeside ? sinceLost < XNumber::half : !wasTheirs && sinceLost < justLost;
 }
 
