@@ -315,9 +315,9 @@ static XNumber reachOfStep(const Player& man) {
     return sprints && XVector2::Dot(man.ball->position2D() - man.position2D(), run) > 0 ? 1.05_x : stride;
 }
 
-/// Whoever turns the stick as the ball arrives still gets it: that says where he takes it.
+/// Whoever turns the stick as the ball arrives still gets it: that says where he takes it. While he runs fast the other way it waits for him.
 bool takeAlong(Player& man) {
-    constexpr XNumber soon = XNumber::half, drift = 0.36_x, lead = 2, least = 4, slow = 2;     // seconds, metres, m/s
+    constexpr XNumber soon = XNumber::half, drift = 0.36_x, lead = 2, least = 4, fast = 4, slow = 2;       // seconds, metres, m/s
     const Football& ball = *man.ball;
     const XVector2 way = ball.position2D() - man.position2D(), run = man.motionEntity.recordVelocity, comes = ball.curVelocity.xz() - run;
     if (way.magnitude() > 2 || man.getCurA3dCfg() || !comesPast(man)) return false;
@@ -326,7 +326,8 @@ bool takeAlong(Player& man) {
                                 ? 0 : std::max(XNumber::zero, -XVector2::Dot(way, comes) / comes.sqrMagnitude());
     if (nearest >= SyncSetting::interval || (way + comes * nearest).magnitude() > reachOfStep(man)) return false;
     const XVector2 stick = man.inputWorldDirection().xz().normalized(), ahead = (run * drift + stick * lead - way) / soon;
-    const XVector2 velocity = ahead + stick * std::max(XNumber::zero, least - XVector2::Dot(ahead, stick));
+    const XNumber leaves = XVector2::Dot(run, stick) < -fast ? XNumber::zero : least;
+    const XVector2 velocity = ahead + stick * std::max(XNumber::zero, leaves - XVector2::Dot(ahead, stick));
     return playOn(man, keptInPlay(man, velocity.x0z()), nearest);
 }
 
