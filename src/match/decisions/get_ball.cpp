@@ -364,8 +364,8 @@ struct Reach {
 /// the stick points, also when it comes from the side, until it is where he need not slow down for it. Who sprints risks that an
 /// opponent is quicker, rather than waiting for the ball, and who does not run yet fetches a slow one. He does not turn aside because of an
 /// opponent before whom he cannot be at it anyway: it may get past that one. A high one he takes as it falls, if he still runs there, and
-/// does not run on before it until it has bounced. Who is asked for a kick turns after a ball that is slipping past his feet, rather than
-/// stand where it is just now: by the time that his foot gets there it is gone.
+/// does not run on before it until it has bounced. Who is asked for a kick turns after a slow ball that slips past his feet, rather
+/// than stand where it is just now: by the time that his foot gets there it is gone.
 Meeting meet(const Player& man) {
     constexpr XNumber touchLine = 1, slow = 2, gains = 3, run = 4, head = 2, thigh = 1.1_x;       // metres, m/s
     const Football& ball = *man.ball;
@@ -386,7 +386,8 @@ Meeting meet(const Player& man) {
     // Metres. A ball that is just coming past he takes with his foot, and one that he takes along with his next step.
     Reach his = Reach::of(man, closesWay(man) ? 1.2_x : comesAlong(man) ? 0.8_x : XNumber::half);
     if (drops && man.speedUpKeydown()) his.fastest = 8;
-    const XNumber soonest = kicksAtOnce(man) ? 0.25_x : 0;                 // seconds
+    const bool isSlow = (velocity - man.motionEntity.recordVelocity).magnitude() < 5;
+    const XNumber soonest = kicksAtOnce(man) && isSlow ? 0.25_x : 0;       // seconds
     const XNumber theyReact = isUsers && man.speedUpKeydown() ? 0.35_x : 0.15_x;               // seconds
     std::array<Reach, GroundDataConfig::eleven> room;
     size_t rivals = 0;
