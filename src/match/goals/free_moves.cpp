@@ -512,7 +512,9 @@ struct XGoal_FreeMoveTransMoves final : XGoal_FreeMoveBase {
                    man.CurMotionTime() >= m.interruptTime && IsConfortable();
         // The change that began his run says nothing about where it has led by now.
         if (running == FreeMoveTransMoves && man.MotionIsLoop() && isToTurnBack()) return true;
-        if (running == FreeMoveTransMoves && change.isValid) {
+        // Who sets off in a pretended turn, and is sent a little elsewhere in each frame, would begin it over and over, and never get going.
+        const bool setsOff = man.IsManualControll() && man.IsInFakeTrans() && man.SpeedValue < 2;
+        if (running == FreeMoveTransMoves && change.isValid && !setsOff) {
             const XNumber off = Math2D::Angle_Dir2Dir(change.endVel, m.pFreeMoveTempPoint.xz() - man.position2D()) *
                                 change.actionVelDir;
             if (off > config().transForwardAngle || off < config().transBackAngle) return IsConfortable();
