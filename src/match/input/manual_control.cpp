@@ -186,7 +186,8 @@ static bool wantsToPass(Player& player, bool attacks, XNumber sinceWon) {
     if (isTaken) return !isGone && sinceLost < XNumber::half;
     if (sinceKick > unseen && isFirstOfAll(player, attacks ? never : atOnce)) return true;
     const bool isBeside = away < near && !isPlayedAway(player), wasTheirs = isTheirs && sinceKick > sinceLost + justLost;
-    if (attacks) return isTheirs && !isBeside ? timeToBall(player) < (isOverHeads(ball) || isPlayedAway(player) ? soon : never) : !isGone || timeToBall(player) < never;
+    if (attacks && isTheirs && !isBeside && !dropsBeside(player)) return timeToBall(player) < (isOverHeads(ball) || isPlayedAway(player) ? soon : never);
+    if (attacks) return !isGone || timeToBall(player) < never;
     return isBeside ? sinceLost < XNumber::half : !wasTheirs && sinceLost < justLost;
 }
 
