@@ -130,17 +130,27 @@ static void keepKick(const Thumbs& now) {
             command.pDurationWait2Do -= now.deltaTime * (stumbles ? 1 : 1 - command.mCancelTime / longest);
 }
 
-/// An opponent's foot was at it last, or it has come off his own body to where an opponent is nearer, and it does not come to him. What he asks
-/// for in the next moment was meant for his own ball.
+/// Nobody has it, and within so many seconds he will be there before everybody else. For a slow one he fights, though an opponent would be sooner
+/// by a `moment`.
+static bool isFirstOfAll(const Player& player, XNumber limit, XNumber moment = 0.25_x) {
+    constexpr int slow = 8;                            // m/s
+    const XNumber time = timeToMeet(player), later = player.ball->curVelocity.magnitude() < slow ? moment : 0;
+    return time < limit && !whereTheyTakeIt(player, later) &&
+           std::ranges::none_of(player.team->playerList, [&](const Player* mate) { return !mate->IsGk() && timeToMeet(*mate) < time; });
+}
+
+/// An opponent's foot was at it last, or it has come off his own body to where an opponent is nearer, it does not come to him, and he will not
+/// simply be the first there. What he asks for in the next moment was meant for his own ball.
 static bool isFoughtFor(const Player& player) {
-    constexpr XNumber moment = 0.1_x;                  // seconds
+    constexpr XNumber moment = 0.1_x, duel = 2.5_x;    // seconds, metres
     const Football& ball = *player.ball;
     const XVector2 way = player.position2D() - ball.position2D();
     const Player *const kicker = ball.pLastKickPlayer(), *const rival = player.oppTeam->GetNearest(ball.position);
     const bool isBumped = ball.CheckKickType(BallKickType::Capsule),
                isTheirs = kicker && kicker->team != player.team && (ball.controlledPlayer() == kicker || !isBumped),
                isLost = kicker == &player && isBumped && rival && XVector2::Distance(rival->position2D(), ball.position2D()) < way.magnitude();
-    return (isTheirs || isLost) && player.match->realTimePassed - ball.lastBeKickedTime > moment && XVector2::Dot(ball.curVelocity.xz(), way) <= 0;
+    return (isTheirs || isLost) && player.match->realTimePassed - ball.lastBeKickedTime > moment && XVector2::Dot(ball.curVelocity.xz(), way) <= 0 &&
+           (way.magnitude() < duel || !isFirstOfAll(player, 1, 0));
 }
 
 bool isPlayedAway(const Player& player) {
@@ -155,15 +165,6 @@ bool isPlayedAway(const Player& player) {
 static bool takesBall(const Player& player) {
     const Area3DDataConfigItem* const touch = player.getCurA3dCfg();
     return touch && touch->anim_type == TouchType::Stop && player.CurMotionTime() < touch->preJudgeTime;
-}
-
-/// Nobody has it, and within so many seconds he will be there before everybody else. For a slow one he fights, though an opponent would be sooner
-/// by a moment.
-static bool isFirstOfAll(const Player& player, XNumber limit) {
-    constexpr XNumber slow = 8, moment = 0.25_x;       // m/s, seconds
-    const XNumber time = timeToMeet(player), later = player.ball->curVelocity.magnitude() < slow ? moment : 0;
-    return time < limit && !whereTheyTakeIt(player, later) &&
-           std::ranges::none_of(player.team->playerList, [&](const Player* mate) { return !mate->IsGk() && timeToMeet(*mate) < time; });
 }
 
 /// The button of the pass is that of "another man", too. It means what his user has seen when he presses it: while his man has the ball, will be
