@@ -376,7 +376,7 @@ InputCmd* doCommonad_Attack(const Thumbs& now) {
     const bool hasPassed = now.ball.pLastKickPlayer() == &now.player && now.ball.lastKickIsPass();
     if (hasPassed && now.input.pSpeedUp) now.team.twoTeaseOneId = now.player.ID;       // his foot was there before the button was up
     if (startsFlick(now)) return nullptr;
-    if (now.pool.dropOlderKicks() && now.player.HasInputDirection()) now.input.aimKick();
+    if (now.pool.dropOlderKicks() && now.player.HasInputDirection() && !now.input.hasAskedForKick()) now.input.aimKick();
     if (now.match.realTimePassed < now.player.unStableTime) {
         now.freeMove();
         return nullptr;
